@@ -1,0 +1,13 @@
+// Working values for development and tests. The app and the local hospital share them;
+// a build for a real hospital replaces each one by its VITE_ variable (src/script/settings.ts).
+
+/** Request signature, AES-128-CBC: key and vector of 16 ASCII characters each. */
+export const sampleSignKey = 'hemiao-sign-key1'
+export const sampleSignVector = 'hemiao-sign-iv-1'
+
+/** Encrypted fields, SM4-ECB: 16 upper-case letters and digits. */
+export const sampleFieldKey = 'HEMIAOFIELDKEY01'
+
+/** Bases of the two services on the server that also serves the app. */
+export const sampleServicePath = '/service/'
+export const sampleSecondServicePath = '/service2/'
