@@ -1,0 +1,49 @@
+import { execFileSync } from 'node:child_process'
+import { accessSync, constants } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { pathToFileURL } from 'node:url'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+const macApps = ['Google Chrome', 'Chromium'].map(app => `/Applications/${app}.app/Contents/MacOS/${app}`)
+
+/** Keeps the browser from calling home. */
+export const browserFlags = [
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-quic',
+  '--disable-sync',
+  '--no-first-run'
+]
+
+/** The installed Chromium or Chrome: `CHROMIUM_PATH`, else the first one on PATH; undefined when there is none. */
+export function findBrowser() {
+  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
+  const folders = (process.env.PATH ?? '').split(delimiter).filter(Boolean)
+  const places = folders.flatMap(folder => names.map(name => join(folder, name)))
+  return [...places, ...macApps].find(isProgram)
+}
+
+function isProgram(path) {
+  try {
+    accessSync(path, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+function has(command) {
+  return (process.env.PATH ?? '').split(delimiter).some(folder => isProgram(join(folder, command)))
+}
+
+function install() {
+  const run = (command, ...args) => execFileSync(command, args, { stdio: 'inherit' })
+  if (process.getuid?.() === 0 && has('apt-get')) {
+    run('apt-get', 'update')
+    run('apt-get', 'install', '-y', 'chromium', 'fonts-noto-cjk')
+  } else {
+    run('npx', 'playwright', 'install', 'chromium')
+  }
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href && !findBrowser()) install()

@@ -1,0 +1,44 @@
+import { copy } from './copy'
+
+export interface Sender {
+  /** Name of the window the event came from, '' when it came from outside any page. */
+  window: string
+}
+type Handler = (payload: any, from: Sender) => void
+
+const listeners = new Map<string, Set<Handler>>()
+const pending: (() => void)[] = []
+
+/** Hears a named event until the returned function is called. Pages use `usePage().on`, which ends with them. */
+export function onEvent<T = any>(event: string, handler: (payload: T, from: Sender) => void): () => void {
+  const set = listeners.get(event) ?? new Set()
+  listeners.set(event, set.add(handler))
+  return () => {
+    set.delete(handler)
+    if (!set.size && listeners.get(event) === set) listeners.delete(event)
+  }
+}
+
+/**
+ * Tells everyone who listens at this moment, the sender included. They hear it once the sending code has ended,
+ * in order of sending, each with a copy of its own.
+ */
+export function send(event: string, payload?: unknown, from: Sender = { window: '' }): void {
+  const heard = copy(payload)
+  for (const handler of listeners.get(event) ?? []) {
+    pending.push(() => {
+      if (listeners.get(event)?.has(handler)) handler(copy(heard), from)
+    })
+  }
+  if (pending.length) queueMicrotask(deliver)
+}
+
+function deliver() {
+  const next = pending.shift()
+  if (!next) return
+  if (pending.length) queueMicrotask(deliver)
+  next()
+}
+
+/** How many handlers are waiting for events, for the leak check of the bench. */
+export const listenerCount = () => [...listeners.values()].reduce((sum, set) => sum + set.size, 0)
