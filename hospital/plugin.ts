@@ -1,6 +1,41 @@
-import type { Plugin } from 'vite'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { fileURLToPath } from 'node:url'
+import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
+
+type Server = typeof import('./server')
+
+const folder = fileURLToPath(new URL('.', import.meta.url))
 
 /** Serves the local hospital in development, beside the built app and in page tests. */
 export function hospital(): Plugin {
-  return { name: 'hospital' }
+  let loaded: Promise<Server> | undefined
+  const load = () => (loaded ??= runnerImport<Server>(`${folder}server.ts`).then(({ module }) => module))
+  const isOurs = (request: IncomingMessage) => request.url?.startsWith('/hospital/')
+
+  function serve(server: ViteDevServer | PreviewServer) {
+    server.middlewares.use((request: IncomingMessage, response: ServerResponse, next) => {
+      if (!isOurs(request)) return next()
+      load().then(({ respond }) => respond(request, response), next)
+    })
+    server.httpServer?.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+      if (isOurs(request)) load().then(({ connect }) => connect(request, socket, head))
+    })
+    const printUrls = server.printUrls.bind(server)
+    server.printUrls = () => {
+      printUrls()
+      load().then(({ printAccounts }) => printAccounts())
+    }
+  }
+
+  return {
+    name: 'hospital',
+    configurePreviewServer: serve,
+    configureServer(server) {
+      serve(server)
+      server.watcher.on('change', file => {
+        if (file.startsWith(folder)) loaded = undefined
+      })
+    }
+  }
 }

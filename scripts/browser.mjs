@@ -23,6 +23,7 @@ export function findBrowser() {
   return [...places, ...macApps].find(isProgram)
 }
 
+/** @param {string} path */
 function isProgram(path) {
   try {
     accessSync(path, constants.X_OK)
@@ -32,11 +33,13 @@ function isProgram(path) {
   }
 }
 
+/** @param {string} command */
 function has(command) {
   return (process.env.PATH ?? '').split(delimiter).some(folder => isProgram(join(folder, command)))
 }
 
 function install() {
+  /** @param {string} command @param {string[]} args */
   const run = (command, ...args) => execFileSync(command, args, { stdio: 'inherit' })
   if (process.getuid?.() === 0 && has('apt-get')) {
     run('apt-get', 'update')

@@ -1,0 +1,61 @@
+import { Clock } from './clock'
+import { Faults } from './faults'
+import { Live } from './live'
+import { createWorld } from './world'
+
+export interface StoredFile {
+  type: string
+  bytes: Uint8Array<ArrayBuffer>
+}
+
+/** One action that was asked for. */
+export interface Call {
+  action: string
+  params: Record<string, any>
+}
+
+/** One hospital with a state of its own. */
+export class Hospital {
+  readonly clock = new Clock()
+  readonly world = createWorld(this.clock)
+  readonly faults = new Faults()
+  readonly live = new Live()
+  readonly calls: Call[] = []
+  /** Uploaded files by their address below `files/`. */
+  readonly files = new Map<string, StoredFile>()
+  /** The last SMS code sent to each number. */
+  readonly codes = new Map<string, string>()
+  /** Valid tokens and whose they are. */
+  readonly tokens = new Map<string, string>()
+
+  constructor(readonly name: string) {}
+
+  /** Sends a sign-in code; the server's output shows it to the person who runs `npm start`. */
+  sendCode(number: string) {
+    const code = String(Math.floor(100000 + Math.random() * 900000))
+    this.codes.set(number, code)
+    if (this.name === 'main') console.log(`SMS ${number} ${code}`)
+    return code
+  }
+
+  /** Keeps an uploaded file and answers its path below the hospital's address. */
+  async keep(file: File) {
+    const path = `files/uploads/${this.files.size + 1}/${file.name}`
+    this.files.set(path, { type: file.type, bytes: new Uint8Array(await file.arrayBuffer()) })
+    return path.split('/').map(encodeURIComponent).join('/')
+  }
+}
+
+const hospitals = new Map<string, Hospital>()
+
+/** The hospital of that name; the first call founds it. */
+export function hospitalNamed(name: string) {
+  return hospitals.get(name) ?? startFresh(name)
+}
+
+export function startFresh(name: string) {
+  hospitals.get(name)?.live.close()
+  const hospital = new Hospital(name)
+  hospitals.set(name, hospital)
+  return hospital
+}

@@ -1,0 +1,5 @@
+import { defineService } from '../service'
+
+export default defineService({
+  SaveMoKuaiSY: () => null
+})
