@@ -7,11 +7,14 @@ type Server = typeof import('./server')
 
 const folder = fileURLToPath(new URL('.', import.meta.url))
 
+/** The areas of a hospital. Other addresses below /hospital/ are source files that page tests import. */
+const address = /^\/hospital\/[\w-]+\/(service2?|outside|files|control|live)(?=[/?]|$)/
+const isOurs = (request: IncomingMessage) => address.test(request.url ?? '')
+
 /** Serves the local hospital in development, beside the built app and in page tests. */
 export function hospital(): Plugin {
   let loaded: Promise<Server> | undefined
   const load = () => (loaded ??= runnerImport<Server>(`${folder}server.ts`).then(({ module }) => module))
-  const isOurs = (request: IncomingMessage) => request.url?.startsWith('/hospital/')
 
   function serve(server: ViteDevServer | PreviewServer) {
     server.middlewares.use((request: IncomingMessage, response: ServerResponse, next) => {
