@@ -1,3 +1,6 @@
-import { createApp, h } from 'vue'
+import { startShell } from '@/shell'
+import { pages } from '@/html/pages'
+import { registerPages } from '@/shell/registry'
 
-createApp({ render: () => h('main', '禾苗台') }).mount('#app')
+registerPages(pages)
+startShell(document.getElementById('app')!, { page: 'html/index_win' })

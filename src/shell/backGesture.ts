@@ -1,0 +1,63 @@
+import { dialogs } from './dialogs'
+import { goBack, topWindow, windows } from './windows'
+
+const EDGE = 24
+const ENOUGH = 80
+
+/** A swipe from the left edge goes back, and the window follows the finger. */
+export function watchBackSwipe(root: HTMLElement) {
+  let start: { x: number; y: number } | undefined
+  let moved: HTMLElement | undefined
+
+  const end = (distance: number) => {
+    const window = moved
+    start = moved = undefined
+    if (!window) return
+    window.style.transition = 'transform 0.2s'
+    window.style.transform = ''
+    setTimeout(() => (window.style.transition = ''), 200)
+    if (distance > ENOUGH) goBack()
+  }
+
+  root.addEventListener(
+    'touchstart',
+    event => {
+      const touch = event.touches[0]!
+      const isFree = windows.length > 1 && topWindow().options.swipeBack !== false && !dialogs.length
+      const atEdge = touch.clientX - root.getBoundingClientRect().left < EDGE
+      start =
+        isFree && atEdge && event.touches.length === 1 ? { x: touch.clientX, y: touch.clientY } : undefined
+    },
+    { passive: true }
+  )
+  root.addEventListener(
+    'touchmove',
+    event => {
+      if (!start) return
+      const touch = event.touches[0]!
+      const [x, y] = [touch.clientX - start.x, Math.abs(touch.clientY - start.y)]
+      if (!moved && y > x) start = undefined
+      else if (!moved && x > 8)
+        moved = root.querySelector<HTMLElement>(`[data-id="${topWindow().id}"]`) ?? undefined
+      // A window that asks before it goes stays where it is.
+      if (moved && !topWindow().back) moved.style.transform = `translateX(${Math.max(0, x)}px)`
+      if (moved) event.preventDefault()
+    },
+    { passive: false }
+  )
+  const finish = (event: TouchEvent) => end(start ? event.changedTouches[0]!.clientX - start.x : 0)
+  root.addEventListener('touchend', finish)
+  root.addEventListener('touchcancel', () => end(0))
+}
+
+/** The phone's back key: the browser reports it as a step back in history, so one step always lies ahead of it. */
+export function watchBackKey() {
+  const prepare = () => history.pushState({ app: true }, '')
+  prepare()
+  addEventListener('popstate', () => {
+    prepare()
+    const dialog = dialogs[0]
+    if (dialog) dialog.answer(-1, '')
+    else goBack()
+  })
+}

@@ -1,0 +1,90 @@
+import { shallowReactive } from 'vue'
+
+export interface Dialog {
+  id: number
+  kind: 'message' | 'sheet'
+  title?: string
+  text?: string
+  buttons: string[]
+  /** Position of the button drawn as the dangerous one. */
+  red?: number
+  cancel?: string
+  input?: { type: 'text' | 'number' | 'password'; value: string; hint?: string }
+  answer: (button: number, text: string) => void
+}
+
+/** Dialogs wait for one another; only the first is shown. */
+export const dialogs: Dialog[] = shallowReactive([])
+export const toasts: { id: number; text: string; at: 'bottom' | 'middle' }[] = shallowReactive([])
+
+let lastId = 0
+
+function show(dialog: Omit<Dialog, 'id' | 'answer'>): Promise<{ button: number; text: string }> {
+  return new Promise(resolve => {
+    const id = ++lastId
+    const answer = (button: number, text: string) => {
+      dialogs.splice(
+        dialogs.findIndex(one => one.id === id),
+        1
+      )
+      resolve({ button, text })
+    }
+    dialogs.push({ ...dialog, id, answer })
+  })
+}
+
+export interface AlertOptions {
+  title?: string
+  text?: string
+  button?: string
+}
+
+/** Ends when the user has dismissed it. */
+export async function alert(message: string | AlertOptions): Promise<void> {
+  const { title, text, button = '确定' } = typeof message === 'string' ? { text: message } : message
+  await show({ kind: 'message', title, text: String(text ?? ''), buttons: [button] })
+}
+
+/** Position of the tapped button; -1 when dismissed without one. */
+export async function confirm(options: {
+  title?: string
+  text?: string
+  buttons?: string[]
+}): Promise<number> {
+  const { buttons = ['取消', '确定'], ...rest } = options
+  return (await show({ kind: 'message', buttons, ...rest })).button
+}
+
+export interface PromptOptions {
+  title?: string
+  text?: string
+  value?: string
+  hint?: string
+  type?: 'text' | 'number' | 'password'
+  buttons?: string[]
+}
+
+export function prompt(options: PromptOptions): Promise<{ button: number; text: string }> {
+  const { value = '', hint, type = 'text', buttons = ['取消', '确定'], ...rest } = options
+  return show({ kind: 'message', buttons, input: { type, value, hint }, ...rest })
+}
+
+/** Position of the tapped entry; -1 for the cancel button and a tap outside. */
+export async function actionSheet(options: {
+  title?: string
+  buttons: string[]
+  cancel?: string
+  red?: number
+}): Promise<number> {
+  return (await show({ kind: 'sheet', cancel: '取消', ...options })).button
+}
+
+/** A short message that takes no touches and outlives the page that shows it. */
+export function toast(text: string, ms = 2000, at: 'bottom' | 'middle' = 'bottom'): void {
+  const id = ++lastId
+  toasts.splice(0, toasts.length, { id, text, at })
+  setTimeout(() => {
+    const position = toasts.findIndex(one => one.id === id)
+    if (position >= 0) toasts.splice(position, 1)
+  }, ms)
+}

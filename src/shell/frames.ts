@@ -1,0 +1,145 @@
+import { shallowReactive } from 'vue'
+import { copy } from './copy'
+
+/** In the coordinates of the window; 'auto' reaches to its edge, `bottom` leaves room there. */
+export interface Rect {
+  x?: number
+  y?: number
+  w?: number | 'auto'
+  h?: number | 'auto'
+  bottom?: number
+}
+
+export interface FrameOptions extends Rect {
+  name: string
+  /** Address of a page, from the root or relative to the page that opens the frame. */
+  page?: string
+  /** A web address shown in place of a page. */
+  url?: string
+  pageParam?: unknown
+  reload?: boolean
+  bgColor?: string
+  bounces?: boolean
+  /** Fades in (the default) or is there at once. */
+  fade?: boolean
+  allowEdit?: boolean
+  /** Shows a bar while a web address loads. */
+  progress?: boolean
+}
+
+export interface GroupOptions extends Rect {
+  name: string
+  frames: { name: string; page: string; pageParam?: unknown; bgColor?: string }[]
+  index?: number
+  /** How many frames beside the shown one load at once. */
+  preload?: number
+  swipe?: boolean
+  /** Hears every frame that becomes the shown one, after a tap and a swipe alike. */
+  shown?: (index: number, name: string) => void
+}
+
+export class Frame {
+  readonly name: string
+  options: FrameOptions
+  page: string
+  pageParam: unknown
+  version = 0
+  hidden = false
+  /** Its place among the frames of the window; the highest is on top. */
+  layer = 0
+  closed = false
+  /** The group page that opened it: it shows only together with that page. */
+  readonly opener: { group: FrameGroup; member: Member } | undefined
+
+  constructor(options: FrameOptions, page: string, opener?: Frame['opener']) {
+    this.name = options.name
+    this.options = options
+    this.page = page
+    this.pageParam = copy(options.pageParam ?? {})
+    this.opener = opener
+  }
+
+  get visible() {
+    return !this.hidden && (!this.opener || isShown(this.opener))
+  }
+}
+
+export class Member {
+  version = 0
+  loaded = false
+  readonly name: string
+  readonly page: string
+  pageParam: unknown
+  readonly bgColor: string | undefined
+
+  constructor(name: string, page: string, pageParam: unknown, bgColor?: string) {
+    this.name = name
+    this.page = page
+    this.pageParam = copy(pageParam ?? {})
+    this.bgColor = bgColor
+  }
+}
+
+const isShown = ({ group, member }: { group: FrameGroup; member: Member }): boolean =>
+  group.visible && group.members[group.index] === member
+
+export class FrameGroup {
+  readonly name: string
+  readonly members: Member[]
+  rect: Rect
+  index: number
+  hidden = false
+  closed = false
+  /** How the next change of the index is to look. */
+  slide = false
+  readonly swipe: boolean
+  readonly opener: Frame['opener']
+  private readonly preload: number
+  private readonly shown: GroupOptions['shown']
+
+  constructor(options: GroupOptions, resolve: (page: string) => string, opener?: Frame['opener']) {
+    this.name = options.name
+    this.rect = options
+    this.members = options.frames.map(frame =>
+      shallowReactive(new Member(frame.name, resolve(frame.page), frame.pageParam, frame.bgColor))
+    )
+    this.index = options.index && this.members[options.index] ? options.index : 0
+    this.swipe = options.swipe ?? true
+    this.preload = options.preload ?? 0
+    this.shown = options.shown
+    this.opener = opener
+    this.load()
+  }
+
+  get visible(): boolean {
+    return !this.hidden && (!this.opener || isShown(this.opener))
+  }
+
+  private load() {
+    const from = Math.max(0, this.index - this.preload)
+    for (const member of this.members.slice(from, this.index + this.preload + 1)) member.loaded = true
+  }
+
+  /** Shows a frame by its position; a position without a frame has no effect. */
+  setIndex(index: number, { slide = false, reload = false } = {}): void {
+    const member = this.members[index]
+    if (!member) return
+    if (reload && member.loaded) member.version++
+    this.slide = slide
+    this.index = index
+    this.load()
+    this.shown?.(index, member.name)
+  }
+
+  setRect(rect: Rect): void {
+    this.rect = { ...this.rect, ...rect }
+  }
+  show(): void {
+    this.hidden = false
+  }
+  hide(): void {
+    this.hidden = true
+  }
+  /** Filled in by the window that holds the group. */
+  close(): void {}
+}

@@ -1,0 +1,268 @@
+import { inject, onMounted, shallowReactive, watch, type InjectionKey } from 'vue'
+import { onEvent, send, type Sender } from './events'
+import { Frame, FrameGroup, type FrameOptions, type GroupOptions, type Member } from './frames'
+import { loadPage, resolvePage } from './registry'
+import {
+  closeThis,
+  functionsOf,
+  goBack,
+  isCovered,
+  screen,
+  windows,
+  type Progress,
+  type Window
+} from './windows'
+
+/** Where a page lives: a window itself, a frame of it, or a member of one of its groups. */
+export interface Place {
+  window: Window
+  frame?: Frame
+  group?: FrameGroup
+  member?: Member
+}
+
+export interface PullTexts {
+  pull?: string
+  release?: string
+  loading?: string
+}
+
+export const pageKey: InjectionKey<PageContext<any>> = Symbol('page')
+
+/** The page that the calling component belongs to. */
+export function usePage<P = Record<string, any>>(): PageContext<P> {
+  const page = inject(pageKey)
+  if (!page) throw new Error('usePage works in the setup of a page and of what it shows')
+  return page
+}
+
+/** The same, or nothing for code that also runs outside pages. */
+export const usePageIfAny = () => inject(pageKey, undefined)
+
+export type { PageContext as Page }
+
+export class PageContext<P = Record<string, any>> {
+  readonly path: string
+  readonly pageParam: P
+  closed = false
+  /** The page's scroller; there once the page stands. */
+  element!: HTMLElement
+  readonly pull = shallowReactive({ on: false, loading: false, texts: {} as PullTexts, handler: () => {} })
+  readonly scrollEnds: { handler: () => void; threshold: number }[] = []
+  private readonly place: Place
+  private readonly ends: (() => void)[] = []
+
+  constructor(path: string, pageParam: P, place: Place) {
+    this.path = path
+    this.pageParam = pageParam
+    this.place = place
+  }
+
+  get window() {
+    return this.place.window.name
+  }
+  /** True in the app's first window, which has nothing to go back to. */
+  get isRoot() {
+    return this.place.window === windows[0]
+  }
+  get frame() {
+    return this.place.frame?.name ?? this.place.member?.name ?? ''
+  }
+  get visible() {
+    const { window, frame, group, member } = this.place
+    if (isCovered(window)) return false
+    if (frame) return frame.visible
+    return !group || (group.visible && group.members[group.index] === member)
+  }
+  /** Sizes in px; they follow rotation and the soft keyboard. */
+  readonly size = new PageSize(this)
+
+  /** Runs when the page's markup stands. */
+  ready(run: () => void) {
+    onMounted(run)
+  }
+
+  /** Ends with the page, whatever ends it. */
+  onClose(end: () => void) {
+    if (this.closed) end()
+    else this.ends.push(end)
+  }
+  end() {
+    this.closed = true
+    for (const end of this.ends.splice(0)) end()
+  }
+
+  on<T = any>(event: string, handler: (payload: T, from: Sender) => void): () => void {
+    const stop = onEvent(event, handler)
+    this.onClose(stop)
+    return stop
+  }
+  send(event: string, payload?: unknown) {
+    send(event, payload, { window: this.window })
+  }
+
+  /** Lets other pages call this function through `run`. */
+  expose(name: string, handler: (...args: any[]) => unknown) {
+    const functions = functionsOf(this.place.frame ?? this.place.member ?? this.place.window)
+    functions.set(name, handler)
+    this.onClose(() => functions.get(name) === handler && functions.delete(name))
+  }
+
+  /** The same function, silent once the page is closed. */
+  guard<F extends (...args: any[]) => any>(run: F): F {
+    return ((...args) => (this.closed ? undefined : run(...args))) as F
+  }
+
+  after(ms: number, run: () => void): () => void {
+    const timer = setTimeout(run, ms)
+    const stop = () => clearTimeout(timer)
+    this.onClose(stop)
+    return stop
+  }
+  every(ms: number, run: () => void): () => void {
+    const timer = setInterval(run, ms)
+    const stop = () => clearInterval(timer)
+    this.onClose(stop)
+    return stop
+  }
+
+  closeWindow() {
+    closeThis(this.place.window)
+  }
+  goBack() {
+    goBack(this.place.window)
+  }
+  /** Replaces closing as what 返回, the swipe from the edge and the back key do in this window. */
+  onBack(handler: () => void) {
+    const { window } = this.place
+    window.back = handler
+    this.onClose(() => window.back === handler && (window.back = undefined))
+  }
+
+  /** The frame lies in the window, whoever opens it; an open one is shown on top in its new place. */
+  openFrame(options: FrameOptions) {
+    const { frames } = this.place.window
+    const page = options.page ? resolvePage(options.page, this.path) : ''
+    const layer = Math.max(0, ...frames.map(frame => frame.layer)) + 1
+    const open = frames.find(frame => frame.name === options.name)
+    if (open && open.page === page && open.options.url === options.url) {
+      Object.assign(open, { options, layer, hidden: false })
+      if (options.reload) {
+        open.pageParam = new Frame(options, page).pageParam
+        open.version++
+      }
+      return
+    }
+    if (open) this.closeFrame(open.name)
+    const frame = shallowReactive(new Frame(options, page, this.opener))
+    frame.layer = layer
+    frames.push(frame)
+  }
+  private get opener() {
+    const { group, member, frame } = this.place
+    return group && member ? { group, member } : frame?.opener
+  }
+  private frameNamed(name: string) {
+    return this.place.window.frames.find(frame => frame.name === name)
+  }
+
+  /** Without a name: the frame that this page is in. */
+  closeFrame(name?: string) {
+    const frame = name === undefined ? this.place.frame : this.frameNamed(name)
+    const { frames } = this.place.window
+    if (!frame || !frames.includes(frame)) return
+    frame.closed = true
+    frames.splice(frames.indexOf(frame), 1)
+  }
+  isFrameOpen(name: string) {
+    return !!this.frameNamed(name)
+  }
+  showFrame(name: string) {
+    const frame = this.frameNamed(name)
+    if (frame) frame.hidden = false
+  }
+  hideFrame(name: string) {
+    const frame = this.frameNamed(name)
+    if (frame) frame.hidden = true
+  }
+  /** Steps a frame with a web address one page back; false when there is none. */
+  historyBack(name: string): boolean {
+    return !!functionsOf(this.frameNamed(name) ?? this).get('historyBack')?.()
+  }
+
+  openGroup(options: GroupOptions): FrameGroup {
+    const { groups } = this.place.window
+    this.group(options.name)?.close()
+    const group = shallowReactive(new FrameGroup(options, page => resolvePage(page, this.path), this.opener))
+    group.close = () => {
+      group.closed = true
+      if (groups.includes(group)) groups.splice(groups.indexOf(group), 1)
+    }
+    for (const member of group.members) loadPage(member.page).catch(() => {})
+    groups.push(group)
+    return group
+  }
+  group(name: string) {
+    return this.place.window.groups.find(group => group.name === name)
+  }
+
+  /** The window's one waiting sign: whoever hides it, it is gone. */
+  showProgress(progress: Progress = {}) {
+    this.place.window.progress = { text: '加载中...', modal: true, ...progress }
+  }
+  hideProgress() {
+    this.place.window.progress = undefined
+  }
+
+  /** Once for each arrival at the end of the page, also for a drag on a page shorter than the screen. */
+  onScrollEnd(handler: () => void, threshold = 0) {
+    this.scrollEnds.push({ handler, threshold })
+  }
+
+  onPullDown(handler: () => void, texts: PullTexts = {}) {
+    const { pull } = this
+    Object.assign(pull, { on: true, handler, texts })
+    return {
+      start: () => {
+        pull.loading = true
+        handler()
+      },
+      end: () => (pull.loading = false)
+    }
+  }
+
+  /** The page can be seen again after it was covered or hidden. */
+  onShown(handler: () => void) {
+    watch(
+      () => this.visible,
+      visible => visible && handler()
+    )
+  }
+
+  /** Moves a fixed bar of the page out from under the status bar. */
+  keepClear(element: HTMLElement) {
+    element.style.paddingTop = `${screen.safeTop}px`
+  }
+}
+
+class PageSize {
+  constructor(private readonly page: PageContext<any>) {}
+  get winWidth() {
+    return screen.width
+  }
+  get winHeight() {
+    return screen.height
+  }
+  get frameWidth() {
+    return this.page.element?.clientWidth ?? screen.width
+  }
+  get frameHeight() {
+    return this.page.element?.clientHeight ?? screen.height
+  }
+  get safeTop() {
+    return screen.safeTop
+  }
+  get safeBottom() {
+    return screen.safeBottom
+  }
+}

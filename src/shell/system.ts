@@ -1,0 +1,39 @@
+import { send } from './events'
+
+declare const __APP_VERSION__: string
+
+const kindOfDevice = (): 'ios' | 'android' =>
+  /iPhone|iPad|Macintosh/.test(navigator.userAgent) ? 'ios' : 'android'
+
+/** The phone and the app; `kind` is a switch, so that both ways can be tried anywhere. */
+export const system = {
+  kind: kindOfDevice(),
+  version: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '',
+  deviceId: '',
+  appName: '禾苗台',
+  appVersion: typeof __APP_VERSION__ === 'string' ? __APP_VERSION__ : '0',
+  debug: import.meta.env.DEV,
+  get online() {
+    return navigator.onLine
+  }
+}
+
+/** For developers; never given tokens, keys or patient rows. */
+export const log = (text: string, ...details: unknown[]) => console.info(`[禾苗台] ${text}`, ...details)
+
+/** Set by the start of the app: what has to be written before the app may end. */
+export const beforeRestart: (() => Promise<void>)[] = []
+
+export async function restart() {
+  await Promise.all(beforeRestart.map(finish => finish()))
+  location.reload()
+}
+
+/** A browser page can't put itself away: the app stays as it is. */
+export const toBackground = () => send('background')
+
+export function watchSystem() {
+  addEventListener('online', () => send('online'))
+  addEventListener('offline', () => send('offline'))
+  document.addEventListener('visibilitychange', () => send(document.hidden ? 'pause' : 'resume'))
+}

@@ -1,0 +1,160 @@
+import { shallowReactive } from 'vue'
+import { copy } from './copy'
+import { Frame, FrameGroup } from './frames'
+
+export interface WindowOptions {
+  name: string
+  /** Address from the app's root: 'html/Patient/InPatientDetail_win'. */
+  page: string
+  pageParam?: unknown
+  /** Loads the page afresh when the window is already open. */
+  reload?: boolean
+  /** Milliseconds the page may prepare itself before it shows. */
+  delay?: number
+  animation?: 'right' | 'bottom' | 'none'
+  swipeBack?: boolean
+  bgColor?: string
+  allowEdit?: boolean
+}
+
+export interface Progress {
+  title?: string
+  text?: string
+  /** Off: the page below can still be tapped. */
+  modal?: boolean
+}
+
+/** The part of the screen that pages live in; changes with rotation and the soft keyboard. */
+export const screen = shallowReactive({ width: 375, height: 667, safeTop: 0, safeBottom: 0 })
+
+let lastId = 0
+
+export class Window {
+  readonly id = ++lastId
+  readonly name: string
+  readonly page: string
+  pageParam: unknown
+  /** Counts up when the page is to start afresh. */
+  version = 0
+  options: WindowOptions
+  frames: Frame[] = shallowReactive([])
+  groups: FrameGroup[] = shallowReactive([])
+  progress: Progress | undefined
+  /** What 返回, the swipe and the back key do instead of closing. */
+  back: (() => void) | undefined
+  /** Waits for its delay to pass. */
+  waiting = false
+  /** Covers what lies below: its opening movement has ended. */
+  settled = false
+  closed = false
+
+  constructor(options: WindowOptions) {
+    this.options = options
+    this.name = options.name
+    this.page = options.page
+    this.pageParam = copy(options.pageParam ?? {})
+  }
+
+  restart(pageParam: unknown) {
+    this.pageParam = copy(pageParam ?? {})
+    this.frames.length = this.groups.length = 0
+    this.progress = this.back = undefined
+    this.version++
+  }
+}
+
+/** The open windows, the lowest first. */
+export const windows: Window[] = shallowReactive([])
+
+const find = (name: string) => windows.findLast(window => window.name === name)
+const sameData = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+
+export const topWindow = () => windows[windows.length - 1]
+export const isOpen = (name: string) => !!find(name)
+
+/** A window lies in the dark when a settled one above it hides it whole. */
+export const isCovered = (window: Window) => {
+  const above = windows.slice(windows.indexOf(window) + 1)
+  return above.some(other => other.settled && !other.waiting && !isClear(other))
+}
+const isClear = (window: Window) => /^(transparent|rgba\()/.test(window.options.bgColor ?? '')
+
+/**
+ * Opens a window, or brings it to the top when this page is already open under this name: unchanged if the
+ * parameters are the same, else (or with `reload`) started afresh.
+ */
+export function openWindow(options: WindowOptions): void {
+  ;(document.activeElement as HTMLElement | null)?.blur?.()
+  const open = windows.find(window => window.name === options.name && window.page === options.page)
+  if (!open) {
+    windows.push(arrive(shallowReactive(new Window(options)), options.delay))
+    return
+  }
+  const pageParam = options.pageParam ?? {}
+  if (options.reload || !sameData(copy(pageParam), open.pageParam)) open.restart(pageParam)
+  if (open === topWindow() || open === windows[0]) return
+  windows.splice(windows.indexOf(open), 1)
+  open.settled = false
+  windows.push(arrive(open))
+}
+
+const MOVEMENT = 300
+
+function arrive(window: Window, delay = 0): Window {
+  window.waiting = delay > 0
+  if (delay) setTimeout(() => (window.waiting = false), delay)
+  const moves = window.options.animation !== 'none'
+  setTimeout(() => (window.settled = true), delay + (moves ? MOVEMENT : 0))
+  return window
+}
+
+function close(window: Window | undefined): void {
+  if (!window || window === windows[0]) return
+  window.closed = true
+  windows.splice(windows.indexOf(window), 1)
+}
+
+/** Closes the topmost window of that name. The first window stays for as long as the app runs. */
+export const closeWindow = (name: string): void => close(find(name))
+export const closeThis = close
+
+/** Closes all that lies above the nearest window of that name; false when there is none. */
+export function closeAbove(name: string): boolean {
+  const target = find(name)
+  if (!target) return false
+  while (topWindow() !== target) close(topWindow())
+  return true
+}
+
+/** What 返回, the swipe from the edge and the back key do. */
+export function goBack(window = topWindow()): void {
+  if (window.back) window.back()
+  else close(window)
+}
+
+const exposed = new WeakMap<object, Map<string, (...args: any[]) => unknown>>()
+export const functionsOf = (place: object) => {
+  const functions = exposed.get(place) ?? new Map()
+  exposed.set(place, functions)
+  return functions
+}
+
+function placeOf(window: string, frame: string) {
+  const owner = find(window)
+  if (!frame || !owner) return owner
+  const members = owner.groups.flatMap(group => group.members)
+  return owner.frames.find(one => one.name === frame) ?? members.find(one => one.name === frame)
+}
+
+/** Calls a function that a page of an open window has exposed. Nothing there: no effect. */
+export function run(window: string, frame: string, name: string, ...args: unknown[]): unknown {
+  const place = placeOf(window, frame)
+  return place && functionsOf(place).get(name)?.(...args.map(copy))
+}
+
+/** Starts the page of a window or frame afresh with the parameters it has. */
+export function reloadPage(window: string, frame = ''): void {
+  const place = placeOf(window, frame)
+  if (place instanceof Window) place.restart(place.pageParam)
+  else if (place) place.version++
+}
