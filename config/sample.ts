@@ -9,5 +9,8 @@ export const sampleSignVector = 'hemiao-sign-iv-1'
 export const sampleFieldKey = 'HEMIAOFIELDKEY01'
 
 /** Bases of the two services on the server that also serves the app. */
-export const sampleServicePath = '/service/'
-export const sampleSecondServicePath = '/service2/'
+export const sampleServicePath = '/hospital/main/service/'
+export const sampleSecondServicePath = '/hospital/main/service2/'
+
+/** Where that server plays the outside services: film viewer, card recognition, picture hosts. */
+export const sampleOutsidePath = '/hospital/main/outside/'
