@@ -1,0 +1,96 @@
+import { commit, hasDisk, read, texts as onDisk } from './disk'
+
+const packaged = new Map<string, string>()
+const texts = onDisk.texts
+/** Binary files by path; those on disk are fetched when needed. */
+const blobs = new Map<string, Blob | undefined>()
+let root = ''
+
+/** The app's own files, read only, and its private file area. Paths are relative: 'EmailAttachment/报告.pdf'. */
+export const files = {
+  packageText: (name: string) => packaged.get(name) ?? '',
+
+  readText: (path: string) => texts.get(inside(path)) ?? '',
+
+  async read(path: string): Promise<Blob | undefined> {
+    const name = inside(path)
+    const text = texts.get(name)
+    if (text !== undefined) return new Blob([text], { type: 'text/plain' })
+    if (!blobs.has(name)) return undefined
+    return blobs.get(name) ?? read<Blob>('blobs', name).catch(() => undefined)
+  },
+
+  /** Replaces the whole file, or leaves it as it was and answers false. */
+  async write(path: string, content: string | Blob): Promise<boolean> {
+    const key = inside(path)
+    if (!key) return false
+    const [text, blob] = typeof content === 'string' ? [content, undefined] : [undefined, content]
+    const change = [
+      { table: 'texts', key, content: text } as const,
+      { table: 'blobs', key, content: blob } as const
+    ]
+    if (hasDisk() && !(await commit(change))) return false
+    forget(key)
+    if (text !== undefined) texts.set(key, text)
+    else blobs.set(key, hasDisk() ? undefined : blob)
+    return true
+  },
+
+  exists: (path: string) => below(path).length > 0,
+
+  /** Removes a file, or a folder with all it holds; false when there is none. */
+  async remove(path: string): Promise<boolean> {
+    const keys = below(path)
+    const changes = keys.flatMap(key => [{ table: 'texts', key } as const, { table: 'blobs', key } as const])
+    if (!keys.length || (hasDisk() && !(await commit(changes)))) return false
+    keys.forEach(forget)
+    return true
+  },
+
+  /** A text that stands for the file in `<img src>` and uploads, also after months; never holds "http" or ",". */
+  localPath(path: string): string {
+    const name = inside(path)
+    const encoded = name.split('/').map(encodeURIComponent).join('/')
+    return name && root + encoded.replace(/h(?=ttp)/gi, letter => (letter === 'h' ? '%68' : '%48'))
+  },
+
+  fromLocalPath: (local: string) =>
+    root && local.startsWith(root) ? inside(decodeURIComponent(local.slice(root.length))) : ''
+}
+
+/** Names of all files at or below a path. */
+export function below(path: string): string[] {
+  const name = inside(path)
+  return [...texts.keys(), ...blobs.keys()].filter(
+    key => key === name || (name && key.startsWith(`${name}/`))
+  )
+}
+
+/** The path in its plain form, '' when it leads out of the area. */
+function inside(path: string): string {
+  const parts = path.split('/').filter(part => part && part !== '.')
+  return /^\/|\\/.test(path) || parts.includes('..') ? '' : parts.join('/')
+}
+
+function forget(key: string) {
+  texts.delete(key)
+  blobs.delete(key)
+}
+
+export async function loadFiles(space: string, binary: string[]) {
+  root = `${import.meta.env.BASE_URL}local/${encodeURIComponent(space)}/`
+  blobs.clear()
+  binary.forEach(key => blobs.set(key, undefined))
+}
+
+/** Fetches the package files that pages read at once. */
+export async function loadPackage() {
+  const names = ['config.txt', 'wgt/common.txt']
+  await Promise.all(
+    names.map(async name => {
+      const answer = await fetch(import.meta.env.BASE_URL + name).catch(() => undefined)
+      const isText = answer?.ok && answer.headers.get('content-type')?.startsWith('text/plain')
+      packaged.set(name, isText ? await answer.text() : '')
+    })
+  )
+}

@@ -1,0 +1,76 @@
+import { files } from './files'
+
+export interface HttpRequest {
+  method?: 'GET' | 'POST'
+  url: string
+  headers?: Record<string, string>
+  body?: string
+  /** Form fields, in place of a body. */
+  form?: Record<string, string>
+  /** Multipart upload: local path by field. */
+  files?: Record<string, string>
+  /** Seconds. */
+  timeout?: number
+  /** Of the answer, when it is not UTF-8. */
+  encoding?: string
+}
+
+/** Failure codes: 1 time-out, 2 refused, 3 unreadable, 0 no connection and everything else. */
+export type HttpAnswer =
+  { ok: true; status: number; text: string } | { ok: false; code: number; status: number; body: string }
+
+/** Sends a request and always answers; the body of an error answer comes along. */
+export async function request(asked: HttpRequest): Promise<HttpAnswer> {
+  const { url, headers, timeout = 100, encoding } = asked
+  const limit = new AbortController()
+  const timer = setTimeout(() => limit.abort(), timeout * 1000)
+  let status = 0
+  const failed = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status, body })
+  try {
+    const body = await content(asked)
+    const method = asked.method ?? (body === undefined ? 'GET' : 'POST')
+    const answer = await fetch(reachable(url), {
+      method,
+      headers,
+      body,
+      cache: 'no-store',
+      signal: limit.signal
+    })
+    status = answer.status
+    const bytes = await answer.arrayBuffer()
+    if (!answer.ok) return failed(status === 401 || status === 403 ? 2 : 0, decode(bytes, encoding))
+    try {
+      return { ok: true, status, text: decode(bytes, encoding, true) }
+    } catch {
+      return failed(3, decode(bytes))
+    }
+  } catch {
+    return failed(limit.signal.aborted ? 1 : 0)
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+const decode = (bytes: ArrayBuffer, encoding = 'utf-8', fatal = false) =>
+  new TextDecoder(encoding, { fatal }).decode(bytes)
+
+async function content({ body, form, files: uploads }: HttpRequest) {
+  if (form) return new URLSearchParams(form)
+  if (!uploads) return body
+  const parts = new FormData()
+  for (const [field, local] of Object.entries(uploads)) {
+    const path = files.fromLocalPath(local)
+    const file = await files.read(path)
+    if (!file) throw new Error(`No file ${local}`)
+    parts.append(field, file, path.split('/').pop())
+  }
+  return parts
+}
+
+const relayed: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(',').filter(Boolean)
+
+/** Some outside services let no browser page read them: the app's own server asks them in its place. */
+export function reachable(url: string): string {
+  const host = URL.canParse(url) ? new URL(url).host : ''
+  return relayed.includes(host) ? `${import.meta.env.BASE_URL}relay?${encodeURIComponent(url)}` : url
+}

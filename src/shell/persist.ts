@@ -1,0 +1,9 @@
+import { openDisk } from './disk'
+import { loadFiles, loadPackage } from './files'
+
+export { onStorageTrouble } from './disk'
+
+/** Loads what pages read at once. `space` keeps accounts and test files in one browser apart. */
+export async function loadShell({ space = 'app' } = {}) {
+  await Promise.all([openDisk(space).then(binary => loadFiles(space, binary)), loadPackage()])
+}

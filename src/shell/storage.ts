@@ -1,0 +1,16 @@
+import { keep, texts } from './disk'
+
+/** The space all pages share. Values are copies and keep their kind; what JSON leaves out is left out. */
+export const storage = {
+  get<T = any>(key: string): T | undefined {
+    const text = texts.storage.get(key)
+    return text === undefined ? undefined : JSON.parse(text)
+  },
+  set(key: string, value: unknown) {
+    keep('storage', key, JSON.stringify(value))
+  },
+  remove(key: string) {
+    keep('storage', key, undefined)
+  },
+  keys: () => [...texts.storage.keys()]
+}
