@@ -51,13 +51,14 @@ export function watchBackSwipe(root: HTMLElement) {
 }
 
 /** The phone's back key: the browser reports it as a step back in history, so one step always lies ahead of it. */
-export function watchBackKey() {
+export function watchBackKey(signal: AbortSignal) {
   const prepare = () => history.pushState({ app: true }, '')
   prepare()
-  addEventListener('popstate', () => {
+  const onStep = () => {
     prepare()
     const dialog = dialogs[0]
     if (dialog) dialog.answer(-1, '')
     else goBack()
-  })
+  }
+  addEventListener('popstate', onStep, { signal })
 }

@@ -1,7 +1,7 @@
 import { screen } from './windows'
 
 /** Keeps the app in the part of the screen that the soft keyboard leaves free, and the field in use in sight. */
-export function watchScreen(root: HTMLElement) {
+export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   const viewport = window.visualViewport
   const probe = document.createElement('div')
   probe.className = 'safe-area'
@@ -20,6 +20,8 @@ export function watchScreen(root: HTMLElement) {
     if (field?.matches('input, textarea, [contenteditable]')) field.scrollIntoView({ block: 'nearest' })
   }
   fit()
-  viewport?.addEventListener('resize', fit)
-  new ResizeObserver(fit).observe(root)
+  viewport?.addEventListener('resize', fit, { signal })
+  const resized = new ResizeObserver(fit)
+  resized.observe(root)
+  signal.addEventListener('abort', () => resized.disconnect())
 }

@@ -32,8 +32,8 @@ export async function restart() {
 /** A browser page can't put itself away: the app stays as it is. */
 export const toBackground = () => send('background')
 
-export function watchSystem() {
-  addEventListener('online', () => send('online'))
-  addEventListener('offline', () => send('offline'))
-  document.addEventListener('visibilitychange', () => send(document.hidden ? 'pause' : 'resume'))
+export function watchSystem(signal: AbortSignal) {
+  addEventListener('online', () => send('online'), { signal })
+  addEventListener('offline', () => send('offline'), { signal })
+  document.addEventListener('visibilitychange', () => send(document.hidden ? 'pause' : 'resume'), { signal })
 }

@@ -1,0 +1,89 @@
+import type { Database as Engine, SqlValue } from 'sql.js'
+import { read, saveLater } from './disk'
+
+export interface SqlResult {
+  status: boolean
+  data: Record<string, any>[]
+  msg: string
+}
+
+interface Statement {
+  sql: string
+  /** For the placeholders, in order. */
+  values?: unknown[]
+}
+
+export type Database = ReturnType<typeof wrap>
+
+const open = new Map<string, Promise<Database>>()
+
+/** Opens a database and creates it when it is missing; all who open a name share it. */
+export function openDatabase(name: string): Promise<Database> {
+  const found = open.get(name) ?? load(name)
+  open.set(name, found)
+  found.catch(() => open.delete(name))
+  return found
+}
+
+async function load(name: string) {
+  const [{ default: start }, { default: wasm }, stored] = await Promise.all([
+    import('sql.js'),
+    import('sql.js/dist/sql-wasm.wasm?url'),
+    read<Uint8Array>('databases', name)
+  ])
+  const { Database } = await start({ locateFile: () => wasm })
+  return wrap(name, new Database(stored))
+}
+
+function wrap(name: string, engine: Engine) {
+  const save = () => saveLater({ table: 'databases', key: name, content: () => engine.export() })
+
+  function execute({ sql, values = [] }: Statement) {
+    const statement = engine.prepare(sql)
+    try {
+      statement.bind(values.map(value => value ?? null) as SqlValue[])
+      const rows = []
+      while (statement.step()) rows.push(statement.getAsObject())
+      return rows
+    } finally {
+      statement.free()
+    }
+  }
+
+  function attempt(work: () => Record<string, any>[]): SqlResult {
+    try {
+      return { status: true, data: work(), msg: '' }
+    } catch (error) {
+      return { status: false, data: [], msg: error instanceof Error ? error.message : String(error) }
+    }
+  }
+
+  return {
+    select: (sql: string, values?: unknown[]) => attempt(() => execute({ sql, values })),
+
+    run(sql: string, values?: unknown[]) {
+      const result = attempt(() => execute({ sql, values }))
+      if (result.status) save()
+      return result
+    },
+
+    /** Runs all statements or, when one fails, none. */
+    transaction(statements: Statement[]) {
+      const result = attempt(() => {
+        engine.run('BEGIN')
+        const rows = statements.flatMap(execute)
+        engine.run('COMMIT')
+        return rows
+      })
+      if (result.status) save()
+      else attempt(() => execute({ sql: 'ROLLBACK' }))
+      return result
+    },
+
+    close() {
+      open.delete(name)
+      saveLater({ table: 'databases', key: name, content: engine.export() })
+      engine.close()
+    }
+  }
+}

@@ -1,0 +1,231 @@
+import { defineComponent, h, onUnmounted, reactive, type Component } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { startShell } from '.'
+import { listenerCount, onEvent, send } from './events'
+import { usePage, type Page } from './page'
+import { registerPages } from './registry'
+import { closeAbove, closeWindow, isOpen, openWindow, run, windows, type WindowOptions } from './windows'
+
+let app: ReturnType<typeof startShell>
+/** The page objects by address, newest last: tests drive them as pages would. */
+const made: Record<string, Page[]> = {}
+
+/** A page that shows what it was given and counts its taps. */
+const plain = (address: string, setup?: (page: Page) => void): Component =>
+  defineComponent(() => {
+    const page = usePage()
+    ;(made[address] ??= []).push(page)
+    setup?.(page)
+    const state = reactive({ taps: 0 })
+    return () =>
+      h(
+        'button',
+        { onClick: () => state.taps++ },
+        `${address} ${JSON.stringify(page.pageParam)} ${state.taps}`
+      )
+  })
+
+const open = (options: Omit<WindowOptions, 'name'> & { name?: string }) =>
+  openWindow({ name: options.page, animation: 'none', ...options })
+const newest = (address: string) => made[address]!.at(-1)!
+const names = () => windows.map(window => window.name)
+const shown = (text: string) => screen.getByRole('button', { name: text, exact: true })
+
+beforeEach(async () => {
+  for (const address of Object.keys(made)) delete made[address]
+  registerPages(Object.fromEntries(['root', 'A', 'B', 'C'].map(address => [address, plain(address)])))
+  const element = document.createElement('div')
+  document.body.append(element)
+  app = startShell(element, { page: 'root' })
+  await expect.element(shown('root {} 0')).toBeVisible()
+})
+afterEach(() => {
+  app.unmount()
+  document.body.replaceChildren()
+})
+
+test('an open window asked for again comes to the top with its content, or afresh for other parameters', async () => {
+  open({ page: 'A', pageParam: { patient: 1 } })
+  await shown('A {"patient":1} 0').click()
+  open({ page: 'B' })
+  await expect.element(shown('B {} 0')).toBeVisible()
+
+  open({ page: 'A', pageParam: { patient: 1 } })
+  expect(names()).toEqual(['root', 'B', 'A'])
+  await expect.element(shown('A {"patient":1} 1')).toBeVisible()
+
+  open({ page: 'A', pageParam: { patient: 2 } })
+  await expect.element(shown('A {"patient":2} 0')).toBeVisible()
+  await shown('A {"patient":2} 0').click()
+  open({ page: 'A', pageParam: { patient: 2 }, reload: true })
+  await expect.element(shown('A {"patient":2} 0')).toBeVisible()
+
+  open({ page: 'B', name: 'A' })
+  expect(names()).toEqual(['root', 'B', 'A', 'A'])
+})
+
+test('windows close by name from the top, and the first one never', () => {
+  for (const name of ['X', 'Y', 'X', 'Z']) open({ name, page: name === 'X' && !isOpen('X') ? 'A' : 'B' })
+  expect(names()).toEqual(['root', 'X', 'Y', 'X', 'Z'])
+  expect(closeAbove('not open')).toBe(false)
+  expect(closeAbove('X')).toBe(true)
+  expect(names()).toEqual(['root', 'X', 'Y', 'X'])
+  closeWindow('X')
+  closeWindow('root')
+  expect(names()).toEqual(['root', 'X', 'Y'])
+})
+
+test('an event reaches who listens when it is sent, as a copy, even from a page that closes at once', async () => {
+  const heard = vi.fn()
+  registerPages({ late: plain('late', page => page.on('chosen', () => heard('late'))) })
+  open({ page: 'A' })
+  await expect.element(shown('A {} 0')).toBeVisible()
+  const sender = newest('A')
+  sender.on('chosen', payload => heard('sender', payload))
+  newest('root').on('chosen', (payload, from) => {
+    heard('root', payload, from.window)
+    payload.list.push('changed')
+  })
+
+  const payload = { list: [1, null, ''] }
+  sender.send('chosen', payload)
+  payload.list.push(2)
+  open({ page: 'late' })
+  expect(heard).not.toHaveBeenCalled()
+  await expect.element(shown('late {} 0')).toBeVisible()
+  expect(heard.mock.calls).toEqual([
+    ['sender', { list: [1, null, ''] }],
+    ['root', { list: [1, null, '', 'changed'] }, 'A']
+  ])
+
+  heard.mockClear()
+  newest('late').send('chosen', { list: [] })
+  newest('late').closeWindow()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith('root', expect.anything(), 'late'))
+  expect(heard).not.toHaveBeenCalledWith('late')
+})
+
+test('events arrive in the order of sending', async () => {
+  const order: string[] = []
+  const stops = [
+    onEvent('one', () => (order.push('one'), send('three'))),
+    onEvent('two', () => order.push('two'))
+  ]
+  stops.push(onEvent('three', () => order.push('three')))
+  send('one')
+  send('two')
+  await vi.waitFor(() => expect(order).toEqual(['one', 'two', 'three']))
+  for (const stop of stops) stop()
+})
+
+test('a frame opened by a page of a group shows only together with that page', async () => {
+  registerPages({ tabs: plain('tabs') })
+  open({ page: 'tabs' })
+  await expect.element(shown('tabs {} 0')).toBeVisible()
+  const shownFrames = vi.fn()
+  const group = newest('tabs').openGroup({
+    name: 'G',
+    y: 50,
+    preload: 1,
+    shown: shownFrames,
+    frames: [
+      { name: 'twin', page: 'A', pageParam: { n: 1 } },
+      { name: 'twin', page: 'A', pageParam: { n: 2 } },
+      { name: 'last', page: 'B' }
+    ]
+  })
+  await shown('A {"n":1} 0').click()
+  await expect.poll(() => made.A?.length).toBe(2)
+  expect(made.B).toBeUndefined()
+
+  made.A![1]!.openFrame({ name: 'sheet', page: 'C', y: 200 })
+  await expect.poll(() => made.C?.length).toBe(1)
+  newest('tabs').showFrame('sheet')
+  expect(shown('C {} 0').query()).toBeNull()
+
+  group.setIndex(1)
+  await expect.element(shown('C {} 0')).toBeVisible()
+  await expect.element(shown('A {"n":2} 0')).toBeVisible()
+  expect(shownFrames.mock.calls).toEqual([[1, 'twin']])
+  group.setIndex(7)
+  expect(group.index).toBe(1)
+  group.setIndex(0)
+  await expect.element(shown('A {"n":1} 1')).toBeVisible()
+  expect(shown('C {} 0').query()).toBeNull()
+})
+
+test('a frame opened again takes its new place and keeps its content', async () => {
+  const root = newest('root')
+  root.openFrame({ name: 'F', page: 'A', y: 100, h: 100 })
+  await shown('A {} 0').click()
+  root.hideFrame('F')
+  await expect.poll(() => shown('A {} 1').query()).toBeNull()
+  root.openFrame({ name: 'F', page: 'A', y: 300, h: 100, pageParam: { ignored: true } })
+  await expect.element(shown('A {} 1')).toBeVisible()
+  expect(shown('A {} 1').element().getBoundingClientRect().top).toBeGreaterThanOrEqual(300)
+  newest('A').closeFrame()
+  await expect.poll(() => made.A!.at(-1)!.closed).toBe(true)
+})
+
+test('functions of other pages can be called while their window is open', async () => {
+  open({ page: 'A' })
+  await expect.element(shown('A {} 0')).toBeVisible()
+  const saved = vi.fn()
+  newest('A').expose('save', saved)
+  run('A', '', 'save', { text: '好' })
+  expect(saved).toHaveBeenCalledWith({ text: '好' })
+  run('A', '', 'unknown')
+  closeWindow('A')
+  run('A', '', 'save')
+  expect(saved).toHaveBeenCalledTimes(1)
+})
+
+test('a page that is missing or breaks says so and leads back', async () => {
+  registerPages({
+    broken: plain('broken', () => {
+      throw new Error('on purpose')
+    })
+  })
+  for (const [address, words] of [
+    ['nowhere', '该页面暂不可用'],
+    ['broken', '页面加载失败']
+  ]) {
+    open({ page: address! })
+    await expect.element(screen.getByText(words!)).toBeVisible()
+    await screen.getByRole('button', { name: '返回' }).click()
+    await expect.element(shown('root {} 0')).toBeVisible()
+  }
+})
+
+test('back asks the page first where it wants that', async () => {
+  open({ page: 'A' })
+  await expect.element(shown('A {} 0')).toBeVisible()
+  const asked = vi.fn()
+  newest('A').onBack(asked)
+  history.back()
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(1))
+  expect(isOpen('A')).toBe(true)
+})
+
+test('what closes leaves no timer, listener or element behind', async () => {
+  const ticks = vi.fn()
+  const ended = vi.fn()
+  registerPages({
+    busy: plain('busy', page => {
+      page.every(5, ticks)
+      page.on('anything', ticks)
+      onUnmounted(ended)
+    })
+  })
+  const [listeners, elements] = [listenerCount(), document.querySelectorAll('*').length]
+  for (let n = 0; n < 5; n++) open({ name: `busy ${n}`, page: 'busy' })
+  await expect.poll(() => made.busy?.length).toBe(5)
+  closeAbove('root')
+  await vi.waitFor(() => expect(ended).toHaveBeenCalledTimes(5))
+  ticks.mockClear()
+  await new Promise(resolve => setTimeout(resolve, 30))
+  expect(ticks).not.toHaveBeenCalled()
+  expect(listenerCount()).toBe(listeners)
+  await expect.poll(() => document.querySelectorAll('*').length).toBe(elements)
+})
