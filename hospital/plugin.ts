@@ -9,7 +9,7 @@ const folder = fileURLToPath(new URL('.', import.meta.url))
 
 /** The areas of a hospital. Other addresses below /hospital/ are source files that page tests import. */
 const address = /^\/hospital\/[\w-]+\/(service2?|outside|files|control|live)(?=[/?]|$)/
-const isOurs = (request: IncomingMessage) => address.test(request.url ?? '')
+const isOurs = ({ url = '' }: IncomingMessage) => address.test(url) || url.startsWith('/relay?')
 
 /** Serves the local hospital in development, beside the built app and in page tests. */
 export function hospital(): Plugin {

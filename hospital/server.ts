@@ -4,6 +4,7 @@ import { WebSocketServer } from 'ws'
 import { accounts } from './accounts'
 import { answer } from './answer'
 import { hospitalNamed } from './hospital'
+import { relay } from './relay'
 
 const largestBody = 50 * 1024 * 1024
 const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
@@ -12,8 +13,10 @@ export async function respond(request: IncomingMessage, response: ServerResponse
   if (!isFromApp(request)) return response.writeHead(403).end('Only the app itself may ask')
   const body = await readBody(request)
   if (!body) return response.writeHead(413, { connection: 'close' }).end('Too large')
-  const result = await answer(toRequest(request, body))
-  if (result.type === 'error') return request.socket.destroy()
+  const handle = request.url?.startsWith('/relay?') ? relay : answer
+  const result = await handle(toRequest(request, body))
+  // Browsers repeat a request whose connection closes without a byte, so the cut leaves one.
+  if (result.type === 'error') return request.socket.end('-')
   response.writeHead(result.status, Object.fromEntries(result.headers))
   response.end(Buffer.from(await result.arrayBuffer()))
 }

@@ -1,0 +1,44 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, expect, test } from 'vitest'
+import { relay } from './relay'
+
+const outside = createServer((request, response) => {
+  if (request.url === '/away') return response.writeHead(302, { location: 'http://elsewhere.test/' }).end()
+  const { authorization, cookie } = request.headers
+  response.writeHead(401, { 'content-type': 'text/plain', 'set-cookie': 'a=1' })
+  request.on('data', body => response.end(`${request.method} ${authorization} ${cookie} ${body}`))
+})
+await new Promise<void>(resolve => outside.listen(0, '127.0.0.1', resolve))
+const host = `127.0.0.1:${(outside.address() as AddressInfo).port}`
+afterAll(() => outside.close())
+
+const ask = (address: string, init?: RequestInit) =>
+  relay(new Request(`http://localhost/relay?${encodeURIComponent(address)}`, init), [host])
+
+test('a request and its answer pass, the sign-in of the app does not', async () => {
+  const headers = { authorization: 'Bearer a', cookie: 'app=1' }
+  const answer = await ask(`http://${host}/`, { method: 'POST', headers, body: '姓名' })
+  expect([answer.status, await answer.text()]).toEqual([401, 'POST Bearer a undefined 姓名'])
+  expect(answer.headers.get('set-cookie')).toBeNull()
+})
+
+test('only configured hosts are asked, also after a redirect', async () => {
+  const moved = await ask(`http://${host}/away`)
+  const next = new URL(moved.headers.get('location')!, 'http://localhost')
+  expect((await relay(new Request(next), [host])).status).toBe(403)
+  for (const address of [
+    'http://elsewhere.test/',
+    `file://${host}/etc/passwd`,
+    `http://${host}@elsewhere.test/`,
+    ''
+  ]) {
+    expect((await ask(address)).status).toBe(403)
+  }
+})
+
+test('a host that is down', async () => {
+  expect(
+    (await relay(new Request('http://localhost/relay?http%3A%2F%2F127.0.0.1%3A9'), ['127.0.0.1:9'])).status
+  ).toBe(502)
+})

@@ -1,0 +1,36 @@
+// Outside services that let no browser page read their answers are asked by this server instead.
+
+const configured: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(',').filter(Boolean)
+const sent = ['accept', 'authorization', 'content-type', 'if-range', 'range']
+const received = ['content-range', 'content-type', 'etag', 'last-modified']
+
+/** Answers `/relay?<address>`, the address percent-encoded, for the configured hosts only. */
+export async function relay(request: Request, hosts = configured): Promise<Response> {
+  const address = decodeURIComponent(new URL(request.url).search.slice(1))
+  const target = URL.canParse(address) ? new URL(address) : undefined
+  if (!target || !/^https?:$/.test(target.protocol) || !hosts.includes(target.host)) {
+    return new Response('This host is not in VITE_RELAY_HOSTS', { status: 403 })
+  }
+  const { method } = request
+  const body = method === 'GET' ? undefined : await request.arrayBuffer()
+  try {
+    const headers = only(sent, request.headers)
+    const answer = await fetch(target, { method, headers, body, redirect: 'manual' })
+    const { status } = answer
+    const next = answer.headers.get('location')
+    if (next && status >= 300 && status < 400) {
+      // The browser follows through here, so the next host is checked like the first.
+      const location = `/relay?${encodeURIComponent(new URL(next, target).href)}`
+      return new Response(null, { status, headers: { location } })
+    }
+    const content = await answer.arrayBuffer()
+    return new Response(content.byteLength ? content : null, {
+      status,
+      headers: only(received, answer.headers)
+    })
+  } catch {
+    return new Response('No answer', { status: 502 })
+  }
+}
+
+const only = (names: string[], headers: Headers) => [...headers].filter(([name]) => names.includes(name))
