@@ -1,0 +1,43 @@
+import { storage } from '@/shell/storage'
+import { groups, otherPaths, otherSecondPaths } from './actionTable'
+import { session } from './session'
+import { settings } from './settings'
+
+export type ActionKey =
+  | (typeof groups)[number]['keys'][number]
+  | keyof typeof otherPaths
+  | keyof typeof otherSecondPaths
+  | 'getAppFile'
+  | 'GetJianChaYX'
+  | 'GetBingRenXXBySFZImage'
+
+const mainPaths = new Map<string, string>(Object.entries(otherPaths))
+const secondPaths = new Map<string, string>(Object.entries(otherSecondPaths))
+for (const { base, prefix, keys } of groups)
+  for (const key of keys) (base === 'main' ? mainPaths : secondPaths).set(key, prefix + key)
+
+/** Developer mode: the test service answers, and chosen requests are shown. */
+export const isDevelopMode = () => session('CS_DevelopMode') === 'true'
+
+/** Base of the main service as it is set now. */
+export const getServicerUrl = () =>
+  isDevelopMode() ? session('CS_ServicerTestURL') : session('CS_ServicerURL') || settings.service
+
+export const getServicerUrl2 = () => settings.secondService
+
+function addressOf(key: string): string | undefined {
+  const path = mainPaths.get(key)
+  if (path) return getServicerUrl() + path
+  const secondPath = secondPaths.get(key)
+  if (secondPath) return getServicerUrl2() + secondPath
+  if (key === 'getAppFile') return `${getServicerUrl()}AppClient/${storage.get('医院ID') ?? ''}/tallpine.apk`
+  if (key === 'GetJianChaYX') return settings.filmViewer
+  if (key === 'GetBingRenXXBySFZImage') return settings.cardRecognition
+}
+
+const table = new Proxy({} as Readonly<Record<ActionKey, string>>, {
+  get: (_, key) => (typeof key === 'string' ? addressOf(key) : undefined)
+})
+
+/** The address of every action: `getActionUrl().GetZhuYuanBRList`. Each is built when it is read. */
+export const getActionUrl = () => table

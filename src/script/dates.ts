@@ -1,0 +1,66 @@
+const two = (number: number) => String(number).padStart(2, '0')
+
+/** Letters of a pattern in the order in which they are replaced. */
+const fields: [RegExp, (date: Date) => number][] = [
+  [/M+/, date => date.getMonth() + 1],
+  [/d+/, date => date.getDate()],
+  [/h+/, date => date.getHours()],
+  [/m+/, date => date.getMinutes()],
+  [/s+/, date => date.getSeconds()],
+  [/q+/, date => Math.floor(date.getMonth() / 3) + 1]
+]
+
+/**
+ * A date as text: y year, M month, d day, h hour (0 to 23), m minute, s second, q quarter, S milliseconds.
+ * A single letter gives the bare number, more letters two digits; only the first run of a letter counts.
+ */
+export function dateToStr(date: Date, pattern: string): string {
+  if (!date || isNaN(date.getTime())) return ''
+  let text = pattern.replace(/y+/, run => String(date.getFullYear()).slice(-run.length))
+  for (const [letters, value] of fields)
+    text = text.replace(letters, run => (run.length > 1 ? two(value(date)) : String(value(date))))
+  return text.replace('S', String(date.getMilliseconds()))
+}
+export { dateToStr as M_dateToStr }
+
+const dayPattern = 'yyyy-MM-dd'
+
+/** The date of "yyyy-MM-dd", with or without a time of day; an invalid date for any other text. */
+export function strToDate(text: string): Date {
+  const parts = /^(\d+)[-/](\d+)[-/](\d+)(?:[ T]+(\d+):(\d+)(?::(\d+))?)?/.exec(String(text).trim())
+  if (!parts) return new Date(NaN)
+  const [year, month, day, hour = 0, minute = 0, second = 0] = parts.slice(1).map(part => Number(part ?? 0))
+  return new Date(year, month - 1, day, hour, minute, second)
+}
+
+const daysAfter = (day: Date, days: number) =>
+  new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
+const dateOf = (day: Date | string) => (typeof day === 'string' ? strToDate(day) : day)
+
+export const getAddedDate = (addDays: number) => dateToStr(daysAfter(new Date(), addDays), dayPattern)
+/** 0 Sunday to 6 Saturday. */
+export const getAddedWeek = (addDays: number) => daysAfter(new Date(), addDays).getDay()
+export const GetBeforeDate = (days: number) => getAddedDate(-days)
+
+export const GetBeforeDateFullByDate = (day: Date | string, days: number) =>
+  dateToStr(daysAfter(dateOf(day), -days), dayPattern)
+/** The same as "MM-dd". */
+export const GetBeforeDateByDate = (day: Date | string, days: number) =>
+  dateToStr(daysAfter(dateOf(day), -days), 'MM-dd')
+
+/** The same day some months earlier; the month's last day when it has no such day. */
+export function GetBeforeDateFullByMonth(day: Date | string, months: number): string {
+  const date = dateOf(day)
+  const lastDay = new Date(date.getFullYear(), date.getMonth() - months + 1, 0)
+  if (date.getDate() < lastDay.getDate()) lastDay.setDate(date.getDate())
+  return dateToStr(lastDay, dayPattern)
+}
+
+/** Today as "yyyy-MM-dd", or as "MM-dd". */
+export const getCurrentDate = (short = false) => dateToStr(new Date(), short ? 'MM-dd' : dayPattern)
+export const getNowFormatDate = () => getCurrentDate()
+export const getCurrentTime = () => dateToStr(new Date(), 'yyyy-MM-dd hh:mm:ss')
+
+/** "MM-dd" out of a date text, for the type "Md". */
+export const getFormatedDate = (text: string, type: string) =>
+  type === 'Md' ? text.split(' ')[0].split('-').slice(1, 3).join('-') : ''

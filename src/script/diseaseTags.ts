@@ -1,0 +1,19 @@
+/** The disease tags of alliance and followed patients; the id is the place in the table. */
+export const diseaseTags = [
+  { id: '0', name: '高血压', letter: '高', colour: 'green' },
+  { id: '1', name: '糖尿病', letter: '糖', colour: 'green' },
+  { id: '2', name: '冠心病', letter: '冠', colour: 'orange' },
+  { id: '3', name: '精神病', letter: '精', colour: 'orange' },
+  { id: '4', name: '肿瘤', letter: '肿', colour: 'orange' },
+  { id: '5', name: '其他', letter: '他', colour: 'pink' }
+] as const
+
+export const getYltBingRenBQ = () => diseaseTags.map(tag => tag.name)
+
+/** Ids in the order in which they were chosen, out of the text "3||0". */
+export const readTags = (text: string | number | null | undefined): string[] =>
+  String(text ?? '')
+    .split('||')
+    .filter(id => diseaseTags.some(tag => tag.id === id))
+
+export const writeTags = (ids: string[]) => ids.join('||')

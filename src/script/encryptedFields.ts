@@ -1,0 +1,27 @@
+import { session } from './session'
+
+type Row = Record<string, unknown>
+
+/** Only hospital 7003 exchanges encrypted fields; the cipher is loaded for it alone. */
+const isEncrypting = () => session('CS_HospitalID') === '7003'
+
+/** Parameters with every value that is not empty encrypted; undefined where the hospital wants them plain. */
+export function encryptedParams(params: Row): Promise<Row> | undefined {
+  if (!isEncrypting()) return
+  return import('./sm4').then(({ encrypt }) =>
+    Object.fromEntries(
+      Object.entries(params).map(([name, value]) => [name, value ? encrypt(String(value)) : value])
+    )
+  )
+}
+
+/** Rows, or one record, with these fields in plain text. */
+export async function decryptedFields<T>(content: T, fields: string[]): Promise<T> {
+  if (!isEncrypting()) return content
+  const { decrypt } = await import('./sm4')
+  const open = (row: Row) => ({
+    ...row,
+    ...Object.fromEntries(fields.map(field => [field, decrypt(row?.[field])]))
+  })
+  return (Array.isArray(content) ? content.map(open) : open(content as Row)) as T
+}

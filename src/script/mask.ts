@@ -1,0 +1,27 @@
+/** An identity number for display: first 3 and last 4 characters of 18 or 15, any other text whole. */
+export function sfzhide(sfzh: string | null | undefined): string {
+  const text = (sfzh ?? '').trim()
+  return text.length === 18 || text.length === 15 ? plusXing(text, 3, 4) : text
+}
+
+/** First and last characters, and an asterisk for each one between them. */
+export const plusXing = (text: string, frontLen: number, endLen: number): string =>
+  text.slice(0, frontLen) +
+  '*'.repeat(Math.max(0, text.length - frontLen - endLen)) +
+  text.slice(Math.max(0, text.length - endLen))
+
+const rules = {
+  /** 王小明 王*明, 王明 王* */
+  name: (text: string) => text.slice(0, 1) + '*' + (text.length > 2 ? text.slice(-1) : ''),
+  phone: (text: string) => text.slice(0, 3) + '****' + text.slice(7, 11),
+  identity: sfzhide
+}
+
+export const mask = (kind: keyof typeof rules, text: string | null | undefined) => rules[kind](text ?? '')
+
+/** What stands in a round badge: characters 2 and 3 of a long name, or the last two of any. */
+export const nameBadge = (name: string | null | undefined, rule: 'second' | 'last') =>
+  rule === 'last' ? (name ?? '').slice(-2) : getYongHuTX(name)
+
+export const getYongHuTX = (username: string | null | undefined): string =>
+  username && username.length > 2 ? username.slice(1, 3) : (username ?? '')

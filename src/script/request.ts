@@ -1,0 +1,138 @@
+import type { Ref } from 'vue'
+import { alert, toast } from '@/shell/dialogs'
+import { request, type HttpAnswer } from '@/shell/http'
+import type { Page } from '@/shell/page'
+import { log } from '@/shell/system'
+import { openWindow } from '@/shell/windows'
+import { isDevelopMode } from './actions'
+import { echo, masked } from './echo'
+import { showsNothing } from './emptyView'
+import { seal, sealedText } from './envelope'
+import type { ResponseEnvelope } from './rows/envelope'
+import { settings } from './settings'
+
+/** Who asks: a page, or the app itself. */
+export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'>
+
+/**
+ * What a request does with the window's waiting sign. Absent: hides it at the answer. The text "false": leaves
+ * it alone. Anything else, also the boolean false: shows it while the request runs.
+ */
+export type Progress = boolean | 'true' | 'false'
+
+export interface Handlers<T = any> {
+  success?: (content: T, ResultCode: number) => void
+  error?: (answer?: ResponseEnvelope) => void
+  /** Follows every outcome, also the silent ones. */
+  finished?: () => void
+  isProgress?: Progress
+  view?: EmptyView
+}
+
+/** A list page's own empty view: whether it shows, and the number of the page loaded last. */
+export interface EmptyView {
+  nothing: Ref<boolean>
+  page?: Ref<number>
+}
+
+export type Failure = Extract<HttpAnswer, { ok: false }>
+
+/** Posts to an action of the service and hands on the answer, unless the caller is closed by then. */
+export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
+  const answer = await exchange(caller, url, sealedText(paramObj), 100, handlers.isProgress)
+  deliver(caller, url, answer, handlers, failure => {
+    if (failure.body.includes('Valify Token Error')) openSignIn()
+    else tell(url, failure, '错误提示2')
+  })
+}
+
+/** For certificates: 30 seconds, always the user's own hospital, and a rejected token is an error like others. */
+export async function sendForCertificate(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
+  const answer = await exchange(caller, url, JSON.stringify(seal(paramObj)), 30, handlers.isProgress)
+  deliver(caller, url, answer, handlers, failure => tell(url, failure, '错误提示'))
+}
+
+const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
+
+async function exchange(
+  caller: Caller,
+  url: string,
+  sealed: string | Promise<string>,
+  timeout: number,
+  isProgress?: Progress
+): Promise<HttpAnswer> {
+  if (isProgress !== undefined && isProgress !== 'false') caller.showProgress()
+  const body = await sealed
+  echo(url, () => `params:${masked(body)}`)
+  const answer = await request({ method: 'POST', url, headers, body, timeout })
+  echo(url, () => answerEcho(url, answer))
+  if (isProgress !== 'false') caller.hideProgress()
+  return answer
+}
+
+export const answerEcho = (url: string, answer: HttpAnswer) =>
+  answer.ok
+    ? `返回参数：url:${url}--ret:${masked(answer.text)}`
+    : `返回参数：url:${url}--ret:---err:${masked(JSON.stringify(answer))}`
+
+function deliver(
+  caller: Caller,
+  url: string,
+  answer: HttpAnswer,
+  handlers: Handlers,
+  report: (failure: Failure) => void
+) {
+  if (caller.closed) return
+  if (!answer.ok) {
+    attempt(url, () => handlers.error?.())
+    report(answer)
+  } else if (answer.text && !attempt(url, () => read(url, answer.text, handlers))) {
+    showUnreadable(url, answer.text)
+  }
+  handlers.finished?.()
+}
+
+function read(url: string, text: string, { success, error, view }: Handlers) {
+  const answer: ResponseEnvelope = JSON.parse(text)
+  const code = codeOf(answer)
+  if (code >= 0) {
+    success?.(answer.RespContent ?? [], code)
+    if (view)
+      view.nothing.value = showsNothing(url, answer.RespContent, view.page?.value) ?? view.nothing.value
+  } else if (code < 0) {
+    alert({ title: '错误提示', text: answer.ResultMsg })
+    error?.(answer)
+  }
+}
+
+/** NaN when there is none. */
+export const codeOf = ({ ResultCode }: ResponseEnvelope) => parseFloat(String(ResultCode))
+
+/** Runs what may fail on an answer. The fault ends here, its message too: that may quote the answer. */
+export function attempt(url: string, run: () => void): boolean {
+  try {
+    run()
+    return true
+  } catch (fault) {
+    const { name, stack = '' } = fault as Error
+    log(`${name} on an answer of ${url.split('?')[0]}`, /^\s+at .*/m.exec(stack)?.[0].trim())
+    return false
+  }
+}
+
+export function showUnreadable(url: string, text: string) {
+  const message = isDevelopMode() ? `url:${url}\n数据异常:${text}` : '数据异常'
+  if (settings.isShowError) alert({ title: '错误提示', text: message })
+}
+
+const messages = ['连接错误', '请求超时', '授权错误', '数据类型错误']
+export const messageOf = (failure: Failure) => messages[failure.code] ?? ''
+
+function tell(url: string, failure: Failure, title: string) {
+  const message = messageOf(failure)
+  if (isDevelopMode()) alert({ title, text: `url:${url}\n${message}` })
+  else if (message) toast(message)
+}
+
+/** The stored token stays: the next sign-in replaces it. */
+const openSignIn = () => openWindow({ name: 'Login_win', page: 'html/Login/Login_win', swipeBack: false })

@@ -1,0 +1,59 @@
+/** What a sign-in answers; each member is kept in storage under its own name. */
+export interface SessionProfile {
+  YongHuID: string
+  /** Staff number. */
+  ZhiGongID: string
+  /** Mobile number. */
+  ShouJiHao: string
+  YiYuanMC: string
+  DengLuSJ: string
+  JiGuangToken: string
+  Token: string
+  Token2: string
+  HospitalID: string
+  JiGuangYYID: string
+  YongHuXM: string
+  YongHuTX: string
+  AppBanBH: string
+  /** Identity-card number. */
+  ShenFenZH: string
+  ZhiCheng: string
+  ZhiWu: string
+  ZhiWuLB: string
+  ZhiGongLB: string
+  AppDownLoad: string
+  AppMC: string
+  HaoYouTJ: string
+  RongYunToken: string
+  /** The hospital's parameter set as JSON text. */
+  YiYuanDZCS: string
+  YongHuZSID: string
+  YongHuZS: string
+  /** "1": this user also signs in with a second-level password. */
+  ErJiDLBZ: string
+  /** The user's campus. */
+  YuanQuID: string | number
+  ShiFouCKQB: string | number
+}
+
+/** Settings of this device and what the SMS code request answers. */
+export interface ClientSettings {
+  CS_DevelopMode: string
+  CS_ServicerURL: string
+  CS_ServicerTestURL: string
+  CS_ServicerTestURL_NAME: string
+  CS_LoginType: number
+  /** Hospital code of four characters, '' while nobody is signed in. */
+  CS_HospitalID: string
+  /** Community id; the account belongs to a community clinic when it is not empty. */
+  CS_SheQuID: string
+  CS_YDZJ_SHOW: string
+  CS_YDZJ_QIANMING: string
+  /** The user's mobile number. */
+  OpenID: string
+  SheQuID: string
+  SheQuMC: string
+  YiYuanListJSON: { YiYuanID: string; YiYuanMC: string }[]
+  /** "1": the user may run the cloud clinic. */
+  YDZJ_QX: string | number
+}

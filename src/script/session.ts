@@ -1,0 +1,13 @@
+import { storage } from '@/shell/storage'
+import type { ClientSettings, SessionProfile } from './rows/session'
+
+type Stored = SessionProfile & ClientSettings
+
+/** A value kept since the sign-in; '' when there is none. */
+export const session = <K extends keyof Stored>(key: K): Stored[K] | '' => storage.get(key) ?? ''
+
+/** Both the number and the token of a sign-in are there. */
+export const isSignedIn = () => !!session('OpenID') && !!session('Token')
+
+/** The account belongs to a community clinic. */
+export const isCommunityUser = () => !!session('CS_SheQuID')

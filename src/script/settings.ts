@@ -1,0 +1,36 @@
+import {
+  sampleFieldKey,
+  sampleOutsidePath,
+  sampleSecondServicePath,
+  sampleServicePath,
+  sampleSignKey,
+  sampleSignVector
+} from '../../config/sample'
+
+const env = import.meta.env
+
+const cardQuery = 'head_portrait=1&encoding=gb2312&crop_image=1&recognize_mode=1'
+
+/** What a build for a hospital sets for itself. Bases end in "/". Never show or log the keys. */
+export const settings = {
+  service: env.VITE_SERVICE || sampleServicePath,
+  /** The second service, for community doctors. */
+  secondService: env.VITE_SECOND_SERVICE || sampleSecondServicePath,
+
+  /** Request signature: key and vector of 16 ASCII characters. */
+  signKey: env.VITE_SIGN_KEY || sampleSignKey,
+  signVector: env.VITE_SIGN_VECTOR || sampleSignVector,
+  /** Encrypted fields: 16 upper-case letters and digits. */
+  fieldKey: env.VITE_FIELD_KEY || sampleFieldKey,
+
+  /** Pages append their query to the film viewer's address. */
+  filmViewer: `${env.VITE_FILM_VIEWER || sampleOutsidePath}WebImageView.aspx?`,
+  cardRecognition: `${env.VITE_CARD_RECOGNITION || sampleOutsidePath}icr/recognize_id_card?${cardQuery}`,
+  mailAttachments: `${env.VITE_MAIL_ATTACHMENTS || sampleOutsidePath}EmailAttachFile/`,
+  slidePictures: `${env.VITE_SLIDE_PICTURES || sampleOutsidePath}Resource/Document/NetworkDisk/System/`,
+  doctorHeads: `${env.VITE_DOCTOR_HEADS || sampleOutsidePath}Head/0004/`,
+  inquiryPictures: `${env.VITE_INQUIRY_PICTURES || sampleOutsidePath}Inquiry/`,
+
+  /** Shows answers that cannot be read instead of passing over them. */
+  isShowError: env.VITE_SHOW_ERROR === 'true'
+}

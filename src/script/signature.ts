@@ -1,0 +1,12 @@
+import { cbc } from '@noble/ciphers/aes.js'
+import { dateToStr } from './dates'
+import { settings } from './settings'
+import { base64, utf8 } from './text'
+
+/** Signs a text as of now: local time and text, AES-128-CBC with PKCS7, in Base64. */
+export const M_getSign = (text: string): string =>
+  base64(
+    cbc(utf8(settings.signKey), utf8(settings.signVector)).encrypt(
+      utf8(dateToStr(new Date(), 'yyyyMMddhhmmss') + text)
+    )
+  )

@@ -1,0 +1,19 @@
+import { sm4 } from 'sm-crypto-v2'
+import { settings } from './settings'
+
+const fieldKey = () => new TextEncoder().encode(settings.fieldKey)
+
+/** Field cipher of hospital 7003: SM4-ECB over UTF-8, lower-case hexadecimal. */
+export const encrypt = (text: string): string => sm4.encrypt(text, fieldKey(), { output: 'string' })
+
+/** The plain text of an encrypted field. An empty or plain value comes back as it is. */
+export function decrypt<T>(text: T): T {
+  if (typeof text !== 'string' || !/^(?:[0-9a-f]{32})+$/.test(text)) return text
+  try {
+    return sm4.decrypt(text, fieldKey(), { output: 'string' }) as T
+  } catch {
+    return text
+  }
+}
+
+export { decrypt as SM4_decrypt, encrypt as SM4_encrypt }

@@ -1,0 +1,93 @@
+import { alert } from '@/shell/dialogs'
+import { request, type HttpAnswer } from '@/shell/http'
+import { isDevelopMode } from './actions'
+import { echo, MASK } from './echo'
+import { answerEcho, attempt, codeOf, messageOf, showUnreadable, type Caller, type Failure } from './request'
+import type { LegacyFormReply, ResponseEnvelope } from './rows/envelope'
+import { session } from './session'
+import { settings } from './settings'
+
+/** Local paths of files by the name of their field. */
+export type FileMap = Record<string, string>
+
+export interface UploadHandlers<T = any> {
+  success?: (content: T, ResultCode: number) => void
+  error?: (answer: ResponseEnvelope | string, failure?: Failure) => void
+}
+
+/** Uploads files to an action; the sign-in values and the extras are segments of the address. */
+export async function sendFiles(
+  caller: Caller,
+  url: string,
+  extras: unknown,
+  files: FileMap,
+  { success, error }: UploadHandlers
+) {
+  const address = (token: unknown) =>
+    [session('CS_HospitalID'), token, session('CS_LoginType'), session('OpenID')]
+      .concat(Array.isArray(extras) ? extras : [])
+      .reduce<string>((path, segment) => `${path}/${encodeURIComponent(String(segment))}`, url)
+  const shown = address(MASK)
+
+  echo(url, () => `url:${shown}`)
+  const answer = await request({ method: 'POST', url: address(session('Token')), files, timeout: 100 })
+  echo(url, () => answerEcho(shown, answer))
+  caller.hideProgress()
+  if (caller.closed) return
+  if (!answer.ok) return fail(shown, answer, error)
+
+  const isRead = attempt(url, () => {
+    const reply: ResponseEnvelope = JSON.parse(answer.text)
+    const code = codeOf(reply)
+    if (code >= 0) return success?.(reply.RespContent ?? null, code)
+    if (settings.isShowError) alert({ title: '错误提示', text: reply.ResultMsg })
+    error?.(reply)
+  })
+  if (isRead) return
+  showUnreadable(shown, answer.text)
+  error?.(answer.text)
+}
+
+function fail(url: string, failure: Failure, error: UploadHandlers['error']) {
+  const text = messageOf(failure)
+  alert({ title: '错误提示', text: isDevelopMode() ? `url:${url}\n${text}` : text })
+  error?.(failure.body, failure)
+}
+
+/** Sends a picture of an identity card to the recognition service, which answers in GB2312. */
+export async function sendCard(
+  caller: Caller,
+  url: string,
+  files: FileMap,
+  { success, error }: UploadHandlers
+) {
+  const answer = await request({ method: 'POST', url, files, timeout: 30, encoding: 'gb2312' })
+  caller.hideProgress()
+  if (caller.closed) return
+  if (!answer.ok) return fail(url, answer, error)
+  if (!attempt(url, () => success?.(JSON.parse(answer.text), 0))) error?.(answer.text)
+}
+
+export interface FormOptions {
+  method?: 'get' | 'post'
+  url?: string
+  values?: Record<string, string>
+}
+
+/** Sends form fields to the second service. Failures are silent but for the service's own message. */
+export async function sendForm(
+  caller: Caller,
+  { method, url = '', values = {} }: FormOptions,
+  handle?: (reply: LegacyFormReply) => void,
+  showProgress = false
+) {
+  if (showProgress) caller.showProgress()
+  const answer = await request({ method: method === 'get' ? 'GET' : 'POST', url, form: values, timeout: 30 })
+  if (showProgress) caller.hideProgress()
+  if (caller.closed || !answer.ok || !answer.text) return
+  attempt(url, () => {
+    const reply: LegacyFormReply = JSON.parse(answer.text)
+    if (String(reply.Code) === '0') handle?.(reply)
+    if (String(reply.Code) === '-1') alert({ title: '错误提示', text: String(reply.Data) })
+  })
+}

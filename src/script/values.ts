@@ -1,0 +1,24 @@
+import { storage } from '@/shell/storage'
+
+/** '' for an absent value, any other value as it is. */
+export const checkValue = <T>(value: T) =>
+  (value ?? '') as T extends null | undefined ? '' : NonNullable<T> | ''
+
+export const trimAll = (text: string) => text.replace(/\s/g, '')
+export const strToArray = (text: string | null | undefined, separator: string) => text?.split(separator) ?? []
+export const arrayToStr = (list: unknown[] | null | undefined, separator: string) =>
+  list?.join(separator) ?? ''
+
+/** A comma-separated list with one item more. */
+export const setSplitStr = (list: string | null | undefined, item: string) =>
+  list ? `${list},${item}` : item
+
+/** Stores every member of a row under its own name. */
+export const setStorageWithObj = (row: object) => {
+  for (const [key, value] of Object.entries(row)) storage.set(key, value)
+}
+
+export const checkPhoneNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
+export const checkPassword = (text: string) => /^[0-9A-Za-z]{6,15}$/.test(text)
+
+export const reqAnimationFrame = (run: () => void) => requestAnimationFrame(() => run())
