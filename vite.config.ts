@@ -7,12 +7,37 @@ import { browserFlags, findBrowser } from './scripts/browser.mjs'
 
 const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
 
+/** What the browser loads from packages, prepared before the first page instead of when one is first met. */
+const libraries = [
+  'vue',
+  'vant',
+  'vant/es/*/style/index',
+  'echarts/core',
+  'echarts/charts',
+  'echarts/components',
+  'echarts/renderers',
+  'swiper/vue',
+  'swiper/modules',
+  'sortablejs',
+  'sql.js',
+  'dompurify',
+  'qrcode',
+  'cropperjs',
+  'sm-crypto-v2',
+  '@noble/ciphers/aes.js',
+  '@noble/hashes/legacy.js',
+  '@noble/hashes/sha2.js',
+  '@noble/hashes/utils.js'
+]
+
 export default defineConfig({
   plugins: [vue(), hospital()],
+  optimizeDeps: { include: libraries },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   server: address,
   preview: address,
   test: {
+    reporters: ['default', './scripts/closingLine.mjs'],
     projects: [
       {
         extends: true,
@@ -33,6 +58,8 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             viewport: { width: 375, height: 667 },
+            // Several runs side by side each find a free port.
+            api: { strictPort: false },
             provider: playwright({ launchOptions: { executablePath: findBrowser(), args: browserFlags } }),
             instances: [{ browser: 'chromium' }]
           }

@@ -3,6 +3,7 @@ import { findUser, openEnvelope, type SignIn } from './envelope'
 import type { Fault } from './faults'
 import { readFile } from './files'
 import { hospitalNamed, type Hospital } from './hospital'
+import { answerOutside } from './outside'
 import { Coded, findAction, HttpFailure, Refusal } from './service'
 
 /** Answers any request below `/hospital/<name>/`. */
@@ -11,6 +12,7 @@ export async function answer(request: Request): Promise<Response> {
   if (!name || !/^[\w-]{1,64}$/.test(name)) return text(404, 'No such hospital')
   const hospital = hospitalNamed(name)
   if (area === 'service' || area === 'service2') return answerAction(request, hospital, path)
+  if (area === 'outside') return answerOutside(request, hospital, path)
   if (area === 'files') return readFile(hospital, path)
   if (area === 'control') return control(request, hospital)
   return text(404, `Nothing at ${area}`)

@@ -18,9 +18,9 @@ export class Live {
 
   /** Answers how many listeners the message reached. */
   send<K extends LiveKind>(kind: K, to: string, message: LiveMessages[K]) {
-    const reached = this.listeners.get(line(kind, to)) ?? []
-    for (const listener of [...reached]) listener(message)
-    return [...reached].length
+    const reached = this.listeners.get(line(kind, to)) ?? new Set()
+    for (const listener of reached) listener(message)
+    return reached.size
   }
 
   listen<K extends LiveKind>(kind: K, to: string, listener: (message: LiveMessages[K]) => void) {

@@ -1,0 +1,12 @@
+/** Ends the output of a test run with one plain line: "12 passed, 0 failed". */
+export default class ClosingLine {
+  /** @param {readonly import('vitest/node').TestModule[]} modules */
+  onTestRunEnd(modules) {
+    const tests = modules.flatMap(module => [...module.children.allTests()])
+    const count = (/** @type {string} */ state) => tests.filter(test => test.result().state === state).length
+    const brokenFiles = modules.filter(module => module.errors().length > 0).length
+    const skipped = tests.length - count('passed') - count('failed')
+    const rest = skipped ? `, ${skipped} skipped` : ''
+    console.log(`${count('passed')} passed, ${count('failed') + brokenFiles} failed${rest}`)
+  }
+}
