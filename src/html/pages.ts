@@ -1,10 +1,16 @@
 import type { Component } from 'vue'
+import { pageWindow, type WindowRow } from '@/kit/pageWindow'
 
-type Page = { default: Component }
+const files = import.meta.glob<{ default: Component }>(['./**/*.vue', '!./**/parts/**'])
+const tables = import.meta.glob<{ default: Record<string, WindowRow> }>('./**/windows.ts', { eager: true })
 
-const files = import.meta.glob<Page>(['./**/*.vue', '!./**/parts/**'])
-
-/** Every page under its address: `html/Patient/InPatientDetail_win`. What pages are made of lies in folders named parts. */
-export const pages = Object.fromEntries(
-  Object.entries(files).map(([file, load]) => [file.replace('./', 'html/').replace('.vue', ''), load])
-)
+/**
+ * Every page under its address: `html/Patient/InPatientDetail_win`. A page is a file, or a row in the table of
+ * windows of its area. What pages are made of lies in folders named parts.
+ */
+export const pages = Object.fromEntries([
+  ...Object.entries(files).map(([file, load]) => [file.replace('./', 'html/').replace('.vue', ''), load]),
+  ...Object.values(tables).flatMap(({ default: rows }) =>
+    Object.entries(rows).map(([address, row]) => [address, pageWindow(row)])
+  )
+])

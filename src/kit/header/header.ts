@@ -1,0 +1,86 @@
+import { markRaw, onMounted, shallowReactive } from 'vue'
+import { storage } from '@/shell/storage'
+import { usePage, type Page } from '@/shell/page'
+import type { FrameOptions } from '@/shell/frames'
+
+export interface HeaderButton {
+  /** Class of an icon, see `icons.ts`. */
+  image?: string
+  text?: string
+  click?: () => void
+}
+
+export interface HeaderFrame extends Pick<FrameOptions, 'allowEdit' | 'bounces' | 'reload' | 'fade'> {
+  name: string
+  /** Address of the frame's page, relative to the window's page, or a web address. */
+  url: string
+  pageParam?: unknown
+  /** Its own place; with `exH` it starts that far below the header. */
+  rect?: { x?: number; y?: number; w?: number; h?: number; exH?: number }
+  /** Height of what the window's page draws between the header and the frame. */
+  headerH?: number
+  /** Extra height that counts as part of the header. */
+  headerHDelta?: number
+  /** Height left free at the bottom of the window. */
+  footH?: number
+}
+
+export interface HeaderParams {
+  title?: string
+  left?: 'back' | HeaderButton
+  right?: HeaderButton
+  /** Class names of the whole bar; "background_style_color fontColor1" is white on the theme colour. */
+  styleClass?: string
+  noborder?: boolean
+  /** Runs once the bar is drawn. */
+  mounted?: () => void
+  frame?: HeaderFrame
+}
+
+export interface Header {
+  readonly params: HeaderParams
+  readonly mess: { title: string; left: HeaderButton; right: HeaderButton }
+  /** Changes the icon and text of the right button; its action stays. */
+  updateHeader(params: HeaderParams): void
+  layOut(bar: HTMLElement): void
+}
+
+const heightKey = 'vue_model_header_height'
+
+/** Height of the header laid out last, to place what lies below it. */
+export const getHeader_h = () => Number(storage.get(heightKey) ?? 46)
+
+/** The header of a window's page and the frame below it; `model-header` draws it. */
+export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
+  const page = usePage()
+  const back = { image: 'icon-back', text: '返回', click: () => page.goBack() }
+  const mess = shallowReactive({
+    title: params.title ?? '',
+    left: params.left === 'back' ? back : (params.left ?? {}),
+    right: params.right ?? {}
+  })
+  if (params.mounted) onMounted(params.mounted)
+  return markRaw({
+    params,
+    mess,
+    updateHeader({ right }) {
+      mess.right = { image: right?.image, text: right?.text, click: mess.right.click }
+    },
+    layOut(bar) {
+      const rule = params.noborder ? 0 : 1
+      const height = bar.offsetHeight + rule + number(params.frame?.headerHDelta)
+      storage.set(heightKey, height)
+      if (params.frame?.name) openFrameBelow(page, height, params.frame)
+    }
+  })
+}
+
+const number = (value: unknown) => Number(value) || 0
+
+function openFrameBelow(page: Page, height: number, frame: HeaderFrame) {
+  const { name, url, pageParam = {}, rect, headerH, footH, allowEdit, bounces, reload, fade } = frame
+  const y = height + number(headerH)
+  const place = rect ? { ...rect, ...(rect.exH && { y: y + rect.exH }) } : { y, bottom: number(footH) }
+  const content = /^https?:/i.test(url) ? { url, progress: true } : { page: url }
+  page.openFrame({ name, ...content, pageParam, ...place, bgColor: '#fff', allowEdit, bounces, reload, fade })
+}

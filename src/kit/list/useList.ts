@@ -1,0 +1,81 @@
+import { ref, shallowRef, type Ref, type ShallowRef } from 'vue'
+import type { ActionKey } from '@/script/actions'
+import { useService, type PostOptions } from '@/script/api'
+import { toast } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+
+export interface ListOptions<Row> extends PostOptions {
+  /** Rows of a full page: a shorter one is the last. 0: an empty page is the last. Absent: one load brings all. */
+  pageSize?: number
+  /** Shown when the end is reached with nothing more to come. */
+  endText?: string
+  /** Events on which the list starts again from its first page. */
+  reloadOn?: string[]
+  /** Turns an answer into the rows to show; `DangQianYe` is the page it belongs to. */
+  read?: (rows: any[], DangQianYe: number) => Row[]
+}
+
+export interface List<Row> {
+  /** undefined until the first answer. */
+  readonly rows: Readonly<ShallowRef<Row[] | undefined>>
+  readonly loading: Readonly<Ref<boolean>>
+  readonly failed: Readonly<Ref<boolean>>
+  readonly hasMore: Readonly<Ref<boolean>>
+  /** Asks for the first page again; the old rows stay until it is there. */
+  reload(): Promise<void>
+  more(): Promise<void>
+  /** Changes rows on this side only, after a successful save for example. */
+  change(edit: (rows: Row[]) => Row[]): void
+}
+
+/**
+ * Rows of an action, page by page. The newest request wins, rows change only with an answer, and the page
+ * number rises only on success.
+ */
+export function useList<Row = any>(
+  action: ActionKey,
+  params: (DangQianYe: number) => unknown,
+  options: ListOptions<Row> = {}
+): List<Row> {
+  const { pageSize, endText, reloadOn = [], read = rows => rows, ...request } = options
+  const { postList } = useService()
+  const rows = shallowRef<Row[]>()
+  const loading = ref(false)
+  const failed = ref(false)
+  const hasMore = ref(false)
+  let shownPages = 0
+  let newest = 0
+
+  async function load(DangQianYe: number) {
+    const turn = ++newest
+    loading.value = true
+    const answer = await postList(action, params(DangQianYe), request)
+    if (turn !== newest) return
+    loading.value = false
+    failed.value = !answer
+    if (!answer) return
+    shownPages = DangQianYe
+    hasMore.value = pageSize !== undefined && answer.length >= Math.max(pageSize, 1)
+    const fresh = read(answer, DangQianYe)
+    rows.value = DangQianYe === 1 ? fresh : [...(rows.value ?? []), ...fresh]
+  }
+
+  const reload = () => load(1)
+  for (const event of reloadOn) usePage().on(event, reload)
+
+  return {
+    rows,
+    loading,
+    failed,
+    hasMore,
+    reload,
+    async more() {
+      if (loading.value) return
+      if (hasMore.value || !rows.value) await load(shownPages + 1)
+      else if (endText && rows.value.length) toast(endText)
+    },
+    change(edit) {
+      rows.value = edit(rows.value ?? [])
+    }
+  }
+}
