@@ -11,7 +11,6 @@ const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), str
 const libraries = [
   'vue',
   'vant',
-  'vant/es/*/style/index',
   'echarts/core',
   'echarts/charts',
   'echarts/components',
