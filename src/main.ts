@@ -1,3 +1,4 @@
+import '@/kit/look.css'
 import { startShell } from '@/shell'
 import { pages } from '@/html/pages'
 import { registerPages } from '@/shell/registry'

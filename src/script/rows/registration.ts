@@ -1,0 +1,31 @@
+import type { ServerDateText } from './envelope'
+
+/** A right that a reviewer can give; sent back whole. */
+export interface ReviewRole {
+  JueSeID: string
+  JueSeMC: string
+  Check?: boolean
+}
+
+/** An application for an account, as its reviewer sees it. */
+export interface RegistrationReviewRecord {
+  YongHuID: string
+  ZhiGongXM: string
+  ZhiGongGH: string
+  ShouJiHao: string
+  LaiYuan: string
+  KeShiMC: string
+  YiShengZYBH?: string
+  ZhiGongLB?: string
+  /** Empty: the staff category and the certificate number have to be asked for. */
+  ZhuangTai?: string
+  ShenQingSJT: ServerDateText
+  /** "1" approved, "2" refused. */
+  ShenHeJG?: string
+  ShenHeRen?: string
+  ShenHeSJT?: ServerDateText
+  JuJueYY?: string
+  YongHuSHQXList: ReviewRole[]
+  /** How many records match, over all pages. */
+  ZongRenShu: number
+}
