@@ -1,5 +1,5 @@
 import { alert } from '@/shell/dialogs'
-import { request, type HttpAnswer } from '@/shell/http'
+import { request } from '@/shell/http'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
 import { answerEcho, attempt, codeOf, messageOf, showUnreadable, type Caller, type Failure } from './request'

@@ -6,8 +6,9 @@ export const checkValue = <T>(value: T) =>
 
 export const trimAll = (text: string) => text.replace(/\s/g, '')
 export const strToArray = (text: string | null | undefined, separator: string) => text?.split(separator) ?? []
-export const arrayToStr = (list: unknown[] | null | undefined, separator: string) =>
-  list?.join(separator) ?? ''
+/** Joins a list; empty elements at its start leave no separator. */
+export const arrayToStr = (list: unknown[] | null | undefined, separator: string): string =>
+  (list ?? []).reduce<string>((text, item) => (text && text + separator) + String(item ?? ''), '')
 
 /** A comma-separated list with one item more. */
 export const setSplitStr = (list: string | null | undefined, item: string) =>

@@ -56,4 +56,7 @@ export interface ClientSettings {
   YiYuanListJSON: { YiYuanID: string; YiYuanMC: string }[]
   /** "1": the user may run the cloud clinic. */
   YDZJ_QX: string | number
+  /** Addresses of cached pictures, and their local paths in the same order, divided by commas. */
+  PicServerPath: string
+  PicClientPath: string
 }

@@ -1,0 +1,11 @@
+import { settings } from './settings'
+
+export const getEmailAttachFilePath = () => settings.mailAttachments
+export const getDefaultSlidePicturePath = () => settings.slidePictures
+export const getGhDoctorHeadPath = () => settings.doctorHeads
+/** Where the identity-card pictures of record-copy applications lie. */
+export const getDDJYResourcePath = () => settings.inquiryPictures
+
+/** Folder of the private file area for downloads and text caches. */
+export const getEmailCachePath = () => 'EmailAttachment/'
+export const getInterFaceCachePath = () => 'interface/'

@@ -1,0 +1,79 @@
+import { files } from '@/shell/files'
+import { log } from '@/shell/system'
+import { getEmailCachePath } from './addresses'
+import type { Service } from './api'
+import type { ActionKey } from './actions'
+import { dateToStr } from './dates'
+import { session } from './session'
+
+/** How long a cached answer counts: for the rest of the day, or of the hour "h" or minute "m". */
+export type Granularity = 'h' | 'm'
+
+const stamp = (granularity?: Granularity) =>
+  dateToStr(new Date(), { h: 'yyyyMMddhh', m: 'yyyyMMddhhmm', day: 'yyyyMMdd' }[granularity ?? 'day'])
+
+const pathOf = (name: string) => `${getEmailCachePath()}${name}.txt`
+
+export async function m_writeTextfile(
+  name: string,
+  value: unknown,
+  done?: () => void,
+  granularity?: Granularity
+): Promise<void> {
+  const text = JSON.stringify({ dataTime: stamp(granularity), json: value })
+  if (!(await files.write(pathOf(name), text))) return
+  log(`Cached ${name}`)
+  done?.()
+}
+
+/** The file's text at once; with a mode other than "1" it goes to the callback later. */
+export function m_readTextfile(
+  name: string,
+  mode = '1',
+  callback?: (text: string) => void
+): string | undefined {
+  const text = files.readText(pathOf(name))
+  if (!mode || mode === '1') return text
+  queueMicrotask(() => callback?.(text))
+}
+
+/** Calls back at once: with the cached value and false, or with '' and true when it has to be fetched. */
+export function m_check_interfaceIsLoad(
+  name: string,
+  callback: (value: any, mustFetch: boolean) => void,
+  granularity?: Granularity
+): void {
+  const record = read(name)
+  if (record && Number(stamp(granularity)) <= Number(record.dataTime)) callback(record.json, false)
+  else callback('', true)
+}
+
+function read(name: string): { dataTime?: string; json?: unknown } | undefined {
+  try {
+    return JSON.parse(m_readTextfile(name) || 'null') ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+export interface Catalogue {
+  /** "interface_" and the action, then "_" and each value that the answer depends on. */
+  cacheName: string
+  granularity?: Granularity
+  action: ActionKey
+  params?: unknown
+}
+
+/** A large, slowly changing list, asked for once a day or hour. Empty answers are asked for again. */
+export async function cachedCatalogue<Row = any>(
+  { postList }: Pick<Service, 'postList'>,
+  { cacheName, granularity, action, params }: Catalogue
+): Promise<Row[] | undefined> {
+  const name = `${cacheName}_${session('CS_HospitalID')}`
+  let cached: unknown
+  m_check_interfaceIsLoad(name, value => (cached = value), granularity)
+  if (Array.isArray(cached) && cached.length) return cached
+  const rows = await postList<Row>(action, params, { isProgress: true })
+  if (rows?.length) void m_writeTextfile(name, rows, undefined, granularity)
+  return rows
+}

@@ -1,0 +1,104 @@
+import { alert, toast } from '@/shell/dialogs'
+import { openDatabase, type Database, type SqlResult } from '@/shell/sql'
+import { log } from '@/shell/system'
+
+/** 0 shows the details of failures to the user, 1 does not. */
+const startType: number = 0
+
+type Callback = (result: SqlResult, error?: unknown) => void
+
+const databases = new Map<string, Database>()
+
+/** Values travel beside the statement, as texts; what is absent or one blank counts as empty. */
+export const checkSqlStr = (value: unknown): string => {
+  const text = String(value ?? '')
+  return text === ' ' ? '' : text
+}
+
+export function alertError(error: unknown) {
+  if (startType === 0) alert({ title: '错误提示', text: JSON.stringify(error), button: '确定' })
+}
+
+function fail(error: unknown, message: string) {
+  alertError(error)
+  toast(message, 4000)
+}
+
+function ask(kind: 'run' | 'select', name: string, sql: string, values: unknown[]): SqlResult {
+  const database = databases.get(name)
+  if (!database) return { status: false, data: [], msg: `${name} is not open` }
+  return database[kind](sql, values.map(checkSqlStr))
+}
+/** The same in its turn, after the caller has gone on. */
+const askLater = async (...question: Parameters<typeof ask>) => ask(...question)
+
+export async function openDB(name: string, callback?: (result: { status: true }) => void) {
+  try {
+    databases.set(name, await openDatabase(name))
+  } catch (error) {
+    return fail({ status: false, msg: String(error) }, '本地数据库初始化失败')
+  }
+  callback?.({ status: true })
+}
+
+export async function closeDB(name: string) {
+  const database = databases.get(name)
+  if (!database) return fail({ status: false, msg: `${name} is not open` }, '数据库关闭失败')
+  databases.delete(name)
+  database.close()
+}
+
+/** Every row of a table for the kind "all", else the rows of the statement. */
+export async function selectTable(
+  kind: string,
+  name: string,
+  table: string,
+  sql: string,
+  values: unknown[],
+  callback?: Callback
+) {
+  const isAll = kind === 'all' || kind === 'All'
+  const result = await askLater('select', name, isAll ? `SELECT * FROM "${table}"` : sql, isAll ? [] : values)
+  log(`${result.data.length} rows of ${table}`)
+  callback?.(result, result.status ? undefined : result)
+}
+
+export async function createTable(name: string, sql: string, values: unknown[], callback?: Callback) {
+  const result = await askLater('run', name, sql, values)
+  if (result.status) callback?.(result)
+  else fail(result, '数据库建表时出错')
+}
+
+export async function cleanTable(name: string, table: string, callback?: Callback) {
+  const result = await askLater('run', name, `DELETE FROM "${table}"`, [])
+  if (result.status) callback?.(result)
+  else fail(result, '数据库删除清空某张表时出错')
+}
+
+export async function executeSql(
+  name: string,
+  sql: string,
+  values: unknown[],
+  success?: Callback,
+  error?: Callback
+) {
+  const result = await askLater('run', name, sql, values)
+  if (result.status) return success?.(result)
+  alertError(result)
+  error?.(result, result)
+}
+
+/** Calls back before it returns. */
+export function executeSqlSync(name: string, sql: string, values: unknown[], callback?: Callback): void {
+  callback?.(ask('run', name, sql, values))
+}
+
+/** The rows of a select; calls back before it returns. */
+export function checkTableRecordIsHave(
+  name: string,
+  sql: string,
+  values: unknown[],
+  callback?: Callback
+): void {
+  callback?.(ask('select', name, sql, values))
+}
