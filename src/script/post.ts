@@ -1,0 +1,71 @@
+import { alert } from '@/shell/dialogs'
+import { getActionUrl, type ActionKey } from './actions'
+import { isEmpty } from './emptyView'
+import { decryptedFields } from './encryptedFields'
+import { send, type Caller, type EmptyView } from './request'
+import { sendFiles, type FileMap } from './upload'
+
+export interface PostOptions {
+  /** true: the waiting sign shows while the request runs. 'false': it is left alone. Absent: it ends with it. */
+  isProgress?: true | 'false'
+  /** Hospital 7003 gets the values of the parameters encrypted. */
+  isJM?: boolean
+  /** Fields that hospital 7003 answers encrypted, in every row or in the one record. */
+  encrypted?: string[]
+}
+
+export interface CodedAnswer<T> {
+  content: T
+  /** Some actions give codes above 0 a meaning of their own. */
+  ResultCode: number
+}
+
+/**
+ * Requests by the name of their action. undefined means a failure that the user has been told of. What follows
+ * `await` never runs once the page is closed.
+ */
+export function postFor(caller: Caller, view?: EmptyView) {
+  async function postForCode<T = any>(action: ActionKey, params?: unknown, options: PostOptions = {}) {
+    const { isProgress, isJM, encrypted } = options
+    const paramObj = isJM ? { ...(params as object), isJM } : params
+    const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
+      let answer: CodedAnswer<T> | undefined
+      void send(caller, getActionUrl()[action], paramObj, {
+        success: (content, ResultCode) => (answer = { content, ResultCode }),
+        finished: () => resolve(answer),
+        isProgress,
+        view
+      })
+    })
+    if (answer && encrypted) answer.content = await decryptedFields(answer.content, encrypted)
+    return answer
+  }
+
+  /** Asks for the content. */
+  async function post<T = any>(action: ActionKey, params?: unknown, options?: PostOptions) {
+    return (await postForCode<T>(action, params, options))?.content
+  }
+
+  /** Asks for rows; an answer that is no list counts as a failure. */
+  async function postList<T = any>(action: ActionKey, params?: unknown, options?: PostOptions) {
+    const content = await post<T[]>(action, params, options)
+    if (Array.isArray(content)) return content
+    return content !== undefined && isEmpty(content) ? [] : undefined
+  }
+
+  /** Uploads files under the waiting sign; `extras` end the address. */
+  function upload<T = any>(action: ActionKey, files: FileMap, extras?: (string | number)[]) {
+    caller.showProgress()
+    return new Promise<T | undefined>(resolve => {
+      void sendFiles(caller, getActionUrl()[action], extras, files, {
+        success: resolve,
+        error(answer) {
+          if (typeof answer === 'object') alert({ title: '错误提示', text: answer.ResultMsg })
+          resolve(undefined)
+        }
+      })
+    })
+  }
+
+  return { postForCode, post, postList, upload }
+}
