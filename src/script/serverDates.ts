@@ -3,25 +3,17 @@ import type { ServerDateText } from './rows/envelope'
 
 type Text = ServerDateText | null | undefined
 
-const regularOffset = new Date(2000, 0).getTimezoneOffset()
-
 /**
  * Before 1901 the browser reckons with the sun (Shanghai: 8 h 5 min 43 s), the service with the clock.
  * Its mark for "no end" is midnight of 1900-01-01 and has to come out as such.
  */
 function localTime(milliseconds: number): Date {
   const date = new Date(milliseconds)
-  if (!(date.getFullYear() <= 1900)) return date
-  const clock = new Date(milliseconds - regularOffset * 60_000)
-  const local = new Date(
-    2000,
-    clock.getUTCMonth(),
-    clock.getUTCDate(),
-    clock.getUTCHours(),
-    clock.getUTCMinutes()
-  )
-  local.setFullYear(clock.getUTCFullYear(), clock.getUTCMonth(), clock.getUTCDate())
-  return local
+  if (date.getFullYear() > 1900) return date
+  const clock = new Date(milliseconds - new Date(2000, 0).getTimezoneOffset() * 60_000)
+  date.setFullYear(clock.getUTCFullYear(), clock.getUTCMonth(), clock.getUTCDate())
+  date.setHours(clock.getUTCHours(), clock.getUTCMinutes())
+  return date
 }
 
 /** The instant of a service date in local time. Its zone suffix says nothing: the milliseconds do. */

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test } from 'vitest'
+import { storage } from '@/shell/storage'
+import { getActionUrl, isDevelopMode, type ActionKey } from './actions'
+import { groups, otherPaths, otherSecondPaths } from './actionTable'
+
+beforeEach(() => {
+  storage.keys().forEach(storage.remove)
+  storage.set('CS_ServicerURL', 'https://main/')
+})
+
+test('no action stands in two places', () => {
+  const keys = [
+    ...groups.flatMap(group => group.keys as readonly string[]),
+    ...Object.keys(otherPaths),
+    ...Object.keys(otherSecondPaths)
+  ]
+  expect(keys.filter((key, i) => keys.indexOf(key) !== i)).toEqual([])
+})
+
+test.each<[ActionKey, string]>([
+  ['SaveGongGaoXX', 'https://main/API_YiDongZJ.svc/SaveGongGaoXX'],
+  ['moduleClickedLog', 'https://main/API_YongHuGL.svc/SaveMoKuaiSY'],
+  ['GetChuangWeiSYMX', 'https://main/API_BingRenYW.svc/GetChuangWeiSYMX'],
+  ['GetHospitalRulesList', '/hospital/main/service2/HospitalRules/GetHospitalRulesList'],
+  ['getPatientDetail', '/hospital/main/service2/Patient/GetPatientDetail']
+])('%s', (key, address) => expect(getActionUrl()[key]).toBe(address))
+
+test('a key that is not in the table has no address', () => {
+  expect((getActionUrl() as Record<string, string>).toString).toBeUndefined()
+})
+
+test.each([
+  ['true', 'https://test/', 'https://test/'],
+  ['true', undefined, ''],
+  [undefined, 'https://test/', 'https://main/']
+])('developer mode %s with the test service %s asks %s', (mode, test, base) => {
+  storage.set('CS_DevelopMode', mode)
+  storage.set('CS_ServicerTestURL', test)
+  expect(isDevelopMode()).toBe(mode === 'true')
+  expect(getActionUrl().YongHuDL).toBe(`${base}API_YongHuGL.svc/YongHuDL`)
+  expect(getActionUrl().GetInspectList).toBe('/hospital/main/service2/JianChaKd/GetInspectList')
+})
+
+test('without a stored address the built-in one is asked', () => {
+  storage.remove('CS_ServicerURL')
+  expect(getActionUrl().YongHuDL).toBe('/hospital/main/service/API_YongHuGL.svc/YongHuDL')
+})

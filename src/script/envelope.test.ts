@@ -1,0 +1,73 @@
+import { cbc } from '@noble/ciphers/aes.js'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/shell/storage'
+import { sampleSignKey, sampleSignVector } from '../../config/sample'
+import { sealedText } from './envelope'
+import { decrypt, encrypt } from './sm4'
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2024, 1, 29, 13, 5, 9), toFake: ['Date'] })
+  storage.keys().forEach(storage.remove)
+  storage.set('CS_HospitalID', '0009')
+})
+afterEach(() => vi.useRealTimers())
+
+const sealed = async (params?: unknown) => JSON.parse(await sealedText(params))
+
+const openSign = (sign: string) => {
+  const cipher = cbc(Buffer.from(sampleSignKey), Buffer.from(sampleSignVector))
+  return Buffer.from(cipher.decrypt(Buffer.from(sign, 'base64'))).toString()
+}
+
+test('signs the local time and the parameters, in the order of the service', async () => {
+  storage.set('OpenID', '13811111111')
+  storage.set('CS_LoginType', 1)
+  const { Sign, ...rest } = await sealed({ b: '王芳', a: [1, null], unset: undefined })
+  expect(openSign(Sign)).toBe('20240229130509{"b":"王芳","a":[1,null]}')
+  expect(JSON.stringify(rest)).toBe(
+    '{"HospitalID":"0009","Token":"","OpenID":"13811111111","LoginType":1,' +
+      '"ReqsContent":{"b":"王芳","a":[1,null]},"SignData":"{\\"b\\":\\"王芳\\",\\"a\\":[1,null]}"}'
+  )
+})
+
+test.each([
+  [undefined, '{}'],
+  [null, '{}'],
+  ['10086', '"10086"'],
+  [2, '2'],
+  [[{ ID: 1 }], '[{"ID":1}]']
+])('parameters %j travel as %s', async (params, SignData) => {
+  const envelope = await sealed(params)
+  expect(envelope).toMatchObject({ SignData, ReqsContent: JSON.parse(SignData) })
+})
+
+test.each([
+  ['', '0009'],
+  ['7003', '7003']
+])('parameters for the hospital "%s" ask %s', async (HospitalID, asked) => {
+  expect(await sealed({ HospitalID })).toMatchObject({ HospitalID: asked, ReqsContent: { HospitalID } })
+})
+
+test('hospital 7003 gets flagged values encrypted, and nothing else', async () => {
+  storage.set('CS_HospitalID', '7003')
+  const params = { XingMing: '王芳', empty: '', zero: 0, text: '0', isJM: true }
+  const { ReqsContent, SignData } = await sealed(params)
+  expect(ReqsContent).toEqual({ XingMing: encrypt('王芳'), empty: '', zero: 0, text: encrypt('0') })
+  expect(decrypt(ReqsContent.XingMing)).toBe('王芳')
+  expect(SignData).toBe('{"XingMing":"王芳","empty":"","zero":0,"text":"0"}')
+  expect(params.isJM).toBe(true)
+})
+
+test('other hospitals get flagged values plain, without the flag', async () => {
+  expect(await sealed({ ID: '5', isJM: true })).toMatchObject({
+    ReqsContent: { ID: '5' },
+    SignData: '{"ID":"5"}'
+  })
+})
+
+test('what the page does with its parameters afterwards changes nothing', async () => {
+  const params = { DangQianYe: 1 }
+  const text = sealed(params)
+  params.DangQianYe = 2
+  expect((await text).ReqsContent).toEqual({ DangQianYe: 1 })
+})
