@@ -30,19 +30,15 @@ const server = await preview({
 })
 const browser = await chromium.launch({ executablePath: findBrowser(), args: browserFlags })
 
-const rows = []
+/** @type {Record<string, { figure: string, budget: string, kept: boolean }>} */
+const table = {}
 for (const { what, budget, unit, run } of measures) {
   const page = await openApp()
   const figure = await run(page)
-  rows.push({
-    what,
-    figure: `${figure.toFixed(1)} ${unit}`,
-    budget: `${budget} ${unit}`,
-    ok: figure <= budget
-  })
+  table[what] = { figure: `${figure.toFixed(1)} ${unit}`, budget: `${budget} ${unit}`, kept: figure <= budget }
   await page.context().close()
 }
-console.table(rows)
+console.table(table)
 await browser.close()
 await server.close()
 
