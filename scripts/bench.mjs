@@ -35,7 +35,11 @@ const table = {}
 for (const { what, budget, unit, run } of measures) {
   const page = await openApp()
   const figure = await run(page)
-  table[what] = { figure: `${figure.toFixed(1)} ${unit}`, budget: `${budget} ${unit}`, kept: figure <= budget }
+  table[what] = {
+    figure: `${figure.toFixed(1)} ${unit}`,
+    budget: `${budget} ${unit}`,
+    kept: figure <= budget
+  }
   await page.context().close()
 }
 console.table(table)
