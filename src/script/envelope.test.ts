@@ -1,4 +1,4 @@
-import { cbc } from '@noble/ciphers/aes.js'
+import { createDecipheriv } from 'node:crypto'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/shell/storage'
 import { sampleSignKey, sampleSignVector } from '../../config/sample'
@@ -15,8 +15,8 @@ afterEach(() => vi.useRealTimers())
 const sealed = async (params?: unknown) => JSON.parse(await sealedText(params))
 
 const openSign = (sign: string) => {
-  const cipher = cbc(Buffer.from(sampleSignKey), Buffer.from(sampleSignVector))
-  return Buffer.from(cipher.decrypt(Buffer.from(sign, 'base64'))).toString()
+  const cipher = createDecipheriv('aes-128-cbc', sampleSignKey, sampleSignVector)
+  return cipher.update(sign, 'base64', 'utf8') + cipher.final('utf8')
 }
 
 test('signs the local time and the parameters, in the order of the service', async () => {

@@ -1,11 +1,12 @@
+import { createDecipheriv } from 'node:crypto'
 import { expect, test } from 'vitest'
-import { sm4 } from 'sm-crypto-v2'
+import { sampleFieldKey } from '../../config/sample'
 import { decrypt, encrypt } from './sm4'
 
-test('the cipher is the published one', () => {
-  const block = '0123456789abcdeffedcba9876543210'
-  expect(sm4.encrypt(Buffer.from(block, 'hex'), block, { padding: 'none' })).toBe(
-    '681edf34d206965e86b3e94f536e4246'
+test('another implementation of the cipher reads it', () => {
+  const cipher = createDecipheriv('sm4-ecb', sampleFieldKey, null)
+  expect(cipher.update(encrypt('血红蛋白 132 g/L'), 'hex', 'utf8') + cipher.final('utf8')).toBe(
+    '血红蛋白 132 g/L'
   )
 })
 

@@ -1,0 +1,183 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
+import { dialogs, toasts } from '@/shell/dialogs'
+import type { HttpAnswer } from '@/shell/http'
+import { storage } from '@/shell/storage'
+import { sendLog } from './log'
+import { postFor } from './post'
+import { send, type Handlers, type Progress } from './request'
+
+const shell = vi.hoisted(() => ({ request: vi.fn(), openWindow: vi.fn(), log: vi.fn() }))
+vi.mock('@/shell/http', () => ({ request: shell.request }))
+vi.mock('@/shell/windows', () => ({ openWindow: shell.openWindow }))
+vi.mock('@/shell/system', () => ({ log: shell.log }))
+
+const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }
+const handlers = { success: vi.fn(), error: vi.fn(), finished: vi.fn() }
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  storage.keys().forEach(storage.remove)
+  dialogs.length = toasts.length = 0
+  caller.closed = false
+})
+
+const answers = (answer: HttpAnswer | object | string) => {
+  const text = typeof answer === 'string' ? answer : JSON.stringify(answer)
+  const isHttp = typeof answer === 'object' && 'ok' in answer
+  shell.request.mockResolvedValue(isHttp ? answer : { ok: true, status: 200, text })
+}
+const ask = (more: Handlers = {}) => send(caller, '/service/GetX', { ID: 1 }, { ...handlers, ...more })
+const alerts = () => dialogs.map(({ title, text }) => `${title}：${text}`)
+const failed = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status: 0, body })
+
+test.each([
+  [{ ResultCode: 0, RespContent: null }, [[], 0]],
+  [{ ResultCode: 1, RespContent: [{ ID: 7 }] }, [[{ ID: 7 }], 1]],
+  [{ ResultCode: '99', RespContent: 0 }, [0, 99]]
+])('%j is a success', async (answer, received) => {
+  answers(answer)
+  await ask()
+  expect(handlers.success.mock.calls).toEqual([received])
+  expect(handlers.finished).toHaveBeenCalledOnce()
+})
+
+test('a refusal is shown, then told to the page', async () => {
+  answers({ ResultCode: -1, ResultMsg: '该记录已锁定' })
+  handlers.error.mockImplementationOnce(() => expect(alerts()).toEqual(['错误提示：该记录已锁定']))
+  await ask()
+  expect(handlers.error).toHaveBeenCalledWith({ ResultCode: -1, ResultMsg: '该记录已锁定' })
+  expect(handlers.success).not.toHaveBeenCalled()
+})
+
+test.each([
+  [0, ['连接错误']],
+  [1, ['请求超时']],
+  [2, ['授权错误']],
+  [3, ['数据类型错误']],
+  [7, []]
+])('failure %i is told to the page without details and toasted: %j', async (code, shown) => {
+  answers(failed(code))
+  await ask()
+  expect(handlers.error.mock.calls).toEqual([[]])
+  expect(toasts.map(toast => toast.text)).toEqual(shown)
+})
+
+test('a rejected token leads to the sign-in and to nothing else, also for developers', async () => {
+  storage.set('CS_DevelopMode', 'true')
+  storage.set('CS_ServicerTestURL_NAME', 'GetY')
+  storage.set('Token', 'old')
+  answers(failed(2, '<p>Valify Token Error</p>'))
+  await ask()
+  expect(handlers.error.mock.calls).toEqual([[]])
+  expect(shell.openWindow.mock.calls).toMatchObject([[{ name: 'Login_win', swipeBack: false }]])
+  expect([alerts(), toasts.length, storage.get('Token')]).toEqual([[], 0, 'old'])
+})
+
+test.each(['<html>502 Bad Gateway</html>', '', 'null', '[]', '{"RespContent":[]}', '{"ResultCode":null}'])(
+  'the unreadable answer "%s" is silent, but waiting ends',
+  async text => {
+    answers(text)
+    await ask()
+    expect([handlers.success, handlers.error].flatMap(handler => handler.mock.calls)).toEqual([])
+    expect([alerts(), toasts.length]).toEqual([[], 0])
+    expect(caller.hideProgress).toHaveBeenCalled()
+    expect(handlers.finished).toHaveBeenCalledOnce()
+  }
+)
+
+test("a fault in the page's own code ends there and is logged without the answer", async () => {
+  answers({ ResultCode: 0, RespContent: [{ XingMing: '王芳' }] })
+  await ask({ success: rows => JSON.parse(rows[0].XingMing) })
+  expect(handlers.finished).toHaveBeenCalledOnce()
+  expect(JSON.stringify(shell.log.mock.calls)).toMatch(/^(?!.*王芳).*SyntaxError.*GetX/)
+})
+
+test.each<[Progress | undefined, number, number]>([
+  [undefined, 0, 1],
+  ['false', 0, 0],
+  [false, 1, 1],
+  [true, 1, 1]
+])('isProgress %j shows the waiting sign %i and hides it %i times', async (isProgress, shown, hidden) => {
+  answers({ ResultCode: 0 })
+  await ask({ isProgress })
+  expect(caller.showProgress).toHaveBeenCalledTimes(shown)
+  expect(caller.hideProgress).toHaveBeenCalledTimes(hidden)
+})
+
+test('a closed page hears nothing more, but its waiting sign ends', async () => {
+  answers({ ResultCode: -1, ResultMsg: '该记录已锁定' })
+  const asked = ask({ isProgress: true })
+  caller.closed = true
+  await asked
+  expect([handlers.error, handlers.finished].flatMap(handler => handler.mock.calls)).toEqual([])
+  expect(alerts()).toEqual([])
+  expect(caller.hideProgress).toHaveBeenCalled()
+})
+
+test('the empty view follows the first page only', async () => {
+  const view = { nothing: ref(false), page: ref(1) }
+  answers({ ResultCode: 0, RespContent: [] })
+  await ask({ view })
+  expect(view.nothing.value).toBe(true)
+  answers({ ResultCode: 0, RespContent: { ID: 1 } })
+  await ask({ view })
+  expect(view.nothing.value).toBe(false)
+  view.page.value = 2
+  answers({ ResultCode: 0, RespContent: [] })
+  await ask({ view })
+  expect(view.nothing.value).toBe(false)
+})
+
+test('developers see chosen requests without secrets', async () => {
+  storage.set('CS_DevelopMode', 'true')
+  storage.set('Token', 'secret-token')
+  answers({ ResultCode: 0, RespContent: { RongYunToken: 'secret-chat', YongHuXM: '林知远' } })
+  const params = { ShouJiHao: '138', YanZhengMa: 'secret-code', 密码: 'secret-password', MiMa: 'secret-too' }
+  await send(caller, '/service/YongHuDL', params, {})
+  const [sent, received] = alerts()
+  expect(sent).toContain('138')
+  expect(received).toContain('林知远')
+  expect(sent + received).not.toContain('secret')
+})
+
+test('the usage log sends what it was not told as null', async () => {
+  answers({ ResultCode: 0 })
+  sendLog(caller, '访问app')
+  await vi.waitFor(() => expect(shell.request).toHaveBeenCalled())
+  expect(JSON.parse(shell.request.mock.calls[0][0].body).SignData).toBe(
+    '{"MoKuaiMC":"访问app","BingRenID":null,"BingRenMC":null,"KeShiDM":null,"KeShiMC":null}'
+  )
+})
+
+const { post, postList } = postFor(caller)
+
+test('a request by name gives the content, and undefined after every failure', async () => {
+  answers({ ResultCode: 0, RespContent: { ID: 1 } })
+  expect(await post('GetBingRenDA')).toEqual({ ID: 1 })
+  for (const failure of [failed(0), '<html>', '', { ResultCode: -1 }]) {
+    answers(failure)
+    expect(await post('GetBingRenDA')).toBeUndefined()
+  }
+})
+
+test.each([
+  [[{ ID: 1 }], [{ ID: 1 }]],
+  [null, []],
+  ['', []],
+  [5, undefined],
+  [{ ID: 1 }, undefined]
+])('where rows are due, %j counts as %j', async (RespContent, rows) => {
+  answers({ ResultCode: 0, RespContent })
+  expect(await postList('GetZhuYuanBRList')).toEqual(rows)
+})
+
+test('hospital 7003 answers with encrypted fields', async () => {
+  const { encrypt } = await import('./sm4')
+  const row = { JianYanJG: encrypt('阳性'), DanWei: 'g/L' }
+  answers({ ResultCode: 0, RespContent: [row] })
+  const load = () => postList('GetJianYanBGMX', { ID: '1' }, { isJM: true, encrypted: ['JianYanJG'] })
+  expect(await load()).toEqual([row])
+  storage.set('CS_HospitalID', '7003')
+  expect(await load()).toEqual([{ JianYanJG: '阳性', DanWei: 'g/L' }])
+})
