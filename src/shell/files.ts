@@ -1,10 +1,10 @@
-import { commit, hasDisk, read, texts as onDisk } from './disk'
+import { commit, disk, read, texts as saved } from './disk'
 
 const packaged = new Map<string, string>()
-const texts = onDisk.texts
+const texts = saved.texts
 /** Binary files by path; those on disk are fetched when needed. */
 const blobs = new Map<string, Blob | undefined>()
-let root = ''
+let root = addressOf('app')
 
 /** The app's own files, read only, and its private file area. Paths are relative: 'EmailAttachment/报告.pdf'. */
 export const files = {
@@ -29,20 +29,28 @@ export const files = {
       { table: 'texts', key, content: text } as const,
       { table: 'blobs', key, content: blob } as const
     ]
-    if (hasDisk() && !(await commit(change))) return false
+    if (disk && !(await commit(change))) return false
     forget(key)
     if (text !== undefined) texts.set(key, text)
-    else blobs.set(key, hasDisk() ? undefined : blob)
+    else blobs.set(key, disk ? undefined : blob)
     return true
   },
 
-  exists: (path: string) => below(path).length > 0,
+  /** All files at or below a path. */
+  list(path: string): string[] {
+    const name = inside(path)
+    return [...texts.keys(), ...blobs.keys()].filter(
+      key => key === name || (name && key.startsWith(`${name}/`))
+    )
+  },
+
+  exists: (path: string) => files.list(path).length > 0,
 
   /** Removes a file, or a folder with all it holds; false when there is none. */
   async remove(path: string): Promise<boolean> {
-    const keys = below(path)
+    const keys = files.list(path)
     const changes = keys.flatMap(key => [{ table: 'texts', key } as const, { table: 'blobs', key } as const])
-    if (!keys.length || (hasDisk() && !(await commit(changes)))) return false
+    if (!keys.length || (disk && !(await commit(changes)))) return false
     keys.forEach(forget)
     return true
   },
@@ -51,19 +59,21 @@ export const files = {
   localPath(path: string): string {
     const name = inside(path)
     const encoded = name.split('/').map(encodeURIComponent).join('/')
-    return name && root + encoded.replace(/h(?=ttp)/gi, letter => (letter === 'h' ? '%68' : '%48'))
+    return name && root + encoded.replaceAll('http', '%68ttp')
   },
 
-  fromLocalPath: (local: string) =>
-    root && local.startsWith(root) ? inside(decodeURIComponent(local.slice(root.length))) : ''
+  /** The private path again, '' for any other address. */
+  fromLocalPath(local: string): string {
+    try {
+      return local.startsWith(root) ? inside(decodeURIComponent(local.slice(root.length))) : ''
+    } catch {
+      return ''
+    }
+  }
 }
 
-/** Names of all files at or below a path. */
-export function below(path: string): string[] {
-  const name = inside(path)
-  return [...texts.keys(), ...blobs.keys()].filter(
-    key => key === name || (name && key.startsWith(`${name}/`))
-  )
+function addressOf(space: string) {
+  return `${import.meta.env.BASE_URL}local/${encodeURIComponent(space)}/`
 }
 
 /** The path in its plain form, '' when it leads out of the area. */
@@ -77,8 +87,8 @@ function forget(key: string) {
   blobs.delete(key)
 }
 
-export async function loadFiles(space: string, binary: string[]) {
-  root = `${import.meta.env.BASE_URL}local/${encodeURIComponent(space)}/`
+export function loadFiles(space: string, binary: string[]) {
+  root = addressOf(space)
   blobs.clear()
   binary.forEach(key => blobs.set(key, undefined))
 }

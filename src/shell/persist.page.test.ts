@@ -1,77 +1,76 @@
-import { expect, test } from 'vitest'
-
-type Shell = typeof import('./persist') &
-  typeof import('./storage') &
-  typeof import('./preferences') &
-  typeof import('./files') &
-  typeof import('./sql')
-
-/** A page of its own that a test can reload. */
-async function openApp(space: string) {
-  const frame = document.createElement('iframe')
-  const started = () =>
-    new Promise<Shell>((resolve, reject) => {
-      setTimeout(() => reject(new Error('not started')), 5000)
-      frame.addEventListener('shell', () => resolve((frame.contentWindow as any).shell), { once: true })
-    })
-  frame.srcdoc = `<script type="module">
-    const load = name => import('/src/shell/' + name + '.ts')
-    const parts = await Promise.all(['persist', 'storage', 'preferences', 'files', 'sql'].map(load))
-    window.shell = Object.assign({}, ...parts)
-    await shell.loadShell({ space: '${space}' })
-    frameElement.dispatchEvent(new Event('shell'))
-  </script>`
-  const first = started()
-  document.body.append(frame)
-  return {
-    shell: await first,
-    /** Leaves at once, as a user's reload would. */
-    reload() {
-      const next = started()
-      frame.contentWindow!.location.reload()
-      return next
-    }
-  }
-}
+import { expect, test, vi } from 'vitest'
+import { openApp } from './testing'
 
 test('a reload right after a write keeps every kind of value', async () => {
-  const app = await openApp('reload')
-  const list = Array.from({ length: 3000 }, (_, i) => ({
-    BingRenID: i,
-    XingMing: `病人${i}`,
-    ZhenDuan: '肺部感染'.repeat(8)
-  }))
+  const { storage, preferences, reload } = await openApp('kinds')
+  const row = { XingMing: '病人', ZhenDuan: '肺部感染'.repeat(10), BaoGao: [null, { ShuZhi: 1.5 }] }
+  const list = Array.from({ length: 5000 }, (_, BingRenID) => ({ BingRenID, ...row }))
   const values = { dangQianKsMC: '心内科', dangQianKsMc: '', number: 0, no: false, none: null, list }
-  app.shell.storage.set('gone', 1)
-  for (const [key, value] of Object.entries(values)) app.shell.storage.set(key, value)
-  app.shell.storage.remove('gone')
-  app.shell.preferences.set('PatternLock', '1235')
+  storage.set('gone', 1)
+  for (const [key, value] of Object.entries(values)) storage.set(key, value)
+  storage.remove('gone')
+  preferences.set('PatternLock', '1235')
 
-  const { storage, preferences } = await app.reload()
-  expect(storage.keys().sort()).toEqual(Object.keys(values).sort())
-  for (const [key, value] of Object.entries(values)) expect(storage.get(key)).toEqual(value)
-  expect(preferences.get('PatternLock')).toBe('1235')
+  const next = await reload()
+  expect(next.storage.keys().sort()).toEqual(Object.keys(values).sort())
+  for (const [key, value] of Object.entries(values)) expect(next.storage.get(key)).toEqual(value)
+  expect(next.storage.get('absent')).toBeUndefined()
+  expect(next.preferences.get('PatternLock')).toBe('1235')
 })
 
-test('drawable', async () => {
-  const app = await openApp('pictures')
-  const canvas = document.createElement('canvas')
-  canvas.width = 3
-  const blob = await new Promise<Blob>(r => canvas.toBlob(b => r(b!)))
-  expect(await app.shell.files.write('image/http,头像.png', blob)).toBe(true)
-  const local = app.shell.files.localPath('image/http,头像.png')
-  console.log(local)
-  const { files } = await app.reload()
-  console.log(files.fromLocalPath(local), files.exists('image'), navigator.serviceWorker.controller?.state)
-  await new Promise(r => setTimeout(r, 1000))
-  console.log(files.fromLocalPath(local), files.exists('image'), navigator.serviceWorker.controller?.state)
-  const image = new Image()
-  const done = new Promise(r => {
-    image.onload = () => r(image.width)
-    image.onerror = () => r('error')
+test('two pages of one space: the last write wins', async () => {
+  const [one, other] = [await openApp('two'), await openApp('two')]
+  one.storage.set('chosen', 'one')
+  await one.reload()
+  other.storage.set('chosen', 'other')
+  expect((await other.reload()).storage.get('chosen')).toBe('other')
+  expect((await one.reload()).storage.get('chosen')).toBe('other')
+})
+
+test('a row written before a reload is there after it', async () => {
+  const { openDatabase, reload } = await openApp('rows')
+  const database = await openDatabase('AppDB')
+  database.run('CREATE TABLE IF NOT EXISTS drafts (mess TEXT)')
+  database.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
+  const next = await (await reload()).openDatabase('AppDB')
+  expect(next.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }])
+})
+
+test('a full device: reported once, the app goes on and loses nothing it had', async () => {
+  const { storage, files, onStorageTrouble, reload, window } = await openApp('full')
+  const report = vi.fn()
+  onStorageTrouble(report)
+  storage.set('before', '张三')
+  await files.write('Contacts.txt', '[1]')
+  const store = vi.spyOn(window.IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new window.DOMException('', 'QuotaExceededError')
   })
-  image.src = local
-  console.log(await done)
-  const t = await fetch(local, { headers: { Range: 'bytes=1-3' } })
-  console.log(t.status, await t.text(), [...t.headers])
+  expect(await files.write('Contacts.txt', '[1,2]')).toBe(false)
+  expect(await files.write('Contacts.txt', new Blob(['[1,2]']))).toBe(false)
+  expect(files.readText('Contacts.txt')).toBe('[1]')
+  storage.set('after', '李四')
+  await vi.waitFor(() => expect(store.mock.calls.length).toBeGreaterThan(2))
+  expect(storage.get('after')).toBe('李四')
+  expect(report.mock.calls).toEqual([[expect.stringContaining('空间已满')]])
+
+  const next = await reload()
+  expect(next.files.readText('Contacts.txt')).toBe('[1]')
+  expect([next.storage.get('before'), next.storage.get('after')]).toEqual(['张三', '李四'])
+})
+
+test('a browser that allows no storage: the app runs from memory', async () => {
+  const { storage, files, onStorageTrouble } = await openApp('blocked', {
+    indexedDB: {
+      open: () => {
+        throw new Error('denied')
+      }
+    }
+  })
+  const report = vi.fn()
+  onStorageTrouble(report)
+  storage.set('chosen', 1)
+  await files.write('image/a.png', new Blob(['picture']))
+  expect(storage.get('chosen')).toBe(1)
+  expect(await (await files.read('image/a.png'))?.text()).toBe('picture')
+  expect(report).toHaveBeenCalledOnce()
 })

@@ -1,5 +1,5 @@
 import type { Database as Engine, SqlValue } from 'sql.js'
-import { read, saveLater } from './disk'
+import { disk, read, saveLater } from './disk'
 
 export interface SqlResult {
   status: boolean
@@ -19,9 +19,10 @@ const open = new Map<string, Promise<Database>>()
 
 /** Opens a database and creates it when it is missing; all who open a name share it. */
 export function openDatabase(name: string): Promise<Database> {
-  const found = open.get(name) ?? load(name)
-  open.set(name, found)
-  found.catch(() => open.delete(name))
+  const place = `${disk}/${name}`
+  const found = open.get(place) ?? load(name)
+  open.set(place, found)
+  found.catch(() => open.delete(place))
   return found
 }
 
@@ -81,7 +82,7 @@ function wrap(name: string, engine: Engine) {
     },
 
     close() {
-      open.delete(name)
+      open.delete(`${disk}/${name}`)
       saveLater({ table: 'databases', key: name, content: engine.export() })
       engine.close()
     }

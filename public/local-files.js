@@ -1,0 +1,57 @@
+// Serves the private files of the app, "local/<space>/<path>", from the browser's database (src/shell/disk.ts),
+// so that their addresses can be drawn like those of any picture.
+
+const root = new URL('local/', self.registration.scope)
+
+self.addEventListener('install', event => {
+  self.skipWaiting()
+  // Nothing else the app loads waits for this worker.
+  event.addRoutes?.({
+    condition: { not: { urlPattern: new URLPattern({ pathname: `${root.pathname}*` }) } },
+    source: 'network'
+  })
+})
+
+self.addEventListener('activate', event => event.waitUntil(self.clients.claim()))
+
+self.addEventListener('fetch', event => {
+  if (event.request.url.startsWith(root.href)) event.respondWith(answer(event.request))
+})
+
+async function answer(request) {
+  const { pathname } = new URL(request.url)
+  const [space, ...path] = pathname.slice(root.pathname.length).split('/').map(decodeURIComponent)
+  const file = await read(`shell/${space}`, path.join('/')).catch(() => undefined)
+  if (!file) return new Response('', { status: 404 })
+  // A file from outside must not run as a page of the app.
+  const headers = {
+    'content-type': file.type,
+    'content-security-policy': 'sandbox',
+    'accept-ranges': 'bytes'
+  }
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.get('range') ?? '') ?? []
+  if (!from) return new Response(file, { headers })
+  const part = file.slice(Number(from), to ? Number(to) + 1 : file.size)
+  headers['content-range'] = `bytes ${from}-${Number(from) + part.size - 1}/${file.size}`
+  return new Response(part, { status: 206, headers })
+}
+
+async function read(name, key) {
+  const database = await result(indexedDB.open(name))
+  try {
+    const view = database.transaction(['texts', 'blobs'])
+    const [text, blob] = await Promise.all(
+      ['texts', 'blobs'].map(table => result(view.objectStore(table).get(key)))
+    )
+    return text === undefined ? blob : new Blob([text], { type: 'text/plain;charset=utf-8' })
+  } finally {
+    database.close()
+  }
+}
+
+function result(request) {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+}

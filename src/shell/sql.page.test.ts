@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { openDatabase } from './sql'
+
+const database = await openDatabase('AppDB')
+database.run('CREATE TABLE drafts (id TEXT PRIMARY KEY, mess TEXT)')
+const rows = () => database.select('SELECT * FROM drafts ORDER BY id').data
+
+test('values go through unchanged and never change the statement', () => {
+  const mess = `O'Neil"; DROP TABLE drafts; --`
+  expect(database.run('INSERT INTO drafts VALUES (?, ?)', ["1'", mess])).toMatchObject({ status: true })
+  expect(rows()).toEqual([{ id: "1'", mess }])
+})
+
+test('a failed statement answers', () => {
+  expect(database.select('SELECT * FROM missing')).toEqual({
+    status: false,
+    data: [],
+    msg: expect.stringContaining('missing')
+  })
+  expect(database.run('INSERT INTO drafts VALUES (?)', [{}]).status).toBe(false)
+})
+
+test('a transaction happens whole or not at all', () => {
+  database.run('DELETE FROM drafts')
+  const insert = (id: string) => ({ sql: 'INSERT INTO drafts VALUES (?, ?)', values: [id, undefined] })
+  expect(database.transaction([insert('1'), insert('1')]).status).toBe(false)
+  expect(rows()).toEqual([])
+  expect(database.transaction([insert('1'), insert('2')]).status).toBe(true)
+  expect(rows()).toEqual([
+    { id: '1', mess: null },
+    { id: '2', mess: null }
+  ])
+})
