@@ -14,3 +14,6 @@ export const sampleSecondServicePath = '/hospital/main/service2/'
 
 /** Where that server plays the outside services: film viewer, card recognition, picture hosts. */
 export const sampleOutsidePath = '/hospital/main/outside/'
+
+/** Live messages of the same server: chat and pushes. */
+export const sampleLivePath = '/hospital/main/live'

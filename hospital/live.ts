@@ -10,11 +10,13 @@ type Listener = (message: unknown) => void
 
 /**
  * Messages from the hospital to open apps. An app connects to `live`, sends `{"listen": ["push", receiver]}` for
- * each line it wants and gets `{"kind", "to", "message"}`.
+ * each line it wants and gets `{"kind", "to", "message"}`. `{"connect": token}` signs it in to the chat; a person's
+ * newest phone takes the line from the one before.
  */
 export class Live {
   private listeners = new Map<string, Set<Listener>>()
   private sockets = new Set<WebSocket>()
+  private phones = new Map<string, WebSocket>()
 
   /** Answers how many listeners the message reached. */
   send<K extends LiveKind>(kind: K, to: string, message: LiveMessages[K]) {
@@ -30,19 +32,35 @@ export class Live {
     return () => void listeners.delete(listener as Listener)
   }
 
-  connect(socket: WebSocket) {
+  connect(socket: WebSocket, ownerOf: (token: string) => string | undefined) {
     const stops = new Map<string, () => void>()
     this.sockets.add(socket)
-    socket.on('message', data => {
-      const [kind, to] = readListen(String(data)) ?? []
-      if (!kind || !to || stops.has(line(kind, to))) return
+    const listen = (kind: LiveKind, to: string) => {
+      if (stops.has(line(kind, to))) return
       const forward = (message: unknown) => socket.send(JSON.stringify({ kind, to, message }))
       stops.set(line(kind, to), this.listen(kind, to, forward))
+    }
+    socket.on('message', data => {
+      const { listen: wanted, connect: token } = read(String(data))
+      if (token) {
+        const user = ownerOf(token)
+        if (user) this.takeLine(user, socket)
+        if (user) listen('chat', user)
+        tellStatus(socket, user ? 'CONNECTED' : 'TOKEN_INCORRECT')
+      } else if (wanted?.[0] === 'push') listen('push', String(wanted[1]))
     })
     socket.on('close', () => {
       this.sockets.delete(socket)
       for (const stop of stops.values()) stop()
     })
+  }
+
+  private takeLine(user: string, socket: WebSocket) {
+    const before = this.phones.get(user)
+    this.phones.set(user, socket)
+    if (!before || before === socket) return
+    tellStatus(before, 'KICKED')
+    before.close()
   }
 
   close() {
@@ -52,11 +70,13 @@ export class Live {
 
 const line = (kind: LiveKind, to: string) => `${kind} ${to}`
 
-function readListen(text: string): [LiveKind, string] | undefined {
+const tellStatus = (socket: WebSocket, message: string) =>
+  socket.send(JSON.stringify({ kind: 'status', message }))
+
+function read(text: string): { listen?: [string, string]; connect?: string } {
   try {
-    const { listen } = JSON.parse(text)
-    return [listen[0], String(listen[1])]
+    return JSON.parse(text) ?? {}
   } catch {
-    return undefined
+    return {}
   }
 }

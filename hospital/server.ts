@@ -1,9 +1,10 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
-import { accounts } from './accounts'
+import { shownAccounts } from './accounts'
 import { answer } from './answer'
 import { hospitalNamed } from './hospital'
+import { profileOf } from './institutions'
 import { relay } from './relay'
 
 const largestBody = 50 * 1024 * 1024
@@ -24,13 +25,14 @@ export async function respond(request: IncomingMessage, response: ServerResponse
 export function connect(request: IncomingMessage, socket: Duplex, head: Buffer) {
   const [, name] = /^\/hospital\/([\w-]{1,64})\/live$/.exec(request.url ?? '') ?? []
   if (!name || !isFromApp(request)) return socket.destroy()
-  sockets.handleUpgrade(request, socket, head, client => hospitalNamed(name).live.connect(client))
+  const { live, tokens } = hospitalNamed(name)
+  sockets.handleUpgrade(request, socket, head, client => live.connect(client, token => tokens.ownerOf(token)))
 }
 
 export function printAccounts() {
   console.log('\n  Sample accounts (the sign-in code appears here):')
-  for (const { OpenID, HospitalID, name, role } of accounts) {
-    console.log(`  ${OpenID}  ${HospitalID}  ${name}  ${role}`)
+  for (const { phone, hospital, role } of shownAccounts) {
+    console.log(`  ${phone}  ${role}（${hospital} ${profileOf(hospital).name}）`)
   }
 }
 

@@ -1,5 +1,6 @@
 import {
   sampleFieldKey,
+  sampleLivePath,
   sampleOutsidePath,
   sampleSecondServicePath,
   sampleServicePath,
@@ -16,6 +17,9 @@ export const settings = {
   service: env.VITE_SERVICE || sampleServicePath,
   /** The second service, for community doctors. */
   secondService: env.VITE_SECOND_SERVICE || sampleSecondServicePath,
+
+  /** Chat and pushes: a WebSocket address. */
+  live: env.VITE_LIVE || sampleLivePath,
 
   /** Request signature: key and vector of 16 ASCII characters. */
   signKey: env.VITE_SIGN_KEY || sampleSignKey,

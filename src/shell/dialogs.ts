@@ -8,6 +8,8 @@ export interface Dialog {
   buttons: string[]
   /** Position of the button drawn as the dangerous one. */
   red?: number
+  /** Position of the entry that holds now. */
+  chosen?: number
   cancel?: string
   input?: { type: 'text' | 'number' | 'password'; value: string; hint?: string }
   answer: (button: number, text: string) => void
@@ -75,6 +77,7 @@ export async function actionSheet(options: {
   buttons: string[]
   cancel?: string
   red?: number
+  chosen?: number
 }): Promise<number> {
   return (await show({ kind: 'sheet', cancel: '取消', ...options })).button
 }

@@ -1,0 +1,9 @@
+import logo from '@/kit/pictures/logo.svg'
+import logo0103 from '@/kit/pictures/logo-0103.svg'
+import logo0104 from '@/kit/pictures/logo-0104.svg'
+
+/** Some hospitals run the app under a sign of their own. */
+export function logoFor(appName: string, hospital: string): string {
+  if (appName === '青桐舍') return logo0103
+  return hospital === '0104' ? logo0104 : logo
+}

@@ -1,0 +1,54 @@
+import type { FooterTabItem } from '@/kit/tabs/ModelFramegroupmenu.vue'
+
+export interface RootTab extends FooterTabItem {
+  name: string
+  page: string
+  pageParam?: Record<string, unknown>
+}
+
+const home = {
+  title: '首页',
+  icon: 'icon-home',
+  icon_on: 'icon-home1',
+  name: 'Main_win2',
+  page: 'html/Main_win2'
+}
+const patients = {
+  title: '患者',
+  icon: 'icon-patient1',
+  icon_on: 'icon-patient',
+  name: 'PatientList_win',
+  page: 'html/Patient/PatientList_win',
+  pageParam: { title: '住院病人', changePatient: 1 }
+}
+const contacts = {
+  title: '联系人',
+  icon: 'icon-circle1',
+  icon_on: 'icon-circle',
+  name: 'ContactsList_win',
+  page: 'html/Contacts/ContactsList_win'
+}
+const me = {
+  title: '我的',
+  icon: 'icon-personal1',
+  icon_on: 'icon-personal',
+  name: 'MyMain_win',
+  page: 'html/My/MyMain_win'
+}
+
+/** The tabs that an account may see. */
+export function rootTabs(account: {
+  hospital: string
+  isCommunity: boolean
+  hidesPatients: boolean
+}): RootTab[] {
+  const { hospital, isCommunity, hidesPatients } = account
+  const tabs: RootTab[] = [home, patients, contacts, me]
+  if (hidesPatients || isCommunity) tabs.splice(1, 1)
+  if (isCommunity && tabs[1] === contacts) tabs.splice(1, 1)
+  if (hospital === '7003') {
+    tabs.splice(0, 1)
+    tabs.splice(1, 1)
+  }
+  return tabs
+}

@@ -1,0 +1,31 @@
+import { chat, type ConnectionStatus } from '@/shell/chat'
+import { toast } from '@/shell/dialogs'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { log } from '@/shell/system'
+import { session } from '../session'
+import { settings } from '../settings'
+
+const statusTexts: Record<ConnectionStatus, string> = {
+  CONNECTED: '连接成功',
+  CONNECTING: '连接中',
+  DISCONNECTED: '断开连接',
+  KICKED: '用户账户在其他设备登录，本机会被踢掉线',
+  NETWORK_UNAVAILABLE: '网络不可用',
+  SERVER_INVALID: '服务器异常或无法连接',
+  TOKEN_INCORRECT: 'Token 不正确'
+}
+
+/** Connects the signed-in user and tells all pages of arriving messages. */
+export function rongCloud(): void {
+  const start = chat.init(settings.live)
+  if (start.status === 'error') toast(String(start.code))
+  chat.setOnReceiveMessageListener(message => {
+    const open = storage.get('当前会话ID')
+    if (open && open === message.targetId) send('addMessage', { message, position: 'Left', isMe: false })
+    send('addLiaoTianLBEvent', { message })
+  })
+  chat.setConnectionStatusListener(status => log(statusTexts[status] ?? '未知错误'))
+  const token = session('RongYunToken')
+  if (token && chat.getConnectionStatus() !== 'CONNECTED') chat.connect(token)
+}

@@ -1,0 +1,28 @@
+import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
+import { hospitalParameters, isOn } from '../parameters'
+import { isSignedIn } from '../session'
+import { settings } from '../settings'
+import { ydzj_createTable } from '../db/dbTools_ydzj'
+
+/** Writes the settings that pages read under `CS_...`; at every start and at every sign-out. */
+export function setCSValue(): void {
+  if (system.debug) copyTestSettings()
+  storage.set('CS_ServicerURL', settings.service)
+  storage.set('CS_LoginType', 1)
+  if (!isSignedIn()) storage.set('CS_HospitalID', '')
+  if (!isOn('云门诊')) return
+  storage.set('CS_YDZJ_SHOW', 'true')
+  storage.set('CS_YDZJ_QIANMING', String(isOn('诊间签名')))
+  ydzj_createTable()
+}
+
+function copyTestSettings() {
+  storage.set('CS_DevelopMode', 'true')
+  const text = files.packageText('wgt/common.txt')
+  if (!text) return
+  const { CS_ServicerTestURL, CS_ServicerTestURL_NAME } = JSON.parse(text)
+  storage.set('CS_ServicerTestURL', CS_ServicerTestURL)
+  storage.set('CS_ServicerTestURL_NAME', CS_ServicerTestURL_NAME)
+}

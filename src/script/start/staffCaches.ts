@@ -1,0 +1,48 @@
+import { files } from '@/shell/files'
+import { preferences } from '@/shell/preferences'
+import { storage } from '@/shell/storage'
+import { appService } from '../api'
+import { isOn } from '../parameters'
+import { isCommunityUser, session } from '../session'
+
+/** What the phone keeps for the person who signed in last: nobody else may see it. */
+const owner = () => `${session('CS_HospitalID')} ${session('ZhiGongID')}`
+
+export function dropCachesOfOthers(): void {
+  const before = storage.get<string>('staffCacheOwner')
+  if (before === owner()) return
+  storage.set('staffCacheOwner', owner())
+  if (before === undefined) return
+  preferences.remove('UserDeptList')
+  files.remove('Contacts.txt')
+  for (const key of ['YongHuKSCached', 'ContactsCached', 'YDZJ_QX']) storage.remove(key)
+}
+
+/** Whether the user may run the cloud clinic. */
+export async function init_GetYiShengZJQX() {
+  if (session('CS_HospitalID') === '2016') return storage.set('YDZJ_QX', '1')
+  const ZhiGongID = session('ZhiGongID')
+  if (isCommunityUser() || !isOn('云门诊') || !ZhiGongID) return
+  const [right] = (await appService.postList('GetYiShengZJQX', { ZhiGongID })) ?? []
+  if (right && ZhiGongID === session('ZhiGongID')) storage.set('YDZJ_QX', right.WangLuoJZQX ?? '')
+}
+
+/** The user's departments, for every department picker. */
+export async function init_GetYongHuKS() {
+  const ZhiGongID = session('ZhiGongID')
+  if (isCommunityUser() || storage.get('YongHuKSCached') || !ZhiGongID) return
+  const YuanQuMC = String(session('YuanQuID'))
+  const departments = await appService.postList('GetYongHuKS', { ZhiGongID, YuanQuMC })
+  if (!departments || ZhiGongID !== session('ZhiGongID')) return
+  preferences.set('UserDeptList', JSON.stringify(departments))
+  storage.set('YongHuKSCached', 1)
+}
+
+/** The staff directory, which the contact, search, chat and mail pages read from its file. */
+export async function init_GetTongXunLu() {
+  if (storage.get('ContactsCached')) return
+  const asked = owner()
+  const people = await appService.postList('GetTongXunLu')
+  if (!people || asked !== owner()) return
+  if (await files.write('Contacts.txt', JSON.stringify(people))) storage.set('ContactsCached', 1)
+}
