@@ -1,0 +1,57 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
+import { cachedCatalogue, m_check_interfaceIsLoad, m_writeTextfile, type Granularity } from './cache'
+
+vi.mock('@/shell/system', () => ({ log: vi.fn() }))
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+afterEach(() => vi.useRealTimers())
+
+const at = (time: string) => vi.setSystemTime(new Date(`2024-05-06T${time}`))
+function look(name: string, granularity?: Granularity) {
+  const callback = vi.fn()
+  m_check_interfaceIsLoad(name, callback, granularity)
+  return callback.mock.calls[0]
+}
+const stale = ['', true]
+
+test.each<[Granularity | undefined, string, string, string]>([
+  [undefined, '23:59:00', '23:59:59', '24:00:00'],
+  ['h', '10:59:00', '10:59:59', '11:00:00'],
+  ['m', '10:59:00', '10:59:59', '11:00:00']
+])('kept by "%s", a file of %s is fresh at %s and stale at %s', async (granularity, written, fresh, late) => {
+  at(written)
+  await m_writeTextfile('interface_GetX', [1], undefined, granularity)
+  at(fresh)
+  expect(look('interface_GetX', granularity)).toEqual([[1], false])
+  at(late)
+  expect(look('interface_GetX', granularity)).toEqual(stale)
+})
+
+test.each(['', '{"dataTime":"2024', 'null', '{"json":[1]}'])(
+  'the file "%s" counts as missing',
+  async text => {
+    await files.write('EmailAttachment/interface_Broken.txt', text)
+    expect(look('interface_Broken')).toEqual(stale)
+  }
+)
+
+test('a catalogue is asked for once a day and hospital, until it has rows', async () => {
+  const postList = vi
+    .fn()
+    .mockResolvedValueOnce(undefined)
+    .mockResolvedValueOnce([])
+    .mockResolvedValue([{ ID: 1 }])
+  const load = () =>
+    cachedCatalogue({ postList }, { cacheName: 'interface_GetJianYanXM', action: 'GetJianYanXM' })
+  storage.set('CS_HospitalID', '0009')
+  expect(await load()).toBeUndefined()
+  expect(await load()).toEqual([])
+  expect(await load()).toEqual([{ ID: 1 }])
+  expect(await load()).toEqual([{ ID: 1 }])
+  expect(postList).toHaveBeenCalledTimes(3)
+  storage.set('CS_HospitalID', '7003')
+  await load()
+  expect(postList).toHaveBeenCalledTimes(4)
+})
