@@ -19,15 +19,22 @@ export function hospital(): Plugin {
   function serve(server: ViteDevServer | PreviewServer) {
     server.middlewares.use((request: IncomingMessage, response: ServerResponse, next) => {
       if (!isOurs(request)) return next()
-      load().then(({ respond }) => respond(request, response), next)
+      load()
+        .then(({ respond }) => respond(request, response))
+        .catch(next)
     })
     server.httpServer?.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
-      if (isOurs(request)) load().then(({ connect }) => connect(request, socket, head))
+      if (!isOurs(request)) return
+      load()
+        .then(({ connect }) => connect(request, socket, head))
+        .catch(() => socket.destroy())
     })
     const printUrls = server.printUrls.bind(server)
     server.printUrls = () => {
       printUrls()
-      load().then(({ printAccounts }) => printAccounts())
+      load()
+        .then(({ printAccounts }) => printAccounts())
+        .catch(error => server.config.logger.error(String(error)))
     }
   }
 
@@ -36,8 +43,8 @@ export function hospital(): Plugin {
     configurePreviewServer: serve,
     configureServer(server) {
       serve(server)
-      server.watcher.on('change', file => {
-        if (file.startsWith(folder)) loaded = undefined
+      server.watcher.on('all', (_event, file) => {
+        if (file.startsWith(folder) && !file.endsWith('.test.ts')) loaded = undefined
       })
     }
   }
