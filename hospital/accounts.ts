@@ -1,13 +1,105 @@
-/** A member of staff who can sign in. */
+import { hospitalIds, plainHospital } from './institutions'
+import type { Sex } from './world/people'
+
+/** Somebody to sign in as: takes the place of the member of staff with this department, post and title. */
 export interface Account {
-  /** Mobile number, typed at the sign-in. */
-  OpenID: string
-  HospitalID: string
-  name: string
-  /** What the account is good for, as printed at the start. */
+  phone: string
+  hospital: string
+  /** What the account is good for. */
   role: string
+  department: string
+  post?: string
+  title: string
+  name?: string
+  sex?: Sex
+  /** Asked for beside the SMS code, and again at the next start. */
+  password?: string
+  /** The community clinic that the person works for. */
+  community?: string
 }
 
+const plainAccounts = [
+  {
+    phone: '13811111111',
+    role: '病区医生',
+    department: '心血管内科',
+    title: '主治医师',
+    name: '林知远',
+    sex: '男'
+  },
+  {
+    phone: '13822222222',
+    role: '门诊医生',
+    department: '全科医学科',
+    title: '副主任医师',
+    name: '沈若兰',
+    sex: '女'
+  },
+  {
+    phone: '13833333333',
+    role: '科主任',
+    department: '心血管内科',
+    post: '科主任',
+    title: '主任医师',
+    name: '顾明哲',
+    sex: '男'
+  },
+  {
+    phone: '13844444444',
+    role: '院长',
+    department: '院长办公室',
+    post: '院长',
+    title: '主任医师',
+    name: '方静宜',
+    sex: '女'
+  },
+  {
+    phone: '13855555555',
+    role: '社区医生',
+    department: '全科医学科',
+    title: '主治医师',
+    name: '何小满',
+    sex: '女',
+    community: '9101'
+  },
+  {
+    phone: '13866666666',
+    role: '病区医生，登录密码 123456',
+    department: '普外科',
+    title: '主治医师',
+    name: '梁书恒',
+    sex: '男',
+    password: '123456'
+  }
+] satisfies Omit<Account, 'hospital'>[]
+
+/** Roles worth a line of their own at the start; every other hospital has a ward doctor too. */
+const wardRoles: Record<string, string> = {
+  '0009': '病区医生，两个院区，也在北湖分院执业',
+  '0011': '病区医生，院外使用患者数据须审批',
+  '7003': '病区医生，字段加密',
+  '8002': '病区医生，可查看全院患者'
+}
+
+const wardDoctor = { role: '病区医生', department: '心血管内科', title: '主治医师' }
+
+/** The number of a hospital's ward doctor is 138 and the hospital's code in eight digits. */
+const wardPhone = (hospital: string) => `138${hospital.padStart(8, '0')}`
+
 export const accounts: Account[] = [
-  { OpenID: '13800000001', HospitalID: '0009', name: '林知远', role: '病区医生' }
+  ...plainAccounts.map(account => ({ ...account, hospital: plainHospital })),
+  ...hospitalIds
+    .filter(hospital => hospital !== plainHospital)
+    .map(hospital => ({
+      ...wardDoctor,
+      hospital,
+      phone: wardPhone(hospital),
+      role: wardRoles[hospital] ?? wardDoctor.role
+    })),
+  { ...wardDoctor, hospital: '0010', phone: wardPhone('0009'), department: '呼吸与危重症医学科' }
 ]
+
+/** The accounts that show what the app can do. */
+export const shownAccounts = accounts.filter(
+  ({ hospital, role }) => hospital === plainHospital || role === wardRoles[hospital]
+)

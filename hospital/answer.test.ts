@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { openHospital, type TestHospital } from './testing'
+import { envelope, openHospital, type TestHospital } from './testing'
 
 const useLog = 'service/API_YongHuGL.svc/SaveMoKuaiSY'
 
 function ask(hospital: TestHospital, path = useLog, params: unknown = {}) {
-  const body = JSON.stringify({ ReqsContent: params })
+  const body = JSON.stringify(envelope(params))
   return hospital.fetch(hospital.address + path, { method: 'POST', body })
 }
 

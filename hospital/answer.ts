@@ -3,6 +3,7 @@ import { findUser, openEnvelope, type SignIn } from './envelope'
 import type { Fault } from './faults'
 import { readFile } from './files'
 import { hospitalNamed, type Hospital } from './hospital'
+import { plainHospital } from './institutions'
 import { answerOutside } from './outside'
 import { Coded, findAction, HttpFailure, Refusal } from './service'
 
@@ -19,15 +20,16 @@ export async function answer(request: Request): Promise<Response> {
 }
 
 async function answerAction(request: Request, hospital: Hospital, [service, name, ...rest]: string[]) {
-  const action = findAction(service ?? '', name ?? '')
+  const action = findAction(service, name)
   if (!action) return text(404, `Unknown action ${service}/${name}`)
   try {
     const { reply = enveloped, ...asked } = await read(request, hospital, rest)
     hospital.calls.push({ action: name, params: asked.params })
     const fault = hospital.faults.next(name)
-    const user = fault ? undefined : findUser(asked.signIn, hospital, name)
+    const user = fault ? undefined : findUser(asked.signIn, asked.params, hospital, name)
     const address = (path: string) => new URL(`/hospital/${hospital.name}/${path}`, request.url).href
-    const context = { hospital, world: hospital.world, now: hospital.clock.now(), user, address, ...asked }
+    const institution = hospital.world.institution(asked.signIn.HospitalID || plainHospital)
+    const context = { hospital, institution, now: hospital.clock.now(), user: user!, address, ...asked }
     const answer = fault ? spoil(fault, reply) : reply(await run(() => action(asked.params, context)))
     await hospital.faults.pass(name)
     return answer

@@ -16,7 +16,7 @@ export function controls(hospital: Hospital) {
     /** The parameters of every call of an action so far. */
     calls: (action: string) => hospital.calls.filter(call => call.action === action).map(call => call.params),
     smsCode: (number: string) => hospital.codes.get(number) ?? '',
-    endTokens: () => hospital.tokens.clear(),
+    endTokens: () => hospital.tokens.endAll(),
     setTime: (time: string | number) => clock.set(time),
     stepTime: (milliseconds: number) => clock.step(milliseconds),
     push: (to: string, message: LiveMessages['push']) => live.send('push', to, message),

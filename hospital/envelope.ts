@@ -1,5 +1,7 @@
-import { accounts } from './accounts'
+import type { RequestEnvelope } from '../src/script/rows/envelope'
+import { encryptParams, openSign } from './ciphers'
 import type { Hospital } from './hospital'
+import { HttpFailure } from './service'
 
 /** The sign-in values that every request carries. */
 export interface SignIn {
@@ -9,14 +11,66 @@ export interface SignIn {
   OpenID: string
 }
 
+/** Asked before there is a sign-in. */
+const openActions = ['SaveMoKuaiSY', 'GetYanZhengMa', 'YongHuDL', 'YongHuZC', 'GetZhuCeYYList']
+
+/** A phone signs with its own local time, which may be a time zone away. */
+const tolerance = 15 * 60 * 60 * 1000
+
 /** Opens the signed body of a request: who asks, and the action's parameters. */
-export function openEnvelope(body: Record<string, any>, _hospital: Hospital) {
-  const { HospitalID = '', Token = '', LoginType = '', OpenID = '', ReqsContent = {} } = body
+export function openEnvelope(body: Partial<RequestEnvelope>, hospital: Hospital) {
+  const {
+    HospitalID = '',
+    Token = '',
+    LoginType = '',
+    OpenID = '',
+    ReqsContent,
+    SignData = '',
+    Sign = ''
+  } = body
   const signIn: SignIn = { HospitalID, Token, LoginType: String(LoginType), OpenID }
-  return { signIn, params: ReqsContent as Record<string, any> }
+
+  const signed = openSign(Sign)
+  if (!signed || signed.slice(14) !== SignData) return reject('Sign does not belong to SignData')
+  const time = timeOf(signed.slice(0, 14))
+  // A test may have set the hospital's clock alone.
+  const isOfNow = [hospital.clock.now().getTime(), Date.now()].some(now => Math.abs(now - time) < tolerance)
+  if (!isOfNow) return reject('Sign is not of now')
+
+  const params = JSON.parse(SignData)
+  const encrypted = encryptParams(params, ownerOf(signIn, hospital)?.hospital ?? HospitalID)
+  const content = JSON.stringify(ReqsContent)
+  if (content !== SignData && content !== JSON.stringify(encrypted))
+    reject('ReqsContent is not what was signed')
+  return { signIn, params }
 }
 
-/** Whose request it is. */
-export function findUser(signIn: SignIn, _hospital: Hospital, _action: string) {
-  return accounts.find(account => account.OpenID === signIn.OpenID)
+function reject(reason: string): never {
+  throw new HttpFailure(400, reason)
+}
+
+function timeOf(digits: string) {
+  const [, year, month, ...rest] = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/.exec(digits)?.map(Number) ?? []
+  const [day, hour, minute, second] = rest
+  return new Date(year, month - 1, day, hour, minute, second).getTime()
+}
+
+function ownerOf({ Token }: SignIn, { tokens, world }: Hospital) {
+  const id = tokens.ownerOf(Token)
+  return id ? world.person(id) : undefined
+}
+
+/** Who asks. A request may turn to another hospital only by naming it among its parameters. */
+export function findUser(
+  signIn: SignIn,
+  params: { HospitalID?: string },
+  hospital: Hospital,
+  action: string
+) {
+  const user = ownerOf(signIn, hospital)
+  const isOwn =
+    user?.phone === signIn.OpenID && [user.hospital, params?.HospitalID].includes(signIn.HospitalID)
+  if (isOwn) return user
+  if (openActions.includes(action)) return undefined
+  throw new HttpFailure(401, 'Valify Token Error')
 }

@@ -1,7 +1,9 @@
+import { sampleSignKey } from '../config/sample'
 import { Clock } from './clock'
 import { Faults } from './faults'
 import { Live } from './live'
-import { createWorld } from './world'
+import { Tokens } from './tokens'
+import { World } from './world'
 
 export interface StoredFile {
   type: string
@@ -17,7 +19,7 @@ export interface Call {
 /** One hospital with a state of its own. */
 export class Hospital {
   readonly clock = new Clock()
-  readonly world = createWorld(this.clock)
+  readonly world = new World(this.clock)
   readonly faults = new Faults()
   readonly live = new Live()
   readonly calls: Call[] = []
@@ -25,10 +27,11 @@ export class Hospital {
   readonly files = new Map<string, StoredFile>()
   /** The last SMS code sent to each number. */
   readonly codes = new Map<string, string>()
-  /** Valid tokens and whose they are. */
-  readonly tokens = new Map<string, string>()
+  readonly tokens: Tokens
 
-  constructor(readonly name: string) {}
+  constructor(readonly name: string) {
+    this.tokens = new Tokens(`${sampleSignKey} ${name}`)
+  }
 
   /** Sends a sign-in code; the server's output shows it to the person who runs `npm start`. */
   sendCode(number: string) {

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { openHospital } from './testing'
+import { envelope, openHospital } from './testing'
 
 const useLog = 'service/API_YongHuGL.svc/SaveMoKuaiSY'
 
 test('a page meets ordered faults over the network', async () => {
   const hospital = await openHospital()
   const ask = () =>
-    fetch(hospital.address + useLog, { method: 'POST', body: '{"ReqsContent":{"MoKuaiMC":"化验"}}' })
+    fetch(hospital.address + useLog, { method: 'POST', body: JSON.stringify(envelope({ MoKuaiMC: '化验' })) })
   await hospital.fail('SaveMoKuaiSY', { cut: true })
   await expect(ask()).rejects.toThrow(TypeError)
   expect((await ask()).status).toBe(200)

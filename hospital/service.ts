@@ -1,15 +1,16 @@
-import type { Account } from './accounts'
 import type { SignIn } from './envelope'
 import type { Hospital } from './hospital'
-import type { World } from './world'
+import type { Institution } from './world/institution'
+import type { Staff } from './world/staff'
 
 /** What an action gets beside its parameters. */
 export interface Context {
   hospital: Hospital
-  world: World
+  /** The user's own hospital, or the one that the parameters name as `HospitalID`. */
+  institution: Institution
   now: Date
-  /** The signed-in person; absent for the actions that come before the sign-in. */
-  user: Account | undefined
+  /** The signed-in person; absent only for the actions that come before the sign-in. */
+  user: Staff
   signIn: SignIn
   /** Uploaded files by field name. */
   files: Record<string, File>
@@ -21,11 +22,12 @@ export interface Context {
 
 /** From parameters and state to the answer's content. */
 export type Action = (params: any, context: Context) => unknown
-export type Service = Record<string, Action>
+/** Actions by the service that has them, such as "API_BingRenYW.svc". */
+type Services = Record<string, Record<string, Action>>
 
-/** One file a service: `services/API_BingRenYW.ts` answers "API_BingRenYW.svc/...". */
-export function defineService<S extends Service>(service: S) {
-  return service
+/** The actions of one feature, whatever services they belong to. One file a feature in `services`. */
+export function defineActions<S extends Services>(services: S) {
+  return services
 }
 
 /** An answer that the action refuses: the app shows the message. */
@@ -60,13 +62,21 @@ export class HttpFailure extends Error {
   }
 }
 
-const files = import.meta.glob<Service>(['./services/*.ts', '!./services/*.test.ts'], {
+const features = import.meta.glob<Services>(['./services/*.ts', '!./services/*.test.ts'], {
   eager: true,
   import: 'default'
 })
 
-/** The action of an address like "API_BingRenYW.svc/GetZhuYuanBRList". */
-export function findAction(service: string, action: string): Action | undefined {
-  const actions = files[`./services/${service.replace(/\.svc$/, '')}.ts`]
-  return actions && Object.hasOwn(actions, action) ? actions[action] : undefined
+const actions = new Map<string, Action>()
+for (const [file, services] of Object.entries(features)) {
+  for (const [service, own] of Object.entries(services)) {
+    for (const [name, action] of Object.entries(own)) {
+      const path = `${service}/${name}`
+      if (actions.has(path)) throw new Error(`${file}: another feature answers ${path}`)
+      actions.set(path, action)
+    }
+  }
 }
+
+/** The action of an address like "API_BingRenYW.svc/GetZhuYuanBRList". */
+export const findAction = (service = '', name = '') => actions.get(`${service}/${name}`)

@@ -1,4 +1,8 @@
+import type { ResponseEnvelope } from '../src/script/rows/envelope'
+import type { SessionProfile } from '../src/script/rows/session'
+import { sign } from './ciphers'
 import type { Controls } from './control'
+import { timeText } from './dates'
 
 type Remote<T> = {
   [K in keyof T]: T[K] extends (...args: infer A) => infer R ? (...args: A) => Promise<Awaited<R>> : never
@@ -9,6 +13,14 @@ export interface TestHospital extends Remote<Controls> {
   address: string
   /** The browser's fetch; in Node.js the hospital answers in the same process. */
   fetch: typeof fetch
+  /** Signs in with an SMS code, like the person who has this number (see accounts.ts). */
+  signIn(phone: string): Promise<SignedIn>
+}
+
+export interface SignedIn {
+  profile: SessionProfile
+  /** The content of an action's answer: `ask('API_BingRenYW.svc/GetYongHuKS', {})`. Rejects with a refusal's text. */
+  ask<T = any>(action: string, params?: unknown): Promise<T>
 }
 
 /** Founds a hospital for one test file alone: `const hospital = await openHospital()`. */
@@ -23,7 +35,24 @@ export async function openHospital(): Promise<TestHospital> {
     if (!answer.ok) throw new Error(await answer.text())
     return (await answer.json()).result
   }
-  const own = { address, fetch: send }
+
+  async function ask(action: string, params: unknown, signIn: Partial<SessionProfile> & { OpenID: string }) {
+    const body = JSON.stringify(envelope(params, signIn))
+    const answer = await send(`${address}service/${action}`, { method: 'POST', body })
+    if (!answer.ok) throw new Error(await answer.text())
+    const { ResultCode, ResultMsg, RespContent }: ResponseEnvelope<any> = await answer.json()
+    if (ResultCode < 0) throw new Error(ResultMsg)
+    return RespContent
+  }
+
+  async function signIn(OpenID: string): Promise<SignedIn> {
+    const { HospitalID } = await ask('API_YongHuGL.svc/GetYanZhengMa', {}, { OpenID })
+    const code = await call('smsCode', [OpenID])
+    const [ShouJiHao, YanZhengMa] = HospitalID === '7003' ? [OpenID, code] : [btoa(OpenID), btoa(code)]
+    const profile = await ask('API_YongHuGL.svc/YongHuDL', { ShouJiHao, YanZhengMa }, { OpenID, HospitalID })
+    return { profile, ask: (action, params = {}) => ask(action, params, { ...profile, OpenID }) }
+  }
+  const own = { address, fetch: send, signIn }
   return new Proxy(own, {
     get: (target, name: string) =>
       name in target || name === 'then'
@@ -39,4 +68,16 @@ async function fetchInProcess(): Promise<typeof fetch> {
     if (response.type === 'error') throw new TypeError('fetch failed')
     return response
   }
+}
+
+/** What the app sends: parameters, who asks, and a signature over the time and the parameters. */
+export function envelope(
+  params: unknown,
+  signIn: { HospitalID?: string; Token?: string; OpenID?: string } = {},
+  time = new Date()
+) {
+  const { HospitalID = '', Token = '', OpenID = '' } = signIn
+  const SignData = JSON.stringify(params)
+  const Sign = sign(timeText(time).replace(/\D/g, '') + SignData)
+  return { HospitalID, Token, OpenID, LoginType: 1, ReqsContent: params, SignData, Sign }
 }

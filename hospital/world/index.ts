@@ -1,11 +1,38 @@
+import { accounts } from '../accounts'
 import type { Clock } from '../clock'
+import { plainHospital } from '../institutions'
+import { Institution } from './institution'
 
-/** Everything a hospital knows. What one action changes, the others see. */
-export interface World {
-  /** When this world began: its dates are relative to it. */
-  began: Date
-}
+/** Everything that exists. What one action changes, the others see. */
+export class World {
+  private began: Date
+  private institutions = new Map<string, Institution>()
 
-export function createWorld(clock: Clock): World {
-  return { began: clock.now() }
+  constructor(clock: Clock) {
+    this.began = clock.now()
+  }
+
+  /** The hospital or community clinic with that code; built when it is first asked for. */
+  institution(id: string) {
+    const known = this.institutions.get(id) ?? new Institution(id, this.began)
+    this.institutions.set(id, known)
+    return known
+  }
+
+  /** Who is behind an id such as "0020_1003". */
+  person(id: string) {
+    const [hospital, number] = id.split('_')
+    return this.institution(hospital).person(number)
+  }
+
+  /**
+   * The users of the app with this number, one for every hospital they work at: sample accounts, and everybody
+   * in the hospitals that somebody has used.
+   */
+  usersWithPhone(phone: string) {
+    const homes = accounts.filter(account => account.phone === phone).map(({ hospital }) => hospital)
+    const ids = new Set([...homes, plainHospital, ...this.institutions.keys()])
+    const staff = [...ids].flatMap(id => this.institution(id).staff)
+    return staff.filter(person => person.phone === phone && person.userId)
+  }
 }

@@ -1,0 +1,40 @@
+import { cbc } from '@noble/ciphers/aes.js'
+import { bytesToUtf8, utf8ToBytes } from '@noble/ciphers/utils.js'
+import { sm4 } from 'sm-crypto-v2'
+import { sampleFieldKey, sampleSignKey, sampleSignVector } from '../config/sample'
+
+const signature = () => cbc(utf8ToBytes(sampleSignKey), utf8ToBytes(sampleSignVector))
+const toBase64 = (bytes: Uint8Array) => btoa(Array.from(bytes, byte => String.fromCharCode(byte)).join(''))
+const fromBase64 = (text: string) => Uint8Array.from(atob(text), char => char.charCodeAt(0))
+const fieldKey = utf8ToBytes(sampleFieldKey)
+
+/** Signs a text that begins with the time it was made. */
+export const sign = (text: string) => toBase64(signature().encrypt(utf8ToBytes(text)))
+
+/** The signed text, '' when the signature was made with other keys. */
+export function openSign(sign: string) {
+  try {
+    return bytesToUtf8(signature().decrypt(fromBase64(sign)))
+  } catch {
+    return ''
+  }
+}
+
+const encryptField = (value: unknown) => sm4.encrypt(String(value), fieldKey)
+
+/** The hospital that exchanges values encrypted. */
+const encrypts = '7003'
+
+/** The request's parameters as that hospital's app sends them: every value that is not empty is encrypted. */
+export function encryptParams(params: unknown, hospitalId: string) {
+  if (hospitalId !== encrypts || typeof params !== 'object' || !params || Array.isArray(params)) return params
+  return Object.fromEntries(
+    Object.entries(params).map(([field, value]) => [field, value && encryptField(value)])
+  )
+}
+
+/** The row with some fields encrypted when the user's hospital wants them so. */
+export function encryptFor<Row extends object>(hospitalId: string, row: Row, ...fields: (keyof Row)[]): Row {
+  if (hospitalId !== encrypts) return row
+  return { ...row, ...Object.fromEntries(fields.map(field => [field, encryptField(row[field] ?? '')])) }
+}

@@ -1,0 +1,19 @@
+/** The service's form of an instant. */
+export const serverDate = (date: Date) => `/Date(${date.getTime()}+0800)/`
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** "yyyy-MM-dd" */
+export const dayText = (date: Date) =>
+  `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
+
+/** "yyyy-MM-dd HH:mm:ss" */
+export const timeText = (date: Date) =>
+  `${dayText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+
+/** The same time of day, some days later; fractions move the time. */
+export function addDays(date: Date, days: number) {
+  const moved = new Date(date)
+  moved.setDate(moved.getDate() + Math.trunc(days))
+  return new Date(moved.getTime() + (days % 1) * 86_400_000)
+}

@@ -1,0 +1,88 @@
+import type { HospitalParameters } from '../src/script/rows/parameters'
+
+/** What most hospitals have switched on. "{hospital}" stands for the address of the local hospital. */
+const usual: HospitalParameters = {
+  云门诊: 1,
+  显示二级登录: '1',
+  显示个人权限配置: '1',
+  启用医生简介擅长: 1,
+  启用医生工作量分析: 1,
+  首页轮播图: 1,
+  版本号: '1.0.0',
+  会诊消息: 1,
+  会话消息: 1,
+  图文咨询: 1,
+  危急值消息: 1,
+  抗生素审批: 1,
+  住院病人操作: '新增病历,发起会诊,患者备注,血糖管理病区,病历下转,病历上转,历史住院,院外转诊信息,在线帮助',
+  危急值tab: '检验,检查',
+  检验危急值确认: '1',
+  检查危急值确认: '1',
+  坐标升序: 1,
+  住院病人快速搜索: '1',
+  住院病人按管床医生查看: '1',
+  手术病人列表过滤: '日期,科室',
+  启用就诊历史: 1,
+  启用网络排班: 1,
+  院长日报增加全院: '1'
+}
+
+interface Profile {
+  name: string
+  /** Numbered from 1; most hospitals have one. */
+  campuses?: string[]
+  /** What differs from the usual set. */
+  parameters?: HospitalParameters
+}
+
+/** The hospital without rules of its own, where most sample accounts work. */
+export const plainHospital = '0020'
+
+/** Every hospital code that the app knows rules for, and the plain one. */
+const profiles: Record<string, Profile> = {
+  '0001': { name: '云溪市第一医院' },
+  '0003': { name: '云溪市安宁医院' },
+  '0004': { name: '临湖大学附属医院' },
+  '0005': { name: '临湖市第二医院' },
+  '0007': { name: '望江县人民医院' },
+  '0008': { name: '望江县中医院' },
+  '0009': {
+    name: '桐川市人民医院',
+    campuses: ['松岗院区', '桐川院区'],
+    parameters: { 通讯录启用分院区: 1, 住院病人病历tab: '病程记录,病历文书,护理记录' }
+  },
+  '0010': { name: '桐川市人民医院北湖分院' },
+  '0011': { name: '澄江医院' },
+  '0016': { name: '澄江县医疗共同体' },
+  '0020': { name: '云溪市人民医院' },
+  '0103': { name: '青桐医院' },
+  '0104': { name: '青桐康复医院' },
+  '1002': { name: '麦田区人民医院' },
+  '1021': { name: '麦田区中心医院' },
+  '2002': { name: '松原路医院' },
+  '2008': { name: '松原路妇幼保健院', parameters: { 住院人数婴儿过滤: '1' } },
+  '2010': { name: '禾丰医院' },
+  '2016': { name: '禾丰互联网医院' },
+  '2039': { name: '远山医学中心' },
+  '3020': { name: '石桥市人民医院' },
+  '5001': { name: '石桥肾病医院' },
+  '6001': { name: '白鹭湾妇产医院' },
+  '6012': { name: '白鹭湾医院' },
+  '7002': { name: '南坪区医院' },
+  '7003': { name: '南坪中心医院', parameters: { 检验异常按照结果标志判断: 1 } },
+  '8002': { name: '长堤人民医院' },
+  '52230005': { name: '长堤县中医院' }
+}
+export const hospitalIds = Object.keys(profiles)
+
+/** Community clinics of the alliance. */
+const communities: Record<string, Profile> = {
+  '9101': { name: '槐荫社区卫生服务中心' },
+  '9102': { name: '溪口社区卫生服务中心' },
+  '9103': { name: '东门街道卫生院' }
+}
+
+export function profileOf(id: string) {
+  const { name, campuses = [name], parameters } = profiles[id] ?? communities[id] ?? { name: `医院${id}` }
+  return { name, campuses, parameters: { ...usual, 系统名: `${name}信息中心`, ...parameters } }
+}

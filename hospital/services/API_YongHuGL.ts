@@ -1,5 +1,0 @@
-import { defineService } from '../service'
-
-export default defineService({
-  SaveMoKuaiSY: () => null
-})

@@ -1,0 +1,94 @@
+import type { SessionProfile } from '../../src/script/rows/session'
+import { encryptFor } from '../ciphers'
+import { timeText } from '../dates'
+import { profileOf } from '../institutions'
+import { defineActions, refuse, type Context } from '../service'
+import type { Staff } from '../world/staff'
+
+/** The hospitals of the alliance that others book and refer to. */
+const partners = ['0020', '0009', '0010']
+const listed = (id: string) => ({ YiYuanID: id, YiYuanMC: profileOf(id).name })
+
+/** Number and code of a sign-in travel in Base64, at hospital 7003 encrypted instead. */
+const plainText = (text = '', { HospitalID }: Context['signIn']) =>
+  HospitalID === '7003' ? text : Buffer.from(text, 'base64').toString()
+
+export default defineActions({
+  'API_YongHuGL.svc': {
+    GetYanZhengMa(_, { hospital, signIn }) {
+      const [user, ...others] = hospital.world.usersWithPhone(signIn.OpenID)
+      if (!user) return refuse('该手机号尚未注册')
+      hospital.sendCode(signIn.OpenID)
+      return {
+        HospitalID: user.hospital,
+        SheQuID: user.community,
+        YiYuanMC: profileOf(user.community || user.hospital).name,
+        Hospitals: others.length ? [user, ...others].map(({ hospital }) => listed(hospital)) : [],
+        YiYuanList: partners.map(listed)
+      }
+    },
+
+    YongHuDL(params, context) {
+      const { hospital, institution, signIn } = context
+      const phone = plainText(params.ShouJiHao, signIn)
+      const code = plainText(params.YanZhengMa, signIn)
+      const user = institution.staff.find(person => person.phone === phone && person.userId)
+      if (!user || phone !== signIn.OpenID || !code || hospital.codes.get(phone) !== code) {
+        return refuse('验证码错误或已失效')
+      }
+      if (user.usesPassword && params.MiMa !== undefined && params.MiMa !== user.password) {
+        return refuse('登录密码错误')
+      }
+      hospital.codes.delete(phone)
+      return encryptFor(user.hospital, profile(user, context), 'ZhiGongID', 'ShouJiHao', 'YongHuXM')
+    },
+
+    /** Answers "1", or says why not. */
+    YongHuEJDL: ({ YongHuMM }, { user }) => (YongHuMM === user.password ? '1' : '登录密码错误，请重新输入'),
+
+    /** The token was checked on the way here. */
+    ExistDengLuZT: () => null,
+
+    YongHuTC(_, { hospital, signIn }) {
+      hospital.tokens.end(signIn.Token)
+    },
+
+    SaveMoKuaiSY: () => null,
+    SaveJiGuangToken: () => null,
+    GetRongYunToken: (_, { hospital, user }) => hospital.tokens.issue(user.id)
+  }
+})
+
+function profile(user: Staff, { hospital, institution, now, address }: Context): SessionProfile {
+  const token = hospital.tokens.issue(user.id)
+  return {
+    YongHuID: user.userId,
+    ZhiGongID: user.number,
+    ShouJiHao: user.phone,
+    YiYuanMC: institution.name,
+    DengLuSJ: timeText(now),
+    JiGuangToken: '',
+    Token: token,
+    Token2: token,
+    HospitalID: user.hospital,
+    JiGuangYYID: user.hospital,
+    YongHuXM: user.name,
+    YongHuTX: '',
+    AppBanBH: '1.0.0',
+    ShenFenZH: user.identity,
+    ZhiCheng: user.title,
+    ZhiWu: user.post,
+    ZhiWuLB: user.post && '中层以上',
+    ZhiGongLB: user.category,
+    AppDownLoad: address('files/app.html'),
+    AppMC: '禾苗台',
+    HaoYouTJ: address('files/recommend.html'),
+    RongYunToken: hospital.tokens.issue(user.id),
+    YiYuanDZCS: JSON.stringify(profileOf(user.hospital).parameters).replaceAll('{hospital}', address('')),
+    YongHuZSID: '',
+    YongHuZS: '',
+    ErJiDLBZ: user.usesPassword ? '1' : '0',
+    YuanQuID: user.department.campus,
+    ShiFouCKQB: user.category === '医生' ? 1 : 0
+  }
+}

@@ -1,0 +1,34 @@
+import type { ContactRecord, DepartmentRow } from '../../src/script/rows/staff'
+import { defineActions } from '../service'
+import type { Staff } from '../world/staff'
+
+export const contactRecord = (person: Staff): ContactRecord => ({
+  ID: person.id,
+  YongHuID: person.userId,
+  ZhiGongID: person.number,
+  ZhiGongGH: person.number,
+  XingMing: person.name,
+  XingBie: person.sex,
+  PinYinMa: person.pinyin,
+  KeShiMC: person.department.name,
+  DangNeiZW: person.post,
+  GeRenDH: person.phone,
+  GongZuoDH: person.deskPhone,
+  ZhiGongTX: ''
+})
+
+export default defineActions({
+  'API_BingRenYW.svc': {
+    GetTongXunLu: (_, { institution }) => institution.staff.map(contactRecord),
+
+    /** Some pages send the campus as `YuanQuMC`; without one the departments of all come. */
+    GetYongHuKS: ({ YuanQuMC }, { user }): DepartmentRow[] =>
+      user.wards
+        .filter(({ campus }) => !YuanQuMC || campus === Number(YuanQuMC))
+        .map(({ id, name, campus }) => ({ KeShiID: id, KeShiMC: name, YuanQuID: String(campus) }))
+  },
+
+  'API_YiDongZJ.svc': {
+    GetYiShengZJQX: (_, { user }) => [{ WangLuoJZQX: user.category === '医生' ? '1' : '0' }]
+  }
+})

@@ -1,0 +1,27 @@
+import { profileOf } from '../institutions'
+import { createDepartments, type Department } from './departments'
+import { createStaff, type Staff } from './staff'
+
+/** One hospital of the alliance, by its code: the same people and patients in every answer. */
+export class Institution {
+  readonly name: string
+  readonly campuses: string[]
+  readonly departments: Department[]
+  readonly staff: Staff[]
+
+  constructor(
+    readonly id: string,
+    /** When this world began; its dates are relative to it. */
+    readonly began: Date
+  ) {
+    const { name, campuses } = profileOf(id)
+    this.name = name
+    this.campuses = campuses
+    this.departments = createDepartments(campuses.length)
+    this.staff = createStaff(this)
+  }
+
+  person(number: string) {
+    return this.staff.find(person => person.number === number)
+  }
+}

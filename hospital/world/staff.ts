@@ -1,0 +1,126 @@
+import { accounts } from '../accounts'
+import { pinyinInitials } from '../pinyin'
+import { Random } from '../random'
+import { hasWard, type Department, type WardDepartment } from './departments'
+import type { Institution } from './institution'
+import { birthOf, identityNumber, personName, type Sex } from './people'
+
+export interface Staff {
+  /** Hospital, "_" and staff number: who the person is in chats. */
+  id: string
+  hospital: string
+  number: string
+  name: string
+  pinyin: string
+  sex: Sex
+  identity: string
+  department: Department
+  /** The wards whose patients the person may see, the own one first. */
+  wards: WardDepartment[]
+  category: Category
+  title: string
+  /** '' without one. */
+  post: string
+  /** The medical group of a ward doctor, from 1. */
+  group: number
+  phone: string
+  deskPhone: string
+  /** '' for somebody who has never used the app, and so cannot sign in or chat. */
+  userId: string
+  /** The community clinic that the person works for, '' for the hospital's own staff. */
+  community: string
+  password: string
+  /** The password is asked for beside the SMS code. */
+  usesPassword: boolean
+}
+
+type Category = '医生' | '护士' | '医技' | '行政'
+
+interface Position {
+  category: Category
+  title: string
+  post: string
+  group: number
+}
+
+export function createStaff({ id: hospital, departments, began }: Institution): Staff[] {
+  const random = new Random(`staff ${hospital}`)
+  const free = accounts.filter(account => account.hospital === hospital)
+  const wards = departments.filter(hasWard)
+  let number = 1000
+  return departments.flatMap(department =>
+    positionsOf(department).map(position => hire(department, position))
+  )
+
+  function hire(department: Department, position: Position): Staff {
+    const account = takeAccount(department, position)
+    const sex = account?.sex ?? (random.chance(position.category === '护士' ? 0.05 : 0.5) ? '男' : '女')
+    const birth = birthOf(random, position.post ? random.whole(44, 58) : random.whole(24, 43), began)
+    const name = account?.name ?? personName(random, sex, birth)
+    number++
+    return {
+      ...position,
+      id: `${hospital}_${number}`,
+      hospital,
+      number: String(number),
+      name,
+      pinyin: pinyinInitials(name),
+      sex,
+      identity: identityNumber(random, sex, birth),
+      department,
+      wards: wardsSeen(department, position, wards),
+      phone: account?.phone ?? `139${hospital.slice(0, 4)}${number}`,
+      deskPhone: `66${random.digits(6)}`,
+      userId: account || random.chance(0.8) ? `U${hospital}${number}` : '',
+      community: account?.community ?? '',
+      password: account?.password ?? '123456',
+      usesPassword: !!account?.password
+    }
+  }
+
+  function takeAccount(department: Department, { title, post }: Position) {
+    const index = free.findIndex(
+      account =>
+        account.department === department.name && account.title === title && (account.post ?? '') === post
+    )
+    return index < 0 ? undefined : free.splice(index, 1)[0]
+  }
+}
+
+/** Doctors stand in for each other in the next ward of their field, and all look after patients in rehabilitation. */
+function wardsSeen(department: Department, { category }: Position, wards: WardDepartment[]) {
+  if (category === '行政') return department.name === '院长办公室' ? wards : []
+  const own = wards.filter(ward => ward === department)
+  if (category !== '医生') return own
+  const field = wards.filter(ward => ward.id.slice(0, 4) === department.id.slice(0, 4))
+  const next = field[(field.indexOf(own[0]) + 1) % field.length]
+  const rehabilitation = wards.filter(ward => ward.name === '康复医学科')
+  return [...new Set([...own, ...(own.length ? [next] : []), ...rehabilitation])]
+}
+
+/** Title and post of everybody in a department, by the kind of department. */
+const positions = {
+  ward: {
+    医生: '主任医师/科主任 副主任医师/副主任 主治医师 主治医师 住院医师 住院医师 住院医师',
+    护士: '主管护师/护士长 护师 护师 护士 护士'
+  },
+  clinic: { 医生: '主任医师/科主任 副主任医师 主治医师 住院医师' },
+  laboratory: { 医技: '主任技师/科主任 主管技师 技师' },
+  office: { 行政: '高级经济师/主任 经济师/副主任 科员' },
+  direction: { 行政: '主任医师/院长 主任医师/副院长 主任护师/副院长 科员' }
+}
+
+function positionsOf(department: Department): Position[] {
+  return Object.entries(positions[kindOf(department)]).flatMap(([category, list]) =>
+    list.split(' ').map((text, index) => {
+      const [title, post = ''] = text.split('/')
+      return { category: category as Category, title, post, group: (index % 2) + 1 }
+    })
+  )
+}
+
+function kindOf(department: Department): keyof typeof positions {
+  if (hasWard(department)) return 'ward'
+  if (department.name === '院长办公室') return 'direction'
+  return ({ '1007': 'clinic', '1008': 'laboratory' } as const)[department.id.slice(0, 4)] ?? 'office'
+}

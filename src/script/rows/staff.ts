@@ -1,0 +1,27 @@
+/** One person of the staff directory. */
+export interface ContactRecord {
+  /** The person's id in chats. */
+  ID: string
+  /** '' for somebody who has never used the app. */
+  YongHuID: string
+  ZhiGongID: string
+  ZhiGongGH: string
+  XingMing: string
+  XingBie: '男' | '女'
+  /** Upper-case pinyin initials. */
+  PinYinMa: string
+  KeShiMC: string
+  DangNeiZW: string
+  GeRenDH: string
+  GongZuoDH: string
+  /** Address of a picture. */
+  ZhiGongTX: string
+}
+
+/** A department whose patients the user may see. */
+export interface DepartmentRow {
+  KeShiID: string
+  KeShiMC: string
+  /** Number of the campus, from 1. */
+  YuanQuID: string
+}
