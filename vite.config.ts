@@ -3,6 +3,7 @@ import { playwright } from '@vitest/browser-playwright'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import { hospital } from './hospital/plugin.ts'
+import packageFile from './package.json' with { type: 'json' }
 import { browserFlags, findBrowser } from './scripts/browser.mjs'
 
 const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
@@ -31,6 +32,7 @@ const libraries = [
 
 export default defineConfig({
   plugins: [vue(), hospital()],
+  define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   server: address,

@@ -11,7 +11,7 @@ export const system = {
   version: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '',
   deviceId: '',
   appName: '禾苗台',
-  appVersion: typeof __APP_VERSION__ === 'string' ? __APP_VERSION__ : '0',
+  appVersion: __APP_VERSION__,
   debug: import.meta.env.DEV,
   get online() {
     return navigator.onLine
