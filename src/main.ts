@@ -8,4 +8,7 @@ import { registerPages } from '@/shell/registry'
 onStorageTrouble(text => alert({ title: '提示', text }))
 registerPages(pages)
 await loadShell()
-startShell(document.getElementById('app')!, { page: 'html/index_win' })
+const page = 'html/index_win'
+// While working on the app its address can name the page to begin with: /#html/Blocks_win
+const first = import.meta.env.MODE === 'production' ? page : location.hash.slice(1) || page
+startShell(document.getElementById('app')!, { page: first })

@@ -1,7 +1,17 @@
 import type { Component } from 'vue'
 import { pageWindow, type WindowRow } from '@/kit/pageWindow'
 
-const files = import.meta.glob<{ default: Component }>(['./**/*.vue', '!./**/parts/**'])
+const files = import.meta.glob<{ default: Component }>([
+  './**/*.vue',
+  '!./**/parts/**',
+  '!./Blocks*/**',
+  '!./Blocks*'
+])
+/** What the pages are made of, shown to whoever works on them; a build for users has none of it. */
+const blocks =
+  import.meta.env.MODE === 'production'
+    ? {}
+    : import.meta.glob<{ default: Component }>(['./Blocks_win.vue', './Blocks/*.vue'])
 const tables = import.meta.glob<{ default: Record<string, WindowRow> }>('./**/windows.ts', { eager: true })
 
 /**
@@ -9,7 +19,10 @@ const tables = import.meta.glob<{ default: Record<string, WindowRow> }>('./**/wi
  * windows of its area. What pages are made of lies in folders named parts.
  */
 export const pages = Object.fromEntries([
-  ...Object.entries(files).map(([file, load]) => [file.replace('./', 'html/').replace('.vue', ''), load]),
+  ...Object.entries({ ...files, ...blocks }).map(([file, load]) => [
+    file.replace('./', 'html/').replace('.vue', ''),
+    load
+  ]),
   ...Object.values(tables).flatMap(({ default: rows }) =>
     Object.entries(rows).map(([address, row]) => [address, pageWindow(row)])
   )

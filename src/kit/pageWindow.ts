@@ -1,33 +1,75 @@
 import { defineComponent, h, type Component } from 'vue'
 import { usePage, type Page } from '@/shell/page'
-import { Vue_Tools_OpenFrame, type HeaderFrame } from './header/header'
+import { Vue_Tools_OpenFrame, type HeaderButton, type HeaderFrame } from './header/header'
 import ModelHeader from './header/ModelHeader.vue'
+import ModelFramegroupmenu from './tabs/ModelFramegroupmenu.vue'
 
-/** A window that is a header over one frame. */
-export interface WindowRow extends Partial<Omit<HeaderFrame, 'name' | 'url' | 'pageParam'>> {
+interface Bar {
   /** Absent: the `title` among the window's parameters. */
-  title?: string | ((pageParam: any) => string)
-  /** Name and page of the frame in the window's folder; another address goes into `url`. */
-  frame: string
-  url?: string
+  title?: string
   /** The button on the right and what it does. */
-  right?: { image?: string; text?: string; click: (page: Page) => void }
-  /** What the frame gets; absent: the window's own parameters. */
-  pageParam?: (pageParam: any) => unknown
+  right?: Omit<HeaderButton, 'click'> & { click: (page: Page) => void }
 }
 
-const titleOf = ({ title }: WindowRow, pageParam: any): string =>
-  typeof title === 'function' ? title(pageParam) : (title ?? pageParam.title ?? '')
+/** A header over one frame. */
+interface FrameWindow extends Bar, Partial<Omit<HeaderFrame, 'name'>> {
+  /** Name and page of the frame in the window's folder; another address goes into `url`. */
+  frame: string
+  /** What the frame gets; absent: the window's own parameters. */
+  pageParam?: unknown
+}
+
+export interface WindowTab {
+  title: string
+  frame: string
+  url?: string
+  pageParam?: unknown
+}
+
+/** A header over tabs with a frame each. */
+interface TabWindow extends Bar {
+  tabs: WindowTab[]
+  /** How many frames beside the shown one load at once. */
+  preload?: number
+  /** Off: only a tap changes the tab. */
+  swipe?: boolean
+}
+
+/** A window described, or a function that describes it from its parameters and may use the page. */
+export type WindowRow = FrameWindow | TabWindow | ((pageParam: any) => FrameWindow | TabWindow)
 
 export const pageWindow = (row: WindowRow): Component =>
   defineComponent(() => {
     const page = usePage()
-    const { title, frame, url = frame, right, pageParam = same => same, ...options } = row
+    const {
+      title = page.pageParam.title,
+      right,
+      ...content
+    } = typeof row === 'function' ? row(page.pageParam) : row
     const header = Vue_Tools_OpenFrame({
-      title: titleOf(row, page.pageParam),
+      title,
       left: 'back',
       right: right && { ...right, click: () => right.click(page) },
-      frame: { ...options, name: frame, url, pageParam: pageParam(page.pageParam) }
+      frame: 'frame' in content ? frameOf(content, page) : undefined
     })
-    return () => h(ModelHeader, { header })
+    if ('frame' in content) return () => h(ModelHeader, { header })
+    const { tabs, preload, swipe } = content
+    const frames = tabs.map(tab => ({
+      name: tab.frame,
+      page: tab.url ?? tab.frame,
+      pageParam: tab.pageParam
+    }))
+    return () => [
+      h(ModelHeader, { header }),
+      h(ModelFramegroupmenu, { header: tabs.map(tab => tab.title), frames, preload, scrollEnabled: swipe })
+    ]
   })
+
+const frameOf = (
+  { frame, pageParam, ...options }: Omit<FrameWindow, keyof Bar>,
+  page: Page
+): HeaderFrame => ({
+  ...options,
+  name: frame,
+  pageParam: pageParam ?? page.pageParam
+})

@@ -12,8 +12,8 @@ export interface HeaderButton {
 
 export interface HeaderFrame extends Pick<FrameOptions, 'allowEdit' | 'bounces' | 'reload' | 'fade'> {
   name: string
-  /** Address of the frame's page, relative to the window's page, or a web address. */
-  url: string
+  /** Address of the frame's page, relative to the window's page, or a web address; absent: the page of that name. */
+  url?: string
   pageParam?: unknown
   /** Its own place; with `exH` it starts that far below the header. */
   rect?: { x?: number; y?: number; w?: number; h?: number; exH?: number }
@@ -67,8 +67,7 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
       mess.right = { image: right?.image, text: right?.text, click: mess.right.click }
     },
     layOut(bar) {
-      const rule = params.noborder ? 0 : 1
-      const height = bar.offsetHeight + rule + number(params.frame?.headerHDelta)
+      const height = bar.offsetHeight + number(params.frame?.headerHDelta)
       storage.set(heightKey, height)
       if (params.frame?.name) openFrameBelow(page, height, params.frame)
     }
@@ -78,7 +77,7 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
 const number = (value: unknown) => Number(value) || 0
 
 function openFrameBelow(page: Page, height: number, frame: HeaderFrame) {
-  const { name, url, pageParam = {}, rect, headerH, footH, allowEdit, bounces, reload, fade } = frame
+  const { name, url = name, pageParam = {}, rect, headerH, footH, allowEdit, bounces, reload, fade } = frame
   const y = height + number(headerH)
   const place = rect ? { ...rect, ...(rect.exH && { y: y + rect.exH }) } : { y, bottom: number(footH) }
   const content = /^https?:/i.test(url) ? { url, progress: true } : { page: url }

@@ -1,0 +1,29 @@
+import type { WindowRow } from './pageWindow'
+
+export interface HostedPage {
+  /** Address of the frame's page, relative to the window's page; it names the frame as well. */
+  frameName?: string
+  title?: string
+  /** Text of the right button; a tap sends the event `frameName` + "Event". */
+  rightTitle?: string
+  /** All that the frame gets. */
+  data?: unknown
+  allowEdit?: boolean
+}
+
+/** A window that shows whatever page its opener names. Saving, checking and closing are that page's work. */
+export const hostWindow: WindowRow = ({
+  frameName = '',
+  title,
+  rightTitle,
+  data,
+  allowEdit
+}: HostedPage) => ({
+  title,
+  frame: frameName,
+  pageParam: data || {},
+  allowEdit,
+  right: rightTitle
+    ? { text: rightTitle, click: page => page.send(`${frameName}Event`, { mess: '' }) }
+    : undefined
+})
