@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, type Component } from 'vue'
 
 export interface Dialog {
   id: number
@@ -12,6 +12,8 @@ export interface Dialog {
   chosen?: number
   cancel?: string
   input?: { type: 'text' | 'number' | 'password'; value: string; hint?: string }
+  /** What fills the sheet in place of buttons. */
+  content?: { component: Component; props: object }
   answer: (button: number, text: string) => void
 }
 
@@ -80,6 +82,13 @@ export async function actionSheet(options: {
   chosen?: number
 }): Promise<number> {
   return (await show({ kind: 'sheet', cancel: '取消', ...options })).button
+}
+
+/** A sheet filled by a component, which emits `answer` with a text or `cancel`; undefined when cancelled. */
+export async function ask(component: Component, props: { title?: string }): Promise<string | undefined> {
+  const content = { component, props }
+  const { button, text } = await show({ kind: 'sheet', title: props.title, buttons: [], content })
+  return button < 0 ? undefined : text
 }
 
 /** A short message that takes no touches and outlives the page that shows it. */
