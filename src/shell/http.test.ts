@@ -1,0 +1,74 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { afterAll, expect, test } from 'vitest'
+import { files } from './files'
+import { request } from './http'
+
+const answers: Record<string, (request: IncomingMessage, body: string, response: ServerResponse) => unknown> =
+  {
+    '/echo': ({ method, headers }, body, response) =>
+      response.end(JSON.stringify({ method, type: headers['content-type'], accept: headers.accept, body })),
+    '/rejected': (_, _body, response) => response.writeHead(401).end('Valify Token Error'),
+    '/broken': (_, _body, response) => response.writeHead(500).end('出错'),
+    '/gb2312': (_, _body, response) => response.end(Buffer.from([0xd6, 0xd0, 0xce, 0xc4])),
+    '/cut': (_, _body, response) =>
+      response.writeHead(200, { 'content-length': 9 }).write('a', () => response.destroy()),
+    '/silent': () => {}
+  }
+const server = createServer(async (request, response) => {
+  answers[request.url!]!(request, await text(request), response)
+})
+await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+afterAll(() => server.closeAllConnections())
+const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+
+const echo = async (asked: Partial<Parameters<typeof request>[0]>) => {
+  const answer = await request({ url: `${address}/echo`, ...asked })
+  return answer.ok && JSON.parse(answer.text)
+}
+
+test('headers and bodies go out as given', async () => {
+  const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
+  expect(await echo({ headers, body: '{"XingMing":"张三"}' })).toEqual({
+    method: 'POST',
+    type: 'application/json;',
+    accept: 'N/A',
+    body: '{"XingMing":"张三"}'
+  })
+  expect(await echo({ form: { name: 'a&b' } })).toMatchObject({ method: 'POST', body: 'name=a%26b' })
+  expect(await echo({})).toMatchObject({ method: 'GET', body: '' })
+  expect(await echo({ method: 'POST' })).toMatchObject({ method: 'POST', body: '' })
+})
+
+test('an upload carries the files under their fields', async () => {
+  await files.write('image/头像.png', new Blob(['picture'], { type: 'image/png' }))
+  const { type, body } = await echo({ files: { TouXiangURL: files.localPath('image/头像.png') } })
+  expect(type).toMatch('multipart/form-data; boundary=')
+  expect(body).toMatch(
+    /name="TouXiangURL"; filename="头像.png"\r\nContent-Type: image\/png\r\n\r\npicture\r\n/
+  )
+  expect(await request({ url: `${address}/echo`, files: { a: files.localPath('gone.png') } })).toMatchObject({
+    ok: false
+  })
+})
+
+test.each([
+  ['a rejected token', '/rejected', { code: 2, status: 401, body: 'Valify Token Error' }],
+  ['a server error', '/broken', { code: 0, status: 500, body: '出错' }],
+  ['no answer in time', '/silent', { code: 1, status: 0, body: '' }],
+  ['a connection that breaks off', '/cut', { code: 0, status: 200, body: '' }],
+  ['an answer that is no text', '/gb2312', { code: 3, status: 200 }],
+  ['no connection', ':65535/', { code: 0, status: 0, body: '' }]
+])('%s', async (_, path, failure) => {
+  const url = path.startsWith(':') ? `http://127.0.0.1${path}` : address + path
+  expect(await request({ url, timeout: 0.1 })).toMatchObject({ ok: false, ...failure })
+})
+
+test('an answer in another encoding', async () => {
+  expect(await request({ url: `${address}/gb2312`, encoding: 'gb2312' })).toEqual({
+    ok: true,
+    status: 200,
+    text: '中文'
+  })
+})
