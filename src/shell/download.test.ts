@@ -1,0 +1,75 @@
+import { createServer, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { cachedPicture, cacheSize, clearCache, download } from './download'
+import { files } from './files'
+
+const content = '0123456789'
+let asked: (string | undefined)[] = []
+let answer: (response: ServerResponse, from: number) => unknown
+const server = createServer((request, response) => {
+  asked.push(request.headers.range)
+  answer(response, Number(/\d+/.exec(request.headers.range ?? '')?.[0] ?? 0))
+})
+await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+afterAll(() => server.closeAllConnections())
+const url = `http://127.0.0.1:${(server.address() as AddressInfo).port}/报告.pdf`
+
+const whole = (response: ServerResponse) => response.writeHead(200, { 'content-length': 10 }).end(content)
+const rest = (response: ServerResponse, from: number) =>
+  response.writeHead(206, { 'content-length': 10 - from }).end(content.slice(from))
+const half = (response: ServerResponse) =>
+  response.writeHead(200, { 'content-length': 10, etag: '"1"' }).write('01234', () => response.destroy())
+const textOf = async (savePath: string) => (await files.read(files.fromLocalPath(savePath)))?.text()
+
+beforeEach(async () => {
+  await clearCache()
+  asked = []
+  answer = whole
+})
+
+test('a file is reported, kept and fetched again only when asked to', async () => {
+  const reports: unknown[] = []
+  const done = await download({ url, onProgress: report => reports.push(report) })
+  expect(done).toMatchObject({ state: 1, percent: 100, fileSize: 10 })
+  expect(reports).toContainEqual({ state: 0, percent: 99, savePath: '', fileSize: 10 })
+  expect(await textOf(done.savePath)).toBe(content)
+  expect(await download({ url, reuse: true })).toEqual(done)
+  expect(asked).toHaveLength(1)
+  await download({ url })
+  expect(asked).toHaveLength(2)
+})
+
+test('a broken download leaves the old file and goes on where it stopped', async () => {
+  const order = { url, name: 'EmailAttachment/报告.pdf', resume: true }
+  await files.write(order.name, 'old')
+  answer = half
+  expect(await download(order)).toEqual({ state: 2, percent: 50, savePath: '', fileSize: 0 })
+  expect(files.readText(order.name)).toBe('old')
+  answer = rest
+  expect(await textOf((await download(order)).savePath)).toBe(content)
+  expect(asked).toEqual([undefined, 'bytes=5-'])
+})
+
+test('a file that changed meanwhile is fetched whole', async () => {
+  answer = half
+  await download({ url, resume: true })
+  answer = whole
+  expect(await textOf((await download({ url, resume: true })).savePath)).toBe(content)
+})
+
+test('what is not the file is not kept', async () => {
+  answer = response => response.writeHead(404).end('gone')
+  expect(await cachedPicture(url)).toBeUndefined()
+  answer = response => response.writeHead(200, { 'content-type': 'text/html' }).end('Sign in to the network')
+  expect(await cachedPicture(url)).toBeUndefined()
+})
+
+test('one picture wanted in many places is fetched once, and clearing takes only the cache', async () => {
+  await files.write('Contacts.txt', '[]')
+  const paths = await Promise.all([cachedPicture(url), cachedPicture(url)])
+  expect([paths[0], asked.length]).toEqual([paths[1], 1])
+  expect(await cacheSize()).toBe(10)
+  await clearCache()
+  expect([await cacheSize(), files.readText('Contacts.txt')]).toEqual([0, '[]'])
+})
