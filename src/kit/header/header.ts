@@ -42,6 +42,8 @@ export interface Header {
   readonly mess: { title: string; left: HeaderButton; right: HeaderButton }
   /** Changes the icon and text of the right button; its action stays. */
   updateHeader(params: HeaderParams): void
+  /** Opens a frame below the header later, when an answer has told what to show. */
+  openFrame(frame: HeaderFrame): void
   layOut(bar: HTMLElement): void
 }
 
@@ -60,16 +62,22 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
     right: params.right ?? {}
   })
   if (params.mounted) onMounted(params.mounted)
+  let height = 0
+  let frame = params.frame
   return markRaw({
     params,
     mess,
     updateHeader({ right }) {
       mess.right = { image: right?.image, text: right?.text, click: mess.right.click }
     },
+    openFrame(later) {
+      if (height) openFrameBelow(page, height, later)
+      else frame = later
+    },
     layOut(bar) {
-      const height = bar.offsetHeight + number(params.frame?.headerHDelta)
+      height = bar.offsetHeight + number(params.frame?.headerHDelta)
       storage.set(heightKey, height)
-      if (params.frame?.name) openFrameBelow(page, height, params.frame)
+      if (frame?.name) openFrameBelow(page, height, frame)
     }
   })
 }

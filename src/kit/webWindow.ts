@@ -1,0 +1,50 @@
+import { share } from '@/shell/media/apps'
+import { usePage } from '@/shell/page'
+import { Vue_Tools_OpenFrame, type Header } from './header/header'
+
+export interface WebWindow {
+  /** Absent: the `title` among the window's parameters. */
+  title?: string
+  /** Name of the frame that holds the outside page. */
+  frame: string
+  /** Where the page is, or the answer that will tell; without one only the header shows. */
+  address: string | undefined | Promise<string | undefined>
+  /** Shows a share button; `address` is the shown one if absent. */
+  share?: { text: string; address?: string }
+}
+
+/**
+ * A header over a page from outside; `model-header` draws it. "返回" steps back through the pages seen there,
+ * and closes the window on the first.
+ */
+export function webWindow({ title, frame, address, share: shared }: WebWindow): Header {
+  const page = usePage()
+  let shown = ''
+  const header = Vue_Tools_OpenFrame({
+    title: title ?? page.pageParam.title,
+    left: 'back',
+    right: shared && {
+      image: 'icon-share',
+      click: () => share({ text: shared.text, url: shared.address ?? shown })
+    }
+  })
+  page.onBack(() => page.historyBack(frame) || page.closeWindow())
+
+  const open = page.guard((url?: string) => {
+    shown = url ?? ''
+    if (url) header.openFrame({ name: frame, url })
+  })
+  if (address instanceof Promise) address.then(open)
+  else open(address)
+  return header
+}
+
+/** An address with values in its query, each percent-encoded; nothing stands for an absent one. */
+export function webAddress(base: string, values: Record<string, unknown>): string {
+  const query = Object.entries(values).map(
+    ([name, value]) => `${name}=${encodeURIComponent(String(value ?? ''))}`
+  )
+  // Pages that route by "#/..." read the query behind it.
+  const joint = base.slice(base.indexOf('#') + 1).includes('?') ? '&' : '?'
+  return query.length ? base + joint + query.join('&') : base
+}
