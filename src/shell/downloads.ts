@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { download } from './download'
 import { files } from './files'
 import { preferences } from './preferences'
-import { openDocument, type Opened } from './viewer'
+import { openFile, type Opened } from './media/documents'
 
 interface Order {
   url: string
@@ -31,7 +31,7 @@ export const downloads = {
   /** Starts a download and gives its id, nothing when the order cannot be carried out. */
   enqueue(order: Order): string | undefined {
     if (!order.url || !files.localPath(order.savePath)) return undefined
-    const id = `${Date.now()}-${all().length}`
+    const id = Math.random().toString(36).slice(2)
     const others = all().filter(entry => entry.savePath !== order.savePath)
     const entry = reactive({ ...order, id, mimeType: '', state: 0, percent: 0, fileSize: 0 } as DownloadEntry)
     all().splice(0, Infinity, entry, ...others)
@@ -50,7 +50,7 @@ export const downloads = {
   async open(id: string): Promise<Opened> {
     const entry = find(id)
     if (entry?.state !== 1) return { status: false, msg: '文件尚未下载完成' }
-    return openDocument(entry.savePath)
+    return openFile(entry.savePath)
   }
 }
 

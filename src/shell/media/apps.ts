@@ -1,0 +1,48 @@
+import { toast } from '../dialogs'
+import { takeAnswer } from '../testAnswers'
+
+/** Opens the phone's share sheet; without one the text and address go to the clipboard. */
+export async function share(content: { text: string; url?: string }): Promise<void> {
+  if (takeAnswer('share')) return
+  if (navigator.share) return navigator.share(content).catch(() => {})
+  if (await copyText([content.text, content.url].filter(Boolean).join(' '))) toast('已复制，去粘贴分享吧')
+}
+
+/** Puts a text on the clipboard; false when the phone refuses. */
+export async function copyText(text: string): Promise<boolean> {
+  try {
+    await navigator.clipboard.writeText(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** The phone asks the user before it calls. */
+export function callNumber(number: string): void {
+  if (!takeAnswer('call')) follow(`tel:${number.replace(/[^\d+*#]/g, '')}`)
+}
+
+/** A browser can't tell: the launch will. */
+export const isAppInstalled = (_iosIdentifier: string, _androidIdentifier: string): boolean =>
+  takeAnswer<boolean>('installed')?.value ?? true
+
+/** Starts another app by an address of its own scheme; answers '' or why it did not start. */
+export async function launchApp(address: string): Promise<string> {
+  const given = takeAnswer<string>('launch')
+  if (given) return given.value ?? ''
+  if (!/^[a-z][a-z\d+.-]*:/i.test(address) || /^(https?|javascript|data|blob|file|about):/i.test(address))
+    return '应用地址有误'
+  const started = new Promise<string>(resolve =>
+    document.addEventListener('visibilitychange', () => resolve(''), { once: true })
+  )
+  const notStarted = new Promise<string>(resolve => setTimeout(resolve, 2500, '未安装该应用'))
+  follow(address)
+  return Promise.race([started, notStarted])
+}
+
+function follow(address: string) {
+  const link = document.createElement('a')
+  link.href = address
+  link.click()
+}

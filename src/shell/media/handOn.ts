@@ -1,0 +1,19 @@
+/** Offers a file to the phone's other apps; where there is no choice of apps it is saved. */
+export async function handOn(file: File): Promise<boolean> {
+  const offer = { files: [file] }
+  if (!navigator.canShare?.(offer)) return save(file)
+  return navigator.share(offer).then(
+    () => true,
+    () => false
+  )
+}
+
+/** Puts a file where the phone keeps downloads and pictures. */
+export function save(file: File): boolean {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = file.name
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  return true
+}

@@ -1,0 +1,102 @@
+import { toast } from '../dialogs'
+import { cachedPicture } from '../download'
+import { files } from '../files'
+import { system } from '../system'
+import { takeAnswer } from '../testAnswers'
+import { handOn, save } from './handOn'
+
+export interface PictureOptions {
+  /** Of the JPEG picture, 1 to 100. */
+  quality?: number
+  /** A wider picture is made this wide. */
+  width?: number
+  type?: 'jpg' | 'png'
+  /** Answers the picture itself as a data address, in place of a path. */
+  base64?: boolean
+}
+
+/** Takes one picture: its local path, '' when the user gives none. */
+export async function takePicture(source: 'camera' | 'album', options: PictureOptions = {}): Promise<string> {
+  const given = takeAnswer<string>('picture')
+  if (given) return given.value ?? ''
+  const [file] = await chooseFiles(source === 'camera' ? { capture: 'environment' } : {})
+  return (file && (await orTell(convert(file, options)))) ?? ''
+}
+
+async function convert(file: File, { quality = 50, width, type = 'jpg', base64 }: PictureOptions) {
+  const canvas = await draw(file, width)
+  const kind = type === 'jpg' ? 'image/jpeg' : 'image/png'
+  if (base64) return canvas.toDataURL(kind, quality / 100)
+  return keep(await toBlob(canvas, kind, quality / 100), type)
+}
+
+export interface Picked {
+  path: string
+  /** Lower case; "jpeg" as "jpg". */
+  suffix: string
+}
+
+/** Lets the user pick several pictures of the album; they stay as they are. */
+export async function pickPictures(): Promise<Picked[]> {
+  const given = takeAnswer<Picked[]>('pictures')
+  if (given) return given.value ?? []
+  const chosen = await chooseFiles({ multiple: '' })
+  const kept = chosen.map(async file => {
+    const suffix = file.name.split('.').pop()!.toLowerCase().replace('jpeg', 'jpg')
+    return { path: await keep(file, suffix), suffix }
+  })
+  return (await orTell(Promise.all(kept))) ?? []
+}
+
+/** Puts a picture, by its address or local path, into the phone's album. */
+export async function saveToAlbum(address: string): Promise<boolean> {
+  const path = /^https?:/.test(address) ? await cachedPicture(address) : address
+  const content = path && (await files.read(files.fromLocalPath(path)))
+  if (!content) return false
+  const suffix = content.type.split('/')[1]?.replace('jpeg', 'jpg') ?? 'jpg'
+  const picture = new File([content], `${Date.now()}.${suffix}`, { type: content.type })
+  // On iOS only the share sheet leads to the album.
+  return system.kind === 'ios' ? handOn(picture) : save(picture)
+}
+
+const orTell = <T>(work: Promise<T>) => work.catch(() => void toast('图片无法读取'))
+
+function chooseFiles(attributes: Record<string, string>): Promise<File[]> {
+  const input = document.createElement('input')
+  Object.assign(input, { type: 'file', accept: 'image/*', hidden: true })
+  for (const [name, value] of Object.entries(attributes)) input.setAttribute(name, value)
+  document.body.append(input)
+  return new Promise<File[]>(resolve => {
+    input.onchange = () => resolve([...input.files!])
+    input.oncancel = () => resolve([])
+    input.click()
+  }).finally(() => input.remove())
+}
+
+async function draw(file: Blob, width = Infinity) {
+  const image = new Image()
+  image.src = URL.createObjectURL(file)
+  try {
+    await image.decode()
+    // Phones draw no canvas beyond some 16 million points.
+    const scale = Math.min(1, width / image.width, 4000 / Math.max(image.width, image.height))
+    const canvas = document.createElement('canvas')
+    canvas.width = Math.round(image.width * scale)
+    canvas.height = Math.round(image.height * scale)
+    canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
+    return canvas
+  } finally {
+    URL.revokeObjectURL(image.src)
+  }
+}
+
+export const toBlob = (canvas: HTMLCanvasElement, type: string, quality?: number) =>
+  new Promise<Blob>((resolve, reject) =>
+    canvas.toBlob(blob => (blob ? resolve(blob) : reject(new Error('empty picture'))), type, quality)
+  )
+
+async function keep(file: Blob, suffix: string) {
+  const path = `image/${Date.now()}-${Math.random().toString(36).slice(2, 8)}.${suffix}`
+  if (!(await files.write(path, file))) throw new Error('not saved')
+  return files.localPath(path)
+}

@@ -1,0 +1,97 @@
+import { ref } from 'vue'
+import type AmrClip from 'benz-amr-recorder'
+import { toast } from '../dialogs'
+import { files } from '../files'
+import { usePage } from '../page'
+import { takeAnswer } from '../testAnswers'
+
+/** A recorded clip: AMR, as phones exchange it. */
+export interface Clip {
+  path: string
+  /** Seconds, with their fraction. */
+  duration: number
+}
+
+const newClip = async () => new (await import('benz-amr-recorder')).default()
+
+/** Records clips for a page; ends with it. */
+export function useRecorder() {
+  let given: { value: Clip | undefined } | undefined
+  let running: Promise<AmrClip | undefined> | undefined
+
+  async function openMicrophone() {
+    const clip = await newClip()
+    try {
+      await clip.initWithRecord()
+      clip.startRecord()
+      return clip
+    } catch {
+      toast('无法录音，请允许使用麦克风')
+      return undefined
+    }
+  }
+  async function end() {
+    const clip = await running
+    running = undefined
+    return clip
+  }
+
+  function start() {
+    given = takeAnswer<Clip>('recording')
+    if (!given) running ??= openMicrophone()
+  }
+  /** The clip, saved at a private path or one of its own; nothing when nothing was recorded. */
+  async function stop(path = `image/${Date.now()}.amr`): Promise<Clip | undefined> {
+    if (given) return given.value
+    const clip = await end()
+    await clip?.finishRecord()
+    if (!clip || !(await files.write(path, clip.getBlob()!))) return undefined
+    return { path: files.localPath(path), duration: clip.getDuration() }
+  }
+  const cancel = async () => (await end())?.cancelRecord()
+
+  usePage().onClose(cancel)
+  return { start, stop, cancel }
+}
+
+/** Plays clips for a page, one at a time; ends with it. */
+export function usePlayer() {
+  /** Path of the clip that plays. */
+  const playing = ref('')
+  let current: { clip?: AmrClip } = {}
+
+  function stop() {
+    current.clip?.stop()
+    current = {}
+    playing.value = ''
+  }
+
+  /** Answers when the clip has ended or was stopped, or that there is none to play. */
+  async function play(path: string): Promise<'ended' | 'failed'> {
+    stop()
+    const turn = current
+    playing.value = path
+    const result = takeAnswer<'ended' | 'failed'>('play')?.value ?? (await run(path, turn))
+    if (current === turn) stop()
+    return result
+  }
+  async function run(path: string, turn: typeof current) {
+    const file = await files.read(files.fromLocalPath(path) || path)
+    if (!file) return 'failed'
+    const clip = await newClip()
+    try {
+      await clip.initWithBlob(file)
+    } catch {
+      return 'failed'
+    }
+    if (current !== turn) return 'ended'
+    turn.clip = clip
+    return new Promise<'ended'>(resolve => {
+      clip.onEnded(() => resolve('ended'))
+      clip.play()
+    })
+  }
+
+  usePage().onClose(stop)
+  return { playing, play, stop }
+}
