@@ -23,6 +23,8 @@ const libraries = [
   'dompurify',
   'qrcode',
   'cropperjs',
+  'pdfjs-dist/legacy/build/pdf.mjs',
+  'benz-amr-recorder',
   'sm-crypto-v2',
   '@noble/ciphers/aes.js',
   '@noble/hashes/legacy.js',
@@ -61,7 +63,10 @@ export default defineConfig({
             viewport: { width: 375, height: 667 },
             // Several runs side by side each find a free port.
             api: { strictPort: false },
-            provider: playwright({ launchOptions: { executablePath: findBrowser(), args: browserFlags } }),
+            provider: playwright({
+              launchOptions: { executablePath: findBrowser(), args: browserFlags },
+              contextOptions: { reducedMotion: 'reduce' }
+            }),
             instances: [{ browser: 'chromium' }]
           }
         }

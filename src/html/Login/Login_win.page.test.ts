@@ -1,0 +1,112 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { appService } from '@/script/api'
+import { send } from '@/shell/events'
+import { files } from '@/shell/files'
+import { preferences } from '@/shell/preferences'
+import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
+import { windows } from '@/shell/windows'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, start } = await startApp()
+const button = (name: string | RegExp) => screen.getByRole('button', { name })
+const names = () => windows.map(window => window.name)
+
+beforeEach(() => {
+  for (const key of storage.keys()) storage.remove(key)
+  storage.set('LoginedAppVersion', system.appVersion)
+})
+
+async function signInByHand(phone: string) {
+  await screen.getByPlaceholder('请输入手机号').fill(phone)
+  await button('获取验证码').click()
+  await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
+  await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
+  await button('登录').click()
+  await expect.poll(names).toEqual(['root'])
+}
+
+test('the first start shows the guide and asks nobody who is signed in', async () => {
+  storage.remove('LoginedAppVersion')
+  start()
+  await button('进入禾苗台').click()
+  await expect.element(screen.getByPlaceholder('请输入手机号')).toBeVisible()
+  expect(storage.get('LoginedAppVersion')).toBe(system.appVersion)
+  expect(await hospital.calls('ExistDengLuZT')).toEqual([])
+})
+
+test('a new version shows the guide over tabs that are already built', async () => {
+  await signIn(accounts.wardDoctor)
+  storage.set('LoginedAppVersion', 'older')
+  start()
+  await expect.element(button('进入禾苗台')).toBeVisible()
+  expect(document.querySelectorAll('.footer_model [role=tab]')).toHaveLength(4)
+})
+
+test('the code button is free at once after a failure, and 61 seconds after a success', async () => {
+  storage.set('CS_HospitalID', '0009')
+  start()
+  await screen.getByPlaceholder('请输入手机号').fill('13900000000')
+  await button('获取验证码').click()
+  await button('确定').click()
+  await expect.element(button('获取验证码')).toBeEnabled()
+  expect(storage.get('CS_HospitalID')).toBe('')
+
+  await screen.getByPlaceholder('请输入手机号').fill(accounts.wardDoctor)
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await button('获取验证码').click()
+  await expect.poll(() => storage.get('CS_HospitalID')).not.toBe('')
+  vi.advanceTimersByTime(60_000)
+  await expect.element(button('1')).toBeDisabled()
+  vi.advanceTimersByTime(1000)
+  vi.useRealTimers()
+  await expect.element(button('获取验证码')).toBeEnabled()
+})
+
+test('the next person finds nothing of the one before', async () => {
+  start()
+  await signInByHand(accounts.wardDoctor)
+  await expect.poll(() => storage.get('ContactsCached')).toBe(1)
+  await expect.poll(() => storage.get('YongHuKSCached')).toBe(1)
+  const departments = preferences.get('UserDeptList')
+
+  send('logout')
+  await expect.poll(names).toEqual(['root', 'Login_win'])
+  for (const key of ['Token', 'CS_SheQuID', 'dangQianKsId', 'dangQianKsMC', 'YongHuGRXX', 'CS_HospitalID'])
+    expect(storage.get(key)).toBe('')
+  expect(storage.get('OpenID')).toBe(accounts.wardDoctor)
+  expect(files.readText('Contacts.txt')).not.toBe('')
+
+  await hospital.hold('GetYongHuKS')
+  await signInByHand(accounts.clinicDoctor)
+  expect(preferences.get('UserDeptList')).toBeUndefined()
+  await hospital.release('GetYongHuKS', 0)
+  await expect.poll(() => preferences.get('UserDeptList')).toBeDefined()
+  expect(preferences.get('UserDeptList')).not.toBe(departments)
+})
+
+test('the second password is asked for over the sign-in, and nothing goes round it', async () => {
+  await signIn(accounts.withPassword)
+  start()
+  await expect.poll(names).toEqual(['root', 'Login_win2'])
+  expect(screen.getByPlaceholder('请输入手机号').query()).toBeNull()
+  history.back()
+  await screen.getByPlaceholder('请输入登录密码').fill('wrong')
+  await button('登录').click()
+  await expect.element(screen.getByText('登录密码错误，请重新输入')).toBeVisible()
+  await button('确定').click()
+  expect(names()).toEqual(['root', 'Login_win2'])
+  await screen.getByPlaceholder('请输入登录密码').fill('123456')
+  await button('登录').click()
+  await expect.poll(names).toEqual(['root'])
+})
+
+test('ten requests refused for their token lead to one sign-in', async () => {
+  await signIn(accounts.wardDoctor)
+  start()
+  await expect.poll(() => storage.get('ContactsCached')).toBe(1)
+  await hospital.endTokens()
+  await Promise.all(Array.from({ length: 10 }, () => appService.post('GetTongXunLu')))
+  expect(names()).toEqual(['root', 'Login_win'])
+})

@@ -1,0 +1,80 @@
+import '@/kit/look.css'
+import { pages } from '@/html/pages'
+import { appService } from '@/script/api'
+import type { SessionProfile } from '@/script/rows/session'
+import { settings } from '@/script/settings'
+import { keepSessionProfile } from '@/script/start/sessionProfile'
+import { setCSValue } from '@/script/start/clientSettings'
+import { base64 } from '@/script/text'
+import { startShell } from '@/shell'
+import { closeAbove, openWindow, type WindowOptions } from '@/shell/windows'
+import { loadShell } from '@/shell/persist'
+import { registerPages } from '@/shell/registry'
+import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
+import { openHospital } from '../hospital/testing'
+
+export const accounts = {
+  wardDoctor: '13811111111',
+  clinicDoctor: '13822222222',
+  head: '13833333333',
+  leader: '13844444444',
+  communityDoctor: '13855555555',
+  withPassword: '13866666666'
+}
+
+/** An app with a phone and a hospital of its own: one for each test file, before anything else of it runs. */
+export async function startApp() {
+  const hospital = await openHospital()
+  settings.service = `${hospital.address}service/`
+  settings.secondService = `${hospital.address}service2/`
+  settings.live = `${hospital.address}live`
+  await loadShell({ space: crypto.randomUUID() })
+  registerPages(pages)
+  // A debug build would turn to the test service of its package files.
+  system.debug = false
+  setCSValue()
+  return {
+    hospital,
+
+    /** Signs somebody in without the sign-in page; `storage` then holds what pages read. */
+    async signIn(phone: string) {
+      storage.set('OpenID', phone)
+      const { HospitalID, SheQuID, YiYuanList } = (await appService.post('GetYanZhengMa'))!
+      storage.set('CS_HospitalID', HospitalID)
+      storage.set('CS_SheQuID', SheQuID ?? '')
+      storage.set('YiYuanListJSON', YiYuanList)
+      const encode = HospitalID === '7003' ? String : base64
+      const params = { ShouJiHao: encode(phone), YanZhengMa: encode(await hospital.smsCode(phone)) }
+      await keepSessionProfile((await appService.post<SessionProfile>('YongHuDL', params, { isJM: true }))!)
+    },
+
+    /** Shows a window above an empty first one, without the start-up and its requests. */
+    open(page: string, pageParam?: unknown, options?: Partial<WindowOptions>) {
+      if (!document.querySelector('.phone')) showShell()
+      closeAbove('root')
+      openWindow({
+        name: page.split('/').at(-1)!,
+        page,
+        pageParam,
+        animation: 'none',
+        reload: true,
+        ...options
+      })
+    },
+
+    /** Starts as the phone would: with the root window. */
+    start: () => showShell('html/index_win')
+  }
+}
+
+let running: ReturnType<typeof startShell> | undefined
+
+function showShell(page = 'empty') {
+  running?.unmount()
+  document.body.replaceChildren()
+  const element = document.createElement('div')
+  document.body.append(element)
+  registerPages({ empty: { render: () => null } })
+  running = startShell(element, { page })
+}
