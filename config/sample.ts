@@ -17,3 +17,6 @@ export const sampleOutsidePath = '/hospital/main/outside/'
 
 /** Live messages of the same server: chat and pushes. */
 export const sampleLivePath = '/hospital/main/live'
+
+/** Typed in place of a mobile number, it opens the service settings of a debug build. */
+export const sampleServiceAccessCode = '1000000001'

@@ -3,6 +3,7 @@ import {
   sampleLivePath,
   sampleOutsidePath,
   sampleSecondServicePath,
+  sampleServiceAccessCode,
   sampleServicePath,
   sampleSignKey,
   sampleSignVector
@@ -34,6 +35,9 @@ export const settings = {
   slidePictures: `${env.VITE_SLIDE_PICTURES || sampleOutsidePath}Resource/Document/NetworkDisk/System/`,
   doctorHeads: `${env.VITE_DOCTOR_HEADS || sampleOutsidePath}Head/0004/`,
   inquiryPictures: `${env.VITE_INQUIRY_PICTURES || sampleOutsidePath}Inquiry/`,
+
+  /** Opens the service settings of a debug build from the sign-in page: 10 digits. */
+  serviceAccessCode: env.VITE_SERVICE_ACCESS_CODE || sampleServiceAccessCode,
 
   /** Shows answers that cannot be read instead of passing over them. */
   isShowError: env.VITE_SHOW_ERROR === 'true'
