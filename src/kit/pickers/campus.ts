@@ -1,0 +1,14 @@
+import { byHospital } from '@/script/parameters'
+import { storage } from '@/shell/storage'
+
+/** Hospitals whose lists show one campus at a time. */
+const campuses: Record<string, string[]> = { '0009': ['松岗院区', '桐川院区'] }
+
+export const campusNames = () => byHospital(campuses, [])
+
+/** The campus last chosen under a storage key, "1" or "2"; undefined where a hospital has no choice. */
+export function campusOf(key: string): string | undefined {
+  if (!campusNames().length) return undefined
+  const stored = Number(storage.get(key))
+  return String(campusNames()[stored - 1] ? stored : 1)
+}

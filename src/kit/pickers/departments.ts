@@ -1,0 +1,71 @@
+import { shallowRef } from 'vue'
+import { useService } from '@/script/api'
+import type { DepartmentRow } from '@/script/rows/staff'
+import { session } from '@/script/session'
+import { alert } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+import { preferences } from '@/shell/preferences'
+import { storage } from '@/shell/storage'
+import { campusOf } from './campus'
+
+export type Department = Pick<DepartmentRow, 'KeShiID' | 'KeShiMC'>
+
+/** The departments of the signed-in user, kept since the sign-in; none when they are missing or unreadable. */
+export function userDepartments(): DepartmentRow[] {
+  try {
+    const rows = JSON.parse(preferences.get('UserDeptList') ?? '[]')
+    return Array.isArray(rows) ? rows : []
+  } catch {
+    return []
+  }
+}
+
+/** Loads the user's departments: those of the campus kept under the key where a hospital has several. */
+export function useDepartments(campusKey = '') {
+  const { postList } = useService()
+  return async (): Promise<DepartmentRow[] | undefined> => {
+    const YuanQuMC = campusOf(campusKey)
+    if (!YuanQuMC) return userDepartments()
+    return postList('GetYongHuKS', { ZhiGongID: session('ZhiGongID'), YuanQuMC }, { isProgress: true })
+  }
+}
+
+export interface ChoiceOptions {
+  /** Storage keys of the id and the name last chosen, each followed by the number of the campus. */
+  remember?: { KeShiID: string; KeShiMC: string }
+  /** Storage key of the campus. */
+  campusKey?: string
+  /** The page has something to show without a department, so nobody is told that there is none. */
+  mayBeNone?: boolean
+}
+
+export type DepartmentChoice = ReturnType<typeof useDepartmentChoice>
+
+/** One of the user's departments; it follows every `changeKeShi`. */
+export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: ChoiceOptions = {}) {
+  const departments = shallowRef<Department[]>([])
+  const chosen = shallowRef<Department>()
+  const loadDepartments = useDepartments(campusKey)
+  const campus = () => campusOf(campusKey) ?? '1'
+
+  function choose({ KeShiID, KeShiMC }: Department) {
+    chosen.value = { KeShiID, KeShiMC }
+    if (!remember) return
+    storage.set(remember.KeShiID + campus(), KeShiID)
+    storage.set(remember.KeShiMC + campus(), KeShiMC)
+  }
+  usePage().on('changeKeShi', choose)
+
+  /** Chooses the department of the last time, or else the first; undefined when there is none. */
+  async function load(): Promise<Department | undefined> {
+    const rows = await loadDepartments()
+    if (!rows) return undefined
+    departments.value = rows
+    const last = remember && storage.get(remember.KeShiID + campus())
+    const next = rows.find(row => row.KeShiID === last) ?? rows[0]
+    if (next) choose(next)
+    else if (!mayBeNone) alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
+    return next && chosen.value
+  }
+  return { departments, chosen, load }
+}
