@@ -1,4 +1,5 @@
 import { note, notes, strike, type Noted } from './journal'
+import { reportTrouble } from './storageTrouble'
 
 // What stays on the device: one database of the browser for each space, read at the start, written behind.
 // public/local-files.js reads the tables of files as well.
@@ -51,7 +52,7 @@ export async function openDisk(space: string): Promise<string[]> {
   } catch (error) {
     // What could not be read must not be written over.
     disk = ''
-    report(error)
+    reportTrouble(error)
     return []
   }
 }
@@ -91,24 +92,34 @@ async function write(changes: [string, Change][]) {
 /** Writes all changes or none. */
 export async function commit(changes: Change[]): Promise<boolean> {
   try {
-    const transaction = (await connect()).transaction(tables, 'readwrite')
-    await new Promise<void>((resolve, reject) => {
-      transaction.oncomplete = () => resolve()
-      transaction.onabort = () => reject(transaction.error)
-      try {
-        changes.forEach(change => put(transaction.objectStore(change.table), change))
-      } catch (error) {
-        reject(error)
-        transaction.abort()
-      }
-    })
+    await retry(() => transact(changes))
     return true
   } catch (error) {
-    // The browser may have dropped the connection, so the next write opens a new one.
-    disconnect()
-    report(error)
+    reportTrouble(error)
     return false
   }
+}
+
+/** The browser may have dropped the connection: the second try opens a new one. */
+function retry<T>(work: () => Promise<T>): Promise<T> {
+  return work().catch(() => {
+    disconnect()
+    return work()
+  })
+}
+
+async function transact(changes: Change[]) {
+  const transaction = (await connect()).transaction(tables, 'readwrite')
+  await new Promise<void>((resolve, reject) => {
+    transaction.oncomplete = () => resolve()
+    transaction.onabort = () => reject(transaction.error)
+    try {
+      changes.forEach(change => put(transaction.objectStore(change.table), change))
+    } catch (error) {
+      reject(error)
+      transaction.abort()
+    }
+  })
 }
 
 function put(store: IDBObjectStore, { key, content }: Change) {
@@ -120,14 +131,18 @@ export async function read<T>(table: Table, key: string): Promise<T | undefined>
   if (!disk) return undefined
   const change = unsaved.get(`${disk}/${table}/${key}`)
   if (change) return change.content as T
-  return result((await connect()).transaction(table).objectStore(table).get(key))
+  return retry(async () => result((await connect()).transaction(table).objectStore(table).get(key)))
 }
 
 function connect(): Promise<IDBDatabase> {
   return (connection ??= new Promise((resolve, reject) => {
     const request = indexedDB.open(disk, 1)
     request.onupgradeneeded = () => tables.forEach(table => request.result.createObjectStore(table))
-    request.onsuccess = () => resolve(request.result)
+    request.onsuccess = () => {
+      // The browser may drop the connection, and a newer app in another tab may have to.
+      request.result.onclose = request.result.onversionchange = disconnect
+      resolve(request.result)
+    }
     request.onerror = () => reject(request.error)
   }))
 }
@@ -162,22 +177,4 @@ async function leave() {
 if (typeof window !== 'undefined') {
   window.addEventListener('pagehide', noteUnsaved)
   document.addEventListener('visibilitychange', () => document.hidden && save())
-}
-
-let trouble = ''
-let tell: ((text: string) => void) | undefined
-
-/** Hears once, in words for the user, that data cannot be saved. */
-export function onStorageTrouble(fn: (text: string) => void) {
-  tell = fn
-  if (trouble) fn(trouble)
-}
-
-function report(error: unknown) {
-  if (trouble) return
-  trouble =
-    error instanceof Error && error.name === 'QuotaExceededError'
-      ? '手机存储空间已满，新内容暂时无法保存。已保存的内容不受影响，请清理空间后重新打开应用。'
-      : '手机暂时无法保存数据，新内容在关闭应用后可能丢失。请检查浏览器是否处于无痕模式。'
-  tell?.(trouble)
 }

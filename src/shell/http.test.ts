@@ -11,6 +11,7 @@ const answers: Record<string, (request: IncomingMessage, body: string, response:
       response.end(JSON.stringify({ method, type: headers['content-type'], accept: headers.accept, body })),
     '/rejected': (_, _body, response) => response.writeHead(401).end('Valify Token Error'),
     '/broken': (_, _body, response) => response.writeHead(500).end('出错'),
+    '/utf8': (_, _body, response) => response.end('中文'),
     '/gb2312': (_, _body, response) => response.end(Buffer.from([0xd6, 0xd0, 0xce, 0xc4])),
     '/cut': (_, _body, response) =>
       response.writeHead(200, { 'content-length': 9 }).write('a', () => response.destroy()),
@@ -65,10 +66,8 @@ test.each([
   expect(await request({ url, timeout: 0.1 })).toMatchObject({ ok: false, ...failure })
 })
 
-test('an answer in another encoding', async () => {
-  expect(await request({ url: `${address}/gb2312`, encoding: 'gb2312' })).toEqual({
-    ok: true,
-    status: 200,
-    text: '中文'
-  })
+test('an answer may come in another encoding', async () => {
+  const read = (path: string) => request({ url: address + path, encoding: 'gb2312' })
+  expect(await read('/gb2312')).toEqual({ ok: true, status: 200, text: '中文' })
+  expect(await read('/utf8')).toEqual({ ok: true, status: 200, text: '中文' })
 })

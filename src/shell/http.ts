@@ -11,7 +11,7 @@ export interface HttpRequest {
   files?: Record<string, string>
   /** Seconds. */
   timeout?: number
-  /** Of the answer, when it is not UTF-8. */
+  /** Of an answer that is not UTF-8. */
   encoding?: string
 }
 
@@ -38,12 +38,9 @@ export async function request(asked: HttpRequest): Promise<HttpAnswer> {
     })
     status = answer.status
     const bytes = await answer.arrayBuffer()
-    if (!answer.ok) return failed(status === 401 || status === 403 ? 2 : 0, decode(bytes, encoding))
-    try {
-      return { ok: true, status, text: decode(bytes, encoding, true) }
-    } catch {
-      return failed(3, decode(bytes))
-    }
+    const text = decode(bytes, encoding)
+    if (!answer.ok) return failed(status === 401 || status === 403 ? 2 : 0, text ?? '')
+    return text === undefined ? failed(3) : { ok: true, status, text }
   } catch {
     return failed(limit.signal.aborted ? 1 : 0)
   } finally {
@@ -51,8 +48,13 @@ export async function request(asked: HttpRequest): Promise<HttpAnswer> {
   }
 }
 
-const decode = (bytes: ArrayBuffer, encoding = 'utf-8', fatal = false) =>
-  new TextDecoder(encoding, { fatal }).decode(bytes)
+function decode(bytes: ArrayBuffer, encoding?: string) {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return encoding && new TextDecoder(encoding).decode(bytes)
+  }
+}
 
 async function content({ body, form, files: uploads }: HttpRequest) {
   if (form) return new URLSearchParams(form)

@@ -58,6 +58,17 @@ test('a full device: reported once, the app goes on and loses nothing it had', a
   expect([next.storage.get('before'), next.storage.get('after')]).toEqual(['张三', '李四'])
 })
 
+test('a connection that the browser dropped is opened again without a word', async () => {
+  const { files, onStorageTrouble, window } = await openApp('dropped')
+  const report = vi.fn()
+  onStorageTrouble(report)
+  vi.spyOn(window.IDBDatabase.prototype, 'transaction').mockImplementationOnce(() => {
+    throw new window.DOMException('', 'InvalidStateError')
+  })
+  expect(await files.write('Contacts.txt', '[]')).toBe(true)
+  expect(report).not.toHaveBeenCalled()
+})
+
 test('a browser that allows no storage: the app runs from memory', async () => {
   const { storage, files, onStorageTrouble } = await openApp('blocked', {
     indexedDB: {

@@ -29,7 +29,7 @@ export function openDatabase(name: string): Promise<Database> {
 async function load(name: string) {
   const [{ default: start }, { default: wasm }, stored] = await Promise.all([
     import('sql.js'),
-    import('sql.js/dist/sql-wasm.wasm?url'),
+    import('sql.js/dist/sql-wasm-browser.wasm?url'),
     read<Uint8Array>('databases', name)
   ])
   const { Database } = await start({ locateFile: () => wasm })
