@@ -1,7 +1,7 @@
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { hospitalParameters, isOn } from '../parameters'
+import { isOn } from '../parameters'
 import { isSignedIn } from '../session'
 import { settings } from '../settings'
 import { ydzj_createTable } from '../db/dbTools_ydzj'
