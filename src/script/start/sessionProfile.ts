@@ -2,7 +2,7 @@ import { storage } from '@/shell/storage'
 import { decryptedFields } from '../encryptedFields'
 import type { SessionProfile } from '../rows/session'
 
-const keys = [
+export const sessionKeys: string[] = [
   'YongHuID',
   'ZhiGongID',
   'ShouJiHao',
@@ -31,12 +31,12 @@ const keys = [
   'ErJiDLBZ',
   'YuanQuID',
   'ShiFouCKQB'
-] as const satisfies (keyof SessionProfile)[]
+]
 
 /** Keeps what a sign-in answers, each member under its own name. */
 export async function keepSessionProfile(answer: SessionProfile): Promise<void> {
   const profile = await decryptedFields(answer, ['ZhiGongID', 'ShouJiHao', 'YongHuXM'])
   storage.set('CS_ShouCiDL', 'NO')
-  for (const key of keys) storage.set(key, profile[key] ?? '')
+  for (const key of sessionKeys) storage.set(key, profile[key as keyof SessionProfile] ?? '')
   storage.set('用户头像服务器地址', profile.YongHuTX ?? '')
 }

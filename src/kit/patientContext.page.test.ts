@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { loadShell } from '@/shell/persist'
+import { storage } from '@/shell/storage'
+import { setOutpatient, setPatient } from './patientContext'
+
+await loadShell({ space: crypto.randomUUID() })
+const first = {
+  BingRenID: '1001',
+  BingRenXM: '王建国',
+  Empi: 'E1',
+  YuanQuID: '2',
+  HuLiJB: '1',
+  ShenFenZH: '320102195001011234',
+  LeiBie: 1
+}
+
+test('nothing of the patient before stays, and nothing of the user is lost', () => {
+  storage.set('YuanQuID', '1')
+  storage.set('ShenFenZH', 'the doctor’s own')
+  setPatient(first)
+  expect(storage.get('院区ID')).toBe('2')
+  expect(storage.get('LeiBie')).toBe(1)
+
+  setPatient({ BingRenID: '1002', BingRenXM: '李桂英', ChuangHao: '12', RuYuanRQ: 0 }, { 床号: '12床' })
+  const now = (...keys: string[]) => keys.map(key => storage.get(key))
+  expect(now('病人ID', 'BingRenID', '床号')).toEqual(['1002', '1002', '12床'])
+  expect(now('Empi', '院区ID', 'HuLiJB', '护理级别')).toEqual(['', '', '', ''])
+  expect(now('YuanQuID', 'ShenFenZH')).toEqual(['1', 'the doctor’s own'])
+})
+
+test('an outpatient visit after an inpatient has no inpatient number', () => {
+  setPatient(first)
+  const visit = { BingRenXM: '赵小芳', JiuZhenID: 'V9', JiuZhenKH: 'K7', BingRenID: '55' }
+  setOutpatient(visit)
+  expect(storage.get('病人ID')).toBe('')
+  expect(storage.get('BingRenID')).toBe('')
+  expect(storage.get('病人信息')).toEqual(visit)
+  expect(['ZhuYuanBZ', 'JiuZhenID', '患者姓名', 'Empi'].map(key => storage.get(key))).toEqual([
+    '0',
+    'V9',
+    '赵小芳',
+    ''
+  ])
+})
