@@ -90,7 +90,8 @@ export async function executeSql(
 
 /** Calls back before it returns. */
 export function executeSqlSync(name: string, sql: string, values: unknown[], callback?: Callback): void {
-  callback?.(ask('run', name, sql, values))
+  const result = ask('run', name, sql, values)
+  callback?.(result)
 }
 
 /** The rows of a select; calls back before it returns. */
