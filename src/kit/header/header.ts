@@ -17,7 +17,7 @@ export interface HeaderFrame extends Pick<FrameOptions, 'allowEdit' | 'bounces' 
   pageParam?: unknown
   /** Its own place; with `exH` it starts that far below the header. */
   rect?: { x?: number; y?: number; w?: number; h?: number; exH?: number }
-  /** Height of what the window's page draws between the header and the frame. */
+  /** How far below the header the frame starts; absent: below all that the window's page draws. */
   headerH?: number
   /** Extra height that counts as part of the header. */
   headerHDelta?: number
@@ -62,8 +62,9 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
     right: params.right ?? {}
   })
   if (params.mounted) onMounted(params.mounted)
-  let height = 0
+  let bar: HTMLElement | undefined
   let frame = params.frame
+  const height = () => bar!.offsetHeight + number(params.frame?.headerHDelta)
   return markRaw({
     params,
     mess,
@@ -71,22 +72,23 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
       mess.right = { image: right?.image, text: right?.text, click: mess.right.click }
     },
     openFrame(later) {
-      if (height) openFrameBelow(page, height, later)
+      if (bar) openFrameBelow(page, bar, height(), later)
       else frame = later
     },
-    layOut(bar) {
-      height = bar.offsetHeight + number(params.frame?.headerHDelta)
-      storage.set(heightKey, height)
-      if (frame?.name) openFrameBelow(page, height, frame)
+    layOut(element) {
+      bar = element
+      storage.set(heightKey, height())
+      if (frame?.name) openFrameBelow(page, bar, height(), frame)
     }
   })
 }
 
 const number = (value: unknown) => Number(value) || 0
 
-function openFrameBelow(page: Page, height: number, frame: HeaderFrame) {
+function openFrameBelow(page: Page, bar: HTMLElement, height: number, frame: HeaderFrame) {
   const { name, url = name, pageParam = {}, rect, headerH, footH, allowEdit, bounces, reload, fade } = frame
-  const y = height + number(headerH)
+  const drawn = Math.max(height, bar.parentElement!.offsetHeight)
+  const y = headerH === undefined ? drawn : height + number(headerH)
   const place = rect ? { ...rect, ...(rect.exH && { y: y + rect.exH }) } : { y, bottom: number(footH) }
   const content = /^https?:/i.test(url) ? { url, progress: true } : { page: url }
   page.openFrame({ name, ...content, pageParam, ...place, bgColor: '#fff', allowEdit, bounces, reload, fade })
