@@ -4,11 +4,19 @@ import { startShell } from '@/shell'
 import { alert } from '@/shell/dialogs'
 import { loadShell, onStorageTrouble } from '@/shell/persist'
 import { registerPages } from '@/shell/registry'
+import { openWindow } from '@/shell/windows'
 
 onStorageTrouble(text => alert({ title: '提示', text }))
 registerPages(pages)
 await loadShell()
-const page = 'html/index_win'
-// While working on the app its address can name the page to begin with: /#html/Blocks_win
-const first = import.meta.env.MODE === 'production' ? page : location.hash.slice(1) || page
-startShell(document.getElementById('app')!, { page: first })
+let page = 'html/index_win'
+if (import.meta.env.MODE !== 'production') {
+  // While working on the app its address can name the page to begin with (/#html/Blocks_win), and a script can
+  // open any page above the others.
+  page = location.hash.slice(1) || page
+  addEventListener('open-page', event => {
+    const { address, pageParam } = (event as CustomEvent).detail
+    openWindow({ name: address.split('/').at(-1), page: address, pageParam, reload: true })
+  })
+}
+startShell(document.getElementById('app')!, { page })
