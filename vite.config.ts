@@ -37,6 +37,8 @@ export default defineConfig({
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  // Asked for by a cipher library where there is no Web Crypto, which every browser has.
+  build: { rolldownOptions: { external: ['crypto'] } },
   server: address,
   preview: address,
   test: {
