@@ -1,0 +1,74 @@
+import { defineComponent, h } from 'vue'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { openHospital, type TestHospital } from '../../hospital/testing'
+import { startShell } from '@/shell'
+import { toasts } from '@/shell/dialogs'
+import { registerPages } from '@/shell/registry'
+import { storage } from '@/shell/storage'
+import { closeAbove, openWindow, windows } from '@/shell/windows'
+import { appService, useService, type Service } from './api'
+
+let hospital: TestHospital
+let service: Service | undefined
+const page = defineComponent(() => {
+  service = useService()
+  return () => h('main')
+})
+const plain = defineComponent(() => () => h('main'))
+
+const { post } = appService
+const open = () => windows.map(window => window.name)
+
+let app: ReturnType<typeof startShell>
+beforeAll(async () => {
+  hospital = await openHospital()
+  registerPages({ root: plain, page, 'html/Login/Login_win': plain })
+  app = startShell(document.body.appendChild(document.createElement('div')), { page: 'root' })
+})
+afterAll(() => app.unmount())
+beforeEach(() => {
+  closeAbove('root')
+  toasts.length = 0
+  storage.keys().forEach(storage.remove)
+  storage.set('CS_ServicerURL', `${hospital.address}service/`)
+  storage.set('CS_LoginType', 1)
+})
+
+async function signIn(phone: string) {
+  storage.set('OpenID', phone)
+  const { HospitalID } = await post('GetYanZhengMa')
+  storage.set('CS_HospitalID', HospitalID)
+  const YanZhengMa = await hospital.smsCode(phone)
+  const isPlain = HospitalID === '7003'
+  const [ShouJiHao, code] = isPlain ? [phone, YanZhengMa] : [btoa(phone), btoa(YanZhengMa)]
+  const encrypted = ['ZhiGongID', 'ShouJiHao', 'YongHuXM']
+  const profile = await post('YongHuDL', { ShouJiHao, YanZhengMa: code }, { isJM: true, encrypted })
+  storage.set('Token', profile.Token)
+  return profile
+}
+
+test.each(['13811111111', '13800007003'])('%s signs in and is served', async phone => {
+  expect(await signIn(phone)).toMatchObject({ ShouJiHao: phone })
+  expect(await post('ExistDengLuZT')).toEqual([])
+})
+
+test('two rejected tokens open one sign-in window and show no message', async () => {
+  await signIn('13811111111')
+  await hospital.endTokens()
+  expect(await Promise.all([post('ExistDengLuZT'), post('GetRongYunToken')])).toEqual([undefined, undefined])
+  expect(open()).toEqual(['root', 'Login_win'])
+  expect(toasts).toEqual([])
+})
+
+test('what waits for an answer never goes on when its page is closed', async () => {
+  openWindow({ name: 'page', page: 'page', animation: 'none' })
+  await expect.poll(() => service).toBeDefined()
+  const heard: unknown[] = []
+  await hospital.hold('SaveMoKuaiSY')
+  const [closing, staying] = [service!.post('moduleClickedLog'), post('moduleClickedLog')]
+  void closing.then(content => heard.push(content))
+  closeAbove('root')
+  await Promise.all([hospital.release('SaveMoKuaiSY', 0), hospital.release('SaveMoKuaiSY', 1)])
+  expect(await staying).toEqual([])
+  expect(heard).toEqual([])
+})
