@@ -70,10 +70,10 @@ async function exchange(
   return answer
 }
 
-export const answerEcho = (url: string, answer: HttpAnswer) =>
-  answer.ok
-    ? `返回参数：url:${url}--ret:${masked(answer.text)}`
-    : `返回参数：url:${url}--ret:---err:${masked(JSON.stringify(answer))}`
+export function answerEcho(url: string, answer: HttpAnswer): string {
+  const [text, failure] = answer.ok ? [answer.text, ''] : ['', JSON.stringify(answer)]
+  return `返回参数：url:${url}--ret:${masked(text)}---err:${masked(failure)}`
+}
 
 function deliver(
   caller: Caller,

@@ -82,7 +82,8 @@ export async function sendForm(
   showProgress = false
 ) {
   if (showProgress) caller.showProgress()
-  const answer = await request({ method: method === 'get' ? 'GET' : 'POST', url, form: values, timeout: 30 })
+  const asked = method === 'get' ? { url: `${url}?${new URLSearchParams(values)}` } : { url, form: values }
+  const answer = await request({ ...asked, timeout: 30 })
   if (showProgress) caller.hideProgress()
   if (caller.closed || !answer.ok || !answer.text) return
   attempt(url, () => {

@@ -1,0 +1,33 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dialogs } from '@/shell/dialogs'
+import { M_downLoad } from './documents'
+
+const shell = vi.hoisted(() => ({ download: vi.fn() }))
+vi.mock('@/shell/download', () => ({ download: shell.download }))
+
+const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }
+const success = vi.fn()
+const alerts = () => dialogs.map(dialog => dialog.text)
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  dialogs.length = 0
+})
+
+test.each(['', null, 'image/手册.pdf'])('%j is no address to download from', async address => {
+  await M_downLoad(caller, address, success)
+  expect(alerts()).toEqual(['文件地址有误'])
+  expect(shell.download).not.toHaveBeenCalled()
+})
+
+test('a failed download is shown unless the page does so', async () => {
+  const failure = { state: 2 }
+  const error = vi.fn()
+  shell.download.mockResolvedValue(failure)
+  await M_downLoad(caller, 'http://x/手册.pdf', success, error, 'true')
+  expect(error).toHaveBeenCalledWith(failure)
+  expect(caller.hideProgress).toHaveBeenCalled()
+  expect(alerts()).toEqual([])
+  await M_downLoad(caller, 'http://x/手册.pdf', success)
+  expect(alerts()).toEqual(['下载失败'])
+})

@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { latest } from './latest'
+import { once, onceEach } from './once'
+
+test('taps during a save do nothing, and a failed save frees the button', async () => {
+  let end = (_: Error) => {}
+  const run = vi.fn(() => new Promise((_, reject) => (end = reject)))
+  const save = once(run)
+  const first = save()
+  expect(save.busy).toBe(true)
+  expect(await save()).toBeUndefined()
+  end(new Error('failed'))
+  await expect(first).rejects.toThrow('failed')
+  expect(save.busy).toBe(false)
+  void save()
+  expect(run).toHaveBeenCalledTimes(2)
+})
+
+test('of a save in two steps only the failed one is repeated', async () => {
+  const book = vi.fn().mockResolvedValue({ YuYueH: 7 })
+  const confirm = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue('ok')
+  const step = onceEach()
+  const save = async () => {
+    const booking = await step('book', book)
+    return step('confirm', () => confirm(booking))
+  }
+  expect([await save(), await save()]).toEqual([undefined, 'ok'])
+  expect(book).toHaveBeenCalledOnce()
+  expect(confirm.mock.calls).toEqual([[{ YuYueH: 7 }], [{ YuYueH: 7 }]])
+  step.reset()
+  await save()
+  expect(book).toHaveBeenCalledTimes(2)
+})
+
+test('only the newest load is heard', async () => {
+  const ends: ((rows: string) => void)[] = []
+  const load = latest((_text: string) => new Promise<string>(resolve => ends.push(resolve)))
+  const heard: string[] = []
+  for (const text of ['王', '王芳']) void load(text).then(rows => heard.push(rows))
+  ends[1]!('rows of 王芳')
+  ends[0]!('rows of 王')
+  await vi.waitFor(() => expect(heard).toEqual(['rows of 王芳']))
+})
