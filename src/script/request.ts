@@ -52,6 +52,7 @@ export async function sendForCertificate(caller: Caller, url: string, paramObj: 
   deliver(caller, url, answer, handlers, failure => tell(url, failure, '错误提示'))
 }
 
+const offline: Failure = { ok: false, code: 0, status: 0, body: '' }
 const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
 
 async function exchange(
@@ -62,9 +63,14 @@ async function exchange(
   isProgress?: Progress
 ): Promise<HttpAnswer> {
   if (isProgress !== undefined && isProgress !== 'false') caller.showProgress()
-  const body = await sealed
-  echo(url, () => `params:${masked(body)}`)
-  const answer = await request({ method: 'POST', url, headers, body, timeout })
+  const answer = await Promise.resolve(sealed).then(
+    body => {
+      echo(url, () => `params:${masked(body)}`)
+      return request({ method: 'POST', url, headers, body, timeout })
+    },
+    // The field cipher is fetched when it is needed, which takes a connection too.
+    () => offline
+  )
   echo(url, () => answerEcho(url, answer))
   if (isProgress !== 'false') caller.hideProgress()
   return answer
