@@ -3,8 +3,10 @@ import { build, preview } from 'vite'
 import { browserFlags, findBrowser } from './browser.mjs'
 
 /**
- * Each measure gets a fresh phone with the app open, four times slower than this machine, and answers a number.
- * @typedef {{ what: string, budget: number, unit: string, run: (page: import('playwright').Page) => Promise<number> }} Measure
+ * Each measure gets a fresh phone, four times slower than this machine, and answers a number. `start` is the page
+ * it begins with, absent the app's own.
+ * @typedef {import('playwright').Page} Page
+ * @typedef {{ what: string, budget: number, unit: string, start?: string, run: (page: Page) => Promise<number> }} Measure
  * @type {Measure[]}
  */
 const measures = [
@@ -18,11 +20,61 @@ const measures = [
         const scripts = loaded.filter(({ name }) => new URL(name).pathname.endsWith('.js'))
         return scripts.reduce((sum, script) => sum + script.encodedBodySize, 0) / 1000
       })
+  },
+  {
+    what: 'Tap to a painted window with 50 rows',
+    budget: 100,
+    unit: 'ms',
+    start: 'html/Blocks/longLists',
+    run: page => median(9, () => openAndClose(page, '50 rows'))
+  },
+  {
+    what: 'Tap to a painted window with 1,000 rows',
+    budget: 200,
+    unit: 'ms',
+    start: 'html/Blocks/longLists',
+    run: page => median(9, () => openAndClose(page, '1000 rows'))
+  },
+  {
+    what: 'The longest task while 1,000 rows scroll',
+    budget: 50,
+    unit: 'ms',
+    start: 'html/Blocks/longLists',
+    async run(page) {
+      await tapUntilPainted(page, '1000 rows')
+      await page.waitForTimeout(600)
+      return page.evaluate(longestTaskOfScrolling)
+    }
+  },
+  {
+    what: 'The tenth window over the first',
+    budget: 1.25,
+    unit: 'times',
+    start: 'html/Blocks/longLists',
+    async run(page) {
+      const first = await median(5, () => openAndClose(page, '50 rows'))
+      await tapUntilPainted(page, '50 rows')
+      for (let depth = 2; depth < 10; depth++) await tapUntilPainted(page, '1床')
+      return (await median(5, () => openAndClose(page, '1床'))) / first
+    }
+  },
+  {
+    what: 'Memory after 50 windows over that after 5',
+    budget: 1.1,
+    unit: 'times',
+    start: 'html/Blocks/longLists',
+    async run(page) {
+      for (let n = 0; n < 5; n++) await openAndClose(page, '50 rows')
+      const before = await usedMemory(page)
+      for (let n = 0; n < 50; n++) await openAndClose(page, '50 rows')
+      return (await usedMemory(page)) / before
+    }
   }
 ]
 
 const outDir = 'node_modules/.bench'
-await build({ logLevel: 'warn', build: { outDir } })
+// This mode has the pages that show the blocks, which a build for users leaves out.
+await build({ logLevel: 'warn', mode: 'bench', build: { outDir } })
 const server = await preview({
   logLevel: 'warn',
   build: { outDir },
@@ -32,11 +84,11 @@ const browser = await chromium.launch({ executablePath: findBrowser(), args: bro
 
 /** @type {Record<string, { figure: string, budget: string, kept: boolean }>} */
 const table = {}
-for (const { what, budget, unit, run } of measures) {
-  const page = await openApp()
+for (const { what, budget, unit, start, run } of measures) {
+  const page = await openApp(start)
   const figure = await run(page)
   table[what] = {
-    figure: `${figure.toFixed(1)} ${unit}`,
+    figure: `${figure.toFixed(figure < 10 ? 2 : 0)} ${unit}`,
     budget: `${budget} ${unit}`,
     kept: figure <= budget
   }
@@ -46,11 +98,71 @@ console.table(table)
 await browser.close()
 await server.close()
 
-async function openApp() {
+async function openApp(start = '') {
   const context = await browser.newContext({ viewport: { width: 375, height: 667 }, hasTouch: true })
   const page = await context.newPage()
   const client = await context.newCDPSession(page)
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  await page.goto(server.resolvedUrls?.local[0] ?? '', { waitUntil: 'networkidle' })
+  await page.goto(`${server.resolvedUrls?.local[0]}#${start}`, { waitUntil: 'networkidle' })
   return page
+}
+
+/** Taps a text in the top window and answers how long it took until the next window's rows were painted. */
+async function tapUntilPainted(/** @type {Page} */ page, /** @type {string} */ text) {
+  const painted = page.evaluate(
+    () =>
+      new Promise(resolve => {
+        const open = document.querySelectorAll('.window').length
+        let start = 0
+        addEventListener('click', event => (start = event.timeStamp), { once: true, capture: true })
+        const look = () => {
+          const window = document.querySelectorAll('.window')[open]
+          if (!window?.querySelector('.row')) return requestAnimationFrame(look)
+          // A message comes after the painting of the frame in which it was sent.
+          const { port1, port2 } = new MessageChannel()
+          port1.onmessage = () => resolve(performance.now() - start)
+          port2.postMessage(0)
+        }
+        requestAnimationFrame(look)
+      })
+  )
+  await page.locator('.window').last().getByText(text, { exact: true }).tap()
+  return /** @type {number} */ (await painted)
+}
+
+/** The same, and back again once the movement has ended. */
+async function openAndClose(/** @type {Page} */ page, /** @type {string} */ text) {
+  const time = await tapUntilPainted(page, text)
+  await page.waitForTimeout(400)
+  const open = await page.locator('.window').count()
+  await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
+  await page.waitForFunction(count => document.querySelectorAll('.window').length < count, open)
+  return time
+}
+
+async function median(/** @type {number} */ times, /** @type {() => Promise<number>} */ run) {
+  const figures = []
+  for (let n = 0; n < times; n++) figures.push(await run())
+  return figures.sort((a, b) => a - b)[times >> 1] ?? 0
+}
+
+async function usedMemory(/** @type {Page} */ page) {
+  const client = await page.context().newCDPSession(page)
+  await client.send('HeapProfiler.collectGarbage')
+  return (await client.send('Runtime.getHeapUsage')).usedSize
+}
+
+/** Runs in the page: flings through the list for three seconds. */
+async function longestTaskOfScrolling() {
+  let longest = 0
+  new PerformanceObserver(list => {
+    for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
+  }).observe({ type: 'longtask' })
+  const page = /** @type {Element} */ ([...document.querySelectorAll('.page')].at(-1))
+  for (let frame = 0; frame < 180; frame++) {
+    page.scrollTop += 160
+    await new Promise(requestAnimationFrame)
+  }
+  await new Promise(resolve => setTimeout(resolve, 100))
+  return longest
 }
