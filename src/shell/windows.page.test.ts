@@ -168,6 +168,15 @@ test('a frame opened again takes its new place and keeps its content', async () 
   await expect.poll(() => made.A!.at(-1)!.closed).toBe(true)
 })
 
+test('a page has its element as soon as it is mounted', async () => {
+  const elements: Element[] = []
+  registerPages({ tall: plain('tall', page => page.ready(() => elements.push(page.element))) })
+  open({ page: 'tall' })
+  await expect.element(shown('tall {} 0')).toBeVisible()
+  expect(elements).toEqual([newest('tall').element])
+  expect(elements[0]).toBeInstanceOf(HTMLElement)
+})
+
 test('functions of other pages can be called while their window is open', async () => {
   open({ page: 'A' })
   await expect.element(shown('A {} 0')).toBeVisible()
