@@ -1,6 +1,11 @@
 import { profileOf } from '../institutions'
+import { ofEach } from '../ofEach'
 import { createDepartments, type Department } from './departments'
+import type { Inpatient } from './inpatient'
 import { createStaff, type Staff } from './staff'
+import { createInpatients } from './wards'
+
+const inpatientsOf = ofEach((institution: Institution): Inpatient[] => createInpatients(institution))
 
 /** One hospital of the alliance, by its code: the same people and patients in every answer. */
 export class Institution {
@@ -21,7 +26,17 @@ export class Institution {
     this.staff = createStaff(this)
   }
 
+  /** Ward by ward. */
+  get inpatients() {
+    return inpatientsOf(this)
+  }
+
   person(number: string) {
     return this.staff.find(person => person.number === number)
+  }
+
+  /** By the id of the stay. */
+  inpatient(id: string) {
+    return this.inpatients.find(patient => patient.id === id)
   }
 }

@@ -30,6 +30,16 @@ export function birthOf(random: Random, age: number, day: Date) {
   return new Date(day.getFullYear() - age, day.getMonth(), day.getDate() - random.whole(1, 364))
 }
 
+/** As hospitals write it: days, then months, then years and months, then years. */
+export function ageText(birth: Date, day: Date) {
+  const passed = day.getDate() < birth.getDate() ? 1 : 0
+  const months = (day.getFullYear() - birth.getFullYear()) * 12 + day.getMonth() - birth.getMonth() - passed
+  if (months < 1) return `${Math.floor((day.getTime() - birth.getTime()) / 86_400_000)}天`
+  const years = Math.floor(months / 12)
+  if (!years) return `${months}月`
+  return years < 6 && months % 12 ? `${years}岁${months % 12}月` : `${years}岁`
+}
+
 /** An identity number with a right check digit, of a region that does not exist. */
 export function identityNumber(random: Random, sex: Sex, birth: Date) {
   const day = [birth.getFullYear(), birth.getMonth() + 1, birth.getDate()]

@@ -69,7 +69,7 @@ export function createStaff({ id: hospital, departments, began }: Institution): 
       identity: identityNumber(random, sex, birth),
       department,
       wards: wardsSeen(department, position, wards),
-      phone: account?.phone ?? `139${hospital.slice(0, 4)}${number}`,
+      phone: account?.phone ?? `160${hospital.slice(0, 4)}${number}`,
       deskPhone: `66${random.digits(6)}`,
       userId: account || random.chance(0.8) ? `U${hospital}${number}` : '',
       community: account?.community ?? '',

@@ -1,0 +1,156 @@
+import { addDays } from '../dates'
+import { ofEach } from '../ofEach'
+import { Random } from '../random'
+import { labItems, labPanels, type LabItem, type LabItemName, type LabPanelName } from './data/labItems'
+import { illnessNamed, type LabCourse } from './illness'
+import type { Inpatient, Problem } from './inpatient'
+
+export interface LabReport {
+  /** Number of the sample, which finds the report. */
+  number: string
+  name: LabPanelName
+  sample: string
+  requested: Date
+  received: Date
+  /** Before this stay. */
+  isHistoric: boolean
+  remark: string
+}
+
+export interface LabResult {
+  /** Id of the item, the same in every report. */
+  id: string
+  name: LabItemName
+  text: string
+  unit: string
+  /** As many decimals as the results have; '' where there is no range. */
+  low: string
+  high: string
+  flag: 'high' | 'low' | ''
+  /** The laboratory calls the ward. */
+  isCritical: boolean
+}
+
+const items = Object.keys(labItems) as LabItemName[]
+const panels = Object.keys(labPanels) as LabPanelName[]
+
+/** All reports of two years, the newest first, also those still to come. */
+const reportsOf = ofEach((patient: Inpatient) => {
+  const reports = panels.flatMap(panel =>
+    samplingDays(patient, panel).map(day => reportOn(patient, panel, day))
+  )
+  return reports.sort((a, b) => b.received.getTime() - a.received.getTime())
+})
+
+export const labReports = (patient: Inpatient, now: Date) =>
+  reportsOf(patient).filter(({ received }) => received <= now)
+
+export const labReport = (patient: Inpatient, number: string) =>
+  reportsOf(patient).find(report => report.number === number)
+
+function reportOn(patient: Inpatient, name: LabPanelName, day: number): LabReport {
+  const { sample, hours } = labPanels[name]
+  const number = `${patient.id}${String(panels.indexOf(name)).padStart(2, '0')}${String(day + 800).padStart(3, '0')}`
+  const random = new Random(`sample ${patient.empi} ${number}`)
+  // Blood is drawn before breakfast, on the first day at once.
+  const requested = day ? addDays(patient.admitted, day) : addDays(patient.admitted, 0.03)
+  if (day) requested.setHours(6, random.whole(0, 50), random.whole(0, 59))
+  return {
+    number,
+    name,
+    sample,
+    requested,
+    received: addDays(requested, (hours + random.between(0.3, 1)) / 24),
+    isHistoric: day < 0,
+    remark: random.chance(0.03) ? '标本轻度溶血' : ''
+  }
+}
+
+const onAdmission: LabPanelName[] = ['血常规', '尿常规', '肝功能', '肾功能', '电解质', '凝血功能', '血糖测定']
+const once: LabPanelName[] = ['输血前检查', '血型鉴定']
+
+/** On which days, counted from the admission, a panel is done: what an illness moves is looked at again. */
+function samplingDays(patient: Inpatient, panel: LabPanelName): number[] {
+  const isWatched = (problem: Problem) =>
+    labPanels[panel].items.some(item => illnessNamed(problem.illness).labs?.[item] !== undefined)
+  const watched = patient.problems.filter(isWatched)
+  if (!watched.length) {
+    const isUsual = [...onAdmission, ...once].includes(panel) && !patient.isNewborn
+    return isUsual ? [0] : []
+  }
+  const every = Math.max([1, 2, 3, 4][patient.care], labPanels[panel].days ?? 0)
+  const inStay = Array.from({ length: Math.ceil(40 / every) }, (_, index) => index * every)
+  return [...checkUps(patient, watched), ...(once.includes(panel) ? [0] : inStay)]
+}
+
+/** Who has been ill for long comes to the clinic every three months. */
+function checkUps({ admitted }: Inpatient, problems: Problem[]) {
+  const since = Math.min(...problems.map(problem => problem.since.getTime()))
+  const days = Math.min((admitted.getTime() - since) / 86_400_000, 730)
+  return Array.from({ length: Math.floor(days / 91) }, (_, index) => -91 * (index + 1))
+}
+
+export const labResults = (patient: Inpatient, report: LabReport): LabResult[] =>
+  labPanels[report.name].items.map(item => labResult(patient, item, report))
+
+function labResult(patient: Inpatient, name: LabItemName, report: LabReport): LabResult {
+  const { unit = '', critical: [least, most] = [-Infinity, Infinity], limit = 0 }: LabItem = labItems[name]
+  const id = String(1001 + items.indexOf(name))
+  const range = rangeFor(patient, name)
+  if (!range) {
+    const text = patient.labs[name] ?? findings(patient, name, report)[0] ?? usualText(patient, name)
+    return { id, name, text: String(text), unit, low: '', high: '', flag: '', isCritical: false }
+  }
+  const [low, high] = range
+  const value = measure(patient, name, report)
+  const shown = value.toFixed(low.split('.')[1]?.length ?? 0)
+  return {
+    id,
+    name,
+    text: value < limit ? `<${limit}` : shown,
+    unit,
+    low,
+    high,
+    flag: Number(shown) > Number(high) ? 'high' : Number(shown) < Number(low) ? 'low' : '',
+    isCritical: value < least || value > most
+  }
+}
+
+function rangeFor({ sex }: Inpatient, name: LabItemName) {
+  const { range, women }: LabItem = labItems[name]
+  return ((sex === '女' && women) || range)?.split('-')
+}
+
+/** Blood groups differ from person to person. */
+const usualText = ({ empi }: Inpatient, name: LabItemName) =>
+  name === 'ABO血型' ? new Random(`blood ${empi}`).pick(['O型', 'A型', 'B型', 'AB型']) : labItems[name].normal
+
+function measure(patient: Inpatient, name: LabItemName, report: LabReport): number {
+  const { follows }: LabItem = labItems[name]
+  if (follows) return follows[1](measure(patient, follows[0] as LabItemName, report))
+  const [low, high] = rangeFor(patient, name)!.map(Number)
+  const [middle, width] = [(low + high) / 2, high - low]
+  const random = new Random(`${name} ${patient.empi} ${report.number}`)
+  const away = (value: number) => Math.abs(value - middle)
+  const [worst] = (findings(patient, name, report) as number[]).sort((a, b) => away(b) - away(a))
+  if (worst !== undefined) return worst + Math.min(worst, away(worst)) * random.between(-0.06, 0.06)
+  const own = new Random(`${name} ${patient.empi}`).between(-0.2, 0.2)
+  return middle + width * (own + random.between(-0.12, 0.12))
+}
+
+/** What the illnesses of that time make of an item. */
+function findings({ problems, admitted }: Inpatient, name: LabItemName, { requested }: LabReport) {
+  return problems
+    .filter(({ since }) => since <= requested)
+    .map(({ illness }) => illnessNamed(illness).labs?.[name])
+    .filter(course => course !== undefined)
+    .map(course => at(course, (requested.getTime() - admitted.getTime()) / 86_400_000))
+}
+
+/** Treatment begins with the admission. */
+function at(course: LabCourse, day: number) {
+  if (!Array.isArray(course)) return course
+  const [first, later, days] = course
+  const done = 1 - (1 - Math.min(Math.max(day / days, 0), 1)) ** 2
+  return typeof first === 'number' ? first + ((later as number) - first) * done : done < 1 ? first : later
+}
