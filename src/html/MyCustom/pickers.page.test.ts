@@ -1,0 +1,157 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { drag, showPage } from '@/kit/testing'
+import { getAddedDate, getCurrentDate } from '@/script/dates'
+import { usePage, type Page } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import BingQuDateChoose from './BingQuDateChoose.vue'
+import KeShiGkFilter from './KeShiGkFilter.vue'
+import WorkFlowDateChoose from './WorkFlowDateChoose.vue'
+
+const pickers = {
+  'html/MyCustom/BingQuDateChoose': BingQuDateChoose,
+  'html/MyCustom/KeShiGkFilter': KeShiGkFilter,
+  'html/MyCustom/WorkFlowDateChoose': WorkFlowDateChoose
+}
+
+/** The page that opens the pickers and hears their answers. */
+let opener: Page
+const heard = vi.fn()
+
+beforeEach(() => {
+  heard.mockClear()
+  storage.remove('CS_HospitalID')
+  showPage(
+    {
+      setup() {
+        opener = usePage()
+        for (const event of ['changeTime', 'changeKeShi', 'changeWorkFlowDateTime']) opener.on(event, heard)
+        return () => null
+      }
+    },
+    pickers
+  )
+})
+
+const open = (name: string, pageParam: object) =>
+  opener.openFrame({ name, page: `html/MyCustom/${name}`, pageParam, fade: false })
+const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+const confirm = () => button('确定').click()
+
+test('the end is edited first when asked for, and the first day tapped counts', async () => {
+  open('BingQuDateChoose', { type: 1, startTime: '2024-02-28', endTime: '2024-03-10' })
+  await expect.element(button('结束时间 2024-03-10')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(button('3月10日')).toHaveAttribute('aria-pressed', 'true')
+  await button('3月5日').click()
+  await confirm()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  expect(heard.mock.calls[0]![0]).toEqual({ startTime: '2024-02-28', endTime: '2024-03-05' })
+  expect(opener.isFrameOpen('BingQuDateChoose')).toBe(false)
+})
+
+test('a swipe turns the month and chooses its first day; changing between start and end chooses none', async () => {
+  open('BingQuDateChoose', { type: 0, startTime: '2024-01-31', endTime: '2024-03-10' })
+  await expect.element(button('1月31日')).toBeVisible()
+  await drag(document.querySelector('.calendar-months')!, 0, -160)
+  await expect.element(button('开始时间 2024-02-01')).toBeVisible()
+  await button('结束时间 2024-03-10').click()
+  await expect.element(button('3月10日')).toBeVisible()
+  await button('开始时间 2024-02-01').click()
+  await confirm()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalled())
+  expect(heard.mock.calls[0]![0]).toEqual({ startTime: '2024-02-01', endTime: '2024-03-10' })
+})
+
+test('quick taps all count', async () => {
+  open('BingQuDateChoose', { type: 1, startTime: '2023-11-01', endTime: '2023-11-30' })
+  await expect.element(button('11月30日')).toBeVisible()
+  const tap = async (name: string) => {
+    const element = button(name).element() as HTMLElement
+    element.click()
+    await nextTick()
+  }
+  for (let months = 0; months < 3; months++) await tap('下个月')
+  await expect.element(button('2月29日')).toBeVisible()
+  for (const day of ['2月3日', '2月29日', '确定']) await tap(day)
+  await expect.poll(() => opener.isFrameOpen('BingQuDateChoose')).toBe(false)
+  expect(heard.mock.calls.map(([range]) => range)).toEqual([
+    { startTime: '2023-11-01', endTime: '2024-02-29' }
+  ])
+})
+
+test('only hospital 0009 refuses days to come', async () => {
+  const pageParam = { type: 1, startTime: getCurrentDate(), endTime: getAddedDate(1) }
+  storage.set('CS_HospitalID', '0009')
+  open('BingQuDateChoose', pageParam)
+  await confirm()
+  await expect.element(screen.getByText(`截止时间必须小于等于${getCurrentDate()}`)).toBeVisible()
+  await screen.getByRole('alertdialog').getByRole('button').click()
+  expect(heard).not.toHaveBeenCalled()
+  await button('取消').click()
+  expect(opener.isFrameOpen('BingQuDateChoose')).toBe(false)
+
+  storage.set('CS_HospitalID', '0020')
+  open('BingQuDateChoose', pageParam)
+  await confirm()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+})
+
+const departments = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({
+    KeShiID: `${index}`,
+    KeShiMC: `内科${index}`,
+    YuanQuID: '1'
+  }))
+const search = screen.getByRole('textbox', { name: '请输入科室名称搜索' })
+const rows = () => document.querySelectorAll('[type=radio]').length
+
+test('ten departments can be searched, nine need no search', async () => {
+  open('KeShiGkFilter', { KeShiID: '3', userDeptList: departments(9) })
+  await expect.element(screen.getByRole('radio', { name: '内科3' })).toBeChecked()
+  expect(search.query()).toBeNull()
+
+  opener.openFrame({
+    name: 'KeShiGkFilter',
+    page: 'html/MyCustom/KeShiGkFilter',
+    pageParam: { userDeptList: departments(10) },
+    reload: true
+  })
+  await search.fill('外科')
+  await expect.poll(rows).toBe(0)
+  await button('清除').click()
+  await expect.poll(rows).toBe(10)
+  await screen.getByText('内科7').click()
+  await expect.element(screen.getByRole('radio', { name: '内科7' })).toBeChecked()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  expect(heard.mock.calls[0]![0]).toEqual({ KeShiID: '7', KeShiMC: '内科7' })
+  expect(opener.isFrameOpen('KeShiGkFilter')).toBe(true)
+})
+
+test('departments as buttons keep the mark of the one given', async () => {
+  open('KeShiGkFilter', { KeShiID: '1', userDeptList: departments(4), isShowBtn: true })
+  await button('内科2').click()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  await expect.element(button('内科1')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('one date starts where it was and answers with the index of its field', async () => {
+  open('WorkFlowDateChoose', { dateTime: '2024-05-06 08:30:00', index: 0 })
+  await expect.element(button('5月6日')).toHaveAttribute('aria-pressed', 'true')
+  await confirm()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  expect(heard.mock.calls[0]![0]).toStrictEqual({ dateTime: '2024-05-06', index: 0 })
+
+  open('WorkFlowDateChoose', {})
+  await confirm()
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(2))
+  expect(heard.mock.calls[1]![0]).toStrictEqual({ dateTime: getCurrentDate() })
+})
+
+test('a tap beside the panel leaves the date as it is', async () => {
+  opener.openFrame({ name: 'any name', page: 'html/MyCustom/WorkFlowDateChoose' })
+  await expect.element(button('确定')).toBeVisible()
+  document.elementFromPoint(180, 30)!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  await expect.poll(() => opener.isFrameOpen('any name')).toBe(false)
+  expect(heard).not.toHaveBeenCalled()
+})
