@@ -1,0 +1,38 @@
+import { cdp } from 'vitest/browser'
+import type { Component } from 'vue'
+import { startShell } from '@/shell'
+import { registerPages } from '@/shell/registry'
+import './look.css'
+
+let running: ReturnType<typeof startShell> | undefined
+
+/** A phone whose first window shows a page made for the test; further pages by their address. */
+export function showPage(page: Component, others: Record<string, Component> = {}): void {
+  running?.unmount()
+  document.body.replaceChildren()
+  const element = document.createElement('div')
+  document.body.append(element)
+  registerPages({ ...others, 'html/Area/First_win': page })
+  running = startShell(element, { page: 'html/Area/First_win' })
+}
+
+/** A finger that comes down on the middle of an element; moves are measured from there. */
+export async function finger(element: Element) {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const frame = window.frameElement?.getBoundingClientRect()
+  const [x, y] = [left + width / 2 + (frame?.left ?? 0), top + height / 2 + (frame?.top ?? 0)]
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    cdp().send('Input.dispatchTouchEvent', { type, touchPoints })
+  await send('touchStart', [{ x, y }])
+  return {
+    move: (dx: number, dy = 0) => send('touchMove', [{ x: x + dx, y: y + dy }]),
+    lift: () => send('touchEnd', [])
+  }
+}
+
+export async function drag(element: Element, dx: number, dy = 0): Promise<void> {
+  const { move, lift } = await finger(element)
+  await move(dx / 2, dy / 2)
+  await move(dx, dy)
+  await lift()
+}
