@@ -81,6 +81,7 @@ const communities: Record<string, Profile> = {
   '9102': { name: '溪口社区卫生服务中心' },
   '9103': { name: '东门街道卫生院' }
 }
+export const communityIds = Object.keys(communities)
 
 export function profileOf(id: string) {
   const { name, campuses = [name], parameters } = profiles[id] ?? communities[id] ?? { name: `医院${id}` }

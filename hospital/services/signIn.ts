@@ -1,7 +1,7 @@
 import type { SessionProfile } from '../../src/script/rows/session'
 import { encryptFor } from '../ciphers'
 import { timeText } from '../dates'
-import { profileOf } from '../institutions'
+import { communityIds, profileOf } from '../institutions'
 import { defineActions, refuse, type Context } from '../service'
 import type { Staff } from '../world/staff'
 
@@ -46,6 +46,9 @@ export default defineActions({
     /** Answers "1", or says why not. */
     YongHuEJDL: ({ YongHuMM }, { user }) => (YongHuMM === user.password ? '1' : '登录密码错误，请重新输入'),
 
+    /** The clinics whose staff register by themselves. */
+    GetZhuCeYYList: () => communityIds.map(id => ({ FenYuanID: id, FenYuanMC: profileOf(id).name })),
+
     /** The token was checked on the way here. */
     ExistDengLuZT: () => null,
 
@@ -54,7 +57,10 @@ export default defineActions({
     },
 
     SaveMoKuaiSY: () => null,
-    SaveJiGuangToken: () => null,
+    /** The phone with this registration id gets the user's pushes. */
+    SaveJiGuangToken({ JiGuangToken }, { hospital, signIn }) {
+      hospital.pushes.claim(JiGuangToken, signIn.Token)
+    },
     GetRongYunToken: (_, { hospital, user }) => hospital.tokens.issue(user.id)
   }
 })
