@@ -51,13 +51,21 @@ export async function pickPictures(): Promise<Picked[]> {
 /** Puts a picture, by its address or local path, into the phone's album. */
 export async function saveToAlbum(address: string): Promise<boolean> {
   const path = /^https?:/.test(address) ? await cachedPicture(address) : address
-  const content = path && (await files.read(files.fromLocalPath(path)))
+  const content = path && (await contentOf(path))
   if (!content) return false
   const suffix = content.type.split('/')[1]?.replace('jpeg', 'jpg') ?? 'jpg'
   const picture = new File([content], `${Date.now()}.${suffix}`, { type: content.type })
   // On iOS only the share sheet leads to the album.
   return system.kind === 'ios' ? handOn(picture) : save(picture)
 }
+
+const contentOf = (path: string) =>
+  files.fromLocalPath(path)
+    ? files.read(files.fromLocalPath(path))
+    : fetch(path).then(
+        answer => answer.blob(),
+        () => undefined
+      )
 
 const orTell = <T>(work: Promise<T>) => work.catch(() => void toast('图片无法读取'))
 

@@ -1,0 +1,10 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/ViewTools/PictureShowContainer': ({ 图片URL, 当前图片下标 }) => ({
+    title: '图片详情',
+    frame: 'PicShow',
+    pageParam: { 图片: 图片URL, 当前页: 当前图片下标 }
+  }),
+  'html/ViewTools/Document_win': { frame: 'Document_frm' }
+} satisfies Record<string, WindowRow>

@@ -1,0 +1,98 @@
+export interface FingerHandlers {
+  /** How far the fingers have moved since they came down. */
+  pan?(x: number, y: number): void
+  startPinch?(): void
+  /** Their distance now against that at the start of the pinch. */
+  pinch?(factor: number): void
+  tap?(): void
+  doubleTap?(): void
+  hold?(): void
+  /** All fingers are lifted. */
+  end?(): void
+}
+
+interface Point {
+  x: number
+  y: number
+}
+
+const HOLD = 600
+const NEXT_TAP = 300
+/** A finger that moves no further has tapped. */
+const STILL = 10
+
+/** Tells what fingers do on an element; ends with the signal. */
+export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: AbortSignal) {
+  const fingers = new Map<number, Point>()
+  let travel: Point = { x: 0, y: 0 }
+  let gap = 0
+  let isTap = false
+  let holding: ReturnType<typeof setTimeout> | undefined
+  let tapping: ReturnType<typeof setTimeout> | undefined
+
+  const centre = () => {
+    const points = [...fingers.values()]
+    const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
+    return { x: mean(points.map(point => point.x)), y: mean(points.map(point => point.y)) }
+  }
+  const distance = () => {
+    const [one, other] = [...fingers.values()]
+    return Math.hypot(one!.x - other!.x, one!.y - other!.y)
+  }
+  const noTap = () => {
+    isTap = false
+    clearTimeout(holding)
+  }
+
+  function down(event: PointerEvent) {
+    fingers.set(event.pointerId, event)
+    if (fingers.size === 1) {
+      travel = { x: 0, y: 0 }
+      isTap = true
+      holding = setTimeout(() => {
+        noTap()
+        on.hold?.()
+      }, HOLD)
+    } else noTap()
+    if (fingers.size === 2) {
+      gap = distance()
+      on.startPinch?.()
+    }
+  }
+
+  function move(event: PointerEvent) {
+    if (!fingers.has(event.pointerId)) return
+    const before = centre()
+    fingers.set(event.pointerId, event)
+    const now = centre()
+    travel = { x: travel.x + now.x - before.x, y: travel.y + now.y - before.y }
+    if (Math.hypot(travel.x, travel.y) > STILL) noTap()
+    if (fingers.size === 2 && gap) on.pinch?.(distance() / gap)
+    on.pan?.(travel.x, travel.y)
+  }
+
+  function up(event: PointerEvent) {
+    if (!fingers.delete(event.pointerId) || fingers.size) return
+    on.end?.()
+    if (isTap && event.type === 'pointerup') tap()
+    noTap()
+  }
+
+  function tap() {
+    if (tapping) {
+      clearTimeout(tapping)
+      tapping = undefined
+      on.doubleTap?.()
+    } else
+      tapping = setTimeout(() => {
+        tapping = undefined
+        on.tap?.()
+      }, NEXT_TAP)
+  }
+
+  element.addEventListener('pointerdown', down, { signal })
+  addEventListener('pointermove', move, { signal })
+  addEventListener('pointerup', up, { signal })
+  addEventListener('pointercancel', up, { signal })
+  signal.addEventListener('abort', () => [holding, tapping].forEach(clearTimeout))
+}

@@ -1,0 +1,24 @@
+import { openWindow } from '@/shell/windows'
+
+/**
+ * Shows pictures, by address or local path, from the given position on. With `album` they fill a black screen that
+ * a tap closes, and a long press offers to save one.
+ */
+export function viewPictures(pictures: string[], start = 0, { album = false } = {}): void {
+  if (album)
+    openWindow({
+      name: 'PicShow',
+      page: 'html/ViewTools/PicShow',
+      pageParam: { 图片: pictures, 当前页: start, album },
+      bgColor: '#000',
+      animation: 'none',
+      swipeBack: false
+    })
+  else
+    openWindow({
+      name: 'PictureShowContainer',
+      page: 'html/ViewTools/PictureShowContainer',
+      pageParam: { 图片URL: pictures, 当前图片下标: start },
+      swipeBack: false
+    })
+}
