@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { useService } from '@/script/api'
+import { latest } from '@/script/latest'
 import type { DepartmentRow } from '@/script/rows/staff'
 import { session } from '@/script/session'
 import { alert } from '@/shell/dialogs'
@@ -23,11 +24,11 @@ export function userDepartments(): DepartmentRow[] {
 /** Loads the user's departments: those of the campus kept under the key where a hospital has several. */
 export function useDepartments(campusKey = '') {
   const { postList } = useService()
-  return async (): Promise<DepartmentRow[] | undefined> => {
+  return latest(async (): Promise<DepartmentRow[] | undefined> => {
     const YuanQuMC = campusOf(campusKey)
     if (!YuanQuMC) return userDepartments()
     return postList('GetYongHuKS', { ZhiGongID: session('ZhiGongID'), YuanQuMC }, { isProgress: true })
-  }
+  })
 }
 
 export interface ChoiceOptions {
@@ -59,13 +60,17 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
   /** Chooses the department of the last time, or else the first; undefined when there is none. */
   async function load(): Promise<Department | undefined> {
     const rows = await loadDepartments()
-    if (!rows) return undefined
-    departments.value = rows
+    if (!rows) return
     const last = remember && storage.get(remember.KeShiID + campus())
     const next = rows.find(row => row.KeShiID === last) ?? rows[0]
+    if (!next && !mayBeNone) {
+      alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
+      return
+    }
+    departments.value = rows
     if (next) choose(next)
-    else if (!mayBeNone) alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
-    return next && chosen.value
+    else chosen.value = undefined
+    return next
   }
   return { departments, chosen, load }
 }
