@@ -1,10 +1,10 @@
 import type { Fault } from './faults'
 import { startFresh, type Hospital } from './hospital'
-import type { LiveMessages } from './live'
+import type { Push } from './pushes'
 
 /** What a test can do with its hospital. Arguments and answers travel as JSON. */
 export function controls(hospital: Hospital) {
-  const { faults, clock, live } = hospital
+  const { faults, clock, live, pushes } = hospital
   return {
     /** Spoils the next answers of an action. */
     fail: (action: string, fault: Fault, times?: number) => faults.fail(action, fault, times),
@@ -19,8 +19,9 @@ export function controls(hospital: Hospital) {
     endTokens: () => hospital.tokens.endAll(),
     setTime: (time: string | number) => clock.set(time),
     stepTime: (milliseconds: number) => clock.step(milliseconds),
-    push: (to: string, message: LiveMessages['push']) => live.send('push', to, message),
-    chat: (to: string, message: LiveMessages['chat']) => live.send('chat', to, message),
+    /** To a person ("0020_1003") or a whole hospital ("0020"); answers how many phones it reached. */
+    push: (to: string, push: Push) => pushes.send(to, push),
+    chat: (to: string, message: Record<string, unknown>) => live.chat(to, message),
     restart: () => void startFresh(hospital.name)
   }
 }

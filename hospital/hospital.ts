@@ -2,6 +2,7 @@ import { sampleSignKey } from '../config/sample'
 import { Clock } from './clock'
 import { Faults } from './faults'
 import { Live } from './live'
+import { Pushes } from './pushes'
 import { Tokens } from './tokens'
 import { World } from './world'
 
@@ -21,16 +22,19 @@ export class Hospital {
   readonly clock = new Clock()
   readonly world = new World(this.clock)
   readonly faults = new Faults()
-  readonly live = new Live()
   readonly calls: Call[] = []
   /** Uploaded files by their address below `files/`. */
   readonly files = new Map<string, StoredFile>()
   /** The last SMS code sent to each number. */
   readonly codes = new Map<string, string>()
   readonly tokens: Tokens
+  readonly pushes: Pushes
+  readonly live: Live
 
   constructor(readonly name: string) {
     this.tokens = new Tokens(`${sampleSignKey} ${name}`)
+    this.pushes = new Pushes(this.tokens)
+    this.live = new Live(this.tokens, this.pushes)
   }
 
   /** Sends a sign-in code; the server's output shows it to the person who runs `npm start`. */

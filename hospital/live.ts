@@ -1,65 +1,58 @@
 import type { WebSocket } from 'ws'
+import type { Pushes } from './pushes'
+import type { Tokens } from './tokens'
 
-/** What the hospital sends by itself, by kind. Each message goes to one receiver (an alias or a user id). */
-export interface LiveMessages {
-  push: { title: string; text: string; extra?: Record<string, unknown> }
-  chat: Record<string, unknown>
+interface Order {
+  /** Signs in to the chat. */
+  connect?: string
+  /** Registration id of a phone that takes pushes, and the groups whose pushes it wants. */
+  register?: string
+  tags?: string[]
 }
-export type LiveKind = keyof LiveMessages
-type Listener = (message: unknown) => void
 
 /**
- * Messages from the hospital to open apps. An app connects to `live`, sends `{"listen": ["push", receiver]}` for
- * each line it wants and gets `{"kind", "to", "message"}`. `{"connect": token}` signs it in to the chat; a person's
- * newest phone takes the line from the one before.
+ * Messages from the hospital to open apps: each connects to `live`, sends orders and gets `{"kind", "message"}`.
+ * In the chat a person's newest phone takes the line from the one before.
  */
 export class Live {
-  private listeners = new Map<string, Set<Listener>>()
   private sockets = new Set<WebSocket>()
-  private phones = new Map<string, WebSocket>()
+  private chats = new Map<string, WebSocket>()
 
-  /** Answers how many listeners the message reached. */
-  send<K extends LiveKind>(kind: K, to: string, message: LiveMessages[K]) {
-    const reached = this.listeners.get(line(kind, to)) ?? new Set()
-    for (const listener of reached) listener(message)
-    return reached.size
+  constructor(
+    private tokens: Tokens,
+    private pushes: Pushes
+  ) {}
+
+  /** To a person such as "0020_1003"; answers how many phones it reached. */
+  chat(to: string, message: Record<string, unknown>) {
+    const socket = this.chats.get(to)
+    if (socket) tell(socket, 'chat', message)
+    return socket ? 1 : 0
   }
 
-  listen<K extends LiveKind>(kind: K, to: string, listener: (message: LiveMessages[K]) => void) {
-    const key = line(kind, to)
-    const listeners = this.listeners.get(key) ?? new Set()
-    this.listeners.set(key, listeners.add(listener as Listener))
-    return () => void listeners.delete(listener as Listener)
-  }
-
-  connect(socket: WebSocket, ownerOf: (token: string) => string | undefined) {
-    const stops = new Map<string, () => void>()
+  connect(socket: WebSocket) {
     this.sockets.add(socket)
-    const listen = (kind: LiveKind, to: string) => {
-      if (stops.has(line(kind, to))) return
-      const forward = (message: unknown) => socket.send(JSON.stringify({ kind, to, message }))
-      stops.set(line(kind, to), this.listen(kind, to, forward))
-    }
+    let leave = () => {}
     socket.on('message', data => {
-      const { listen: wanted, connect: token } = read(String(data))
-      if (token) {
-        const user = ownerOf(token)
-        if (user) this.takeLine(user, socket)
-        if (user) listen('chat', user)
-        tellStatus(socket, user ? 'CONNECTED' : 'TOKEN_INCORRECT')
-      } else if (wanted?.[0] === 'push') listen('push', String(wanted[1]))
+      const { connect: token, register: id, tags = [] } = read(String(data))
+      if (token) this.joinChat(socket, token)
+      if (id) leave = this.pushes.connect(id, tags, push => tell(socket, 'push', push))
     })
     socket.on('close', () => {
       this.sockets.delete(socket)
-      for (const stop of stops.values()) stop()
+      leave()
+      for (const [user, own] of this.chats) if (own === socket) this.chats.delete(user)
     })
   }
 
-  private takeLine(user: string, socket: WebSocket) {
-    const before = this.phones.get(user)
-    this.phones.set(user, socket)
+  private joinChat(socket: WebSocket, token: string) {
+    const user = this.tokens.ownerOf(token)
+    if (!user) return tell(socket, 'status', 'TOKEN_INCORRECT')
+    const before = this.chats.get(user)
+    this.chats.set(user, socket)
+    tell(socket, 'status', 'CONNECTED')
     if (!before || before === socket) return
-    tellStatus(before, 'KICKED')
+    tell(before, 'status', 'KICKED')
     before.close()
   }
 
@@ -68,12 +61,10 @@ export class Live {
   }
 }
 
-const line = (kind: LiveKind, to: string) => `${kind} ${to}`
+const tell = (socket: WebSocket, kind: string, message: unknown) =>
+  socket.send(JSON.stringify({ kind, message }))
 
-const tellStatus = (socket: WebSocket, message: string) =>
-  socket.send(JSON.stringify({ kind: 'status', message }))
-
-function read(text: string): { listen?: [string, string]; connect?: string } {
+function read(text: string): Order {
   try {
     return JSON.parse(text) ?? {}
   } catch {

@@ -13,15 +13,23 @@ test('a page meets ordered faults over the network', async () => {
   expect(await hospital.calls('SaveMoKuaiSY')).toEqual([{ MoKuaiMC: '化验' }, { MoKuaiMC: '化验' }])
 })
 
-test('a push reaches the pages that listen for its receiver', async () => {
+test('a push reaches the phones on which its person is signed in', async () => {
   const hospital = await openHospital()
   const socket = new WebSocket(`${hospital.address.replace('http', 'ws')}live`)
   const message = new Promise(resolve => (socket.onmessage = ({ data }) => resolve(JSON.parse(data))))
   await new Promise(resolve => (socket.onopen = resolve))
-  socket.send(JSON.stringify({ listen: ['push', '13800000001'] }))
+  socket.send(JSON.stringify({ register: 'phone 1', tags: ['0020', '0009'] }))
+
   const push = { title: '危急值', text: '血钾 6.8' }
-  await expect.poll(() => hospital.push('13800000001', push)).toBe(1)
-  expect(await hospital.push('13800000002', push)).toBe(0)
-  expect(await message).toEqual({ kind: 'push', to: '13800000001', message: push })
+  const { profile, ask } = await hospital.signIn('13811111111')
+  const doctor = `0020_${profile.ZhiGongID}`
+  expect([await hospital.push(doctor, push), await hospital.push('0020', push)]).toEqual([0, 0])
+  await ask('API_YongHuGL.svc/SaveJiGuangToken', { JiGuangToken: 'phone 1' })
+  await expect.poll(() => hospital.push(doctor, push)).toBe(1)
+  expect(await message).toEqual({ kind: 'push', message: push })
+  expect([await hospital.push('0020', push), await hospital.push('0009', push)]).toEqual([1, 0])
+
+  await ask('API_YongHuGL.svc/YongHuTC')
+  expect(await hospital.push(doctor, push)).toBe(0)
   socket.close()
 })

@@ -25,8 +25,7 @@ export async function respond(request: IncomingMessage, response: ServerResponse
 export function connect(request: IncomingMessage, socket: Duplex, head: Buffer) {
   const [, name] = /^\/hospital\/([\w-]{1,64})\/live$/.exec(request.url ?? '') ?? []
   if (!name || !isFromApp(request)) return socket.destroy()
-  const { live, tokens } = hospitalNamed(name)
-  sockets.handleUpgrade(request, socket, head, client => live.connect(client, token => tokens.ownerOf(token)))
+  sockets.handleUpgrade(request, socket, head, client => hospitalNamed(name).live.connect(client))
 }
 
 export function printAccounts() {

@@ -1,6 +1,8 @@
 // Serves the private files of the app, "local/<space>/<path>", from the browser's database (src/shell/disk.ts),
 // so that their addresses can be drawn like those of any picture.
 
+importScripts('notifications.js')
+
 const root = new URL('local/', self.registration.scope)
 
 self.addEventListener('install', event => {

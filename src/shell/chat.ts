@@ -1,4 +1,4 @@
-import { onEvent } from './events'
+import { Line } from './line'
 
 export type ConnectionStatus =
   | 'CONNECTED'
@@ -23,11 +23,9 @@ export interface ChatMessage {
 
 let address = ''
 let token = ''
-let socket: WebSocket | undefined
 let status: ConnectionStatus = 'DISCONNECTED'
 let receive = (_message: ChatMessage) => {}
 let watchStatus = (_status: ConnectionStatus) => {}
-let retry: ReturnType<typeof setTimeout> | undefined
 
 function change(next: ConnectionStatus) {
   if (next === status) return
@@ -35,36 +33,24 @@ function change(next: ConnectionStatus) {
   watchStatus(next)
 }
 
-/** A lost line is taken up again for as long as the user is signed in and the service knows the token. */
-const isFinal = () => !token || ['KICKED', 'TOKEN_INCORRECT'].includes(status)
-
-function dial() {
-  clearTimeout(retry)
-  change('CONNECTING')
-  const line = (socket = new WebSocket(address))
-  line.onopen = () => line.send(JSON.stringify({ connect: token }))
-  line.onmessage = ({ data }) => {
-    const { kind, message } = JSON.parse(data)
-    if (line !== socket) return
-    if (kind === 'status') change(message)
-    else if (kind === 'chat') receive(message)
-  }
-  line.onclose = () => {
-    if (line !== socket) return
-    socket = undefined
-    if (isFinal()) return
-    change(navigator.onLine ? 'SERVER_INVALID' : 'NETWORK_UNAVAILABLE')
-    retry = setTimeout(dial, 5000)
-  }
-}
-
-onEvent('online', () => !socket && !isFinal() && dial())
+const line = new Line({
+  dialling: () => change('CONNECTING'),
+  opened: () => line.send({ connect: token }),
+  heard({ kind, message }) {
+    if (kind === 'chat') receive(message)
+    if (kind !== 'status') return
+    // Nobody answers a token that is unknown or in use elsewhere.
+    if (message !== 'CONNECTED') line.close()
+    change(message)
+  },
+  lost: () => change(navigator.onLine ? 'SERVER_INVALID' : 'NETWORK_UNAVAILABLE')
+})
 
 /** The app's one connection to the chat service; every page shares it. */
 export const chat = {
   /** Where the service answers. */
   init(service: string): { status: 'success' } | { status: 'error'; code: number } {
-    address = new URL(service, location.href).href.replace(/^http/, 'ws')
+    address = service
     return 'WebSocket' in globalThis ? { status: 'success' } : { status: 'error', code: -1 }
   },
   /** A new listener takes the place of the old one. */
@@ -76,17 +62,12 @@ export const chat = {
   },
   getConnectionStatus: () => status,
   connect(userToken: string) {
-    if (socket) chat.logout()
     token = userToken
-    dial()
+    line.open(address)
   },
   /** Ends the connection; nothing more is received. */
   logout() {
-    clearTimeout(retry)
-    token = ''
-    const line = socket
-    socket = undefined
-    line?.close()
+    line.close()
     change('DISCONNECTED')
   }
 }

@@ -1,0 +1,64 @@
+import { shallowRef } from 'vue'
+import { onEvent } from './events'
+import { system } from './system'
+
+export interface Notice {
+  title: string
+  text: string
+  /** Handed to whoever hears of the tap. */
+  extra: Record<string, any>
+}
+
+/** The notification that lies over the app. */
+export const shownNotice = shallowRef<Notice>()
+let timer: ReturnType<typeof setTimeout> | undefined
+let tapped = (_extra: Notice['extra']) => {}
+
+const hide = () => (shownNotice.value = undefined)
+/** The time to read it begins when the user looks at the app. */
+function hideSoon() {
+  clearTimeout(timer)
+  if (!document.hidden) timer = setTimeout(hide, 6000)
+}
+onEvent('resume', hideSoon)
+
+const mayUseSystem = () => 'Notification' in globalThis && Notification.permission === 'granted'
+
+/** Shows a notification: the system's own while nobody looks at the app, else one over the open window. */
+export async function notify(notice: Partial<Notice> = {}): Promise<void> {
+  const { title = system.appName, text = '您有一条新消息', extra = {} } = notice
+  if (document.hidden && mayUseSystem()) {
+    const worker = await navigator.serviceWorker.ready
+    return worker.showNotification(title, { body: text, data: extra })
+  }
+  shownNotice.value = { title, text, extra }
+  hideSoon()
+}
+
+/** Who takes a first notification is asked whether the system may show the next ones. */
+export function tapNotice({ extra }: Notice): void {
+  hide()
+  if ('Notification' in globalThis && Notification.permission === 'default') Notification.requestPermission()
+  tapped(extra)
+}
+
+/** Hears every tapped notification, also the one that has started the app. */
+export function onNoticeTapped(listener: typeof tapped): void {
+  tapped = listener
+  const worker = navigator.serviceWorker
+  if (!worker) return
+  worker.onmessage = ({ data }) => data?.tapped && tapped(data.tapped)
+  worker.ready.then(({ active }) => active?.postMessage('tapped'))
+}
+
+const counts = { app: 0, push: 0 }
+
+/** The icon shows what the app counts and the pushes that nobody has seen; a tab shows it before the title. */
+export function setIconBadge(part: keyof typeof counts, count: number): void {
+  counts[part] = Math.max(count, 0)
+  const all = counts.app + counts.push
+  document.title = all ? `(${all}) ${system.appName}` : system.appName
+  navigator.setAppBadge?.(all).catch(() => {})
+}
+
+export const setAppIconBadge = (count: number) => setIconBadge('app', count)

@@ -1,0 +1,53 @@
+import { onEvent } from './events'
+import { Line } from './line'
+import { notify, setIconBadge, type Notice } from './notices'
+import { preferences } from './preferences'
+
+/** Answers true when it has told the user itself; any other message shows as a notification. */
+type Listener = (message: Notice) => boolean | void
+
+const idKey = 'pushRegistration'
+let tags: string[] = []
+let unseen = 0
+let hear: Listener = () => {}
+
+const line = new Line({
+  opened: () => line.send({ register: push.getRegistrationId(), tags }),
+  heard({ message: { title, text, extra = {} } }) {
+    const isTold = hear({ title, text, extra })
+    if (document.hidden) push.setBadge(unseen + 1)
+    if (document.hidden || !isTold) notify({ title, text, extra })
+  }
+})
+
+onEvent('resume', () => push.setBadge(0))
+
+/** The push client. Messages come for as long as the app runs. */
+export const push = {
+  /** Where the service answers. */
+  init: (service: string) => line.open(service),
+
+  /** What the service knows this phone by; nobody else may learn it. */
+  getRegistrationId(): string {
+    const id = preferences.get(idKey) ?? crypto.randomUUID()
+    preferences.set(idKey, id)
+    return id
+  },
+
+  /** Whose messages to take, besides those for this phone. */
+  bindAliasAndTags(alias: string, groups: string[]) {
+    tags = [...groups, alias].filter(Boolean)
+    line.send({ register: push.getRegistrationId(), tags })
+  },
+
+  /** How many messages have come that nobody has seen. */
+  setBadge(count: number) {
+    unseen = count
+    setIconBadge('push', count)
+  },
+
+  /** A new listener takes the place of the old one. */
+  setListener(listener: Listener) {
+    hear = listener
+  }
+}
