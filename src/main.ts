@@ -1,12 +1,12 @@
 import '@/kit/look.css'
 import { pages } from '@/html/pages'
 import { startShell } from '@/shell'
-import { alert } from '@/shell/dialogs'
+import { M_alert } from '@/script/messages'
 import { loadShell, onStorageTrouble } from '@/shell/persist'
 import { registerPages } from '@/shell/registry'
 import { openWindow } from '@/shell/windows'
 
-onStorageTrouble(text => alert({ title: '提示', text }))
+onStorageTrouble(M_alert)
 registerPages(pages)
 await loadShell()
 let page = 'html/index_win'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/shell/dialogs'
-import { M_downLoad } from './documents'
+import { countFileSize, M_downLoad } from './documents'
 
 const shell = vi.hoisted(() => ({ download: vi.fn() }))
 vi.mock('@/shell/download', () => ({ download: shell.download }))
@@ -30,4 +30,15 @@ test('a failed download is shown unless the page does so', async () => {
   expect(alerts()).toEqual([])
   await M_downLoad(caller, 'http://x/手册.pdf', success)
   expect(alerts()).toEqual(['下载失败'])
+})
+
+test.each([
+  ['', ''],
+  [500, '0.49k'],
+  ['1024', '1k'],
+  [1024 ** 2, '1024k'],
+  [3 * 1024 ** 2, '3M'],
+  [1.5 * 1024 ** 3, '1.5G']
+])('%j bytes are %j', (bytes, text) => {
+  expect(countFileSize(bytes)).toBe(text)
 })

@@ -1,7 +1,10 @@
-import { alert } from '@/shell/dialogs'
+import { M_alert } from './messages'
 import { download, type DownloadReport } from '@/shell/download'
 import { encodeAddress } from './pictures'
 import type { Caller } from './request'
+
+export const showDownloadProgress = (caller: Caller) =>
+  caller.showProgress({ title: '正在下载...', text: '请稍后...' })
 
 /** Downloads a document; `showProgress` covers the page meanwhile. */
 export async function M_downLoad(
@@ -11,12 +14,25 @@ export async function M_downLoad(
   error?: (report: DownloadReport) => void,
   showProgress?: boolean | 'true'
 ): Promise<void> {
-  if (!address?.includes('http')) return void alert({ title: '提示', text: '文件地址有误' })
-  if (showProgress) caller.showProgress({ title: '正在下载...', text: '请稍后...' })
+  if (!address?.includes('http')) return void M_alert('文件地址有误')
+  if (showProgress) showDownloadProgress(caller)
   const report = await download({ url: encodeAddress(address), reuse: true })
   if (showProgress) caller.hideProgress()
   if (caller.closed) return
   if (report.state === 1) success(report)
   else if (error) error(report)
-  else alert({ title: '提示', text: '下载失败' })
+  else M_alert('下载失败')
+}
+
+/** A number of bytes as people read it: 1.5k, 3M, 1.5G. */
+export function countFileSize(bytes: number | string): string {
+  if (bytes === '') return ''
+  const kilobytes = Number(bytes) / 1024
+  const [size, unit] =
+    kilobytes <= 1024
+      ? [kilobytes, 'k']
+      : kilobytes <= 1024 ** 2
+        ? [kilobytes / 1024, 'M']
+        : [kilobytes / 1024 ** 2, 'G']
+  return Math.round(size * 100) / 100 + unit
 }
