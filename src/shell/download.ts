@@ -118,7 +118,9 @@ export async function cacheSize(): Promise<number> {
   return cached.reduce((sum, file) => sum + (file?.size ?? 0), 0)
 }
 
-export async function clearCache(): Promise<void> {
+/** Tells whether all of it is gone. */
+export async function clearCache(): Promise<boolean> {
   brokenOff.clear()
   await files.remove(cache)
+  return !files.exists(cache)
 }

@@ -15,7 +15,7 @@ export function dropCachesOfOthers(): void {
   if (before === undefined) return
   preferences.remove('UserDeptList')
   files.remove('Contacts.txt')
-  for (const key of ['YongHuKSCached', 'ContactsCached', 'YDZJ_QX']) storage.remove(key)
+  for (const key of ['YongHuKSCached', 'ContactsCached', 'YDZJ_QX', 'YongHuGRXX']) storage.remove(key)
 }
 
 /** Whether the user may run the cloud clinic. */

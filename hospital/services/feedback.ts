@@ -1,0 +1,63 @@
+import type { FeedbackRow } from '../../src/script/rows/me'
+import { addDays, serverDate } from '../dates'
+import { ofEach } from '../ofEach'
+import { defineActions, refuse } from '../service'
+import { settingsOf } from '../world/settings'
+import type { Staff } from '../world/staff'
+
+interface Suggestion {
+  text: string
+  time: Date
+  reply?: string
+}
+
+/** Days before the world began, and what was said. */
+const earlier: [days: number, text: string, reply: string][] = [
+  [12.1, '检验报告能否直接看到与上一次结果的对比？', '您好，在报告中点击任一项目即可查看历次结果的趋势图。'],
+  [2.2, '查房时希望按床号排序患者列表。', '感谢您的建议，我们已安排在下个版本中加入。']
+]
+
+const usualReply = '感谢您的建议，已转交信息中心处理。'
+const suggestionsOf = ofEach((_: Staff): Suggestion[] => [])
+
+export default defineActions({
+  'API_YongHuGL.svc': {
+    GetYongHuJY(_, { user, institution, now, address }): FeedbackRow[] {
+      const told = earlier.map(([days, text, reply]) => ({
+        text,
+        reply,
+        time: addDays(institution.began, -days)
+      }))
+      const { TouXiang } = settingsOf(user)
+      const picture = TouXiang && address(TouXiang)
+      return [...told, ...suggestionsOf(user)].flatMap((suggestion, index) =>
+        conversation(suggestion, String(index + 1), picture, now)
+      )
+    },
+
+    SaveYongHuJY({ JianYiNR }, { user, now }) {
+      if (!JianYiNR) return refuse('请填写意见')
+      suggestionsOf(user).push({ text: JianYiNR, time: now })
+    }
+  }
+})
+
+/** The reply comes half an hour later. */
+function conversation(
+  { text, time, reply = usualReply }: Suggestion,
+  YiJianXH: string,
+  TouXiang: string,
+  now: Date
+): FeedbackRow[] {
+  const suggestion = {
+    YiJianXH,
+    JianYiNR: text,
+    JianYiSJ: serverDate(time),
+    HuiFuNR: null,
+    HuiFuSJ: null,
+    TouXiang
+  }
+  const answered = addDays(time, 0.5 / 24)
+  const answer = { ...suggestion, HuiFuNR: reply, HuiFuSJ: serverDate(answered), TouXiang: '' }
+  return answered > now ? [suggestion] : [suggestion, answer]
+}

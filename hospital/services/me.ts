@@ -1,0 +1,110 @@
+import type { DoctorProfileRecord, WorkloadRow } from '../../src/script/rows/me'
+import { dayText } from '../dates'
+import { Random } from '../random'
+import { defineActions, refuse, type Context } from '../service'
+import { settingsOf } from '../world/settings'
+import type { Staff } from '../world/staff'
+
+export default defineActions({
+  'API_GongYongYW.svc': {
+    GetYongHuGRXX: (_, context) => [profile(context)],
+    SaveYongHuGRXX({ YiShengJJ, YiShengSC }, { user }) {
+      Object.assign(settingsOf(user), { YiShengJJ, YiShengSC })
+    },
+    GetYongHuGZL: ({ KaiShiSJ }, context) => [workload(KaiShiSJ, context)]
+  },
+
+  'API_YiDongZJ.svc': {
+    /** Takes one changed setting or all of them. */
+    UpdateYiShengXX(params, { user }) {
+      const settings = Object.assign(settingsOf(user), params)
+      if (String(settings.MianDaRao) === '0') Object.assign(settings, { KaiShiSJ: '', JieShuSJ: '' })
+    }
+  },
+
+  'API_YongHuGL.svc': {
+    UpdateYongHuXX({ ErJiDLBZ, ...settings }, { user }) {
+      if (ErJiDLBZ !== undefined) user.usesPassword = String(ErJiDLBZ) === '1'
+      Object.assign(settingsOf(user), settings)
+    }
+  },
+
+  'API_TuPianGL.svc': {
+    async UploadYongHuTX(_, { hospital, user, files, address }) {
+      if (!files.TouXiangURL?.type.startsWith('image/')) return refuse('请上传图片')
+      const path = await hospital.keep(files.TouXiangURL)
+      settingsOf(user).TouXiang = path
+      return { TouXiangURL: JSON.stringify({ TouXiangURL: address(path) }) }
+    }
+  },
+
+  Account: {
+    ChangePassword({ 手机号, 验证码, 密码 }, { hospital, user }) {
+      if (手机号 !== user.phone) return refuse('只能修改本人的密码')
+      if (!验证码 || hospital.codes.get(手机号) !== 验证码) return refuse('验证码错误或已失效')
+      hospital.codes.delete(手机号)
+      user.password = 密码
+    }
+  }
+})
+
+function profile({ user, address, institution }: Context): DoctorProfileRecord {
+  const settings = settingsOf(user)
+  const random = new Random(`profile ${user.id}`)
+  return {
+    XingMing: user.name,
+    XingBie: user.sex,
+    ZhiWu: user.post,
+    ZhiCheng: user.title,
+    ShouJiHao: user.phone,
+    GongHao: user.number,
+    ZhiGongLB: user.category,
+    JingYanZhi: random.whole(20, 480) * 5,
+    JiuZhenPJ: user.category === '医生' ? random.whole(42, 50) / 10 : null,
+    YiShengJJ: settings.YiShengJJ ?? null,
+    YiShengSC: settings.YiShengSC ?? null,
+    TouXiang: settings.TouXiang && address(settings.TouXiang),
+    ErWeiMMP: businessCard(user, institution.name),
+    ZaiXianWZ: settings.ZaiXianWZBZ,
+    TuWenZX: settings.TuWenZXBZ,
+    FuZhenPY: settings.FuZhenPYBZ,
+    JiaHaoSQ: settings.JiaHaoSQBZ,
+    JieShouXXTZ: settings.JieShouXXTZ,
+    ShengYinZD: settings.ShengYinZD,
+    MianDaRao: settings.MianDaRao,
+    KaiShiSJ: settings.KaiShiSJ,
+    JieShuSJ: settings.JieShuSJ
+  }
+}
+
+/** What the address book of a phone understands. */
+const businessCard = ({ name, department, title, deskPhone }: Staff, hospital: string) =>
+  [
+    'BEGIN:VCARD',
+    'VERSION:3.0',
+    `FN:${name}`,
+    `ORG:${hospital};${department.name}`,
+    `TITLE:${title}`,
+    `TEL;TYPE=WORK:${deskPhone}`,
+    'END:VCARD'
+  ].join('\n')
+
+/** Work since a day "yyyyMMdd". Those who still lie in the ward are counted, the others follow by chance. */
+function workload(KaiShiSJ: string, { user, institution, now }: Context): WorkloadRow {
+  const random = new Random(`workload ${user.id} ${KaiShiSJ}`)
+  const days = now.getDate()
+  const admitted = institution.inpatients.filter(
+    ({ doctor, admitted }) => doctor === user && dayText(admitted).replaceAll('-', '') >= KaiShiSJ
+  )
+  const MenZhenRS = Math.round(days * random.between(6, 15))
+  const ZhuYuanRS = user.department.ward ? admitted.length + Math.round(days * random.between(0.2, 0.5)) : 0
+  return {
+    MenZhenRS,
+    ZhuYuanRS,
+    MenZhenSR: Math.round(MenZhenRS * random.between(140, 260)),
+    ZhuYuanSR: Math.round(ZhuYuanRS * random.between(7000, 16000)),
+    ShouShuLS: admitted.filter(({ operation }) => operation && operation.date <= now).length,
+    MenZhenJCSR: null,
+    ZhuYuanJCSR: null
+  }
+}

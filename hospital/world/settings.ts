@@ -1,0 +1,37 @@
+import { ofEach } from '../ofEach'
+import { Random } from '../random'
+import { illnesses } from './data/illnesses'
+import type { IllnessName, Illness } from './illness'
+import type { Staff } from './staff'
+
+/** What people set for themselves in the app, under the names by which the service takes it. */
+export const settingsOf = ofEach((person: Staff): Record<string, any> => {
+  const random = new Random(`settings ${person.id}`)
+  return {
+    /** Path below the hospital's address, '' without a picture. */
+    TouXiang: '',
+    ...(person.category === '医生' && presentation(person, random)),
+    ZaiXianWZBZ: 1,
+    TuWenZXBZ: 1,
+    FuZhenPYBZ: 1,
+    JiaHaoSQBZ: 0,
+    JieShouXXTZ: 1,
+    ShengYinZD: 1,
+    MianDaRao: 0,
+    KaiShiSJ: '',
+    JieShuSJ: ''
+  }
+})
+
+function presentation({ department, title }: Staff, random: Random) {
+  const treated = Object.entries<Illness>(illnesses)
+    .filter(([, { wards }]) => wards?.includes(department.name))
+    .map(([name]) => name as IllnessName)
+  const special = treated.length
+    ? `${treated.slice(0, 5).join('、')}的诊治`
+    : '常见病、多发病的诊治及健康管理'
+  return {
+    YiShengJJ: `${department.name}${title}，从事临床工作${random.whole(8, 26)}年，注重与患者沟通，参与多项临床研究。`,
+    YiShengSC: special
+  }
+}

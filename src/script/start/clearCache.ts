@@ -1,0 +1,31 @@
+import { toast } from '@/shell/dialogs'
+import { cacheSize, clearCache as clearShellCache } from '@/shell/download'
+import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
+import { getEmailCachePath, getInterFaceCachePath } from '../addresses'
+import { downLoadImgClearCache } from '../pictures'
+import type { Caller } from '../request'
+import { fetchOwnPicture } from './ownPicture'
+
+/** Removes what can be fetched again; the sign-in stays. False when something could not be removed. */
+export async function clearCache(): Promise<boolean> {
+  for (const folder of [getEmailCachePath(), getInterFaceCachePath()]) void files.remove(folder)
+  const isCleared = await clearShellCache()
+  downLoadImgClearCache()
+  storage.set('FirstAddMainGg', 'No')
+  fetchOwnPicture()
+  return isCleared
+}
+
+/** The same on the user's wish: departments and directory are fetched again as well, at the next start. */
+export async function clearCacheByHand(page: Pick<Caller, 'showProgress' | 'hideProgress'>): Promise<void> {
+  page.showProgress()
+  storage.remove('YongHuKSCached')
+  storage.set('ContactsCached', '')
+  const isCleared = await clearCache()
+  page.hideProgress()
+  toast(isCleared ? '缓存清理成功。' : '缓存清理失败。', 2000, 'middle')
+}
+
+/** "12.34M" */
+export const cacheSizeText = async () => `${((await cacheSize()) / 1048576).toFixed(2)}M`
