@@ -89,7 +89,7 @@ export function createStaff({ id: hospital, departments, began }: Institution): 
 
 /** Doctors stand in for each other in the next ward of their field, and all look after patients in rehabilitation. */
 function wardsSeen(department: Department, { category }: Position, wards: WardDepartment[]) {
-  if (category === '行政') return department.name === '院长办公室' ? wards : []
+  if (category === '行政') return department.kind === 'direction' ? wards : []
   const own = wards.filter(ward => ward === department)
   if (category !== '医生') return own
   const field = wards.filter(ward => ward.id.slice(0, 4) === department.id.slice(0, 4))
@@ -99,7 +99,7 @@ function wardsSeen(department: Department, { category }: Position, wards: WardDe
 }
 
 /** Title and post of everybody in a department, by the kind of department. */
-const positions = {
+const positions: Record<Department['kind'], Partial<Record<Category, string>>> = {
   ward: {
     医生: '主任医师/科主任 副主任医师/副主任 主治医师 主治医师 住院医师 住院医师 住院医师',
     护士: '主管护师/护士长 护师 护师 护士 护士'
@@ -111,16 +111,10 @@ const positions = {
 }
 
 function positionsOf(department: Department): Position[] {
-  return Object.entries(positions[kindOf(department)]).flatMap(([category, list]) =>
+  return Object.entries(positions[department.kind]).flatMap(([category, list]) =>
     list.split(' ').map((text, index) => {
       const [title, post = ''] = text.split('/')
       return { category: category as Category, title, post, group: (index % 2) + 1 }
     })
   )
-}
-
-function kindOf(department: Department): keyof typeof positions {
-  if (hasWard(department)) return 'ward'
-  if (department.name === '院长办公室') return 'direction'
-  return ({ '1007': 'clinic', '1008': 'laboratory' } as const)[department.id.slice(0, 4)] ?? 'office'
 }
