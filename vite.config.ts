@@ -15,6 +15,7 @@ const libraries = [
   'echarts/core',
   'echarts/charts',
   'echarts/components',
+  'echarts/features',
   'echarts/renderers',
   'swiper/vue',
   'swiper/modules',

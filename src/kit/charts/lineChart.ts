@@ -1,0 +1,150 @@
+import type { LineSeriesOption } from 'echarts/charts'
+import type { GridComponentOption, LegendComponentOption, TooltipComponentOption } from 'echarts/components'
+import type { ComposeOption } from 'echarts/core'
+import { textBox } from './textBox'
+
+/** A line chart as a page describes it. `LineChart.vue` draws it. */
+export interface LineChart {
+  title?: string
+  subtitle?: string
+  /** What stands below the points, in their order. Absent: every point has a `time`. */
+  categories?: string[]
+  /** Time runs from right to left. */
+  isNewestFirst?: boolean
+  /** One at the left and maybe one at the right. */
+  scales: Scale[]
+  lines: Line[]
+  /** Dashed lines across the chart. */
+  limits?: { value: number; color: string }[]
+  /** What lies between these two values is shaded. */
+  band?: [from: number, to: number]
+  /** Least width for each point in px: a long chart scrolls sideways. */
+  step?: number
+}
+
+export interface Scale {
+  title: string
+  min?: number
+  max?: number
+  /** Its marks are whole numbers. */
+  isWhole?: boolean
+}
+
+export interface Line {
+  /** Lines with names are listed above the chart. */
+  name?: string
+  color?: string
+  symbol?: Symbol
+  /** Follows a touched value. */
+  unit?: string
+  /** Position of its scale. */
+  scale?: 0 | 1
+  points: Point[]
+}
+
+export interface Point {
+  /** undefined leaves a gap. */
+  value: number | undefined
+  /** Milliseconds, shown as the clock time in UTC. */
+  time?: number
+  color?: string
+  symbol?: Symbol
+  /** In place of the line's name. */
+  name?: string
+}
+
+type Symbol = 'circle' | 'square' | 'diamond' | 'triangle'
+type Options = ComposeOption<
+  LineSeriesOption | GridComponentOption | LegendComponentOption | TooltipComponentOption
+>
+
+const timeText = (time: number) => `${new Date(time).toISOString().slice(5, 13).replace('T', ' ')}时`
+const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle: 'triangle' }
+
+/** What the charting library is told. */
+export function lineOptions(chart: LineChart): Options {
+  const { categories, isNewestFirst, scales, lines } = chart
+  const hasLegend = lines.some(line => line.name)
+  return {
+    useUTC: true,
+    animation: false,
+    grid: { top: hasLegend ? 60 : 36, bottom: 8, left: 8, right: 16, containLabel: true },
+    legend: { show: hasLegend, top: 0, left: 8 },
+    tooltip: {
+      trigger: 'axis',
+      confine: true,
+      formatter: touched => textBox(textsAt(chart, [touched].flat()))
+    },
+    xAxis: categories
+      ? { type: 'category', data: categories, inverse: isNewestFirst, axisLabel: { hideOverlap: true } }
+      : { type: 'time', inverse: isNewestFirst, axisLabel: { hideOverlap: true, formatter: timeText } },
+    yAxis: scales.map(({ title, min, max, isWhole }, position) => ({
+      type: 'value',
+      name: title,
+      // The title begins where the scale stands and has the chart's width for itself.
+      nameTextStyle: { align: position ? 'right' : 'left' },
+      min,
+      max,
+      // An end that was set is rarely a round number.
+      axisLabel: { showMaxLabel: max === undefined },
+      minInterval: isWhole ? 1 : 0,
+      scale: true,
+      splitLine: { show: !position }
+    })),
+    series: lines.map((line, position) => seriesOf(line, position ? {} : chart))
+  }
+}
+
+/** What a touch shows: where it is, then each value there. */
+function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: number; dataIndex: number }[]) {
+  const points = touched.map(({ seriesIndex = 0, dataIndex }) => ({
+    line: lines[seriesIndex]!,
+    point: lines[seriesIndex]!.points[dataIndex]!
+  }))
+  const heading = categories?.[touched[0]!.dataIndex] ?? timeText(points[0]!.point.time ?? 0)
+  return [
+    heading,
+    ...points
+      .filter(({ point }) => point.value !== undefined)
+      .map(({ line: { name, unit = '' }, point }) => {
+        const label = point.name ?? name
+        return `${label ? `${label}：` : ''}${point.value}${unit}`
+      })
+  ]
+}
+
+/** Limits and band are drawn with the first line. */
+function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSeriesOption {
+  const { name, color = '#0688de', symbol = 'circle', scale = 0, points } = line
+  return {
+    type: 'line',
+    name,
+    color,
+    yAxisIndex: scale,
+    symbol: symbols[symbol],
+    symbolSize: 7,
+    showAllSymbol: true,
+    lineStyle: { width: 1.5 },
+    label: { show: true, color: '#333' },
+    labelLayout: { hideOverlap: true },
+    data: points.map(point => ({
+      value: point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-'],
+      ...(point.symbol && { symbol: symbols[point.symbol] }),
+      ...(point.color && { symbolSize: 10, itemStyle: { color: point.color } })
+    })),
+    markLine: {
+      silent: true,
+      symbol: 'none',
+      label: { show: false },
+      data: limits.map(({ value, color }) => ({
+        yAxis: value,
+        lineStyle: { color, width: 1.5, type: 'dashed' }
+      }))
+    },
+    markArea: {
+      silent: true,
+      itemStyle: { color: '#f2f2f2' },
+      data: band ? [[{ yAxis: band[0] }, { yAxis: band[1] }]] : []
+    }
+  }
+}

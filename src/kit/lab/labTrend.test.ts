@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { labTrend } from './labTrend'
+
+const row = (JianYanJG: string, more = {}) => ({
+  ZhongWenMC: '钾',
+  JianYanJG,
+  DanWei: 'mmol/L',
+  JianYanRQ: '/Date(1700000000000+0800)/',
+  CanKaoXX: '3.5',
+  CanKaoSX: '5.3',
+  ...more
+})
+const colors = (chart: ReturnType<typeof labTrend>) => chart.lines[0]!.points.map(({ color }) => color)
+const limits = (chart: ReturnType<typeof labTrend>) => chart.limits!.map(({ value }) => value)
+
+test('values above the range are red, those below it blue', () => {
+  const chart = labTrend([row('4.0'), row('6.1'), row('3.0')], false)
+  expect(colors(chart)).toEqual([undefined, '#e51c23', '#1565c0'])
+  expect(chart).toMatchObject({ title: '钾', subtitle: '参考范围：3.5-5.3', band: [3.5, 5.3] })
+  expect(chart.scales[0]).toMatchObject({ title: '单位：mmol/L', min: 0, max: 1.1 * 6.1 })
+})
+
+test('judged by flags there is no range to be outside of', () => {
+  const chart = labTrend([row('6.1'), row('3.0')], true)
+  expect(colors(chart)).toEqual([undefined, undefined])
+  expect(chart.subtitle).toBe('')
+  expect(limits(chart)).toEqual([6.1, 0])
+})
+
+test('a result without a number leaves a gap, a bound without one gives way to the values', () => {
+  const chart = labTrend([row('<0.1', { CanKaoXX: '<1' }), row('4.0'), row('9.0')], false)
+  expect(chart.lines[0]!.points.map(({ value }) => value)).toEqual([undefined, 4, 9])
+  expect(limits(chart)).toEqual([5.3, 0])
+})

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import type { LabResultRow } from '@/script/rows/labs'
+import { leadingNumber, wholeNumber } from './numbers'
+import { readResult } from './results'
+
+test.each([
+  ['5.6', 5.6, 5.6],
+  [' 12 ', 12, 12],
+  ['-1.5e2', -150, -150],
+  ['.5', 0.5, 0.5],
+  ['5.6 ↑', 5.6, undefined],
+  ['1:160', 1, undefined],
+  ['<0.1', undefined, undefined],
+  ['阴性', undefined, undefined],
+  ['', undefined, undefined],
+  [undefined, undefined, undefined]
+])('%s begins with the number %s and is the number %s', (text, leading, whole) => {
+  expect(leadingNumber(text)).toBe(leading)
+  expect(wholeNumber(text)).toBe(whole)
+})
+
+const item = (row: Partial<LabResultRow>): LabResultRow => ({
+  JianYanZBID: '1001',
+  ZhongWenMC: '钾',
+  JianYanJG: '4.0',
+  ...row
+})
+
+const potassium = { CanKaoXX: '3.5', CanKaoSX: '5.3', DanWei: 'mmol/L' }
+
+test.each<[Partial<LabResultRow>, string, string, string]>([
+  [{ ...potassium, JianYanJG: '6.1', JieGuoBZ: '偏高' }, '6.1 mmol/L', 'high', '偏高'],
+  [{ ...potassium, JianYanJG: '3.0', JieGuoBZ: 'L' }, '3.0 mmol/L', 'low', 'L'],
+  [{ ...potassium, JianYanJG: '5.3', JieGuoBZ: 'N' }, '5.3 mmol/L', '', ''],
+  [{ ...potassium, JianYanJG: '6.1' }, '6.1 mmol/L', 'high', ''],
+  [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', '', ''],
+  [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', '', ''],
+  [{ JianYanJG: '弱阳性', DanWei: 'S/CO', JieGuoBZ: 'P' }, '弱阳性', 'positive', ''],
+  [{ JianYanJG: '阴性', DanWei: 'S/CO' }, '阴性 S/CO', '', ''],
+  [{ JianYanJG: '阳性', ZhongWenMC: 'RH(D)血型' }, '阳性', '', ''],
+  [{ JianYanJG: '阴性', ZhongWenMC: 'Rh(D)血型' }, '阴性', 'positive', ''],
+  [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
+])('by range %o reads %s %s %s', (row, text, finding, flag) => {
+  expect(readResult(item(row), false)).toMatchObject({ text, finding, flag })
+})
+
+test.each<[Partial<LabResultRow>, string, string]>([
+  [{ JieGuoBZ: '1' }, 'high', '↑'],
+  [{ JieGuoBZ: '-1' }, 'low', '↓'],
+  [{ JieGuoBZ: '0', JianYanJG: '9.9' }, '', ''],
+  [{ JianYanJG: '阳性' }, '', '']
+])('by flag %o is %s %s', (row, finding, flag) => {
+  const reading = readResult(item({ ...potassium, CanKaoFW: '3.5~5.3', ...row }), true)
+  expect(reading).toMatchObject({ finding, flag, reference: '3.5~5.3' })
+})
+
+test.each([
+  ['3.5', '5.3', '3.5-5.3'],
+  ['3.5', '', '3.5'],
+  ['', '5.3', ''],
+  [undefined, undefined, '']
+])('the range from %s to %s reads %s', (CanKaoXX, CanKaoSX, reference) => {
+  expect(readResult(item({ CanKaoXX, CanKaoSX }), false).reference).toBe(reference)
+})

@@ -1,0 +1,54 @@
+import { isOn } from '@/script/parameters'
+import type { LabResultRow } from '@/script/rows/labs'
+import { leadingNumber } from './numbers'
+
+/** Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range. */
+export const judgesByFlag = () => isOn('检验异常按照结果标志判断')
+
+export type Finding = 'high' | 'low' | 'positive' | ''
+
+/** How a result is shown. */
+export interface LabReading {
+  /** With its unit. */
+  text: string
+  finding: Finding
+  /** Stands behind a value that is too high or too low. */
+  flag: string
+  reference: string
+  /** Only numbers have a course over time. */
+  hasTrend: boolean
+}
+
+const arrows = { high: '↑', low: '↓' }
+
+export function readResult(row: LabResultRow, isByFlag: boolean): LabReading {
+  const { JianYanJG: result, DanWei: unit, JieGuoBZ: flag, CanKaoFW } = row
+  const finding = isByFlag ? byFlag(flag) : byRange(row) || byWords(row)
+  const isOutside = finding === 'high' || finding === 'low'
+  return {
+    text: result && unit && finding !== 'positive' ? `${result} ${unit}` : (result ?? ''),
+    finding,
+    flag: isOutside ? (isByFlag ? arrows[finding] : (flag ?? '')) : '',
+    reference: (isByFlag ? CanKaoFW : rangeText(row)) ?? '',
+    hasTrend: leadingNumber(result) !== undefined
+  }
+}
+
+const byFlag = (flag: unknown): Finding =>
+  String(flag) === '1' ? 'high' : String(flag) === '-1' ? 'low' : ''
+
+/** Comparisons without a number on both sides fail. */
+export function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): 'high' | 'low' | '' {
+  const value = leadingNumber(JianYanJG)
+  if (value === undefined) return ''
+  if (value > (leadingNumber(CanKaoSX) ?? Infinity)) return 'high'
+  return value < (leadingNumber(CanKaoXX) ?? -Infinity) ? 'low' : ''
+}
+
+/** A positive answer is a finding. Of the Rh blood group it is the negative one. */
+function byWords({ ZhongWenMC, JianYanJG }: LabResultRow): Finding {
+  const isRh = /rh/i.test(ZhongWenMC ?? '')
+  return JianYanJG?.includes(isRh ? '阴性' : '阳性') ? 'positive' : ''
+}
+
+const rangeText = ({ CanKaoXX: low, CanKaoSX: high }: LabResultRow) => (low && high ? `${low}-${high}` : low)

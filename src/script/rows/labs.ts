@@ -1,0 +1,44 @@
+import type { ServerDateText } from './envelope'
+
+/** A report in the list of a patient's reports. */
+export interface LabReportRow {
+  /** Finds the report. */
+  YangBenHao: string
+  BingRenID: string
+  XiangMuMC: string
+  /** 1 this stay, 2 earlier ones. */
+  ShuJuLX: number
+  /** Year and "MM-dd" in which the laboratory got the sample. */
+  JieShouNF: string
+  JieShouSJ2: string
+  ShenQingSJ: ServerDateText
+  JieShouSJ: ServerDateText
+  BeiZhu: string
+  ShenHeYJ: string
+  YangBenLX: string
+}
+
+/** One value of a report. */
+export interface LabResultRow {
+  /** Id of the item, the same in every report. */
+  JianYanZBID: string
+  ZhongWenMC: string
+  YingWenMC?: string
+  JianYanJG: string
+  DanWei?: string
+  /** "1" high and "-1" low where the hospital judges by flags; elsewhere the text to show. */
+  JieGuoBZ?: string
+  /** Lower and upper bound. */
+  CanKaoXX?: string
+  CanKaoSX?: string
+  /** The range in words, for hospitals that judge by flags. */
+  CanKaoFW?: string
+}
+
+/** One value of an item over time. */
+export interface LabTrendRow extends Pick<
+  LabResultRow,
+  'ZhongWenMC' | 'JianYanJG' | 'DanWei' | 'CanKaoXX' | 'CanKaoSX'
+> {
+  JianYanRQ: ServerDateText
+}
