@@ -1,0 +1,17 @@
+/** What the summary of a patient's record shows of the stay. */
+export interface StaySummary {
+  XingBie: string
+  NianLing: string
+  ZhuYuanHao: string
+  ZhuYuanTS: string | number
+  RuYuanZD: string
+  ZhuZhiYS: string
+  FeiYongLB: string
+  /** Operation. */
+  Shoushu: string
+  LianXiDH: string
+  ZongFeiYong: string | number
+  YiBaoXX: string
+  BaoXiao: string | number
+  JianKangShi: string
+}
