@@ -23,7 +23,8 @@ export default defineActions({
   },
 
   'API_YongHuGL.svc': {
-    UpdateYongHuXX({ ErJiDLBZ, ...settings }, { user }) {
+    UpdateYongHuXX({ ErJiDLBZ, XingBie, ...settings }, { user }) {
+      if (XingBie) user.sex = XingBie
       if (ErJiDLBZ !== undefined) user.usesPassword = String(ErJiDLBZ) === '1'
       Object.assign(settingsOf(user), settings)
     }

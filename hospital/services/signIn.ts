@@ -17,8 +17,10 @@ export default defineActions({
   'API_YongHuGL.svc': {
     GetYanZhengMa(_, { hospital, signIn }) {
       const [user, ...others] = hospital.world.usersWithPhone(signIn.OpenID)
-      if (!user) return refuse('该手机号尚未注册')
+      // Only somebody who is about to register has chosen a hospital already.
+      if (!user && !signIn.HospitalID) return refuse('该手机号尚未注册')
       hospital.sendCode(signIn.OpenID)
+      if (!user) return {}
       return {
         HospitalID: user.hospital,
         SheQuID: user.community,

@@ -1,0 +1,49 @@
+import type { PointsEntry, UserRecord } from '../../src/script/rows/more'
+import { addDays, timeText } from '../dates'
+import { Random } from '../random'
+import { defineActions, type Context } from '../service'
+import { settingsOf } from '../world/settings'
+
+/** What brings points, and what they are spent on. */
+const occasions = [
+  ['完成在线考试，成绩90分以上', 20],
+  ['阅读医学资讯', 2],
+  ['连续签到7天', 10],
+  ['提交意见建议并被采纳', 30],
+  ['上传典型病例', 50],
+  ['兑换：图书借阅券', -60]
+] as const
+
+export default defineActions({
+  'API_BingRenYW.svc': {
+    GetYongHuXX(_, context): UserRecord[] {
+      const { user, institution, address } = context
+      const { TouXiang, NiCheng = '', NianLing } = settingsOf(user)
+      const born = Number(user.identity.slice(6, 10))
+      return [
+        {
+          ShouJiHao: user.phone,
+          TouXiang: TouXiang && address(TouXiang),
+          JiFen: entries(context).reduce((sum, { BenCiJF }) => sum + Number(BenCiJF), 0),
+          NiCheng,
+          XingBie: user.sex,
+          NianLing: NianLing ?? institution.began.getFullYear() - born
+        }
+      ]
+    }
+  },
+
+  'API_YongHuGL.svc': {
+    GetJiFenXXXX: (_, context) => [{ JiFenMX: JSON.stringify(entries(context)) }]
+  }
+})
+
+/** Newest first, over more than a year. */
+function entries({ user, institution }: Context): PointsEntry[] {
+  const random = new Random(`points ${user.id}`)
+  return Array.from({ length: 24 }, (_, index) => {
+    const [JiFenSM, points] = index === 9 ? occasions[5] : random.pick(occasions.slice(0, 5))
+    const time = addDays(institution.began, -index * 18 - random.between(0.1, 9))
+    return { JiFenSJ: timeText(time), BenCiJF: points > 0 ? `+${points}` : `${points}`, JiFenSM }
+  })
+}
