@@ -61,6 +61,10 @@ export class PageContext<P = Record<string, any>> {
   get window() {
     return this.place.window.name
   }
+  /** The window itself, to keep something with it. */
+  get host(): Window {
+    return this.place.window
+  }
   /** True in the app's first window, which has nothing to go back to. */
   get isRoot() {
     return this.place.window === windows[0]
@@ -96,6 +100,10 @@ export class PageContext<P = Record<string, any>> {
     const stop = onEvent(event, handler)
     this.onClose(stop)
     return stop
+  }
+  /** The same, from pages of this window alone: another one may show the same pages. */
+  onOwn<T = any>(event: string, handler: (payload: T) => void): () => void {
+    return this.on<T>(event, (payload, from) => from.window === this.window && handler(payload))
   }
   send(event: string, payload?: unknown) {
     send(event, payload, { window: this.window })
@@ -177,6 +185,9 @@ export class PageContext<P = Record<string, any>> {
   isFrameOpen(name: string) {
     return !!this.frameNamed(name)
   }
+  isFrameHidden(name: string) {
+    return this.frameNamed(name)?.hidden ?? true
+  }
   showFrame(name: string) {
     const frame = this.frameNamed(name)
     if (frame) frame.hidden = false
@@ -191,12 +202,16 @@ export class PageContext<P = Record<string, any>> {
   }
 
   openGroup(options: GroupOptions): FrameGroup {
-    const { groups } = this.place.window
+    const { frames, groups } = this.place.window
     this.group(options.name)?.close()
     const group = shallowReactive(new FrameGroup(options, page => resolvePage(page, this.path), this.opener))
     group.close = () => {
       group.closed = true
       if (groups.includes(group)) groups.splice(groups.indexOf(group), 1)
+      // What its pages have opened goes with them.
+      const isOurs = ({ opener }: Frame | FrameGroup) => opener?.group === group
+      for (const { name } of frames.filter(isOurs)) this.closeFrame(name)
+      for (const inner of groups.filter(isOurs)) inner.close()
     }
     for (const member of group.members) loadPage(member.page).catch(() => {})
     groups.push(group)
@@ -237,6 +252,13 @@ export class PageContext<P = Record<string, any>> {
       () => this.visible,
       visible => visible && handler()
     )
+  }
+
+  /** Where an element stands in the window, for frames that lie beside it. */
+  placeOf(element: Element): DOMRect {
+    const { left, top, width, height } = element.getBoundingClientRect()
+    const window = element.closest('.window')!.getBoundingClientRect()
+    return new DOMRect(left - window.left, top - window.top, width, height)
   }
 
   /** Moves a fixed bar of the page out from under the status bar. */
