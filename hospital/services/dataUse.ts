@@ -1,0 +1,67 @@
+import type { DataUseApplication } from '../../src/script/rows/dataUse'
+import { addDays, dayText } from '../dates'
+import { ofEach } from '../ofEach'
+import { Coded, defineActions, refuse } from '../service'
+import type { Institution } from '../world/institution'
+
+/** What doctors want patients' data for outside the hospital. */
+const applicationsOf = ofEach((institution: Institution): DataUseApplication[] => {
+  const doctors = institution.staff.filter(
+    ({ category, title }) => category === '医生' && title === '住院医师'
+  )
+  const reasons: [text: string, state: string, remark: string][] = [
+    ['夜间在家查看急会诊患者的检验结果', '0', ''],
+    ['外出参加多学科会诊，需查阅患者影像及病历摘要，会期三天', '0', ''],
+    ['随访出院患者', '0', ''],
+    ['值二线班，院外查看危重患者情况', '1', '限值班期间使用'],
+    ['撰写病例报道', '2', '请按科研流程申请脱敏数据']
+  ]
+  return reasons.map(([ShenPiNR, ShenPiZT, ShenPiYJ], index) => ({
+    ShuJuSPID: String(index + 1),
+    ShenQingRGH: doctors[index * 3]!.number,
+    ShenQingRXM: doctors[index * 3]!.name,
+    ShenQingRQ: dayText(addDays(institution.began, -index)),
+    ShenPiNR,
+    ShenPiZT,
+    ShenPiYJ,
+    ShenPiRGH: '',
+    ShenPiRXM: ''
+  }))
+})
+
+/** The app takes a result above 0 as done. */
+const done = (content: unknown = null) => new Coded(1, content)
+
+export default defineActions({
+  'API_YongHuGL.svc': {
+    GetShuJuSPZT({ ShenQingRGH }, { institution }) {
+      const own = applicationsOf(institution).findLast(one => one.ShenQingRGH === ShenQingRGH)
+      return { ShenPiZT: own ? own.ShenPiZT : null }
+    },
+
+    ListShuJuSP: (_, { institution }) => done(applicationsOf(institution)),
+
+    SaveShuJuSP({ ShenQingRQ, ShenPiNR }, { institution, user }) {
+      const applications = applicationsOf(institution)
+      applications.push({
+        ShuJuSPID: String(applications.length + 1),
+        ShenQingRGH: user.number,
+        ShenQingRXM: user.name,
+        ShenQingRQ,
+        ShenPiNR,
+        ShenPiZT: '0',
+        ShenPiYJ: '',
+        ShenPiRGH: '',
+        ShenPiRXM: ''
+      })
+      return done()
+    },
+
+    UpdateShuJuSP({ ShuJuSPIDList, ...decision }, { institution }) {
+      const decided = applicationsOf(institution).filter(one => ShuJuSPIDList.includes(one.ShuJuSPID))
+      if (!decided.length) return refuse('申请不存在')
+      for (const application of decided) Object.assign(application, decision)
+      return done()
+    }
+  }
+})

@@ -1,0 +1,66 @@
+import type { WardPatient } from '../../src/script/rows/ward'
+import { timeText } from '../dates'
+import { Random } from '../random'
+import { glucoseWard } from './glucoseWard'
+import { infectionsOf } from './infections'
+import type { Inpatient } from './inpatient'
+import type { Institution } from './institution'
+
+const DAY = 86_400_000
+
+/** A patient as the lists of inpatients answer one. */
+export function patientRow(patient: Inpatient, institution: Institution, now: Date): WardPatient {
+  const { department, doctor, problems, operation, isNewborn } = patient
+  const days = Math.trunc((now.getTime() - patient.admitted.getTime()) / DAY) + 1
+  const [infection] = infectionsOf(patient, now)
+  const random = new Random(`ward row ${patient.empi}`)
+  return {
+    BingRenID: patient.id,
+    BingRenXM: patient.name,
+    NianLing: patient.age,
+    XingBie: patient.sex,
+    ChuangHao: patient.bed,
+    BingAnHao: patient.recordNumber,
+    Empi: patient.empi,
+    ShenFenZH: patient.identity,
+    YuanQuID: String(department.campus),
+    KeShiID: department.id,
+    KeShiMC: department.name,
+    BingQuID: department.ward.id,
+    BingQuMC: department.ward.name,
+    ZhuZhiYS: doctor.name,
+    RuYuanRQ: timeText(patient.admitted),
+    RuYuanZD: problems[0].illness,
+    // Counted from the second day on.
+    ZhuYuanTS: days > 1 ? `${days}天` : '',
+    HuLiJB: String(patient.care),
+    WeiZhongQK: patient.condition,
+    ShouShuQK: operation ? operationState(operation.date, now) : '',
+    YingErID: isNewborn ? patient.id : '0',
+    YingErBZ: department.name === '产科' && !isNewborn ? '1' : '0',
+    YuanGanBZ: infection?.state ?? '',
+    VTE: thrombosisRisk(patient),
+    CaoYao: department.name === '中医科' ? '1' : '',
+    zry: random.chance(0.04) ? random.pick([1, 15]) : '',
+    GanRan: infection?.state === '确认' ? '有' : '无',
+    BingLiSX: random.chance(0.06) ? random.whole(1, 3) : '',
+    ZhuanKeBZ: random.chance(0.05) ? 1 : 0,
+    CP: operation && random.chance(0.4) ? '1' : '0',
+    MDRO: infection?.germ ? '1' : '0',
+    LeiBie: glucoseWard(institution).has(patient.id) ? 1 : 0
+  }
+}
+
+/** '' for what is far away. */
+function operationState(date: Date, now: Date) {
+  const day = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime()
+  const passed = Math.round((day(now) - day(date)) / DAY)
+  if (passed > 0) return passed > 14 ? '' : `术后${passed}天`
+  return ['今日手术', '明日手术'][-passed] ?? '择期手术'
+}
+
+function thrombosisRisk({ birth, admitted, operation, care }: Inpatient) {
+  const age = (admitted.getTime() - birth.getTime()) / DAY / 365
+  const signs = [age > 75, !!operation, care < 2].filter(Boolean).length
+  return ['', '', '中危', '高危'][signs]
+}
