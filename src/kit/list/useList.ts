@@ -5,8 +5,11 @@ import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 
 export interface ListOptions<Row> extends PostOptions {
-  /** Rows of a full page: a shorter one is the last. 0: an empty page is the last. Absent: one load brings all. */
-  pageSize?: number
+  /**
+   * Rows of a full page: a shorter one is the last. 0: an empty page is the last. Absent: one load brings all.
+   * A function tells it for what is shown at the moment.
+   */
+  pageSize?: number | (() => number | undefined)
   /** Shown when the end is reached with nothing more to come. */
   endText?: string
   /** Events on which the list starts again from its first page. */
@@ -30,7 +33,8 @@ export interface List<Row> {
 
 /**
  * Rows of an action, page by page. The newest request wins, rows change only with an answer, and the page
- * number rises only on success.
+ * number rises only on success. `params` may ask for something first; it gives null when there is nothing to
+ * list and false after a failure.
  */
 export function useList<Row = any>(
   action: ActionKey,
@@ -46,16 +50,23 @@ export function useList<Row = any>(
   let shownPages = 0
   let newest = 0
 
+  async function ask(DangQianYe: number) {
+    const asked = await params(DangQianYe)
+    if (asked === null) return []
+    return asked === false ? undefined : postList(action, asked, request)
+  }
+
   async function load(DangQianYe: number) {
     const turn = ++newest
     loading.value = true
-    const answer = await postList(action, params(DangQianYe), request)
+    const answer = await ask(DangQianYe)
     if (turn !== newest) return
     loading.value = false
     failed.value = !answer
     if (!answer) return
     shownPages = DangQianYe
-    hasMore.value = pageSize !== undefined && answer.length >= Math.max(pageSize, 1)
+    const full = typeof pageSize === 'function' ? pageSize() : pageSize
+    hasMore.value = full !== undefined && answer.length >= Math.max(full, 1)
     const fresh = read(answer, DangQianYe)
     rows.value = DangQianYe === 1 ? fresh : [...(rows.value ?? []), ...fresh]
   }
