@@ -20,3 +20,26 @@ export const sampleLivePath = '/hospital/main/live'
 
 /** Typed in place of a mobile number, it opens the service settings of a debug build. */
 export const sampleServiceAccessCode = '1000000001'
+
+/**
+ * Whose patients tab waits until the use of patients' data outside the hospital is approved, by hospital: everybody
+ * ("*") or some staff numbers.
+ */
+export const sampleShuJuSPGongHao: Record<string, string> = {
+  '0011': '*',
+  '0103': '1003',
+  '0004': '1001,1002,1004,1005,1006,1007,1013,1014,1015'
+}
+
+/** What the staff of hospital 0004 accept whenever they open the patients tab. */
+export const sampleBaoMiXieYi = `您将在医院以外使用本应用查阅患者信息，请承诺对患者信息严格保密。
+
+一、患者信息指您通过本应用获知的本院患者的全部信息。
+二、保密内容包括：住院患者的基本资料、检验检查报告、生命体征、医嘱和病历；医院提供的资料；医院数据库；患者的其他信息。
+三、未经医院授权，在职期间及离职后三年内，不得向任何第三方透露上述内容。
+四、不得将上述内容用于医院以外的商业用途。
+五、违反本协议给患者或医院造成损失的，依法承担责任。
+六、本协议在职期间及离职后三年内有效。`
+
+/** The hospital of the alliance that patients are referred up to. */
+export const sampleShangJiYYMC = '桐川市人民医院'

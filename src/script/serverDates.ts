@@ -17,7 +17,7 @@ function localTime(milliseconds: number): Date {
 }
 
 /** The instant of a service date in local time. Its zone suffix says nothing: the milliseconds do. */
-function instant(text: string): Date {
+export function instant(text: string): Date {
   const digits = /^(?:\/Date\()?(-?\d+)(?:[+-]\d*)?(?:\)\/)?$/.exec(text.trim())
   return digits ? localTime(Number(digits[1])) : strToDate(text)
 }

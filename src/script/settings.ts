@@ -1,10 +1,13 @@
 import {
+  sampleBaoMiXieYi,
   sampleFieldKey,
   sampleLivePath,
   sampleOutsidePath,
   sampleSecondServicePath,
   sampleServiceAccessCode,
   sampleServicePath,
+  sampleShangJiYYMC,
+  sampleShuJuSPGongHao,
   sampleSignKey,
   sampleSignVector
 } from '../../config/sample'
@@ -38,6 +41,15 @@ export const settings = {
 
   /** Opens the service settings of a debug build from the sign-in page: 10 digits. */
   serviceAccessCode: env.VITE_SERVICE_ACCESS_CODE || sampleServiceAccessCode,
+
+  /** JSON text: for each hospital "*" or the staff numbers whose use of patients' data must be approved. */
+  CS_ShuJuSPGongHao: env.VITE_SHUJUSP_GONGHAO
+    ? (JSON.parse(env.VITE_SHUJUSP_GONGHAO) as Record<string, string>)
+    : sampleShuJuSPGongHao,
+  CS_BaoMiXieYi: env.VITE_BAOMI_XIEYI || sampleBaoMiXieYi,
+
+  /** Name of the hospital that patients are referred up to. */
+  CS_ShangJiYYMC: env.VITE_SHANGJI_YYMC || sampleShangJiYYMC,
 
   /** Shows answers that cannot be read instead of passing over them. */
   isShowError: env.VITE_SHOW_ERROR === 'true'
