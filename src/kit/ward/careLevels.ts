@@ -1,0 +1,20 @@
+import type { RowTag } from './tags'
+
+/** What a list can be narrowed to, and the tags that such patients have. */
+const levels: Record<string, (tag: RowTag) => boolean> = {
+  新入院: ({ mark }) => mark === 'newbr',
+  近期手术: ({ mark }) => mark === 'shoushu',
+  特级护理: ({ colour }) => colour === 'tagDivRed',
+  一级护理: ({ colour }) => colour === 'tagDivBlue',
+  二级护理: ({ colour }) => colour === 'tagDivGreen',
+  三级护理: ({ colour }) => colour === 'tagDivOrange',
+  病危: ({ mark }) => mark === 'bingwei',
+  病重: ({ mark }) => mark === 'bingzhong'
+}
+
+export const careLevels = ['全部', ...Object.keys(levels)]
+
+export function isAtLevel(tags: RowTag[], careLevel: string): boolean {
+  const belongs = levels[careLevel]
+  return !belongs || tags.some(belongs)
+}

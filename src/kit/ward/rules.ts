@@ -1,0 +1,42 @@
+import { byHospital } from '@/script/parameters'
+
+/** What lists of inpatients do in a way of their own. */
+export interface WardRules {
+  /** Patients can be chosen by care group instead of the user's own group. */
+  hasCareGroups?: boolean
+  /** Query types offered beside the usual ones. */
+  offers?: number[]
+  /** Heading over the departments to choose from. */
+  departmentsTitle?: string
+  /** What stands beside a patient's bed. */
+  beside?: 'doctor' | 'ward and doctor' | 'ward name'
+  /** Lines and tags for infections, pathways and the diagnosis. */
+  isDetailed?: boolean
+  /** The count line tells beds, patients and beds marked with Y. */
+  countsBeds?: boolean
+  countsDialysis?: boolean
+  countsAdmissions?: boolean
+  /** A row of counts by care level comes last among all patients. */
+  hasCountRecord?: boolean
+  /** Department whose newborns are told by their names and don't count. */
+  maternity?: string
+  marksPregnant?: boolean
+  marksTransfers?: boolean
+  /** Care of the first level is as red as special care. */
+  hasRedFirstLevel?: boolean
+}
+
+const rules: Record<string, WardRules> = {
+  '0003': { offers: [10], departmentsTitle: '全部病区', beside: 'ward name' },
+  '0004': { beside: 'ward and doctor' },
+  '0009': { beside: 'doctor', isDetailed: true, countsBeds: true },
+  '1021': { offers: [5], countsAdmissions: true, hasRedFirstLevel: true },
+  '2008': { marksPregnant: true },
+  '2039': { hasCareGroups: true },
+  '3020': { marksTransfers: true },
+  '5001': { countsDialysis: true },
+  '6001': { maternity: '10050402' },
+  '8002': { offers: [11], hasCountRecord: true }
+}
+
+export const wardRules = () => byHospital(rules, {} as WardRules)
