@@ -27,6 +27,7 @@ export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: A
   let travel: Point = { x: 0, y: 0 }
   let gap = 0
   let isTap = false
+  let isSecondTap = false
   let holding: ReturnType<typeof setTimeout> | undefined
   let tapping: ReturnType<typeof setTimeout> | undefined
 
@@ -49,6 +50,9 @@ export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: A
     if (fingers.size === 1) {
       travel = { x: 0, y: 0 }
       isTap = true
+      isSecondTap = !!tapping
+      clearTimeout(tapping)
+      tapping = undefined
       holding = setTimeout(() => {
         noTap()
         on.hold?.()
@@ -79,11 +83,8 @@ export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: A
   }
 
   function tap() {
-    if (tapping) {
-      clearTimeout(tapping)
-      tapping = undefined
-      on.doubleTap?.()
-    } else
+    if (isSecondTap) on.doubleTap?.()
+    else
       tapping = setTimeout(() => {
         tapping = undefined
         on.tap?.()

@@ -4,13 +4,16 @@ import type { DOMPurify } from 'dompurify'
 const simple =
   /^(color|background-color|font|text-(align|decoration|indent)|line-height|letter-spacing|white-space|vertical-align|width|height|padding|margin|border|list-style-type)/
 
+const isSimple = (name: string, value: string) =>
+  simple.test(name) && !value.includes('url(') && !(name.startsWith('margin') && value.startsWith('-'))
+
 function simpleStyle(text: string): string {
   const { style } = document.createElement('i')
   style.cssText = text
-  return [...style]
-    .map(name => [name, style.getPropertyValue(name)] as const)
-    .filter(([name, value]) => simple.test(name) && !value.includes('url('))
-    .map(([name, value]) => `${name}:${value}`)
+  const rules = [...style].map(name => [name, style.getPropertyValue(name)] as const)
+  return rules
+    .filter(([name, value]) => isSimple(name, value))
+    .map(rule => rule.join(':'))
     .join(';')
 }
 

@@ -35,8 +35,10 @@ function dictation(page: Page): TouchLY {
     page.showProgress({ title: '语音识别中...', text: '请对着麦克风说话...', modal: false })
     field = target
     textBefore = target?.value ?? ''
-    recogniser ??= createRecogniser()
-    log(recogniser ? 'Speech recogniser ready' : 'No speech recogniser')
+    if (!recogniser) {
+      recogniser = createRecogniser()
+      log(recogniser ? 'Speech recogniser ready' : 'No speech recogniser')
+    }
     recogniser?.record(page.guard(take))
   }
   function end() {

@@ -21,7 +21,7 @@ export function createRecogniser(): Recogniser | undefined {
     /** Reports once, when the speaker has paused or `stop` was called: all that was heard. */
     record(onResult) {
       const given = takeAnswer<SpeechResult[]>('speech')
-      if (given) return given.value?.forEach(onResult)
+      if (given) return given.value?.forEach(result => setTimeout(onResult, 0, result))
       const recognition = (running = new Recognition())
       recognition.lang = 'zh-CN'
       let wordStr = ''

@@ -14,6 +14,9 @@ export interface Clip {
 
 const newClip = async () => new (await import('benz-amr-recorder')).default()
 
+/** The library's file ends with room that it did not need: after 6 bytes of head only frames of 32 bytes count. */
+const wholeFrames = (file: Blob) => file.slice(0, file.size - ((file.size - 6) % 32), file.type)
+
 /** Records clips for a page; ends with it. */
 export function useRecorder() {
   let given: { value: Clip | undefined } | undefined
@@ -41,11 +44,11 @@ export function useRecorder() {
     if (!given) running ??= openMicrophone()
   }
   /** The clip, saved at a private path or one of its own; nothing when nothing was recorded. */
-  async function stop(path = `image/${Date.now()}.amr`): Promise<Clip | undefined> {
+  async function stop(path = `voice/${Date.now()}.amr`): Promise<Clip | undefined> {
     if (given) return given.value
     const clip = await end()
     await clip?.finishRecord()
-    if (!clip || !(await files.write(path, clip.getBlob()!))) return undefined
+    if (!clip || !(await files.write(path, wholeFrames(clip.getBlob()!)))) return undefined
     return { path: files.localPath(path), duration: clip.getDuration() }
   }
   const cancel = async () => (await end())?.cancelRecord()

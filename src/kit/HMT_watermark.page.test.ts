@@ -1,0 +1,20 @@
+import { h } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { storage } from '@/shell/storage'
+import HMT_watermark from './HMT_watermark.vue'
+import { showPage } from './testing'
+
+test('the mark covers the window with 45 copies, and a tap reaches the row below', async () => {
+  storage.set('ZhiGongID', '0815')
+  storage.set('YongHuXM', '林医生')
+  const write = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
+  const tapped = vi.fn()
+  showPage({ render: () => [h(HMT_watermark), h('button', { class: 'row', onClick: tapped }, '张三')] })
+  await screen.getByRole('button', { name: '张三' }).click()
+  expect(tapped).toHaveBeenCalledOnce()
+
+  const places = write.mock.calls.map(([text, x, y]) => (expect(text).toBe('0815林医生'), `${x} ${y}`))
+  expect(new Set(places).size).toBe(45)
+  expect([places[0], places.at(-1)]).toEqual(['-375 0', '225 1200'])
+})

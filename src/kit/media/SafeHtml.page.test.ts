@@ -1,0 +1,43 @@
+import { h } from 'vue'
+import { afterEach, expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { showPage } from '../testing'
+import SafeHtml from './SafeHtml.vue'
+
+const ran = vi.fn()
+Object.assign(window, { ran })
+afterEach(() => ran.mockClear())
+
+const tapped = vi.fn()
+const show = (markup: string) =>
+  showPage({
+    render: () => [h('button', { class: 'row', onClick: tapped }, '返回列表'), h(SafeHtml, { markup })]
+  })
+const box = () => document.querySelector('.safe-html')!
+
+test('markup from outside shows its text, runs nothing and covers nothing', async () => {
+  const cover = 'position: fixed; inset: 0; z-index: 99999; background: red'
+  show(`<p onclick="ran()">血压 <b>150/95</b></p>
+    <script>ran()</script><img src="x" onerror="ran()"><svg onload="ran()"></svg>
+    <a href="javascript:ran()">参考</a>
+    <iframe srcdoc="<script>parent.ran()</script>"></iframe>
+    <style>.row { display: none }</style>
+    <div class="veil">遮盖一</div><div style="${cover}">遮盖二</div><div style="margin: -900px; height: 3000px">遮盖三</div>`)
+  await screen.getByText('血压').click()
+  await screen.getByText('参考').click()
+  await screen.getByRole('button', { name: '返回列表' }).click()
+  expect(tapped).toHaveBeenCalledOnce()
+  expect(box().textContent).toMatch(/遮盖一\s*遮盖二/)
+  expect(ran).not.toHaveBeenCalled()
+})
+
+test('tables, colours, pictures and links keep their form; pictures fit the page', async () => {
+  const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="900" height="90"/>')}`
+  show(`<table border="1"><tr><td colspan="2" style="color: rgb(255, 0, 0)">82 g/L</td></tr></table>
+    <img src="${picture}" width="900"><a href="https://example.org/a?b=1">指南</a>`)
+  await expect.element(screen.getByText('82 g/L')).toBeVisible()
+  expect(box().querySelector('table')!.border).toBe('1')
+  expect(getComputedStyle(box().querySelector('td[colspan]')!).color).toBe('rgb(255, 0, 0)')
+  expect(box().querySelector('a')!.href).toBe('https://example.org/a?b=1')
+  await expect.poll(() => box().querySelector('img')!.width).toBe(375)
+})

@@ -1,0 +1,67 @@
+import { h, ref } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import type { SpeechResult } from '@/shell/media/speech'
+import { answerNext } from '@/shell/testAnswers'
+import { showPage } from '../testing'
+import TouchLY from './TouchLY.vue'
+
+const text = ref('')
+const heard = vi.fn()
+const say = (...results: Partial<SpeechResult>[]) =>
+  answerNext(
+    'speech',
+    results.map(result => ({ success: true, wordStr: '', ...result }))
+  )
+const touch = (name: string) => screen.getByRole('group', { name }).getByRole('button').click()
+const isListening = () => !!screen.getByText('语音识别中...').query()
+
+beforeEach(() => {
+  text.value = '昨日'
+  const group = (name: string, props: object) =>
+    h('div', { role: 'group', 'aria-label': name }, h(TouchLY, props))
+  showPage({
+    render: () => [
+      group('病情', { modelValue: text.value, 'onUpdate:modelValue': (now: string) => (text.value = now) }),
+      group('会诊', { onResult: heard })
+    ]
+  })
+})
+
+test('a touch listens, the next one stops', async () => {
+  say()
+  await touch('病情')
+  await expect.poll(isListening).toBe(true)
+  await touch('病情')
+  await expect.poll(isListening).toBe(false)
+  expect(text.value).toBe('昨日')
+})
+
+test('a longer result replaces the dictated text, a closing mark is added and ends listening', async () => {
+  say({ wordStr: '头' }, { wordStr: '头痛' }, { success: false, wordStr: '头疼' })
+  await touch('病情')
+  await expect.poll(() => text.value).toBe('昨日头痛')
+  expect(isListening()).toBe(true)
+  await touch('病情')
+
+  say({ wordStr: '你好' }, { wordStr: '你好。' })
+  await touch('病情')
+  await expect.poll(() => text.value).toBe('昨日头痛你好。')
+  await expect.poll(isListening).toBe(false)
+
+  say({ wordStr: '，伴恶心', eventType: 'record_end' })
+  await touch('病情')
+  await expect.poll(() => text.value).toBe('昨日头痛你好。，伴恶心')
+  await expect.poll(isListening).toBe(false)
+})
+
+test('once a result function was given it hears all that follows, and only a touch ends listening', async () => {
+  say({ wordStr: '请会诊', eventType: 'record_end' })
+  await touch('会诊')
+  await expect.poll(isListening).toBe(true)
+  await touch('会诊')
+  say({ wordStr: '急' })
+  await touch('病情')
+  await vi.waitFor(() => expect(heard.mock.calls).toEqual([['请会诊'], ['急']]))
+  expect(text.value).toBe('昨日')
+})

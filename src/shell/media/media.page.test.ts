@@ -1,0 +1,76 @@
+import { defineComponent, h } from 'vue'
+import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { showPage } from '@/kit/testing'
+import { toasts } from '../dialogs'
+import { files } from '../files'
+import { pickPictures, takePicture } from './pictures'
+import { usePlayer } from './voice'
+
+afterEach(() => void vi.restoreAllMocks())
+
+/** Stands for the user in front of the camera or the album. */
+function choose(...chosen: File[]) {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    const transfer = new DataTransfer()
+    for (const file of chosen) transfer.items.add(file)
+    this.files = transfer.files
+    this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
+  })
+}
+
+async function picture(name: string, width: number, height: number) {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  canvas.getContext('2d')!.fillRect(0, 0, width, height)
+  return new File([await new Promise<Blob>(resolve => canvas.toBlob(blob => resolve(blob!)))], name)
+}
+const sizeOf = async (content: Blob) => {
+  const { width, height } = await createImageBitmap(content)
+  return [width, height]
+}
+
+test('a picture comes as a JPEG of the wanted size, as a path or as text', async () => {
+  choose(await picture('IMG.PNG', 2000, 1000))
+  const path = await takePicture('camera', { width: 1024 })
+  const file = (await files.read(files.fromLocalPath(path)))!
+  expect([path.slice(-4), file.type, await sizeOf(file)]).toEqual(['.jpg', 'image/jpeg', [1024, 512]])
+
+  const text = await takePicture('album', { width: 4000, base64: true })
+  expect(text).toMatch(/^data:image\/jpeg;base64,/)
+  expect(await sizeOf(await (await fetch(text)).blob())).toEqual([2000, 1000])
+})
+
+test('no picture, or one that can not be read, answers nothing', async () => {
+  choose()
+  expect(await takePicture('album')).toBe('')
+  expect(toasts).toEqual([])
+  choose(new File(['no picture'], 'a.jpg'))
+  expect(await takePicture('album')).toBe('')
+  expect(toasts.map(toast => toast.text)).toEqual(['图片无法读取'])
+})
+
+test('several pictures stay as they are', async () => {
+  choose(await picture('一.JPEG', 3, 3), await picture('二.png', 3, 3))
+  const picked = await pickPictures()
+  expect(picked.map(({ suffix }) => suffix)).toEqual(['jpg', 'png'])
+  expect(picked.every(({ path }) => files.exists(files.fromLocalPath(path)))).toBe(true)
+})
+
+test('a clip from another phone plays to its end; one that is gone fails', async () => {
+  // AMR: 100 ms of silence.
+  const frame = [0x3c, ...Array<number>(31).fill(0)]
+  const clip = new Blob(['#!AMR\n', new Uint8Array([frame, frame, frame, frame, frame].flat())])
+  await files.write('clips/病情.amr', clip)
+  const results: string[] = []
+  showPage(
+    defineComponent(() => {
+      const { playing, play } = usePlayer()
+      const start = async () => {
+        for (const path of ['clips/gone.amr', 'clips/病情.amr']) results.push(await play(path), playing.value)
+      }
+      return () => h('button', { onClick: start }, '播放')
+    })
+  )
+  await vi.waitFor(() => userEvent.click(document.querySelector('button')!))
+  await vi.waitFor(() => expect(results).toEqual(['failed', '', 'ended', '']), { timeout: 5000 })
+})
