@@ -6,6 +6,12 @@ type Stored = SessionProfile & ClientSettings
 /** A value kept since the sign-in; '' when there is none. */
 export const session = <K extends keyof Stored>(key: K): Stored[K] | '' => storage.get(key) ?? ''
 
+/** Requests go in this number's name from now on, without the sign-in of another one. */
+export function setOpenID(phone: string): void {
+  if (phone !== session('OpenID')) storage.set('Token', '')
+  storage.set('OpenID', phone)
+}
+
 /** Both the number and the token of a sign-in are there. */
 export const isSignedIn = () => !!session('OpenID') && !!session('Token')
 
