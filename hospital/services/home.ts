@@ -1,0 +1,56 @@
+import type { ModuleCategory, ModuleRecord } from '../../src/script/rows/home'
+import { ofEach } from '../ofEach'
+import { defineActions, type Context } from '../service'
+import { disabled, firstModules, modules } from '../world/data/modules'
+import type { Staff } from '../world/staff'
+
+/** The modules that somebody has picked for the home page, in order. */
+const choices = ofEach((_: Staff): { codes: string[] } => ({ codes: [] }))
+
+export default defineActions({
+  'API_GongYongYW.svc': {
+    GetMoKuaiDZList(_, context) {
+      const all = listed(context, () => true)
+      return choices(context.user).codes.flatMap(code => all.find(({ MoKuaiBM }) => MoKuaiBM === code) ?? [])
+    },
+
+    SaveMoKuaiDZ({ MoKuaiBM }, { user }) {
+      choices(user).codes = MoKuaiBM.split(',').filter(Boolean)
+    }
+  },
+
+  'API_BingRenYW.svc': {
+    /** What a post and a category of staff may use, the most needed first; community clinics have the alliance's. */
+    GetMoKuaiQXList({ ZhiWu, ZhiGongLB }, context) {
+      const isLeader = ZhiWu.endsWith('院长')
+      const first = firstModules[ZhiWu] ?? firstModules[isLeader ? '院长' : ZhiGongLB] ?? []
+      const rank = ({ MoKuaiBM }: ModuleRecord) => first.indexOf(MoKuaiBM) + 1 || Infinity
+      const mayUse = (users: string[], category: ModuleCategory) =>
+        context.user.community
+          ? category === '医联体'
+          : isLeader || ['全部', ZhiWu, ZhiGongLB].some(one => one && users.includes(one))
+      return listed(context, mayUse).sort((a, b) => (rank(a) === rank(b) ? 0 : rank(a) - rank(b)))
+    }
+  },
+
+  'API_YiDongZJ.svc': {
+    /** Messages of online patients that the doctor has not read. */
+    GetWenZhenXXWDS: (_, { user }) => ({ ID: user.department.name === '全科医学科' ? 3 : 0 })
+  }
+})
+
+function listed({ address }: Context, mayUse: (users: string[], category: ModuleCategory) => boolean) {
+  return Object.entries(modules).flatMap(([name, rows]) => {
+    const FenLei = name as ModuleCategory
+    return rows
+      .filter(([, , , , users]) => mayUse(users.split(' '), FenLei))
+      .map(([MoKuaiBM, MoKuaiMC, page, TuPianYS]): ModuleRecord => ({
+        MoKuaiBM,
+        MoKuaiMC,
+        MoKuaiDZ: page.replace('{hospital}', address('')),
+        TuPianYS,
+        QiYongBZ: disabled.includes(MoKuaiBM) ? '0' : '1',
+        FenLei
+      }))
+  })
+}

@@ -1,0 +1,212 @@
+import type { FlowButtonRecord, FlowMessageRecord } from '../../src/script/rows/home'
+import { timeText } from '../dates'
+import { defineActions, type Context } from '../service'
+import { criticalValues, type CriticalValue } from '../world/criticalValues'
+import type { Inpatient } from '../world/inpatient'
+import { patientRow } from '../world/patientRow'
+import { reportRow } from './labs'
+
+interface Message extends Omit<FlowMessageRecord, 'ShiJian'> {
+  time: Date
+}
+
+type Asking = Pick<Context, 'user' | 'institution' | 'now'>
+
+const HOUR = 3_600_000
+const PAGE = 10
+
+export default defineActions({
+  'API_GongYongYW.svc': {
+    GetXiaoXiList: ({ DangQianYe }, context) =>
+      messagesFor(context).slice((DangQianYe - 1) * PAGE, DangQianYe * PAGE)
+  }
+})
+
+/** The message flow of a member of staff, the newest first. */
+function messagesFor(asking: Asking): FlowMessageRecord[] {
+  const { user, institution, now } = asking
+  // Enough for the leaders too, who may see every ward.
+  const wards = user.wards.slice(0, 3)
+  const patients = institution.inpatients.filter(({ department }) => wards.includes(department))
+  return [
+    ...criticalValues(patients, now)
+      .slice(0, 8)
+      .map(value => criticalMessage(value, asking)),
+    ...glucoseMessages(patients, asking),
+    ...operationMessages(patients, asking),
+    ...admissionMessages(patients, asking),
+    ...notices(now)
+  ]
+    .filter(({ time }) => time <= now)
+    .sort((a, b) => b.time.getTime() - a.time.getTime())
+    .map(({ time, ...message }) => ({ ...message, ShiJian: timeText(time).slice(0, 16) }))
+}
+
+const button = (AnNiuMC: string, page: string, params?: unknown): FlowButtonRecord => ({
+  AnNiuMC,
+  AnNiuLJ: page && `html/${page}.html`,
+  AnNiuCS: params ? JSON.stringify(params) : ''
+})
+
+const nameOf = ({ department, bed, name }: Inpatient) => `${department.name}${bed}床 ${name}`
+
+const paramsFor = (patient: Inpatient, { institution, now }: Asking) => ({
+  ...patientRow(patient, institution, now),
+  DangQianCW: patient.bed
+})
+const recordButton = (patient: Inpatient, asking: Asking) =>
+  button('查看病历', 'Patient/InPatientDetail_win', paramsFor(patient, asking))
+
+function criticalMessage({ patient, report, result }: CriticalValue, asking: Asking): Message {
+  const header = reportRow(patient, report)
+  const opened = {
+    index: 0,
+    json: JSON.stringify([header]),
+    item: header,
+    title: `${patient.bed}床 ${patient.name} ${result.name}`
+  }
+  return {
+    time: report.received,
+    XiaoXiLB: '检验危急值',
+    TuPian: 'icon-critical fontRed',
+    XiaoXiBT: '检验危急值',
+    LaiYuan: '检验科',
+    XiaoXiNR: `${nameOf(patient)}\n${result.name} ${result.text} ${result.unit}`,
+    AnNiuList: [
+      button('查看报告', 'Patient/JianYanInfo_win', { ...paramsFor(patient, asking), ...opened }),
+      recordButton(patient, asking)
+    ]
+  }
+}
+
+/** Measured at the bedside of diabetics. */
+const glucoseMessages = (patients: Inpatient[], asking: Asking): Message[] =>
+  patients
+    .filter(({ problems }) => problems.some(({ illness }) => illness === '2型糖尿病'))
+    .slice(0, 2)
+    .map((patient, index) => ({
+      time: new Date(asking.now.getTime() - (index * 9 + 1.2) * HOUR),
+      XiaoXiLB: '血糖危急值',
+      TuPian: 'icon-droplet fontRed',
+      XiaoXiBT: '血糖危急值',
+      LaiYuan: '床旁血糖',
+      XiaoXiNR: `${nameOf(patient)}\n餐后2小时血糖 ${['24.6', '2.6'][index]} mmol/L`,
+      AnNiuList: [button('处理', 'Patient/InPatientDetail_win', paramsFor(patient, asking))]
+    }))
+
+const operationMessages = (patients: Inpatient[], asking: Asking): Message[] =>
+  patients
+    .filter(({ operation }) => {
+      const wait = (operation?.date.getTime() ?? 0) - asking.now.getTime()
+      return wait > 0 && wait < 24 * HOUR
+    })
+    .slice(0, 3)
+    .map((patient, index) => ({
+      time: new Date(asking.now.getTime() - (index * 2 + 3) * HOUR),
+      XiaoXiLB: '手术通知',
+      TuPian: 'icon-operation fontPurple',
+      XiaoXiBT: '手术排期通知',
+      LaiYuan: '麻醉手术科',
+      XiaoXiNR: `${nameOf(patient)}\n${patient.operation!.name}，${timeText(patient.operation!.date).slice(5, 16)}`,
+      AnNiuList: [recordButton(patient, asking), button('手术安排', 'Patient/MingRiSSBR_win')]
+    }))
+
+const admissionMessages = (patients: Inpatient[], asking: Asking): Message[] =>
+  patients
+    .filter(({ doctor, resident }) => [doctor, resident].includes(asking.user))
+    .sort((a, b) => b.admitted.getTime() - a.admitted.getTime())
+    .slice(0, 4)
+    .map(patient => ({
+      time: patient.admitted,
+      XiaoXiLB: '入院通知',
+      TuPian: 'icon-admission fontBlue',
+      XiaoXiBT: '新病人入院',
+      LaiYuan: '住院登记处',
+      XiaoXiNR: `${nameOf(patient)}，${patient.sex}，${patient.age}\n${patient.complaint}`,
+      AnNiuList: [
+        recordButton(patient, asking),
+        button('写病历', 'GongYong/Base_win', {
+          frameName: '../Patient/AddBingLi_frm',
+          title: '新增病历',
+          rightTitle: '完成',
+          allowEdit: true,
+          data: {},
+          ...paramsFor(patient, asking)
+        }),
+        button('会诊申请', 'MyCustom/HuiZhen_win', { title: '会诊申请' })
+      ]
+    }))
+
+/** For everybody: some open a page, some only say something, and one asks more than a card has room for. */
+function notices(now: Date): Message[] {
+  const notice = (
+    hours: number,
+    XiaoXiLB: string,
+    TuPian: string,
+    LaiYuan: string,
+    [XiaoXiBT, XiaoXiNR]: [string, string],
+    ...AnNiuList: FlowButtonRecord[]
+  ) => ({
+    time: new Date(now.getTime() - hours * HOUR),
+    XiaoXiLB,
+    TuPian,
+    XiaoXiBT,
+    LaiYuan,
+    XiaoXiNR,
+    AnNiuList
+  })
+  const news = (ID: string, BiaoTi: string) =>
+    button('阅读全文', 'YuanNeiZiXun/YuanNeiDetail_win', { ID, BiaoTi })
+  const approvals = button('去审批', 'MyCustom/WorkFlowListContainer')
+  const page = (name: string) => button(name, '')
+  return [
+    notice(
+      0.4,
+      '审批提醒',
+      'icon-workflow fontOrange',
+      'OA办公',
+      ['待办审批', '您有2项审批等待处理，最早一项提交于昨日。'],
+      approvals
+    ),
+    notice(
+      5,
+      '院内资讯',
+      'icon-news fontCyan',
+      '医务科',
+      ['胸痛中心全天候开放急诊介入', '院前急救与导管室实现心电图实时传输，患者可绕行急诊直达导管室。'],
+      news('3', '胸痛中心全天候开放急诊介入')
+    ),
+    notice(
+      26,
+      '院内资讯',
+      'icon-news fontCyan',
+      '预防保健科',
+      ['冬季流感防治与职工疫苗接种', '职工流感疫苗接种工作日8:00至11:30进行，请携带工作证。'],
+      news('1', '冬季流感防治与职工疫苗接种')
+    ),
+    notice(7, '后勤通知', 'icon-notice fontGrey', '后勤保障部', [
+      '电梯检修',
+      '今晚22:00至次日5:00住院楼3号电梯停运，转运病人请使用1号、2号电梯。'
+    ]),
+    notice(
+      30,
+      '满意度调查',
+      'icon-quiz fontGreen',
+      '工会',
+      ['食堂满意度调查', '请在“在线考试”中填写本月食堂满意度问卷。'],
+      ...['非常满意', '满意', '一般', '不满意'].map(page)
+    ),
+    notice(
+      49,
+      '培训通知',
+      'icon-school fontIndigo',
+      '科教科',
+      ['全员心肺复苏培训安排', '每周三14:30在技能中心举行，两年内未通过考核者请优先报名。'],
+      news('2', '全员心肺复苏培训安排')
+    ),
+    notice(73, '排班通知', 'icon-duty fontBlue', '医务科', [
+      '下月值班表已发布',
+      '请核对本人班次，调班申请于本周五前提交。'
+    ])
+  ]
+}

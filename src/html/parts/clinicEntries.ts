@@ -1,0 +1,26 @@
+import { session } from '@/script/session'
+import { alert } from '@/shell/dialogs'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+
+/** Opens a part of the cloud clinic, for those who may run it. */
+const entry = (open: () => void) => () => {
+  if (String(session('YDZJ_QX')) === '1') open()
+  else alert({ title: '提示', text: '您还没有分配云门诊权限,如有需要 请联系信息科' })
+}
+const openClinic = (name: string, pageParam?: unknown) =>
+  openWindow({ name, page: `html/YiDongZj/${name}`, pageParam })
+
+/** Online consultations. */
+export const openYMZ = entry(() => {
+  storage.set('ydzj_gowhere', '1')
+  openClinic('ydzj_BingRenListWL_win')
+  send('update_BingRenType', { type: 1 })
+})
+
+/** Consultations by text and picture. */
+export const openTWZX = entry(() => openClinic('ydzj_LiaoTianLB_win'))
+
+/** Repeat prescriptions. */
+export const openFZPY = entry(() => openClinic('ydzj_BingRenListPY_win', { title: '复诊配药' }))

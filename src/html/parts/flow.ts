@@ -1,0 +1,67 @@
+import { openRecord, setPatient } from '@/kit/patientContext'
+import { getMoKuaiUrl } from '@/kit/modules/modules'
+import type { Service } from '@/script/api'
+import { strToDate } from '@/script/dates'
+import type { FlowButtonRecord, FlowMessageRecord } from '@/script/rows/home'
+import { session } from '@/script/session'
+import { confirm, toast } from '@/shell/dialogs'
+import { send } from '@/shell/events'
+import { openWindow } from '@/shell/windows'
+
+const DAY = 24 * 60 * 60 * 1000
+
+/** What a card is marked with beside its title. */
+export function getLabelTip({ XiaoXiLB, ShiJian }: Pick<FlowMessageRecord, 'XiaoXiLB' | 'ShiJian'>): string {
+  if (XiaoXiLB === '系统更新') return '更新'
+  const isNew = XiaoXiLB === '院内资讯' && Date.now() - strToDate(ShiJian).getTime() <= DAY
+  return isNew ? '24h' : ''
+}
+
+/** A card has room for three buttons; with more it shows none. */
+export const shownButtons = ({ AnNiuList }: FlowMessageRecord): FlowButtonRecord[] =>
+  AnNiuList && AnNiuList.length <= 3 ? AnNiuList : []
+
+/** Parameters of a button's page; undefined when they can't be read. */
+function paramsOf({ AnNiuCS }: FlowButtonRecord): Record<string, any> | undefined {
+  try {
+    return AnNiuCS ? JSON.parse(AnNiuCS) : {}
+  } catch {
+    return undefined
+  }
+}
+
+const bedOf = (params: Record<string, any>) => ({ 床号: params.DangQianCW })
+
+function openPage({ AnNiuLJ, AnNiuCS }: FlowButtonRecord, params: Record<string, any>) {
+  const window = { name: AnNiuLJ, page: getMoKuaiUrl(AnNiuLJ) }
+  if (AnNiuCS && AnNiuLJ.includes('InPatientDetail_win')) {
+    return openRecord(params, { own: bedOf(params), with: params, ...window })
+  }
+  if (params.BingRenID) setPatient(params, bedOf(params))
+  openWindow({ ...window, pageParam: params })
+}
+
+/** What the buttons of the cards do; `reload` loads the message flow again. */
+export function flowButtons({ post }: Pick<Service, 'post'>, reload: () => void) {
+  async function offerGlucoseWard(button: FlowButtonRecord, params: Record<string, any>) {
+    if (!button.AnNiuCS) return
+    setPatient(params, bedOf(params))
+    const { BingRenID } = params
+    if (!BingRenID) return
+    const answer = await confirm({ title: '提示', text: '是否加入血糖管理病区？' })
+    if (answer === 0) openPage(button, params)
+    if (answer !== 1) return
+    const order = { CaoZuoLX: 1, CaoZuoRGH: session('ZhiGongID'), BingRenID }
+    if ((await post('SaveXueTangXNBQBR', order, { isProgress: true })) === undefined) return
+    toast('加入血糖管理病区成功')
+    reload()
+    send('changeSection')
+  }
+
+  return (card: FlowMessageRecord, button: FlowButtonRecord) => {
+    const params = paramsOf(button)
+    if (!params) return
+    if (card.XiaoXiLB === '血糖危急值') return offerGlucoseWard(button, params)
+    if (button.AnNiuLJ) openPage(button, params)
+  }
+}

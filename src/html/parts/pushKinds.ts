@@ -1,0 +1,107 @@
+import { openRecord, setPatient } from '@/kit/patientContext'
+import type { PushKind } from '@/script/rows/home'
+import { openWindow } from '@/shell/windows'
+import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
+
+/** What a push is about. Its fields depend on its kind. */
+export type PushMessageExtra = Record<string, any> & { 新消息模块?: PushKind }
+
+interface PushRoute {
+  /** Tells the open pages of its arrival; a module that belongs to the kind gets its mark. */
+  isAnnounced?: true
+  /** A flag of the message hub: 1 with the arrival, 0 with the tap. */
+  raises?: string
+  lowers?: string
+  prompt?: {
+    text: string
+    /** At most one in a minute; the key keeps the minute of the last. */
+    everyMinute?: string
+    raises?: string
+    /** Absent: the same as a tap on the notification. */
+    view?: (extra: PushMessageExtra) => void
+  }
+  /** A tap on the notification takes the mark off this module. */
+  unmarks?: string
+  open?: (extra: PushMessageExtra) => void
+}
+
+const open = (page: string, pageParam?: unknown, name = page.split('/').at(-1)!) =>
+  openWindow({ name, page: `html/${page}`, pageParam })
+
+const bedOf = (extra: PushMessageExtra) => ({ 床号: extra.DangQianCW })
+
+function openLabReport(extra: PushMessageExtra) {
+  const { DangQianCW, BingRenXM = '', JianYanZBMC = '' } = extra
+  const title = `${DangQianCW ? `${DangQianCW}床 ` : ''}${BingRenXM} ${JianYanZBMC}`
+  setPatient(extra, bedOf(extra))
+  // Hospitals differ in which of the two the page reads.
+  open('Patient/JianYanInfo_win', { index: 0, json: JSON.stringify([extra]), item: extra, title })
+}
+function openExamReport(extra: PushMessageExtra) {
+  const { 检查ID: jianChaId = '', 检查项目: title = '' } = extra
+  setPatient(extra, bedOf(extra))
+  open('Patient/JianChaContainer', { jianChaId, title }, 'JianChaInfo_win')
+}
+const openSignature = ({ ID }: PushMessageExtra) => open('YiDongQM/YiDongQMDetail_win', { ID })
+const openFeedback = () => open('More/FeedbackContainer')
+const openZXWXZ = () => open('YiDongZj/ZiXunWZ_win', { title: '咨询问诊' })
+
+const labCriticalValue: PushRoute = { lowers: '危机值推送', open: openLabReport }
+const examCriticalValue: PushRoute = { open: openExamReport }
+const pictureConsultation: PushRoute = {
+  prompt: {
+    text: '您有新的图文咨询 ~',
+    everyMinute: 'ydzj_havetwzxTime',
+    raises: '新的未读消息',
+    view: openTWZX
+  }
+}
+
+/** What each kind of push does when it arrives and when its notification is tapped. */
+export const pushKinds: Record<PushKind, PushRoute> = {
+  医学资讯: { isAnnounced: true },
+  院内资讯: { isAnnounced: true },
+  典型病例: { isAnnounced: true },
+  医联体资讯: { isAnnounced: true },
+  注册审核推送: {
+    isAnnounced: true,
+    unmarks: 'N14',
+    open: () => open('Login/RegisterCheck_win', { title: '注册审核' })
+  },
+  新邮件推送: {
+    isAnnounced: true,
+    unmarks: 'N07',
+    open: extra => open('Email/EmailDetial_win', { emailId: extra.邮件ID })
+  },
+  新审批推送: {
+    isAnnounced: true,
+    unmarks: 'C05',
+    open: ({ 流程ID: WorkFlowID, 当前活动ID: DangQianHDID, 附件数量: FuJianSL }) =>
+      open('MyCustom/WorkFlowDetailContainer', { WorkFlowID, Status: '待办', DangQianHDID, FuJianSL })
+  },
+  抗生素审批: {
+    isAnnounced: true,
+    raises: '抗生素审批',
+    lowers: '抗生素审批',
+    open: item => open('Message/KangShengSuDetail_win', { item })
+  },
+  移动签名: { isAnnounced: true, prompt: { text: '您有新的移动签名 ~' }, open: openSignature },
+  危机值推送: { ...labCriticalValue, isAnnounced: true, raises: '危机值推送' },
+  危急值推送: labCriticalValue,
+  检查危机值推送: examCriticalValue,
+  检查危急值推送: examCriticalValue,
+  血糖危急值: { open: extra => openRecord(extra, { own: bedOf(extra) }) },
+  意见反馈: { open: openFeedback },
+  意见反馈回复信息: { open: openFeedback },
+  新诊间咨询推送: {
+    prompt: { text: '您有新的在线问诊 ~', everyMinute: 'ydzj_havewzTime', view: openYMZ }
+  },
+  新诊间图文咨询推送: pictureConsultation,
+  门诊聊天信息: pictureConsultation,
+  新诊间复诊配药推送: {
+    prompt: { text: '您有新的复诊配药申请 ~', everyMinute: 'ydzj_havefzpyTime', view: openFZPY }
+  },
+  咨询问诊申请: { prompt: { text: '您有新的咨询问诊申请 ~' }, open: openZXWXZ },
+  咨询问诊消息回复: { prompt: { text: '您有新的咨询问诊消息回复 ~' }, open: openZXWXZ },
+  患者问诊消息: { open: openYMZ }
+}

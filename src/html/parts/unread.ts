@@ -1,0 +1,9 @@
+import type { Service } from '@/script/api'
+import { session } from '@/script/session'
+import { setAppIconBadge } from '@/shell/notices'
+
+/** Shows on the app's icon how many consultation messages the user has not read. */
+export async function countUnread({ post }: Pick<Service, 'post'>): Promise<void> {
+  const answer = await post('GetWenZhenXXWDS', session('ZhiGongID'), { isProgress: 'false' })
+  if (answer) setAppIconBadge(parseInt(answer.ID) || 0)
+}

@@ -1,0 +1,93 @@
+import { watch } from 'vue'
+import { useService } from '@/script/api'
+import { dateToStr } from '@/script/dates'
+import { isSignedIn, session } from '@/script/session'
+import { settings } from '@/script/settings'
+import { confirm } from '@/shell/dialogs'
+import { onNoticeTapped } from '@/shell/notices'
+import { usePage } from '@/shell/page'
+import { push } from '@/shell/push'
+import { storage } from '@/shell/storage'
+import { isOpen } from '@/shell/windows'
+import { pushKinds, type PushMessageExtra } from './pushKinds'
+import { countUnread } from './unread'
+
+/** Windows that ask who is there: nothing opens above them. */
+const isAsking = () => ['Guide', 'Login_win', 'Login_win2'].some(isOpen)
+
+/** The app's one receiver of pushes. */
+export function usePushes() {
+  const page = usePage()
+  const service = useService()
+  let waiting: { run: () => void; user: string } | undefined
+
+  /** At once, or when the same person is in again; of several the last one counts. */
+  function whenIn(run: () => void) {
+    if (isSignedIn() && !isAsking()) run()
+    else waiting = { run, user: session('YongHuID') }
+  }
+  watch(isAsking, () => {
+    if (!waiting || !isSignedIn() || isAsking()) return
+    const { run, user } = waiting
+    waiting = undefined
+    if (user === session('YongHuID')) run()
+  })
+
+  async function initJiPush() {
+    push.setBadge(0)
+    countUnread(service)
+    const groups = [
+      session('JiGuangYYID'),
+      ...storedText('JiGuangKSID').split('|'),
+      storedText('JiGuangYSZH')
+    ]
+    push.init(settings.live)
+    push.bindAliasAndTags('', groups.filter(Boolean))
+    const JiGuangToken = push.getRegistrationId()
+    storage.set('JiGuangToken', JiGuangToken)
+    if (session('OpenID')) service.post('SaveJiGuangToken', { JiGuangToken }, { isProgress: 'false' })
+  }
+
+  const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)
+
+  /** Says whether the user has been told. */
+  function arrive(extra: PushMessageExtra): boolean {
+    const { isAnnounced, raises, prompt } = routeOf(extra) ?? {}
+    if (raises) storage.set(raises, 1)
+    if (isAnnounced) page.send('ajpushMessEvent', { type: extra.新消息模块 })
+    if (extra.新消息模块 === '患者问诊消息') countUnread(service)
+    if (prompt) ask(prompt, extra)
+    return !!prompt
+  }
+
+  async function ask(
+    prompt: NonNullable<ReturnType<typeof routeOf>>['prompt'] & {},
+    extra: PushMessageExtra
+  ) {
+    const { text, everyMinute, raises, view = routeOf(extra)!.open } = prompt
+    if (everyMinute) {
+      const minute = dateToStr(new Date(), 'yyyyMMddhhmm')
+      if (storage.get(everyMinute) === minute) return
+      storage.set(everyMinute, minute)
+    }
+    if (raises) storage.set(raises, 1)
+    const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'] })
+    if (answer === 1) whenIn(() => view?.(extra))
+  }
+
+  function noticeclick(extra: PushMessageExtra) {
+    push.setBadge(0)
+    const { lowers, unmarks, open } = routeOf(extra) ?? {}
+    if (lowers) storage.set(lowers, 0)
+    if (unmarks) page.send('UpdateTipModules', { module: unmarks })
+    open?.(extra)
+  }
+
+  push.setListener(({ extra }) => arrive(extra))
+  onNoticeTapped(extra => whenIn(() => noticeclick(extra)))
+  page.on('Relogin', initJiPush)
+  page.on('logout', () => push.bindAliasAndTags('', []))
+  initJiPush()
+}
+
+const storedText = (key: string): string => storage.get(key) ?? ''

@@ -1,0 +1,13 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { openWindow } from '@/shell/windows'
+
+export default {
+  'html/AllModule_win': {
+    title: '全部应用',
+    frame: 'AllModule_frm',
+    right: {
+      text: '自定义首页',
+      click: () => openWindow({ name: 'DeskTopDefine_win', page: 'html/My/DeskTopDefine_win' })
+    }
+  }
+} satisfies Record<string, WindowRow>

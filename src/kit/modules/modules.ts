@@ -1,0 +1,96 @@
+import { byHospital, isOn } from '@/script/parameters'
+import type { ModuleCategory, ModuleRecord, PushKind } from '@/script/rows/home'
+import { isCommunityUser } from '@/script/session'
+import { resolvePage } from '@/shell/registry'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+
+/** What every module page gets. */
+export interface ModuleLaunchParam {
+  title: string
+  /** The module's address as the service sent it. */
+  url: string
+  code: string
+}
+
+export interface ModuleTile {
+  name: string
+  icon: string
+  view_name: string
+  view_url: string
+  view_pageParam?: ModuleLaunchParam
+  code?: string
+  /** "1": something new waits in the module. */
+  mark?: string
+}
+
+/** Pages that a hospital has in a form of its own. */
+const ownPages: Record<string, Record<string, string>> = {
+  '0009': {
+    ChuangWeiShiYongContainer: 'ChuangWeiShiYongContainer_WDKP',
+    DangJianYDContainer: 'DangJianYDContainer_WDKP'
+  }
+}
+const approvalsByCategory: Record<string, string> = { WorkFlowListContainer: 'WorkFlowDFLList_win' }
+
+/** The page that a module address leads to. */
+export function getMoKuaiUrl(address: string): string {
+  if (/^https?:\/\//i.test(address)) return 'html/GongYong/Url_win'
+  if (/\.html|\//.test(address)) return resolvePage(address, 'html/')
+  const replaced = { ...byHospital(ownPages, {}), ...(isOn('OA大类') && approvalsByCategory) }
+  return `html/MyCustom/${replaced[address] ?? address}`
+}
+
+/** A module as the home page shows it. */
+export function moduleTile(record: ModuleRecord): ModuleTile {
+  const { MoKuaiMC: name, MoKuaiDZ: url, MoKuaiBM: code, TuPianYS } = record
+  const view_url = getMoKuaiUrl(url)
+  return {
+    name,
+    icon: TuPianYS || 'icon-folder fontBlue',
+    view_name: view_url.split('/').at(-1)!,
+    view_url,
+    view_pageParam: { title: name, url, code },
+    code,
+    mark: tipModules().includes(code) ? '1' : '0'
+  }
+}
+
+export const openModule = ({ view_name, view_url, view_pageParam }: ModuleTile) =>
+  openWindow({ name: view_name, page: view_url, pageParam: view_pageParam })
+
+/** The module whose tile a push marks. */
+export const markedModules: Partial<Record<PushKind, string>> = {
+  医学资讯: 'N01',
+  院内资讯: 'N02',
+  典型病例: 'N04',
+  医联体资讯: 'U04',
+  注册审核推送: 'N14',
+  新邮件推送: 'N07',
+  新审批推送: 'C05',
+  抗生素审批: 'N21',
+  移动签名: 'N23'
+}
+export const canBeMarked = (code?: string) => Object.values(markedModules).includes(code!)
+
+/** Codes of the marked modules, in the order in which they were marked. */
+export const tipModules = (): string[] => JSON.parse(storage.get('tipModules') || '[]')
+
+export function setMarked(code: string, isMarked: boolean): void {
+  const codes = tipModules()
+  if (codes.includes(code) === isMarked) return
+  storage.set('tipModules', JSON.stringify(isMarked ? [...codes, code] : codes.filter(one => one !== code)))
+}
+
+const categories: ModuleCategory[] = ['临床服务', '日常业务', '知识库', 'OA办公', '运营分析', '医联体']
+
+/** The enabled modules under their categories; community clinics see those of the alliance only. */
+export const modulesByCategory = (modules: ModuleRecord[]) =>
+  categories
+    .filter(category => category === '医联体' || !isCommunityUser())
+    .map(category => ({
+      category,
+      tiles: modules
+        .filter(({ FenLei, QiYongBZ }) => FenLei === category && String(QiYongBZ) === '1')
+        .map(record => ({ ...moduleTile(record), icon: record.TuPianYS || 'icon-folder fontGrey' }))
+    }))
