@@ -1,0 +1,32 @@
+import { useService } from '@/script/api'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+import { choosePicture } from './media/choosePicture'
+
+/** Lets the user take, cut and upload a new picture of themselves; `changed` gets its address. */
+export function useOwnPicture(changed: (address: string) => void): () => Promise<void> {
+  const page = usePage()
+  const { upload, moduleClickedLog } = useService()
+
+  page.on('postHead', async ({ picurl }) => {
+    if (!picurl) return
+    moduleClickedLog('用户信息_修改头像')
+    const answer = await upload<{ TouXiangURL: string }>('UploadYongHuTX', { TouXiangURL: picurl })
+    if (!answer) return
+    const { TouXiangURL } = JSON.parse(answer.TouXiangURL)
+    storage.set('YongHuTX', TouXiangURL)
+    changed(TouXiangURL)
+  })
+
+  return async () => {
+    const picUrl = await choosePicture({ quality: 50 })
+    if (!picUrl) return
+    openWindow({
+      name: 'ImageClip',
+      page: 'html/ViewTools/ImageClip',
+      pageParam: { picUrl },
+      bgColor: '#000000'
+    })
+  }
+}
