@@ -11,10 +11,15 @@ interface Suggestion {
   reply?: string
 }
 
-/** Days before the world began, and what was said. */
-const earlier: [days: number, text: string, reply: string][] = [
-  [12.1, '检验报告能否直接看到与上一次结果的对比？', '您好，在报告中点击任一项目即可查看历次结果的趋势图。'],
-  [2.2, '查房时希望按床号排序患者列表。', '感谢您的建议，我们已安排在下个版本中加入。']
+/** How many days before the world began, at which hour, and what was said. */
+const earlier: [days: number, hour: number, text: string, reply: string][] = [
+  [
+    12,
+    10,
+    '检验报告能否直接看到与上一次结果的对比？',
+    '您好，在报告中点击任一项目即可查看历次结果的趋势图。'
+  ],
+  [2, 16, '查房时希望按床号排序患者列表。', '感谢您的建议，我们已安排在下个版本中加入。']
 ]
 
 const usualReply = '感谢您的建议，已转交信息中心处理。'
@@ -23,11 +28,11 @@ const suggestionsOf = ofEach((_: Staff): Suggestion[] => [])
 export default defineActions({
   'API_YongHuGL.svc': {
     GetYongHuJY(_, { user, institution, now, address }): FeedbackRow[] {
-      const told = earlier.map(([days, text, reply]) => ({
-        text,
-        reply,
-        time: addDays(institution.began, -days)
-      }))
+      const told = earlier.map(([days, hour, text, reply]) => {
+        const time = addDays(institution.began, -days)
+        time.setHours(hour)
+        return { text, reply, time }
+      })
       const { TouXiang } = settingsOf(user)
       const picture = TouXiang && address(TouXiang)
       return [...told, ...suggestionsOf(user)].flatMap((suggestion, index) =>

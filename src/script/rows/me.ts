@@ -15,7 +15,7 @@ export interface DoctorProfileRecord {
   GongHao: string
   /** "医生" marks a doctor. */
   ZhiGongLB: string
-  JingYanZhi: number | string
+  JingYanZhi: number | string | null
   /** How patients rate the doctor, 0 to 5. */
   JiuZhenPJ: number | string | null
   /** Introduction and specialities. */

@@ -1,0 +1,25 @@
+/** What a doctor offers to patients: its field of the profile, the field that saves it, the event that tells of it. */
+export const consultations = [
+  {
+    label: '在线问诊',
+    icon: 'icon-video',
+    field: 'ZaiXianWZ',
+    flag: 'ZaiXianWZBZ',
+    event: 'changeZaiXianWZBZ'
+  },
+  { label: '图文咨询', icon: 'icon-picture', field: 'TuWenZX', flag: 'TuWenZXBZ', event: 'changeTuWenZXBZ' },
+  {
+    label: '复诊配药',
+    icon: 'icon-medicine',
+    field: 'FuZhenPY',
+    flag: 'FuZhenPYBZ',
+    event: 'changeFuZhenPYBZ'
+  },
+  {
+    label: '加号申请',
+    icon: 'icon-user-add',
+    field: 'JiaHaoSQ',
+    flag: 'JiaHaoSQBZ',
+    event: 'changeJiaHaoSQBZ'
+  }
+] as const

@@ -1,0 +1,95 @@
+import { isOn } from '@/script/parameters'
+import { mask, nameBadge } from '@/script/mask'
+import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
+import { storage } from '@/shell/storage'
+
+/** What the card shows; kept on the phone so that the next start shows it at once. */
+export interface ProfileCard {
+  /** Name, post and title. */
+  XingMing: string
+  ShouJiHao: string
+  JingYanZhi: number | string | null
+  /** The picture, and what stands for it where there is none. */
+  TouXiangDZ: string
+  TouXiangXM: string
+  ZhiGongLB: string
+  /** 1: shown with workload, with introduction and specialities. */
+  gzl: 0 | 1
+  jjsc: 0 | 1
+  JiuZhenPJ: number | string | null
+  YiShengJJ: string
+  YiShengSC: string
+  MenZhenRS: number | string
+  ZhuYuanRS: number | string
+  ShouShuLS: number | string
+  MenZhenSR: string
+  ZhuYuanSR: string
+  MenZhenJCSR: string
+  ZhuYuanJCSR: string
+}
+
+const unknown = '暂无'
+const noWorkload = {
+  MenZhenRS: unknown,
+  ZhuYuanRS: unknown,
+  ShouShuLS: unknown,
+  MenZhenSR: unknown,
+  ZhuYuanSR: unknown,
+  MenZhenJCSR: unknown,
+  ZhuYuanJCSR: unknown
+}
+
+export function cardOf(record: Partial<DoctorProfileRecord>, TouXiangDZ = ''): ProfileCard {
+  const { XingMing, ZhiWu, ZhiCheng, ZhiGongLB = '' } = record
+  const isDoctor = ZhiGongLB === '医生'
+  return {
+    ...noWorkload,
+    XingMing: [XingMing, ZhiWu, ZhiCheng].filter(Boolean).join('_'),
+    ShouJiHao: record.ShouJiHao ? mask('phone', record.ShouJiHao) : '',
+    JingYanZhi: record.JingYanZhi ?? null,
+    TouXiangDZ,
+    TouXiangXM: nameBadge(XingMing, 'last'),
+    ZhiGongLB,
+    gzl: isDoctor && isOn('启用医生工作量分析') ? 1 : 0,
+    jjsc: isDoctor && isOn('启用医生简介擅长') ? 1 : 0,
+    JiuZhenPJ: record.JiuZhenPJ ?? null,
+    YiShengJJ: record.YiShengJJ ?? '',
+    YiShengSC: record.YiShengSC ?? ''
+  }
+}
+
+const whole = (value: unknown) => parseInt(String(value), 10)
+const inTenThousands = (amount: number) => `${(amount / 10_000).toFixed(2)}万元`
+
+function income(value: number | string): string {
+  const amount = whole(value)
+  if (isNaN(amount)) return unknown
+  return amount > 10_000 ? inTenThousands(amount) : `${amount}元`
+}
+
+function average(given: number | string | null | undefined, sum: number | string, count: number | string) {
+  if (given !== null && given !== undefined) return `${given}元`
+  const amount = whole(sum) / whole(count)
+  if (!isFinite(amount)) return unknown
+  return amount > 10_000 ? inTenThousands(amount) : `${amount.toFixed(2)}元`
+}
+
+export const workloadOf = (row: WorkloadRow) => ({
+  MenZhenRS: row.MenZhenRS,
+  ZhuYuanRS: row.ZhuYuanRS,
+  ShouShuLS: row.ShouShuLS ?? unknown,
+  MenZhenSR: income(row.MenZhenSR),
+  ZhuYuanSR: income(row.ZhuYuanSR),
+  MenZhenJCSR: average(row.MenZhenJCSR, row.MenZhenSR, row.MenZhenRS),
+  ZhuYuanJCSR: average(row.ZhuYuanJCSR, row.ZhuYuanSR, row.ZhuYuanRS)
+})
+
+/** How full each of five stars is, from 0 to 1; none without a rating. */
+export function stars(rating: unknown): number[] {
+  const value = parseFloat(String(rating))
+  return isNaN(value) ? [] : [0, 1, 2, 3, 4].map(before => Math.min(1, Math.max(0, value - before)))
+}
+
+const key = 'YongHuGRXX'
+export const keepCard = (card: ProfileCard) => storage.set(key, JSON.stringify(card))
+export const storedCard = (): ProfileCard | undefined => JSON.parse(storage.get(key) || 'null') ?? undefined

@@ -1,0 +1,70 @@
+import { ref, shallowRef } from 'vue'
+import { useService } from '@/script/api'
+import { dateToStr } from '@/script/dates'
+import { latest } from '@/script/latest'
+import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
+import { session } from '@/script/session'
+import { fetchOwnPicture } from '@/script/start/ownPicture'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { consultations } from './consultations'
+import { cardOf, keepCard, storedCard, workloadOf, type ProfileCard } from './profileCard'
+
+/** Who is signed in: what the hospital knows, and the card drawn of it. */
+export function useProfile() {
+  const page = usePage()
+  const { postList } = useService()
+  const card = ref(cardOf({}))
+  /** The stored card until the hospital has answered. */
+  const record = shallowRef<Partial<DoctorProfileRecord>>({})
+
+  const ask = latest(() =>
+    postList<DoctorProfileRecord>(
+      'GetYongHuGRXX',
+      { ZhiGongGH: session('ZhiGongID') },
+      { isProgress: 'false' }
+    )
+  )
+
+  async function load() {
+    const known = storedCard()
+    card.value = known ?? cardOf({})
+    record.value = known ?? {}
+    const [row] = (await ask()) ?? []
+    if (!row) return
+    record.value = row
+    card.value = cardOf(row, session('YongHuTX'))
+    keepCard(card.value)
+    if (row.TouXiang) addPicture(card.value, row.TouXiang)
+    if (card.value.gzl) addWorkload(card.value, row.GongHao)
+  }
+
+  /** Adds what has come for a card, unless another one is shown by now. */
+  function add(shown: ProfileCard, change: Partial<ProfileCard>) {
+    if (shown === card.value) keepCard(Object.assign(shown, change))
+  }
+  function addPicture(shown: ProfileCard, address: string) {
+    storage.set('用户头像服务器地址', address)
+    fetchOwnPicture(TouXiangDZ => add(shown, { TouXiangDZ }))
+  }
+  async function addWorkload(shown: ProfileCard, ZhiGongGH: string) {
+    const today = new Date()
+    const tomorrow = new Date(today.getFullYear(), today.getMonth(), today.getDate() + 1)
+    const period = { KaiShiSJ: dateToStr(today, 'yyyyMM01'), JieShuSJ: dateToStr(tomorrow, 'yyyyMMdd') }
+    const params = { ZhiGongGH, ...period }
+    const [row] = (await postList<WorkloadRow>('GetYongHuGZL', params, { isProgress: 'false' })) ?? []
+    if (row) add(shown, workloadOf(row))
+  }
+
+  page.on('changeTXImg', ({ pic }) => add(card.value, { TouXiangDZ: pic }))
+  page.on('refreshDoctorInfo', ({ yongHuGRXX: { YiShengJJ, YiShengSC } }) => {
+    Object.assign(record.value, { YiShengJJ, YiShengSC })
+    add(card.value, { YiShengJJ, YiShengSC })
+  })
+  for (const { event, field, flag } of consultations)
+    page.on(event, saved => Object.assign(record.value, { [field]: saved[flag] }))
+  page.on('Relogin', load)
+  load()
+
+  return { card, record }
+}
