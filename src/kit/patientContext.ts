@@ -1,6 +1,8 @@
 import { sessionKeys } from '@/script/start/sessionProfile'
+import { watch } from 'vue'
+import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { openWindow, type WindowOptions } from '@/shell/windows'
+import { openWindow, topWindow, type Window, type WindowOptions } from '@/shell/windows'
 
 type Row = Record<string, any>
 
@@ -26,7 +28,12 @@ const fields = {
 type ContextKey = keyof typeof fields
 
 /** Kept under the names of the row's own fields as well. */
-const rowNamed = ['BingRenID', 'RuYuanRQ', 'HuLiJB', 'WeiZhongQK']
+const rowNamed = ['BingRenID', 'RuYuanRQ', 'HuLiJB', 'WeiZhongQK'] as const
+/** Empty for an inpatient; for a visit to the clinic "0", its id and the number of the card. */
+const visitNamed = ['ZhuYuanBZ', 'JiuZhenID', 'JiuZhenKH'] as const
+
+type TextKey = ContextKey | (typeof rowNamed)[number] | (typeof visitNamed)[number]
+export type Patient = Record<TextKey, string> & { 病人信息: Row }
 
 /** What belongs to the signed-in person or the phone: no patient's row may change it. */
 const isProtected = (key: string) => key === 'OpenID' || key.startsWith('CS_') || sessionKeys.includes(key)
@@ -77,4 +84,49 @@ export function openRecord(row: Row, { own, with: more, ...options }: RecordOpti
     reload: true,
     ...options
   })
+}
+
+const patientKeys = [...Object.keys(fields), ...rowNamed, ...visitNamed, '病人信息']
+const currentPatient = () =>
+  Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient
+
+function makeCurrent(patient: Patient) {
+  for (const [key, content] of Object.entries(patient)) storage.set(key, content)
+}
+
+/** The patient that a window was opened for, by the version of its page: one may start afresh for somebody else. */
+const patients = new WeakMap<Window, { version: number; patient: Patient; isInUse: boolean }>()
+
+function keptFor(window: Window) {
+  const known = patients.get(window)
+  if (known?.version === window.version) return known
+  const kept = { version: window.version, patient: currentPatient(), isInUse: false }
+  patients.set(window, kept)
+  return kept
+}
+
+// What opened above a window may have been somebody else's record. Back on top, the window makes its own patient the
+// current one again, before anything else happens.
+watch(
+  [topWindow, () => topWindow()?.version],
+  ([window]) => {
+    const kept = window && keptFor(window)
+    if (kept?.isInUse) makeCurrent(kept.patient)
+  },
+  { flush: 'sync', immediate: true }
+)
+
+/** The patient of the window that the calling page is in, whoever has been chosen since. */
+export function usePatient(): Patient {
+  const { host } = usePage()
+  const kept = keptFor(host)
+  if (!kept.isInUse && host === topWindow()) makeCurrent(kept.patient)
+  kept.isInUse = true
+  return kept.patient
+}
+
+/** Changes the row of a window's patient, after a save for example. */
+export function changePatient(patient: Patient, change: Row): void {
+  patient.病人信息 = { ...patient.病人信息, ...change }
+  storage.set('病人信息', patient.病人信息)
 }

@@ -41,7 +41,9 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '阴性', ZhongWenMC: 'Rh(D)血型' }, '阴性', 'positive', ''],
   [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
 ])('by range %o reads %s %s %s', (row, text, finding, flag) => {
-  expect(readResult(item(row), false)).toMatchObject({ text, finding, flag })
+  const reading = readResult(item(row), false)
+  expect(`${reading.value} ${reading.unit}`.trim()).toBe(text)
+  expect(reading).toMatchObject({ finding, flag })
 })
 
 test.each<[Partial<LabResultRow>, string, string]>([

@@ -9,8 +9,8 @@ export type Finding = 'high' | 'low' | 'positive' | ''
 
 /** How a result is shown. */
 export interface LabReading {
-  /** With its unit. */
-  text: string
+  value: string
+  unit: string
   finding: Finding
   /** Stands behind a value that is too high or too low. */
   flag: string
@@ -22,15 +22,16 @@ export interface LabReading {
 const arrows = { high: '↑', low: '↓' }
 
 export function readResult(row: LabResultRow, isByFlag: boolean): LabReading {
-  const { JianYanJG: result, DanWei: unit, JieGuoBZ: flag, CanKaoFW } = row
-  const finding = isByFlag ? byFlag(flag) : byRange(row) || byWords(row)
+  const value = row.JianYanJG ?? ''
+  const finding = isByFlag ? byFlag(row.JieGuoBZ) : byRange(row) || byWords(row)
   const isOutside = finding === 'high' || finding === 'low'
   return {
-    text: result && unit && finding !== 'positive' ? `${result} ${unit}` : (result ?? ''),
+    value,
+    unit: value && finding !== 'positive' ? (row.DanWei ?? '') : '',
     finding,
-    flag: isOutside ? (isByFlag ? arrows[finding] : (flag ?? '')) : '',
-    reference: (isByFlag ? CanKaoFW : rangeText(row)) ?? '',
-    hasTrend: leadingNumber(result) !== undefined
+    flag: isOutside ? (isByFlag ? arrows[finding] : (row.JieGuoBZ ?? '')) : '',
+    reference: (isByFlag ? row.CanKaoFW : rangeText(row)) ?? '',
+    hasTrend: leadingNumber(value) !== undefined
   }
 }
 

@@ -1,0 +1,14 @@
+/** What the frame of a lab report gets, from its window at the start and with every step. */
+export interface LabReportParams {
+  patientId?: string
+  yangBenId?: string
+  requestTime?: string
+  receiveTime?: string
+  jianYanMc?: string
+  beiZhu?: string
+  shenHeYJ?: string
+  yangBenLX?: string
+  /** Position among the reports of the window. */
+  index?: number
+  hid?: string
+}
