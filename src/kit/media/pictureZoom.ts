@@ -3,9 +3,21 @@ export class PictureZoom {
   x = 0
   y = 0
   scale = 1
+  /** The scale stays between these. */
+  private readonly least: number
+  private readonly most: number
   private start = { x: 0, y: 0, scale: 1 }
   /** What the last double tap chose. */
   private chosen = 1
+
+  constructor(least = 0.7, most = 3) {
+    this.least = least
+    this.most = most
+  }
+
+  get transform() {
+    return `translate(${this.x}px, ${this.y}px) scale(${this.scale})`
+  }
 
   /** `travel`: since the fingers came down. */
   pan(travelX: number, travelY: number) {
@@ -18,7 +30,7 @@ export class PictureZoom {
   /** `factor`: since the pinch began. */
   pinch(factor: number) {
     const scale = this.start.scale * factor
-    if (scale > 0.7 && scale < 3) this.scale = scale
+    if (scale > this.least && scale < this.most) this.scale = scale
   }
   /** To the nearer of 1 and 2, and from there to the other. */
   doubleTap() {
