@@ -1,10 +1,7 @@
-import type { LabReportRow, LabResultRow, LabTrendRow } from '../../src/script/rows/labs'
 import { encryptFor } from '../ciphers'
-import { dayText, serverDate } from '../dates'
-import { profileOf } from '../institutions'
-import { defineActions, type Context } from '../service'
-import type { Inpatient } from '../world/inpatient'
-import { labReport, labReports, labResults, type LabReport, type LabResult } from '../world/labs'
+import { defineActions } from '../service'
+import { reportRow, resultRow, trendRow } from '../world/labRows'
+import { labReport, labReports, labResults } from '../world/labs'
 
 export default defineActions({
   'API_BingRenYW.svc': {
@@ -24,7 +21,7 @@ export default defineActions({
       const report = patient && labReport(patient, YangBenHao)
       if (!report) return []
       return labResults(patient, report).map(result =>
-        encryptFor(user.hospital, resultRow(result, user), 'JianYanZBID', 'ZhongWenMC', 'JianYanJG')
+        encryptFor(user.hospital, resultRow(result, user.hospital), 'JianYanZBID', 'ZhongWenMC', 'JianYanJG')
       )
     },
 
@@ -41,47 +38,4 @@ export default defineActions({
         )
     }
   }
-})
-
-export const reportRow = (patient: Inpatient, report: LabReport): LabReportRow => ({
-  YangBenHao: report.number,
-  BingRenID: patient.id,
-  XiangMuMC: report.name,
-  ShuJuLX: report.isHistoric ? 2 : 1,
-  JieShouNF: dayText(report.received).slice(0, 4),
-  JieShouSJ2: dayText(report.received).slice(5),
-  ShenQingSJ: serverDate(report.requested),
-  JieShouSJ: serverDate(report.received),
-  BeiZhu: report.remark,
-  ShenHeYJ: '',
-  YangBenLX: report.sample
-})
-
-const signs = { high: '↑', low: '↓', '': '' }
-const codes = { high: '1', low: '-1', '': '0' }
-
-function resultRow(
-  { id, name, text, unit, low, high, flag }: LabResult,
-  user: Context['user']
-): LabResultRow {
-  const usesCodes = profileOf(user.hospital).parameters.检验异常按照结果标志判断
-  return {
-    JianYanZBID: id,
-    ZhongWenMC: name,
-    JianYanJG: text,
-    DanWei: unit,
-    JieGuoBZ: (usesCodes ? codes : signs)[flag],
-    CanKaoXX: low,
-    CanKaoSX: high,
-    CanKaoFW: low && `${low}-${high}`
-  }
-}
-
-const trendRow = ({ name, text, unit, low, high }: LabResult, report: LabReport): LabTrendRow => ({
-  ZhongWenMC: name,
-  JianYanJG: text,
-  DanWei: unit,
-  CanKaoXX: low,
-  CanKaoSX: high,
-  JianYanRQ: serverDate(report.received)
 })
