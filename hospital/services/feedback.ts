@@ -2,7 +2,7 @@ import type { FeedbackRow } from '../../src/script/rows/me'
 import { addDays, serverDate } from '../dates'
 import { ofEach } from '../ofEach'
 import { defineActions, refuse } from '../service'
-import { settingsOf } from '../world/settings'
+import { pictureOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
 interface Suggestion {
@@ -33,8 +33,7 @@ export default defineActions({
         time.setHours(hour)
         return { text, reply, time }
       })
-      const { TouXiang } = settingsOf(user)
-      const picture = TouXiang && address(TouXiang)
+      const picture = pictureOf(user, address)
       return [...told, ...suggestionsOf(user)].flatMap((suggestion, index) =>
         conversation(suggestion, String(index + 1), picture, now)
       )

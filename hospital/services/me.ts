@@ -2,7 +2,7 @@ import type { DoctorProfileRecord, WorkloadRow } from '../../src/script/rows/me'
 import { dayText } from '../dates'
 import { Random } from '../random'
 import { defineActions, refuse, type Context } from '../service'
-import { settingsOf } from '../world/settings'
+import { pictureOf, settingsOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
 export default defineActions({
@@ -64,7 +64,7 @@ function profile({ user, address, institution }: Context): DoctorProfileRecord {
     JiuZhenPJ: user.category === '医生' ? random.whole(42, 50) / 10 : null,
     YiShengJJ: settings.YiShengJJ ?? null,
     YiShengSC: settings.YiShengSC ?? null,
-    TouXiang: settings.TouXiang && address(settings.TouXiang),
+    TouXiang: pictureOf(user, address),
     ErWeiMMP: businessCard(user, institution.name),
     ZaiXianWZ: settings.ZaiXianWZBZ,
     TuWenZX: settings.TuWenZXBZ,

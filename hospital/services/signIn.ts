@@ -3,6 +3,7 @@ import { encryptFor } from '../ciphers'
 import { timeText } from '../dates'
 import { communityIds, profileOf } from '../institutions'
 import { defineActions, refuse, type Context } from '../service'
+import { pictureOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
 /** The hospitals of the alliance that others book and refer to. */
@@ -81,7 +82,7 @@ function profile(user: Staff, { hospital, institution, now, address }: Context):
     HospitalID: user.hospital,
     JiGuangYYID: user.hospital,
     YongHuXM: user.name,
-    YongHuTX: '',
+    YongHuTX: pictureOf(user, address),
     AppBanBH: '1.0.0',
     ShenFenZH: user.identity,
     ZhiCheng: user.title,

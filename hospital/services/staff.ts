@@ -1,8 +1,9 @@
 import type { ContactRecord, DepartmentRow } from '../../src/script/rows/staff'
 import { defineActions } from '../service'
+import { pictureOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
-export const contactRecord = (person: Staff): ContactRecord => ({
+export const contactRecord = (person: Staff, address: (path: string) => string): ContactRecord => ({
   ID: person.id,
   YongHuID: person.userId,
   ZhiGongID: person.number,
@@ -14,12 +15,13 @@ export const contactRecord = (person: Staff): ContactRecord => ({
   DangNeiZW: person.post,
   GeRenDH: person.phone,
   GongZuoDH: person.deskPhone,
-  ZhiGongTX: ''
+  ZhiGongTX: pictureOf(person, address)
 })
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    GetTongXunLu: (_, { institution }) => institution.staff.map(contactRecord),
+    GetTongXunLu: (_, { institution, address }) =>
+      institution.staff.map(person => contactRecord(person, address)),
 
     /** Some pages send the campus as `YuanQuMC`; without one the departments of all come. */
     GetYongHuKS: ({ YuanQuMC }, { user }): DepartmentRow[] =>

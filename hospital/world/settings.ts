@@ -23,6 +23,12 @@ export const settingsOf = ofEach((person: Staff): Record<string, any> => {
   }
 })
 
+/** Address of a person's picture, '' without one. */
+export function pictureOf(person: Staff, address: (path: string) => string): string {
+  const { TouXiang } = settingsOf(person)
+  return TouXiang && address(TouXiang)
+}
+
 function presentation({ department, title }: Staff, random: Random) {
   const treated = Object.entries<Illness>(illnesses)
     .filter(([, { wards }]) => wards?.includes(department.name))
