@@ -17,8 +17,8 @@ export default defineActions({
   'API_YiDongZJ.svc': {
     /** Takes one changed setting or all of them. */
     UpdateYiShengXX(params, { user }) {
-      const settings = Object.assign(settingsOf(user), params)
-      if (String(settings.MianDaRao) === '0') Object.assign(settings, { KaiShiSJ: '', JieShuSJ: '' })
+      const endsQuietTime = params.MianDaRao === '0' && !('KaiShiSJ' in params)
+      Object.assign(settingsOf(user), params, endsQuietTime && { KaiShiSJ: '', JieShuSJ: '' })
     }
   },
 
