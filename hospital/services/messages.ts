@@ -4,7 +4,7 @@ import { defineActions, type Context } from '../service'
 import { criticalValues, type CriticalValue } from '../world/criticalValues'
 import type { Inpatient } from '../world/inpatient'
 import { patientRow } from '../world/patientRow'
-import { reportRow } from './labs'
+import { reportRow } from '../world/labRows'
 
 interface Message extends Omit<FlowMessageRecord, 'ShiJian'> {
   time: Date

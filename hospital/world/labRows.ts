@@ -22,11 +22,10 @@ export const reportRow = (patient: Inpatient, report: LabReport): LabReportRow =
 const signs = { high: '↑', low: '↓', '': '' }
 const codes = { high: '1', low: '-1', '': '0' }
 
-function resultRow(
-  { id, name, text, unit, low, high, flag }: LabResult,
-  user: Context['user']
-): LabResultRow {
-  const usesCodes = profileOf(user.hospital).parameters.检验异常按照结果标志判断
+/** Each hospital marks what is too high or low in a way of its own. */
+export function resultRow(result: LabResult, hospital: string): LabResultRow {
+  const { id, name, text, unit, low, high, flag } = result
+  const usesCodes = profileOf(hospital).parameters.检验异常按照结果标志判断
   return {
     JianYanZBID: id,
     ZhongWenMC: name,
