@@ -6,6 +6,7 @@ import { hospitalNamed, type Hospital } from './hospital'
 import { plainHospital } from './institutions'
 import { answerOutside } from './outside'
 import { Coded, findAction, HttpFailure, Refusal } from './service'
+import { tryOutPage } from './tryOut'
 
 /** Answers any request below `/hospital/<name>/`. */
 export async function answer(request: Request): Promise<Response> {
@@ -16,6 +17,7 @@ export async function answer(request: Request): Promise<Response> {
   if (area === 'outside') return answerOutside(request, hospital, path)
   if (area === 'files') return readFile(hospital, path)
   if (area === 'control') return control(request, hospital)
+  if (area === 'try') return tryOutPage(hospital)
   return text(404, `Nothing at ${area}`)
 }
 

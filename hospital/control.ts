@@ -1,6 +1,8 @@
+import type { PushKind } from '../src/script/rows/home'
 import type { Fault } from './faults'
 import { startFresh, type Hospital } from './hospital'
 import type { Push } from './pushes'
+import { samplePush } from './samplePushes'
 
 /** What a test can do with its hospital. Arguments and answers travel as JSON. */
 export function controls(hospital: Hospital) {
@@ -21,8 +23,29 @@ export function controls(hospital: Hospital) {
     stepTime: (milliseconds: number) => clock.step(milliseconds),
     /** To a person ("0020_1003") or a whole hospital ("0020"); answers how many phones it reached. */
     push: (to: string, push: Push) => pushes.send(to, push),
+    /** A push of that kind about one of the person's patients. */
+    sendPush: (to: string, kind: PushKind) => pushes.send(to, samplePush(hospital, to, kind)),
     chat: (to: string, message: Record<string, unknown>) => live.chat(to, message),
+    /** A text from a colleague in the same department. */
+    sendChat: (to: string, text: string) => live.chat(to, textFromColleague(hospital, to, text)),
     restart: () => void startFresh(hospital.name)
+  }
+}
+
+function textFromColleague({ world, clock }: Hospital, to: string, text: string) {
+  const user = world.person(to)!
+  const { staff } = world.institution(user.hospital)
+  const colleague = staff.find(({ department, id }) => department === user.department && id !== to)!
+  const extra = JSON.stringify({ userName: user.name, sendName: colleague.name })
+  return {
+    messageId: clock.now().getTime(),
+    objectName: 'RC:TxtMsg',
+    content: { text, extra },
+    extra,
+    messageDirection: 'RECEIVE',
+    senderUserId: colleague.id,
+    targetId: colleague.id,
+    sentTime: clock.now().getTime()
   }
 }
 

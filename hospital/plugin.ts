@@ -8,7 +8,7 @@ type Server = typeof import('./server')
 const folder = fileURLToPath(new URL('.', import.meta.url))
 
 /** The areas of a hospital. Other addresses below /hospital/ are source files that page tests import. */
-const address = /^\/hospital\/[\w-]+\/(service2?|outside|files|control|live)(?=[/?]|$)/
+const address = /^\/hospital\/[\w-]+\/(service2?|outside|files|control|live|try)(?=[/?]|$)/
 const isOurs = ({ url = '' }: IncomingMessage) => address.test(url) || url.startsWith('/relay?')
 
 /** Serves the local hospital in development, beside the built app and in page tests. */
@@ -33,7 +33,7 @@ export function hospital(): Plugin {
     server.printUrls = () => {
       printUrls()
       load()
-        .then(({ printAccounts }) => printAccounts())
+        .then(({ printAccounts }) => printAccounts(server.resolvedUrls?.local[0] ?? '/'))
         .catch(error => server.config.logger.error(String(error)))
     }
   }

@@ -28,11 +28,12 @@ export function connect(request: IncomingMessage, socket: Duplex, head: Buffer) 
   sockets.handleUpgrade(request, socket, head, client => hospitalNamed(name).live.connect(client))
 }
 
-export function printAccounts() {
+export function printAccounts(address: string) {
   console.log('\n  Sample accounts (the sign-in code appears here):')
   for (const { phone, hospital, role } of shownAccounts) {
     console.log(`  ${phone}  ${role}（${hospital} ${profileOf(hospital).name}）`)
   }
+  console.log(`\n  Pushes and chat messages to them: ${address}hospital/main/try`)
 }
 
 /** The server runs on people's own machines: other sites and other hosts' names get nothing. */

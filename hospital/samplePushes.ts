@@ -1,0 +1,96 @@
+import type { PushKind } from '../src/script/rows/home'
+import type { Hospital } from './hospital'
+import type { Push } from './pushes'
+import { criticalValues } from './world/criticalValues'
+import type { Inpatient } from './world/inpatient'
+import { reportRow } from './world/labRows'
+import { labReports, labResults } from './world/labs'
+
+interface About {
+  patient: Inpatient
+  now: Date
+}
+
+type Sample = [title: string, text: string, extra?: (about: About) => Record<string, unknown>]
+
+const person = ({ patient }: About) => ({
+  BingRenID: patient.id,
+  BingRenXM: patient.name,
+  DangQianCW: patient.bed
+})
+
+/** The header of a report with the item that the laboratory called about. */
+function labReport(about: About) {
+  const { patient, now } = about
+  const [value] = criticalValues([patient], now)
+  const report = value?.report ?? labReports(patient, now)[0]
+  const result = value?.result ?? labResults(patient, report)[0]
+  return { ...person(about), ...reportRow(patient, report), JianYanZBMC: result.name }
+}
+
+const antibiotic = ({ patient, now }: About) => ({
+  ShenQingDID: '1',
+  YaoPinID: '1',
+  YaoWuMC: '注射用美罗培南 0.5g',
+  BingRenXM: patient.name,
+  XingBie: patient.sex,
+  NianLing: patient.age,
+  BingAnHao: patient.recordNumber,
+  BingRenZYID: patient.id,
+  BingRenCH: patient.bed,
+  KeShiID: patient.department.id,
+  KeShiMC: patient.department.name,
+  LinChuangZD: patient.problems[0].illness,
+  ShenQingLY: '重症感染，经验性治疗',
+  ShenQingRXM: patient.resident.name,
+  ShenQingRQ: now.toISOString().slice(0, 10),
+  ShenPiZT: '0'
+})
+
+const lab: Sample = ['检验危急值', '有新的检验危急值，请立即处理', labReport]
+const exam: Sample = [
+  '检查危急值',
+  '有新的检查危急值，请立即处理',
+  about => ({ ...person(about), 检查ID: '1', 检查项目: '胸部CT平扫' })
+]
+const consultation: Sample = ['图文咨询', '患者发来新的图文咨询']
+
+const samples: Record<PushKind, Sample> = {
+  危机值推送: lab,
+  危急值推送: lab,
+  检查危机值推送: exam,
+  检查危急值推送: exam,
+  血糖危急值: ['血糖危急值', '有新的血糖危急值，请立即处理', person],
+  新审批推送: ['待办审批', '您有1项新的审批', () => ({ 流程ID: '1', 当前活动ID: '1', 附件数量: 1 })],
+  抗生素审批: ['抗生素审批', '有新的抗生素使用申请', antibiotic],
+  移动签名: ['移动签名', '有新的文书等待签名', () => ({ ID: '1' })],
+  新邮件推送: ['新邮件', '您有1封新邮件', () => ({ 邮件ID: '1' })],
+  注册审核推送: ['注册审核', '有新的用户注册等待审核'],
+  医学资讯: ['医学资讯', '您订阅的医学资讯已更新'],
+  院内资讯: ['院内资讯', '医院发布了新的资讯'],
+  典型病例: ['典型病例', '病例库新增典型病例'],
+  医联体资讯: ['医联体资讯', '医联体发布了新的资讯'],
+  意见反馈: ['意见反馈', '收到新的意见反馈'],
+  意见反馈回复信息: ['意见反馈', '您的反馈有新的回复'],
+  新诊间咨询推送: ['在线问诊', '有新的在线问诊患者'],
+  新诊间图文咨询推送: consultation,
+  门诊聊天信息: consultation,
+  新诊间复诊配药推送: ['复诊配药', '有新的复诊配药申请'],
+  咨询问诊申请: ['咨询问诊', '有新的咨询问诊申请'],
+  咨询问诊消息回复: ['咨询问诊', '咨询问诊有新的回复'],
+  患者问诊消息: ['患者问诊', '患者发来新的问诊消息']
+}
+export const pushKinds = Object.keys(samples) as PushKind[]
+
+/** A push of that kind as the person would get it: about a patient of the own ward, a critical one if there is any. */
+export function samplePush({ world, clock }: Hospital, to: string, kind: PushKind): Push {
+  const now = clock.now()
+  const institution = world.institution(to.split('_')[0])
+  const ward = world.person(to)?.wards[0]
+  const patients = institution.inpatients
+    .filter(({ department }) => !ward || department === ward)
+    .slice(0, 40)
+  const patient = criticalValues(patients, now)[0]?.patient ?? patients[0]
+  const [title, text, extra] = samples[kind]
+  return { title, text, extra: { 新消息模块: kind, ...extra?.({ patient, now }) } }
+}
