@@ -45,7 +45,7 @@ test('who is approved signs in with the modules of the roles', async () => {
   expect(await post('YongHuZC', again)).toBe('您已提交申请，请等待审核')
 
   const [record] = await list('0', '祝青禾')
-  const YongHuSHQXList = record.YongHuSHQXList.filter(({ JueSeMC }) => ['护士', '护士长'].includes(JueSeMC))
+  const YongHuSHQXList = record.YongHuSHQXList!.filter(({ JueSeMC }) => ['护士', '护士长'].includes(JueSeMC))
   await review(record, { ShenHeZT: '1', YongHuSHQXList })
   expect(await list('1', '7001')).toMatchObject([{ ShenHeJG: '1', ShenHeRen: '顾明哲', YongHuSHQXList }])
   await expect(review(record, { ShenHeZT: '2' })).rejects.toThrow('该申请已审核')

@@ -48,9 +48,9 @@ export default defineActions({
         reviewer: user.name,
         time: now,
         reason: JuJueYY ?? '',
-        roles: isApproved ? YongHuSHQXList : []
+        roles: isApproved ? YongHuSHQXList : null
       }
-      if (isApproved) openAccount(institution, application)
+      if (isApproved) openAccount(institution, application, YongHuSHQXList)
     }
   },
 
@@ -80,7 +80,7 @@ function reviewRecord(
     // The staff office knows its own people only.
     ZhuangTai: institution.person(number) ? '' : '新用户',
     ShenQingSJT: serverDate(applied),
-    YongHuSHQXList: review?.roles ?? roles,
+    YongHuSHQXList: review ? review.roles : roles,
     ZongRenShu,
     ...(review && {
       ShenHeJG: review.isApproved ? '1' : '2',

@@ -26,7 +26,8 @@ interface Review {
   reviewer: string
   time: Date
   reason: string
-  roles: ReviewRole[]
+  /** Null for somebody who was refused. */
+  roles: ReviewRole[] | null
 }
 
 const categories = ['医生', '护士', '医技', '行政'] as const
@@ -56,7 +57,7 @@ export const applicationsOf = ofEach((institution: Institution): Application[] =
       const own = roles.filter(({ JueSeMC }) => [person.category, person.post].includes(JueSeMC))
       const result = person.userId
         ? { isApproved: true, reason: '', roles: own }
-        : { isApproved: false, reason: '手机号与人事档案不符，请核对后重新提交', roles: [] }
+        : { isApproved: false, reason: '手机号与人事档案不符，请核对后重新提交', roles: null }
       return { ...application, review: { ...result, reviewer, time: addDays(application.applied, 0.9) } }
     })
   ]
@@ -79,12 +80,13 @@ export const certificateOf = ({ category, id }: Staff) =>
 /** From now on the person can sign in, and has the modules of the roles. */
 export function openAccount(
   institution: Institution,
-  { number, phone, community, ...application }: Application
+  { name, number, phone, community }: Application,
+  given: ReviewRole[]
 ) {
-  const given = application.review!.roles.map(({ JueSeMC }) => JueSeMC)
-  const category = categories.find(name => given.includes(name))
-  const post = posts.find(name => given.includes(name))
-  const person = institution.person(number) ?? hire(institution, application.name, number, category ?? '医生')
+  const isGiven = (role: string) => given.some(({ JueSeMC }) => JueSeMC === role)
+  const category = categories.find(isGiven)
+  const post = posts.find(isGiven)
+  const person = institution.person(number) ?? hire(institution, name, number, category ?? '医生')
   Object.assign(person, {
     phone,
     community,

@@ -47,26 +47,30 @@ export function useList<Row = any>(
   const loading = ref(false)
   const failed = ref(false)
   const hasMore = ref(false)
-  let shownPages = 0
+  let next = 1
   let newest = 0
 
   async function ask(DangQianYe: number) {
     const asked = await params(DangQianYe)
     if (asked === null) return []
-    return asked === false ? undefined : postList(action, asked, request)
+    // Further pages show below the rows that they are on their way.
+    const options: PostOptions = DangQianYe > 1 ? { ...request, isProgress: 'false' } : request
+    return asked === false ? undefined : postList(action, asked, options)
   }
 
   async function load(DangQianYe: number) {
     const turn = ++newest
+    next = DangQianYe
     loading.value = true
     const answer = await ask(DangQianYe)
     if (turn !== newest) return
     loading.value = false
     failed.value = !answer
     if (!answer) return
-    shownPages = DangQianYe
+    next = DangQianYe + 1
     const full = typeof pageSize === 'function' ? pageSize() : pageSize
     hasMore.value = full !== undefined && answer.length >= Math.max(full, 1)
+    if (endText && DangQianYe > 1 && !answer.length) toast(endText)
     const fresh = read(answer, DangQianYe)
     rows.value = DangQianYe === 1 ? fresh : [...(rows.value ?? []), ...fresh]
   }
@@ -82,7 +86,7 @@ export function useList<Row = any>(
     reload,
     async more() {
       if (loading.value) return
-      if (hasMore.value || !rows.value) await load(shownPages + 1)
+      if (hasMore.value || !rows.value) await load(next)
       else if (endText && rows.value.length) toast(endText)
     },
     change(edit) {

@@ -25,7 +25,8 @@ export interface RegistrationReviewRecord {
   ShenHeRen?: string
   ShenHeSJT?: ServerDateText
   JuJueYY?: string
-  YongHuSHQXList: ReviewRole[]
+  /** What can be given, then what was given. */
+  YongHuSHQXList: ReviewRole[] | null
   /** How many records match, over all pages. */
   ZongRenShu: number
 }
