@@ -54,6 +54,8 @@ const wanted = new WeakMap<HTMLImageElement, string>()
 export async function setSrc(image: unknown, address: string | null | undefined): Promise<void> {
   if (!(image instanceof HTMLImageElement) || !address || wanted.get(image) === address) return
   wanted.set(image, address)
-  const source = address.includes('http') ? await cachedPicture(address) : address
+  // The text of a picture itself may hold any letters.
+  const isRemote = address.includes('http') && !address.startsWith('data:')
+  const source = isRemote ? await cachedPicture(address) : address
   if (source && wanted.get(image) === address) image.src = source
 }

@@ -41,6 +41,9 @@ async function load() {
  * nothing else may put markup from outside on a page.
  */
 export async function safeHtml(markup: string | null | undefined): Promise<string> {
-  purifier ??= load()
+  purifier ??= load().catch(error => {
+    purifier = undefined
+    throw error
+  })
   return (await purifier).sanitize(markup ?? '')
 }

@@ -5,7 +5,7 @@ import { toBlob } from './pictures'
 export interface Crop {
   /** Shows the picture as it was at first. */
   reset(): void
-  /** Saves what is inside the frame at a private path and gives its local path. */
+  /** Saves what is inside the frame at a private path and gives its local path, '' when that fails. */
   save(path: string): Promise<string>
 }
 
@@ -16,7 +16,7 @@ export async function openCrop(
   { x, y, size }: { x: number; y: number; size: number }
 ): Promise<Crop> {
   const [file] = await Promise.all([files.read(files.fromLocalPath(picture)), import('cropperjs')])
-  if (!file) throw new Error('图片不存在')
+  if (!file) throw new Error('no picture')
   const [right, bottom] = [element.clientWidth - x - size, element.clientHeight - y - size]
   // The picture always fills the frame.
   element.innerHTML = `
@@ -45,8 +45,11 @@ export async function openCrop(
     async save(path) {
       // Twice the frame: sharp on the screens of phones.
       const canvas = await selection.$toCanvas({ width: size * 2, height: size * 2 })
-      if (!(await files.write(path, await toBlob(canvas, 'image/jpeg', 0.9)))) throw new Error('图片保存失败')
-      return files.localPath(path)
+      const isSaved = await toBlob(canvas, 'image/jpeg', 0.9).then(
+        cut => files.write(path, cut),
+        () => false
+      )
+      return isSaved ? files.localPath(path) : ''
     }
   }
 }

@@ -4,6 +4,7 @@ import { userEvent } from 'vitest/browser'
 import { showPage } from '@/kit/testing'
 import { toasts } from '../dialogs'
 import { files } from '../files'
+import { launchApp } from './apps'
 import { pickPictures, takePicture } from './pictures'
 import { usePlayer } from './voice'
 
@@ -74,3 +75,10 @@ test('a clip from another phone plays to its end; one that is gone fails', async
   await vi.waitFor(() => userEvent.click(document.querySelector('button')!))
   await vi.waitFor(() => expect(results).toEqual(['failed', '', 'ended', '']), { timeout: 5000 })
 })
+
+test.each(['https://example.org/', 'javascript:document.body.remove()', 'study'])(
+  '%s starts no other app',
+  async address => {
+    expect(await launchApp(address)).toBe('应用地址有误')
+  }
+)

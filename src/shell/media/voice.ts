@@ -23,8 +23,8 @@ export function useRecorder() {
   let running: Promise<AmrClip | undefined> | undefined
 
   async function openMicrophone() {
-    const clip = await newClip()
     try {
+      const clip = await newClip()
       await clip.initWithRecord()
       clip.startRecord()
       return clip
@@ -81,18 +81,18 @@ export function usePlayer() {
   async function run(path: string, turn: typeof current) {
     const file = await files.read(files.fromLocalPath(path) || path)
     if (!file) return 'failed'
-    const clip = await newClip()
     try {
+      const clip = await newClip()
       await clip.initWithBlob(file)
+      if (current !== turn) return 'ended'
+      turn.clip = clip
+      return await new Promise<'ended'>(resolve => {
+        clip.onEnded(() => resolve('ended'))
+        clip.play()
+      })
     } catch {
       return 'failed'
     }
-    if (current !== turn) return 'ended'
-    turn.clip = clip
-    return new Promise<'ended'>(resolve => {
-      clip.onEnded(() => resolve('ended'))
-      clip.play()
-    })
   }
 
   usePage().onClose(stop)
