@@ -24,7 +24,6 @@ const libraries = [
   'dompurify',
   'qrcode',
   'cropperjs',
-  'pdfjs-dist/legacy/build/pdf.mjs',
   'benz-amr-recorder',
   'sm-crypto-v2',
   '@noble/ciphers/aes.js',
@@ -36,7 +35,7 @@ const libraries = [
 export default defineConfig({
   plugins: [vue(), hospital()],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
-  optimizeDeps: { include: libraries },
+  optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Asked for by a cipher library where there is no Web Crypto, which every browser has.
   build: { rolldownOptions: { external: ['crypto'] } },
