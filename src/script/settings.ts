@@ -2,6 +2,7 @@ import {
   sampleBaoMiXieYi,
   sampleFieldKey,
   sampleLivePath,
+  sampleMaker,
   sampleOutsidePath,
   sampleSecondServicePath,
   sampleServiceAccessCode,
@@ -50,6 +51,9 @@ export const settings = {
 
   /** Name of the hospital that patients are referred up to. */
   CS_ShangJiYYMC: env.VITE_SHANGJI_YYMC || sampleShangJiYYMC,
+
+  /** Who makes the app, as the about page names them. */
+  maker: env.VITE_MAKER || sampleMaker,
 
   /** Shows answers that cannot be read instead of passing over them. */
   isShowError: env.VITE_SHOW_ERROR === 'true'
