@@ -39,6 +39,7 @@ export async function startApp() {
 
     /** Signs somebody in without the sign-in page; `storage` then holds what pages read. */
     async signIn(phone: string) {
+      storage.set('Token', '')
       storage.set('OpenID', phone)
       const { HospitalID, SheQuID, YiYuanList } = (await appService.post('GetYanZhengMa'))!
       storage.set('CS_HospitalID', HospitalID)

@@ -42,7 +42,7 @@ const isProtected = (key: string) => key === 'OpenID' || key.startsWith('CS_') |
 export type OwnForms = Partial<Record<ContextKey, unknown>>
 
 /** Every key is written, empty where the row says nothing, so that nothing of an earlier patient stays. */
-function write(row: Row, own: OwnForms, extra: Row) {
+function choose(row: Row, own: OwnForms, extra: Row) {
   const value = (key: ContextKey) => own[key] ?? row[fields[key]] ?? ''
   const context = {
     ...Object.fromEntries(rowNamed.map(key => [key, row[key] ?? ''])),
@@ -54,18 +54,24 @@ function write(row: Row, own: OwnForms, extra: Row) {
     ...extra
   }
   for (const [key, content] of Object.entries(context)) storage.set(key, content)
+  current = undefined
+  isChoosing = true
+  queueMicrotask(() => {
+    isChoosing = false
+    settle()
+  })
 }
 
-/** Makes an inpatient the current patient. */
+/** Makes an inpatient the current patient. What shows them opens in the same step. */
 export function setPatient(row: Row, own: OwnForms = {}): void {
   for (const [key, content] of Object.entries(row)) if (!isProtected(key)) storage.set(key, content)
-  write(row, own, own.入院日期 ? { RuYuanRQ: own.入院日期 } : {})
+  choose(row, own, own.入院日期 ? { RuYuanRQ: own.入院日期 } : {})
 }
 
 /** The same for a visit to the outpatient clinic. */
 export function setOutpatient(visit: Row): void {
   const { JiuZhenID = '', JiuZhenKH = '', BingRenXM: 患者姓名 = '' } = visit
-  write(visit, {}, { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' })
+  choose(visit, {}, { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' })
 }
 
 interface RecordOptions extends Partial<WindowOptions> {
@@ -87,12 +93,12 @@ export function openRecord(row: Row, { own, with: more, ...options }: RecordOpti
 }
 
 const patientKeys = [...Object.keys(fields), ...rowNamed, ...visitNamed, '病人信息']
-const currentPatient = () =>
-  Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient
+const read = () => Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient
 
-function makeCurrent(patient: Patient) {
-  for (const [key, content] of Object.entries(patient)) storage.set(key, content)
-}
+/** What storage holds, once somebody has asked. */
+let current: Patient | undefined
+/** Somebody has just been chosen: the step that opens their window is still running. */
+let isChoosing = false
 
 /** The patient that a window was opened for, by the version of its page: one may start afresh for somebody else. */
 const patients = new WeakMap<Window, { version: number; patient: Patient; isInUse: boolean }>()
@@ -100,33 +106,34 @@ const patients = new WeakMap<Window, { version: number; patient: Patient; isInUs
 function keptFor(window: Window) {
   const known = patients.get(window)
   if (known?.version === window.version) return known
-  const kept = { version: window.version, patient: currentPatient(), isInUse: false }
+  const kept = { version: window.version, patient: (current ??= read()), isInUse: false }
   patients.set(window, kept)
   return kept
 }
 
-// What opened above a window may have been somebody else's record. Back on top, the window makes its own patient the
-// current one again, before anything else happens.
-watch(
-  [topWindow, () => topWindow()?.version],
-  ([window]) => {
-    const kept = window && keptFor(window)
-    if (kept?.isInUse) makeCurrent(kept.patient)
-  },
-  { flush: 'sync', immediate: true }
-)
+/**
+ * What was opened above a window may have been somebody else's record. Back on top, the window makes its own patient
+ * the current one again, before anything else happens.
+ */
+function settle() {
+  const window = topWindow()
+  const kept = window && keptFor(window)
+  if (!kept?.isInUse || isChoosing || kept.patient === current) return
+  current = kept.patient
+  for (const [key, content] of Object.entries(current)) storage.set(key, content)
+}
+watch([topWindow, () => topWindow()?.version], settle, { flush: 'sync', immediate: true })
 
 /** The patient of the window that the calling page is in, whoever has been chosen since. */
 export function usePatient(): Patient {
-  const { host } = usePage()
-  const kept = keptFor(host)
-  if (!kept.isInUse && host === topWindow()) makeCurrent(kept.patient)
+  const kept = keptFor(usePage().host)
   kept.isInUse = true
+  settle()
   return kept.patient
 }
 
 /** Changes the row of a window's patient, after a save for example. */
 export function changePatient(patient: Patient, change: Row): void {
   patient.病人信息 = { ...patient.病人信息, ...change }
-  storage.set('病人信息', patient.病人信息)
+  if (patient === current) storage.set('病人信息', patient.病人信息)
 }
