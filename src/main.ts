@@ -3,12 +3,17 @@ import { pages } from '@/html/pages'
 import { startShell } from '@/shell'
 import { M_alert } from '@/script/messages'
 import { loadShell, onStorageTrouble } from '@/shell/persist'
-import { registerPages } from '@/shell/registry'
+import { loadPage, registerPages } from '@/shell/registry'
+import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
 onStorageTrouble(M_alert)
 registerPages(pages)
+// The pages seen first need not wait for one another; one that can't be had is asked for again when it opens.
+const loadEarly = (page: string) => loadPage(page).catch(() => {})
+loadEarly('html/index_win')
 await loadShell()
+if (storage.get('Token')) ['html/Main_win2', 'html/Main_frm2'].forEach(loadEarly)
 let page = 'html/index_win'
 if (import.meta.env.MODE !== 'production') {
   // While working on the app its address can name the page to begin with (/#html/Blocks_win), and a script can
