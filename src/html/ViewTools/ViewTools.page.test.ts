@@ -106,8 +106,10 @@ test('documents open inside the app, and a missing one says so', async () => {
   expect(await openFile('EmailAttachment/旧通知.txt')).toEqual({ status: true, msg: '' })
   await expect.element(screen.getByText('已发布')).toBeVisible()
 
-  await files.write('EmailAttachment/报告.pdf', pdf)
-  await openFile(files.localPath('EmailAttachment/报告.pdf'))
+  // As a download leaves it.
+  const path = `cache/${encodeURIComponent(encodeURI('http://x/oa/报告.pdf?id=1'))}`
+  await files.write(path, pdf)
+  await openFile(files.localPath(path))
   await expect.element(screen.getByRole('heading', { name: '报告.pdf' })).toBeVisible()
   const dark = () => {
     const sheet = document.querySelector<HTMLCanvasElement>('.pdf-sheet')

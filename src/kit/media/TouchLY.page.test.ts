@@ -53,6 +53,11 @@ test('a longer result replaces the dictated text, a closing mark is added and en
   await touch('病情')
   await expect.poll(() => text.value).toBe('昨日头痛你好。，伴恶心')
   await expect.poll(isListening).toBe(false)
+
+  say({ wordStr: '吐', eventType: 'record_end' })
+  await touch('病情')
+  await expect.poll(() => text.value).toBe('昨日头痛你好。，伴恶心吐')
+  await expect.poll(isListening).toBe(false)
 })
 
 test('once a result function was given it hears all that follows, and only a touch ends listening', async () => {

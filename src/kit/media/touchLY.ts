@@ -52,13 +52,9 @@ function dictation(page: Page): TouchLY {
     const text = newPart(wordStr, resultBefore)
     resultBefore = wordStr
     if (callBack) return callBack(text)
-    if (text.length === 1) {
-      if (field) field.value += text
-      if ('。,!?'.includes(text)) end()
-    } else {
-      if (eventType === 'record_end') end()
-      if (field && text) field.value = textBefore + text
-    }
+    const isOneSign = text.length === 1
+    if (eventType === 'record_end' || (isOneSign && '。,!?'.includes(text))) end()
+    if (field && text) field.value = (isOneSign ? field.value : textBefore) + text
   }
 
   page.onClose(() => recogniser?.stop())

@@ -32,8 +32,13 @@ export async function readDocument(path: string): Promise<File | undefined> {
 
 /** What lies in the cache is named after its whole address. */
 function nameOf(place: string) {
-  const address = place.startsWith('cache/') ? decodeURIComponent(place).split(/[?#]/)[0]! : place
-  return address.split('/').pop()!
+  if (!place.startsWith('cache/')) return place.split('/').pop()!
+  const name = decodeURIComponent(place).split(/[?#]/)[0]!.split('/').pop()!
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
 }
 
 /** Shows a document inside the app; with mode 1, or if the app can't, the user chooses another app. */
