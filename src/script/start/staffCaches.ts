@@ -15,7 +15,8 @@ export function dropCachesOfOthers(): void {
   if (before === undefined) return
   preferences.remove('UserDeptList')
   files.remove('Contacts.txt')
-  for (const key of ['YongHuKSCached', 'ContactsCached', 'YDZJ_QX', 'YongHuGRXX']) storage.remove(key)
+  const own = ['YongHuKSCached', 'ContactsCached', 'YDZJ_QX', 'YongHuGRXX', 'NiCheng', 'XingBie', 'NianLing']
+  for (const key of own) storage.remove(key)
 }
 
 /** Whether the user may run the cloud clinic. */
