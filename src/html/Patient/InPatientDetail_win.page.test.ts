@@ -46,14 +46,18 @@ test('whatever is opened above, a record asks for the patient in its title', asy
   await expect.poll(() => lastCall('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID })
 })
 
-test('a record opened for somebody else in the same window is all theirs', async () => {
+test('a record opened for somebody else is all theirs', async () => {
+  const isOf = (row: WardPatient) =>
+    expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ BingRenID: row.BingRenID })
   openRecordOf(first)
-  await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ BingRenID: first.BingRenID })
-  setPatient(second)
+  await isOf(first)
+  openWindow({ name: 'other', page: 'html/Patient/InPatientInfo', animation: 'none' })
+  // Closes the windows of the first patient on its way.
+  openRecordOf(second)
+  await isOf(second)
+  setPatient(first)
   openWindow({ name: 'InPatientDetail_win', page: 'html/Patient/InPatientDetail_win', reload: true })
-  await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ BingRenID: second.BingRenID })
-  await button(new RegExp(`${second.ChuangHao}$`)).click()
-  await expect.poll(() => lastCall('GetZhuYuanBRXX')).toEqual({ BingRenID: second.BingRenID })
+  await isOf(first)
 })
 
 test('joining the glucose ward shows in the menu and tells the lists', async () => {
