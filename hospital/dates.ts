@@ -17,3 +17,10 @@ export function addDays(date: Date, days: number) {
   moved.setDate(moved.getDate() + Math.trunc(days))
   return new Date(moved.getTime() + (days % 1) * 86_400_000)
 }
+
+/** The same day at another time. */
+export function atHour(date: Date, hour: number, minute = 0) {
+  const moved = new Date(date)
+  moved.setHours(hour, minute, 0, 0)
+  return moved
+}

@@ -1,5 +1,5 @@
 import type { PointsEntry, UserRecord } from '../../src/script/rows/more'
-import { addDays, timeText } from '../dates'
+import { addDays, atHour, timeText } from '../dates'
 import { Random } from '../random'
 import { defineActions, type Context } from '../service'
 import { settingsOf } from '../world/settings'
@@ -43,7 +43,8 @@ function entries({ user, institution }: Context): PointsEntry[] {
   const random = new Random(`points ${user.id}`)
   return Array.from({ length: 24 }, (_, index) => {
     const [JiFenSM, points] = index === 9 ? occasions[5] : random.pick(occasions.slice(0, 5))
-    const time = addDays(institution.began, -index * 18 - random.between(0.1, 9))
+    const day = addDays(institution.began, -index * 18 - random.whole(1, 9))
+    const time = atHour(day, random.whole(8, 17), random.whole(0, 59))
     return { JiFenSJ: timeText(time), BenCiJF: points > 0 ? `+${points}` : `${points}`, JiFenSM }
   })
 }

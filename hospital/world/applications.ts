@@ -1,5 +1,5 @@
 import type { ReviewRole } from '../../src/script/rows/registration'
-import { addDays } from '../dates'
+import { addDays, atHour } from '../dates'
 import { ofEach } from '../ofEach'
 import { pinyinInitials } from '../pinyin'
 import { Random } from '../random'
@@ -42,36 +42,35 @@ export const roles: ReviewRole[] = [...categories, ...posts].map((JueSeMC, index
 const WAITING = 25
 
 /** Of the staff that never used the app most wait for an account, and some were refused. */
-export const applicationsOf = ofEach((institution: Institution): Application[] => {
-  const { staff, began } = institution
-  const reviewer = staff.find(({ post }) => post === '主任')!.name
+export const applicationsOf = ofEach(({ staff, began }: Institution): Application[] => {
   const newcomers = staff.filter(({ userId }) => !userId)
-  const users = staff.filter(({ userId }) => userId).slice(-8)
-  const reviewed = [...newcomers.slice(WAITING, WAITING + 4), ...users]
-
-  const waiting = newcomers.slice(0, WAITING).map((person, index) => applicationOf(person, began, index / 3))
+  const users = staff.filter(({ userId }) => userId)
+  const reviewed = [...newcomers.slice(WAITING, WAITING + 4), ...users.slice(-8)]
+  const reviewer = staff.find(({ post }) => post === '主任')!.name
   return [
-    ...waiting,
-    ...reviewed.map((person, index) => {
-      const application = applicationOf(person, began, 10 + index * 2)
-      const own = roles.filter(({ JueSeMC }) => [person.category, person.post].includes(JueSeMC))
-      const result = person.userId
-        ? { isApproved: true, reason: '', roles: own }
-        : { isApproved: false, reason: '手机号与人事档案不符，请核对后重新提交', roles: null }
-      return { ...application, review: { ...result, reviewer, time: addDays(application.applied, 0.9) } }
-    })
+    ...newcomers
+      .slice(0, WAITING)
+      .map((person, index) => applicationOf(person, addDays(began, -1 - Math.floor(index / 3)))),
+    ...reviewed.map((person, index) => ({
+      ...applicationOf(person, addDays(began, -10 - index * 2)),
+      review: reviewOf(person, reviewer, addDays(began, -9 - index * 2))
+    }))
   ]
 })
 
-const applicationOf = (person: Staff, began: Date, daysAgo: number): Application => ({
-  id: `S${person.id}`,
-  name: person.name,
-  number: person.number,
-  phone: person.phone,
-  community: person.community,
-  certificate: '',
-  applied: addDays(began, -daysAgo - 0.1)
-})
+function applicationOf({ id, name, number, phone, community }: Staff, day: Date): Application {
+  const random = new Random(`application ${id}`)
+  const applied = atHour(day, random.whole(8, 17), random.whole(0, 59))
+  return { id: `S${id}`, name, number, phone, community, certificate: '', applied }
+}
+
+function reviewOf({ userId, category, post }: Staff, reviewer: string, day: Date): Review {
+  const known = { reviewer, time: atHour(day, 9, 20) }
+  if (!userId)
+    return { ...known, isApproved: false, reason: '手机号与人事档案不符，请核对后重新提交', roles: null }
+  const given = roles.filter(({ JueSeMC }) => [category, post].includes(JueSeMC))
+  return { ...known, isApproved: true, reason: '', roles: given }
+}
 
 /** The number under which a doctor is licensed. */
 export const certificateOf = ({ category, id }: Staff) =>

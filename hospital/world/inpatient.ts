@@ -1,4 +1,4 @@
-import { addDays } from '../dates'
+import { addDays, atHour } from '../dates'
 import { plainHospital } from '../institutions'
 import { Random } from '../random'
 import type { LabItemName } from './data/labItems'
@@ -145,12 +145,6 @@ function admissionTime(random: Random, began: Date, days: number) {
   if (days) return atHour(addDays(began, -days), random.whole(8, 17), random.whole(0, 59))
   const midnight = atHour(began, 0).getTime()
   return new Date(Math.max(midnight, began.getTime() - random.between(1, 4) * 3_600_000))
-}
-
-function atHour(date: Date, hour: number, minute = 0) {
-  const moved = new Date(date)
-  moved.setHours(hour, minute, 0, 0)
-  return moved
 }
 
 function treatedBy({ staff }: Institution, department: WardDepartment, random: Random) {

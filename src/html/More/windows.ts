@@ -11,5 +11,8 @@ export default {
     title: '关于',
     frame: ownAboutPages[session('HospitalID')] ?? 'About_frm'
   }),
-  'html/More/JifenContainer': { title: '积分明细', frame: 'Jifen' }
+  'html/More/JifenContainer': { title: '积分明细', frame: 'Jifen' },
+  'html/More/geRenXXContainer': { title: '医生详细', frame: 'geRenXX' },
+  'html/More/manYiDuContainer': { title: '满意度概述', frame: 'manYiDu', headerH: 20, footH: 2 },
+  'html/More/showJiuZhenShuContainer': { title: '日就诊量详细', frame: 'showJiuZhenShu', headerH: 20 }
 } satisfies Record<string, WindowRow>

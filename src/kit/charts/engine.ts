@@ -1,4 +1,4 @@
-import { LineChart } from 'echarts/charts'
+import { LineChart, PieChart } from 'echarts/charts'
 import {
   GridComponent,
   LegendComponent,
@@ -13,6 +13,7 @@ import { SVGRenderer } from 'echarts/renderers'
 // The parts of the charting library that our charts are made of; a new kind of chart adds its own.
 use([
   LineChart,
+  PieChart,
   GridComponent,
   LegendComponent,
   MarkAreaComponent,

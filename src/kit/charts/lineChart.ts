@@ -39,6 +39,7 @@ export interface Line {
   unit?: string
   /** Position of its scale. */
   scale?: 0 | 1
+  isSmooth?: boolean
   points: Point[]
 }
 
@@ -115,7 +116,7 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
 
 /** Limits and band are drawn with the first line. */
 function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSeriesOption {
-  const { name, color = '#0688de', symbol = 'circle', scale = 0, points } = line
+  const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, points } = line
   return {
     type: 'line',
     name,
@@ -123,6 +124,7 @@ function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSe
     yAxisIndex: scale,
     symbol: symbols[symbol],
     symbolSize: 7,
+    smooth: isSmooth,
     showAllSymbol: true,
     lineStyle: { width: 1.5 },
     label: { show: true, color: '#333' },

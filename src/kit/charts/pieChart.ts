@@ -1,0 +1,60 @@
+import type { PieSeriesOption } from 'echarts/charts'
+import type { TooltipComponentOption } from 'echarts/components'
+import type { ComposeOption } from 'echarts/core'
+import { textBox } from './textBox'
+
+/** A pie of shares in percent as a page describes it. `ChartView.vue` draws its options. */
+export interface PieChart {
+  /** What the shares are of, shown at a touch. */
+  name: string
+  slices: Slice[]
+}
+
+interface Slice {
+  name: string
+  value: number
+  /** Pulled out from the start, as a tapped one is. */
+  isChosen?: boolean
+}
+
+type Options = ComposeOption<PieSeriesOption | TooltipComponentOption>
+
+const colours = ['#7cb5ec', '#90ed7d', '#f7a35c', '#8085e9', '#f15c80', '#e4d354']
+
+/** Darker towards the slice's edge. */
+function shaded(colour: string) {
+  const darker = colour.replace(/[\da-f]{2}/g, part =>
+    Math.round(parseInt(part, 16) * 0.7)
+      .toString(16)
+      .padStart(2, '0')
+  )
+  const colorStops = [
+    { offset: 0, color: colour },
+    { offset: 1, color: darker }
+  ]
+  return { type: 'radial', x: 0.5, y: 0.5, r: 0.7, colorStops } as const
+}
+
+export const pieOptions = ({ name, slices }: PieChart): Options => ({
+  tooltip: {
+    confine: true,
+    formatter: touched => {
+      const { name: slice, value } = slices[[touched].flat()[0]!.dataIndex]!
+      return textBox([slice, `${name}：${value.toFixed(1)}%`])
+    }
+  },
+  series: {
+    type: 'pie',
+    name,
+    radius: '52%',
+    selectedMode: 'single',
+    label: {
+      formatter: ({ dataIndex }) => `${slices[dataIndex]!.name}\n${slices[dataIndex]!.value.toFixed(1)} %`
+    },
+    data: slices.map(({ isChosen, ...slice }, index) => ({
+      ...slice,
+      selected: isChosen,
+      itemStyle: { color: shaded(colours[index % colours.length]!) }
+    }))
+  }
+})
