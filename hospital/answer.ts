@@ -109,6 +109,7 @@ function legacy({ code, message, content }: Result) {
 
 function spoil(fault: Fault, reply: (result: Result) => Response) {
   if ('refuse' in fault) return reply({ code: fault.code ?? -1, message: fault.refuse, content: null })
+  if ('content' in fault) return reply({ code: 0, message: '', content: fault.content })
   if ('status' in fault) return text(fault.status, fault.body ?? '')
   return 'cut' in fault ? Response.error() : text(200, '{"ResultCode": 0, "RespCon')
 }

@@ -10,6 +10,8 @@ export function controls(hospital: Hospital) {
   return {
     /** Spoils the next answers of an action. */
     fail: (action: string, fault: Fault, times?: number) => faults.fail(action, fault, times),
+    /** Gives another content than the hospital would. */
+    answer: (action: string, content: unknown, times?: number) => faults.fail(action, { content }, times),
     delay: (action: string, milliseconds: number, times?: number) =>
       faults.delay(action, milliseconds, times),
     /** Keeps the answers of an action back; `release` lets them go, by the position of their call. */

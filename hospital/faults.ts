@@ -1,6 +1,13 @@
-/** What goes wrong with an action: a business error, an HTTP error with its body, a cut connection, broken JSON. */
+/**
+ * What goes wrong with an action: a business error, an HTTP error with its body, a cut connection, broken JSON, or
+ * another content than the hospital would give.
+ */
 export type Fault =
-  { refuse: string; code?: number } | { status: number; body?: string } | { cut: true } | { broken: true }
+  | { refuse: string; code?: number }
+  | { status: number; body?: string }
+  | { cut: true }
+  | { broken: true }
+  | { content: unknown }
 
 interface Plan<T> {
   value: T

@@ -6,20 +6,23 @@ import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
 /** What a push is about. Its fields depend on its kind. */
 export type PushMessageExtra = Record<string, any> & { 新消息模块?: PushKind }
 
+export interface PushPrompt {
+  text: string
+  /** At most one in a minute; the key keeps the minute of the last. */
+  everyMinute?: string
+  /** A flag of the message hub that goes up with it. */
+  raises?: string
+  /** Absent: the same as a tap on the notification. */
+  view?: (extra: PushMessageExtra) => void
+}
+
 interface PushRoute {
   /** Tells the open pages of its arrival; a module that belongs to the kind gets its mark. */
   isAnnounced?: true
   /** A flag of the message hub: 1 with the arrival, 0 with the tap. */
   raises?: string
   lowers?: string
-  prompt?: {
-    text: string
-    /** At most one in a minute; the key keeps the minute of the last. */
-    everyMinute?: string
-    raises?: string
-    /** Absent: the same as a tap on the notification. */
-    view?: (extra: PushMessageExtra) => void
-  }
+  prompt?: PushPrompt
   /** A tap on the notification takes the mark off this module. */
   unmarks?: string
   open?: (extra: PushMessageExtra) => void

@@ -1,6 +1,8 @@
 import { watch } from 'vue'
+import { markedModules, setMarked } from '@/kit/modules/modules'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
+import type { PushKind } from '@/script/rows/home'
 import { isSignedIn, session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { confirm } from '@/shell/dialogs'
@@ -9,11 +11,13 @@ import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
-import { pushKinds, type PushMessageExtra } from './pushKinds'
+import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { countUnread } from './unread'
 
 /** Windows that ask who is there: nothing opens above them. */
 const isAsking = () => ['Guide', 'Login_win', 'Login_win2'].some(isOpen)
+
+const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)
 
 /** The app's one receiver of pushes. */
 export function usePushes() {
@@ -33,7 +37,7 @@ export function usePushes() {
     if (user === session('YongHuID')) run()
   })
 
-  async function initJiPush() {
+  function initJiPush() {
     push.setBadge(0)
     countUnread(service)
     const groups = [
@@ -48,31 +52,28 @@ export function usePushes() {
     if (session('OpenID')) service.post('SaveJiGuangToken', { JiGuangToken }, { isProgress: 'false' })
   }
 
-  const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)
-
   /** Says whether the user has been told. */
   function arrive(extra: PushMessageExtra): boolean {
     const { isAnnounced, raises, prompt } = routeOf(extra) ?? {}
     if (raises) storage.set(raises, 1)
-    if (isAnnounced) page.send('ajpushMessEvent', { type: extra.新消息模块 })
+    if (isAnnounced) announce(extra.新消息模块!)
     if (extra.新消息模块 === '患者问诊消息') countUnread(service)
     if (prompt) ask(prompt, extra)
     return !!prompt
   }
 
-  async function ask(
-    prompt: NonNullable<ReturnType<typeof routeOf>>['prompt'] & {},
-    extra: PushMessageExtra
-  ) {
-    const { text, everyMinute, raises, view = routeOf(extra)!.open } = prompt
-    if (everyMinute) {
-      const minute = dateToStr(new Date(), 'yyyyMMddhhmm')
-      if (storage.get(everyMinute) === minute) return
-      storage.set(everyMinute, minute)
-    }
+  function announce(type: PushKind) {
+    const module = markedModules[type]
+    // The home page, which hears the event, may still be loading.
+    if (module) setMarked(module, true)
+    page.send('ajpushMessEvent', { type })
+  }
+
+  async function ask({ text, everyMinute, raises, view }: PushPrompt, extra: PushMessageExtra) {
+    if (everyMinute && !isFirstOfMinute(everyMinute)) return
     if (raises) storage.set(raises, 1)
     const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'] })
-    if (answer === 1) whenIn(() => view?.(extra))
+    if (answer === 1) whenIn(() => (view ?? routeOf(extra)?.open)?.(extra))
   }
 
   function noticeclick(extra: PushMessageExtra) {
@@ -91,3 +92,10 @@ export function usePushes() {
 }
 
 const storedText = (key: string): string => storage.get(key) ?? ''
+
+function isFirstOfMinute(key: string): boolean {
+  const minute = dateToStr(new Date(), 'yyyyMMddhhmm')
+  if (storage.get(key) === minute) return false
+  storage.set(key, minute)
+  return true
+}

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { finger } from '@/kit/testing'
+import { closeWindow, openWindow } from '@/shell/windows'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+const namesIn = (area: string) =>
+  [...document.querySelectorAll(`${area} .module-name`)].map(tile => tile.textContent)
+
+test('eleven modules at most, in the order they are dragged to', async () => {
+  await signIn(accounts.wardDoctor)
+  open('html/Main_frm2')
+  await expect.poll(() => namesIn('.home-modules').at(-1)).toBe('全部')
+  openWindow({ name: 'DeskTopDefine_win', page: 'html/My/DeskTopDefine_win', animation: 'none' })
+
+  await button('电子开单').click()
+  await expect.element(screen.getByText('首页最多显示11个模块!')).toBeVisible()
+  await button('确定').click()
+  const before = namesIn('.desk-top')
+  await button(`移除${before[0]}`).click()
+  await button('电子开单').click()
+  await expect.poll(() => namesIn('.desk-top')).toEqual([...before.slice(1), '电子开单'])
+
+  const [first, last] = [0, -1].map(position =>
+    [...document.querySelectorAll('.desk-top .module')].at(position)!
+  )
+  const from = last!.getBoundingClientRect()
+  const to = first!.getBoundingClientRect()
+  const { move, lift } = await finger(last!)
+  for (const part of [0.2, 0.6, 1]) await move((to.left - from.left) * part, (to.top - from.top) * part)
+  await lift()
+  const wanted = ['电子开单', ...before.slice(1)]
+  await expect.poll(() => namesIn('.desk-top')).toEqual(wanted)
+
+  await button('保存').click()
+  await button('确定').click()
+  expect((await hospital.calls('SaveMoKuaiDZ')).at(-1)?.MoKuaiBM).toMatch(/^N44,/)
+  closeWindow('DeskTopDefine_win')
+  await expect.poll(() => namesIn('.home-modules')).toEqual([...wanted, '全部'])
+})
