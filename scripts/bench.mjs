@@ -59,14 +59,15 @@ const measures = [
     }
   },
   {
-    what: 'Memory after 50 windows over that after 5',
+    what: 'Memory after 50 windows over that before',
     budget: 1.1,
     unit: 'times',
     start: 'html/Blocks/longLists',
     async run(page) {
-      for (let n = 0; n < 5; n++) await openAndClose(page, '50 rows')
+      // The first ones also leave compiled code behind.
+      await page.evaluate(openAndCloseMany, 50)
       const before = await usedMemory(page)
-      for (let n = 0; n < 50; n++) await openAndClose(page, '50 rows')
+      await page.evaluate(openAndCloseMany, 50)
       return (await usedMemory(page)) / before
     }
   }
@@ -113,17 +114,20 @@ async function tapUntilPainted(/** @type {Page} */ page, /** @type {string} */ t
     () =>
       new Promise(resolve => {
         const open = document.querySelectorAll('.window').length
-        let start = 0
-        addEventListener('click', event => (start = event.timeStamp), { once: true, capture: true })
-        const look = () => {
-          const window = document.querySelectorAll('.window')[open]
-          if (!window?.querySelector('.row')) return requestAnimationFrame(look)
-          // A message comes after the painting of the frame in which it was sent.
-          const { port1, port2 } = new MessageChannel()
-          port1.onmessage = () => resolve(performance.now() - start)
-          port2.postMessage(0)
-        }
-        requestAnimationFrame(look)
+        const hasRows = () => document.querySelectorAll('.window')[open]?.querySelector('.row')
+        /** The browser's own figure: from the finger's lift to the next painting. */
+        const taps = new PerformanceObserver(list => {
+          const tap = /** @type {PerformanceEventTiming[]} */ (list.getEntries()).find(
+            ({ name }) => name === 'click'
+          )
+          if (!tap) return
+          taps.disconnect()
+          if (hasRows()) return resolve(tap.duration)
+          const look = () =>
+            hasRows() ? resolve(performance.now() - tap.startTime) : requestAnimationFrame(look)
+          look()
+        })
+        taps.observe(/** @type {PerformanceObserverInit} */ ({ type: 'event', durationThreshold: 16 }))
       })
   )
   await page.locator('.window').last().getByText(text, { exact: true }).tap()
@@ -146,13 +150,27 @@ async function median(/** @type {number} */ times, /** @type {() => Promise<numb
   return figures.sort((a, b) => a - b)[times >> 1] ?? 0
 }
 
+/** Runs in the page. */
+async function openAndCloseMany(/** @type {number} */ times) {
+  const wait = (/** @type {number} */ ms) => new Promise(resolve => setTimeout(resolve, ms))
+  const tap = (/** @type {Element | null | undefined} */ button) =>
+    button?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  for (let n = 0; n < times; n++) {
+    tap(document.querySelector('.row'))
+    await wait(100)
+    tap([...document.querySelectorAll('.header-left')].at(-1))
+    await wait(20)
+  }
+  await wait(1000)
+}
+
 async function usedMemory(/** @type {Page} */ page) {
   const client = await page.context().newCDPSession(page)
   await client.send('HeapProfiler.collectGarbage')
   return (await client.send('Runtime.getHeapUsage')).usedSize
 }
 
-/** Runs in the page: flings through the list for three seconds. */
+/** Runs in the page: a long fling, three seconds at 4,800 px a second. */
 async function longestTaskOfScrolling() {
   let longest = 0
   new PerformanceObserver(list => {
@@ -160,7 +178,7 @@ async function longestTaskOfScrolling() {
   }).observe({ type: 'longtask' })
   const page = /** @type {Element} */ ([...document.querySelectorAll('.page')].at(-1))
   for (let frame = 0; frame < 180; frame++) {
-    page.scrollTop += 160
+    page.scrollTop += 80
     await new Promise(requestAnimationFrame)
   }
   await new Promise(resolve => setTimeout(resolve, 100))

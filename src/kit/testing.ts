@@ -32,7 +32,6 @@ export async function finger(element: Element) {
 
 export async function drag(element: Element, dx: number, dy = 0): Promise<void> {
   const { move, lift } = await finger(element)
-  await move(dx / 2, dy / 2)
-  await move(dx, dy)
+  for (let part = 1; part <= 5; part++) await move((dx * part) / 5, (dy * part) / 5)
   await lift()
 }

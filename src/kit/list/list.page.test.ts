@@ -1,0 +1,108 @@
+import { defineComponent, h } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import type { Page } from '@/shell/page'
+import { usePage } from '@/shell/page'
+import { drag, showPage } from '../testing'
+import ListPage from './ListPage.vue'
+import { useList, type List, type ListOptions } from './useList'
+
+type Row = { id: number }
+let answer: (request: { DangQianYe: number }) => Promise<Row[] | undefined>
+vi.mock('@/script/api', () => ({
+  useService: () => ({ postList: (_action: string, params: any) => answer(params) })
+}))
+
+let page: Page
+let list: List<Row>
+
+/** Rows of 40 to 130 px, so that no guess of their height fits. */
+const height = (id: number) => 40 + ((id * 37) % 90)
+
+async function showList(options: ListOptions<Row> = {}) {
+  const content = defineComponent(() => {
+    page = usePage()
+    list = useList<Row>('GetYongHuSHList', DangQianYe => ({ DangQianYe }), options)
+    return () =>
+      h(
+        ListPage as any,
+        { list },
+        {
+          default: ({ row }: { row: Row }) =>
+            h('div', { style: { height: `${height(row.id)}px` } }, `第${row.id}行`)
+        }
+      )
+  })
+  const before = list
+  showPage(content)
+  await vi.waitUntil(() => list !== before)
+}
+const rows = (from: number, count: number) => Array.from({ length: count }, (_, i) => ({ id: from + i }))
+const text = (id: number) => screen.getByText(`第${id}行`, { exact: true })
+
+test('the newest of several loads counts, whatever order they answer in', async () => {
+  const answers: ((rows: Row[]) => void)[] = []
+  answer = () => new Promise(resolve => answers.push(resolve))
+  await showList()
+  list.reload()
+  list.reload()
+  await vi.waitUntil(() => answers.length === 2)
+  answers[1]!(rows(20, 1))
+  await expect.element(text(20)).toBeVisible()
+  answers[0]!(rows(10, 1))
+  await new Promise(resolve => setTimeout(resolve, 30))
+  await expect.element(text(20)).toBeVisible()
+  expect(text(10).query()).toBeNull()
+})
+
+test('a failed page keeps the rows and is asked for again', async () => {
+  const asked: number[] = []
+  answer = async ({ DangQianYe }) => {
+    asked.push(DangQianYe)
+    if (DangQianYe === 2 && asked.length === 2) return undefined
+    return DangQianYe === 3 ? [] : rows(DangQianYe * 100, 2)
+  }
+  await showList({ pageSize: 2 })
+  await list.reload()
+  await list.more()
+  await expect.element(text(101)).toBeVisible()
+  await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect.element(text(200)).toBeVisible()
+  await list.more()
+  await list.more()
+  expect(asked).toEqual([1, 2, 2, 3])
+})
+
+test('pulling down loads again and ends on a failure too', async () => {
+  answer = async () => rows(1, 2)
+  await showList()
+  await list.reload()
+  answer = async () => undefined
+  await drag(text(1).element(), 0, 300)
+  await expect.poll(() => page.pull.loading).toBe(false)
+  await expect.element(text(2)).toBeVisible()
+})
+
+test('of 1,000 unequal rows those in sight are drawn, also after a jump there and back', async () => {
+  answer = async () => rows(0, 1000)
+  await showList()
+  await list.reload()
+  await expect.element(text(0)).toBeVisible()
+  const scrollTo = async (top: number) => {
+    page.element.scrollTop = top
+    for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame)
+    return document.elementFromPoint(100, page.element.getBoundingClientRect().top + 300)?.textContent
+  }
+  let before
+  for (let top = 0; top <= 4000; top += 400) before = await scrollTo(top)
+  const rowAt4300 = rows(0, 1000).findIndex(
+    ({ id }) => rows(0, id + 1).reduce((sum, row) => sum + height(row.id), 0) > 4300
+  )
+  expect(before).toBe(`第${rowAt4300}行`)
+
+  expect(await scrollTo(50_000)).toMatch(/^第[56]\d\d行$/)
+  expect(document.querySelectorAll('[role=listitem]').length).toBeLessThan(40)
+  expect(await scrollTo(4000)).toBe(before)
+  await scrollTo(1e6)
+  await expect.element(text(999)).toBeVisible()
+})

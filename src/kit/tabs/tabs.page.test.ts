@@ -1,0 +1,52 @@
+import { defineComponent, h, reactive, type Component } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { usePage } from '@/shell/page'
+import { drag, showPage } from '../testing'
+import ModelFramegroupmenu from './ModelFramegroupmenu.vue'
+
+const callback = vi.fn()
+const titles = reactive(['待审核', '已审核', '已拒绝'])
+const content: Component = defineComponent(() => {
+  const { n } = usePage().pageParam
+  return () => h('p', { style: 'height: 300px' }, `第${n}页`)
+})
+const tab = (name: string) => screen.getByRole('tab', { name, exact: true })
+const chosen = () => screen.getByRole('tab', { selected: true }).element().textContent?.trim()
+
+function showTabs(props: Record<string, unknown> = {}) {
+  const frames = [1, 2, 3].map(n => ({ name: 'same', page: './Content_frm', pageParam: { n } }))
+  showPage(
+    {
+      render: () =>
+        h(ModelFramegroupmenu as Component, { header: titles, frames, onCallback: callback, ...props })
+    },
+    { 'html/Area/Content_frm': content }
+  )
+}
+beforeEach(() => callback.mockClear())
+
+test('mark and frame stay together after a tap and after a swipe', async () => {
+  showTabs()
+  await expect.element(screen.getByText('第1页')).toBeVisible()
+  await drag(screen.getByText('第1页').element(), -250)
+  await expect.poll(chosen).toBe('已审核')
+  expect(callback.mock.calls).toEqual([[1]])
+  await tab('已拒绝').click()
+  expect(chosen()).toBe('已拒绝')
+  await expect.element(screen.getByText('第3页')).toBeInViewport()
+  expect(callback).toHaveBeenLastCalledWith(2)
+  titles[2] = '已拒绝(3)'
+  await expect.element(tab('已拒绝(3)')).toBeVisible()
+})
+
+test('tabs at the foot change by a tap alone', async () => {
+  const footer = ['首页', '患者', '我的'].map(title => ({ title, icon: 'icon-home', icon_on: 'icon-home1' }))
+  showTabs({ type: 'footer', footer, chooseIndex: 1 })
+  await expect.element(screen.getByText('第2页')).toBeVisible()
+  await drag(screen.getByText('第2页').element(), -250)
+  expect(chosen()).toBe('患者')
+  await tab('我的').click()
+  await expect.element(screen.getByText('第3页')).toBeVisible()
+  expect(tab('我的').element().getBoundingClientRect().bottom).toBeLessThanOrEqual(667)
+})
