@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { page as screen } from 'vitest/browser'
+import { storage } from '@/shell/storage'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+const saved = () => hospital.calls('UpdateYongHuXX')
+const back = () => button('返回').last().click()
+
+const field = (label: string) => screen.getByLabelText(label).last()
+
+async function leave(label: string, text: string) {
+  // One of the fields is not shown.
+  const input = field(label).element() as HTMLInputElement
+  input.value = text
+  input.dispatchEvent(new Event('input'))
+  await nextTick()
+  input.dispatchEvent(new Event('blur'))
+}
+
+test('the user page asks again for the person only after a change', async () => {
+  const asked = async () => (await hospital.calls('GetYongHuXX')).length
+  open('html/More/UserMainContainer')
+  await expect.element(screen.getByText('138****1111')).toBeVisible()
+  await expect.poll(asked).toBe(1)
+
+  await button('个人信息').click()
+  await screen.getByRole('button', { name: '性别' }).click()
+  await button('取消修改').click()
+  await back()
+  await expect.element(field('昵称')).not.toBeInTheDocument()
+  expect(await asked()).toBe(1)
+
+  await button('个人信息').click()
+  await field('昵称').fill('青禾')
+  await back()
+  await expect.poll(asked).toBe(2)
+  await button('个人信息').click()
+  await expect.element(field('昵称')).toHaveValue('青禾')
+})
+
+test.each([
+  ['昵称', 'NiCheng', '一二三四五六七八', '一二三四五六七八九'],
+  ['年龄', 'NianLing', '100', '1000'],
+  ['年龄', 'NianLing', '35', '3.5']
+])('%s: %s %s is saved, %s is refused', async (label, key, good, wrong) => {
+  open('html/More/UserMessSetContainer', { 用户信息: {} })
+  await expect.element(field('昵称')).toBeVisible()
+  await leave(label, good)
+  await expect.poll(() => storage.get(key)).toBe(good)
+  const before = await saved()
+  expect(before.at(-1)).toEqual({ [key]: good })
+
+  await leave(label, wrong)
+  await expect.element(screen.getByText(/^输入的..不正确！$/)).toBeVisible()
+  await button('确定').click()
+  await expect.element(field(label)).toHaveValue(good)
+  await leave(label, good)
+  expect(await saved()).toEqual(before)
+})
+
+test('points tell their year where it changes', async () => {
+  open('html/More/JifenContainer')
+  await expect.element(screen.getByRole('listitem').first()).toBeVisible()
+  const years = [...document.querySelectorAll('.points-list b')].filter(
+    year => getComputedStyle(year).visibility === 'visible'
+  )
+  const texts = years.map(year => year.textContent)
+  expect(texts.length).toBeGreaterThan(1)
+  expect(new Set(texts).size).toBe(texts.length)
+})
