@@ -1,0 +1,42 @@
+import { h, ref, type Component } from 'vue'
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import DragSort from './DragSort.vue'
+import { finger, showPage } from './testing'
+
+test('rows dragged by their handle give their first positions in the new order, twins too', async () => {
+  const names = ['高血压病', '糖尿病', '高血压病', '高脂血症']
+  const order = ref([0, 1, 2, 3])
+  const row = ({ item }: { item: number }) =>
+    h('div', { class: 'row' }, [names[item], h('i', { class: 'handle' }, '拖')])
+  const shown = () => [...document.querySelectorAll('.row')].map(({ firstChild }) => firstChild?.textContent)
+  const list = () =>
+    h(
+      DragSort as Component,
+      {
+        modelValue: order.value,
+        'onUpdate:modelValue': (now: number[]) => (order.value = now),
+        handle: '.handle'
+      },
+      { default: row }
+    )
+  showPage({ render: list })
+  await expect.element(screen.getByText('拖').first()).toBeVisible()
+  // The library for dragging loads with the first list.
+  await new Promise(resolve => setTimeout(resolve, 300))
+
+  const drag = async (position: number, distance: number) => {
+    const { move, lift } = await finger(document.querySelectorAll('.handle')[position]!)
+    for (let part = 1; part <= 8; part++) {
+      await move(0, (distance * part) / 8)
+      await new Promise(resolve => setTimeout(resolve, 40))
+    }
+    await lift()
+  }
+  await drag(2, -110)
+  await expect.poll(() => order.value).toEqual([2, 0, 1, 3])
+  await expect.poll(shown).toEqual(['高血压病', '高血压病', '糖尿病', '高脂血症'])
+  await drag(0, 170)
+  await expect.poll(() => order.value).toEqual([0, 1, 3, 2])
+  await expect.poll(shown).toEqual(['高血压病', '糖尿病', '高脂血症', '高血压病'])
+})
