@@ -8,11 +8,14 @@ self.addEventListener('notificationclick', event => {
   event.waitUntil(showApp())
 })
 
+const isApp = ({ url }) => url.replace(/(index\.html)?([?#].*)?$/, '') === self.registration.scope
+
 async function showApp() {
-  const [app] = await self.clients.matchAll({ type: 'window' })
+  const pages = await self.clients.matchAll({ type: 'window' })
+  const app = pages.find(isApp)
   if (!app) return self.clients.openWindow(self.registration.scope)
-  await app.focus()
   handOver(app)
+  return app.focus()
 }
 
 // An app that has just started asks when it is ready to act.
