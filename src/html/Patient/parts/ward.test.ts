@@ -1,0 +1,119 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { WardPatient } from '@/script/rows/ward'
+import { storage } from '@/shell/storage'
+import { countText } from './countText'
+import { sortInfections } from './infections'
+import { countOfLevel, countPatients, partCounts } from './wardCounts'
+import { wardEntry } from './wardEntry'
+
+beforeEach(() => storage.keys().forEach(storage.remove))
+const at = (hospital: string) => storage.set('CS_HospitalID', hospital)
+
+const row = (BingRenID: string, BingRenXM: string, more: Partial<WardPatient> = {}) => ({
+  BingRenID,
+  BingRenXM,
+  ...more
+})
+const patient = row('1', '周建国')
+
+test.each<[string, WardPatient[], WardPatient[], object]>([
+  ['beds, then dialysis', [patient, row('CW', '45'), row('XT', '7')], [patient], { CW: 45, XT: 7 }],
+  ['dialysis among patients', [row('XT', '7'), patient], [patient], { XT: 7 }],
+  [
+    'only the last of the three totals',
+    [patient, row('QY', '650'), row('CW', '45')],
+    [patient, row('QY', '650')],
+    { CW: 45 }
+  ],
+  [
+    'total and admissions anywhere',
+    [row('ZongShu', '120'), patient, row('JinRiRY', '6')],
+    [patient],
+    { ZongShu: 120, JinRiRY: 6 }
+  ],
+  ['nothing', [], [], {}]
+])('counts in an answer: %s', (_, answer, patients, counts) => {
+  expect(partCounts(answer)).toEqual({ patients, counts })
+})
+
+test.each<[string, Partial<WardPatient>, string[]]>([
+  [
+    '0020',
+    { HuLiJB: '1', VTE: '中危', WeiZhongQK: '病重', ShouShuQK: '术后3天' },
+    ['一级', 'VTE', '病重', '术后3天']
+  ],
+  ['0020', { HuLiJB: '', zry: 15, CaoYao: '1', GanRan: '有', ZhuanKeBZ: 1 }, ['草药', '15']],
+  ['0020', { ZhuYuanTS: '1天' }, ['新入院']],
+  ['0009', { GanRan: '有', BingLiSX: 2 }, ['有', '天数2']],
+  ['3020', { ZhuanKeBZ: '1' }, ['新入科']]
+])('hospital %s marks %j with %j', (hospital, fields, texts) => {
+  at(hospital)
+  const { tags } = wardEntry(row('1', '周建国', { ZhuYuanTS: 3, ...fields }))
+  expect(tags.map(({ text }) => text)).toEqual(texts)
+})
+
+test('the first level of care is red at hospital 1021 alone', () => {
+  const colour = () => wardEntry(row('1', '周建国', { HuLiJB: 1, ZhuYuanTS: 3 })).tags[0]?.colour
+  expect(colour()).toBe('tagDivBlue')
+  at('1021')
+  expect(colour()).toBe('tagDivRed')
+})
+
+test('who came today without a count of days is new', () => {
+  const now = new Date(2026, 11, 26, 9)
+  const { days, tags } = wardEntry(row('1', '周建国', { RuYuanRQ: '2026-12-26 07:30:00' }), 1, now)
+  expect([days, tags[0]?.mark]).toEqual([1, 'newbr'])
+})
+
+const listed = (patients: WardPatient[], more = {}) => {
+  const entries = patients.map(one => wardEntry(one))
+  return { entries, shown: entries, careLevel: '', department: '', withoutNewborns: false, ...more }
+}
+
+test('newborns count as the hospital wants', () => {
+  const family = [
+    row('1', '秦诗琪', { YingErID: '0' }),
+    row('2', '秦诗琪之女', { YingErID: '7' }),
+    row('3', '史雅楠', { YingErID: '0' })
+  ]
+  const count = (more = {}) => countPatients(listed(family, more)).Num
+  expect(count()).toBe(3)
+  expect(count({ withoutNewborns: true, shown: [] })).toBe(2)
+  at('6001')
+  expect(count({ department: '10050402' })).toBe(2)
+  expect(count({ department: '10050402', careLevel: '二级护理' })).toBe(3)
+})
+
+test('the count line of hospital 0009 tells beds, patients and Y beds', () => {
+  at('0009')
+  storage.set('lanXiZhuYuanBRDangQianKsMC1', '心血管内科')
+  const beds = Array.from({ length: 40 }, (_, n) =>
+    row(String(n), '王芳', { ChuangHao: n < 3 ? `Y${n}` : '12' })
+  )
+  const counts = { ...countPatients(listed(beds)), CWNum: 45 }
+  expect(countText(1, '全部', counts).join('')).toBe('心血管内科：床位45张，在院37人，Y床3人')
+  expect(countText(1, '一级护理', { Num: 0 }).join('')).toBe('心血管内科 一级护理：0人')
+})
+
+test('hospital 8002 counts by care level, but not those in danger', () => {
+  at('8002')
+  const record = row('ZongShu', '650', { KeShiMC: '230' })
+  const text = (level: string) =>
+    countText(11, level, { Num: 9, xiPuZongShu: countOfLevel(record, level) }).join('')
+  expect(['全部', '二级护理', '病危'].map(text)).toEqual([
+    '全部病人：650人',
+    '全部病人 二级护理：230人',
+    '全部病人 病危：9人'
+  ])
+})
+
+test('infections in the marked state come first, then the newest', () => {
+  const record = (STATE: string, day: string) =>
+    ({ STATE, INFECTED_TIME: `/Date(${new Date(`${day}T08:00`).getTime()})/` }) as any
+  const records = [record('确认', '2024-03-01'), record('疑似', '2024-02-01'), record('疑似', '2024-03-05')]
+  expect(sortInfections(records, '疑似').map(one => one.INFECTED_TIME)).toEqual([
+    '2024-03-05',
+    '2024-02-01',
+    '2024-03-01'
+  ])
+})
