@@ -32,8 +32,19 @@ const libraries = [
   '@noble/hashes/utils.js'
 ]
 
+/** Icons arrive with names, sizes and line breaks that nobody needs. */
+const slimIcons = {
+  name: 'slim-icons',
+  transform: (code: string, id: string) =>
+    /tabler.*\.svg\?raw$/.test(id)
+      ? code
+          .replace(/\\n\s*/g, ' ')
+          .replace(/ (class|xmlns|width|height)=\\"[^"]*"|<path stroke=\\"none\\"[^>]*>/g, '')
+      : undefined
+}
+
 export default defineConfig({
-  plugins: [vue(), hospital()],
+  plugins: [vue(), slimIcons, hospital()],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
