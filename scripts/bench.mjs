@@ -22,6 +22,13 @@ const measures = [
       })
   },
   {
+    what: 'Start to the first page',
+    budget: 1000,
+    unit: 'ms',
+    run: page =>
+      page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Infinity)
+  },
+  {
     what: 'Tap to a painted window with 50 rows',
     budget: 100,
     unit: 'ms',
@@ -89,7 +96,7 @@ for (const { what, budget, unit, start, run } of measures) {
   const page = await openApp(start)
   const figure = await run(page)
   table[what] = {
-    figure: `${figure.toFixed(figure < 10 ? 2 : 0)} ${unit}`,
+    figure: `${figure.toFixed(unit === 'times' ? 2 : 0)} ${unit}`,
     budget: `${budget} ${unit}`,
     kept: figure <= budget
   }
@@ -172,6 +179,7 @@ async function usedMemory(/** @type {Page} */ page) {
 
 /** Runs in the page: a long fling, three seconds at 4,800 px a second. */
 async function longestTaskOfScrolling() {
+  // The browser counts tasks from 50 ms.
   let longest = 0
   new PerformanceObserver(list => {
     for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
