@@ -1,0 +1,35 @@
+import { defineComponent, h } from 'vue'
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { isOpen, openWindow } from '@/shell/windows'
+import ModelHeader from './header/ModelHeader.vue'
+import { showPage } from './testing'
+import { webWindow } from './webWindow'
+
+test('the outside page shows below the header once its address is known; back leads through its pages and out', async () => {
+  let answer: (address: string | undefined) => void = () => {}
+  const web = defineComponent(() => {
+    const header = webWindow({ frame: 'Web_frm', address: new Promise(resolve => (answer = resolve)) })
+    return () => h(ModelHeader, { header })
+  })
+  showPage({ render: () => null }, { 'html/Area/Web_win': web })
+  openWindow({ name: 'Web_win', page: 'html/Area/Web_win', pageParam: { title: '转诊' } })
+  const back = screen.getByRole('button', { name: '返回' })
+  await expect.element(back).toBeVisible()
+  const outside = () => document.querySelector('iframe')
+
+  const page = (text: string) => `${location.origin}/icon-192.png?${text}`
+  answer(page('first'))
+  await expect.poll(() => outside()?.src).toBe(page('first'))
+  expect(outside()!.getBoundingClientRect().top).toBe(46)
+  const loaded = () => new Promise(resolve => setTimeout(resolve, 300))
+  await loaded()
+  outside()!.contentWindow!.location.href = page('second')
+  await loaded()
+
+  await back.click()
+  await loaded()
+  expect(isOpen('Web_win')).toBe(true)
+  await back.click()
+  expect(isOpen('Web_win')).toBe(false)
+})
