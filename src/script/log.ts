@@ -57,5 +57,11 @@ export const modules = {
 export function sendLog(caller: Caller, moduleName: string | undefined, ...about: (string | undefined)[]) {
   const [BingRenID, BingRenMC, KeShiDM, KeShiMC] = [0, 1, 2, 3].map(position => about[position] || null)
   const params = { MoKuaiMC: moduleName, BingRenID, BingRenMC, KeShiDM, KeShiMC }
-  send(caller, getActionUrl().moduleClickedLog, params, { isProgress: false })
+  // No tap may be lost to it.
+  const aside: Caller = {
+    closed: false,
+    showProgress: () => caller.showProgress({ modal: false }),
+    hideProgress: () => caller.hideProgress()
+  }
+  send(aside, getActionUrl().moduleClickedLog, params, { isProgress: false })
 }
