@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { storage } from '@/shell/storage'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+
+const box = screen.getByLabelText('意见', { exact: true })
+const submit = screen.getByRole('button', { name: '提交' })
+const messages = () => [...document.querySelectorAll('.message-line')]
+
+test('what could not be sent stays in the box; what was sent ends the conversation', async () => {
+  await signIn(accounts.wardDoctor)
+  storage.set('YongHuTX', 'me.png')
+  open('html/More/FeedbackContainer')
+  await expect.poll(messages).toHaveLength(4)
+  await submit.click()
+  await expect.element(screen.getByText('请先填写意见。')).toBeVisible()
+
+  await box.fill('<b>夜班</b>提醒')
+  await hospital.fail('SaveYongHuJY', { refuse: '系统维护中' })
+  await submit.click()
+  await screen.getByRole('button', { name: '确定' }).click()
+  await expect.element(box).toHaveValue('<b>夜班</b>提醒')
+  expect(messages()).toHaveLength(4)
+
+  await submit.click()
+  await expect.element(box).toHaveValue('')
+  await expect.element(screen.getByText('<b>夜班</b>提醒')).toBeInViewport()
+  await box.fill(' ')
+  await submit.click()
+  await expect.poll(messages).toHaveLength(6)
+  const [first, second] = messages().slice(4)
+  expect([first, second].map(line => !!line!.querySelector('time'))).toEqual([true, false])
+  expect([first, second].every(line => line!.querySelector('img'))).toBe(true)
+})

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { onEvent } from '@/shell/events'
+import { answerNext } from '@/shell/testAnswers'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+
+const aSwitch = (name: string) => screen.getByRole('switch', { name })
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+
+test('every change is saved by itself and told to the 我的 tab; a failed one is taken back', async () => {
+  const told: unknown[] = []
+  onEvent('refreshDoctorXiaoXiTX', reminders => told.push(reminders))
+  const yongHuGRXX = {
+    GongHao: '1003',
+    JieShouXXTZ: '1',
+    ShengYinZD: 0,
+    MianDaRao: 1,
+    KaiShiSJ: '',
+    JieShuSJ: '7:00'
+  }
+  open('html/More/XiaoXiTXContainer', { yongHuGRXX })
+  await expect.element(aSwitch('接收新消息通知')).toBeChecked()
+  await expect.element(aSwitch('声音震动')).not.toBeChecked()
+
+  answerNext('time', '00:05')
+  await button('开始时间').click()
+  await expect.element(button('开始时间 0:05')).toBeVisible()
+
+  await hospital.fail('UpdateYiShengXX', { refuse: '系统维护中' })
+  await aSwitch('声音震动').click()
+  await button('确定').click()
+  await expect.element(aSwitch('声音震动')).not.toBeChecked()
+
+  await aSwitch('免打扰').click()
+  await expect.element(button('开始时间')).toBeVisible()
+  await expect.element(button('结束时间')).toBeVisible()
+
+  const whose = { YiShengID: '1003', ZiXunBZ: 1 }
+  expect(await hospital.calls('UpdateYiShengXX')).toEqual([
+    { ...whose, KaiShiSJ: '0:05' },
+    { ...whose, ShengYinZD: '1' },
+    { ...whose, MianDaRao: '0' }
+  ])
+  const unchanged = { JieShouXXTZ: '1', ShengYinZD: '0' }
+  expect(told).toEqual([
+    { ...unchanged, MianDaRao: '1', KaiShiSJ: '0:05', JieShuSJ: '7:00' },
+    { ...unchanged, MianDaRao: '0', KaiShiSJ: '', JieShuSJ: '' }
+  ])
+})

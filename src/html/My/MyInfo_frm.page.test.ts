@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { send } from '@/shell/events'
+import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+
+async function openProfile(phone: string) {
+  await signIn(phone)
+  const { ask } = await hospital.signIn(phone)
+  const [yongHuGRXX] = await ask('API_GongYongYW.svc/GetYongHuGRXX')
+  open('html/My/MyInfo_win', { yongHuGRXX })
+  await expect.element(screen.getByText(yongHuGRXX.ShouJiHao)).toBeVisible()
+}
+const labels = () => [...document.querySelectorAll('.field-label')].map(label => label.textContent)
+
+test('only doctors have a rating, an introduction and specialities', async () => {
+  await openProfile(accounts.leader)
+  const ofAll = ['头像', '二维码名片', '姓名', '性别', '手机号', '经验值', '工号', '职务', '职称']
+  expect(labels()).toEqual(ofAll)
+  await openProfile(accounts.wardDoctor)
+  expect(labels()).toEqual([...ofAll, '就诊评价', '医生简介', '医生擅长'])
+})
+
+test('a refused picture leaves the old one; an accepted one is shown to all pages', async () => {
+  await openProfile(accounts.wardDoctor)
+  await files.write('image/me.png', new Blob(['picture'], { type: 'image/png' }))
+  const picurl = files.localPath('image/me.png')
+
+  await hospital.fail('UploadYongHuTX', { refuse: '图片不清晰' })
+  send('postHead', { picurl })
+  await expect.element(screen.getByRole('alertdialog').getByText('图片不清晰')).toBeVisible()
+  await screen.getByRole('button', { name: '确定' }).click()
+  expect(storage.get('YongHuTX')).toBe('')
+  await expect.element(screen.getByText('知远', { exact: true })).toBeVisible()
+
+  send('postHead', { picurl })
+  await expect.poll(() => storage.get('YongHuTX')).toMatch(/^http.*me\.png$/)
+  expect(document.querySelector('.own-picture img')).not.toBeNull()
+})

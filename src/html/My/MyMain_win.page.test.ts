@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { dropCachesOfOthers } from '@/script/start/staffCaches'
+import { send } from '@/shell/events'
+import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
+import { topWindow } from '@/shell/windows'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+const aSwitch = (name: string) => screen.getByRole('switch', { name })
+const openMe = () => open('html/My/MyMain_win', { footer_h: 51 })
+
+async function dismiss(text: string) {
+  await expect.element(screen.getByRole('alertdialog').getByText(text)).toBeVisible()
+  await button('确定').click()
+}
+
+test('a switch shows what the hospital has saved', async () => {
+  openMe()
+  await expect.element(aSwitch('加号申请')).toBeEnabled()
+  await expect.element(aSwitch('加号申请')).not.toBeChecked()
+  await aSwitch('加号申请').click()
+  await expect.element(aSwitch('加号申请')).toBeChecked()
+
+  await hospital.fail('UpdateYiShengXX', { refuse: '您没有开通图文咨询的权限' })
+  await aSwitch('图文咨询').click()
+  await dismiss('您没有开通图文咨询的权限')
+  await expect.element(aSwitch('图文咨询')).toBeChecked()
+
+  openMe()
+  await expect.element(aSwitch('加号申请')).toBeChecked()
+  await expect.element(aSwitch('图文咨询')).toBeChecked()
+})
+
+test('the second password is asked for from the next start on', async () => {
+  openMe()
+  await expect.element(aSwitch('二级登录密码')).toBeEnabled()
+  await aSwitch('二级登录密码').click()
+  await expect.poll(() => storage.get('ErJiDLBZ')).toBe('1')
+  await aSwitch('二级登录密码').click()
+  await expect.poll(() => storage.get('ErJiDLBZ')).toBe('0')
+})
+
+test('without a connection a sign-out changes nothing', async () => {
+  openMe()
+  await expect.element(screen.getByText(/^\d+\.\d\d万元$/).first()).toBeVisible()
+  const kept = () => Object.fromEntries(storage.keys().map(key => [key, storage.get(key)]))
+  const before = kept()
+  await hospital.fail('YongHuTC', { cut: true })
+  await button('退出登录').click()
+  await button('确定').click()
+  await expect.element(screen.getByText('连接错误')).toBeVisible()
+  expect(kept()).toEqual(before)
+})
+
+test('clearing the cache keeps the sign-in and has the staff lists fetched again', async () => {
+  await files.write('EmailAttachment/报告.txt', 'downloaded')
+  await files.write('cache/picture', new Blob([new Uint8Array(3 * 1048576)]))
+  for (const key of ['YongHuKSCached', 'ContactsCached']) storage.set(key, 1)
+  openMe()
+  await button('清除缓存 3.00M').click()
+  await expect.element(screen.getByText('缓存清理成功。')).toBeVisible()
+  await expect.element(button('清除缓存 0.00M')).toBeVisible()
+  expect(files.exists('EmailAttachment')).toBe(false)
+  expect([storage.get('YongHuKSCached'), storage.get('ContactsCached')]).toEqual([undefined, ''])
+  expect(storage.get('Token')).not.toBe('')
+})
+
+test('who has no profile can still sign out, but change nothing', async () => {
+  storage.set('YongHuGRXX', '')
+  await hospital.fail('GetYongHuGRXX', { cut: true })
+  openMe()
+  await expect.element(screen.getByText('连接错误')).toBeVisible()
+  await expect.element(aSwitch('在线问诊')).toBeDisabled()
+  await expect.element(button('退出登录')).toBeInTheDocument()
+})
+
+test('nothing of the former person stays after another sign-in', async () => {
+  dropCachesOfOthers()
+  openMe()
+  await expect.element(screen.getByText('林知远')).toBeVisible()
+  await signIn(accounts.leader)
+  dropCachesOfOthers()
+  await hospital.delay('GetYongHuGRXX', 500)
+  send('Relogin')
+  await expect.element(screen.getByText('林知远')).not.toBeInTheDocument()
+  await expect.element(aSwitch('加号申请')).toBeDisabled()
+  await expect.element(screen.getByText('方静宜')).toBeVisible()
+  await expect.element(aSwitch('加号申请')).not.toBeChecked()
+  expect(screen.getByText('本月工作量').query()).toBeNull()
+  await signIn(accounts.wardDoctor)
+})
+
+test('empty texts empty the lines of the card; the pencil opens nothing else', async () => {
+  openMe()
+  await expect.element(screen.getByText(/^简介：心血管内科/)).toBeVisible()
+  await button('编辑简介').click()
+  expect(topWindow().name).toBe('EditDoctorInfo_win')
+  await screen.getByLabelText('医生简介:').fill('')
+  await screen.getByLabelText('医生擅长:').fill('高血压')
+  await button('保 存').click()
+  await expect.element(screen.getByText(/^简介：$/)).toBeVisible()
+  await expect.element(screen.getByText('擅长：高血压')).toBeVisible()
+})
