@@ -25,7 +25,7 @@ const push = (kind: PushKind) =>
   expect.poll(() => hospital.sendPush(`${session('HospitalID')}_${session('ZhiGongID')}`, kind)).toBe(1)
 
 beforeEach(() => {
-  for (const dialog of [...dialogs]) dialog.answer(0, '')
+  while (dialogs.length) dialogs[0]!.answer(0, '')
   storage.keys().forEach(storage.remove)
   storage.set('LoginedAppVersion', system.appVersion)
 })

@@ -24,6 +24,9 @@ export interface ModuleTile {
   mark?: string
 }
 
+/** How many modules the home page shows beside "全部". */
+export const mostOnHome = 11
+
 /** Pages that a hospital has in a form of its own. */
 const ownPages: Record<string, Record<string, string>> = {
   '0009': {
