@@ -134,6 +134,12 @@ export class PageContext<P = Record<string, any>> {
     return stop
   }
 
+  /** Runs when all that stands by now has been painted: for what need not hold the window up. */
+  afterPaint(run: () => void): void {
+    const frame = requestAnimationFrame(() => this.after(0, run))
+    this.onClose(() => cancelAnimationFrame(frame))
+  }
+
   closeWindow() {
     closeThis(this.place.window)
   }
