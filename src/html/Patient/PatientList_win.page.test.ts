@@ -33,7 +33,8 @@ async function showPatients(phone: string) {
 
 test('the ward of a doctor is searched and narrowed; a tap opens who stands there', async () => {
   await showPatients(accounts.wardDoctor)
-  await expect.poll(countLine).toBe('心血管内科 ：45人全院：650人')
+  // The first look also loads the pages.
+  await expect.poll(countLine, { timeout: 5000 }).toBe('心血管内科 ：45人全院：650人')
 
   await button('全部').click()
   await choice('病重').click()
@@ -141,6 +142,17 @@ test('a closed filter opens with one tap when the list comes back, and other win
   send('SetInPatientNum', { Num: 999 })
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(countLine()).toBe(before)
+})
+
+test('what another list has changed of the shared choice shows with the next load', async () => {
+  await showPatients(accounts.wardDoctor)
+  await button('全部').click()
+  await choice('病重').click()
+  await expect.poll(countLine).toContain('心血管内科 病重：10人')
+  storage.set('careLevel', '全部')
+  send('changeSection')
+  await expect.poll(countLine).toContain('心血管内科：45人')
+  await expect.element(button('全部')).toBeVisible()
 })
 
 test('picking a patient for a case note', async () => {
