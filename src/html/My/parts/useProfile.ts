@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { useService } from '@/script/api'
-import { dateToStr } from '@/script/dates'
+import { dateToStr, getAddedDate } from '@/script/dates'
 import { latest } from '@/script/latest'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
 import { session } from '@/script/session'
@@ -48,10 +48,8 @@ export function useProfile() {
     fetchOwnPicture(TouXiangDZ => add(shown, { TouXiangDZ }))
   }
   async function addWorkload(shown: ProfileCard, ZhiGongGH: string) {
-    const today = new Date()
-    const tomorrow = new Date(today.getFullYear(), today.getMonth(), today.getDate() + 1)
-    const period = { KaiShiSJ: dateToStr(today, 'yyyyMM01'), JieShuSJ: dateToStr(tomorrow, 'yyyyMMdd') }
-    const params = { ZhiGongGH, ...period }
+    const KaiShiSJ = dateToStr(new Date(), 'yyyyMM01')
+    const params = { ZhiGongGH, KaiShiSJ, JieShuSJ: getAddedDate(1).replaceAll('-', '') }
     const [row] = (await postList<WorkloadRow>('GetYongHuGZL', params, { isProgress: 'false' })) ?? []
     if (row) add(shown, workloadOf(row))
   }
