@@ -48,8 +48,16 @@ export default defineConfig({
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  // Asked for by a cipher library where there is no Web Crypto, which every browser has.
-  build: { rolldownOptions: { external: ['crypto'] } },
+  build: {
+    // Asked for by a cipher library where there is no Web Crypto, which every browser has.
+    rolldownOptions: {
+      external: ['crypto'],
+      output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } }
+    },
+    // One style sheet, and no list of what each page needs: both would grow with every page and come with the first.
+    cssCodeSplit: false,
+    modulePreload: { resolveDependencies: (_, needed, { hostType }) => (hostType === 'js' ? [] : needed) }
+  },
   server: address,
   preview: address,
   test: {

@@ -1,363 +1,81 @@
-import activityHeartbeat from '@tabler/icons/outline/activity-heartbeat.svg?raw'
-import addressBook from '@tabler/icons/outline/address-book.svg?raw'
-import adjustments from '@tabler/icons/outline/adjustments.svg?raw'
-import affiliate from '@tabler/icons/outline/affiliate.svg?raw'
-import alarm from '@tabler/icons/outline/alarm.svg?raw'
-import alertTriangle from '@tabler/icons/outline/alert-triangle.svg?raw'
-import ambulance from '@tabler/icons/outline/ambulance.svg?raw'
-import apps from '@tabler/icons/outline/apps.svg?raw'
-import archive from '@tabler/icons/outline/archive.svg?raw'
-import arrowsExchange from '@tabler/icons/outline/arrows-exchange.svg?raw'
-import award from '@tabler/icons/outline/award.svg?raw'
-import babyCarriage from '@tabler/icons/outline/baby-carriage.svg?raw'
-import barcode from '@tabler/icons/outline/barcode.svg?raw'
-import bedFlat from '@tabler/icons/outline/bed-flat.svg?raw'
-import bedOff from '@tabler/icons/outline/bed-off.svg?raw'
-import bed from '@tabler/icons/outline/bed.svg?raw'
+import { shallowReactive } from 'vue'
 import bedOn from '@tabler/icons/filled/bed.svg?raw'
-import bell from '@tabler/icons/outline/bell.svg?raw'
-import bone from '@tabler/icons/outline/bone.svg?raw'
-import book2 from '@tabler/icons/outline/book-2.svg?raw'
-import bookmarks from '@tabler/icons/outline/bookmarks.svg?raw'
-import brain from '@tabler/icons/outline/brain.svg?raw'
-import broadcast from '@tabler/icons/outline/broadcast.svg?raw'
-import buildingCommunity from '@tabler/icons/outline/building-community.svg?raw'
-import buildingHeart from '@tabler/icons/outline/building-heart.svg?raw'
-import buildingHospital from '@tabler/icons/outline/building-hospital.svg?raw'
-import bulb from '@tabler/icons/outline/bulb.svg?raw'
-import calculator from '@tabler/icons/outline/calculator.svg?raw'
-import calendarCheck from '@tabler/icons/outline/calendar-check.svg?raw'
-import calendarHeart from '@tabler/icons/outline/calendar-heart.svg?raw'
-import calendarStats from '@tabler/icons/outline/calendar-stats.svg?raw'
-import calendarTime from '@tabler/icons/outline/calendar-time.svg?raw'
-import calendarUser from '@tabler/icons/outline/calendar-user.svg?raw'
+import circleCheckOn from '@tabler/icons/filled/circle-check.svg?raw'
+import circleXOn from '@tabler/icons/filled/circle-x.svg?raw'
+import heartOn from '@tabler/icons/filled/heart.svg?raw'
+import homeOn from '@tabler/icons/filled/home.svg?raw'
+import idBadgeOn from '@tabler/icons/filled/id-badge.svg?raw'
+import userOn from '@tabler/icons/filled/user.svg?raw'
+import alertTriangle from '@tabler/icons/outline/alert-triangle.svg?raw'
+import apps from '@tabler/icons/outline/apps.svg?raw'
+import bed from '@tabler/icons/outline/bed.svg?raw'
 import calendar from '@tabler/icons/outline/calendar.svg?raw'
 import camera from '@tabler/icons/outline/camera.svg?raw'
-import candle from '@tabler/icons/outline/candle.svg?raw'
-import certificate from '@tabler/icons/outline/certificate.svg?raw'
-import chartBar from '@tabler/icons/outline/chart-bar.svg?raw'
-import chartDonut from '@tabler/icons/outline/chart-donut.svg?raw'
-import chartLine from '@tabler/icons/outline/chart-line.svg?raw'
-import chartPie from '@tabler/icons/outline/chart-pie.svg?raw'
 import check from '@tabler/icons/outline/check.svg?raw'
-import checkbox from '@tabler/icons/outline/checkbox.svg?raw'
 import chevronDown from '@tabler/icons/outline/chevron-down.svg?raw'
 import chevronLeft from '@tabler/icons/outline/chevron-left.svg?raw'
 import chevronRight from '@tabler/icons/outline/chevron-right.svg?raw'
 import chevronUp from '@tabler/icons/outline/chevron-up.svg?raw'
-import circleCheckOn from '@tabler/icons/filled/circle-check.svg?raw'
-import circleXOn from '@tabler/icons/filled/circle-x.svg?raw'
 import circle from '@tabler/icons/outline/circle.svg?raw'
-import clipboardList from '@tabler/icons/outline/clipboard-list.svg?raw'
-import clock24 from '@tabler/icons/outline/clock-24.svg?raw'
-import clock from '@tabler/icons/outline/clock.svg?raw'
-import cloudHeart from '@tabler/icons/outline/cloud-heart.svg?raw'
-import copy from '@tabler/icons/outline/copy.svg?raw'
-import dashboard from '@tabler/icons/outline/dashboard.svg?raw'
-import deviceDesktopAnalytics from '@tabler/icons/outline/device-desktop-analytics.svg?raw'
-import deviceHeartMonitor from '@tabler/icons/outline/device-heart-monitor.svg?raw'
-import deviceMobile from '@tabler/icons/outline/device-mobile.svg?raw'
-import doorEnter from '@tabler/icons/outline/door-enter.svg?raw'
-import doorExit from '@tabler/icons/outline/door-exit.svg?raw'
-import door from '@tabler/icons/outline/door.svg?raw'
 import dots from '@tabler/icons/outline/dots.svg?raw'
-import download from '@tabler/icons/outline/download.svg?raw'
-import droplet from '@tabler/icons/outline/droplet.svg?raw'
-import emergencyBed from '@tabler/icons/outline/emergency-bed.svg?raw'
-import eyeSearch from '@tabler/icons/outline/eye-search.svg?raw'
-import eye from '@tabler/icons/outline/eye.svg?raw'
-import fileAnalytics from '@tabler/icons/outline/file-analytics.svg?raw'
-import fileCertificate from '@tabler/icons/outline/file-certificate.svg?raw'
-import fileSearch from '@tabler/icons/outline/file-search.svg?raw'
-import fileText from '@tabler/icons/outline/file-text.svg?raw'
 import filter from '@tabler/icons/outline/filter.svg?raw'
-import flag from '@tabler/icons/outline/flag.svg?raw'
 import folder from '@tabler/icons/outline/folder.svg?raw'
-import folders from '@tabler/icons/outline/folders.svg?raw'
-import forms from '@tabler/icons/outline/forms.svg?raw'
-import gauge from '@tabler/icons/outline/gauge.svg?raw'
-import genderFemale from '@tabler/icons/outline/gender-female.svg?raw'
-import genderMale from '@tabler/icons/outline/gender-male.svg?raw'
-import gripVertical from '@tabler/icons/outline/grip-vertical.svg?raw'
-import heartHandshake from '@tabler/icons/outline/heart-handshake.svg?raw'
 import heart from '@tabler/icons/outline/heart.svg?raw'
-import heartOn from '@tabler/icons/filled/heart.svg?raw'
-import heartbeat from '@tabler/icons/outline/heartbeat.svg?raw'
-import helpCircle from '@tabler/icons/outline/help-circle.svg?raw'
-import hierarchy2 from '@tabler/icons/outline/hierarchy-2.svg?raw'
-import history from '@tabler/icons/outline/history.svg?raw'
-import homeHeart from '@tabler/icons/outline/home-heart.svg?raw'
 import home from '@tabler/icons/outline/home.svg?raw'
-import homeOn from '@tabler/icons/filled/home.svg?raw'
-import hospital from '@tabler/icons/outline/hospital.svg?raw'
-import hourglass from '@tabler/icons/outline/hourglass.svg?raw'
 import idBadge from '@tabler/icons/outline/id-badge.svg?raw'
-import idBadgeOn from '@tabler/icons/filled/id-badge.svg?raw'
-import inbox from '@tabler/icons/outline/inbox.svg?raw'
 import infoCircle from '@tabler/icons/outline/info-circle.svg?raw'
-import key from '@tabler/icons/outline/key.svg?raw'
-import lifebuoy from '@tabler/icons/outline/lifebuoy.svg?raw'
-import lineScan from '@tabler/icons/outline/line-scan.svg?raw'
-import link from '@tabler/icons/outline/link.svg?raw'
-import listCheck from '@tabler/icons/outline/list-check.svg?raw'
-import listDetails from '@tabler/icons/outline/list-details.svg?raw'
-import lock from '@tabler/icons/outline/lock.svg?raw'
-import mail from '@tabler/icons/outline/mail.svg?raw'
-import map2 from '@tabler/icons/outline/map-2.svg?raw'
-import menu2 from '@tabler/icons/outline/menu-2.svg?raw'
 import messageCircle from '@tabler/icons/outline/message-circle.svg?raw'
-import messages from '@tabler/icons/outline/messages.svg?raw'
-import microphone from '@tabler/icons/outline/microphone.svg?raw'
-import microscope from '@tabler/icons/outline/microscope.svg?raw'
-import moonStars from '@tabler/icons/outline/moon-stars.svg?raw'
-import news from '@tabler/icons/outline/news.svg?raw'
-import notes from '@tabler/icons/outline/notes.svg?raw'
-import nurse from '@tabler/icons/outline/nurse.svg?raw'
-import packageImport from '@tabler/icons/outline/package-import.svg?raw'
-import paperclip from '@tabler/icons/outline/paperclip.svg?raw'
 import pencil from '@tabler/icons/outline/pencil.svg?raw'
 import phone from '@tabler/icons/outline/phone.svg?raw'
 import photo from '@tabler/icons/outline/photo.svg?raw'
-import pill from '@tabler/icons/outline/pill.svg?raw'
-import planeDeparture from '@tabler/icons/outline/plane-departure.svg?raw'
-import playerPause from '@tabler/icons/outline/player-pause.svg?raw'
-import playerPlay from '@tabler/icons/outline/player-play.svg?raw'
 import plus from '@tabler/icons/outline/plus.svg?raw'
-import qrcode from '@tabler/icons/outline/qrcode.svg?raw'
-import radioactive from '@tabler/icons/outline/radioactive.svg?raw'
-import refresh from '@tabler/icons/outline/refresh.svg?raw'
-import reportAnalytics from '@tabler/icons/outline/report-analytics.svg?raw'
-import reportMedical from '@tabler/icons/outline/report-medical.svg?raw'
-import rosetteNumber4 from '@tabler/icons/outline/rosette-number-4.svg?raw'
-import rubberStamp from '@tabler/icons/outline/rubber-stamp.svg?raw'
-import scale from '@tabler/icons/outline/scale.svg?raw'
-import scan from '@tabler/icons/outline/scan.svg?raw'
-import school from '@tabler/icons/outline/school.svg?raw'
-import scissors from '@tabler/icons/outline/scissors.svg?raw'
 import search from '@tabler/icons/outline/search.svg?raw'
-import send from '@tabler/icons/outline/send.svg?raw'
 import settings from '@tabler/icons/outline/settings.svg?raw'
-import share2 from '@tabler/icons/outline/share-2.svg?raw'
-import shieldCheck from '@tabler/icons/outline/shield-check.svg?raw'
-import signature from '@tabler/icons/outline/signature.svg?raw'
-import slice from '@tabler/icons/outline/slice.svg?raw'
-import speakerphone from '@tabler/icons/outline/speakerphone.svg?raw'
-import star from '@tabler/icons/outline/star.svg?raw'
-import starOn from '@tabler/icons/filled/star.svg?raw'
-import stethoscope from '@tabler/icons/outline/stethoscope.svg?raw'
-import table from '@tabler/icons/outline/table.svg?raw'
-import temperature from '@tabler/icons/outline/temperature.svg?raw'
-import testPipe from '@tabler/icons/outline/test-pipe.svg?raw'
-import thumbUp from '@tabler/icons/outline/thumb-up.svg?raw'
-import thumbUpOn from '@tabler/icons/filled/thumb-up.svg?raw'
-import ticket from '@tabler/icons/outline/ticket.svg?raw'
-import timeline from '@tabler/icons/outline/timeline.svg?raw'
-import transfer from '@tabler/icons/outline/transfer.svg?raw'
 import trash from '@tabler/icons/outline/trash.svg?raw'
-import upload from '@tabler/icons/outline/upload.svg?raw'
-import urgent from '@tabler/icons/outline/urgent.svg?raw'
-import userCheck from '@tabler/icons/outline/user-check.svg?raw'
-import userHeart from '@tabler/icons/outline/user-heart.svg?raw'
-import userPlus from '@tabler/icons/outline/user-plus.svg?raw'
-import userSearch from '@tabler/icons/outline/user-search.svg?raw'
-import userShare from '@tabler/icons/outline/user-share.svg?raw'
-import userStar from '@tabler/icons/outline/user-star.svg?raw'
 import user from '@tabler/icons/outline/user.svg?raw'
-import userOn from '@tabler/icons/filled/user.svg?raw'
-import usersGroup from '@tabler/icons/outline/users-group.svg?raw'
-import usersPlus from '@tabler/icons/outline/users-plus.svg?raw'
-import users from '@tabler/icons/outline/users.svg?raw'
-import vaccineBottle from '@tabler/icons/outline/vaccine-bottle.svg?raw'
-import vaccine from '@tabler/icons/outline/vaccine.svg?raw'
-import video from '@tabler/icons/outline/video.svg?raw'
-import virusOff from '@tabler/icons/outline/virus-off.svg?raw'
-import volume from '@tabler/icons/outline/volume.svg?raw'
-import walk from '@tabler/icons/outline/walk.svg?raw'
-import world from '@tabler/icons/outline/world.svg?raw'
 import x from '@tabler/icons/outline/x.svg?raw'
-import zoomQuestion from '@tabler/icons/outline/zoom-question.svg?raw'
 
-/** Every icon by the class that pages and the service name it with. */
-export const icons: Record<string, string> = {
-  'icon-24h': clock24,
+/**
+ * Icons by the class that pages and the service name them with. Those of every page stand here, all others in
+ * `moreIcons.ts`, which adds them when the first one is drawn.
+ */
+export const icons = shallowReactive<Record<string, string>>({
   'icon-about': infoCircle,
   'icon-add': plus,
-  'icon-admission': doorEnter,
-  'icon-alarm': alarm,
   'icon-all': apps,
-  'icon-ambulance': ambulance,
-  'icon-antibiotic': virusOff,
-  'icon-approve': checkbox,
-  'icon-archive': archive,
-  'icon-attachment': paperclip,
-  'icon-baby': babyCarriage,
   'icon-back': chevronLeft,
-  'icon-barcode': barcode,
-  'icon-beds': bedFlat,
-  'icon-bell': bell,
-  'icon-bone': bone,
-  'icon-book': book2,
-  'icon-booked': calendarUser,
-  'icon-brain': brain,
-  'icon-broadcast': broadcast,
-  'icon-building': buildingCommunity,
-  'icon-calculator': calculator,
   'icon-calendar': calendar,
   'icon-camera': camera,
-  'icon-cases': bookmarks,
-  'icon-certificate': certificate,
-  'icon-chart': chartBar,
-  'icon-chart-line': chartLine,
-  'icon-chart-pie': chartPie,
   'icon-check': check,
   'icon-circle': idBadgeOn,
   'icon-circle1': idBadge,
   'icon-clear': circleXOn,
-  'icon-clinic': cloudHeart,
-  'icon-clock': clock,
   'icon-close': x,
   'icon-collect': heart,
   'icon-collect1': heartOn,
-  'icon-consult': usersGroup,
-  'icon-contacts': addressBook,
-  'icon-copy': copy,
-  'icon-critical': urgent,
-  'icon-culture': testPipe,
-  'icon-custom': adjustments,
-  'icon-dashboard': dashboard,
-  'icon-deceased': candle,
   'icon-delete': trash,
-  'icon-department': buildingHospital,
-  'icon-device': deviceDesktopAnalytics,
-  'icon-discharged': doorExit,
-  'icon-doctors': usersPlus,
-  'icon-document': fileText,
-  'icon-documents': folders,
   'icon-down': chevronDown,
-  'icon-download': download,
-  'icon-drag': gripVertical,
-  'icon-droplet': droplet,
-  'icon-duty': calendarTime,
   'icon-edit': pencil,
-  'icon-emergency': emergencyBed,
-  'icon-exam': scan,
-  'icon-expert': userStar,
-  'icon-eye': eye,
-  'icon-favourites': userHeart,
   'icon-filter': filter,
-  'icon-find-patient': userSearch,
-  'icon-flag': flag,
   'icon-folder': folder,
-  'icon-followup': calendarHeart,
-  'icon-form': forms,
   'icon-forward': chevronRight,
-  'icon-free-bed': bedOff,
-  'icon-gauge': gauge,
-  'icon-grade': rosetteNumber4,
-  'icon-handbook': vaccineBottle,
-  'icon-handover': heartHandshake,
-  'icon-heartbeat': heartbeat,
-  'icon-help': lifebuoy,
-  'icon-history': history,
   'icon-home': home,
   'icon-home1': homeOn,
-  'icon-hospital': hospital,
-  'icon-idea': bulb,
-  'icon-inbox': inbox,
-  'icon-index': fileSearch,
-  'icon-invite': userShare,
-  'icon-key': key,
-  'icon-lab': microscope,
-  'icon-leaving': planeDeparture,
-  'icon-link': link,
-  'icon-list': listDetails,
-  'icon-lock': lock,
-  'icon-long-stay': hourglass,
-  'icon-mail': mail,
-  'icon-man': genderMale,
-  'icon-map': map2,
-  'icon-medicine': pill,
-  'icon-meeting': door,
-  'icon-menu': menu2,
   'icon-message': messageCircle,
-  'icon-messages': messages,
-  'icon-microphone': microphone,
-  'icon-mobile': deviceMobile,
-  'icon-monitor': deviceHeartMonitor,
   'icon-more': dots,
-  'icon-my-stays': homeHeart,
-  'icon-my-visits': calendarCheck,
-  'icon-news': news,
-  'icon-notes': notes,
-  'icon-notice': rubberStamp,
-  'icon-nurse': nurse,
-  'icon-official': fileCertificate,
-  'icon-operation': slice,
-  'icon-order': clipboardList,
-  'icon-outpatient': walk,
-  'icon-overview': eyeSearch,
   'icon-patient': bedOn,
   'icon-patient1': bed,
-  'icon-pause': playerPause,
   'icon-personal': userOn,
   'icon-personal1': user,
   'icon-phone': phone,
   'icon-picture': photo,
-  'icon-play': playerPlay,
-  'icon-pulse': activityHeartbeat,
-  'icon-qrcode': qrcode,
-  'icon-query': zoomQuestion,
-  'icon-question': helpCircle,
-  'icon-quiz': listCheck,
-  'icon-radiation': radioactive,
   'icon-radio': circle,
   'icon-radio1': circleCheckOn,
-  'icon-receive': packageImport,
-  'icon-record': reportMedical,
-  'icon-referral': transfer,
-  'icon-refresh': refresh,
-  'icon-register': userCheck,
-  'icon-report': fileAnalytics,
-  'icon-scale': scale,
-  'icon-scan': lineScan,
-  'icon-school': school,
-  'icon-score': award,
   'icon-search': search,
-  'icon-send': send,
   'icon-set': settings,
-  'icon-share': share2,
-  'icon-shield': shieldCheck,
-  'icon-sign': signature,
-  'icon-sleep': moonStars,
-  'icon-speaker': speakerphone,
-  'icon-star': star,
-  'icon-star1': starOn,
-  'icon-statistics': reportAnalytics,
-  'icon-stethoscope': stethoscope,
-  'icon-surgery-list': scissors,
-  'icon-table': table,
-  'icon-team': users,
-  'icon-temperature': temperature,
-  'icon-thumb': thumbUp,
-  'icon-thumb1': thumbUpOn,
-  'icon-ticket': ticket,
-  'icon-timeline': timeline,
-  'icon-today': calendarStats,
-  'icon-transfer': arrowsExchange,
-  'icon-union': affiliate,
   'icon-up': chevronUp,
-  'icon-upload': upload,
-  'icon-user-add': userPlus,
-  'icon-vaccine': vaccine,
-  'icon-video': video,
-  'icon-volume': volume,
-  'icon-volume-chart': chartDonut,
-  'icon-ward': buildingHeart,
-  'icon-warning': alertTriangle,
-  'icon-woman': genderFemale,
-  'icon-workflow': hierarchy2,
-  'icon-world': world
-}
+  'icon-warning': alertTriangle
+})
 
 /** What a button says that shows nothing but its icon. */
 export const iconLabels: Record<string, string> = {
