@@ -16,11 +16,17 @@ const button = (name: string) => screen.getByRole('button', { name, exact: true 
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
 
+/** Starts, and waits until pushes reach this start of the app. */
+async function startForPushes() {
+  const claims = async () => (await hospital.calls('SaveJiGuangToken')).length
+  const before = await claims()
+  start()
+  await expect.poll(claims, { timeout: 8000 }).toBeGreaterThan(before)
+}
 async function startAs(phone: string) {
   await signIn(phone)
-  start()
+  await startForPushes()
 }
-/** Sends until the phone is known to the push service. */
 const push = (kind: PushKind) =>
   expect.poll(() => hospital.sendPush(`${session('HospitalID')}_${session('ZhiGongID')}`, kind)).toBe(1)
 
@@ -56,7 +62,7 @@ test('a clinic event asks for attention once a minute', async () => {
 test('a mark is kept for a module that is not on the home page, until its push is tapped', async () => {
   await signIn(accounts.wardDoctor)
   await appService.post('SaveMoKuaiDZ', { MoKuaiBM: 'N01' })
-  start()
+  await startForPushes()
   await push('新邮件推送')
   await expect.poll(() => storage.get('tipModules')).toBe('["N07"]')
   await notice('新邮件').click()

@@ -63,6 +63,7 @@ export const chat = {
   getConnectionStatus: () => status,
   connect(userToken: string) {
     token = userToken
+    line.close()
     line.open(address)
   },
   /** Ends the connection; nothing more is received. */

@@ -18,9 +18,12 @@ export class Line {
     onEvent('online', () => this.address && !this.socket && this.dial())
   }
 
+  /** A line that stands is left alone. */
   open(service: string) {
+    const address = new URL(service, location.href).href.replace(/^http/, 'ws')
+    if (address === this.address) return
     this.close()
-    this.address = new URL(service, location.href).href.replace(/^http/, 'ws')
+    this.address = address
     this.dial()
   }
 
