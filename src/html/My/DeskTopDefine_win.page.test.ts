@@ -23,6 +23,7 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   await button('电子开单').click()
   await expect.poll(() => namesIn('.desk-top')).toEqual([...before.slice(1), '电子开单'])
 
+  await import('sortablejs')
   const [first, last] = [0, -1].map(position =>
     [...document.querySelectorAll('.desk-top .module')].at(position)!
   )
@@ -30,6 +31,8 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   const to = first!.getBoundingClientRect()
   const { move, lift } = await finger(last!)
   for (const part of [0.2, 0.6, 1]) await move((to.left - from.left) * part, (to.top - from.top) * part)
+  // The others make room before the finger lets go.
+  await expect.poll(() => namesIn('.desk-top')[0]).toBe('电子开单')
   await lift()
   const wanted = ['电子开单', ...before.slice(1)]
   await expect.poll(() => namesIn('.desk-top')).toEqual(wanted)
