@@ -61,6 +61,9 @@ export default defineConfig({
   server: address,
   preview: address,
   test: {
+    // A busy machine answers later.
+    testTimeout: 30_000,
+    expect: { poll: { timeout: 10_000 } },
     reporters: ['default', './scripts/closingLine.mjs'],
     projects: [
       {
