@@ -43,6 +43,16 @@ const measures = [
     run: page => median(9, () => openAndClose(page, '1000 rows'))
   },
   {
+    what: 'Tap on a patient to the painted record',
+    budget: 100,
+    unit: 'ms',
+    async run(page) {
+      await signIn(page, '13811111111')
+      await page.getByRole('tab', { name: '患者' }).tap()
+      return median(9, () => openAndClose(page, '周建国', '.footer_model'))
+    }
+  },
+  {
     what: 'The longest task while 1,000 rows scroll',
     budget: 50,
     unit: 'ms',
@@ -115,13 +125,30 @@ async function openApp(start = '') {
   return page
 }
 
-/** Taps a text in the top window and answers how long it took until the next window's rows were painted. */
-async function tapUntilPainted(/** @type {Page} */ page, /** @type {string} */ text) {
+/** Past the guide and the sign-in page, with the code from the hospital. */
+async function signIn(/** @type {Page} */ page, /** @type {string} */ phone) {
+  await page.getByRole('button', { name: '进入禾苗台' }).tap()
+  await page.getByPlaceholder('请输入手机号').fill(phone)
+  await page.getByRole('button', { name: '获取验证码' }).tap()
+  await page.waitForLoadState('networkidle')
+  const code = await page.evaluate(async phone => {
+    const body = JSON.stringify({ name: 'smsCode', args: [phone] })
+    return (await (await fetch('/hospital/main/control', { method: 'POST', body })).json()).result
+  }, phone)
+  await page.getByPlaceholder('请输入验证码').fill(code)
+  await page.getByRole('button', { name: '登录' }).tap()
+}
+
+/**
+ * Taps a text in the top window and answers how long it took until the next window was painted: its rows, or what
+ * else `content` selects.
+ */
+async function tapUntilPainted(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
   const painted = page.evaluate(
-    () =>
+    content =>
       new Promise(resolve => {
         const open = document.querySelectorAll('.window').length
-        const hasRows = () => document.querySelectorAll('.window')[open]?.querySelector('.row')
+        const isThere = () => document.querySelectorAll('.window')[open]?.querySelector(content)
         /** The browser's own figure: from the finger's lift to the next painting. */
         const taps = new PerformanceObserver(list => {
           const tap = /** @type {PerformanceEventTiming[]} */ (list.getEntries()).find(
@@ -129,21 +156,22 @@ async function tapUntilPainted(/** @type {Page} */ page, /** @type {string} */ t
           )
           if (!tap) return
           taps.disconnect()
-          if (hasRows()) return resolve(tap.duration)
+          if (isThere()) return resolve(tap.duration)
           const look = () =>
-            hasRows() ? resolve(performance.now() - tap.startTime) : requestAnimationFrame(look)
+            isThere() ? resolve(performance.now() - tap.startTime) : requestAnimationFrame(look)
           look()
         })
         taps.observe(/** @type {PerformanceObserverInit} */ ({ type: 'event', durationThreshold: 16 }))
-      })
+      }),
+    content
   )
   await page.locator('.window').last().getByText(text, { exact: true }).tap()
   return /** @type {number} */ (await painted)
 }
 
 /** The same, and back again once the movement has ended. */
-async function openAndClose(/** @type {Page} */ page, /** @type {string} */ text) {
-  const time = await tapUntilPainted(page, text)
+async function openAndClose(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
+  const time = await tapUntilPainted(page, text, content)
   await page.waitForTimeout(400)
   const open = await page.locator('.window').count()
   await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
