@@ -7,7 +7,7 @@ import type { WardPatient } from '@/script/rows/ward'
 import { onEvent } from '@/shell/events'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
-import { closeWindow, openWindow } from '@/shell/windows'
+import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 
 const { hospital, signIn, open } = await startApp()
@@ -78,6 +78,28 @@ test('joining the glucose ward shows in the menu and tells the lists', async () 
   await expect.element(button('移出血糖管理病区')).toBeVisible()
   await button('取消').click()
   expect(reloads).toBe(1)
+})
+
+test('what the menu opens knows the patient', async () => {
+  openRecordOf({ ...first, BingRenXM: '王小明', ChuangHao: '05' })
+  const opened = async (entry: string) => {
+    await button('更多').click()
+    await button(entry).click()
+    const { name, pageParam } = topWindow()
+    closeWindow(name)
+    return [name, pageParam]
+  }
+  expect(await opened('新增病历')).toMatchObject(['AddBingLi_frm', { title: '王*明05(病历)', data: {} }])
+  expect(await opened('患者备注')).toMatchObject([
+    'HuanZheBZList_win',
+    { title: '王*明(备注)', BingRenXX: { BingRenID: first.BingRenID } }
+  ])
+  expect(await opened('历史住院')).toEqual(['PatientHistoryList_win', { title: '王*明', empi: first.Empi }])
+  await button('更多').click()
+  await button('病历上转').click()
+  await expect.element(screen.getByText('确定要将王小明的病历上转到桐川市人民医院吗？')).toBeVisible()
+  await button('确定').click()
+  expect(topWindow()).toMatchObject({ name: 'ZhuanZhenSQD_win', pageParam: { zhuanZhenLX: 'up' } })
 })
 
 test('an earlier stay asks for its own summary and offers no menu', async () => {

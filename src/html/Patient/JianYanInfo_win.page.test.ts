@@ -49,6 +49,14 @@ test('a number opens its trend, words do not; a touch beside the chart closes it
   await expect.poll(() => trend.query()).toBeNull()
 })
 
+test('a report that could not be loaded can be asked for again', async () => {
+  await hospital.fail('GetJianYanBGMX', { refuse: '系统维护中' })
+  show()
+  await button('确定').click()
+  await button('加载失败，点击重试').click()
+  await expect.element(button(/^钾/)).toBeVisible()
+})
+
 test('two quick taps during a load are one step, and title and values agree', async () => {
   show()
   await expect.element(button(/^钾/)).toBeVisible()
