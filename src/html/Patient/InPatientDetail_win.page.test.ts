@@ -102,9 +102,14 @@ test('what the menu opens knows the patient', async () => {
   expect(topWindow()).toMatchObject({ name: 'ZhuanZhenSQD_win', pageParam: { zhuanZhenLX: 'up' } })
 })
 
-test('an earlier stay asks for its own summary and offers no menu', async () => {
+test('an earlier stay asks for its own summary, again after a failure, and offers no menu', async () => {
+  await hospital.fail('GetZhuYuanBRXX', { refuse: '系统维护中' })
   openRecordOf({ ...first, HuLiJB: '0' }, { history: 1 })
-  await button(new RegExp(`${first.ChuangHao}$`)).click()
+  const title = button(new RegExp(`${first.ChuangHao}$`))
+  await title.click()
+  await button('确定').click()
+  await title.click()
+  await title.click()
   await expect.poll(() => lastCall('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID, isLiShi: 1 })
   await expect.element(screen.getByText('特级')).toBeVisible()
   expect(button('更多').query()).toBeNull()
