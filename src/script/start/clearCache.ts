@@ -5,6 +5,7 @@ import { storage } from '@/shell/storage'
 import { getEmailCachePath, getInterFaceCachePath } from '../addresses'
 import { downLoadImgClearCache } from '../pictures'
 import type { Caller } from '../request'
+import { session } from '../session'
 import { fetchOwnPicture } from './ownPicture'
 
 /** Removes what can be fetched again; the sign-in stays. False when something could not be removed. */
@@ -13,13 +14,14 @@ export async function clearCache(): Promise<boolean> {
   const isCleared = await clearShellCache()
   downLoadImgClearCache()
   storage.set('FirstAddMainGg', 'No')
-  fetchOwnPicture()
+  // A picture that was uploaded just now has no copy yet; the one known before must not come back.
+  if (!session('YongHuTX').startsWith('http')) fetchOwnPicture()
   return isCleared
 }
 
 /** The same on the user's wish: departments and directory are fetched again as well, at the next start. */
 export async function clearCacheByHand(page: Pick<Caller, 'showProgress' | 'hideProgress'>): Promise<void> {
-  page.showProgress()
+  page.showProgress({ title: '正在清理缓存', text: '请耐心等待...' })
   storage.remove('YongHuKSCached')
   storage.set('ContactsCached', '')
   const isCleared = await clearCache()
