@@ -7,7 +7,7 @@ export interface HeaderButton {
   /** Class of an icon, see `icons.ts`. */
   image?: string
   text?: string
-  click?: () => void
+  click?: (event: Event) => void
 }
 
 export interface HeaderFrame extends Pick<FrameOptions, 'allowEdit' | 'bounces' | 'reload' | 'fade'> {
