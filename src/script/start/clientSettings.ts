@@ -15,7 +15,8 @@ export function setCSValue(): void {
   if (!isOn('云门诊')) return
   storage.set('CS_YDZJ_SHOW', 'true')
   storage.set('CS_YDZJ_QIANMING', String(isOn('诊间签名')))
-  ydzj_createTable()
+  // Brings the database engine, which the first screen need not share the line with.
+  setTimeout(ydzj_createTable, 2000)
 }
 
 function copyTestSettings() {
