@@ -7,7 +7,7 @@ export default {
     frame: 'AllModule_frm',
     right: {
       text: '自定义首页',
-      click: () => openWindow({ name: 'DeskTopDefine_win', page: 'html/My/DeskTopDefine_win' })
+      click: () => openWindow({ page: 'html/My/DeskTopDefine_win' })
     }
   }
 } satisfies Record<string, WindowRow>

@@ -4,7 +4,6 @@ import type { Page } from '@/shell/page'
 export function openMessages(page: Page, { currentTarget }: Event): void {
   const { left, width, bottom } = page.placeOf(currentTarget as HTMLElement)
   page.openFrame({
-    name: 'Message_win',
     page: 'html/Message/Message_win',
     pageParam: { x: page.size.winWidth - left - width / 2 - 8, y: bottom + 6 },
     bgColor: 'rgba(0,0,0,0.4)',

@@ -23,7 +23,6 @@ export function useOwnPicture(changed: (address: string) => void): () => Promise
     const picUrl = await choosePicture({ quality: 50 })
     if (!picUrl) return
     openWindow({
-      name: 'ImageClip',
       page: 'html/ViewTools/ImageClip',
       pageParam: { picUrl },
       bgColor: '#000000'

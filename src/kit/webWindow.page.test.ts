@@ -13,7 +13,7 @@ test('the outside page shows below the header once its address is known; back le
     return () => h(ModelHeader, { header })
   })
   showPage({ render: () => null }, { 'html/Area/Web_win': web })
-  openWindow({ name: 'Web_win', page: 'html/Area/Web_win', pageParam: { title: '转诊' } })
+  openWindow({ page: 'html/Area/Web_win', pageParam: { title: '转诊' } })
   const back = screen.getByRole('button', { name: '返回' })
   await expect.element(back).toBeVisible()
   const outside = () => document.querySelector('iframe')

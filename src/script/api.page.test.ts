@@ -61,7 +61,7 @@ test('two rejected tokens open one sign-in window and show no message', async ()
 })
 
 test('what waits for an answer never goes on when its page is closed', async () => {
-  openWindow({ name: 'page', page: 'page', animation: 'none' })
+  openWindow({ page: 'page', animation: 'none' })
   await expect.poll(() => service).toBeDefined()
   const heard: unknown[] = []
   await hospital.hold('SaveMoKuaiSY')

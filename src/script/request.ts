@@ -141,4 +141,4 @@ function tell(url: string, failure: Failure, title: string) {
 }
 
 /** The stored token stays: the next sign-in replaces it. */
-const openSignIn = () => openWindow({ name: 'Login_win', page: 'html/Login/Login_win', swipeBack: false })
+const openSignIn = () => openWindow({ page: 'html/Login/Login_win', swipeBack: false })

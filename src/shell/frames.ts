@@ -10,8 +10,13 @@ export interface Rect {
   bottom?: number
 }
 
+/** Windows and frames without a name of their own are called after their page. */
+export const nameOf = ({ name, page = '' }: { name?: string; page?: string }) =>
+  name ?? page.split('/').at(-1)!
+
 export interface FrameOptions extends Rect {
-  name: string
+  /** Absent: the last part of the page's address. */
+  name?: string
   /** Address of a page, from the root or relative to the page that opens the frame. */
   page?: string
   /** A web address shown in place of a page. */
@@ -29,7 +34,7 @@ export interface FrameOptions extends Rect {
 
 export interface GroupOptions extends Rect {
   name: string
-  frames: { name: string; page: string; pageParam?: unknown; bgColor?: string }[]
+  frames: { name?: string; page: string; pageParam?: unknown; bgColor?: string }[]
   index?: number
   /** How many frames beside the shown one load at once. */
   preload?: number
@@ -52,7 +57,7 @@ export class Frame {
   readonly opener: { group: FrameGroup; member: Member } | undefined
 
   constructor(options: FrameOptions, page: string, opener?: Frame['opener']) {
-    this.name = options.name
+    this.name = nameOf(options)
     this.options = options
     this.page = page
     this.pageParam = copy(options.pageParam ?? {})
@@ -101,7 +106,7 @@ export class FrameGroup {
     this.name = options.name
     this.rect = options
     this.members = options.frames.map(frame =>
-      shallowReactive(new Member(frame.name, resolve(frame.page), frame.pageParam, frame.bgColor))
+      shallowReactive(new Member(nameOf(frame), resolve(frame.page), frame.pageParam, frame.bgColor))
     )
     this.index = options.index && this.members[options.index] ? options.index : 0
     this.swipe = options.swipe ?? true

@@ -1,6 +1,6 @@
 import { inject, onMounted, shallowReactive, watch, type InjectionKey } from 'vue'
 import { onEvent, send, type Sender } from './events'
-import { Frame, FrameGroup, type FrameOptions, type GroupOptions, type Member } from './frames'
+import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
 import {
   closeThis,
@@ -158,7 +158,7 @@ export class PageContext<P = Record<string, any>> {
     const { frames } = this.place.window
     const page = options.page ? resolvePage(options.page, this.path) : ''
     const layer = Math.max(0, ...frames.map(frame => frame.layer)) + 1
-    const open = frames.find(frame => frame.name === options.name)
+    const open = this.frameNamed(nameOf(options))
     if (open && open.page === page && open.options.url === options.url) {
       Object.assign(open, { options, layer, hidden: false })
       if (options.reload) {

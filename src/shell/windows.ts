@@ -1,9 +1,10 @@
 import { shallowReactive } from 'vue'
 import { copy } from './copy'
-import { Frame, FrameGroup } from './frames'
+import { Frame, FrameGroup, nameOf } from './frames'
 
 export interface WindowOptions {
-  name: string
+  /** Absent: the last part of the page's address. */
+  name?: string
   /** Address from the app's root: 'html/Patient/InPatientDetail_win'. */
   page: string
   pageParam?: unknown
@@ -50,7 +51,7 @@ export class Window {
 
   constructor(options: WindowOptions) {
     this.options = options
-    this.name = options.name
+    this.name = nameOf(options)
     this.page = options.page
     this.pageParam = copy(options.pageParam ?? {})
   }
@@ -85,7 +86,7 @@ const isClear = (window: Window) => /^(transparent|rgba\()/.test(window.options.
  */
 export function openWindow(options: WindowOptions): void {
   ;(document.activeElement as HTMLElement | null)?.blur?.()
-  const open = windows.find(window => window.name === options.name && window.page === options.page)
+  const open = windows.find(({ name, page }) => name === nameOf(options) && page === options.page)
   if (!open) {
     windows.push(arrive(shallowReactive(new Window(options)), options.delay))
     return

@@ -13,7 +13,7 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   await signIn(accounts.wardDoctor)
   open('html/Main_frm2')
   await expect.poll(() => namesIn('.home-modules').at(-1), { timeout: 8000 }).toBe('全部')
-  openWindow({ name: 'DeskTopDefine_win', page: 'html/My/DeskTopDefine_win', animation: 'none' })
+  openWindow({ page: 'html/My/DeskTopDefine_win', animation: 'none' })
 
   await button('电子开单').click()
   await expect.element(screen.getByText('首页最多显示11个模块!')).toBeVisible()

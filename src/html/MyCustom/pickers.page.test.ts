@@ -35,7 +35,7 @@ beforeEach(() => {
 })
 
 const open = (name: string, pageParam: object) =>
-  opener.openFrame({ name, page: `html/MyCustom/${name}`, pageParam, fade: false })
+  opener.openFrame({ page: `html/MyCustom/${name}`, pageParam, fade: false })
 const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
 const confirm = () => button('确定').click()
 
@@ -112,7 +112,6 @@ test('ten departments can be searched, nine need no search', async () => {
   expect(search.query()).toBeNull()
 
   opener.openFrame({
-    name: 'KeShiGkFilter',
     page: 'html/MyCustom/KeShiGkFilter',
     pageParam: { userDeptList: departments(10) },
     reload: true

@@ -36,7 +36,7 @@ test('whatever is opened above, a record asks for the patient in its title', asy
   await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ BingRenID: first.BingRenID })
 
   setPatient(second)
-  openWindow({ name: 'other', page: 'other', animation: 'none' })
+  openWindow({ page: 'other', animation: 'none' })
   await expect.element(screen.getByText(`${second.BingRenID} ${second.BingRenID}`)).toBeVisible()
   closeWindow('other')
 
@@ -56,7 +56,7 @@ test('a record opened for somebody else is all theirs', async () => {
   openRecordOf(second)
   await isOf(second)
   setPatient(first)
-  openWindow({ name: 'InPatientDetail_win', page: 'html/Patient/InPatientDetail_win', reload: true })
+  openWindow({ page: 'html/Patient/InPatientDetail_win', reload: true })
   await isOf(first)
 })
 

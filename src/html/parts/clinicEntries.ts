@@ -10,7 +10,7 @@ const entry = (open: () => void) => () => {
   else alert({ title: '提示', text: '您还没有分配云门诊权限,如有需要 请联系信息科' })
 }
 const openClinic = (name: string, pageParam?: unknown) =>
-  openWindow({ name, page: `html/YiDongZj/${name}`, pageParam })
+  openWindow({ page: `html/YiDongZj/${name}`, pageParam })
 
 /** Online consultations. */
 export const openYMZ = entry(() => {

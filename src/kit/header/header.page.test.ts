@@ -25,7 +25,7 @@ async function showHeader(params: HeaderParams) {
     return () => h(ModelHeader, { header })
   })
   showPage(empty, { 'html/Area/Bar_win': bar, 'html/Area/Content_frm': content })
-  openWindow({ name: 'Bar_win', page: 'html/Area/Bar_win', animation: 'none' })
+  openWindow({ page: 'html/Area/Bar_win', animation: 'none' })
   if (params.frame) await expect.element(screen.getByText(/内容/)).toBeVisible()
   else await expect.element(screen.getByRole('heading')).toBeVisible()
 }

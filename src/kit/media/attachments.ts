@@ -17,5 +17,4 @@ export function downLoad(address: string, name: string): void {
   if (files.exists(savePath) || downloads.enqueue(order)) openDownloadManagerView()
 }
 
-export const openDownloadManagerView = (): void =>
-  openWindow({ name: 'Downloads_win', page: 'html/ViewTools/Downloads_win' })
+export const openDownloadManagerView = (): void => openWindow({ page: 'html/ViewTools/Downloads_win' })

@@ -7,7 +7,6 @@ import { openWindow } from '@/shell/windows'
 export function viewPictures(pictures: string[], start = 0, { album = false } = {}): void {
   if (album)
     openWindow({
-      name: 'PicShow',
       page: 'html/ViewTools/PicShow',
       pageParam: { 图片: pictures, 当前页: start, album },
       bgColor: '#000',
@@ -16,7 +15,6 @@ export function viewPictures(pictures: string[], start = 0, { album = false } = 
     })
   else
     openWindow({
-      name: 'PictureShowContainer',
       page: 'html/ViewTools/PictureShowContainer',
       pageParam: { 图片URL: pictures, 当前图片下标: start },
       swipeBack: false

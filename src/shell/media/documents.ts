@@ -48,7 +48,6 @@ export async function openFile(path: string, mode?: number): Promise<Opened> {
   if (mode === 1 || !file.type) void handOn(file)
   else
     openWindow({
-      name: 'Document_win',
       page: 'html/ViewTools/Document_win',
       pageParam: { title: file.name, path: files.fromLocalPath(path) ? path : files.localPath(path) }
     })
