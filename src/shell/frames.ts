@@ -52,9 +52,8 @@ export class Frame {
   hidden = false
   /** Its place among the frames of the window; the highest is on top. */
   layer = 0
-  closed = false
-  /** The group page that opened it: it shows only together with that page. */
-  readonly opener: { group: FrameGroup; member: Member } | undefined
+  /** The group page that opened it last: it shows only together with that page. */
+  opener: { group: FrameGroup; member: Member } | undefined
 
   constructor(options: FrameOptions, page: string, opener?: Frame['opener']) {
     this.name = nameOf(options)
@@ -94,7 +93,6 @@ export class FrameGroup {
   rect: Rect
   index: number
   hidden = false
-  closed = false
   /** How the next change of the index is to look. */
   slide = false
   readonly swipe: boolean

@@ -160,7 +160,7 @@ export class PageContext<P = Record<string, any>> {
     const layer = Math.max(0, ...frames.map(frame => frame.layer)) + 1
     const open = this.frameNamed(nameOf(options))
     if (open && open.page === page && open.options.url === options.url) {
-      Object.assign(open, { options, layer, hidden: false })
+      Object.assign(open, { options, layer, hidden: false, opener: this.opener })
       if (options.reload) {
         open.pageParam = new Frame(options, page).pageParam
         open.version++
@@ -184,15 +184,11 @@ export class PageContext<P = Record<string, any>> {
   closeFrame(name?: string) {
     const frame = name === undefined ? this.place.frame : this.frameNamed(name)
     const { frames } = this.place.window
-    if (!frame || !frames.includes(frame)) return
-    frame.closed = true
-    frames.splice(frames.indexOf(frame), 1)
+    if (frame && frames.includes(frame)) frames.splice(frames.indexOf(frame), 1)
   }
-  isFrameOpen(name: string) {
-    return !!this.frameNamed(name)
-  }
-  isFrameHidden(name: string) {
-    return this.frameNamed(name)?.hidden ?? true
+  /** Open, and neither hidden itself nor together with the page that opened it. */
+  isFrameShown(name: string) {
+    return !!this.frameNamed(name)?.visible
   }
   showFrame(name: string) {
     const frame = this.frameNamed(name)
@@ -212,7 +208,6 @@ export class PageContext<P = Record<string, any>> {
     this.group(options.name)?.close()
     const group = shallowReactive(new FrameGroup(options, page => resolvePage(page, this.path), this.opener))
     group.close = () => {
-      group.closed = true
       if (groups.includes(group)) groups.splice(groups.indexOf(group), 1)
       // What its pages have opened goes with them.
       const isOurs = ({ opener }: Frame | FrameGroup) => opener?.group === group

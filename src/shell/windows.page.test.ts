@@ -48,6 +48,7 @@ afterEach(() => {
 test('an open window asked for again comes to the top with its content, or afresh for other parameters', async () => {
   open({ page: 'A', pageParam: { patient: 1 } })
   await shown('A {"patient":1} 0').click()
+  newest('A').pageParam.list = []
   open({ page: 'B' })
   await expect.element(shown('B {} 0')).toBeVisible()
 
@@ -74,6 +75,15 @@ test('windows close by name from the top, and the first one never', () => {
   closeWindow('X')
   closeWindow('root')
   expect(names()).toEqual(['root', 'X', 'Y'])
+})
+
+test('a page that closes its window twice closes no other', async () => {
+  open({ page: 'A' })
+  open({ page: 'B' })
+  await expect.element(shown('B {} 0')).toBeVisible()
+  newest('B').closeWindow()
+  newest('B').goBack()
+  expect(names()).toEqual(['root', 'A'])
 })
 
 test('an event reaches who listens when it is sent, as a copy, even from a page that closes at once', async () => {
@@ -153,6 +163,10 @@ test('a frame opened by a page of a group shows only together with that page', a
   group.setIndex(0)
   await expect.element(shown('A {"n":1} 1')).toBeVisible()
   expect(shown('C {} 0').query()).toBeNull()
+
+  expect(made.A![0]!.isFrameShown('sheet')).toBe(false)
+  made.A![0]!.openFrame({ name: 'sheet', page: 'C', y: 200 })
+  await expect.element(shown('C {} 0')).toBeVisible()
 })
 
 test('a frame opened again takes its new place and keeps its content', async () => {

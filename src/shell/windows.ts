@@ -47,7 +47,6 @@ export class Window {
   waiting = false
   /** Covers what lies below: its opening movement has ended. */
   settled = false
-  closed = false
 
   constructor(options: WindowOptions) {
     this.options = options
@@ -110,9 +109,8 @@ function arrive(window: Window, delay = 0): Window {
 }
 
 function close(window: Window | undefined): void {
-  if (!window || window === windows[0]) return
-  window.closed = true
-  windows.splice(windows.indexOf(window), 1)
+  const position = window ? windows.indexOf(window) : -1
+  if (position > 0) windows.splice(position, 1)
 }
 
 /** Closes the topmost window of that name. The first window stays for as long as the app runs. */

@@ -47,7 +47,7 @@ test('the end is edited first when asked for, and the first day tapped counts', 
   await confirm()
   await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
   expect(heard.mock.calls[0]![0]).toEqual({ startTime: '2024-02-28', endTime: '2024-03-05' })
-  expect(opener.isFrameOpen('BingQuDateChoose')).toBe(false)
+  expect(opener.isFrameShown('BingQuDateChoose')).toBe(false)
 })
 
 test('a swipe turns the month and chooses its first day; changing between start and end chooses none', async () => {
@@ -74,7 +74,7 @@ test('quick taps all count', async () => {
   for (let months = 0; months < 3; months++) await tap('下个月')
   await expect.element(button('2月29日')).toBeVisible()
   for (const day of ['2月3日', '2月29日', '确定']) await tap(day)
-  await expect.poll(() => opener.isFrameOpen('BingQuDateChoose')).toBe(false)
+  await expect.poll(() => opener.isFrameShown('BingQuDateChoose')).toBe(false)
   expect(heard.mock.calls.map(([range]) => range)).toEqual([
     { startTime: '2023-11-01', endTime: '2024-02-29' }
   ])
@@ -89,7 +89,7 @@ test('only hospital 0009 refuses days to come', async () => {
   await screen.getByRole('alertdialog').getByRole('button').click()
   expect(heard).not.toHaveBeenCalled()
   await button('取消').click()
-  expect(opener.isFrameOpen('BingQuDateChoose')).toBe(false)
+  expect(opener.isFrameShown('BingQuDateChoose')).toBe(false)
 
   storage.set('CS_HospitalID', '0020')
   open('BingQuDateChoose', pageParam)
@@ -124,7 +124,7 @@ test('ten departments can be searched, nine need no search', async () => {
   await expect.element(screen.getByRole('radio', { name: '内科7' })).toBeChecked()
   await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
   expect(heard.mock.calls[0]![0]).toEqual({ KeShiID: '7', KeShiMC: '内科7' })
-  expect(opener.isFrameOpen('KeShiGkFilter')).toBe(true)
+  expect(opener.isFrameShown('KeShiGkFilter')).toBe(true)
 })
 
 test('departments as buttons keep the mark of the one given', async () => {
@@ -151,6 +151,6 @@ test('a tap beside the panel leaves the date as it is', async () => {
   opener.openFrame({ name: 'any name', page: 'html/MyCustom/WorkFlowDateChoose' })
   await expect.element(button('确定')).toBeVisible()
   document.elementFromPoint(180, 30)!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-  await expect.poll(() => opener.isFrameOpen('any name')).toBe(false)
+  await expect.poll(() => opener.isFrameShown('any name')).toBe(false)
   expect(heard).not.toHaveBeenCalled()
 })
