@@ -14,11 +14,11 @@ export const shownNotice = shallowRef<Notice>()
 let timer: ReturnType<typeof setTimeout> | undefined
 let tapped = (_extra: Notice['extra']) => {}
 
-const hide = () => (shownNotice.value = undefined)
+export const hideNotice = () => (shownNotice.value = undefined)
 /** The time to read it begins when the user looks at the app. */
 function hideSoon() {
   clearTimeout(timer)
-  if (!document.hidden) timer = setTimeout(hide, 6000)
+  if (!document.hidden) timer = setTimeout(hideNotice, 6000)
 }
 onEvent('resume', hideSoon)
 
@@ -37,7 +37,7 @@ export async function notify(notice: Partial<Notice> = {}): Promise<void> {
 
 /** Who takes a first notification is asked whether the system may show the next ones. */
 export function tapNotice({ extra }: Notice): void {
-  hide()
+  hideNotice()
   if ('Notification' in globalThis && Notification.permission === 'default') Notification.requestPermission()
   tapped(extra)
 }

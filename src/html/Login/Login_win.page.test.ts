@@ -102,11 +102,18 @@ test('the second password is asked for over the sign-in, and nothing goes round 
   await expect.poll(names).toEqual(['root'])
 })
 
-test('ten requests refused for their token lead to one sign-in', async () => {
+test('ten requests refused for their token lead to one sign-in, and a chat of somebody else ends with it', async () => {
   await signIn(accounts.wardDoctor)
+  const former = `${storage.get('HospitalID')}_${storage.get('ZhiGongID')}`
   start()
+  await expect.poll(() => hospital.sendChat(former, '在吗')).toBe(1)
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
   await hospital.endTokens()
   await Promise.all(Array.from({ length: 10 }, () => appService.post('GetTongXunLu')))
   expect(names()).toEqual(['root', 'Login_win'])
+
+  storage.set('dangQianKsId', 'of the former person')
+  await signInByHand(accounts.clinicDoctor)
+  await expect.poll(() => hospital.sendChat(former, '在吗')).toBe(0)
+  expect(storage.get('dangQianKsId')).not.toBe('of the former person')
 })

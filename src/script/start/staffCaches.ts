@@ -1,3 +1,4 @@
+import { chat } from '@/shell/chat'
 import { files } from '@/shell/files'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
@@ -12,11 +13,15 @@ export function dropCachesOfOthers(): void {
   const before = storage.get<string>('staffCacheOwner')
   if (before === owner()) return
   storage.set('staffCacheOwner', owner())
+  // It still stands when a sign-in was not ended by hand.
+  chat.logout()
   if (before === undefined) return
   preferences.remove('UserDeptList')
   files.remove('Contacts.txt')
   const own = ['YongHuKSCached', 'ContactsCached', 'YDZJ_QX', 'YongHuGRXX', 'NiCheng', 'XingBie', 'NianLing']
-  for (const key of own) storage.remove(key)
+  // Every list of patients keeps the department chosen there.
+  const chosen = storage.keys().filter(key => /dangQianKs/i.test(key))
+  for (const key of [...own, ...chosen]) storage.remove(key)
 }
 
 /** Whether the user may run the cloud clinic. */
@@ -24,8 +29,9 @@ export async function init_GetYiShengZJQX() {
   if (session('CS_HospitalID') === '2016') return storage.set('YDZJ_QX', '1')
   const ZhiGongID = session('ZhiGongID')
   if (isCommunityUser() || !isOn('云门诊') || !ZhiGongID) return
+  const asked = owner()
   const [right] = (await appService.postList('GetYiShengZJQX', { ZhiGongID })) ?? []
-  if (right && ZhiGongID === session('ZhiGongID')) storage.set('YDZJ_QX', right.WangLuoJZQX ?? '')
+  if (right && asked === owner()) storage.set('YDZJ_QX', right.WangLuoJZQX ?? '')
 }
 
 /** The user's departments, for every department picker. */
@@ -33,8 +39,9 @@ export async function init_GetYongHuKS() {
   const ZhiGongID = session('ZhiGongID')
   if (isCommunityUser() || storage.get('YongHuKSCached') || !ZhiGongID) return
   const YuanQuMC = String(session('YuanQuID'))
+  const asked = owner()
   const departments = await appService.postList('GetYongHuKS', { ZhiGongID, YuanQuMC })
-  if (!departments || ZhiGongID !== session('ZhiGongID')) return
+  if (!departments || asked !== owner()) return
   preferences.set('UserDeptList', JSON.stringify(departments))
   storage.set('YongHuKSCached', 1)
 }
