@@ -1,6 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { onEvent } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { usePage } from '@/shell/page'
 import { drag, showPage } from '../testing'
@@ -15,6 +16,7 @@ vi.mock('@/script/api', () => ({
 
 let page: Page
 let list: List<Row>
+let KeShiID = ''
 
 /** Rows of 40 to 130 px, so that no guess of their height fits. */
 const height = (id: number) => 40 + ((id * 37) % 90)
@@ -22,11 +24,11 @@ const height = (id: number) => 40 + ((id * 37) % 90)
 async function showList(options: ListOptions<Row> = {}) {
   const content = defineComponent(() => {
     page = usePage()
-    list = useList<Row>('GetYongHuSHList', DangQianYe => ({ DangQianYe }), options)
+    list = useList<Row>('GetYongHuSHList', DangQianYe => ({ DangQianYe, KeShiID }), options)
     return () =>
       h(
         ListPage as any,
-        { list },
+        { list, countEvent: 'counted' },
         {
           default: ({ row }: { row: Row }) =>
             h('div', { style: { height: `${height(row.id)}px` } }, `第${row.id}行`)
@@ -71,6 +73,25 @@ test('a failed page keeps the rows and is asked for again', async () => {
   await list.more()
   await list.more()
   expect(asked).toEqual([1, 2, 2, 3])
+})
+
+test('the same rows asked for again stay where they are, those of another department begin at the top', async () => {
+  const counted = vi.fn()
+  onEvent('counted', ({ num }) => counted(num))
+  answer = async () => rows(0, 30)
+  await showList({ reloadOn: ['changeKeShi'] })
+  await list.reload()
+  await expect.element(text(0)).toBeVisible()
+  page.element.scrollTop = 700
+  answer = async () => rows(0, 40)
+  await list.reload()
+  await vi.waitFor(() => expect(counted.mock.calls).toEqual([[30], [40]]))
+  expect(page.element.scrollTop).toBe(700)
+
+  // Heard after the list has heard it.
+  page.on('changeKeShi', chosen => (KeShiID = chosen.KeShiID))
+  page.send('changeKeShi', { KeShiID: '7' })
+  await expect.poll(() => page.element.scrollTop).toBe(0)
 })
 
 test('pulling down loads again and ends on a failure too', async () => {

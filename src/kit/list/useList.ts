@@ -12,7 +12,7 @@ export interface ListOptions<Row> extends PostOptions {
   pageSize?: number | (() => number | undefined)
   /** Shown when the end is reached with nothing more to come. */
   endText?: string
-  /** Events on which the list starts again from its first page. */
+  /** Events on which the list starts again from its first page, once all who hear them are done. */
   reloadOn?: string[]
   /** Turns an answer into the rows to show; `DangQianYe` is the page it belongs to. */
   read?: (rows: any[], DangQianYe: number) => Row[]
@@ -33,8 +33,8 @@ export interface List<Row> {
 
 /**
  * Rows of an action, page by page. The newest request wins, rows change only with an answer, and the page
- * number rises only on success. `params` may ask for something first; it gives null when there is nothing to
- * list and false after a failure.
+ * number rises only on success. Rows for other parameters than before are shown from their beginning. `params` may
+ * ask for something first; it gives null when there is nothing to list and false after a failure.
  */
 export function useList<Row = any>(
   action: ActionKey,
@@ -42,6 +42,7 @@ export function useList<Row = any>(
   options: ListOptions<Row> = {}
 ): List<Row> {
   const { pageSize, endText, reloadOn = [], read = rows => rows, ...request } = options
+  const page = usePage()
   const { postList } = useService()
   const rows = shallowRef<Row[]>()
   const loading = ref(false)
@@ -49,9 +50,10 @@ export function useList<Row = any>(
   const hasMore = ref(false)
   let next = 1
   let newest = 0
+  /** The parameters of the first page shown. */
+  let shownFor = ''
 
-  async function ask(DangQianYe: number) {
-    const asked = await params(DangQianYe)
+  async function ask(asked: unknown, DangQianYe: number) {
     if (asked === null) return []
     // Further pages show below the rows that they are on their way.
     const options: PostOptions = DangQianYe > 1 ? { ...request, isProgress: 'false' } : request
@@ -62,7 +64,8 @@ export function useList<Row = any>(
     const turn = ++newest
     next = DangQianYe
     loading.value = true
-    const answer = await ask(DangQianYe)
+    const asked = await params(DangQianYe)
+    const answer = await ask(asked, DangQianYe)
     if (turn !== newest) return
     loading.value = false
     failed.value = !answer
@@ -72,11 +75,18 @@ export function useList<Row = any>(
     hasMore.value = full !== undefined && answer.length >= Math.max(full, 1)
     if (endText && DangQianYe > 1 && !answer.length) toast(endText)
     const fresh = read(answer, DangQianYe)
-    rows.value = DangQianYe === 1 ? fresh : [...(rows.value ?? []), ...fresh]
+    if (DangQianYe > 1) {
+      rows.value = [...(rows.value ?? []), ...fresh]
+      return
+    }
+    rows.value = fresh
+    const question = JSON.stringify(asked)
+    if (shownFor && question !== shownFor) page.element.scrollTop = 0
+    shownFor = question
   }
 
   const reload = () => load(1)
-  for (const event of reloadOn) usePage().on(event, reload)
+  for (const event of reloadOn) page.on(event, () => page.after(0, reload))
 
   return {
     rows,
