@@ -70,13 +70,17 @@ test('clearing the cache keeps the sign-in and has the staff lists fetched again
   expect(storage.get('Token')).not.toBe('')
 })
 
-test('who has no profile can still sign out, but change nothing', async () => {
+test('who has no profile can still sign out, but change nothing until it is there', async () => {
   storage.set('YongHuGRXX', '')
   await hospital.fail('GetYongHuGRXX', { cut: true })
   openMe()
   await expect.element(screen.getByText('连接错误')).toBeVisible()
   await expect.element(aSwitch('在线问诊')).toBeDisabled()
   await expect.element(button('退出登录')).toBeInTheDocument()
+  await button('意见反馈').click()
+  await expect.poll(() => topWindow().settled).toBe(true)
+  await button('返回').last().click()
+  await expect.element(aSwitch('在线问诊')).toBeEnabled()
 })
 
 test('nothing of the former person stays after another sign-in', async () => {

@@ -62,6 +62,8 @@ export function useProfile() {
   for (const { event, field, flag } of consultations)
     page.on(event, saved => Object.assign(record.value, { [field]: saved[flag] }))
   page.on('Relogin', load)
+  // After a failure, as soon as the user looks again.
+  page.onShown(() => record.value.GongHao || load())
   load()
 
   return { card, record }
