@@ -18,7 +18,7 @@ let page: Page
 let list: List<Row>
 let KeShiID = ''
 
-/** Rows of 40 to 130 px, so that no guess of their height fits. */
+/** Rows of 40 to 130 px, the gap below them included, so that no guess of their height fits. */
 const height = (id: number) => 40 + ((id * 37) % 90)
 
 async function showList(options: ListOptions<Row> = {}) {
@@ -31,7 +31,7 @@ async function showList(options: ListOptions<Row> = {}) {
         { list, countEvent: 'counted' },
         {
           default: ({ row }: { row: Row }) =>
-            h('div', { style: { height: `${height(row.id)}px` } }, `第${row.id}行`)
+            h('div', { style: { height: `${height(row.id) - 10}px`, marginBottom: '10px' } }, `第${row.id}行`)
         }
       )
   })
