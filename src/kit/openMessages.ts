@@ -1,11 +1,11 @@
 import type { Page } from '@/shell/page'
 
 /** Opens the hub of all messages, a menu that hangs from the button that was tapped. */
-export function openMessages(page: Page, { currentTarget }: Event): void {
+export function openMessages(page: Page, { currentTarget }: Event, gap = { left: 8, down: 6 }): void {
   const { left, width, bottom } = page.placeOf(currentTarget as HTMLElement)
   page.openFrame({
     page: 'html/Message/Message_win',
-    pageParam: { x: page.size.winWidth - left - width / 2 - 8, y: bottom + 6 },
+    pageParam: { x: page.size.winWidth - left - width / 2 - gap.left, y: bottom + gap.down },
     bgColor: 'rgba(0,0,0,0.4)',
     bounces: false
   })
