@@ -94,6 +94,21 @@ test('the same rows asked for again stay where they are, those of another depart
   await expect.poll(() => page.element.scrollTop).toBe(0)
 })
 
+test('rows outlive a failed refresh, but never stand under the name of another department', async () => {
+  answer = async () => rows(0, 2)
+  await showList()
+  await list.reload()
+  answer = async () => undefined
+  await list.reload()
+  await expect.element(text(0)).toBeVisible()
+  KeShiID = '8'
+  await list.reload()
+  await expect.poll(() => text(0).query()).toBeNull()
+  answer = async () => rows(5, 1)
+  await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect.element(text(5)).toBeVisible()
+})
+
 test('pulling down loads again and ends on a failure too', async () => {
   answer = async () => rows(1, 2)
   await showList()

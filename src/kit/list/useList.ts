@@ -33,8 +33,9 @@ export interface List<Row> {
 
 /**
  * Rows of an action, page by page. The newest request wins, rows change only with an answer, and the page
- * number rises only on success. Rows for other parameters than before are shown from their beginning. `params` may
- * ask for something first; it gives null when there is nothing to list and false after a failure.
+ * number rises only on success. Rows for other parameters than before are shown from their beginning, and if they
+ * can't be loaded the old ones go. `params` may ask for something first; it gives null when there is nothing to list
+ * and false after a failure.
  */
 export function useList<Row = any>(
   action: ActionKey,
@@ -69,7 +70,13 @@ export function useList<Row = any>(
     if (turn !== newest) return
     loading.value = false
     failed.value = !answer
-    if (!answer) return
+    const question = JSON.stringify(asked)
+    const isAnother = DangQianYe === 1 && question !== shownFor
+    if (!answer) {
+      // Nobody may take the rows of one department for those of the next.
+      if (isAnother) rows.value = undefined
+      return
+    }
     next = DangQianYe + 1
     const full = typeof pageSize === 'function' ? pageSize() : pageSize
     hasMore.value = full !== undefined && answer.length >= Math.max(full, 1)
@@ -80,8 +87,7 @@ export function useList<Row = any>(
       return
     }
     rows.value = fresh
-    const question = JSON.stringify(asked)
-    if (shownFor && question !== shownFor) page.element.scrollTop = 0
+    if (shownFor && isAnother) page.element.scrollTop = 0
     shownFor = question
   }
 
