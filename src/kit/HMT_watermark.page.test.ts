@@ -17,4 +17,8 @@ test('the mark covers the window with 45 copies, and a tap reaches the row below
   const places = write.mock.calls.map(([text, x, y]) => (expect(text).toBe('0815林医生'), `${x} ${y}`))
   expect(new Set(places).size).toBe(45)
   expect([places[0], places.at(-1)]).toEqual(['-375 0', '225 1200'])
+
+  await screen.viewport(667, 375)
+  await expect.poll(() => document.querySelector('canvas')!.width).toBe(667)
+  await screen.viewport(375, 667)
 })
