@@ -56,6 +56,8 @@ export default defineConfig({
     },
     // One style sheet, and no list of what each page needs: both would grow with every page and come with the first.
     cssCodeSplit: false,
+    // The chart engine, which loads with the first chart.
+    chunkSizeWarningLimit: 600,
     modulePreload: { resolveDependencies: (_, needed, { hostType }) => (hostType === 'js' ? [] : needed) }
   },
   server: address,
