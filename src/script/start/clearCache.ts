@@ -1,4 +1,4 @@
-import { toast } from '@/shell/dialogs'
+import { M_toast } from '../messages'
 import { cacheSize, clearCache as clearShellCache } from '@/shell/download'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
@@ -26,7 +26,7 @@ export async function clearCacheByHand(page: Pick<Caller, 'showProgress' | 'hide
   storage.set('ContactsCached', '')
   const isCleared = await clearCache()
   page.hideProgress()
-  toast(isCleared ? '缓存清理成功。' : '缓存清理失败。', 2000, 'middle')
+  M_toast(isCleared ? '缓存清理成功。' : '缓存清理失败。')
 }
 
 /** "12.34M" */

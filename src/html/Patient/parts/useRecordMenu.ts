@@ -2,10 +2,11 @@ import { ref } from 'vue'
 import { changePatient, type Patient } from '@/kit/patientContext'
 import { useService } from '@/script/api'
 import { mask } from '@/script/mask'
+import { M_confirm } from '@/script/messages'
 import { parameterList } from '@/script/parameters'
 import { isCommunityUser, session } from '@/script/session'
 import { settings } from '@/script/settings'
-import { actionSheet, confirm, toast } from '@/shell/dialogs'
+import { actionSheet, toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow, type WindowOptions } from '@/shell/windows'
@@ -74,9 +75,8 @@ export function useRecordMenu(patient: Patient) {
 
   async function referUp() {
     const shequName = settings.CS_ShangJiYYMC
-    const text = `确定要将${patient.病人姓名}的病历上转到${shequName}吗？`
-    const answer = await confirm({ title: '提示', text, buttons: ['确定', '取消'] })
-    if (answer === 0) open('ZhuanZhenSQD_win', { zhuanZhenLX: 'up', shequName })
+    if (await M_confirm(`确定要将${patient.病人姓名}的病历上转到${shequName}吗？`))
+      open('ZhuanZhenSQD_win', { zhuanZhenLX: 'up', shequName })
   }
 
   async function changeGlucoseWard(entry: string) {
