@@ -7,8 +7,14 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   probe.className = 'safe-area'
   root.append(probe)
 
+  const follow = () => {
+    if (viewport?.scale !== 1) return
+    root.style.setProperty('--height', `${viewport.height}px`)
+    // Some phones push the page up to make room for the keyboard.
+    root.style.setProperty('--top', `${viewport.pageTop}px`)
+  }
   const fit = () => {
-    if (viewport && viewport.scale === 1) root.style.setProperty('--height', `${viewport.height}px`)
+    follow()
     const insets = getComputedStyle(probe)
     Object.assign(screen, {
       width: root.clientWidth,
@@ -21,6 +27,7 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   }
   fit()
   viewport?.addEventListener('resize', fit, { signal })
+  viewport?.addEventListener('scroll', follow, { signal })
   const resized = new ResizeObserver(fit)
   resized.observe(root)
   signal.addEventListener('abort', () => resized.disconnect())
