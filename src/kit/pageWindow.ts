@@ -19,16 +19,9 @@ interface FrameWindow extends Bar, Partial<Omit<HeaderFrame, 'name'>> {
   pageParam?: unknown
 }
 
-export interface WindowTab {
-  title: string
-  frame: string
-  url?: string
-  pageParam?: unknown
-}
-
-/** A header over tabs with a frame each. */
+/** A header over tabs with a frame each, described as a single one is. */
 interface TabWindow extends Bar {
-  tabs: WindowTab[]
+  tabs: (Pick<FrameWindow, 'frame' | 'url' | 'pageParam'> & { title: string })[]
   /** How many frames beside the shown one load at once. */
   preload?: number
   /** Off: only a tap changes the tab. */
@@ -57,7 +50,7 @@ export const pageWindow = (row: WindowRow): Component =>
     const frames = tabs.map(tab => ({
       name: tab.frame,
       page: tab.url ?? tab.frame,
-      pageParam: tab.pageParam
+      pageParam: tab.pageParam ?? page.pageParam
     }))
     return () => [
       h(ModelHeader, { header }),

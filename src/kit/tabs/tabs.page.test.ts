@@ -2,6 +2,8 @@ import { defineComponent, h, reactive, type Component } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { usePage } from '@/shell/page'
+import { openWindow } from '@/shell/windows'
+import { pageWindow } from '../pageWindow'
 import { drag, showPage } from '../testing'
 import ModelFramegroupmenu from './ModelFramegroupmenu.vue'
 
@@ -49,4 +51,17 @@ test('tabs at the foot change by a tap alone', async () => {
   await tab('我的').click()
   await expect.element(screen.getByText('第3页')).toBeVisible()
   expect(tab('我的').element().getBoundingClientRect().bottom).toBeLessThanOrEqual(667)
+})
+
+test('a window is described by its tabs; those without parameters get its own', async () => {
+  const tabs = [
+    { title: '已预约', frame: 'Booked_frm', url: 'Content_frm', pageParam: { n: 1 } },
+    { title: '已取消', frame: 'Content_frm' }
+  ]
+  const pages = { 'html/Area/Tabs_win': pageWindow({ title: '预约检查', tabs }) }
+  showPage({ render: () => null }, { ...pages, 'html/Area/Content_frm': content })
+  openWindow({ page: 'html/Area/Tabs_win', pageParam: { n: 7 } })
+  await expect.element(screen.getByText('第1页')).toBeVisible()
+  await tab('已取消').click()
+  await expect.element(screen.getByText('第7页')).toBeInViewport()
 })
