@@ -11,6 +11,8 @@ interface Change {
   key: string
   /** Nothing removes the entry. */
   content?: Noted | Blob | (() => Uint8Array)
+  /** Runs when it is on disk. */
+  saved?: () => void
 }
 
 /** Everything that is text, by table and key. */
@@ -85,6 +87,7 @@ async function write(changes: [string, Change][]) {
   for (const [place, change] of changes) {
     strike(place)
     if (unsaved.get(place) === change) unsaved.delete(place)
+    change.saved?.()
   }
   return true
 }
@@ -122,15 +125,18 @@ async function transact(changes: Change[]) {
   })
 }
 
-function put(store: IDBObjectStore, { key, content }: Change) {
-  if (content === undefined) store.delete(key)
-  else store.put(typeof content === 'function' ? content() : content, key)
+const contentOf = ({ content }: Change) => (typeof content === 'function' ? content() : content)
+
+function put(store: IDBObjectStore, change: Change) {
+  const content = contentOf(change)
+  if (content === undefined) store.delete(change.key)
+  else store.put(content, change.key)
 }
 
 export async function read<T>(table: Table, key: string): Promise<T | undefined> {
   if (!disk) return undefined
   const change = unsaved.get(`${disk}/${table}/${key}`)
-  if (change) return change.content as T
+  if (change) return contentOf(change) as T
   return retry(async () => result((await connect()).transaction(table).objectStore(table).get(key)))
 }
 
@@ -163,8 +169,9 @@ function result<T>(request: IDBRequest<T>): Promise<T> {
 }
 
 function noteUnsaved() {
-  for (const [place, { content }] of unsaved) {
-    if (!(content instanceof Blob)) note(place, typeof content === 'function' ? content() : content)
+  for (const [place, change] of unsaved) {
+    const content = contentOf(change)
+    if (!(content instanceof Blob)) note(place, content)
   }
 }
 

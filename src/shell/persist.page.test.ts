@@ -36,6 +36,18 @@ test('a row written before a reload is there after it', async () => {
   expect(next.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }])
 })
 
+test('two pages of one database: each keeps the rows of the other', async () => {
+  const [one, other] = [await openApp('shared rows'), await openApp('shared rows')]
+  const [first, second] = [await one.openDatabase('AppDB'), await other.openDatabase('AppDB')]
+  first.run('CREATE TABLE drafts (mess TEXT)')
+  first.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
+  const rows = () => second.select('SELECT * FROM drafts').data
+  await expect.poll(rows).toEqual([{ mess: '头痛三天' }])
+  second.run('INSERT INTO drafts VALUES (?)', ['发热一天'])
+  const next = await (await other.reload()).openDatabase('AppDB')
+  expect(next.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }, { mess: '发热一天' }])
+})
+
 test('a full device: reported once, the app goes on and loses nothing it had', async () => {
   const { storage, files, onStorageTrouble, reload, window } = await openApp('full')
   const report = vi.fn()

@@ -17,6 +17,10 @@ export type Database = ReturnType<typeof wrap>
 
 const open = new Map<string, Promise<Database>>()
 
+/** The app may run in several pages at once: each takes over what another one has saved. */
+const others = new BroadcastChannel('databases')
+others.onmessage = async ({ data: place }) => (await open.get(place))?.refresh()
+
 /** Opens a database and creates it when it is missing; all who open a name share it. */
 export function openDatabase(name: string): Promise<Database> {
   const place = `${disk}/${name}`
@@ -27,17 +31,19 @@ export function openDatabase(name: string): Promise<Database> {
 }
 
 async function load(name: string) {
-  const [{ default: start }, { default: wasm }, stored] = await Promise.all([
+  const [{ default: start }, { default: wasm }] = await Promise.all([
     import('sql.js'),
-    import('sql.js/dist/sql-wasm-browser.wasm?url'),
-    read<Uint8Array>('databases', name)
+    import('sql.js/dist/sql-wasm-browser.wasm?url')
   ])
   const { Database } = await start({ locateFile: () => wasm })
-  return wrap(name, new Database(stored))
+  const restore = async () => new Database(await read<Uint8Array>('databases', name))
+  return wrap(name, await restore(), restore)
 }
 
-function wrap(name: string, engine: Engine) {
-  const save = () => saveLater({ table: 'databases', key: name, content: () => engine.export() })
+function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
+  const place = `${disk}/${name}`
+  const saved = () => others.postMessage(place)
+  const save = () => saveLater({ table: 'databases', key: name, content: () => engine.export(), saved })
 
   function execute({ sql, values = [] }: Statement) {
     const statement = engine.prepare(sql)
@@ -81,8 +87,14 @@ function wrap(name: string, engine: Engine) {
       return result
     },
 
+    async refresh() {
+      const fresh = await restore()
+      engine.close()
+      engine = fresh
+    },
+
     close() {
-      open.delete(`${disk}/${name}`)
+      open.delete(place)
       saveLater({ table: 'databases', key: name, content: engine.export() })
       engine.close()
     }
