@@ -39,5 +39,5 @@ test('tables, colours, pictures and links keep their form; pictures fit the page
   expect(box().querySelector('table')!.border).toBe('1')
   expect(getComputedStyle(box().querySelector('td[colspan]')!).color).toBe('rgb(255, 0, 0)')
   expect(box().querySelector('a')!.href).toBe('https://example.org/a?b=1')
-  await expect.poll(() => box().querySelector('img')!.width).toBe(375)
+  await expect.poll(() => box().querySelector('img')!.width).toBe(375 - 2 * 16)
 })
