@@ -46,10 +46,10 @@ export function postFor(caller: Caller, view?: EmptyView) {
     return (await postForCode<T>(action, params, options))?.content
   }
 
-  /** Asks for rows; an answer that is no list counts as a failure. */
+  /** Asks for rows; an answer that is no list counts as a failure, and an empty row as none. */
   async function postList<T = any>(action: ActionKey, params?: unknown, options?: PostOptions) {
     const content = await post<T[]>(action, params, options)
-    if (Array.isArray(content)) return content
+    if (Array.isArray(content)) return content.filter(row => row !== null)
     return content !== undefined && isEmpty(content) ? [] : undefined
   }
 

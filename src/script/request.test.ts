@@ -70,7 +70,7 @@ test('a rejected token leads to the sign-in and to nothing else, also for develo
   answers(failed(2, '<p>Valify Token Error</p>'))
   await ask()
   expect(handlers.error.mock.calls).toEqual([[]])
-  expect(shell.openWindow.mock.calls).toMatchObject([[{ name: 'Login_win', swipeBack: false }]])
+  expect(shell.openWindow.mock.calls).toMatchObject([[{ page: 'html/Login/Login_win', swipeBack: false }]])
   expect([alerts(), toasts.length, storage.get('Token')]).toEqual([[], 0, 'old'])
 })
 
@@ -162,7 +162,7 @@ test('a request by name gives the content, and undefined after every failure', a
 })
 
 test.each([
-  [[{ ID: 1 }], [{ ID: 1 }]],
+  [[null, { ID: 1 }], [{ ID: 1 }]],
   [null, []],
   ['', []],
   [5, undefined],
