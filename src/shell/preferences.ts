@@ -11,3 +11,10 @@ export const preferences = {
     keep('preferences', key, undefined)
   }
 }
+
+/** An id of this phone's own, made up when it is first asked for. */
+export function ownId(key: string): string {
+  const id = preferences.get(key) ?? crypto.randomUUID()
+  preferences.set(key, id)
+  return id
+}

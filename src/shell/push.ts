@@ -1,12 +1,11 @@
 import { onEvent } from './events'
 import { Line } from './line'
 import { notify, setIconBadge, type Notice } from './notices'
-import { preferences } from './preferences'
+import { ownId } from './preferences'
 
 /** Answers true when it has told the user itself; any other message shows as a notification. */
 type Listener = (message: Notice) => boolean | void
 
-const idKey = 'pushRegistration'
 let tags: string[] = []
 let unseen = 0
 let hear: Listener = () => {}
@@ -28,11 +27,7 @@ export const push = {
   init: (service: string) => line.open(service),
 
   /** What the service knows this phone by; nobody else may learn it. */
-  getRegistrationId(): string {
-    const id = preferences.get(idKey) ?? crypto.randomUUID()
-    preferences.set(idKey, id)
-    return id
-  },
+  getRegistrationId: () => ownId('pushRegistration'),
 
   /** Whose messages to take, besides those for this phone. */
   bindAliasAndTags(alias: string, groups: string[]) {

@@ -1,4 +1,5 @@
 import { send } from './events'
+import { ownId } from './preferences'
 
 declare const __APP_VERSION__: string
 
@@ -9,10 +10,12 @@ const kindOfDevice = (): 'ios' | 'android' =>
 export const system = {
   kind: kindOfDevice(),
   version: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '',
-  deviceId: '',
   appName: '禾苗台',
   appVersion: __APP_VERSION__,
   debug: import.meta.env.DEV,
+  get deviceId() {
+    return ownId('deviceId')
+  },
   get online() {
     return navigator.onLine
   }
@@ -30,7 +33,7 @@ export async function restart() {
 }
 
 /** A browser page can't put itself away: the app stays as it is. */
-export const toBackground = () => send('background')
+export const toBackground = () => {}
 
 export function watchSystem(signal: AbortSignal) {
   addEventListener('online', () => send('online'), { signal })
