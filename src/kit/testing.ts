@@ -18,6 +18,8 @@ export function showPage(page: Component, others: Record<string, Component> = {}
 
 /** A finger that comes down on the middle of an element; moves are measured from there. */
 export async function finger(element: Element) {
+  // Windows on their way take no touches.
+  while (document.querySelector('.shield')) await new Promise(requestAnimationFrame)
   const { left, top, width, height } = element.getBoundingClientRect()
   const frame = window.frameElement?.getBoundingClientRect()
   const [x, y] = [left + width / 2 + (frame?.left ?? 0), top + height / 2 + (frame?.top ?? 0)]
