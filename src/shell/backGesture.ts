@@ -50,15 +50,24 @@ export function watchBackSwipe(root: HTMLElement) {
   root.addEventListener('touchcancel', () => end(0))
 }
 
-/** The phone's back key: the browser reports it as a step back in history, so one step always lies ahead of it. */
+/**
+ * The phone's back key: the browser reports it as a step back in history. It leaves the app at once when the step
+ * was made without a tap since the last one, so taps lay in a step for each window, and two to spare.
+ */
 export function watchBackKey(signal: AbortSignal) {
-  const prepare = () => history.pushState({ app: true }, '')
+  let steps = history.state?.steps ?? 0
+  const prepare = () => {
+    while (steps < windows.length + 2) history.pushState({ steps: ++steps }, '')
+  }
   prepare()
-  const onStep = () => {
-    prepare()
+  const onStep = ({ state }: PopStateEvent) => {
+    const before = steps
+    steps = state?.steps ?? 0
+    if (steps > before) return
     const dialog = dialogs[0]
     if (dialog) dialog.answer(-1, '')
     else goBack()
   }
+  addEventListener('click', prepare, { signal, capture: true })
   addEventListener('popstate', onStep, { signal })
 }

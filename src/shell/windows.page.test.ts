@@ -228,6 +228,9 @@ test('back asks the page first where it wants that', async () => {
   newest('A').onBack(asked)
   history.back()
   await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(1))
+  history.forward()
+  await new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
+  expect(asked).toHaveBeenCalledTimes(1)
   expect(isOpen('A')).toBe(true)
 })
 
