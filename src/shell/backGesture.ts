@@ -10,12 +10,15 @@ export function watchBackSwipe(root: HTMLElement) {
   let moved: HTMLElement | undefined
 
   const end = (distance: number) => {
-    const window = moved
+    const [view, window] = [moved, topWindow()]
     start = moved = undefined
-    if (!window) return
-    window.style.transition = 'transform 0.2s'
-    window.style.transform = ''
-    setTimeout(() => (window.style.transition = ''), 200)
+    if (!view) return
+    view.style.transition = 'transform 0.2s'
+    view.style.transform = ''
+    setTimeout(() => {
+      view.style.transition = ''
+      window.settled = true
+    }, 200)
     if (distance > ENOUGH) goBack()
   }
 
@@ -39,9 +42,13 @@ export function watchBackSwipe(root: HTMLElement) {
       if (!moved && y > x) start = undefined
       else if (!moved && x > 8)
         moved = root.querySelector<HTMLElement>(`[data-id="${topWindow().id}"]`) ?? undefined
+      if (!moved) return
+      event.preventDefault()
       // A window that asks before it goes stays where it is.
-      if (moved && !topWindow().back) moved.style.transform = `translateX(${Math.max(0, x)}px)`
-      if (moved) event.preventDefault()
+      if (topWindow().back) return
+      moved.style.transform = `translateX(${Math.max(0, x)}px)`
+      // What lies below comes into sight.
+      topWindow().settled = false
     },
     { passive: false }
   )
