@@ -1,8 +1,8 @@
 import type { Ref } from 'vue'
 import { alert, toast } from '@/shell/dialogs'
+import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
-import { log } from '@/shell/system'
 import { openWindow } from '@/shell/windows'
 import { isDevelopMode } from './actions'
 import { echo, masked } from './echo'
@@ -114,14 +114,13 @@ function read(url: string, text: string, { success, error, view }: Handlers) {
 /** NaN when there is none. */
 export const codeOf = ({ ResultCode }: ResponseEnvelope) => parseFloat(String(ResultCode))
 
-/** Runs what may fail on an answer. The fault ends here, its message too: that may quote the answer. */
+/** Runs what may fail on an answer. The fault ends here. */
 export function attempt(url: string, run: () => void): boolean {
   try {
     run()
     return true
   } catch (fault) {
-    const { name, stack = '' } = fault as Error
-    log(`${name} on an answer of ${url.split('?')[0]}`, /^\s+at .*/m.exec(stack)?.[0].trim())
+    logFault(`on an answer of ${url.split('?')[0]}`, fault)
     return false
   }
 }
