@@ -24,13 +24,7 @@ export const system = {
 /** For developers; never given tokens, keys or patient rows. */
 export const log = (text: string, ...details: unknown[]) => console.info(`[禾苗台] ${text}`, ...details)
 
-/** Set by the start of the app: what has to be written before the app may end. */
-export const beforeRestart: (() => Promise<void>)[] = []
-
-export async function restart() {
-  await Promise.all(beforeRestart.map(finish => finish()))
-  location.reload()
-}
+export const restart = () => location.reload()
 
 /** A browser page can't put itself away: the app stays as it is. */
 export const toBackground = () => {}

@@ -221,6 +221,18 @@ test('a page that is missing or breaks says so and leads back', async () => {
   }
 })
 
+test('a page that could not be fetched comes with the connection', async () => {
+  const load = vi
+    .fn()
+    .mockRejectedValueOnce(new TypeError('offline'))
+    .mockResolvedValue({ default: plain('far') })
+  registerPages({ far: load })
+  open({ page: 'far' })
+  await expect.element(screen.getByText('页面加载失败')).toBeVisible()
+  send('online')
+  await expect.element(shown('far {} 0')).toBeVisible()
+})
+
 test('back asks the page first where it wants that', async () => {
   open({ page: 'A' })
   await expect.element(shown('A {} 0')).toBeVisible()
