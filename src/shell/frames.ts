@@ -43,7 +43,10 @@ export interface GroupOptions extends Rect {
   shown?: (index: number, name: string) => void
 }
 
+let lastId = 0
+
 export class Frame {
+  readonly id = ++lastId
   readonly name: string
   options: FrameOptions
   page: string
@@ -88,6 +91,7 @@ const isShown = ({ group, member }: { group: FrameGroup; member: Member }): bool
   group.visible && group.members[group.index] === member
 
 export class FrameGroup {
+  readonly id = ++lastId
   readonly name: string
   readonly members: Member[]
   rect: Rect

@@ -182,6 +182,22 @@ test('a frame opened again takes its new place and keeps its content', async () 
   await expect.poll(() => made.A!.at(-1)!.closed).toBe(true)
 })
 
+test('a group or frame closed and opened again at once starts afresh', async () => {
+  const root = newest('root')
+  const show = (n: number) => {
+    root.openGroup({ name: 'G', y: 50, frames: [{ page: 'A', pageParam: { n } }] })
+    root.closeFrame('B')
+    root.openFrame({ page: 'B', pageParam: { n }, y: 300 })
+  }
+  show(1)
+  await shown('A {"n":1} 0').click()
+  await shown('B {"n":1} 0').click()
+  show(2)
+  await expect.element(shown('A {"n":2} 0')).toBeVisible()
+  await expect.element(shown('B {"n":2} 0')).toBeVisible()
+  expect(newest('A').visible).toBe(true)
+})
+
 test('a page has its element as soon as it is mounted', async () => {
   const elements: Element[] = []
   registerPages({ tall: plain('tall', page => page.ready(() => elements.push(page.element))) })
