@@ -49,8 +49,6 @@ export default defineConfig({
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
-    // Charts, which come with the pages that draw them.
-    chunkSizeWarningLimit: 600,
     // Asked for by a cipher library where there is no Web Crypto, which every browser has.
     rolldownOptions: {
       external: ['crypto'],
