@@ -58,8 +58,8 @@ export function watchBackSwipe(root: HTMLElement) {
 }
 
 /**
- * The phone's back key: the browser reports it as a step back in history. It leaves the app at once when the step
- * was made without a tap since the last one, so taps lay in a step for each window, and two to spare.
+ * The phone's back key: the browser reports it as a step back in history. It passes over steps that were laid down
+ * without a tap, and leaves the app. So every tap sees to it that there are enough: one a window and two to spare.
  */
 export function watchBackKey(signal: AbortSignal) {
   let steps = history.state?.steps ?? 0
