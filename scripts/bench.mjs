@@ -64,6 +64,20 @@ const measures = [
     }
   },
   {
+    what: 'The longest task while 650 patients scroll',
+    budget: 50,
+    unit: 'ms',
+    async run(page) {
+      await signIn(page, '13800008002')
+      await page.getByRole('tab', { name: '患者' }).tap()
+      await page.getByRole('button', { name: '科室', exact: true }).tap()
+      await page.getByRole('radio', { name: '全部病人' }).tap()
+      await page.getByText('全部病人 ：650人').waitFor()
+      await page.waitForTimeout(600)
+      return page.evaluate(longestTaskOfScrolling)
+    }
+  },
+  {
     what: 'The tenth window over the first',
     budget: 1.25,
     unit: 'times',
@@ -212,7 +226,8 @@ async function longestTaskOfScrolling() {
   new PerformanceObserver(list => {
     for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
   }).observe({ type: 'longtask' })
-  const page = /** @type {Element} */ ([...document.querySelectorAll('.page')].at(-1))
+  const lists = [...document.querySelectorAll('.page:has([role=list])')]
+  const page = /** @type {Element} */ (lists.at(-1))
   for (let frame = 0; frame < 180; frame++) {
     page.scrollTop += 80
     await new Promise(requestAnimationFrame)

@@ -25,7 +25,12 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
     const field = document.activeElement
     if (field?.matches('input, textarea, [contenteditable]')) field.scrollIntoView({ block: 'nearest' })
   }
+  /** A caret that a field leaves behind makes the browser look for a place for it after every change of the page. */
+  const clearCaret = ({ target }: FocusEvent) =>
+    target === document.activeElement || getSelection()?.removeAllRanges()
+
   fit()
+  root.addEventListener('focusout', clearCaret, { signal })
   viewport?.addEventListener('resize', fit, { signal })
   viewport?.addEventListener('scroll', follow, { signal })
   const resized = new ResizeObserver(fit)
