@@ -60,7 +60,7 @@ const measures = [
     async run(page) {
       await tapUntilPainted(page, '1000 rows')
       await page.waitForTimeout(600)
-      return page.evaluate(longestTaskOfScrolling)
+      return page.evaluate(longestTaskOfScrolling, 'rows_frm')
     }
   },
   {
@@ -74,7 +74,7 @@ const measures = [
       await page.getByRole('radio', { name: '全部病人' }).tap()
       await page.getByText('全部病人 ：650人').waitFor()
       await page.waitForTimeout(600)
-      return page.evaluate(longestTaskOfScrolling)
+      return page.evaluate(longestTaskOfScrolling, 'InPatientList_frm')
     }
   },
   {
@@ -220,14 +220,13 @@ async function usedMemory(/** @type {Page} */ page) {
 }
 
 /** Runs in the page: a long fling, three seconds at 4,800 px a second. */
-async function longestTaskOfScrolling() {
+async function longestTaskOfScrolling(/** @type {string} */ address) {
   // The browser counts tasks from 50 ms.
   let longest = 0
   new PerformanceObserver(list => {
     for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
   }).observe({ type: 'longtask' })
-  const lists = [...document.querySelectorAll('.page:has([role=list])')]
-  const page = /** @type {Element} */ (lists.at(-1))
+  const page = /** @type {Element} */ ([...document.querySelectorAll(`[data-page$="${address}"]`)].at(-1))
   for (let frame = 0; frame < 180; frame++) {
     page.scrollTop += 80
     await new Promise(requestAnimationFrame)
