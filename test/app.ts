@@ -1,3 +1,5 @@
+import { expect } from 'vitest'
+import { page as screen } from 'vitest/browser'
 import '@/kit/look.css'
 import { pages } from '@/html/pages'
 import { appService } from '@/script/api'
@@ -7,7 +9,7 @@ import { keepSessionProfile } from '@/script/start/sessionProfile'
 import { setCSValue } from '@/script/start/clientSettings'
 import { base64 } from '@/script/text'
 import { startShell } from '@/shell'
-import { closeAbove, openWindow, type WindowOptions } from '@/shell/windows'
+import { closeAbove, openWindow, windows, type WindowOptions } from '@/shell/windows'
 import { loadShell } from '@/shell/persist'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
@@ -48,6 +50,17 @@ export async function startApp() {
       const encode = HospitalID === '7003' ? String : base64
       const params = { ShouJiHao: encode(phone), YanZhengMa: encode(await hospital.smsCode(phone)) }
       await keepSessionProfile((await appService.post<SessionProfile>('YongHuDL', params, { isJM: true }))!)
+    },
+
+    /** The same on the sign-in page, as people do it. */
+    async signInByHand(phone: string) {
+      const button = (name: string) => screen.getByRole('button', { name })
+      await screen.getByPlaceholder('请输入手机号').fill(phone)
+      await button('获取验证码').click()
+      await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
+      await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
+      await button('登录').click()
+      await expect.poll(() => windows.length).toBe(1)
     },
 
     /** Shows a window above an empty first one, without the start-up and its requests. */

@@ -9,7 +9,7 @@ import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 
-const { hospital, signIn, start } = await startApp()
+const { hospital, signIn, signInByHand, start } = await startApp()
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
 const names = () => windows.map(window => window.name)
 
@@ -17,15 +17,6 @@ beforeEach(() => {
   for (const key of storage.keys()) storage.remove(key)
   storage.set('LoginedAppVersion', system.appVersion)
 })
-
-async function signInByHand(phone: string) {
-  await screen.getByPlaceholder('请输入手机号').fill(phone)
-  await button('获取验证码').click()
-  await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
-  await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
-  await button('登录').click()
-  await expect.poll(names).toEqual(['root'])
-}
 
 test('the first start shows the guide and asks nobody who is signed in', async () => {
   storage.remove('LoginedAppVersion')
