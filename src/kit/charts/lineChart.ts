@@ -69,7 +69,15 @@ export function lineOptions(chart: LineChart): Options {
   return {
     useUTC: true,
     animation: false,
-    grid: { top: hasLegend ? 60 : 36, bottom: 8, left: 8, right: 16, containLabel: true },
+    grid: {
+      top: hasLegend ? 60 : 36,
+      bottom: 8,
+      left: 8,
+      right: 16,
+      // The labels of the scales fit into these edges too.
+      outerBoundsMode: 'same',
+      outerBoundsContain: 'axisLabel'
+    },
     legend: { show: hasLegend, top: 0, left: 8 },
     tooltip: {
       trigger: 'axis',
