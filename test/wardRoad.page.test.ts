@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { session } from '@/script/session'
+import { windows } from '@/shell/windows'
 import { accounts, startApp } from './app'
 
 const { hospital, signInByHand, start } = await startApp()
@@ -19,44 +20,58 @@ async function openPatient(name: string) {
   await title().getByRole('button').click()
 }
 
-async function lookAtGlucose() {
-  await button(/血糖测定$/)
-    .first()
-    .click()
-  await button(/^葡萄糖/).click()
-  await expect.element(trend().getByText('参考范围：3.9-6.1')).toBeVisible()
+/** Once the window before has gone. */
+async function goBack() {
+  await expect.poll(() => document.querySelectorAll('.window').length).toBe(windows.length)
+  await button('返回').click()
+}
+
+/** Opens the newest of these reports and the course of one of its values. */
+async function lookAt(report: string, item: string, range: string) {
+  const newest = button(new RegExp(`${report}$`)).first()
+  await newest.click()
+  await button(new RegExp(`^${item}`)).click()
+  await expect.element(trend().getByText(`参考范围：${range}`)).toBeVisible()
   trend().element().parentElement!.click()
   await expect.poll(() => trend().query()).toBeNull()
 }
 
-test('a doctor looks how two patients are, with a critical value of a third in between', async () => {
+const asked = async (action: string) => (await hospital.calls(action)).map(call => call.BingRenID)
+
+test('a doctor looks how two patients are, with critical values of a third in between', async () => {
   start()
   await button('进入禾苗台').click()
   await signInByHand(accounts.wardDoctor)
+  const me = `${session('HospitalID')}_${session('ZhiGongID')}`
   await screen.getByRole('tab', { name: '患者' }).click()
   await button('全部').click()
   await screen.getByRole('radio', { name: '病重' }).click()
 
   await openPatient('周建国')
-  await lookAtGlucose()
+  await lookAt('血糖测定', '葡萄糖', '3.9-6.1')
   await button('下一个').click()
-  await expect.element(title()).toHaveTextContent('血常规')
   await expect.element(button(/^血红蛋白/)).toBeVisible()
+  await expect.element(title()).toHaveTextContent('血常规')
 
-  const me = `${session('HospitalID')}_${session('ZhiGongID')}`
-  await expect.poll(() => hospital.sendPush(me, '危急值推送')).toBe(1)
-  await button('检验危急值').click()
-  await expect.element(title()).toHaveTextContent('梁语嫣')
-  await button('返回').click()
-  await expect.element(title()).toHaveTextContent('周*国 01')
-  await lookAtGlucose()
-  await button('返回').click()
-  await button('返回').click()
+  // The record of another patient takes the place of the first, whose report is still open.
+  await expect.poll(() => hospital.sendPush(me, '血糖危急值')).toBe(1)
+  await button('血糖危急值').click()
+  await expect.element(title()).toHaveTextContent('梁*嫣 30')
+  await goBack()
+  await expect.element(title()).toHaveTextContent('血常规')
+  await expect.element(screen.getByRole('definition').filter({ hasText: '周*国 01' })).toBeVisible()
+  await goBack()
 
   await openPatient('陈秀英')
+  await hospital.sendPush(me, '危急值推送')
+  await button('检验危急值').click()
+  await expect.element(title()).toHaveTextContent('30床 梁语嫣')
+  await goBack()
   await expect.element(title()).toHaveTextContent('陈*英 02')
-  const asked = async (action: string) => (await hospital.calls(action)).map(call => call.BingRenID)
-  const [first, second] = await asked('GetJianYanBG')
+  await lookAt('电解质', '钾', '3.5-5.3')
+
+  const [first, third, second] = await asked('GetJianYanBG')
+  expect(new Set([first, second, third]).size).toBe(3)
   expect(await asked('GetZhuYuanBRXX')).toEqual([first, second])
-  expect(await asked('GetJianYanBGMXFW')).toEqual([first, first])
+  expect(await asked('GetJianYanBGMXFW')).toEqual([first, second])
 })
