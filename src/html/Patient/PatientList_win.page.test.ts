@@ -80,6 +80,26 @@ test('each campus keeps its department', async () => {
   await expect.poll(countLine).toContain('呼吸与危重症医学科')
 })
 
+test('many departments can be searched; after a failure the next look loads them', async () => {
+  await showPatients(accounts.wardDoctor)
+  await expect.poll(countLine).toContain('心血管内科')
+  await hospital.fail('GetYongHuKS', { refuse: '系统维护中' })
+  await button('科室').click()
+  await button('确定').click()
+  await button('科室').click()
+  const names = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十'].map(
+    number => `内科${number}病区`
+  )
+  await hospital.answer(
+    'GetYongHuKS',
+    names.map((KeShiMC, KeShiID) => ({ KeShiMC, KeShiID: `${KeShiID}` }))
+  )
+  await button('科室').click()
+  await screen.getByPlaceholder('请输入名称搜索').fill('七')
+  await expect.element(button('内科七病区')).toBeVisible()
+  expect(button('内科一病区').query()).toBeNull()
+})
+
 test('without an approval there are no patients, and each look asks for it again', async () => {
   const before = (await asked()).length
   await hospital.fail('GetShuJuSPZT', { status: 500 })
