@@ -8,7 +8,8 @@ const blue = '#1565c0'
 
 /** How one item of a patient went: its values by date, the range they should be in, and colours for those outside. */
 export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
-  const { ZhongWenMC: title, DanWei: unit = '', CanKaoXX, CanKaoSX } = rows[0]!
+  const { ZhongWenMC: title, DanWei, CanKaoXX, CanKaoSX } = rows[0]!
+  const unit = DanWei ?? ''
   const [low, high] = isByFlag ? ['', ''] : [CanKaoXX ?? '', CanKaoSX ?? '']
   const values = rows.map(row => leadingNumber(row.JianYanJG))
   const numbers = values.filter(value => value !== undefined)

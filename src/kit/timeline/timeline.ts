@@ -1,8 +1,8 @@
 import { getCurrentDate, GetBeforeDate } from '@/script/dates'
 
 /** The year to write above a row of reports: where it changes, but never this year. */
-export function yearHeading(year: string | number, previous?: string | number): string {
-  const text = String(year)
+export function yearHeading(year?: string | number | null, previous?: string | number | null): string {
+  const text = String(year ?? '')
   return text === String(previous ?? '') || text === getCurrentDate().slice(0, 4) ? '' : text
 }
 

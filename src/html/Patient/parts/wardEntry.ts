@@ -19,12 +19,13 @@ export function wardEntry(patient: WardPatient, type?: QueryType, now = new Date
   return { patient, beside: besideBed(patient, type), days, tags: tagsOf(patient, days) }
 }
 
-function besideBed({ ZhuZhiYS = '', BingQuMC = '' }: WardPatient, type?: QueryType) {
+function besideBed({ ZhuZhiYS, BingQuMC }: WardPatient, type?: QueryType) {
   const { beside } = wardRules()
-  if (beside === 'doctor') return ZhuZhiYS
-  if (beside === 'ward and doctor') return `主管:${ZhuZhiYS}`
+  const doctor = ZhuZhiYS ?? ''
+  if (beside === 'doctor') return doctor
+  if (beside === 'ward and doctor') return `主管:${doctor}`
   const isOfSeveralWards = ['2', '10'].includes(String(type))
-  return beside === 'ward name' && isOfSeveralWards ? BingQuMC : ''
+  return (beside === 'ward name' && isOfSeveralWards && BingQuMC) || ''
 }
 
 function daysOf({ ZhuYuanTS, RuYuanRQ }: WardPatient, now: Date) {
