@@ -87,6 +87,8 @@ test('nothing of the former person stays after another sign-in', async () => {
   dropCachesOfOthers()
   openMe()
   await expect.element(screen.getByText('林知远')).toBeVisible()
+  // A request still on its way would go out in the next person's name and be refused.
+  await expect.element(aSwitch('加号申请')).toBeEnabled()
   await signIn(accounts.leader)
   dropCachesOfOthers()
   await hospital.delay('GetYongHuGRXX', 500)
