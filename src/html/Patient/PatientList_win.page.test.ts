@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
+import type { WardPatient } from '@/script/rows/ward'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
@@ -65,6 +66,18 @@ test('all patients of a hospital come in pages of 300, and end', async () => {
   await expect.poll(async () => (await toEnd(), names().at(-1))).toBe(last)
   expect(await toEnd()).toEqual([1, 2, 3])
   expect(countLine()).toContain('全部病人 ：650人')
+})
+
+test('the critically ill of the whole hospital are counted whole', async () => {
+  await showPatients(seesAll)
+  const all: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: '11', PageSize: 1000 }))!
+  await button('科室').click()
+  await choice('全部病人').click()
+  await expect.poll(countLine).toContain('全部病人 ：650人')
+  await button('全部').click()
+  await choice('病危').click()
+  const many = all.filter(({ WeiZhongQK }) => WeiZhongQK === '病危').length
+  await expect.poll(countLine).toContain(`全部病人 病危：${many}人`)
 })
 
 test('each campus keeps its department', async () => {
