@@ -9,7 +9,7 @@ import { keepSessionProfile } from '@/script/start/sessionProfile'
 import { setCSValue } from '@/script/start/clientSettings'
 import { base64 } from '@/script/text'
 import { startShell } from '@/shell'
-import { closeAbove, openWindow, windows, type WindowOptions } from '@/shell/windows'
+import { openWindow, windows, type WindowOptions } from '@/shell/windows'
 import { loadShell } from '@/shell/persist'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
@@ -65,8 +65,7 @@ export async function startApp() {
 
     /** Shows a window above an empty first one, without the start-up and its requests. */
     open(page: string, pageParam?: unknown, options?: Partial<WindowOptions>) {
-      if (!document.querySelector('.phone')) showShell()
-      closeAbove('root')
+      showShell()
       openWindow({
         name: page.split('/').at(-1)!,
         page,
