@@ -54,11 +54,7 @@ export default defineConfig({
       external: ['crypto'],
       output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } }
     },
-    // One style sheet, and no list of what each page needs: both would grow with every page and come with the first.
-    cssCodeSplit: false,
-    // The chart engine, which loads with the first chart.
-    chunkSizeWarningLimit: 600,
-    modulePreload: { resolveDependencies: (_, needed, { hostType }) => (hostType === 'js' ? [] : needed) }
+    cssCodeSplit: false
   },
   server: address,
   preview: address,

@@ -1,4 +1,7 @@
 import '@/kit/look.css'
+import index_win from '@/html/index_win.vue'
+import Guide from '@/html/Login/Guide.vue'
+import Login_win from '@/html/Login/Login_win.vue'
 import { pages } from '@/html/pages'
 import { startShell } from '@/shell'
 import { M_alert } from '@/script/messages'
@@ -9,11 +12,11 @@ import { openWindow } from '@/shell/windows'
 
 onStorageTrouble(M_alert)
 registerPages(pages)
-// The pages seen first need not wait for one another; one that can't be had is asked for again when it opens.
-const loadEarly = (page: string) => loadPage(page).catch(() => {})
-loadEarly('html/index_win')
+// The pages seen first come with the app itself.
+registerPages({ 'html/index_win': index_win, 'html/Login/Guide': Guide, 'html/Login/Login_win': Login_win })
 await loadShell()
-if (storage.get('Token')) ['html/Main_win2', 'html/Main_frm2'].forEach(loadEarly)
+// One that can't be had is asked for again when it opens.
+if (storage.get('Token')) ['html/Main_win2', 'html/Main_frm2'].map(page => loadPage(page).catch(() => {}))
 let page = 'html/index_win'
 if (import.meta.env.MODE !== 'production') {
   // While working on the app its address can name the page to begin with (/#html/Blocks_win), and a script can
