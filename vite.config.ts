@@ -54,7 +54,9 @@ export default defineConfig({
       external: ['crypto'],
       output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } }
     },
-    cssCodeSplit: false
+    cssCodeSplit: false,
+    // The chart engine, loaded with the first chart.
+    chunkSizeWarningLimit: 700
   },
   server: address,
   preview: address,

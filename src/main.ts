@@ -1,7 +1,4 @@
 import '@/kit/look.css'
-import index_win from '@/html/index_win.vue'
-import Guide from '@/html/Login/Guide.vue'
-import Login_win from '@/html/Login/Login_win.vue'
 import { pages } from '@/html/pages'
 import { startShell } from '@/shell'
 import { M_alert } from '@/script/messages'
@@ -12,8 +9,6 @@ import { openWindow } from '@/shell/windows'
 
 onStorageTrouble(M_alert)
 registerPages(pages)
-// The pages seen first come with the app itself.
-registerPages({ 'html/index_win': index_win, 'html/Login/Guide': Guide, 'html/Login/Login_win': Login_win })
 await loadShell()
 // One that can't be had is asked for again when it opens.
 if (storage.get('Token')) ['html/Main_win2', 'html/Main_frm2'].map(page => loadPage(page).catch(() => {}))

@@ -1,8 +1,16 @@
 import type { Component } from 'vue'
 import { pageWindow, type WindowRow } from '@/kit/pageWindow'
 
+/** The pages seen first come with the app itself. */
+const firstFiles = import.meta.glob<Component>(
+  ['./index_win.vue', './Login/Guide.vue', './Login/Login_win.vue'],
+  { eager: true, import: 'default' }
+)
 const files = import.meta.glob<{ default: Component }>([
   './**/*.vue',
+  '!./index_win.vue',
+  '!./Login/Guide.vue',
+  '!./Login/Login_win.vue',
   '!./**/parts/**',
   '!./Blocks*/**',
   '!./Blocks*'
@@ -19,9 +27,9 @@ const tables = import.meta.glob<{ default: Record<string, WindowRow> }>('./**/wi
  * windows of its area. What pages are made of lies in folders named parts.
  */
 export const pages = Object.fromEntries([
-  ...Object.entries({ ...files, ...blocks }).map(([file, load]) => [
+  ...Object.entries({ ...files, ...blocks, ...firstFiles }).map(([file, page]) => [
     file.replace('./', 'html/').replace('.vue', ''),
-    load
+    page
   ]),
   ...Object.values(tables).flatMap(({ default: rows }) =>
     Object.entries(rows).map(([address, row]) => [address, pageWindow(row)])
