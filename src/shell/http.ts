@@ -73,6 +73,6 @@ const relayed: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(',').fi
 
 /** Some outside services let no browser page read them: the app's own server asks them in its place. */
 export function reachable(url: string): string {
-  const host = URL.canParse(url) ? new URL(url).host : ''
+  const host = /^https?:\/\/([^/?#]+)/i.exec(url)?.[1] ?? ''
   return relayed.includes(host) ? `${import.meta.env.BASE_URL}relay?${encodeURIComponent(url)}` : url
 }
