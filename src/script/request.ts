@@ -3,13 +3,13 @@ import { alert, toast } from '@/shell/dialogs'
 import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
-import { openWindow } from '@/shell/windows'
 import { isDevelopMode } from './actions'
 import { echo, masked } from './echo'
 import { showsNothing } from './emptyView'
 import { seal, sealedText } from './envelope'
 import type { ResponseEnvelope } from './rows/envelope'
 import { settings } from './settings'
+import { openSignIn } from './windows'
 
 /** Who asks: a page, or the app itself. */
 export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'>
@@ -138,6 +138,3 @@ function tell(url: string, failure: Failure, title: string) {
   if (isDevelopMode()) alert({ title, text: `url:${url}\n${message}` })
   else if (message) toast(message)
 }
-
-/** The stored token stays: the next sign-in replaces it. */
-const openSignIn = () => openWindow({ page: 'html/Login/Login_win', swipeBack: false })

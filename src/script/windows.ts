@@ -5,6 +5,9 @@ import { closeAbove, closeWindow, openWindow, type WindowOptions } from '@/shell
 export const M_openWin = (params: WindowOptions, type = 'none') =>
   openWindow({ animation: type === 'none' ? 'none' : 'right', ...params })
 
+/** The stored token stays: the next sign-in replaces it. */
+export const openSignIn = () => openWindow({ page: 'html/Login/Login_win', swipeBack: false })
+
 export const closeToRoot = () => void closeAbove('root')
 export const back = (winname: string) => closeWindow(winname)
 

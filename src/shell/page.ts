@@ -36,9 +36,6 @@ export function usePage<P = Record<string, any>>(): PageContext<P> {
   return page
 }
 
-/** The same, or nothing for code that also runs outside pages. */
-export const usePageIfAny = () => inject(pageKey, undefined)
-
 export type { PageContext as Page }
 
 export class PageContext<P = Record<string, any>> {

@@ -13,8 +13,6 @@ export function registerPages(pages: Record<string, Loader | Component>): void {
   }
 }
 
-export const isPage = (address: string) => loaders.has(address) || loaded.has(address)
-
 /** The page if it is at hand, so that a window opened a second time is drawn without a pause. */
 export const pageAtHand = (address: string) => loaded.get(address)
 

@@ -1,5 +1,5 @@
+import { M_alert } from '@/script/messages'
 import { session } from '@/script/session'
-import { alert } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
@@ -7,7 +7,7 @@ import { openWindow } from '@/shell/windows'
 /** Opens a part of the cloud clinic, for those who may run it. */
 const entry = (open: () => void) => () => {
   if (String(session('YDZJ_QX')) === '1') open()
-  else alert({ title: '提示', text: '您还没有分配云门诊权限,如有需要 请联系信息科' })
+  else M_alert('您还没有分配云门诊权限,如有需要 请联系信息科')
 }
 const openClinic = (name: string, pageParam?: unknown) =>
   openWindow({ page: `html/YiDongZj/${name}`, pageParam })
