@@ -20,7 +20,7 @@ beforeEach(() => storage.keys().forEach(storage.remove))
 test('a choice shows its first eleven, disabled modules too; the list of a post leaves those out', async () => {
   await signIn(accounts.leader)
   showHome()
-  await expect.poll(() => tileNames().at(-1), { timeout: 8000 }).toBe('全部')
+  await expect.poll(() => tileNames().at(-1)).toBe('全部')
   const enabled = tileNames()
   expect(enabled).toHaveLength(12)
   expect(enabled).not.toContain('大型设备')

@@ -21,7 +21,7 @@ async function startForPushes() {
   const claims = async () => (await hospital.calls('SaveJiGuangToken')).length
   const before = await claims()
   start()
-  await expect.poll(claims, { timeout: 8000 }).toBeGreaterThan(before)
+  await expect.poll(claims).toBeGreaterThan(before)
 }
 async function startAs(phone: string) {
   await signIn(phone)

@@ -24,6 +24,9 @@ test('a page pulled far enough asks once, and its sign stays until the page ends
   expect(asked).not.toHaveBeenCalled()
 
   const { move, lift } = await finger(row)
+  // The browser draws a finger on its way further ahead: this one comes to rest.
+  await move(0, 29)
+  await new Promise(resolve => setTimeout(resolve, 100))
   await move(0, 30)
   await expect.element(screen.getByText('下拉刷新')).toBeVisible()
   await move(0, 60)

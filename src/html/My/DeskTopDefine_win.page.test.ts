@@ -12,7 +12,7 @@ const namesIn = (area: string) =>
 test('eleven modules at most, in the order they are dragged to', async () => {
   await signIn(accounts.wardDoctor)
   open('html/Main_frm2')
-  await expect.poll(() => namesIn('.home-modules').at(-1), { timeout: 8000 }).toBe('全部')
+  await expect.poll(() => namesIn('.home-modules').at(-1)).toBe('全部')
   openWindow({ page: 'html/My/DeskTopDefine_win', animation: 'none' })
 
   await button('电子开单').click()

@@ -35,7 +35,7 @@ async function showPatients(phone: string) {
 test('the ward of a doctor is searched and narrowed; a tap opens who stands there', async () => {
   await showPatients(accounts.wardDoctor)
   // The first look also loads the pages.
-  await expect.poll(countLine, { timeout: 5000 }).toBe('心血管内科 ：45人全院：650人')
+  await expect.poll(countLine).toBe('心血管内科 ：45人全院：650人')
 
   await button('全部').click()
   await choice('病重').click()

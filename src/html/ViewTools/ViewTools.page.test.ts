@@ -118,7 +118,7 @@ test('documents open inside the app, and a missing one says so', async () => {
     const pen = sheet!.getContext('2d')!
     return [0.25, 0.75].map(x => pen.getImageData(x * width, height * 0.75, 1, 1).data[0])
   }
-  await expect.poll(dark, { timeout: 5000 }).toEqual([0, 255])
+  await expect.poll(dark).toEqual([0, 255])
 
   expect(await openFile('EmailAttachment/gone.pdf')).toMatchObject({ status: false })
 })
