@@ -1,4 +1,4 @@
-import { defineComponent, h, type Component } from 'vue'
+import { defineComponent, h, ref, toValue, type Component, type MaybeRefOrGetter } from 'vue'
 import { usePage, type Page } from '@/shell/page'
 import { Vue_Tools_OpenFrame, type HeaderButton, type HeaderFrame } from './header/header'
 import ModelHeader from './header/ModelHeader.vue'
@@ -19,9 +19,23 @@ interface FrameWindow extends Bar, Partial<Omit<HeaderFrame, 'name'>> {
   pageParam?: unknown
 }
 
-/** A header over tabs with a frame each, described as a single one is. */
+/** A tab with its frame, which is described as a single one is. */
+interface Tab extends Pick<FrameWindow, 'frame' | 'url' | 'pageParam'> {
+  /** A ref or a function for one that changes. */
+  title: MaybeRefOrGetter<string>
+  /** The event of this window's pages that tells the number behind the title: "待办(3)". */
+  countEvent?: string
+  /** Finds the number in the event, or nothing if it is another tab's. Absent: `num`, as `ListPage` sends it. */
+  count?: (payload: any) => number | string | null | undefined
+}
+
+/** A header over tabs. */
 interface TabWindow extends Bar {
-  tabs: (Pick<FrameWindow, 'frame' | 'url' | 'pageParam'> & { title: string })[]
+  tabs: Tab[]
+  /** Position of the tab that is shown first. */
+  start?: number
+  /** Name of the group of frames; absent: the usual one. */
+  group?: string
   /** How many frames beside the shown one load at once. */
   preload?: number
   /** Off: only a tap changes the tab. */
@@ -46,7 +60,8 @@ export const pageWindow = (row: WindowRow): Component =>
       frame: 'frame' in content ? frameOf(content, page) : undefined
     })
     if ('frame' in content) return () => h(ModelHeader, { header })
-    const { tabs, preload, swipe } = content
+    const { tabs, start, group, preload, swipe } = content
+    const titles = tabs.map(tab => titleOf(tab, page))
     const frames = tabs.map(tab => ({
       name: tab.frame,
       page: tab.url ?? tab.frame,
@@ -54,9 +69,22 @@ export const pageWindow = (row: WindowRow): Component =>
     }))
     return () => [
       h(ModelHeader, { header }),
-      h(ModelFramegroupmenu, { header: tabs.map(tab => tab.title), frames, preload, scrollEnabled: swipe })
+      h(ModelFramegroupmenu, {
+        name: group,
+        header: titles.map(title => title()),
+        frames,
+        chooseIndex: start,
+        preload,
+        scrollEnabled: swipe
+      })
     ]
   })
+
+function titleOf({ title, countEvent, count = ({ num }) => num }: Tab, page: Page) {
+  const shown = ref<number | string>()
+  if (countEvent) page.onOwn(countEvent, payload => (shown.value = count(payload) ?? shown.value))
+  return () => (shown.value === undefined ? toValue(title) : `${toValue(title)}(${shown.value})`)
+}
 
 const frameOf = (
   { frame, pageParam, ...options }: Omit<FrameWindow, keyof Bar>,

@@ -1,6 +1,7 @@
 import { defineComponent, h, reactive, type Component } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { send } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { openWindow } from '@/shell/windows'
 import { pageWindow } from '../pageWindow'
@@ -64,4 +65,22 @@ test('a window is described by its tabs; those without parameters get its own', 
   await expect.element(screen.getByText('第1页')).toBeVisible()
   await tab('已取消').click()
   await expect.element(screen.getByText('第7页')).toBeInViewport()
+})
+
+test('a window starts at any tab, and titles show the counts of its own pages', async () => {
+  const tabs = ['待办', '已办'].map((title, n) => ({
+    title,
+    frame: 'Content_frm',
+    pageParam: { n },
+    countEvent: 'counted',
+    count: (told: { title: string; rows: number }) => (told.title === title ? told.rows : undefined)
+  }))
+  const pages = { 'html/Area/Counts_win': pageWindow({ title: '审批', tabs, start: 1 }) }
+  showPage({ render: () => null }, { ...pages, 'html/Area/Content_frm': content })
+  openWindow({ page: 'html/Area/Counts_win' })
+  await expect.element(screen.getByText('第1页')).toBeInViewport()
+  send('counted', { title: '已办', rows: 9 }, { window: 'Other_win' })
+  send('counted', { title: '待办', rows: 0 }, { window: 'Counts_win' })
+  await expect.element(tab('待办(0)')).toBeVisible()
+  expect(chosen()).toBe('已办')
 })
