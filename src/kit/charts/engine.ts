@@ -1,4 +1,4 @@
-import { LineChart, PieChart } from 'echarts/charts'
+import { BarChart, LineChart, PieChart } from 'echarts/charts'
 import {
   GridComponent,
   LegendComponent,
@@ -12,6 +12,7 @@ import { SVGRenderer } from 'echarts/renderers'
 
 // The parts of the charting library that our charts are made of; a new kind of chart adds its own.
 use([
+  BarChart,
   LineChart,
   PieChart,
   GridComponent,

@@ -1,0 +1,40 @@
+import type { BarSeriesOption } from 'echarts/charts'
+import type { GridComponentOption, LegendComponentOption, TooltipComponentOption } from 'echarts/components'
+import type { ComposeOption } from 'echarts/core'
+import { textBox } from './textBox'
+
+/** Counts as lying bars, a group for each category. `ChartView.vue` draws its options. */
+export interface BarChart {
+  categories: string[]
+  /** What is counted, at the far end of the scale. */
+  unit: string
+  /** Each with a value for every category. */
+  series: { name: string; color: string; values: (number | undefined)[] }[]
+}
+
+type Options = ComposeOption<
+  BarSeriesOption | GridComponentOption | LegendComponentOption | TooltipComponentOption
+>
+
+export const barOptions = ({ categories, unit, series }: BarChart): Options => ({
+  grid: { left: 12, right: 44, top: 36, bottom: 24 },
+  legend: { top: 0, itemWidth: 10, itemHeight: 10 },
+  tooltip: {
+    confine: true,
+    formatter: touched => {
+      const { name, seriesName, value } = [touched].flat()[0]!
+      return textBox([name, `${seriesName}：${value}${unit}`])
+    }
+  },
+  xAxis: { type: 'value', name: unit, nameGap: 12, min: 0, minInterval: 1 },
+  yAxis: { type: 'category', data: categories, inverse: true, axisLabel: { width: 74, overflow: 'break' } },
+  series: series.map(({ name, color, values }) => ({
+    type: 'bar',
+    name,
+    color,
+    data: values,
+    barGap: '10%',
+    barCategoryGap: '16%',
+    label: { show: true, position: 'right', fontSize: 11 }
+  }))
+})
