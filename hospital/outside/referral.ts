@@ -1,9 +1,8 @@
 import type { Outside } from '../outside'
+import { html, outsidePage, queryOf } from '../outsidePage'
 
 /** The referral page of a hospital that has one of its own. */
-const ZhuanZhenDan: Outside = () =>
-  new Response('<!doctype html><meta charset="utf-8"><title>转诊单</title><h1>转诊单</h1>', {
-    headers: { 'content-type': 'text/html; charset=utf-8' }
-  })
+const ZhuanZhenDan: Outside = request =>
+  outsidePage('转诊单', html`<p>住院流水号：${queryOf(request).brid}</p>`)
 
 export default { ZhuanZhenDan }

@@ -11,13 +11,17 @@ export interface WebWindow {
   address: string | undefined | Promise<string | undefined>
   /** Shows a share button; `address` is the shown one if absent. */
   share?: { text: string; address?: string }
+  /** Two fingers enlarge the page. */
+  zoom?: boolean
+  /** The one message that the page may post: `{ event, title }` changes the header. */
+  titleEvent?: string
 }
 
 /**
  * A header over a page from outside; `model-header` draws it. "返回" steps back through the pages seen there,
  * and closes the window on the first.
  */
-export function webWindow({ title, frame, address, share: shared }: WebWindow): Header {
+export function webWindow({ title, frame, address, share: shared, zoom, titleEvent }: WebWindow): Header {
   const page = usePage()
   let shown = ''
   const header = Vue_Tools_OpenFrame({
@@ -30,9 +34,15 @@ export function webWindow({ title, frame, address, share: shared }: WebWindow): 
   })
   page.onBack(() => page.historyBack(frame) || page.closeWindow())
 
+  function onMessage(message: unknown) {
+    const { event, title } = Object(message)
+    if (titleEvent && event === titleEvent && typeof title === 'string') header.mess.title = title
+  }
+
   const open = page.guard((url?: string) => {
-    shown = url ?? ''
-    if (url) header.openFrame({ name: frame, url })
+    // An answer without content arrives as an empty list.
+    shown = typeof url === 'string' ? url : ''
+    if (shown) header.openFrame({ name: frame, url: shown, isOutside: true, zoom, onMessage })
   })
   if (address instanceof Promise) address.then(open)
   else open(address)

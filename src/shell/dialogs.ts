@@ -19,7 +19,8 @@ export interface Dialog {
 
 /** Dialogs wait for one another; only the first is shown. */
 export const dialogs: Dialog[] = shallowReactive([])
-export const toasts: { id: number; text: string; at: 'bottom' | 'middle' }[] = shallowReactive([])
+export const toasts: { id: number; text: string; at: 'bottom' | 'middle'; title?: string }[] =
+  shallowReactive([])
 
 let lastId = 0
 
@@ -92,9 +93,9 @@ export async function ask(component: Component, props: { title?: string }): Prom
 }
 
 /** A short message that takes no touches and outlives the page that shows it. */
-export function toast(text: string, ms = 2000, at: 'bottom' | 'middle' = 'bottom'): void {
+export function toast(text: string, ms = 2000, at: 'bottom' | 'middle' = 'bottom', title?: string): void {
   const id = ++lastId
-  toasts.splice(0, toasts.length, { id, text, at })
+  toasts.splice(0, toasts.length, { id, text, at, title })
   setTimeout(() => {
     const position = toasts.findIndex(one => one.id === id)
     if (position >= 0) toasts.splice(position, 1)

@@ -30,6 +30,10 @@ export interface FrameOptions extends Rect {
   allowEdit?: boolean
   /** Shows a bar while a web address loads. */
   progress?: boolean
+  /** Two fingers enlarge the page at a web address. */
+  zoom?: boolean
+  /** Gets what the page at a web address posts to the app; without it nothing from there is heard. */
+  onMessage?: (message: unknown) => void
 }
 
 export interface GroupOptions extends Rect {

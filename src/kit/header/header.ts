@@ -10,10 +10,15 @@ export interface HeaderButton {
   click?: (event: Event) => void
 }
 
-export interface HeaderFrame extends Pick<FrameOptions, 'allowEdit' | 'bounces' | 'reload' | 'fade'> {
+export interface HeaderFrame extends Pick<
+  FrameOptions,
+  'allowEdit' | 'bounces' | 'reload' | 'fade' | 'zoom' | 'onMessage'
+> {
   name: string
   /** Address of the frame's page, relative to the window's page, or a web address; absent: the page of that name. */
   url?: string
+  /** `url` comes from outside: whatever it says, it is no page of the app. */
+  isOutside?: boolean
   pageParam?: unknown
   /** Its own place; with `exH` it starts that far below the header. */
   rect?: { x?: number; y?: number; w?: number; h?: number; exH?: number }
@@ -86,10 +91,12 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
 const number = (value: unknown) => Number(value) || 0
 
 function openFrameBelow(page: Page, bar: HTMLElement, height: number, frame: HeaderFrame) {
-  const { name, url = name, pageParam = {}, rect, headerH, footH, allowEdit, bounces, reload, fade } = frame
+  const { name, url = name, pageParam = {}, rect, headerH, footH, isOutside } = frame
+  const { allowEdit, bounces, reload, fade, zoom, onMessage } = frame
   const drawn = Math.max(height, bar.parentElement!.offsetHeight)
   const y = headerH === undefined ? drawn : height + number(headerH)
   const place = rect ? { ...rect, ...(rect.exH && { y: y + rect.exH }) } : { y, bottom: number(footH) }
-  const content = /^https?:/i.test(url) ? { url, progress: true } : { page: url }
+  const content =
+    isOutside || /^(https?:|\/)/i.test(url) ? { url, progress: true, zoom, onMessage } : { page: url }
   page.openFrame({ name, ...content, pageParam, ...place, bgColor: '#fff', allowEdit, bounces, reload, fade })
 }
