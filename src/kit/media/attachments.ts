@@ -1,20 +1,113 @@
 import { getEmailCachePath } from '@/script/addresses'
+import { useService } from '@/script/api'
+import { M_alert } from '@/script/messages'
+import { session } from '@/script/session'
+import { actionSheet } from '@/shell/dialogs'
 import { downloads } from '@/shell/downloads'
 import { files } from '@/shell/files'
+import { system } from '@/shell/system'
 import { openWindow } from '@/shell/windows'
+
+/** How a page names a document to the service that draws its pages. */
+interface Source {
+  /** Absent: the attachment brings its own `FuJianURL`. */
+  path?: (address: string) => string
+  /** The service's store for this kind of attachment. */
+  FuJianLJPZ?: string
+}
+
+const lastFolderAndFile = (address: string) => address.split('/').slice(-2).join('/')
+const belowHospital = (address: string) => address.split(`/${session('CS_HospitalID')}/`)[1] ?? ''
+
+const sources = {
+  EmailDetial_frm: { path: belowHospital, FuJianLJPZ: 'YouXiangFJML' },
+  WorkFlowDetail: { path: lastFolderAndFile, FuJianLJPZ: 'ShenPiFJML' },
+  WorkFlowDetail_frm: { path: lastFolderAndFile, FuJianLJPZ: 'GongWenSYFJML' },
+  YuanNeiDetail_frm: {},
+  ZhuanJiaMZYLB_frm: {}
+} satisfies Record<string, Source>
+
+export type AttachmentPage = keyof typeof sources
+
+/** Parameters of `GetFuJianTPList`. */
+export function previewParams(page: AttachmentPage, address: string, FuJianURL = '') {
+  const { path, FuJianLJPZ }: Source = sources[page]
+  return { FuJianURL: path ? path(address) : FuJianURL, FuJianLJPZ }
+}
+
+export const endWith = (text: string, ending: string) => text.toLowerCase().endsWith(ending)
+
+const pictureEndings = ['.png', '.bmp', '.jpg', '.jpeg']
+const documentEndings = ['.doc', '.docx', '.ppt', '.pptx', '.pdf', '.xls', '.xlsx']
+
+/** A picture is shown as it is, a document as the pages that the service draws. */
+async function preview(address: string, name: string, pages: () => Promise<Pages>, nothing: string) {
+  const isOneOf = (endings: string[]) => endings.some(ending => endWith(name, ending))
+  if (isOneOf(pictureEndings)) return openYuLian([address])
+  if (!isOneOf(documentEndings)) return M_alert('该文件格式暂不支持预览')
+  const rows = await pages()
+  if (rows?.length) openYuLian(rows.map(row => row.TuPianDZ))
+  else if (rows) await M_alert(nothing)
+}
+type Pages = { TuPianDZ: string }[] | undefined
+
+/** `openFile` for a tap on an attachment of that page: preview or download, as the user chooses. */
+export function useAttachments(page: AttachmentPage) {
+  const { postList } = useService()
+  return async function openFile(address: string, name: string, FuJianURL?: string): Promise<void> {
+    const choice = await actionSheet({ title: '操作', buttons: ['预览', '下载'] })
+    const pages = () =>
+      postList('GetFuJianTPList', previewParams(page, address, FuJianURL), { isProgress: true })
+    if (choice === 0) await preview(address, name, pages, '预览失败，请下载查看')
+    if (choice === 1) await downLoad(address, name)
+  }
+}
+
+/** `filePreview` for a document of the library that may be read but not downloaded. */
+export function useFilePreview() {
+  const { postList } = useService()
+  return async function filePreview(WenDangLJ: string, name: string, size?: string): Promise<void> {
+    const short = name.length > 12 ? `${name.slice(0, 11)}...` : name
+    if ((await actionSheet({ title: size ? `${short} (${size})` : short, buttons: ['预览'] })) !== 0) return
+    const pages = () => postList('GetWenDangTPList', { WenDangLJ }, { isProgress: true })
+    await preview(WenDangLJ, WenDangLJ, pages, '预览失败')
+  }
+}
+
+/** Shows pictures as the pages of a document. */
+export const openYuLian = (ImageURLS: string[]): void =>
+  openWindow({
+    name: 'TuPianLL_win',
+    page: 'html/GongYong/Base_win',
+    pageParam: {
+      frameName: '../GongYong/TuPianLL_frm',
+      title: '文件预览',
+      rightTitle: '',
+      data: { ImageURLS }
+    }
+  })
 
 /** The name under which an attachment is saved: its own without the ending, then the last part of its address. */
 export function savedName(name: string, address: string, joint = '_'): string {
   const own = name.slice(0, Math.max(0, name.lastIndexOf('.')))
-  // Whoever named the file must not choose its folder.
-  return (own + joint + address.split('/').at(-1)).replace(/[/\\\p{Cc}]/gu, '_')
+  // Whoever named the file must not choose its folder, nor name a folder in its place.
+  return (own + joint + address.split('/').at(-1)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
 }
 
-/** Saves an attachment among the downloads, unless it is there, and shows them. */
-export function downLoad(address: string, name: string): void {
-  const savePath = getEmailCachePath() + name
-  const order = { url: address, savePath, title: name, cache: true, resume: true }
-  if (files.exists(savePath) || downloads.enqueue(order)) openDownloadManagerView()
+/** Saves an attachment among the downloads and shows them. One that is there is fetched again on iOS only. */
+export async function downLoad(address: string, name: string, joint?: string): Promise<void> {
+  const saved = savedName(name, address, joint)
+  const path = getEmailCachePath() + saved
+  if (files.exists(path)) {
+    if (system.kind !== 'ios') return openDownloadManagerView()
+    if (!(await files.remove(path))) return M_alert('无法删除已下载的文件')
+  }
+  downloadFile(address, saved)
+}
+
+function downloadFile(url: string, title: string) {
+  const order = { url, savePath: getEmailCachePath() + title, title, cache: true, resume: true }
+  if (downloads.enqueue(order)) openDownloadManagerView()
 }
 
 export const openDownloadManagerView = (): void => openWindow({ page: 'html/ViewTools/Downloads_win' })
