@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import { hospital } from './hospital/plugin.ts'
 import packageFile from './package.json' with { type: 'json' }
+import { areas } from './scripts/areas.mjs'
 import { browserFlags, findBrowser } from './scripts/browser.mjs'
 
 const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
@@ -44,7 +45,7 @@ const slimIcons = {
 }
 
 export default defineConfig({
-  plugins: [vue(), slimIcons, hospital()],
+  plugins: [vue(), slimIcons, areas(), hospital()],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
@@ -54,7 +55,6 @@ export default defineConfig({
       external: ['crypto'],
       output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } }
     },
-    cssCodeSplit: false,
     // The chart engine, loaded with the first chart.
     chunkSizeWarningLimit: 700
   },

@@ -3,7 +3,7 @@ import type { Hospital } from './hospital'
 /** Plays a service that is not the hospital's own: gets the path behind its name. */
 export type Outside = (request: Request, hospital: Hospital, path: string[]) => Response | Promise<Response>
 
-const files = import.meta.glob<Record<string, Outside>>(['./outside/*.ts', '!./outside/*.test.ts'], {
+const files = import.meta.glob<Record<string, Outside>>(['./outside/**/*.ts', '!./outside/**/*.test.ts'], {
   eager: true,
   import: 'default'
 })

@@ -62,7 +62,7 @@ export class HttpFailure extends Error {
   }
 }
 
-const features = import.meta.glob<Services>(['./services/*.ts', '!./services/*.test.ts'], {
+const features = import.meta.glob<Services>(['./services/**/*.ts', '!./services/**/*.test.ts'], {
   eager: true,
   import: 'default'
 })

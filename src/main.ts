@@ -1,14 +1,14 @@
 import '@/kit/look.css'
-import { pages } from '@/html/pages'
+import { registerAllPages } from '@/html/pages'
 import { startShell } from '@/shell'
 import { M_alert } from '@/script/messages'
 import { loadShell, onStorageTrouble } from '@/shell/persist'
-import { loadPage, registerPages } from '@/shell/registry'
+import { loadPage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
 onStorageTrouble(M_alert)
-registerPages(pages)
+registerAllPages()
 await loadShell()
 // One that can't be had is asked for again when it opens.
 if (storage.get('Token')) ['html/Main_win2', 'html/Main_frm2'].map(page => loadPage(page).catch(() => {}))

@@ -1,1 +1,11 @@
 /// <reference types="vite/client" />
+
+/** Made by scripts/areas.mjs. */
+declare module 'virtual:areas' {
+  export interface Area {
+    files: Record<string, import('vue').Component>
+    tables: Record<string, Record<string, import('@/kit/pageWindow').WindowRow>>
+  }
+  const areas: Record<string, () => Promise<Area>>
+  export default areas
+}

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import '@/kit/look.css'
-import { pages } from '@/html/pages'
+import { registerAllPages } from '@/html/pages'
 import { appService } from '@/script/api'
 import type { SessionProfile } from '@/script/rows/session'
 import { settings } from '@/script/settings'
@@ -32,7 +32,7 @@ export async function startApp() {
   settings.secondService = `${hospital.address}service2/`
   settings.live = `${hospital.address}live`
   await loadShell({ space: crypto.randomUUID() })
-  registerPages(pages)
+  registerAllPages()
   // A debug build would turn to the test service of its package files.
   system.debug = false
   setCSValue()

@@ -1,37 +1,33 @@
+import areas, { type Area } from 'virtual:areas'
 import type { Component } from 'vue'
-import { pageWindow, type WindowRow } from '@/kit/pageWindow'
+import { pageWindow } from '@/kit/pageWindow'
+import { registerArea, registerPages } from '@/shell/registry'
 
 /** The pages seen first come with the app itself. */
 const firstFiles = import.meta.glob<Component>(
   ['./index_win.vue', './Login/Guide.vue', './Login/Login_win.vue'],
   { eager: true, import: 'default' }
 )
-const files = import.meta.glob<{ default: Component }>([
-  './**/*.vue',
-  '!./index_win.vue',
-  '!./Login/Guide.vue',
-  '!./Login/Login_win.vue',
-  '!./**/parts/**',
-  '!./Blocks*/**',
-  '!./Blocks*'
-])
+const home: Area = {
+  files: import.meta.glob<Component>('./home/*.vue'),
+  tables: import.meta.glob('./home/windows.ts', { eager: true, import: 'default' })
+}
 /** What the pages are made of, shown to whoever works on them; a build for users has none of it. */
-const blocks =
-  import.meta.env.MODE === 'production'
-    ? {}
-    : import.meta.glob<{ default: Component }>(['./Blocks_win.vue', './Blocks/*.vue'])
-const tables = import.meta.glob<{ default: Record<string, WindowRow> }>('./**/windows.ts', { eager: true })
+const blocks = import.meta.env.MODE === 'production' ? {} : import.meta.glob<Component>('./Blocks_win.vue')
 
-/**
- * Every page under its address: `html/Patient/InPatientDetail_win`. A page is a file, or a row in the table of
- * windows of its area. What pages are made of lies in folders named parts.
- */
-export const pages = Object.fromEntries([
-  ...Object.entries({ ...files, ...blocks, ...firstFiles }).map(([file, page]) => [
-    file.replace('./', 'html/').replace('.vue', ''),
-    page
-  ]),
-  ...Object.values(tables).flatMap(({ default: rows }) =>
-    Object.entries(rows).map(([address, row]) => [address, pageWindow(row)])
-  )
-])
+/** A folder with a lower-case name groups a feature and is no part of the address. */
+const addressOf = (file: string) => `html/${file.replace(/^(\.|\/src\/html)\/|\b[a-z]\w*\/|\.vue$/g, '')}`
+
+const pagesOf = ({ files, tables }: Area) =>
+  Object.fromEntries([
+    ...Object.entries(files).map(([file, page]) => [addressOf(file), page]),
+    ...Object.values(tables).flatMap(rows =>
+      Object.entries(rows).map(([address, row]) => [address, pageWindow(row)])
+    )
+  ])
+
+/** Makes every page known by its address. A page is a file, or a row in a table of windows. */
+export function registerAllPages(): void {
+  registerPages(pagesOf({ files: { ...home.files, ...blocks, ...firstFiles }, tables: home.tables }))
+  for (const [name, load] of Object.entries(areas)) registerArea(`html/${name}/`, () => load().then(pagesOf))
+}

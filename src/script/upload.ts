@@ -2,6 +2,7 @@ import { alert } from '@/shell/dialogs'
 import { request } from '@/shell/http'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
+import { is } from './loose'
 import { answerEcho, attempt, codeOf, messageOf, showUnreadable, type Caller, type Failure } from './request'
 import type { LegacyFormReply, ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
@@ -88,7 +89,7 @@ export async function sendForm(
   if (caller.closed || !answer.ok || !answer.text) return
   attempt(url, () => {
     const reply: LegacyFormReply = JSON.parse(answer.text)
-    if (String(reply.Code) === '0') handle?.(reply)
-    if (String(reply.Code) === '-1') alert({ title: '错误提示', text: String(reply.Data) })
+    if (is(reply.Code, 0)) handle?.(reply)
+    if (is(reply.Code, -1)) alert({ title: '错误提示', text: String(reply.Data) })
   })
 }

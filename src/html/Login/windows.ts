@@ -1,6 +1,5 @@
 import type { WindowRow } from '@/kit/pageWindow'
 
 export default {
-  'html/Login/SlideNews_win': { title: '首页轮播图新闻', frame: 'SlideNews_frm' },
-  'html/Login/Register_win': { title: '注册', frame: 'Register_frm' }
+  'html/Login/SlideNews_win': { title: '首页轮播图新闻', frame: 'SlideNews_frm' }
 } satisfies Record<string, WindowRow>

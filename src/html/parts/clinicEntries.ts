@@ -1,3 +1,4 @@
+import { is } from '@/script/loose'
 import { M_alert } from '@/script/messages'
 import { session } from '@/script/session'
 import { send } from '@/shell/events'
@@ -6,7 +7,7 @@ import { openWindow } from '@/shell/windows'
 
 /** Opens a part of the cloud clinic, for those who may run it. */
 const entry = (open: () => void) => () => {
-  if (String(session('YDZJ_QX')) === '1') open()
+  if (is(session('YDZJ_QX'), 1)) open()
   else M_alert('您还没有分配云门诊权限,如有需要 请联系信息科')
 }
 const openClinic = (name: string, pageParam?: unknown) =>

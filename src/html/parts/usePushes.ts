@@ -12,7 +12,7 @@ import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
-import { countUnread } from './unread'
+import { countUnread } from '../home/parts/unread'
 
 /** Windows that ask who is there: nothing opens above them. */
 const isAsking = () => ['Guide', 'Login_win', 'Login_win2'].some(isOpen)

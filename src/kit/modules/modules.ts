@@ -1,3 +1,4 @@
+import { is } from '@/script/loose'
 import { byHospital, isOn } from '@/script/parameters'
 import type { ModuleCategory, ModuleRecord, PushKind } from '@/script/rows/home'
 import { isCommunityUser } from '@/script/session'
@@ -94,6 +95,6 @@ export const modulesByCategory = (modules: ModuleRecord[]) =>
     .map(category => ({
       category,
       tiles: modules
-        .filter(({ FenLei, QiYongBZ }) => FenLei === category && String(QiYongBZ) === '1')
+        .filter(({ FenLei, QiYongBZ }) => FenLei === category && is(QiYongBZ, 1))
         .map(record => ({ ...moduleTile(record), icon: record.TuPianYS || 'icon-folder fontGrey' }))
     }))

@@ -1,3 +1,4 @@
+import { is } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import { session } from '@/script/session'
 import { storage } from '@/shell/storage'
@@ -23,14 +24,14 @@ export const queryTitle = (type: QueryType): string =>
 
 /** The same with the chosen department or care group by its own name. */
 export function queryName(type: QueryType, list: WardList): string {
-  if (String(type) === '1') return chosenDepartment(list).KeShiMC
+  if (is(type, 1)) return chosenDepartment(list).KeShiMC
   return titles[type] ?? (wardRules().hasCareGroups ? (storage.get('ZhenLiaoXZMC') ?? '') : '')
 }
 
 /** The types that the user can choose beside a department and a care group, in their order on the screen. */
 export function offeredTypes(): number[] {
   const { hasCareGroups, offers = [] } = wardRules()
-  const seesAll = Number(session('ShiFouCKQB')) === 1
+  const seesAll = is(session('ShiFouCKQB'), 1)
   return [
     3,
     ...(hasCareGroups ? [] : [2]),

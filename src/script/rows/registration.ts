@@ -1,3 +1,4 @@
+import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 
 /** A right that a reviewer can give; sent back whole. */
@@ -21,7 +22,7 @@ export interface RegistrationReviewRecord {
   ZhuangTai?: string
   ShenQingSJT: ServerDateText
   /** "1" approved, "2" refused. */
-  ShenHeJG?: string
+  ShenHeJG?: Loose
   ShenHeRen?: string
   ShenHeSJT?: ServerDateText
   JuJueYY?: string

@@ -1,3 +1,5 @@
+import type { Loose } from '../loose'
+
 /** What a sign-in answers; each member is kept in storage under its own name. */
 export interface SessionProfile {
   YongHuID: string
@@ -30,10 +32,10 @@ export interface SessionProfile {
   YongHuZSID: string
   YongHuZS: string
   /** "1": this user also signs in with a second-level password. */
-  ErJiDLBZ: string
+  ErJiDLBZ: Loose
   /** The user's campus. */
   YuanQuID: string | number
-  ShiFouCKQB: string | number
+  ShiFouCKQB: Loose
 }
 
 /** Settings of this device and what the SMS code request answers. */
@@ -55,7 +57,7 @@ export interface ClientSettings {
   SheQuMC: string
   YiYuanListJSON: { YiYuanID: string; YiYuanMC: string }[]
   /** "1": the user may run the cloud clinic. */
-  YDZJ_QX: string | number
+  YDZJ_QX: Loose
   /** Addresses of cached pictures, and their local paths in the same order, divided by commas. */
   PicServerPath: string
   PicClientPath: string

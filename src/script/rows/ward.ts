@@ -1,6 +1,5 @@
+import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
-
-type NumberOrText = number | string
 
 /** A patient of the ward list; which fields come depends on the hospital. */
 export interface WardPatient {
@@ -25,16 +24,16 @@ export interface WardPatient {
   RuYuanRQ?: string
   RuYuanZD?: string
   /** Days in hospital, maybe followed by "天". */
-  ZhuYuanTS?: NumberOrText
+  ZhuYuanTS?: Loose
   /** Care level: 0 特级 to 3 三级. */
-  HuLiJB?: NumberOrText | null
+  HuLiJB?: Loose
   /** "病危", "病重" */
   WeiZhongQK?: string
   ShouShuQK?: string
   /** "0" for whoever is no newborn. */
   YingErID?: string
   /** "1": pregnant. */
-  YingErBZ?: string
+  YingErBZ?: Loose
   /** Infection control: "疑似", "确认", "干预", "排除". */
   YuanGanBZ?: string
   /** Risk of a thrombosis: "低危", "中危", "高危". */
@@ -42,15 +41,15 @@ export interface WardPatient {
   /** Herbal medicine. */
   CaoYao?: string
   /** Readmission: 1, or 15 within that many days. */
-  zry?: NumberOrText
+  zry?: Loose
   GanRan?: string
-  BingLiSX?: NumberOrText
+  BingLiSX?: Loose
   /** 1: came from another department. */
-  ZhuanKeBZ?: NumberOrText
-  CP?: string
-  MDRO?: string
+  ZhuanKeBZ?: Loose
+  CP?: Loose
+  MDRO?: Loose
   /** 1: looked after by the glucose team as well. */
-  LeiBie?: NumberOrText
+  LeiBie?: Loose
 }
 
 /** One record of the infection-control office. */
@@ -62,10 +61,10 @@ export interface InfectionRecord {
   DRUG_RESISTANT: string
   ISNOSOCOMIAL: string
   REASON: string
-  TIMES: NumberOrText
+  TIMES: Loose
   STATE: string
   /** What the ward answered: null nothing yet, "0" no infection, else an infection. */
-  REPORT_CONTENT: string | null
+  REPORT_CONTENT?: Loose
   MESSAGE: string
 }
 

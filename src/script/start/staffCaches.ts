@@ -5,6 +5,7 @@ import { storage } from '@/shell/storage'
 import { appService } from '../api'
 import { isOn } from '../parameters'
 import { isCommunityUser, session } from '../session'
+import { forgetFormerPerson } from './personal'
 
 /** What the phone keeps for the person who signed in last: nobody else may see it. */
 const owner = () => `${session('CS_HospitalID')} ${session('ZhiGongID')}`
@@ -15,13 +16,7 @@ export function dropCachesOfOthers(): void {
   storage.set('staffCacheOwner', owner())
   // It still stands when a sign-in was not ended by hand.
   chat.logout()
-  if (before === undefined) return
-  preferences.remove('UserDeptList')
-  files.remove('Contacts.txt')
-  const own = ['YongHuKSCached', 'ContactsCached', 'YDZJ_QX', 'YongHuGRXX', 'NiCheng', 'XingBie', 'NianLing']
-  // Every list of patients keeps the department chosen there.
-  const chosen = storage.keys().filter(key => /dangQianKs/i.test(key))
-  for (const key of [...own, ...chosen]) storage.remove(key)
+  if (before !== undefined) forgetFormerPerson()
 }
 
 /** Whether the user may run the cloud clinic. */

@@ -1,0 +1,54 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+
+const root = fileURLToPath(new URL('../src/html/', import.meta.url))
+const list = 'virtual:areas'
+
+/** Every page address with the file that has it, as a file or as a row of its table of windows. */
+export function pageAddresses() {
+  /** @type {Map<string, string>} */
+  const found = new Map()
+  for (const entry of readdirSync(root, { recursive: true, encoding: 'utf8' })) {
+    const file = entry.replaceAll('\\', '/')
+    for (const address of addressesIn(file)) {
+      if (found.has(address)) throw new Error(`${address} is in both ${found.get(address)} and ${file}`)
+      found.set(address, file)
+    }
+  }
+  return found
+}
+
+/** @param {string} file */
+function addressesIn(file) {
+  if (/(^|\/)parts\//.test(file)) return []
+  if (file.endsWith('.vue')) return [`html/${file.replace(/(?<=^|\/)[a-z]\w*\//g, '').slice(0, -4)}`]
+  if (!/(^|\/)windows\.ts$/.test(file)) return []
+  return [...readFileSync(root + file, 'utf8').matchAll(/^ {2}'(html\/[\w/]+)':/gm)].map(row => row[1])
+}
+
+/**
+ * Gives every area of `src/html` a module of its own that knows its pages, so that the app's start knows only the
+ * areas.
+ * @returns {import('vite').Plugin}
+ */
+export function areas() {
+  let isForUsers = false
+  return {
+    name: 'areas',
+    configResolved: ({ mode }) => void (isForUsers = mode === 'production'),
+    buildStart: () => void pageAddresses(),
+    resolveId: id => (id.startsWith(list) ? `\0${id}` : undefined),
+    load(id) {
+      if (id === `\0${list}`) {
+        const names = readdirSync(root).filter(name => /^[A-Z]\w*$/.test(name))
+        const wanted = names.filter(name => name !== 'Blocks' || !isForUsers)
+        return `export default { ${wanted.map(name => `${name}: () => import('${list}/${name}')`)} }`
+      }
+      if (!id.startsWith(`\0${list}/`)) return
+      const folder = `/src/html/${id.split('/')[1]}`
+      return `
+        export const files = import.meta.glob(['${folder}/**/*.vue', '!**/parts/**', '!**/Login/{Guide,Login_win}.vue'])
+        export const tables = import.meta.glob('${folder}/**/windows.ts', { eager: true, import: 'default' })`
+    }
+  }
+}

@@ -1,0 +1,40 @@
+// What the linter can't see: imports between pages, the reach of styles, and comparisons in templates.
+import { readdirSync, readFileSync } from 'node:fs'
+import { posix } from 'node:path'
+import { pageAddresses } from './areas.mjs'
+
+/** @param {string} file */
+const areaOf = file => /^src\/html\/([A-Z]\w*)\//.exec(file)?.[1]
+
+/** @type {[rule: string, isBroken: (line: string, file: string) => boolean][]} */
+const rules = [
+  [
+    'Pages never import each other, only from a folder `parts` of their own area.',
+    (line, file) => {
+      const [, from] = /(?:from |import\()'(\.[^']*|@\/html\/[^']*)'/.exec(line) ?? []
+      if (!from || !file.startsWith('src/html/')) return false
+      const target = posix.join(posix.dirname(file), from)
+      return from.startsWith('@') || !target.includes('/parts/') || areaOf(target) !== areaOf(file)
+    }
+  ],
+  ['The styles of a page are scoped.', (line, file) => line === '<style>' && file.startsWith('src/html/')],
+  [
+    'A service sends 1 or "1": compare its fields with `is`.',
+    // Their names begin with a capital; settings and page numbers are our own.
+    line => /(?<![\w$])(?!CS_|DangQianYe)[A-Z]\w*[a-zA-Z]('\))? [!=]==? '?-?\d+'?(?![\d.])/.test(line)
+  ]
+]
+
+const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .map(file => `src/${file.replaceAll('\\', '/')}`)
+  .filter(file => /(?<!\.test)\.(ts|vue)$/.test(file))
+
+pageAddresses()
+for (const file of files) {
+  for (const [index, line] of readFileSync(file, 'utf8').split('\n').entries()) {
+    for (const [rule] of rules.filter(([, isBroken]) => isBroken(line, file))) {
+      console.error(`${file}:${index + 1}: ${rule}`)
+      process.exitCode = 1
+    }
+  }
+}

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { accounts, startApp } from '../../../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+const tab = (name: string) => screen.getByRole('tab', { name })
+const rows = () => [...document.querySelectorAll('.application')].map(row => row.textContent)
+
+test('a decision moves its application behind those decided before', async () => {
+  await signIn(accounts.head)
+  open('html/DrUnion/NewZY/ShuJuSP')
+  await expect.poll(rows).toHaveLength(3)
+  const [first, second, third] = rows()
+
+  await button('审批').nth(1).click()
+  await screen.getByPlaceholder('请输入审批备注').fill('仅限会诊')
+  await hospital.fail('UpdateShuJuSP', { refuse: '系统维护中' })
+  await button('批 准').click()
+  await button('确定').click()
+  await expect.element(screen.getByPlaceholder('请输入审批备注')).toHaveValue('仅限会诊')
+  expect(rows()).toEqual([first, second, third])
+
+  await button('批 准').click()
+  await expect.poll(rows).toEqual([first, third])
+  expect((await hospital.calls('UpdateShuJuSP')).at(-1)).toMatchObject({
+    ShenPiYJ: '仅限会诊',
+    ShuJuSPIDList: ['2'],
+    ShenPiZT: '1'
+  })
+  await tab('已审批').click()
+  expect(rows()).toHaveLength(3)
+  expect(rows().at(-1)).toMatch(/申请内容：.*已批准审批备注：仅限会诊$/)
+})
+
+test('an answer without a result changes nothing', async () => {
+  await hospital.answer('ListShuJuSP', [{ ShuJuSPID: '1', ShenPiZT: '0' }])
+  open('html/DrUnion/NewZY/ShuJuSP')
+  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  await expect.poll(async () => (await hospital.calls('ListShuJuSP')).length).toBe(2)
+  expect(rows()).toEqual([])
+})

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { storage } from '@/shell/storage'
+import { isOpen } from '@/shell/windows'
+import { startApp } from '../../../../test/app'
+
+const { hospital, open } = await startApp()
+const phone = '13712345678'
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+const type = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).fill(text)
+
+async function refusedWith(text: string) {
+  await expect.element(screen.getByRole('alertdialog').getByText(text)).toBeVisible()
+  await button('确定').click()
+}
+
+test('the form asks for what the chosen institution needs, and sends no password elsewhere', async () => {
+  storage.set('Token', 'of somebody else')
+  open('html/Login/Register_win')
+  await type('请输入工号', '7001')
+  await type('请输入真实姓名', '祝青禾')
+  await type('请输入手机号码', phone)
+  for (const name of ['获取验证码', '提交']) {
+    await button(name).click()
+    await refusedWith('密码不能为空')
+  }
+  await type('请输入OA密码', 'secret')
+  for (const number of ['12345678901234', '1234567890123456', '12345678901234X']) {
+    await type('请输入医生执业证编号', number)
+    await button('提交').click()
+    await refusedWith('医生执业证编号格式不对')
+  }
+  await type('请输入医生执业证编号', '')
+
+  await screen.getByRole('button', { name: '机构' }).click()
+  await button('槐荫社区卫生服务中心').click()
+  await expect.element(screen.getByPlaceholder('请输入OA密码')).not.toBeInTheDocument()
+  await button('提交').click()
+  await refusedWith('验证码不能为空')
+  await button('获取验证码').click()
+  await refusedWith('短信已发送，可能存在延时，请耐心等待。')
+  expect(storage.get('OpenID')).toBe(phone)
+  expect(storage.get('Token')).toBe('')
+
+  await type('请输入验证码', '000000')
+  await button('提交').click()
+  await refusedWith('验证码错误或已失效')
+  await type('请输入验证码', await hospital.smsCode(phone))
+  await button('提交').click()
+  await expect.poll(() => isOpen('Register_win')).toBe(false)
+  expect((await hospital.calls('YongHuZC')).at(-1)).toMatchObject({
+    MiMa: '',
+    ZhiYeBH: '',
+    XuanZeYYID: '9101'
+  })
+  expect(storage.get('CS_HospitalID')).toBe('9101')
+})

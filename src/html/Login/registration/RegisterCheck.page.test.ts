@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { appService } from '@/script/api'
+import type { RegistrationReviewRecord } from '@/script/rows/registration'
+import { accounts, startApp } from '../../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.head)
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name })
+const tab = (name: string) => screen.getByRole('tab', { name, exact: true })
+const applications = () =>
+  appService.post<RegistrationReviewRecord[]>('GetYongHuSHList', {
+    ShenHeDZ: '0',
+    GuanJianZi: '',
+    DangQianYe: 1
+  })
+const rows = () => screen.getByRole('listitem')
+/** What the open application says below a heading. */
+const details = (name: string) => screen.getByRole('heading', { name })
+
+test('applications are approved with chosen roles or refused with a reason', async () => {
+  open('html/Login/RegisterCheck_win', { title: '注册审核' })
+  await expect.element(tab('待审核(25)')).toBeVisible()
+  await expect.element(tab('已审核(12)')).toBeVisible()
+
+  await rows().first().click()
+  await screen.getByLabelText('医生').click()
+  await screen.getByLabelText('科主任').click()
+  await button('通过').click()
+  await expect.element(tab('待审核(24)')).toBeVisible()
+  expect((await hospital.calls('SaveYongHuSH'))[0].YongHuSHQXList).toEqual([
+    { JueSeID: '1', JueSeMC: '医生', Check: true },
+    { JueSeID: '5', JueSeMC: '科主任', Check: true }
+  ])
+
+  await rows().first().click()
+  await screen.getByPlaceholder('如若拒绝请填写原因').fill('工号有误')
+  await button('拒绝').click()
+  await tab('已审核(14)').click()
+
+  await button(/拒绝/).first().click()
+  await expect.element(screen.getByText('工号有误')).toBeVisible()
+  await expect.element(details('角色分配')).not.toBeInTheDocument()
+  await button('返回').last().click()
+  await button(/通过/).first().click()
+  await expect.element(screen.getByLabelText('医生')).toBeChecked()
+  await expect.element(screen.getByLabelText('科主任')).toBeChecked()
+  await expect.element(screen.getByText('拒绝原因')).not.toBeInTheDocument()
+})
+
+test('a search counts in both lists and only begins with the button', async () => {
+  open('html/Login/RegisterCheck_win', { title: '注册审核' })
+  await expect.element(tab('待审核(23)')).toBeVisible()
+  const [{ ZhiGongXM }] = (await applications())!
+  const field = screen.getByPlaceholder('请输入姓名、工号、手机号搜索')
+  await field.fill(ZhiGongXM)
+  await button('搜索').click()
+  await expect.element(tab('待审核(1)')).toBeVisible()
+  await expect.element(tab('已审核(0)')).toBeVisible()
+  await button('清除').click()
+  await expect.element(tab('待审核(1)')).toBeVisible()
+  await button('取消').click()
+  await expect.element(tab('待审核(23)')).toBeVisible()
+})

@@ -1,0 +1,5 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/Login/Register_win': { title: '注册', frame: 'Register_frm' }
+} satisfies Record<string, WindowRow>

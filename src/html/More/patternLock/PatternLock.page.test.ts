@@ -1,0 +1,77 @@
+import { beforeEach, expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { finger } from '@/kit/testing'
+import { preferences } from '@/shell/preferences'
+import { windows } from '@/shell/windows'
+import { accounts, startApp } from '../../../../test/app'
+
+const { signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+
+/** SHA-1 of "123654" */
+const digest = 'b2ee60370ad57d9bc3877e9024c507ab99303a64'
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+const shown = (text: string) => expect.element(screen.getByRole('status')).toHaveTextContent(text)
+const names = () => windows.map(window => window.name)
+
+/** Draws with a finger: "123654" goes along the first row and back along the second. */
+async function draw(points: string) {
+  const grid = screen.getByLabelText('手势密码绘制区')
+  await expect.element(grid).toBeVisible()
+  await Promise.allSettled(document.getAnimations().map(({ finished }) => finished))
+  const circles = grid.element().children
+  const [first, ...others] = [...points].map(name => circles[Number(name) - 1]!)
+  const from = first.getBoundingClientRect()
+  const { move, lift } = await finger(first)
+  for (const circle of others) {
+    const { x, y } = circle.getBoundingClientRect()
+    await move(x - from.x, y - from.y)
+  }
+  await lift()
+}
+
+beforeEach(() => preferences.remove('PatternLock'))
+
+test('a lock is set by two equal drawings, changed, and ends with the pattern that holds', async () => {
+  open('html/More/PatternLockContainer')
+  await button('开').click()
+  await shown('请绘制手势密码')
+  await draw('12365')
+  await shown('手势密码不能小于6位。')
+  await draw('123654')
+  await shown('请再次绘制手势密码。')
+  await draw('147852')
+  await shown('与上一次绘制不一致，请重新绘制。')
+  await draw('123654')
+  await expect.poll(names).toEqual(['root', 'PatternLockContainer'])
+  expect(preferences.get('PatternLock')).toBe(digest)
+
+  await button('修改手势密码').click()
+  await draw('147852')
+  await shown('原手势密码错误。')
+  await draw('123654')
+  await shown('请绘制新手势密码。')
+  await draw('147852')
+  await draw('147852')
+  await expect.poll(names).toEqual(['root', 'PatternLockContainer'])
+
+  await button('关').click()
+  await draw('123654')
+  await shown('原手势密码错误。')
+  await draw('147852')
+  await expect.element(button('修改手势密码')).not.toBeInTheDocument()
+  expect(preferences.get('PatternLock')).toBe('')
+  await expect.element(button('关')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('the lock screen lets through who draws the pattern, as often as it takes', async () => {
+  preferences.set('PatternLock', digest)
+  open('html/More/PatternLock')
+  await expect.element(screen.getByText(accounts.wardDoctor)).toBeVisible()
+  await draw('147852')
+  await expect.element(screen.getByText('手势密码错误。')).toBeVisible()
+  history.back()
+  // Points are touched on the way, however fast the finger is.
+  await draw('1364')
+  await expect.poll(names).toEqual(['root'])
+})

@@ -1,0 +1,5 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/More/PatternLockContainer': { title: '手势密码', frame: 'PatternLockController' }
+} satisfies Record<string, WindowRow>

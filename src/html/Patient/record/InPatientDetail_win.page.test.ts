@@ -1,0 +1,124 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { h } from 'vue'
+import { setPatient, usePatient } from '@/kit/patientContext'
+import { appService } from '@/script/api'
+import type { WardPatient } from '@/script/rows/ward'
+import { onEvent } from '@/shell/events'
+import { registerPages } from '@/shell/registry'
+import { storage } from '@/shell/storage'
+import { closeWindow, openWindow, topWindow } from '@/shell/windows'
+import { accounts, startApp } from '../../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+const [{ KeShiID }] = (await appService.post('GetYongHuKS'))!
+const ward: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: 1, KeShiID }))!
+const [first, second] = ward as [WardPatient, WardPatient]
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name })
+const tab = (name: string) => screen.getByRole('tab', { name })
+const lastCall = async (action: string) => (await hospital.calls(action)).at(-1)
+
+function openRecordOf(row: WardPatient, pageParam = {}) {
+  setPatient(row)
+  open('html/Patient/InPatientDetail_win', { BingRenXX: row, ...pageParam })
+}
+
+test('whatever is opened above, a record asks for the patient in its title', async () => {
+  // A tab that keeps what it knows when it is first shown.
+  const PatientID = () => {
+    const { 病人ID } = usePatient()
+    return () => h('output', `${病人ID} ${storage.get('病人ID')}`)
+  }
+  registerPages({ 'html/Patient/JianChaList': { setup: PatientID }, other: { setup: PatientID } })
+  openRecordOf(first)
+  await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ BingRenID: first.BingRenID })
+
+  setPatient(second)
+  openWindow({ page: 'other', animation: 'none' })
+  await expect.element(screen.getByText(`${second.BingRenID} ${second.BingRenID}`)).toBeVisible()
+  closeWindow('other')
+
+  await tab('检查').click()
+  await expect.element(screen.getByText(`${first.BingRenID} ${first.BingRenID}`)).toBeVisible()
+  await button(new RegExp(`${first.ChuangHao}$`)).click()
+  await expect.poll(() => lastCall('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID })
+})
+
+test('a record opened for somebody else is all theirs', async () => {
+  const isOf = (row: WardPatient) =>
+    expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ BingRenID: row.BingRenID })
+  openRecordOf(first)
+  await isOf(first)
+  openWindow({ name: 'other', page: 'html/Patient/InPatientInfo', animation: 'none' })
+  // Closes the windows of the first patient on its way.
+  openRecordOf(second)
+  await isOf(second)
+  setPatient(first)
+  openWindow({ page: 'html/Patient/InPatientDetail_win', reload: true })
+  await isOf(first)
+})
+
+test('joining the glucose ward shows in the menu and tells the lists', async () => {
+  let reloads = 0
+  onEvent('changeSection', () => reloads++)
+  openRecordOf(first)
+  await button('更多').click()
+  await button('加入血糖管理病区').click()
+  await expect.element(screen.getByText('加入血糖管理病区成功')).toBeVisible()
+  await expect.poll(() => reloads).toBe(1)
+  expect(storage.get('病人信息').LeiBie).toBe(1)
+
+  await hospital.fail('SaveXueTangXNBQBR', { refuse: '系统维护中' })
+  await button('更多').click()
+  await button('移出血糖管理病区').click()
+  await button('确定').click()
+  await button('更多').click()
+  await expect.element(button('移出血糖管理病区')).toBeVisible()
+  await button('取消').click()
+  expect(reloads).toBe(1)
+})
+
+test('what the menu opens knows the patient', async () => {
+  openRecordOf({ ...first, BingRenXM: '王小明', ChuangHao: '05' })
+  const opened = async (entry: string) => {
+    await button('更多').click()
+    await button(entry).click()
+    const { name, pageParam } = topWindow()
+    closeWindow(name)
+    return [name, pageParam]
+  }
+  expect(await opened('新增病历')).toMatchObject(['AddBingLi_frm', { title: '王*明05(病历)', data: {} }])
+  expect(await opened('患者备注')).toMatchObject([
+    'HuanZheBZList_win',
+    { title: '王*明(备注)', BingRenXX: { BingRenID: first.BingRenID } }
+  ])
+  expect(await opened('历史住院')).toEqual(['PatientHistoryList_win', { title: '王*明', empi: first.Empi }])
+  await button('更多').click()
+  await button('病历上转').click()
+  await expect.element(screen.getByText('确定要将王小明的病历上转到桐川市人民医院吗？')).toBeVisible()
+  await button('确定').click()
+  expect(topWindow()).toMatchObject({ name: 'ZhuanZhenSQD_win', pageParam: { zhuanZhenLX: 'up' } })
+})
+
+test('an earlier stay asks for its own summary, again after a failure, and offers no menu', async () => {
+  await hospital.fail('GetZhuYuanBRXX', { refuse: '系统维护中' })
+  openRecordOf({ ...first, HuLiJB: '0' }, { history: 1 })
+  const title = button(new RegExp(`${first.ChuangHao}$`))
+  await title.click()
+  await button('确定').click()
+  await title.click()
+  await title.click()
+  await expect.poll(() => lastCall('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID, isLiShi: 1 })
+  await expect.element(screen.getByText('特级')).toBeVisible()
+  expect(button('更多').query()).toBeNull()
+})
+
+test('the record of another hospital is read there and changes nothing here', async () => {
+  openRecordOf(first, { hid: '0009' })
+  await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ HospitalID: '0009' })
+  await button(new RegExp(`${first.ChuangHao}$`)).click()
+  await expect.poll(() => lastCall('GetZhuYuanBRXX')).toMatchObject({ HospitalID: '0009' })
+  expect(button('更多').query()).toBeNull()
+})

@@ -1,0 +1,105 @@
+import { ref } from 'vue'
+import { changePatient, type Patient } from '@/kit/patientContext'
+import { useService } from '@/script/api'
+import { is } from '@/script/loose'
+import { mask } from '@/script/mask'
+import { M_confirm } from '@/script/messages'
+import { parameterList } from '@/script/parameters'
+import { isCommunityUser, session } from '@/script/session'
+import { settings } from '@/script/settings'
+import { actionSheet, toast } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { openWindow, type WindowOptions } from '@/shell/windows'
+import { glucoseEntry, isGlucoseEntry, recordActions } from './recordActions'
+
+export interface RecordParams {
+  /** The row that the record was opened from. */
+  BingRenXX?: Record<string, any>
+  /** The hospital whose records are shown, when it is another one. */
+  hid?: string
+  /** 1: an earlier stay. */
+  history?: number
+  hideRight?: boolean
+  /** "XiaZhuan": opened from the list of patients referred to a clinic. */
+  type?: string
+}
+
+/** The menu of a patient's record: its entries and what each does. */
+export function useRecordMenu(patient: Patient) {
+  const page = usePage<RecordParams>()
+  const { BingRenXX, hid, history, hideRight, type } = page.pageParam
+  const { postForCode } = useService()
+  const title = mask('name', patient.病人姓名)
+  const hospital = session('CS_HospitalID')
+
+  const entries = ref(
+    recordActions({
+      hospital,
+      setting: parameterList('住院病人操作'),
+      isInGlucoseWard: is(patient.病人信息.LeiBie, 1),
+      isReadOnly: history === 1 || !!hideRight || (!!hid && hid !== hospital)
+    })
+  )
+
+  const open = (name: string, pageParam?: unknown, options?: Partial<WindowOptions>) =>
+    openWindow({ name, page: `html/Patient/${name}`, pageParam, reload: true, ...options })
+
+  const effects: Record<string, () => void> = {
+    新增病历: () =>
+      open(
+        'AddBingLi_frm',
+        {
+          frameName: '../Patient/AddBingLi_frm',
+          title: `${title}${patient.床号}(病历)`,
+          rightTitle: '完成',
+          allowEdit: true,
+          data: {}
+        },
+        { page: 'html/GongYong/Base_win' }
+      ),
+    病历下转: () => isCommunityUser() || type === 'XiaZhuan' || open('ChooseSheQu_win'),
+    病历上转: referUp,
+    发起会诊() {
+      storage.set('聊天发起win', 'InPatientDetail_win')
+      storage.set('IMselectPeople', [])
+      const page = 'html/IM/IMYongHuKeShiLB_win'
+      open('IMYongHuKeShiLB_win', { type: '会诊', BingRenXX }, { page })
+    },
+    患者备注: () => open('HuanZheBZList_win', { title: `${title}(备注)`, BingRenXX }, { swipeBack: false }),
+    院外转诊信息: () => open('YuanWaiZZ_win', { title: `${title}(院外转诊信息)`, BingRenXX }),
+    历史住院: () =>
+      BingRenXX?.Empi &&
+      open('PatientHistoryList_win', { title, empi: BingRenXX.Empi }, { swipeBack: false }),
+    在线帮助: () => open('XuanZeYY', { type: 'ZaiXian' }, { page: 'html/Patient/XuanZeYY_win' })
+  }
+
+  async function referUp() {
+    const shequName = settings.CS_ShangJiYYMC
+    if (await M_confirm(`确定要将${patient.病人姓名}的病历上转到${shequName}吗？`))
+      open('ZhuanZhenSQD_win', { zhuanZhenLX: 'up', shequName })
+  }
+
+  async function changeGlucoseWard(entry: string) {
+    const isJoining = entry.includes('加入')
+    const order = {
+      CaoZuoLX: isJoining ? 1 : -1,
+      CaoZuoRGH: session('ZhiGongID'),
+      BingRenID: patient.病人ID
+    }
+    if (!(await postForCode('SaveXueTangXNBQBR', order, { isProgress: true }))) return
+    toast(`${entry}成功`)
+    entries.value = entries.value.map(one => (one === entry ? glucoseEntry(isJoining) : one))
+    if (!patient.病人信息) return
+    changePatient(patient, { LeiBie: isJoining ? 1 : 0 })
+    page.send('changeSection', {})
+  }
+
+  async function choose() {
+    const entry = entries.value[await actionSheet({ buttons: entries.value })]
+    if (!entry) return
+    if (isGlucoseEntry(entry)) changeGlucoseWard(entry)
+    else effects[entry]?.()
+  }
+  return { entries, choose }
+}

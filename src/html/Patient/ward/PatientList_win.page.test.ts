@@ -1,0 +1,199 @@
+import { beforeEach, expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { appService } from '@/script/api'
+import type { WardPatient } from '@/script/rows/ward'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
+import { closeAbove, topWindow } from '@/shell/windows'
+import { accounts, startApp } from '../../../../test/app'
+
+const { hospital, signIn, start, open } = await startApp()
+const inTwoCampuses = '13800000009'
+const needsApproval = '13800000011'
+const seesAll = '13800008002'
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+const choice = (name: string) => screen.getByRole('radio', { name })
+const tab = (name: string) => screen.getByRole('tab', { name })
+const names = () => [...document.querySelectorAll('.patient-row b')].map(name => name.textContent)
+const countLine = () => document.querySelector('.count-line')?.textContent
+const asked = () => hospital.calls('GetZhuYuanBRList')
+const scroller = () => document.querySelector('[data-page="html/Patient/InPatientList_frm"]')!
+
+beforeEach(() => {
+  storage.keys().forEach(storage.remove)
+  storage.set('LoginedAppVersion', system.appVersion)
+})
+
+async function showPatients(phone: string) {
+  await signIn(phone)
+  start()
+  await tab('患者').click()
+}
+
+test('the ward of a doctor is searched and narrowed; a tap opens who stands there', async () => {
+  await showPatients(accounts.wardDoctor)
+  // The first look also loads the pages.
+  await expect.poll(countLine).toBe('心血管内科 ：45人全院：650人')
+
+  await button('全部').click()
+  await choice('病重').click()
+  await expect.poll(countLine).toMatch(/^心血管内科 病重：10人/)
+  const critical = names()
+  expect(document.querySelectorAll('.bingzhong.tag')).toHaveLength(critical.length)
+
+  await screen.getByRole('button', { name: critical[1]! }).click()
+  await expect.poll(() => topWindow()?.name).toBe('InPatientDetail_win')
+  expect(storage.get('病人姓名')).toBe(critical[1])
+})
+
+test('all patients of a hospital come in pages of 300, and end', async () => {
+  await showPatients(seesAll)
+  await button('科室').click()
+  await choice('全部病人').click()
+  const pages = async () => (await asked()).filter(one => one.ChaXunLX === 11).map(one => one.PageIndex)
+  const all = { ChaXunLX: '11', PageSize: 1000 }
+  const last = (await appService.post('GetZhuYuanBRList', all)).at(-2).BingRenXM
+  const toEnd = async () => {
+    scroller().scrollTop = 0
+    await new Promise(requestAnimationFrame)
+    scroller().scrollTop = scroller().scrollHeight
+    await new Promise(resolve => setTimeout(resolve, 100))
+    return pages()
+  }
+  await expect.poll(toEnd).toEqual([1, 2, 3])
+  await expect.poll(async () => (await toEnd(), names().at(-1))).toBe(last)
+  expect(await toEnd()).toEqual([1, 2, 3])
+  expect(countLine()).toContain('全部病人 ：650人')
+})
+
+test('the critically ill of the whole hospital are counted whole', async () => {
+  await showPatients(seesAll)
+  const all: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: '11', PageSize: 1000 }))!
+  await button('科室').click()
+  await choice('全部病人').click()
+  await expect.poll(countLine).toContain('全部病人 ：650人')
+  await button('全部').click()
+  await choice('病危').click()
+  const many = all.filter(({ WeiZhongQK }) => WeiZhongQK === '病危').length
+  await expect.poll(countLine).toContain(`全部病人 病危：${many}人`)
+})
+
+test('each campus keeps its department', async () => {
+  await showPatients(inTwoCampuses)
+  await expect.poll(countLine).toBe('心血管内科 ：床位48张，在院42人，Y床3人')
+  await button('科室').click()
+  await button('呼吸与危重症医学科').click()
+  await expect.poll(countLine).toContain('呼吸与危重症医学科')
+  await tab('桐川院区').click()
+  await expect.poll(countLine).toContain('康复医学科')
+  expect((await asked()).at(-1)).toMatchObject({ YuanQuMC: '2', KeShiID: '10060101' })
+  await tab('松岗院区').click()
+  await expect.poll(countLine).toContain('呼吸与危重症医学科')
+})
+
+test('many departments can be searched; after a failure the next look loads them', async () => {
+  await showPatients(accounts.wardDoctor)
+  await expect.poll(countLine).toContain('心血管内科')
+  await hospital.fail('GetYongHuKS', { refuse: '系统维护中' })
+  await button('科室').click()
+  await button('确定').click()
+  await button('科室').click()
+  const names = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十'].map(
+    number => `内科${number}病区`
+  )
+  await hospital.answer(
+    'GetYongHuKS',
+    names.map((KeShiMC, KeShiID) => ({ KeShiMC, KeShiID: `${KeShiID}` }))
+  )
+  await button('科室').click()
+  await screen.getByPlaceholder('请输入名称搜索').fill('七')
+  await expect.element(button('内科七病区')).toBeVisible()
+  expect(button('内科一病区').query()).toBeNull()
+})
+
+test('without an approval there are no patients, and each look asks for it again', async () => {
+  const before = (await asked()).length
+  await hospital.fail('GetShuJuSPZT', { status: 500 })
+  await showPatients(needsApproval)
+  await expect.poll(async () => (await hospital.calls('GetShuJuSPZT')).length).toBe(1)
+  expect(document.querySelector('[data-frame]:not(.covered)')).toBeNull()
+
+  const look = async () => {
+    await tab('首页').click()
+    await tab('患者').click()
+  }
+  await look()
+  await screen.getByPlaceholder('请输入申请内容').fill('值班')
+  await button('确定').click()
+  await expect.element(tab('首页')).toHaveAttribute('aria-selected', 'true')
+
+  await tab('患者').click()
+  await expect.element(screen.getByText('请等待院外使用患者信息审批')).toBeVisible()
+  await button('确定').click()
+  await expect.element(tab('首页')).toHaveAttribute('aria-selected', 'true')
+  expect(await asked()).toHaveLength(before)
+
+  const mine = (await appService.post('ListShuJuSP')).findLast((one: any) => one.ShenPiNR === '值班')
+  await appService.post('UpdateShuJuSP', { ShuJuSPIDList: [mine.ShuJuSPID], ShenPiZT: '1' })
+  await look()
+  await expect.poll(names).not.toEqual([])
+})
+
+test('the next user sees nothing of the one before', async () => {
+  await showPatients(accounts.wardDoctor)
+  await expect.poll(countLine).toContain('心血管内科')
+  await button('科室').click()
+  await button('康复医学科').click()
+  await expect.poll(countLine).toContain('康复医学科')
+
+  await tab('首页').click()
+  send('logout')
+  await expect.poll(() => topWindow()?.name).toBe('Login_win')
+  await signIn(accounts.withPassword)
+  send('Relogin')
+  await expect.poll(names).toEqual([])
+  closeAbove('root')
+  await tab('患者').click()
+  await expect.poll(countLine).toContain('普外科')
+})
+
+test('a closed filter opens with one tap when the list comes back, and other windows do not count here', async () => {
+  await showPatients(accounts.wardDoctor)
+  await button('科室').click()
+  await button('切换患者').click()
+  await button('门诊病人').click()
+  await expect.element(screen.getByRole('heading', { name: '门诊病人' })).toBeVisible()
+  await button('切换患者').click()
+  await button('住院病人').click()
+  await expect.element(button('科室')).toHaveAttribute('aria-expanded', 'false')
+  await button('科室').click()
+  await expect.element(choice('本组')).toBeVisible()
+
+  const before = countLine()
+  send('SetInPatientNum', { Num: 999 })
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(countLine()).toBe(before)
+})
+
+test('what another list has changed of the shared choice shows with the next load', async () => {
+  await showPatients(accounts.wardDoctor)
+  await button('全部').click()
+  await choice('病重').click()
+  await expect.poll(countLine).toContain('心血管内科 病重：10人')
+  storage.set('careLevel', '全部')
+  send('changeSection')
+  await expect.poll(countLine).toContain('心血管内科：45人')
+  await expect.element(button('全部')).toBeVisible()
+})
+
+test('picking a patient for a case note', async () => {
+  await signIn(accounts.wardDoctor)
+  open('html/Patient/InPatientList_frm', { isFromBingLi: true, type: '查房' })
+  await screen.getByRole('button', { name: '周建国' }).click()
+  expect(topWindow()).toMatchObject({
+    name: 'AddBingLi_frm',
+    pageParam: { title: '周*国01(病历)', frameName: '../Patient/AddBingLi_frm', data: { type: '查房' } }
+  })
+})

@@ -1,0 +1,109 @@
+import { beforeEach, expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { setPatient } from '@/kit/patientContext'
+import { appService } from '@/script/api'
+import { dateToStr } from '@/script/dates'
+import type { FlowMessageRecord } from '@/script/rows/home'
+import type { WardPatient } from '@/script/rows/ward'
+import { onEvent } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+const tileNames = () =>
+  [...document.querySelectorAll('.home-modules .module-name')].map(tile => tile.textContent)
+const showHome = () => open('html/Main_frm2')
+
+beforeEach(() => storage.keys().forEach(storage.remove))
+
+test('a choice shows its first eleven, disabled modules too; the list of a post leaves those out', async () => {
+  await signIn(accounts.leader)
+  showHome()
+  await expect.poll(() => tileNames().at(-1)).toBe('全部')
+  const enabled = tileNames()
+  expect(enabled).toHaveLength(12)
+  expect(enabled).not.toContain('大型设备')
+
+  const MoKuaiBM = 'N01,C26,N02,N03,N04,N05,N06,N07,N08,C01,C02,C03,C04,C05'
+  await appService.post('SaveMoKuaiDZ', { MoKuaiBM })
+  await hospital.hold('GetMoKuaiDZList')
+  showHome()
+  // Those shown last are there before any answer.
+  await expect.poll(tileNames).toEqual(enabled)
+  await hospital.release('GetMoKuaiDZList', 0)
+  await expect.poll(() => tileNames()[1]).toBe('大型设备')
+  expect(tileNames()).toHaveLength(12)
+  expect(tileNames().at(-2)).toBe('运营概况')
+})
+
+const HOUR = 60 * 60 * 1000
+const card = (title: string, hoursAgo = 0, buttons = 0): FlowMessageRecord => ({
+  XiaoXiLB: '院内资讯',
+  TuPian: '',
+  XiaoXiBT: title,
+  ShiJian: dateToStr(new Date(Date.now() - hoursAgo * HOUR), 'yyyy-MM-dd hh:mm'),
+  LaiYuan: '',
+  XiaoXiNR: '',
+  AnNiuList: Array.from({ length: buttons }, (_, i) => ({
+    AnNiuMC: `${title}${i}`,
+    AnNiuLJ: '',
+    AnNiuCS: ''
+  }))
+})
+
+test('the flow ends after an empty page; news is new for a day; four buttons are too many', async () => {
+  await signIn(accounts.wardDoctor)
+  const ten = [
+    card('新', 23),
+    card('旧', 25),
+    card('三', 30, 3),
+    card('四', 30, 4),
+    ...Array(6).fill(card('它', 99))
+  ]
+  await hospital.answer('GetXiaoXiList', ten)
+  showHome()
+  await expect.element(button('三2')).toBeVisible()
+  expect(button('四0').query()).toBeNull()
+  expect([...document.querySelectorAll('.flow-card .tag')].map(tag => tag.textContent)).toEqual(['24h'])
+  expect(document.querySelector('.flow-card h3')?.textContent).toContain('新')
+
+  await hospital.answer('GetXiaoXiList', [])
+  const scroller = document.querySelector('[data-page="html/Main_frm2"]')!
+  const scrollTo = async (top: number) => {
+    scroller.scrollTop = top
+    await new Promise(requestAnimationFrame)
+  }
+  await scrollTo(9999)
+  await expect
+    .poll(async () => (await hospital.calls('GetXiaoXiList')).at(-1))
+    .toMatchObject({ DangQianYe: 2 })
+  await expect
+    .poll(async () => {
+      await scrollTo(0)
+      await scrollTo(9999)
+      return screen.getByText('已经是最后一条信息了！').query()
+    })
+    .not.toBeNull()
+  expect(document.querySelectorAll('.flow-card')).toHaveLength(10)
+})
+
+test('a patient with a critical glucose value joins the glucose ward', async () => {
+  await signIn(accounts.wardDoctor)
+  setPatient({ BingRenID: '1', BingRenXM: '前一位', 院内特殊: 1 })
+  showHome()
+  let isHeard = false
+  onEvent('changeSection', () => (isHeard = true))
+  await button('处理').first().click()
+  const BingRenID = storage.get('病人ID')
+  await button('确定').click()
+  await expect.poll(() => isHeard).toBe(true)
+  expect((await hospital.calls('GetXiaoXiList')).at(-1)).toMatchObject({ DangQianYe: 1 })
+
+  const mine: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: 5 }))!
+  const patient = mine.find(row => row.BingRenID === BingRenID)!
+  expect(patient.LeiBie).toBe(1)
+  const context = ['病人姓名', '床号', '病案号', 'Empi', '科室ID'].map(key => storage.get(key))
+  const { BingRenXM, ChuangHao, BingAnHao, Empi, KeShiID } = patient
+  expect(context).toEqual([BingRenXM, ChuangHao, BingAnHao, Empi, KeShiID])
+})

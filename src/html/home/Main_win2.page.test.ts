@@ -1,0 +1,115 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { appService } from '@/script/api'
+import type { PushKind } from '@/script/rows/home'
+import { session } from '@/script/session'
+import { closeToRoot } from '@/script/windows'
+import { dialogs } from '@/shell/dialogs'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
+import { windows } from '@/shell/windows'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, start } = await startApp()
+const button = (name: string) => screen.getByRole('button', { name, exact: true })
+const notice = (title: string) => screen.getByRole('button', { name: title })
+const names = () => windows.map(window => window.name)
+
+/** Starts, and waits until pushes reach this start of the app. */
+async function startForPushes() {
+  const claims = async () => (await hospital.calls('SaveJiGuangToken')).length
+  const before = await claims()
+  start()
+  await expect.poll(claims).toBeGreaterThan(before)
+}
+async function startAs(phone: string) {
+  await signIn(phone)
+  await startForPushes()
+}
+const push = (kind: PushKind) =>
+  expect.poll(() => hospital.sendPush(`${session('HospitalID')}_${session('ZhiGongID')}`, kind)).toBe(1)
+
+beforeEach(() => {
+  while (dialogs.length) dialogs[0]!.answer(0, '')
+  storage.keys().forEach(storage.remove)
+  storage.set('LoginedAppVersion', system.appVersion)
+})
+afterEach(() => void vi.useRealTimers())
+
+test('a clinic event asks for attention once a minute', async () => {
+  await startAs(accounts.clinicDoctor)
+  // Pushes arrive in order, so this mark tells that those before it are through.
+  const through = async (kind: PushKind, code: string) => {
+    await push(kind)
+    await expect.poll(() => storage.get('tipModules')).toContain(code)
+  }
+  await through('典型病例', 'N04')
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime(new Date(2026, 11, 1, 10, 0, 5))
+  await push('新诊间图文咨询推送')
+  vi.setSystemTime(new Date(2026, 11, 1, 10, 0, 59))
+  await push('门诊聊天信息')
+  await through('医学资讯', 'N01')
+  expect(dialogs.map(({ text }) => text)).toEqual(['您有新的图文咨询 ~'])
+  vi.setSystemTime(new Date(2026, 11, 1, 10, 1, 0))
+  await push('门诊聊天信息')
+  await through('院内资讯', 'N02')
+  expect(dialogs).toHaveLength(2)
+  expect(storage.get('新的未读消息')).toBe(1)
+})
+
+test('a mark is kept for a module that is not on the home page, until its push is tapped', async () => {
+  await signIn(accounts.wardDoctor)
+  await appService.post('SaveMoKuaiDZ', { MoKuaiBM: 'N01' })
+  await startForPushes()
+  await push('新邮件推送')
+  await expect.poll(() => storage.get('tipModules')).toBe('["N07"]')
+  await notice('新邮件').click()
+  await expect.poll(names).toEqual(['root', 'EmailDetial_win'])
+  expect(storage.get('tipModules')).toBe('[]')
+})
+
+test('a critical value opens its report, for its patient', async () => {
+  await startAs(accounts.wardDoctor)
+  storage.set('Empi', 'somebody else')
+  await push('危机值推送')
+  await expect.poll(() => storage.get('危机值推送')).toBe(1)
+  await notice('检验危急值').click()
+  await expect.poll(names).toEqual(['root', 'JianYanInfo_win'])
+  const { item, json, title } = windows[1]!.pageParam as any
+  expect(JSON.parse(json)).toEqual([item])
+  expect(title).toBe(`${item.DangQianCW}床 ${item.BingRenXM} ${item.JianYanZBMC}`)
+  expect(['病人ID', 'Empi', '危机值推送'].map(key => storage.get(key))).toEqual([item.BingRenID, '', 0])
+})
+
+test.each([
+  ['waits for the same person', accounts.wardDoctor, ['root', 'FeedbackContainer']],
+  ['is nothing for somebody else', accounts.clinicDoctor, ['root']]
+])('a push tapped after the sign-out %s', async (_, next, opened) => {
+  await startAs(accounts.wardDoctor)
+  await push('意见反馈')
+  await expect.element(notice('意见反馈')).toBeVisible()
+  send('logout')
+  await expect.poll(names).toEqual(['root', 'Login_win'])
+  await notice('意见反馈').click()
+  expect(names()).toEqual(['root', 'Login_win'])
+
+  await signIn(next)
+  send('Relogin')
+  closeToRoot()
+  await expect.poll(names).toEqual(opened)
+})
+
+test('nothing opens above the second password', async () => {
+  await startAs(accounts.withPassword)
+  await expect.poll(names).toEqual(['root', 'Login_win2'])
+  await push('咨询问诊申请')
+  await button('查看').click()
+  await push('血糖危急值')
+  await notice('血糖危急值').click()
+  expect(names()).toEqual(['root', 'Login_win2'])
+  await screen.getByPlaceholder('请输入登录密码').fill('123456')
+  await button('登录').click()
+  await expect.poll(names).toEqual(['root', 'InPatientDetail_win'])
+})

@@ -1,0 +1,15 @@
+/** A field as services send it: 1 or "1", 4.2 or "4.2", null or nothing. */
+export type Loose = string | number | null | undefined
+
+/** '' for nothing. */
+export const asText = (value: Loose): string => String(value ?? '')
+
+/** undefined for nothing, for blanks and for a text that is no number. */
+export function asNumber(value: Loose): number | undefined {
+  const number = asText(value).trim() ? Number(value) : NaN
+  return Number.isFinite(number) ? number : undefined
+}
+
+/** Whether a value reads as one of the codes: `is(row.ZhuangTai, 1, 2)`. Nothing reads as ''. */
+export const is = (value: Loose, ...codes: Loose[]): boolean =>
+  codes.some(code => asText(code) === asText(value))

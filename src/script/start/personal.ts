@@ -1,0 +1,33 @@
+import { files } from '@/shell/files'
+import { preferences } from '@/shell/preferences'
+import { storage } from '@/shell/storage'
+import { sessionKeys } from './sessionProfile'
+
+/**
+ * What belongs to the phone, or was written by the sign-in just made. Every other key of storage is taken for the
+ * person's own: chosen patients, departments, settings, drafts. A feature need not name its keys.
+ */
+const sharedKeys = [
+  ...sessionKeys,
+  'OpenID',
+  'SheQuID',
+  'SheQuMC',
+  'YiYuanListJSON',
+  '用户头像服务器地址',
+  'staffCacheOwner',
+  'LoginedAppVersion',
+  'YunXiuFSJ',
+  'PicServerPath',
+  'PicClientPath',
+  'vue_model_header_height'
+]
+const personalPreferences = ['UserDeptList']
+const personalFiles = ['Contacts.txt']
+
+/** Leaves nothing of the former person to the one who has signed in now. */
+export function forgetFormerPerson(): void {
+  for (const key of storage.keys())
+    if (!key.startsWith('CS_') && !sharedKeys.includes(key)) storage.remove(key)
+  for (const key of personalPreferences) preferences.remove(key)
+  for (const file of personalFiles) void files.remove(file)
+}
