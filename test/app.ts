@@ -31,6 +31,7 @@ export async function startApp() {
   settings.service = `${hospital.address}service/`
   settings.secondService = `${hospital.address}service2/`
   settings.live = `${hospital.address}live`
+  settings.eSignature = `${hospital.address}outside/esign/`
   await loadShell({ space: crypto.randomUUID() })
   registerAllPages()
   // A debug build would turn to the test service of its package files.

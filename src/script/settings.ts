@@ -40,6 +40,9 @@ export const settings = {
   doctorHeads: `${env.VITE_DOCTOR_HEADS || sampleOutsidePath}Head/0004/`,
   inquiryPictures: `${env.VITE_INQUIRY_PICTURES || sampleOutsidePath}Inquiry/`,
 
+  /** The service that issues doctors' certificates and verifies the signatures of clinic visits. */
+  eSignature: env.VITE_E_SIGNATURE || `${sampleOutsidePath}esign/`,
+
   /** Opens the service settings of a debug build from the sign-in page: 10 digits. */
   serviceAccessCode: env.VITE_SERVICE_ACCESS_CODE || sampleServiceAccessCode,
 

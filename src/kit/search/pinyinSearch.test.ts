@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { pinyinSearch } from './pinyinSearch'
+
+const rows = [
+  { PinYinMa: 'GMXBY' },
+  { PinYinMa: null },
+  { PinYinMa: 'gm' },
+  { PinYinMa: 'LXXGM' },
+  { PinYinMa: 654 }
+]
+
+test.each([
+  ['g m', {}, ['GMXBY', 'LXXGM']],
+  ['gm', { most: 1 }, ['GMXBY']],
+  ['65', {}, [654]],
+  ['null', {}, []],
+  [' ', { whenEmpty: 0 }, []],
+  ['', { most: 1 }, ['GMXBY', null, 'gm', 'LXXGM', 654]]
+])('"%s" with %o finds %o', (typed, options, codes) => {
+  expect(pinyinSearch(rows, typed, options).map(row => row.PinYinMa)).toEqual(codes)
+})
