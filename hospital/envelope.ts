@@ -11,8 +11,15 @@ export interface SignIn {
   OpenID: string
 }
 
-/** Asked before there is a sign-in. */
-const openActions = ['SaveMoKuaiSY', 'GetYanZhengMa', 'YongHuDL', 'YongHuZC', 'GetZhuCeYYList']
+/** Asked before there is a sign-in, or without one. */
+const openActions = [
+  'UploadFuJian',
+  'SaveMoKuaiSY',
+  'GetYanZhengMa',
+  'YongHuDL',
+  'YongHuZC',
+  'GetZhuCeYYList'
+]
 
 /** A phone signs with its own local time, which may be a time zone away. */
 const tolerance = 15 * 60 * 60 * 1000

@@ -31,11 +31,6 @@ export default defineActions({
           : isLeader || ['全部', ZhiWu, ZhiGongLB].some(one => one && users.includes(one))
       return listed(context, mayUse).sort((a, b) => (rank(a) === rank(b) ? 0 : rank(a) - rank(b)))
     }
-  },
-
-  'API_YiDongZJ.svc': {
-    /** Messages of online patients that the doctor has not read. */
-    GetWenZhenXXWDS: (_, { user }) => ({ ID: user.department.name === '全科医学科' ? 3 : 0 })
   }
 })
 

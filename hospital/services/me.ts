@@ -15,8 +15,9 @@ export default defineActions({
   },
 
   'API_YiDongZJ.svc': {
-    /** Takes one changed setting or all of them. */
-    UpdateYiShengXX(params, { user }) {
+    /** Takes one changed setting or all of them. The clinic has a name of its own for the introduction. */
+    UpdateYiShengXX({ YiShengJS, ...params }, { user }) {
+      if (YiShengJS !== undefined) params.YiShengJJ = YiShengJS
       const endsQuietTime = params.MianDaRao === '0' && !('KaiShiSJ' in params)
       Object.assign(settingsOf(user), params, endsQuietTime && { KaiShiSJ: '', JieShuSJ: '' })
     }

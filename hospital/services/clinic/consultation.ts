@@ -1,0 +1,46 @@
+import type { ConsultationMessage } from '../../../src/script/rows/clinic'
+import { serverDate } from '../../dates'
+import { defineActions, refuse, type Context } from '../../service'
+import { appointmentsOf, unreadOf } from '../../world/clinic/appointments'
+
+const find = (id: string, { institution, user, now }: Context) =>
+  appointmentsOf(institution, user, now).find(one => one.id === id) ?? refuse('未找到预约记录')
+
+export default defineActions({
+  'API_YiDongZJ.svc': {
+    /** The whole conversation, which counts as read from then on. */
+    GetWenZhenJL({ YuYueJLUID }, context): ConsultationMessage[] {
+      const { messages } = find(YuYueJLUID, context)
+      for (const message of messages) message.isUnread = false
+      return messages.map(({ content, isPicture, byDoctor, time }) => ({
+        NeiRong: isPicture && content.startsWith('files/') ? context.address(content) : content,
+        NeiRongLX: isPicture ? '2' : '1',
+        YiShengHFBZ: byDoctor ? '1' : '0',
+        CaoZuoSJ: serverDate(time)
+      }))
+    },
+
+    SaveWenZhenJL({ YuYueJLUID, NeiRong, NeiRongLX, OpenID }, context) {
+      const { messages } = find(YuYueJLUID, context)
+      if (!OpenID) return refuse('患者未绑定账号，无法发送消息')
+      messages.push({
+        content: NeiRong,
+        isPicture: Number(NeiRongLX) === 2,
+        byDoctor: true,
+        time: context.now
+      })
+    },
+
+    /** Messages of online patients that the doctor has not read. */
+    GetWenZhenXXWDS: (_, { institution, user, now }) => ({
+      ID: appointmentsOf(institution, user, now).reduce((sum, one) => sum + unreadOf(one), 0)
+    })
+  },
+
+  'API_TuPianGL.svc': {
+    async UploadFuJian(_, { hospital, files, address }) {
+      if (!files.fuJian?.type.startsWith('image/')) return refuse('请上传图片')
+      return { WenJianLJ: address(await hospital.keep(files.fuJian)) }
+    }
+  }
+})

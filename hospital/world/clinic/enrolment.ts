@@ -1,0 +1,23 @@
+import { ofEach } from '../../ofEach'
+import type { Staff } from '../staff'
+
+/** A doctor's standing with the signature service. */
+export interface Enrolment {
+  /** '' not applied, "-1" under review, "0" approved, "1" certificate issued, "2" stamp set, "4" refused. */
+  state: string
+  reason: string
+  application?: { phone: string; identity: string; category: string; certificate: string; made: Date }
+}
+
+const enrolments = ofEach((_: Staff): Enrolment => ({ state: '', reason: '' }))
+
+/** The review takes a minute, and wants the identity number that the hospital knows. */
+export function enrolmentOf(doctor: Staff, now: Date): Enrolment {
+  const enrolment = enrolments(doctor)
+  const { state, application } = enrolment
+  if (state === '-1' && application && now.getTime() - application.made.getTime() > 60_000) {
+    const isKnown = application.identity === doctor.identity
+    Object.assign(enrolment, isKnown ? { state: '0' } : { state: '4', reason: '身份证号与人事档案不符' })
+  }
+  return enrolment
+}

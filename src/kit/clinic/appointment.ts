@@ -1,0 +1,64 @@
+import { asNumber, asText } from '@/script/loose'
+import type { Appointment, OutpatientRow } from '@/script/rows/clinic'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+
+export interface AppointmentState {
+  text: string
+  /** Class of its `tag`. */
+  badge: '' | 'orange' | 'grey'
+  opens: 'selfReport' | 'visitRecord'
+}
+
+/** By `DangQianZT`. */
+const states: AppointmentState[] = [
+  { text: '已预约', badge: 'orange', opens: 'selfReport' },
+  { text: '已退回', badge: 'grey', opens: 'visitRecord' },
+  { text: '接诊中', badge: '', opens: 'visitRecord' },
+  { text: '已过期', badge: 'grey', opens: 'visitRecord' },
+  { text: '已完成', badge: 'grey', opens: 'visitRecord' },
+  { text: '已取消', badge: 'grey', opens: 'visitRecord' }
+]
+const unknown: AppointmentState = { text: '', badge: '', opens: 'visitRecord' }
+
+/** An empty text counts as booked. */
+export const stateOf = ({ DangQianZT }: Appointment): AppointmentState =>
+  states[DangQianZT === '' ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknown
+
+/** What a queue can be filtered by. */
+export const categories = ['全部', ...states.map(state => state.text)]
+
+export const isOfCategory = (appointment: Appointment, category: string) =>
+  !category || category === '全部' || category === stateOf(appointment).text
+
+/** Makes it the one that the chat, the self-report and the pages of the visit record are about. */
+export const chooseAppointment = (row: Appointment | OutpatientRow) => storage.set('CF_ZiShu', row)
+
+export const chosenAppointment = (): Appointment => storage.get('CF_ZiShu') || {}
+
+/** The pictures that the patient sent along; only web addresses count. */
+export const picturesOf = ({ TuPianDZ }: Appointment) =>
+  asText(TuPianDZ)
+    .split('||')
+    .filter(address => /^https?:\/\//i.test(address))
+
+/** Opens the conversation with the patient of an appointment. */
+export function openChat(appointment: Appointment): void {
+  chooseAppointment(appointment)
+  openWindow({
+    page: 'html/YiDongZj/ydzj_ChatContainer',
+    pageParam: { conversation: appointment },
+    swipeBack: false
+  })
+}
+
+export interface VisitRecordParams {
+  JieZhenUID: Appointment['JieZhenUID']
+  JieZhenJson: Appointment | OutpatientRow
+  /** "MZBR": an outpatient's record, which can only be read. */
+  type?: 'MZBR'
+  First?: true
+}
+
+export const openVisitRecord = (pageParam: VisitRecordParams) =>
+  openWindow({ page: 'html/YiDongZj/ydzj_MessMainContainer', pageParam, swipeBack: false })

@@ -1,0 +1,53 @@
+import { useService } from '@/script/api'
+import { asText, is } from '@/script/loose'
+import type { ClinicSettings } from '@/script/rows/clinic'
+import { session } from '@/script/session'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+
+/** The signed-in doctor's settings as loaded or saved last; empty when there are none. */
+export const clinicSettings = (): ClinicSettings => storage.get('ydzj_SheZhi') || {}
+
+export const hasDepartment = (settings = clinicSettings()) => !!asText(settings.KeShiID)
+
+/** The hospital wants clinic visits signed. */
+export const mustSign = () => session('CS_YDZJ_QIANMING') === 'true'
+
+/** Whether the doctor takes patients, by `CaoZuoZT`, in the order in which they are offered. */
+export const receptionStates = [
+  { CaoZuoZT: 1, text: '在线', colour: 'fontGreen' },
+  { CaoZuoZT: 2, text: '忙碌', colour: 'fontOrange' },
+  { CaoZuoZT: 0, text: '离线', colour: 'fontGrey' }
+]
+
+export const receptionOf = ({ CaoZuoZT }: ClinicSettings) =>
+  receptionStates.find(state => is(CaoZuoZT, state.CaoZuoZT))
+
+export const openClinicSettings = () =>
+  openWindow({ page: 'html/YiDongZj/ydzj_SheZhiContainer', swipeBack: false })
+
+/** Loads and saves the settings, and tells the open pages. After a failure the stored ones stay. */
+export function useClinicSettings() {
+  const page = usePage()
+  const { post, postList } = useService()
+
+  function keep(settings: ClinicSettings) {
+    storage.set('ydzj_SheZhi', settings)
+    page.send('updateJieZhenZT')
+    return settings
+  }
+
+  return {
+    async load(): Promise<ClinicSettings | undefined> {
+      const params = { YiShengID: session('ZhiGongID'), YiShengXM: session('YongHuXM') }
+      const rows = await postList<ClinicSettings>('GetYiShengXXList', params, { isProgress: true })
+      return rows && keep(rows[0] ?? {})
+    },
+
+    async save(settings: ClinicSettings): Promise<ClinicSettings | undefined> {
+      const sent = { ...settings }
+      if ((await post('UpdateYiShengXX', sent, { isProgress: true })) !== undefined) return keep(sent)
+    }
+  }
+}

@@ -1,0 +1,170 @@
+import type { Loose } from '../loose'
+import type { ServerDateText } from './envelope'
+
+/** What patients say of themselves when they ask for a consultation. */
+export interface SelfReport {
+  BingQingMS?: Loose
+  /** Addresses of pictures, joined by "||". */
+  TuPianDZ?: Loose
+  /** Weight, breathing, blood pressure, temperature, heart rate, oxygen saturation. */
+  TiZhong?: Loose
+  HuXi?: Loose
+  ShouSuoYa?: Loose
+  ShuZhangYa?: Loose
+  TiWen?: Loose
+  XinLv?: Loose
+  ZhiMaiYang?: Loose
+  /** Past illnesses; marriage, with the numbers of sons and daughters; allergies; family; habits. */
+  JiWangShi?: Loose
+  HunYuShi?: Loose
+  NanHai?: Loose
+  NvHai?: Loose
+  GuoMinShi?: Loose
+  JiaZuShi?: Loose
+  GeRenXG?: Loose
+}
+
+/** An appointment of the online clinic; the chosen one is kept as `CF_ZiShu`. */
+export interface Appointment extends SelfReport {
+  YuYueJLUID?: Loose
+  /** The visit, as the queues, the chat and the newer self-report name it. */
+  JiuZhenID?: Loose
+  JieZhenUID?: Loose
+  JiuZhenUID?: Loose
+  /** The registration; there once the doctor has accepted. */
+  GuaHaoID?: Loose
+  /** The earlier visit that a repeat request continues. */
+  FuZhenYJZID?: Loose
+  /** 0 booked, 1 refused, 2 in consultation, 3 expired, 4 finished, 5 cancelled. */
+  DangQianZT?: Loose
+  /** 1 by text and picture, 2 repeat prescription. */
+  ZiXunFS?: Loose
+  /** Asked for at, valid until, consultation at. */
+  YuYueSJ?: ServerDateText | null
+  YouXiaoSJ?: ServerDateText | null
+  WenZhenSJ?: ServerDateText | null
+  YuYueKSID?: Loose
+  YuYueKSMC?: Loose
+  YuYueYSID?: Loose
+  YuYueYSXM?: Loose
+  /** Where the appointment was made. */
+  YuYueLY?: Loose
+  BingRenID?: Loose
+  BingRenXM?: Loose
+  XingBie?: Loose
+  NianLin?: Loose
+  BingRenSJH?: Loose
+  ShenFenZH?: Loose
+  JiuZhenKH?: Loose
+  BingRenLBID?: Loose
+  BingRenLB?: Loose
+  /** The account in the patients' app; without one nobody can write to the patient. */
+  OpenID?: Loose
+  /** Messages of the patient that the doctor has not read. */
+  XiaoXiWDS?: Loose
+  JinE?: Loose
+  ZongJE?: Loose
+  ZhuYuanBZ?: Loose
+}
+
+/** Somebody registered with the doctor today, or booked for later. */
+export interface OutpatientRow {
+  BingRenXM: Loose
+  XingBie: Loose
+  NianLing: Loose
+  /** Plain text. */
+  YuYueSJ: string | null
+  BeiZhu: Loose
+  LianXiFS: Loose
+  JieZhenUID: Loose
+  JiuZhenID: Loose
+  JiuZhenKH: Loose
+  JiuZhenRQ: Loose
+  JiuZhenKS: Loose
+}
+
+export interface PatientFile {
+  BingRenID: Loose
+  XingMing: Loose
+  XingBie: Loose
+  LianXiFS: Loose
+  BingRenLBID: Loose
+  BingRenLB: Loose
+  JiuZhenKH: Loose
+  ShenFenZH: Loose
+}
+
+export interface ClinicPatientRow {
+  BingRenXM: Loose
+  JiuZhenKH: Loose
+  ShenFenZH: Loose
+}
+
+export interface ConsultationMessage {
+  /** The text, or the address of a picture. */
+  NeiRong: Loose
+  /** 1 text, 2 picture. */
+  NeiRongLX: Loose
+  /** 1: the doctor wrote it. */
+  YiShengHFBZ: Loose
+  CaoZuoSJ: ServerDateText | null
+}
+
+/** What was prescribed at the visit that a repeat request builds on. */
+export interface PreviousVisit {
+  JiuZhenRQ: Loose
+  yiShengJZMList: { YiShengJZMXList: PreviousDrug[] | null }[] | null
+}
+
+export interface PreviousDrug {
+  YaoPinMC: Loose
+  YaoPinGG: Loose
+  ShuLiang: Loose
+  DanWei: Loose
+  GeiYaoFSMC: Loose
+  PinCiMC: Loose
+  YiCiJL: Loose
+  YiCiJLDW: Loose
+}
+
+/** A doctor's settings for the clinic, kept as `ydzj_SheZhi`. They go back whole, also with fields not named here. */
+export interface ClinicSettings {
+  /** The consulting department. */
+  KeShiID?: Loose
+  KeShiMC?: Loose
+  /** 0 offline, 1 online, 2 busy. */
+  CaoZuoZT?: Loose
+  /** With the signature service: state of the application, why it was refused, the doctor's id there. */
+  YiShengQMZT?: Loose
+  YiShengQMBZ?: Loose
+  YiShengQMID?: Loose
+  /** 1: only the clinic office changes introduction and specialities. */
+  IsZhuanJia?: Loose
+  YiShengJS?: Loose
+  YiShengSC?: Loose
+  /** Text of the current announcement. */
+  GongGao?: Loose
+  YiShengXM?: Loose
+  /** Of the last application for a signature. */
+  ShouJiHao?: Loose
+  ZhengJianID?: Loose
+  ZiGeZhengLB?: Loose
+  ZiGeZhengID?: Loose
+}
+
+export interface Announcement {
+  GongGaoID: Loose
+  GongGaoMC: Loose
+}
+
+/** A shift in the week: day 0 (Sunday) to 6; 1 morning, 2 afternoon, 3 evening. */
+export interface Shift {
+  XingQi: Loose
+  BanCi: Loose
+}
+
+export interface ClinicDepartment {
+  KeShiID: Loose
+  KeShiMC: Loose
+  PinYinMa: Loose
+}
