@@ -96,10 +96,18 @@ export const accounts: Account[] = [
       phone: wardPhone(hospital),
       role: wardRoles[hospital] ?? wardDoctor.role
     })),
-  { ...wardDoctor, hospital: '0010', phone: wardPhone('0009'), department: '呼吸与危重症医学科' }
+  { ...wardDoctor, hospital: '0010', phone: wardPhone('0009'), department: '呼吸与危重症医学科' },
+  {
+    phone: '13877777777',
+    hospital: '0010',
+    role: '社区医生，只有一家上级医院',
+    department: '全科医学科',
+    title: '主治医师',
+    community: '9102'
+  }
 ]
 
 /** The accounts that show what the app can do. */
 export const shownAccounts = accounts.filter(
-  ({ hospital, role }) => hospital === plainHospital || role === wardRoles[hospital]
+  ({ hospital, role, community }) => hospital === plainHospital || community || role === wardRoles[hospital]
 )

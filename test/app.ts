@@ -22,6 +22,7 @@ export const accounts = {
   head: '13833333333',
   leader: '13844444444',
   communityDoctor: '13855555555',
+  withOnePartner: '13877777777',
   withPassword: '13866666666'
 }
 
@@ -44,9 +45,11 @@ export async function startApp() {
     async signIn(phone: string) {
       storage.set('Token', '')
       storage.set('OpenID', phone)
-      const { HospitalID, SheQuID, YiYuanList } = (await appService.post('GetYanZhengMa'))!
+      const { HospitalID, SheQuID, YiYuanMC, YiYuanList } = (await appService.post('GetYanZhengMa'))!
       storage.set('CS_HospitalID', HospitalID)
       storage.set('CS_SheQuID', SheQuID ?? '')
+      storage.set('SheQuID', SheQuID ?? '')
+      if (SheQuID) storage.set('SheQuMC', YiYuanMC)
       storage.set('YiYuanListJSON', YiYuanList)
       const encode = HospitalID === '7003' ? String : base64
       const params = { ShouJiHao: encode(phone), YanZhengMa: encode(await hospital.smsCode(phone)) }

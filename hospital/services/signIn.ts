@@ -3,11 +3,10 @@ import { encryptFor } from '../ciphers'
 import { timeText } from '../dates'
 import { communityIds, profileOf } from '../institutions'
 import { defineActions, refuse, type Context } from '../service'
+import { partnersOf } from '../world/alliance/communities'
 import { pictureOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
-/** The hospitals of the alliance that others book and refer to. */
-const partners = ['0020', '0009', '0010']
 const listed = (id: string) => ({ YiYuanID: id, YiYuanMC: profileOf(id).name })
 
 /** Number and code of a sign-in travel in Base64, at hospital 7003 encrypted instead. */
@@ -27,7 +26,7 @@ export default defineActions({
         SheQuID: user.community,
         YiYuanMC: profileOf(user.community || user.hospital).name,
         Hospitals: others.length ? [user, ...others].map(({ hospital }) => listed(hospital)) : [],
-        YiYuanList: partners.map(listed)
+        YiYuanList: partnersOf(user).map(listed)
       }
     },
 

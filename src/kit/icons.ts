@@ -110,6 +110,8 @@ export const iconLabels: Record<string, string> = {
   'icon-send': '发送',
   'icon-set': '设置',
   'icon-share': '分享',
+  'icon-star': '关注',
+  'icon-star1': '取消关注',
   'icon-thumb': '点赞',
   'icon-thumb1': '取消点赞',
   'icon-up': '收起',

@@ -1,0 +1,97 @@
+import { communityIds, hospitalIds } from '../../institutions'
+import { ofEach } from '../../ofEach'
+import { Random } from '../../random'
+import type { World } from '..'
+import type { Inpatient } from '../inpatient'
+import type { Institution } from '../institution'
+import { ageText, birthOf, identityNumber, personName, type Sex } from '../people'
+import { hospitalsServing } from './communities'
+
+export interface Person {
+  name: string
+  sex: Sex
+  /** As it was entered. */
+  age: string
+  identity: string
+  phone: string
+  /** Number of the card for the clinic. */
+  card: string
+  address: string
+  contact: string
+  relation: string
+  contactPhone: string
+  /** Ids of disease tags in the order of choosing. */
+  tags: string[]
+}
+
+/** Somebody in the registry of a community clinic or hospital. */
+export interface RegistryPatient extends Person {
+  /** The code of the clinic, "-" and a number. */
+  id: string
+  clinic: string
+  isFollowed: boolean
+  /** Bookings go on naming a patient who has been taken out. */
+  isRemoved: boolean
+}
+
+const streets = ['槐荫路', '溪口街', '东门大街', '清波巷', '望湖路', '桂花新村', '滨江路']
+const tagSigns = [/高血压/, /糖尿病/, /冠心病|心绞痛|心肌梗死/, /精神/, /肿瘤|癌|白血病/]
+
+function household(random: Random, birth: Date) {
+  const hasContact = random.chance(0.8)
+  const relation = birth.getFullYear() < 1965 ? '子女' : '配偶'
+  return {
+    card: `K${random.digits(8)}`,
+    address: `云溪市${random.pick(streets)}${random.whole(1, 180)}号${random.whole(1, 6)}0${random.whole(1, 4)}室`,
+    contact: hasContact ? personName(random, random.pick(['男', '女']), new Date(1985, 0)) : '',
+    relation: hasContact ? relation : '',
+    contactPhone: hasContact ? `162${random.digits(8)}` : ''
+  }
+}
+
+export function personOf({ name, sex, age, birth, identity, phone, empi, problems }: Inpatient): Person {
+  const tags = tagSigns.flatMap((sign, id) => (problems.some(({ illness }) => sign.test(illness)) ? `${id}` : []))
+  return { name, sex, age, identity, phone, tags, ...household(new Random(`home ${empi}`), birth) }
+}
+
+/** A grown person who is in no ward; most have a chronic illness. */
+export function inventPerson(random: Random, now: Date): Person {
+  const sex = random.pick(['男', '女'] as const)
+  const birth = birthOf(random, random.whole(36, 86), now)
+  return {
+    name: personName(random, sex, birth),
+    sex,
+    age: ageText(birth, now).replace('岁', ''),
+    identity: identityNumber(random, sex, birth),
+    phone: `163${random.digits(8)}`,
+    tags: [0.5, 0.3, 0.15, 0.03, 0.04, 0.1].flatMap((share, id) => (random.chance(share) ? `${id}` : [])),
+    ...household(random, birth)
+  }
+}
+
+const registries = ofEach((_: Institution) => [] as RegistryPatient[])
+
+/** Everybody who has ever been registered there: forty people at home, then eight who lie in a ward of a partner. */
+export function registryOf(world: World, clinic: string): RegistryPatient[] {
+  if (![...communityIds, ...hospitalIds].includes(clinic)) return []
+  const institution = world.institution(clinic)
+  const registry = registries(institution)
+  if (registry.length) return registry
+  const random = new Random(`registry ${clinic}`)
+  const adults = world
+    .institution(hospitalsServing(clinic)[0])
+    .inpatients.filter(({ birth }) => institution.began.getFullYear() - birth.getFullYear() > 35)
+  const first = random.whole(0, 9)
+  const inWards = adults.filter((_, place) => place % 25 === first).slice(0, 8)
+  const atHome = Array.from({ length: 40 }, () => inventPerson(random, institution.began))
+  for (const person of [...atHome, ...inWards.map(personOf)]) enter(registry, clinic, person, random.chance(0.15))
+  return registry
+}
+
+export function enter(registry: RegistryPatient[], clinic: string, person: Person, isFollowed = false) {
+  registry.push({ ...person, id: `${clinic}-${1001 + registry.length}`, clinic, isFollowed, isRemoved: false })
+}
+
+/** By `HuanZheID`. */
+export const registryPatient = (world: World, id = '') =>
+  registryOf(world, id.split('-')[0]).find(patient => patient.id === id)

@@ -1,0 +1,5 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/DrUnion/HuiZhen/HuiZhenContainer': { title: '会诊申请单', frame: 'HuiZhen' }
+} satisfies Record<string, WindowRow>

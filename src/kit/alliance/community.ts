@@ -1,0 +1,10 @@
+import { isCommunityUser, session } from '@/script/session'
+
+export interface Community {
+  SheQuID: string
+  SheQuMC: string
+}
+
+/** What a booking form starts with: a hospital user has to choose anew on every form. */
+export const ownCommunity = (): Community | undefined =>
+  isCommunityUser() ? { SheQuID: session('SheQuID'), SheQuMC: session('SheQuMC') } : undefined

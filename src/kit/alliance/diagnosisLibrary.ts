@@ -1,0 +1,11 @@
+import { usePage } from '@/shell/page'
+import { closeWindow, openWindow } from '@/shell/windows'
+
+/** Gives the function that opens the library of diagnoses; `take` gets the name that is chosen there. */
+export function useDiagnosisLibrary(take: (name: string) => void): () => void {
+  usePage().on<{ zhenDuanMC: string }>('chooseZhenDuan', ({ zhenDuanMC }) => {
+    take(zhenDuanMC)
+    closeWindow('ZhenDuanKuContainer')
+  })
+  return () => openWindow({ page: 'html/DrUnion/NewGY/ZhenDuanKuContainer' })
+}

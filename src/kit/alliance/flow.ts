@@ -1,0 +1,77 @@
+import { asNumber, asText, is, type Loose } from '@/script/loose'
+import { isCommunityUser, session } from '@/script/session'
+import type { Page } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { closeAbove, closeWindow, openWindow, windows } from '@/shell/windows'
+import { keepChoices } from './patient'
+
+/** What a tap on a patient of the registry starts. */
+export const EnterType = { registration: 0, exam: 1, admission: 2, registry: 3, consultation: 6 } as const
+
+export const enterType = () => asNumber(storage.get('EnterType'))
+export const setEnterType = (value: number | undefined) => keepChoices({ EnterType: value })
+
+export interface Partner {
+  YiYuanID: string
+  YiYuanMC: string
+}
+
+/** For a community user the hospitals to book at, for a hospital user the communities. */
+export const partners = (): Partner[] => session('YiYuanListJSON') || []
+export const ownHospital = (): Partner => ({
+  YiYuanID: session('CS_HospitalID'),
+  YiYuanMC: session('YiYuanMC')
+})
+
+export const setTargetHospital = ({ YiYuanID, YiYuanMC }: Partner) =>
+  keepChoices({ TargetHospitalID: YiYuanID, TargetHospitalName: YiYuanMC })
+
+/** Where the booking is made. A page asks once, when it starts. */
+export const targetHospital = () => ({
+  TargetHospitalID: asText(storage.get('TargetHospitalID')),
+  TargetHospitalName: asText(storage.get('TargetHospitalName'))
+})
+
+const winArr = [
+  'html/DrUnion/NewMZ/GuaHaoKsListContainer',
+  'html/DrUnion/NewJC/JianChaKdContainer',
+  'html/DrUnion/NewZY/YuYueZyContainer',
+  'html/DrUnion/NewJC/LanXiJianChaKdContainer',
+  'html/DrUnion/HuiZhen/HuiZhenContainer'
+]
+/** Hospitals whose exams are booked from templates. */
+const withTemplates = ['0009', '0010']
+
+/** The page that a flow begins with at a hospital; none for what is no flow. */
+export function firstPage(flow: Loose, hospital: string): string | undefined {
+  if (is(flow, EnterType.exam) && is(hospital, ...withTemplates)) return winArr[3]
+  if (is(flow, EnterType.consultation)) return winArr[4]
+  return is(flow, EnterType.registration, EnterType.exam, EnterType.admission)
+    ? winArr[Number(flow)]
+    : undefined
+}
+
+/** Starts a flow for the chosen patient; asks for the hospital first where there are several. */
+export function openWinByEnterType(flow: Loose): void {
+  const offered = isCommunityUser() ? partners() : []
+  if (offered.length > 1) return openWindow({ page: 'html/DrUnion/NewGY/YiYuanXZ' })
+  const hospital = offered[0] ?? ownHospital()
+  setTargetHospital(hospital)
+  const page = firstPage(flow, hospital.YiYuanID)
+  if (page) openWindow({ page, reload: true })
+}
+
+/**
+ * Goes back to where a booking began and tells what lies there: `event` the lists behind the choice of patients,
+ * `updateBingRenLSJL` a patient's history.
+ */
+export function endFlow(page: Page, flow: number, event?: string): void {
+  const isOwn = enterType() === flow
+  const told = isOwn ? event : 'updateBingRenLSJL'
+  if (told) page.send(told)
+  const entries = ['MyPatientListContainer', 'BingRenXX']
+  if ((isOwn ? entries : entries.reverse()).some(closeAbove)) return
+  const first = windows.findLast(window => winArr.includes(window.page))?.name ?? page.window
+  closeAbove(first)
+  closeWindow(first)
+}
