@@ -50,7 +50,9 @@ function household(random: Random, birth: Date) {
 }
 
 export function personOf({ name, sex, age, birth, identity, phone, empi, problems }: Inpatient): Person {
-  const tags = tagSigns.flatMap((sign, id) => (problems.some(({ illness }) => sign.test(illness)) ? `${id}` : []))
+  const tags = tagSigns.flatMap((sign, id) =>
+    problems.some(({ illness }) => sign.test(illness)) ? `${id}` : []
+  )
   return { name, sex, age, identity, phone, tags, ...household(new Random(`home ${empi}`), birth) }
 }
 
@@ -84,12 +86,19 @@ export function registryOf(world: World, clinic: string): RegistryPatient[] {
   const first = random.whole(0, 9)
   const inWards = adults.filter((_, place) => place % 25 === first).slice(0, 8)
   const atHome = Array.from({ length: 40 }, () => inventPerson(random, institution.began))
-  for (const person of [...atHome, ...inWards.map(personOf)]) enter(registry, clinic, person, random.chance(0.15))
+  for (const person of [...atHome, ...inWards.map(personOf)])
+    enter(registry, clinic, person, random.chance(0.15))
   return registry
 }
 
 export function enter(registry: RegistryPatient[], clinic: string, person: Person, isFollowed = false) {
-  registry.push({ ...person, id: `${clinic}-${1001 + registry.length}`, clinic, isFollowed, isRemoved: false })
+  registry.push({
+    ...person,
+    id: `${clinic}-${1001 + registry.length}`,
+    clinic,
+    isFollowed,
+    isRemoved: false
+  })
 }
 
 /** By `HuanZheID`. */

@@ -19,6 +19,7 @@ const sharedKeys = [
   'YunXiuFSJ',
   'PicServerPath',
   'PicClientPath',
+  'ZhenDuanKuCached',
   'vue_model_header_height'
 ]
 const personalPreferences = ['UserDeptList']

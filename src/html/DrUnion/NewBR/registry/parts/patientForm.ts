@@ -1,0 +1,54 @@
+import { ageText } from '@/kit/alliance/patient'
+import { IdCard } from '@/script/identity'
+import { asNumber, asText } from '@/script/loose'
+import type { AlliancePatientRecord, KnownPerson, RecognisedCard } from '@/script/rows/registry'
+
+/** A record as the form holds it, in the order in which the service takes the fields. */
+export const formOf = (record: Partial<AlliancePatientRecord> = {}) => ({
+  XingMing: asText(record.XingMing),
+  XingBie: asText(record.XingBie),
+  NianLing: asText(record.NianLing),
+  ShouJiHao: asText(record.ShouJiHao),
+  JiuZhenKH: asText(record.JiuZhenKH),
+  ShenFenZH: asText(record.ShenFenZH),
+  JiaTingDZ: asText(record.JiaTingDZ),
+  LianXiRen: asText(record.LianXiRen),
+  GuanXi: asText(record.GuanXi),
+  LianXiRDH: asText(record.LianXiRDH)
+})
+export type PatientForm = ReturnType<typeof formOf>
+
+export const fromRecord = (person: KnownPerson, ShenFenZH: string) =>
+  formOf({ ...person, XingMing: person.BingRenXM, ShenFenZH })
+
+export const fromNumber = (number: string) => ({
+  XingBie: IdCard(number, 2),
+  NianLing: ageText(IdCard(number, 3))
+})
+
+export const fromCard = ({ name, sex, id_number, address }: RecognisedCard) => ({
+  XingMing: asText(name),
+  XingBie: asText(sex),
+  NianLing: fromNumber(asText(id_number)).NianLing,
+  ShenFenZH: asText(id_number),
+  JiaTingDZ: asText(address)
+})
+
+type Rules = [broken: boolean, text: string][]
+
+export const rulesOfNew = (form: PatientForm): Rules => [
+  [!form.XingMing, '带*的为必填项,请填写姓名'],
+  [!['男', '女'].includes(form.XingBie), '性别必须为“男”或者“女”'],
+  [!form.NianLing, '带*的为必填项,请填写年龄'],
+  [!form.ShouJiHao, '带*的为必填项,请填写手机号'],
+  [form.ShenFenZH.length < 18 && form.ShenFenZH.length !== 15, '身份证号填写有误！'],
+  [!form.JiaTingDZ, '带*的为必填项,请填写家庭地址']
+]
+
+export const rulesOfChange = (form: PatientForm): Rules => [
+  [!form.XingMing, '带*的为必填项,请填写姓名'],
+  [!form.NianLing.trim() || (asNumber(form.NianLing) ?? 1) <= 0, '带*的为必填项,请填写年龄'],
+  [!form.ShouJiHao, '带*的为必填项,请填写手机号'],
+  [!form.ShenFenZH, '带*的为必填项,请填写身份证号'],
+  [!form.JiaTingDZ, '带*的为必填项,请填写家庭地址']
+]
