@@ -26,6 +26,10 @@ export default defineActions({
       return [{ BingLiID, BingLiSM: description, TuPianList }]
     },
 
+    UpdateBingLiXX({ BingLiID, BingLiSM }, { hospital }) {
+      containerOf(hospital, BingLiID).description = BingLiSM
+    },
+
     async UploadBingLi(_, { hospital, files, extras: [id] }) {
       const picture = files.TouXiangURL ?? refuse('请选择图片')
       containerOf(hospital, id).pictures.push(await hospital.keep(picture))

@@ -1,0 +1,43 @@
+import type { AllianceArticle, AllianceNoticeRecord } from '../../../src/script/rows/allianceNews'
+import { addDays, serverDate } from '../../dates'
+import { defineActions, refuse } from '../../service'
+import { admissions } from '../../world/admission/admissions'
+import { clinicMeant } from '../../world/alliance/communities'
+import { articles } from '../../world/referral/data/news'
+
+export default defineActions({
+  'API_YuanNeiZX.svc': {
+    GetYLTZiXunList: (_, { institution, address }) =>
+      articles.map(({ title, days, picture }, position): AllianceArticle => ({
+        ID: position + 1,
+        BiaoTi: title,
+        TuPian: picture ? address(picture) : null,
+        FaBuSJ: serverDate(addDays(institution.began, -days))
+      })),
+
+    GetYLTZiXunNR({ NeiRongID }, { address }) {
+      const { title, picture, paragraphs } = articles[NeiRongID - 1] ?? refuse('该资讯已撤回')
+      const image = picture ? `<p><img src="${address(picture)}" width="750"></p>` : ''
+      return { NeiRong: `<h3>${title}</h3>${image}${paragraphs.map(text => `<p>${text}</p>`).join('')}` }
+    }
+  },
+
+  'API_GongYongYW.svc': {
+    /** New articles, and what became of the applications of the user's institution. */
+    GetYLTXiTongXXTSJL(_, { hospital, institution, user }): AllianceNoticeRecord[] {
+      const news = articles.map(({ title, days }) => ({
+        kind: '医联体资讯',
+        text: title,
+        at: addDays(institution.began, -days)
+      }))
+      const decided = admissions(hospital.world).flatMap(({ home, patient, decision }) => {
+        if (!decision || home !== clinicMeant(user)) return []
+        const outcome = decision.isConfirmed ? '已确认' : `被拒绝：${decision.remark}`
+        return { kind: '住院', text: `${patient.XingMing}的住院申请${outcome}`, at: decision.at }
+      })
+      return [...news, ...decided]
+        .sort((a, b) => b.at.getTime() - a.at.getTime())
+        .map(({ kind, text, at }) => ({ XiaoXiLX: kind, NeiRong: text, FaSongSJ: serverDate(at) }))
+    }
+  }
+})

@@ -1,0 +1,114 @@
+import { addDays, atHour } from '../../dates'
+import { plainHospital, profileOf } from '../../institutions'
+import { ofEach } from '../../ofEach'
+import { Random } from '../../random'
+import type { World } from '..'
+import { hasWard } from '../departments'
+import { sampleOrders, type Order } from '../alliance/orders'
+
+/** An application for a bed at `hospital`, from the day it is made to the end of the stay. */
+export interface Admission extends Order {
+  id: string
+  /** A patient whom a hospital hands on, not one of a community's registry. */
+  isReferral: boolean
+  day: Date
+  ward: string
+  department: string
+  departmentId: string
+  caseRecord: string
+  isCancelled?: boolean
+  decision?: Decision
+  /** The applicant has looked at the decision. */
+  isSeen?: boolean
+  /** The stay at the hospital, for those who have been admitted. */
+  stayId?: string
+}
+
+export interface Decision {
+  isConfirmed: boolean
+  by: string
+  at: Date
+  bed: string
+  remark: string
+}
+
+const complaints = [
+  ['心血管内科', '冠心病，不稳定型心绞痛'],
+  ['心血管内科', '高血压3级，血压控制不佳'],
+  ['呼吸与危重症医学科', '社区获得性肺炎'],
+  ['消化内科', '消化性溃疡'],
+  ['神经内科', '短暂性脑缺血发作'],
+  ['内分泌科', '2型糖尿病，血糖控制不佳']
+]
+const refusals = ['本周床位已满，建议一周后再申请。', '暂无住院指征，建议先到专科门诊就诊。']
+
+const all = ofEach((world: World) => {
+  const random = new Random('admissions')
+  const { began } = world.institution(plainHospital)
+  const orders = sampleOrders(world, 'admissions', 16)
+  return orders.map((order, position): Admission => {
+    const isReferral = position % 4 === 1 && order.made > addDays(began, -14)
+    const host = world.institution(order.hospital)
+    const stay = host.inpatients.find(({ identity }) => identity === order.patient.ShenFenZH)
+    const [field, diagnosis] = stay
+      ? [stay.department.name, stay.problems[0].illness]
+      : random.pick(complaints)
+    const department = host.departments.filter(hasWard).find(({ name }) => name === field)!
+    const hasWaited = order.made < addDays(began, -3)
+    const admission: Admission = {
+      ...order,
+      id: String(7001 + position),
+      isReferral,
+      diagnosis,
+      day: atHour(addDays(order.made, 5), 0),
+      ward: department.ward.name,
+      department: department.name,
+      departmentId: department.id,
+      caseRecord: '',
+      isCancelled: hasWaited && !stay && position % 7 === 2,
+      isSeen: true,
+      stayId: stay?.id
+    }
+    if (hasWaited && !admission.isCancelled) {
+      const isConfirmed = !!stay || position % 5 !== 0
+      admission.decision = {
+        isConfirmed,
+        by: host.staff.find(person => person.department === department)!.name,
+        at: addDays(order.made, 0.1),
+        bed: isConfirmed ? String(random.whole(1, department.ward.beds)) : '',
+        remark: isConfirmed ? '' : random.pick(refusals)
+      }
+    }
+    return isReferral && position % 8 === 1 ? handedDown(admission) : admission
+  })
+})
+
+/** The hospital sends the patient back to the community. */
+const handedDown = (admission: Admission): Admission => ({
+  ...admission,
+  home: admission.hospital,
+  hospital: admission.home,
+  applicant: profileOf(admission.hospital).name,
+  ward: '',
+  department: '全科医学科',
+  departmentId: ''
+})
+
+/** The newest first. */
+export const admissions = (world: World) => all(world).toReversed()
+
+export function apply(world: World, wish: Omit<Admission, 'id'>): Admission {
+  const admission = { ...wish, id: String(7001 + all(world).length) }
+  all(world).push(admission)
+  return admission
+}
+
+/** Somebody whose bed is confirmed has come by the day after, and stays for a week. */
+export function admissionStatus({ isCancelled, decision, day }: Admission, now: Date) {
+  if (isCancelled) return '已取消'
+  if (!decision) return '已预约'
+  if (!decision.isConfirmed) return '已拒绝'
+  const start = day > decision.at ? day : decision.at
+  if (now > addDays(start, 8)) return '已出院'
+  return now > addDays(start, 1) ? '已入院' : '已确认'
+}
