@@ -2,6 +2,7 @@ import { defineComponent, h, ref, toValue, type Component, type MaybeRefOrGetter
 import { usePage, type Page } from '@/shell/page'
 import { Vue_Tools_OpenFrame, type HeaderButton, type HeaderFrame } from './header/header'
 import ModelHeader from './header/ModelHeader.vue'
+import SearchBar from './SearchBar.vue'
 import ModelFramegroupmenu from './tabs/ModelFramegroupmenu.vue'
 
 interface Bar {
@@ -9,6 +10,18 @@ interface Bar {
   title?: string
   /** The button on the right and what it does. */
   right?: Omit<HeaderButton, 'click'> & { click: (page: Page) => void }
+  /** A field to search with above the frames. */
+  search?: Search
+}
+
+interface Search {
+  placeholder: string
+  /** Sent with each change of the text. */
+  event: string
+  /** What the event calls the text; absent: `key`. */
+  field?: string
+  /** Sent only when the button beside the field is tapped. */
+  onButton?: boolean
 }
 
 /** A header over one frame. */
@@ -51,6 +64,7 @@ export const pageWindow = (row: WindowRow): Component =>
     const {
       title = page.pageParam.title,
       right,
+      search,
       ...content
     } = typeof row === 'function' ? row(page.pageParam) : row
     const header = Vue_Tools_OpenFrame({
@@ -59,7 +73,8 @@ export const pageWindow = (row: WindowRow): Component =>
       right: right && { ...right, click: () => right.click(page) },
       frame: 'frame' in content ? frameOf(content, page) : undefined
     })
-    if ('frame' in content) return () => h(ModelHeader, { header })
+    const searchBar = () => search && searchBarOf(search, page)
+    if ('frame' in content) return () => [h(ModelHeader, { header }), searchBar()]
     const { tabs, start, group, preload, swipe } = content
     const titles = tabs.map(tab => titleOf(tab, page))
     const frames = tabs.map(tab => ({
@@ -69,16 +84,25 @@ export const pageWindow = (row: WindowRow): Component =>
     }))
     return () => [
       h(ModelHeader, { header }),
-      h(ModelFramegroupmenu, {
-        name: group,
-        header: titles.map(title => title()),
-        frames,
-        chooseIndex: start,
-        preload,
-        scrollEnabled: swipe
-      })
+      h(
+        ModelFramegroupmenu,
+        {
+          name: group,
+          header: titles.map(title => title()),
+          frames,
+          chooseIndex: start,
+          preload,
+          scrollEnabled: swipe
+        },
+        searchBar
+      )
     ]
   })
+
+function searchBarOf({ placeholder, event, field = 'key', onButton }: Search, page: Page) {
+  const send = (text: string) => page.send(event, { [field]: text })
+  return h(SearchBar, { placeholder, ...(onButton ? { onSearch: send } : { onChange: send }) })
+}
 
 function titleOf({ title, countEvent, count = ({ num }) => num }: Tab, page: Page) {
   const shown = ref<number | string>()

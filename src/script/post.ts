@@ -12,6 +12,8 @@ export interface PostOptions {
   isJM?: boolean
   /** Fields that hospital 7003 answers encrypted, in every row or in the one record. */
   encrypted?: string[]
+  /** A list of one row may come as that row alone. */
+  mayBeBare?: boolean
 }
 
 export interface CodedAnswer<T> {
@@ -50,7 +52,8 @@ export function postFor(caller: Caller, view?: EmptyView) {
   async function postList<T = any>(action: ActionKey, params?: unknown, options?: PostOptions) {
     const content = await post<T[]>(action, params, options)
     if (Array.isArray(content)) return content.filter(row => row !== null)
-    return content !== undefined && isEmpty(content) ? [] : undefined
+    if (content !== undefined && isEmpty(content)) return []
+    return options?.mayBeBare && typeof content === 'object' ? [content as T] : undefined
   }
 
   /** Uploads files under the waiting sign; `extras` end the address. */
