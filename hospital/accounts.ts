@@ -77,6 +77,8 @@ const plainAccounts = [
 const wardRoles: Record<string, string> = {
   '0009': '病区医生，两个院区，也在北湖分院执业',
   '0011': '病区医生，院外使用患者数据须审批',
+  '0004': '病区医生，抗生素审批可选拒绝理由',
+  '6012': '病区医生，抗生素两级审批',
   '7003': '病区医生，字段加密',
   '8002': '病区医生，可查看全院患者'
 }
@@ -106,6 +108,9 @@ export const accounts: Account[] = [
     community: '9102'
   }
 ]
+
+/** Opens everybody's payroll mail. */
+export const payrollPassword = '888888'
 
 /** The accounts that show what the app can do. */
 export const shownAccounts = accounts.filter(

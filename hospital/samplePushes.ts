@@ -1,14 +1,20 @@
 import type { PushKind } from '../src/script/rows/home'
 import type { Hospital } from './hospital'
 import type { Push } from './pushes'
+import { requestRow, requestsFor } from './world/antibiotics/requests'
 import { criticalValues } from './world/criticalValues'
 import type { Inpatient } from './world/inpatient'
+import type { Institution } from './world/institution'
 import { reportRow } from './world/labRows'
 import { labReports, labResults } from './world/labs'
+import type { Staff } from './world/staff'
 
 interface About {
   patient: Inpatient
   now: Date
+  institution: Institution
+  /** Absent in a push to a whole hospital. */
+  user?: Staff
 }
 
 type Sample = [title: string, text: string, extra?: (about: About) => Record<string, unknown>]
@@ -28,24 +34,12 @@ function labReport(about: About) {
   return { ...person(about), ...reportRow(patient, report), JianYanZBMC: result.name }
 }
 
-const antibiotic = ({ patient, now }: About) => ({
-  ShenQingDID: '1',
-  YaoPinID: '1',
-  YaoWuMC: '注射用美罗培南 0.5g',
-  BingRenXM: patient.name,
-  XingBie: patient.sex,
-  NianLing: patient.age,
-  BingAnHao: patient.recordNumber,
-  BingRenZYID: patient.id,
-  BingRenCH: patient.bed,
-  KeShiID: patient.department.id,
-  KeShiMC: patient.department.name,
-  LinChuangZD: patient.problems[0].illness,
-  ShenQingLY: '重症感染，经验性治疗',
-  ShenQingRXM: patient.resident.name,
-  ShenQingRQ: now.toISOString().slice(0, 10),
-  ShenPiZT: '0'
-})
+/** The first request that waits for the person; who has none gets a colleague's. */
+function antibiotic({ patient, institution, user }: About) {
+  const requests = requestsFor(institution, user?.wards.length ? user : patient.doctor)
+  const request = requests.find(({ decisions, level }) => !decisions[level]) ?? requests[0]
+  return { ...(request && requestRow(request, institution)) }
+}
 
 const lab: Sample = ['检验危急值', '有新的检验危急值，请立即处理', labReport]
 const exam: Sample = [
@@ -86,11 +80,12 @@ export const pushKinds = Object.keys(samples) as PushKind[]
 export function samplePush({ world, clock }: Hospital, to: string, kind: PushKind): Push {
   const now = clock.now()
   const institution = world.institution(to.split('_')[0])
-  const ward = world.person(to)?.wards[0]
+  const user = world.person(to)
+  const ward = user?.wards[0]
   const patients = institution.inpatients
     .filter(({ department }) => !ward || department === ward)
     .slice(0, 40)
   const patient = criticalValues(patients, now)[0]?.patient ?? patients[0]
   const [title, text, extra] = samples[kind]
-  return { title, text, extra: { 新消息模块: kind, ...extra?.({ patient, now }) } }
+  return { title, text, extra: { 新消息模块: kind, ...extra?.({ patient, now, institution, user }) } }
 }

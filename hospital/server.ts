@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
-import { shownAccounts } from './accounts'
+import { payrollPassword, shownAccounts } from './accounts'
 import { answer } from './answer'
 import { hospitalNamed } from './hospital'
 import { profileOf } from './institutions'
@@ -33,7 +33,8 @@ export function printAccounts(address: string) {
   for (const { phone, hospital, role } of shownAccounts) {
     console.log(`  ${phone}  ${role}（${hospital} ${profileOf(hospital).name}）`)
   }
-  console.log(`\n  Pushes and chat messages to them: ${address}hospital/main/try`)
+  console.log(`\n  Password of the payroll mail: ${payrollPassword}`)
+  console.log(`  Pushes and chat messages to them: ${address}hospital/main/try`)
 }
 
 /** The server runs on people's own machines: other sites and other hosts' names get nothing. */

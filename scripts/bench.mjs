@@ -78,6 +78,20 @@ const measures = [
     }
   },
   {
+    what: 'A key to the painted matches among 5,000 people',
+    budget: 100,
+    unit: 'ms',
+    async run(page) {
+      const people = Array.from({ length: 5000 }, (_, n) => ({ XingMing: `张三${n}`, PinYinMa: `ZS${n}` }))
+      await control(page, 'answer', 'GetTongXunLu', people)
+      await signIn(page, '13811111111')
+      await page.getByRole('tab', { name: '联系人' }).tap()
+      await page.getByRole('button', { name: '找人' }).tap()
+      await page.waitForTimeout(600)
+      return median(9, () => page.evaluate(typeUntilPainted, 'z'))
+    }
+  },
+  {
     what: 'The tenth window over the first',
     budget: 1.25,
     unit: 'times',
@@ -139,16 +153,41 @@ async function openApp(start = '') {
   return page
 }
 
+/** Gives the hospital one of the orders of hospital/control.ts. */
+async function control(
+  /** @type {Page} */ page,
+  /** @type {string} */ name,
+  /** @type {unknown[]} */ ...args
+) {
+  const answer = await page.request.post(new URL('/hospital/main/control', page.url()).href, {
+    data: { name, args }
+  })
+  return (await answer.json()).result
+}
+
+/** Runs in the page: types into the empty search field, and answers how long it took until rows were painted. */
+async function typeUntilPainted(/** @type {string} */ key) {
+  const field = /** @type {HTMLInputElement} */ (document.activeElement)
+  const painted = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+  const type = async (/** @type {string} */ text) => {
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+    await painted()
+  }
+  await type('')
+  const start = performance.now()
+  await type(key)
+  while (!field.closest('.window')?.querySelector('.row')) await painted()
+  return performance.now() - start
+}
+
 /** Past the guide and the sign-in page, with the code from the hospital. */
 async function signIn(/** @type {Page} */ page, /** @type {string} */ phone) {
   await page.getByRole('button', { name: '进入禾苗台' }).tap()
   await page.getByPlaceholder('请输入手机号').fill(phone)
   await page.getByRole('button', { name: '获取验证码' }).tap()
   await page.waitForLoadState('networkidle')
-  const code = await page.evaluate(async phone => {
-    const body = JSON.stringify({ name: 'smsCode', args: [phone] })
-    return (await (await fetch('/hospital/main/control', { method: 'POST', body })).json()).result
-  }, phone)
+  const code = await control(page, 'smsCode', phone)
   await page.getByPlaceholder('请输入验证码').fill(code)
   await page.getByRole('button', { name: '登录' }).tap()
 }

@@ -6,7 +6,6 @@ export function openMessages(page: Page, { currentTarget }: Event, gap = { left:
   page.openFrame({
     page: 'html/Message/Message_win',
     pageParam: { x: page.size.winWidth - left - width / 2 - gap.left, y: bottom + gap.down },
-    bgColor: 'rgba(0,0,0,0.4)',
     bounces: false
   })
 }

@@ -3,13 +3,14 @@ import { ownId } from './preferences'
 
 declare const __APP_VERSION__: string
 
-const kindOfDevice = (): 'ios' | 'android' =>
-  /iPhone|iPad|Macintosh/.test(navigator.userAgent) ? 'ios' : 'android'
+const userAgent = globalThis.navigator?.userAgent ?? ''
+
+const kindOfDevice = (): 'ios' | 'android' => (/iPhone|iPad|Macintosh/.test(userAgent) ? 'ios' : 'android')
 
 /** The phone and the app; `kind` is a switch, so that both ways can be tried anywhere. */
 export const system = {
   kind: kindOfDevice(),
-  version: /(?:Android|OS) ([\d._]+)/.exec(navigator.userAgent)?.[1]?.replaceAll('_', '.') ?? '',
+  version: /(?:Android|OS) ([\d._]+)/.exec(userAgent)?.[1]?.replaceAll('_', '.') ?? '',
   appName: '禾苗台',
   appVersion: __APP_VERSION__,
   debug: import.meta.env.DEV,

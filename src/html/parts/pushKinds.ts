@@ -1,4 +1,6 @@
+import { openPushedMail } from '@/kit/mail/mail'
 import { openRecord, setPatient } from '@/kit/patientContext'
+import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
 import { openWindow } from '@/shell/windows'
 import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
@@ -74,7 +76,7 @@ export const pushKinds: Record<PushKind, PushRoute> = {
   新邮件推送: {
     isAnnounced: true,
     unmarks: 'N07',
-    open: extra => open('Email/EmailDetial_win', { emailId: extra.邮件ID })
+    open: extra => openPushedMail(appService, extra.邮件ID)
   },
   新审批推送: {
     isAnnounced: true,

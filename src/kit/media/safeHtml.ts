@@ -47,3 +47,7 @@ export async function safeHtml(markup: string | null | undefined): Promise<strin
   })
   return (await purifier).sanitize(markup ?? '')
 }
+
+/** Whether a text holds tags or entities; "血钾<3.5，钠>145" does not. */
+export const isMarkup = (text: string) =>
+  /<\/[a-z]\w*>|<(p|br|hr|img)\b[^<>]*>|&(nbsp|lt|gt|amp);/i.test(text)

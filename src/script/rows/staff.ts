@@ -1,3 +1,5 @@
+import type { Loose } from '../loose'
+
 /** One person of the staff directory. */
 export interface ContactRecord {
   /** The person's id in chats. */
@@ -9,7 +11,7 @@ export interface ContactRecord {
   XingMing: string
   XingBie: '男' | '女'
   /** Upper-case pinyin initials. */
-  PinYinMa: string
+  PinYinMa: Loose
   KeShiMC: string
   DangNeiZW: string
   GeRenDH: string
@@ -24,4 +26,16 @@ export interface DepartmentRow {
   KeShiMC: string
   /** Number of the campus, from 1. */
   YuanQuID: string
+}
+
+export interface DirectoryCampus {
+  JiGouDM: Loose
+  YiYuanMC: Loose
+}
+
+export interface DirectoryDepartment {
+  KeShiID: Loose
+  KeShiMC: Loose
+  /** How many people work there. */
+  RenShu: Loose
 }

@@ -1,0 +1,160 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { init_GetTongXunLu } from '@/script/start/staffCaches'
+import { downloads } from '@/shell/downloads'
+import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
+import { answerNext } from '@/shell/testAnswers'
+import { isOpen } from '@/shell/windows'
+import { accounts, startApp } from '../../../test/app'
+import { pushKinds } from '../parts/pushKinds'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+await init_GetTongXunLu()
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+async function dismiss(message: string) {
+  await expect.element(screen.getByText(message)).toBeVisible()
+  await screen.getByRole('button', { name: '确定' }).last().click()
+}
+async function answerPrompt(password: string) {
+  await expect.element(screen.getByText('请输入工资密码：')).toBeVisible()
+  await screen.elementLocator(document.querySelector('input[type=password]')!).fill(password)
+  await button('确定').click()
+}
+
+test.each([
+  ['list', () => button(/上月工资条/).click()],
+  ['push', async () => void pushKinds.新邮件推送.open!({ 邮件ID: 2 })]
+])('a payroll mail opens from the %s with its password only', async (_, tap) => {
+  open('html/Email/EmailContainer')
+  for (const answer of [undefined, { ZhuangTai: 1 }, {}]) {
+    if (answer) await hospital.answer('GetYouXiangMM', answer)
+    await tap()
+    await answerPrompt('000000')
+    await dismiss('密码错误！')
+    expect(isOpen('EmailDetial_win')).toBe(false)
+  }
+  await tap()
+  await answerPrompt('888888')
+  await expect.element(screen.getByText('实发合计')).toBeVisible()
+})
+
+test('a document is previewed as pages, and downloaded again on iOS only', async () => {
+  const choose = async (file: string, what: string) => {
+    await button(`附件：${file}`).click()
+    await button(what).click()
+  }
+  open('html/Email/EmailDetial_win', { emailId: '1' })
+  await choose('整改措施填写说明.txt', '预览')
+  await dismiss('该文件格式暂不支持预览')
+  await hospital.answer('GetFuJianTPList', [])
+  await choose('会议纪要.pdf', '预览')
+  await dismiss('预览失败，请下载查看')
+  await choose('会议纪要.pdf', '预览')
+  await expect.element(screen.getByAltText('第 2 页')).toHaveAttribute('src')
+
+  const ids = new Set<string>()
+  for (const [kind, fetched] of [
+    ['android', 1],
+    ['android', 1],
+    ['ios', 2]
+  ] as const) {
+    await button('返回').click()
+    system.kind = kind
+    await choose('会议纪要.pdf', '下载')
+    await expect.element(button(/^会议纪要_m1f1\.pdf [\d.]+k$/)).toBeVisible()
+    expect(ids.add(downloads.list()[0].id).size).toBe(fetched)
+  }
+})
+
+test('a mail with a picture survives a failed send and arrives as it was typed', async () => {
+  await files.write('image/wound.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
+  open('html/Email/EmailContainer')
+  await button('编辑').click()
+  await button('发送').click()
+  await dismiss('请选择收件人。')
+
+  await button(/收件人/).click()
+  for (const sought of ['顾明哲', '1001']) {
+    await screen.getByPlaceholder('输入工号或姓名查找').fill(sought)
+    await button('顾明哲 1001').click()
+  }
+  await button('确定').click()
+  await screen.getByLabelText('主题：').fill('换药')
+  await screen.getByPlaceholder('请输入内容').fill('钾<3.5 且 a<b 钠>145\n请复查')
+  await button(/图片/).click()
+  answerNext('picture', files.localPath('image/wound.jpg'))
+  await button('添加图片').click()
+  await button('相册').click()
+  await expect.element(button('查看图片 1')).toBeVisible()
+  await button('返回').click()
+
+  await hospital.fail('SendYouJianWithFJ', { refuse: '系统繁忙' })
+  await button('发送').click()
+  await dismiss('系统繁忙')
+  await button('发送').click()
+  await dismiss('邮件发送成功。')
+  expect((await hospital.calls('SendYouJianWithFJ'))[1].ShouJianRID).toBe('1001')
+
+  await signIn(accounts.head)
+  open('html/Email/EmailContainer')
+  await button(/换药/).click()
+  await expect.element(button('附件：图片1.jpg')).toBeVisible()
+  expect(document.querySelector<HTMLElement>('article .body')!.innerText).toBe('钾<3.5 且 a<b 钠>145\n请复查')
+})
+
+test("a colleague's markup never runs", async () => {
+  await hospital.answer('GetYouJianNR', [{ YouJianNR: '<p>请查收</p><img src="x" onerror="alert(1)">' }])
+  open('html/Email/EmailDetial_win', { emailId: '1' })
+  await expect.element(screen.getByText('请查收', { exact: true })).toBeVisible()
+  expect(document.querySelector('[onerror]')).toBeNull()
+})
+
+test('a colleague is found by pinyin or name, and a mail from the card has no earlier pictures', async () => {
+  const people = [
+    { XingMing: '张三', PinYinMa: 'ZS', ZhiGongID: 1002, YongHuID: '' },
+    { XingMing: '李四', PinYinMa: null }
+  ]
+  await files.write('Contacts.txt', JSON.stringify(people))
+  storage.set('YouJianFJID', '5001')
+  open('html/Contacts/SearchPerson_win')
+  const rows = () =>
+    screen
+      .getByRole('listitem')
+      .elements()
+      .map(row => row.textContent.slice(0, 2))
+  for (const [sought, found] of [
+    ['四', ['李四']],
+    [' ', []],
+    ['z s', ['张三']]
+  ] as const) {
+    await screen.getByPlaceholder('请输入姓名').fill(sought)
+    await expect.poll(rows).toEqual(found)
+  }
+
+  await button(/张三/).click()
+  await button('发消息').click()
+  await dismiss('该用户未注册APP，无法与其即时通讯')
+  await button('发邮件').click()
+  await screen.getByLabelText('主题：').fill('交班')
+  await screen.getByPlaceholder('请输入内容').fill('无特殊')
+  expect(button(/收件人/).query()).toBeNull()
+  await button('发送').click()
+  await dismiss('邮件发送成功。')
+  expect((await hospital.calls('SendYouJianWithFJ')).at(-1)).toMatchObject({
+    ShouJianRID: '1002',
+    FuJianID: ''
+  })
+})
+
+test('a hospital with campuses lists the departments of each', async () => {
+  await signIn('13800000009')
+  open('html/Contacts/ContactsList_win')
+  await button('桐川院区').click()
+  await button('肿瘤科(12)').click()
+  await expect.element(screen.getByRole('listitem').first()).toBeVisible()
+  expect(await hospital.calls('GetTongXunLKSRY')).toEqual([{ KeShiID: '10030101', JiGouDM: '000902' }])
+})

@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { storage } from '@/shell/storage'
+import { topWindow } from '@/shell/windows'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name })
+const text = (content: string) => screen.getByText(content, { exact: true })
+const pending = () => button(/未审批/).first()
+const entries = () => [...document.querySelectorAll('.menu-entry')]
+
+async function openMenu() {
+  open('html/Contacts/ContactsList_win')
+  await button('消息').click()
+  await expect.element(button('系统消息')).toBeVisible()
+}
+
+test('the menu has what the hospital switched on, and a choice takes its dot away', async () => {
+  await signIn(accounts.wardDoctor)
+  storage.set('抗生素审批', 1)
+  await openMenu()
+  expect(entries().map(entry => entry.textContent.trim())).toEqual(
+    '系统消息 会诊消息 会话消息 图文咨询 危急值消息 抗生素审批'.split(' ')
+  )
+  await expect.element(button('抗生素审批')).toHaveClass('red-dot')
+  await expect.element(button('危急值消息')).not.toHaveClass('red-dot')
+  await button('抗生素审批').click()
+  expect([topWindow().name, storage.get('抗生素审批')]).toEqual(['KangShengSuList_win', 0])
+
+  storage.set('YiYuanDZCS', '{}')
+  await openMenu()
+  expect(entries()).toHaveLength(1)
+})
+
+test('a failed approval keeps the opinion; a decision shows afterwards', async () => {
+  open('html/Message/KangShengSuList_win')
+  await pending().click()
+  await screen.getByPlaceholder('请输入会诊建议').fill('同意，注意肾功能')
+  await hospital.fail('UpdateKangShengSSP', { refuse: '系统繁忙' })
+  await button('确 认').click()
+  await button('确定').click()
+  await button('确 认').click()
+  await expect.element(screen.getByRole('listitem').first()).toHaveTextContent('已审批')
+  await button(/已审批/)
+    .first()
+    .click()
+  await expect.element(text('同意，注意肾功能')).toBeVisible()
+  await expect.element(button('确 认')).not.toBeInTheDocument()
+})
+
+test('hospital 0004 wants a result chosen, and a reason replaces the opinion', async () => {
+  await signIn('13800000004')
+  open('html/Message/KangShengSuList_win')
+  await pending().click()
+  await button('确 认').click()
+  await expect.element(text('请选择会诊结果')).toBeVisible()
+  await button('确定').click()
+  await screen.getByPlaceholder('请输入会诊建议').fill('再议')
+  await button(/会诊结果/).click()
+  await button('未通过').click()
+  await button(/请选择拒绝理由/).click()
+  await button('用药指征不明确').click()
+  await button('确 认').click()
+  await expect.element(screen.getByRole('listitem').first()).toHaveTextContent('未通过')
+  expect((await hospital.calls('UpdateKangShengSSP')).at(-1)).toMatchObject({
+    ShenQingTZ: '2',
+    HuiZhenJY: '用药指征不明确'
+  })
+})
+
+test('hospital 6012 decides on the level of the role, and lists by kind, day and department', async () => {
+  await signIn('13800006012')
+  await hospital.answer('GetKangShengSSPList', [
+    { ShenQingDID: '7', ShenQingLX: 1, ShenQingRQ: '2020-03-02 08:00', ShenPiZT: '00', ZhuanJiaBZ: 2 },
+    { ShenQingDID: '8', ShenQingLX: 0, ShenQingRQ: '2020-03-02 08:00', ShenPiZT: '10', ZhuanJiaBZ: 4 },
+    { ShenQingDID: '9', ShenQingLX: 0, ShenQingRQ: '2020-03-02 07:00', ShenPiZT: '10', ZhuanJiaBZ: 3 }
+  ])
+  open('html/Message/KangShengSuList_win')
+  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  await screen.getByRole('tab', { name: '科室' }).click()
+  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  await screen.getByRole('tab', { name: '历史' }).click()
+  await expect.element(button(/已审批/)).toBeVisible()
+  expect(screen.getByRole('listitem').all()).toHaveLength(2)
+  expect(text('2020年03月02日').all()).toHaveLength(1)
+
+  await pending().click()
+  await expect.element(text('医务科建议')).toBeVisible()
+  await hospital.answer('UpdateKangShengSSP', null)
+  await button('确 认').click()
+  await expect.element(screen.getByRole('tab', { name: '今日' })).toHaveAttribute('aria-selected', 'true')
+  expect((await hospital.calls('UpdateKangShengSSP')).at(-1)).toMatchObject({
+    kangShengSSPID: '8',
+    zhuangTai: '1',
+    type: 0,
+    ZhuanJiaBZ: 4
+  })
+})

@@ -1,0 +1,40 @@
+import type { Service } from '@/script/api'
+import { asText, is, type Loose } from '@/script/loose'
+import { M_alert } from '@/script/messages'
+import type { MailListRow } from '@/script/rows/mail'
+import { session } from '@/script/session'
+import { prompt } from '@/shell/dialogs'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+
+/** Starts a new mail, without pictures; a recipient given here can't be changed. */
+export function writeMail(recipient?: { EmailReviceId: Loose; EmailReviceName: Loose }): void {
+  storage.set('YouJianFJID', '')
+  openWindow({ page: 'html/Email/EmailSend_win', pageParam: recipient, reload: true })
+}
+
+/** Opens a mail; a payroll statement only once the service has accepted its password. */
+export async function openEmail(service: Service, { YouJianID, ShiFouGZ }: MailListRow): Promise<void> {
+  if (is(ShiFouGZ, 'secret') && !(await knowsPassword(service))) return
+  openWindow({ page: 'html/Email/EmailDetial_win', pageParam: { emailId: YouJianID } })
+}
+
+async function knowsPassword({ post }: Service): Promise<boolean> {
+  const typed = await prompt({ title: '请输入工资密码：', type: 'password', buttons: ['确定', '取消'] })
+  if (typed.button !== 0) return false
+  const params = { ZhiGongGH: session('ZhiGongID'), MiMa: typed.text }
+  const answer = await post<{ ZhuangTai?: Loose } | null>('GetYouXiangMM', params, { isProgress: true })
+  if (answer === undefined) return false
+  const isRight = !!asText(answer?.ZhuangTai) && !is(answer?.ZhuangTai, 1)
+  if (!isRight) void M_alert('密码错误！')
+  return isRight
+}
+
+/** A push does not say whether its mail is a payroll statement: only the row in the inbox does. */
+export async function openPushedMail(service: Service, id: Loose): Promise<void> {
+  const params = { ZhiGongID: session('ZhiGongID'), YouJianLX: 'sj', YeMa: 1, DanYeHS: 100 }
+  const inbox = await service.postList<MailListRow>('GetYouJianList', params)
+  if (!inbox) return
+  const row = inbox.find(({ YouJianID }) => is(YouJianID, id))
+  await (row ? openEmail(service, row) : M_alert('收件箱中没有这封邮件'))
+}

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { storage } from '@/shell/storage'
+import { previewParams, savedName } from './attachments'
+
+test.each([
+  ['会议纪要.docx', 'http://h/f/a1b2.docx', '_', '会议纪要_a1b2.docx'],
+  ['说明', 'http://h/f/a1', '_', '_a1'],
+  ['制度.v2.txt', 'http://h/f/1.txt', '', '制度.v21.txt'],
+  ['../../Contacts.txt', 'http://h/f/..\\x.txt', '_', '.._.._Contacts_.._x.txt'],
+  // Else iOS would remove the whole folder as the earlier copy.
+  ['', 'http://h/f/', '', '_'],
+  ['', 'http://h/f/..', '', '_']
+])('"%s" at %s is saved inside the folder', (name, address, joint, saved) => {
+  expect(savedName(name, address, joint)).toBe(saved)
+})
+
+test.each([
+  ['EmailDetial_frm', { FuJianURL: '2026/03/a.pdf', FuJianLJPZ: 'YouXiangFJML' }],
+  ['WorkFlowDetail', { FuJianURL: '03/a.pdf', FuJianLJPZ: 'ShenPiFJML' }],
+  ['WorkFlowDetail_frm', { FuJianURL: '03/a.pdf', FuJianLJPZ: 'GongWenSYFJML' }],
+  ['YuanNeiDetail_frm', { FuJianURL: 'own/a.pdf' }]
+] as const)('%s names a document to the service in its own way', (page, params) => {
+  storage.set('CS_HospitalID', '0020')
+  expect(previewParams(page, 'http://h/0020/2026/03/a.pdf', 'own/a.pdf')).toEqual(params)
+})
