@@ -3,6 +3,7 @@ import { Random } from '../random'
 import { defineActions, refuse } from '../service'
 import { glucoseWard } from '../world/glucoseWard'
 import type { Inpatient } from '../world/inpatient'
+import { daysInHospital } from '../world/lists/rows'
 
 export default defineActions({
   'API_BingRenYW.svc': {
@@ -26,7 +27,7 @@ export default defineActions({
 
 function staySummary(patient: Inpatient, now: Date): StaySummary {
   const random = new Random(`bill ${patient.empi}`)
-  const days = Math.trunc((now.getTime() - patient.admitted.getTime()) / 86_400_000) + 1
+  const days = daysInHospital(patient, now)
   const costs = days * random.between(600, 1800) + (patient.operation ? 12_000 : 0)
   const [insurance, share] = random.pick([
     ['城镇职工医保', 0.8],

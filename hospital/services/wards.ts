@@ -3,6 +3,7 @@ import { dayText } from '../dates'
 import { defineActions, type Context } from '../service'
 import type { Inpatient } from '../world/inpatient'
 import { patientRow } from '../world/patientRow'
+import { isAskedFor } from '../world/queryTypes'
 
 export default defineActions({
   'API_BingRenYW.svc': {
@@ -28,22 +29,10 @@ export default defineActions({
   }
 })
 
-function select({ ChaXunLX, KeShiID, YuanQuMC }: Record<string, any>, { institution, user }: Context) {
-  const isAsked: Record<string, (patient: Inpatient) => boolean> = {
-    1: ({ department }) => department.id === KeShiID && user.wards.includes(department),
-    2: ({ department, doctor }) => department === user.department && doctor.group === user.group,
-    3: ({ doctor, resident }) => doctor === user || resident === user,
-    4: ({ department }) => department === user.department,
-    5: ({ department }) => user.wards.includes(department),
-    10: ({ department }) => department === user.department,
-    11: () => true
-  }
-  const isOfGroup = ({ department, doctor }: Inpatient) => `${department.id}-${doctor.group}` === ChaXunLX
-  const found = institution.inpatients
-    .filter(({ department }) => !YuanQuMC || department.campus === Number(YuanQuMC))
-    .filter(isAsked[ChaXunLX] ?? isOfGroup)
+function select(params: Record<string, any>, { institution, user }: Context) {
+  const found = institution.inpatients.filter(isAskedFor(params, user))
   const byBedDoctor = (a: Inpatient, b: Inpatient) => a.resident.number.localeCompare(b.resident.number)
-  return Number(ChaXunLX) === 4 ? found.sort(byBedDoctor) : found
+  return Number(params.ChaXunLX) === 4 ? found.sort(byBedDoctor) : found
 }
 
 const isAbout = ({ name, recordNumber, bed }: Inpatient, text: string) =>

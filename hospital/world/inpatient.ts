@@ -48,6 +48,8 @@ export interface Inpatient {
   department: WardDepartment
   bed: string
   admitted: Date
+  /** Absent while the patient is in hospital. */
+  discharged?: Date
   /** The attending doctor, whose group treats the patient. */
   doctor: Staff
   /** The resident who sees to the bed. */

@@ -2,6 +2,7 @@ import { profileOf } from '../institutions'
 import { ofEach } from '../ofEach'
 import { createDepartments, type Department } from './departments'
 import type { Inpatient } from './inpatient'
+import { dischargedOf } from './lists/discharged'
 import { createStaff, type Staff } from './staff'
 import { createInpatients } from './wards'
 
@@ -35,8 +36,9 @@ export class Institution {
     return this.staff.find(person => person.number === number)
   }
 
-  /** By the id of the stay. */
+  /** By the id of the stay, also of one that is over. */
   inpatient(id: string) {
-    return this.inpatients.find(patient => patient.id === id)
+    const hasId = (patient: Inpatient) => patient.id === id
+    return this.inpatients.find(hasId) ?? dischargedOf(this).find(hasId)
   }
 }

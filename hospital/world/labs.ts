@@ -43,7 +43,7 @@ const reportsOf = ofEach((patient: Inpatient) => {
 })
 
 export const labReports = (patient: Inpatient, now: Date) =>
-  reportsOf(patient).filter(({ received }) => received <= now)
+  reportsOf(patient).filter(({ received }) => received <= (patient.discharged ?? now))
 
 export const labReport = (patient: Inpatient, number: string) =>
   reportsOf(patient).find(report => report.number === number)

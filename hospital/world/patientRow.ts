@@ -52,7 +52,7 @@ export function patientRow(patient: Inpatient, institution: Institution, now: Da
 }
 
 /** '' for what is far away. */
-function operationState(date: Date, now: Date) {
+export function operationState(date: Date, now: Date) {
   const day = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime()
   const passed = Math.round((day(now) - day(date)) / DAY)
   if (passed > 0) return passed > 14 ? '' : `术后${passed}天`

@@ -418,5 +418,8 @@ export const stories: (Story & { department: string })[] = [
     illness: '支气管肺炎',
     days: 2,
     allergy: '阿莫西林'
-  }
+  },
+  { department: '神经外科', name: '蒋守义', sex: '男', age: 71, illness: '脑出血', days: 37, care: 1 },
+  { department: '康复医学科', name: '潘桂香', sex: '女', age: 74, illness: '脑梗死恢复期', days: 34 },
+  { department: '康复医学科', name: '邱大勇', sex: '男', age: 52, illness: '骨折术后康复', days: 32 }
 ]

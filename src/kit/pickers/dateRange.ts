@@ -26,6 +26,12 @@ export function useDateRange(first: DateRange): DateRange {
   return range
 }
 
+/** The same for the frame of a list, whose window hands it the first range. */
+export function useListRange(): DateRange {
+  const { KaiShiSJ, JieShuSJ } = usePage<{ KaiShiSJ: string; JieShuSJ: string }>().pageParam
+  return useDateRange({ startTime: KaiShiSJ, endTime: JieShuSJ })
+}
+
 /** What speaks against a range; `lastDay` is the last one that may be chosen. */
 export function rangeProblem({ startTime, endTime }: DateRange, lastDay = '9999'): string | undefined {
   if (endTime > lastDay) return `截止时间必须小于等于${lastDay}`

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { useService } from '@/script/api'
 import { latest } from '@/script/latest'
+import { is } from '@/script/loose'
 import type { DepartmentRow } from '@/script/rows/staff'
 import { session } from '@/script/session'
 import { alert } from '@/shell/dialogs'
@@ -29,6 +30,19 @@ export function useDepartments(campusKey = '') {
     if (!YuanQuMC) return userDepartments()
     return postList('GetYongHuKS', { ZhiGongID: session('ZhiGongID'), YuanQuMC }, { isProgress: true })
   })
+}
+
+/** The ids of the user's departments, asked for anew only after a change of campus; false after a failure. */
+export function useDepartmentIds(campusKey = '') {
+  const loadDepartments = useDepartments(campusKey)
+  let known: { campus?: string; ids: Department['KeShiID'][] } | undefined
+  return async () => {
+    const campus = campusOf(campusKey)
+    if (known && known.campus === campus) return known.ids
+    const rows = await loadDepartments()
+    known = rows && { campus, ids: rows.map(row => row.KeShiID) }
+    return known?.ids ?? false
+  }
 }
 
 export interface ChoiceOptions {
@@ -60,14 +74,11 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
   /** Chooses the department of the last time, or else the first; undefined when there is none. */
   async function load(): Promise<Department | undefined> {
     const rows = await loadDepartments()
-    if (!rows) return
     const last = remember && storage.get(remember.KeShiID + campus())
-    const next = rows.find(row => row.KeShiID === last) ?? rows[0]
-    if (!next && !mayBeNone) {
-      alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
-      return
-    }
-    departments.value = rows
+    const next = rows?.find(row => is(row.KeShiID, last)) ?? rows?.[0]
+    if (rows && !next && !mayBeNone) alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
+    // Those of the campus before are no choice here.
+    departments.value = rows ?? []
     if (next) choose(next)
     else chosen.value = undefined
     return next

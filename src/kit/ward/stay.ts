@@ -3,6 +3,6 @@ import { instant } from '@/script/serverDates'
 
 /** Days in hospital, the day of admission counted; 0 without an admission. */
 export function stayDays(admitted: ServerDateText | null | undefined, now = new Date()): number {
-  const milliseconds = now.getTime() - (admitted ? instant(admitted).getTime() : NaN)
+  const milliseconds = now.getTime() - (admitted ? instant(String(admitted)).getTime() : NaN)
   return isNaN(milliseconds) ? 0 : Math.trunc(milliseconds / 86_400_000) + 1
 }

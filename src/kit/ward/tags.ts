@@ -1,3 +1,5 @@
+import { asNumber, asText, type Loose } from '@/script/loose'
+
 /** Says what kind of news a tag is; lists can be narrowed to the rows with a tag of a colour. */
 export type TagColour =
   | 'tagDivRed'
@@ -23,8 +25,10 @@ const levels: RowTag[] = [
 ]
 
 /** An empty level is none, not the special one. */
-export const careTag = (HuLiJB: number | string | null | undefined): RowTag | undefined =>
-  String(HuLiJB ?? '').trim() ? levels[Number(HuLiJB)] : undefined
+export const careTag = (HuLiJB: Loose): RowTag | undefined => levels[asNumber(HuLiJB) ?? -1]
 
-export const operationTag = (ShouShuQK: string | null | undefined): RowTag | undefined =>
-  ShouShuQK ? { text: ShouShuQK, colour: 'tagDivPink', mark: 'shoushu' } : undefined
+export const operationTag = (ShouShuQK: Loose): RowTag | undefined =>
+  ShouShuQK ? { text: asText(ShouShuQK), colour: 'tagDivPink', mark: 'shoushu' } : undefined
+
+export const careTags = (row: { HuLiJB?: Loose; ShouShuQK?: Loose }): RowTag[] =>
+  [careTag(row.HuLiJB), operationTag(row.ShouShuQK)].filter(tag => !!tag)

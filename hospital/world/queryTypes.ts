@@ -1,0 +1,18 @@
+import type { Inpatient } from './inpatient'
+import type { Staff } from './staff'
+
+/** Whether a patient is among those whom a list asks for by query type, department and campus. */
+export function isAskedFor({ ChaXunLX, KeShiID, YuanQuMC }: Record<string, any>, user: Staff) {
+  const byType: Record<string, (patient: Inpatient) => boolean> = {
+    1: ({ department }) => department.id === KeShiID && user.wards.includes(department),
+    2: ({ department, doctor }) => department === user.department && doctor.group === user.group,
+    3: ({ doctor, resident }) => doctor === user || resident === user,
+    4: ({ department }) => department === user.department,
+    5: ({ department }) => user.wards.includes(department),
+    10: ({ department }) => department === user.department,
+    11: () => true
+  }
+  const isOfGroup = ({ department, doctor }: Inpatient) => `${department.id}-${doctor.group}` === ChaXunLX
+  return (patient: Inpatient) =>
+    (!YuanQuMC || patient.department.campus === Number(YuanQuMC)) && (byType[ChaXunLX] ?? isOfGroup)(patient)
+}
