@@ -1,4 +1,10 @@
-import type { BookedPatient, CriticalPatient, Handover, LeavingPatient, LongStay } from '../../../src/script/rows/patientLists'
+import type {
+  BookedPatient,
+  CriticalPatient,
+  Handover,
+  LeavingPatient,
+  LongStay
+} from '../../../src/script/rows/patientLists'
 import { addDays, atHour, dayText, serverDate, timeText } from '../../dates'
 import { Random } from '../../random'
 import { defineActions, type Context } from '../../service'
@@ -95,7 +101,11 @@ function bookings(department: WardDepartment, { institution }: Context): BookedP
   return Array.from({ length: 8 }, () => inventStory(random, department))
     .filter(({ illness }) => !illnessNamed(illness).condition && !/急性|出血|异位/.test(illness))
     .map((story, index) => {
-      const patient = admit(`27${department.id.slice(3, 6)}0${index}`, story, { institution, department, bed: '' })
+      const patient = admit(`27${department.id.slice(3, 6)}0${index}`, story, {
+        institution,
+        department,
+        bed: ''
+      })
       return {
         ...expectedFields(patient),
         RuYuanSJ: dayText(addDays(institution.began, index + 1)),

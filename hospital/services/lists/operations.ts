@@ -1,4 +1,10 @@
-import type { OperationRow, PerformanceSurgeryRow, SurgeryCountEntry, SurgeryCounts, TheatreEntry } from '../../../src/script/rows/patientLists'
+import type {
+  OperationRow,
+  PerformanceSurgeryRow,
+  SurgeryCountEntry,
+  SurgeryCounts,
+  TheatreEntry
+} from '../../../src/script/rows/patientLists'
 import { addDays, dayText, serverDate, timeText } from '../../dates'
 import { defineActions, type Context } from '../../service'
 import { theatres } from '../../world/lists/data/operations'
@@ -9,7 +15,8 @@ type Params = Record<string, string>
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    GetShouShuShiZDList: (): TheatreEntry[] => theatres.map(({ code, name }) => ({ ShouShuSDM: code, ShouShuSMC: name })),
+    GetShouShuShiZDList: (): TheatreEntry[] =>
+      theatres.map(({ code, name }) => ({ ShouShuSDM: code, ShouShuSMC: name })),
 
     GetMingRiSSBRList: (params, context) =>
       planned(params, context).map(operation => operationRow(operation, context))
@@ -26,13 +33,20 @@ export default defineActions({
 
     GetShouShuDJTJList(params, context): SurgeryCountEntry[] {
       const operations = registered(params, context)
-      return [...byTheatre(operations, context), { XiangMuMC: '手术病人总数', ...counts(operations, context) }]
+      return [
+        ...byTheatre(operations, context),
+        { XiangMuMC: '手术病人总数', ...counts(operations, context) }
+      ]
     }
   }
 })
 
 /** Those of a range, or else of the day that lies so many days ahead. */
-function select({ KaiShiRQ, JieShuRQ, KeShiID, YuanQuMC }: Params, ahead: number, { institution, now }: Context) {
+function select(
+  { KaiShiRQ, JieShuRQ, KeShiID, YuanQuMC }: Params,
+  ahead: number,
+  { institution, now }: Context
+) {
   const day = dayText(addDays(now, ahead))
   return operationsOf(institution)
     .filter(({ date }) => isWithin(date, KaiShiRQ ?? day, JieShuRQ ?? day))
@@ -52,7 +66,13 @@ function counts(operations: Operation[], { now }: Context) {
 
 const byTheatre = (operations: Operation[], context: Context) =>
   theatres
-    .map(({ code, name }) => ({ XiangMuMC: name, ...counts(operations.filter(({ theatre }) => theatre === code), context) }))
+    .map(({ code, name }) => ({
+      XiangMuMC: name,
+      ...counts(
+        operations.filter(({ theatre }) => theatre === code),
+        context
+      )
+    }))
     .filter(({ ZongShu }) => ZongShu)
 
 const commonFields = ({ patient }: Operation, now: Date) => ({

@@ -23,7 +23,12 @@ export interface AntibioticCourse {
 }
 
 /** For an infection, or to prevent one where something is implanted. */
-export function antibioticCourse({ empi, problems, admitted, operation }: Inpatient): AntibioticCourse | undefined {
+export function antibioticCourse({
+  empi,
+  problems,
+  admitted,
+  operation
+}: Inpatient): AntibioticCourse | undefined {
   const random = new Random(`antibiotic ${empi}`)
   const [drug, name] = treatments[problems[0].illness] ?? []
   if (drug && name) {

@@ -60,7 +60,10 @@ function pastStay(id: string, daysAgo: number, institution: Institution, departm
     ...(hasDied && ({ care: 0, condition: '病危' } as const)),
     course: notes.map(({ text }, index) => ({
       text,
-      date: hasDied && index ? discharged : addDays(patient.admitted, 0.08 + (index * (length - 1)) / notes.length)
+      date:
+        hasDied && index
+          ? discharged
+          : addDays(patient.admitted, 0.08 + (index * (length - 1)) / notes.length)
     })),
     discharged,
     hasDied

@@ -9,7 +9,7 @@ export interface WardPatient {
   /** Written out: "68岁", "12天". */
   NianLing?: string | null
   XingBie?: string
-  ChuangHao?: string
+  ChuangHao?: Loose
   /** Number of the medical record. */
   BingAnHao?: string
   Empi?: string

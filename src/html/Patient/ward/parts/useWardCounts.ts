@@ -28,6 +28,9 @@ export function useWardCounts() {
     tell(listed: Listed) {
       xiPuZongShu = countOfLevel(record, listed.careLevel) ?? xiPuZongShu
       page.send('SetInPatientNum', { ...countPatients(listed), CWNum, xiPuZongShu })
-    }
+    },
+
+    /** A failed load has left nothing to count. */
+    forget: () => page.send('SetInPatientNum', {})
   }
 }

@@ -1,5 +1,5 @@
 import { wardRules } from '@/kit/ward/rules'
-import { is } from '@/script/loose'
+import { asNumber, asText, is } from '@/script/loose'
 import type { WardPatient } from '@/script/rows/ward'
 import type { WardEntry } from './wardEntry'
 
@@ -24,7 +24,7 @@ export function partCounts(answer: WardPatient[]): { patients: WardPatient[]; co
   const counts: Counts = {}
   const take = ({ BingRenID, BingRenXM }: WardPatient, ids: (keyof Counts)[]) => {
     if (!isId(BingRenID, ids)) return false
-    counts[BingRenID] = Number(BingRenXM)
+    counts[BingRenID] = asNumber(BingRenXM)
     return true
   }
   const end = answer.findLastIndex(row => take(row, ['CW', 'QY', 'ZongRS']))
@@ -65,11 +65,12 @@ export interface Listed {
 const isNewborn = ({ patient }: WardEntry) => !is(patient.YingErID, 0)
 /** For a hospital that tells newborns by their names alone. */
 const isNamedChild = ({ patient: { BingRenXM } }: WardEntry) => !BingRenXM || /之[女子]/.test(BingRenXM)
-const isInYBed = ({ patient }: WardEntry) => !!patient.ChuangHao?.includes('Y')
+const isInYBed = ({ patient }: WardEntry) => asText(patient.ChuangHao).includes('Y')
 
 /** How many patients the count line tells, and how many of those shown lie in a bed marked with Y. */
 export function countPatients({ entries, shown, careLevel, department, withoutNewborns }: Listed) {
-  const countsByName = wardRules().maternity === department && ['', '全部'].includes(careLevel)
+  const countsByName =
+    !!department && is(department, wardRules().maternity) && ['', '全部'].includes(careLevel)
   const named = countsByName ? entries.filter(entry => !isNamedChild(entry)).length : 0
   const grown = () => entries.filter(entry => !isNewborn(entry)).length
   return {

@@ -2,7 +2,7 @@ import type { QueryType } from '@/kit/ward/queryTypes'
 import { wardRules } from '@/kit/ward/rules'
 import { stayDays } from '@/kit/ward/stay'
 import { careTag, operationTag, type RowTag, type TagColour } from '@/kit/ward/tags'
-import { is } from '@/script/loose'
+import { asNumber, asText, is } from '@/script/loose'
 import type { WardPatient } from '@/script/rows/ward'
 
 /** A patient and what the row makes of it. */
@@ -30,8 +30,7 @@ function besideBed({ ZhuZhiYS, BingQuMC }: WardPatient, type?: QueryType) {
 }
 
 function daysOf({ ZhuYuanTS, RuYuanRQ }: WardPatient, now: Date) {
-  const told = String(ZhuYuanTS ?? '').replace('天', '')
-  return told ? Number(told) : stayDays(RuYuanRQ, now)
+  return asNumber(asText(ZhuYuanTS).replace('天', '')) ?? stayDays(RuYuanRQ, now)
 }
 
 const risks: Record<string, TagColour> = { 低危: 'tagDivGreen', 中危: 'tagDivOrange', 高危: 'tagDivRed' }

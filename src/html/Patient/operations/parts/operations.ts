@@ -1,0 +1,24 @@
+import { openRecord } from '@/kit/patientContext'
+import { admissionTime } from '@/kit/ward/rowTexts'
+import { is } from '@/script/loose'
+import { parameterList } from '@/script/parameters'
+import type { SurgeryCountEntry, SurgeryCounts, ListedPatient } from '@/script/rows/patientLists'
+
+export const openOperated = (row: ListedPatient) =>
+  openRecord(row, { own: { 入院日期: admissionTime(row.RuYuanRQ) } })
+
+/** The performance register answers its totals as one entry among those of the theatres. */
+export function registerCounts(entries: SurgeryCountEntry[]): SurgeryCounts {
+  const total = entries.find(entry => is(entry.XiangMuMC, '手术病人总数'))
+  return { ...total, MingXi: entries.filter(entry => entry !== total) }
+}
+
+/** What the hospital lets its lists of operations be narrowed by. */
+export function operationFilters() {
+  const members = parameterList('手术病人列表过滤')
+  return {
+    byDates: members.includes('日期'),
+    byDepartment: members.includes('科室'),
+    bySearch: !members.length
+  }
+}

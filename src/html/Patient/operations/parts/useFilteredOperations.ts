@@ -1,0 +1,21 @@
+import { useList } from '@/kit/list/useList'
+import type { ActionKey } from '@/script/actions'
+import type { ListedPatient } from '@/script/rows/patientLists'
+import { usePage } from '@/shell/page'
+import { useKeyword } from '@/kit/ward/useKeyword'
+
+/** The rows below a `FilteredWindow`; `more` ends every request. */
+export function useFilteredOperations<Row extends ListedPatient>(action: ActionKey, more: () => object) {
+  const page = usePage<{ param?: object }>()
+  const param = { ...page.pageParam.param }
+  page.on('changeTime', ({ startTime, endTime }) =>
+    Object.assign(param, { KaiShiRQ: startTime, JieShuRQ: endTime })
+  )
+  page.on('changeKeShi', ({ KeShiID }) => Object.assign(param, { KeShiID }))
+  const list = useList<Row>(action, () => ({ ...param, ...more() }), {
+    isProgress: true,
+    reloadOn: ['changeTime', 'changeKeShi', 'ShouSuBRyq']
+  })
+  list.reload()
+  return { list, shown: useKeyword(list, 'SearchMingRiSSBR', 'Keywords_MingRiSSBR') }
+}
