@@ -46,3 +46,6 @@ export const sampleShangJiYYMC = '桐川市人民医院'
 
 /** Who makes the app: the about page says so. */
 export const sampleMaker = '禾苗台项目组'
+
+/** The app at the online-inquiry service: client id and secret, joined by a colon, in Base64. */
+export const sampleWenZhenCredential = btoa('hemiao-app:sample-secret')

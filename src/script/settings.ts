@@ -10,7 +10,8 @@ import {
   sampleShangJiYYMC,
   sampleShuJuSPGongHao,
   sampleSignKey,
-  sampleSignVector
+  sampleSignVector,
+  sampleWenZhenCredential
 } from '../../config/sample'
 
 const env = import.meta.env
@@ -42,6 +43,11 @@ export const settings = {
 
   /** The service that issues doctors' certificates and verifies the signatures of clinic visits. */
   eSignature: env.VITE_E_SIGNATURE || `${sampleOutsidePath}esign/`,
+
+  /** The online-inquiry service, unless the hospital names its own: tokens, the doctors' site, this app's credential. */
+  wenZhenTokenUrl: env.VITE_WENZHEN_TOKEN_URL || `${sampleOutsidePath}wenzhen`,
+  wenZhenUrl: env.VITE_WENZHEN_URL || `${sampleOutsidePath}wenzhen/doctor`,
+  wenZhenCredential: env.VITE_WENZHEN_CREDENTIAL || sampleWenZhenCredential,
 
   /** Opens the service settings of a debug build from the sign-in page: 10 digits. */
   serviceAccessCode: env.VITE_SERVICE_ACCESS_CODE || sampleServiceAccessCode,

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { countUnread } from '@/kit/clinic/unread'
 import { markedModules, setMarked } from '@/kit/modules/modules'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
@@ -12,7 +13,6 @@ import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
-import { countUnread } from '../home/parts/unread'
 
 /** Windows that ask who is there: nothing opens above them. */
 const isAsking = () => ['Guide', 'Login_win', 'Login_win2'].some(isOpen)

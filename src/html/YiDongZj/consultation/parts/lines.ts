@@ -1,0 +1,32 @@
+import { showsTime } from '@/kit/chat/showsTime'
+import { strToDate } from '@/script/dates'
+import { asText, is } from '@/script/loose'
+import type { ConsultationMessage } from '@/script/rows/clinic'
+import { renderTimeLong } from '@/script/serverDates'
+
+export interface Line {
+  /** The text, or the address or local path of a picture. */
+  content: string
+  isPicture: boolean
+  own: boolean
+  /** "yyyy-MM-dd hh:mm" */
+  time: string
+  /** Of what the doctor has written since the service was last heard. */
+  state?: 'sending' | 'sent' | 'unsent'
+}
+
+export function lineOf({ NeiRong, NeiRongLX, YiShengHFBZ, CaoZuoSJ }: ConsultationMessage): Line {
+  const content = asText(NeiRong)
+  return {
+    content,
+    isPicture: is(NeiRongLX, 2) && /^https?:\/\//i.test(content),
+    own: is(YiShengHFBZ, 1),
+    time: asText(renderTimeLong(asText(CaoZuoSJ)))
+  }
+}
+
+/** What stands above a line: its time after a pause of more than five minutes. */
+export const checkTime = (line: Line, before: Line | undefined) =>
+  showsTime(strToDate(line.time), before?.time ? strToDate(before.time) : undefined, 5)
+    ? line.time.replaceAll('-', '/')
+    : ''

@@ -1,0 +1,43 @@
+import { clinicSettings } from '@/kit/clinic/clinicSettings'
+import { useService } from '@/script/api'
+import { getCurrentDate } from '@/script/dates'
+import { once } from '@/script/once'
+import type { Appointment } from '@/script/rows/clinic'
+import { renderTimeLong } from '@/script/serverDates'
+import { session } from '@/script/session'
+import { usePage } from '@/shell/page'
+
+/** Accepts the appointment when its window says so, and goes on with what it has become. */
+export function useAccept(appointment: Appointment, goOn: (accepted: Appointment) => void): void {
+  const { post } = useService()
+  const field = (name: keyof Appointment) => appointment[name] ?? ''
+
+  const initSaveJZ = once(async () => {
+    const { KeShiID, KeShiMC } = clinicSettings()
+    const params = {
+      BingRenID: appointment.BingRenID,
+      BingRenLBID: appointment.BingRenLBID,
+      BingRenLBMC: appointment.BingRenLB,
+      BingRenSJH: field('BingRenSJH'),
+      BingRenXM: field('BingRenXM'),
+      JieZhenKSID: KeShiID ?? '',
+      JieZhenKSMC: KeShiMC ?? '',
+      JieZhenSJ: getCurrentDate(),
+      JieZhenLY: field('YuYueLY'),
+      JieZhenYSID: session('ZhiGongID'),
+      JieZhenYSXM: session('YongHuXM'),
+      JiuZhenKH: field('JiuZhenKH'),
+      NianLing: field('NianLin'),
+      ShenFenZH: field('ShenFenZH'),
+      WenZhenSJ: renderTimeLong(appointment.WenZhenSJ),
+      XingBie: field('XingBie'),
+      YouXiaoSJ: renderTimeLong(appointment.YouXiaoSJ),
+      YuYueJLUID: field('YuYueJLUID'),
+      YuYueKSMC: field('YuYueKSMC'),
+      OpenID: field('OpenID')
+    }
+    const answer = await post<Appointment>('SaveYiShengJZForBR', params, { isProgress: true })
+    if (answer) goOn({ ...appointment, GuaHaoID: answer.GuaHaoID ?? '', DangQianZT: '2' })
+  })
+  usePage().onOwn('saveJieZhen', () => initSaveJZ())
+}
