@@ -3,6 +3,7 @@ import type { Fault } from './faults'
 import { startFresh, type Hospital } from './hospital'
 import type { Push } from './pushes'
 import { samplePush } from './samplePushes'
+import { writeAsPatient } from './world/clinic/patientMessages'
 
 /** What a test can do with its hospital. Arguments and answers travel as JSON. */
 export function controls(hospital: Hospital) {
@@ -30,6 +31,8 @@ export function controls(hospital: Hospital) {
     chat: (to: string, message: Record<string, unknown>) => live.chat(to, message),
     /** A text from a colleague in the same department. */
     sendChat: (to: string, text: string) => live.chat(to, textFromColleague(hospital, to, text)),
+    /** As the patient of the doctor's newest running consultation; without a text, a picture. */
+    writeAsPatient: (to: string, text?: string) => writeAsPatient(hospital, to, text),
     restart: () => void startFresh(hospital.name)
   }
 }

@@ -1,7 +1,7 @@
 import { addDays } from '../dates'
 import type { Outside } from '../outside'
 import { Refusal, refuse } from '../service'
-import { settingsOf } from '../world/settings'
+import { enrolmentOf } from '../world/clinic/enrolment'
 import type { Staff } from '../world/staff'
 import { signingOf } from '../world/visit/signatures'
 
@@ -37,12 +37,12 @@ const digestOf = async (doctor: Staff, id: string) =>
 
 const operations: Record<string, (asked: Asked, doctor: Staff, now: Date) => unknown> = {
   async certificate({ publicKey }, doctor, now) {
-    const settings = settingsOf(doctor)
-    if (!['0', '1', '2'].includes(settings.YiShengQMZT)) refuse('签名申请尚未通过审核', 1)
+    const enrolment = enrolmentOf(doctor, now)
+    if (!['0', '1', '2'].includes(enrolment.state)) refuse('签名申请尚未通过审核', 1)
     const serial = crypto.randomUUID()
     const key = await crypto.subtle.importKey('jwk', publicKey, curve, false, ['verify'])
     signingOf(doctor).certificate = { serial, key, ends: addDays(now, 365) }
-    settings.YiShengQMZT = signingOf(doctor).stampPic ? '2' : '1'
+    enrolment.state = signingOf(doctor).stampPic ? '2' : '1'
     return { serial }
   },
 
@@ -56,7 +56,7 @@ const operations: Record<string, (asked: Asked, doctor: Staff, now: Date) => unk
   async stamp({ serial, stampPic, signature }, doctor, now) {
     await verify(doctor, serial, now, stampPic, signature)
     signingOf(doctor).stampPic = stampPic
-    settingsOf(doctor).YiShengQMZT = '2'
+    enrolmentOf(doctor, now).state = '2'
   },
 
   digests: ({ uniqueIds }, doctor) => Promise.all(uniqueIds.map(id => digestOf(doctor, id))),
