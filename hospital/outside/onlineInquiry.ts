@@ -36,7 +36,8 @@ function site(request: Request, hospital: Hospital) {
   }
   const { search } = new URL(request.url)
   const links = all.map(
-    ({ id, patient }) => html`<a href="${search}&inquiry=${id}">${patient.name} ${patient.complaint.diagnosis}</a>`
+    ({ id, patient }) =>
+      html`<a href="${search}&inquiry=${id}">${patient.name} ${patient.complaint.diagnosis}</a>`
   )
   return outsidePage(`${zhiGongXM}的咨询问诊`, html`<nav>${links}</nav>`)
 }

@@ -46,5 +46,6 @@ export const opensSelfReport = (queue: Queue, row: Appointment) =>
 /** What the doctor has to set before a queue can be listed. */
 export function missingSetting(settings: ClinicSettings): string | undefined {
   if (!hasDepartment(settings)) return '未设置坐诊科室,请先前往设置'
-  if (mustSign() && !asText(settings.YiShengQMZT)) return '未设置医生签名,请先前往申请,待审核后下载证书和设置签名'
+  if (mustSign() && !asText(settings.YiShengQMZT))
+    return '未设置医生签名,请先前往申请,待审核后下载证书和设置签名'
 }

@@ -1,4 +1,9 @@
-import { clinicSettings, hasDepartment, openClinicSettings, useClinicSettings } from '@/kit/clinic/clinicSettings'
+import {
+  clinicSettings,
+  hasDepartment,
+  openClinicSettings,
+  useClinicSettings
+} from '@/kit/clinic/clinicSettings'
 import { useList } from '@/kit/list/useList'
 import { asText } from '@/script/loose'
 import { M_confirm } from '@/script/messages'

@@ -1,7 +1,13 @@
 import { asText, is } from '@/script/loose'
 import type { ClinicSettings } from '@/script/rows/clinic'
 
-const states: Record<string, string> = { '-1': '未审核', 0: '已审核', 1: '已证书签发', 2: '已设置签章', 4: '申请拒绝' }
+const states: Record<string, string> = {
+  '-1': '未审核',
+  0: '已审核',
+  1: '已证书签发',
+  2: '已设置签章',
+  4: '申请拒绝'
+}
 
 /** How far the doctor has come with the signature service. */
 export const enrolmentText = ({ YiShengQMZT }: ClinicSettings) => states[asText(YiShengQMZT)] ?? '未申请'
