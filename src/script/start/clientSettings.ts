@@ -12,6 +12,11 @@ export function setCSValue(): void {
   storage.set('CS_ServicerURL', settings.service)
   storage.set('CS_LoginType', 1)
   if (!isSignedIn()) storage.set('CS_HospitalID', '')
+  setClinicSwitches()
+}
+
+/** Also after a sign-in: its hospital's clinic opens, and wants its signatures, without a restart. */
+export function setClinicSwitches(): void {
   if (!isOn('云门诊')) return
   storage.set('CS_YDZJ_SHOW', 'true')
   storage.set('CS_YDZJ_QIANMING', String(isOn('诊间签名')))
