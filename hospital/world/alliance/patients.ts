@@ -4,7 +4,7 @@ import { Random } from '../../random'
 import type { World } from '..'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
-import { ageText, birthOf, identityNumber, personName, type Sex } from '../people'
+import { birthOf, identityNumber, personName, type Sex } from '../people'
 import { hospitalsServing } from './communities'
 
 export interface Person {
@@ -37,9 +37,12 @@ export interface RegistryPatient extends Person {
 const streets = ['槐荫路', '溪口街', '东门大街', '清波巷', '望湖路', '桂花新村', '滨江路']
 const tagSigns = [/高血压/, /糖尿病/, /冠心病|心绞痛|心肌梗死/, /精神/, /肿瘤|癌|白血病/]
 
-function household(random: Random, birth: Date) {
+export const tagsFor = (illnesses: string[]) =>
+  tagSigns.flatMap((sign, id) => (illnesses.some(illness => sign.test(illness)) ? `${id}` : []))
+
+export function household(random: Random, age: number) {
   const hasContact = random.chance(0.8)
-  const relation = birth.getFullYear() < 1965 ? '子女' : '配偶'
+  const relation = age < 25 ? '父母' : age < 60 ? '配偶' : '子女'
   return {
     card: `K${random.digits(8)}`,
     address: `云溪市${random.pick(streets)}${random.whole(1, 180)}号${random.whole(1, 6)}0${random.whole(1, 4)}室`,
@@ -49,25 +52,24 @@ function household(random: Random, birth: Date) {
   }
 }
 
-export function personOf({ name, sex, age, birth, identity, phone, empi, problems }: Inpatient): Person {
-  const tags = tagSigns.flatMap((sign, id) =>
-    problems.some(({ illness }) => sign.test(illness)) ? `${id}` : []
-  )
-  return { name, sex, age, identity, phone, tags, ...household(new Random(`home ${empi}`), birth) }
+export function personOf({ name, sex, age, birth, identity, phone, empi, problems, admitted }: Inpatient): Person {
+  const home = household(new Random(`home ${empi}`), admitted.getFullYear() - birth.getFullYear())
+  return { name, sex, age, identity, phone, tags: tagsFor(problems.map(({ illness }) => illness)), ...home }
 }
 
 /** A grown person who is in no ward; most have a chronic illness. */
 export function inventPerson(random: Random, now: Date): Person {
   const sex = random.pick(['男', '女'] as const)
-  const birth = birthOf(random, random.whole(36, 86), now)
+  const age = random.whole(36, 86)
+  const birth = birthOf(random, age, now)
   return {
     name: personName(random, sex, birth),
     sex,
-    age: ageText(birth, now).replace('岁', ''),
+    age: String(age),
     identity: identityNumber(random, sex, birth),
     phone: `163${random.digits(8)}`,
     tags: [0.5, 0.3, 0.15, 0.03, 0.04, 0.1].flatMap((share, id) => (random.chance(share) ? `${id}` : [])),
-    ...household(random, birth)
+    ...household(random, age)
   }
 }
 

@@ -1,4 +1,4 @@
-import { useService } from '@/script/api'
+import { useService, type PostOptions } from '@/script/api'
 import { asText, is } from '@/script/loose'
 import type { ClinicSettings } from '@/script/rows/clinic'
 import { session } from '@/script/session'
@@ -32,6 +32,9 @@ export function useClinicSettings() {
   const page = usePage()
   const { post, postList } = useService()
 
+  const ask = (options: PostOptions) =>
+    postList<ClinicSettings>('GetYiShengXXList', { YiShengID: session('ZhiGongID'), YiShengXM: session('YongHuXM') }, options)
+
   function keep(settings: ClinicSettings) {
     storage.set('ydzj_SheZhi', settings)
     page.send('updateJieZhenZT')
@@ -40,9 +43,14 @@ export function useClinicSettings() {
 
   return {
     async load(): Promise<ClinicSettings | undefined> {
-      const params = { YiShengID: session('ZhiGongID'), YiShengXM: session('YongHuXM') }
-      const rows = await postList<ClinicSettings>('GetYiShengXXList', params, { isProgress: true })
+      const rows = await ask({ isProgress: true })
       return rows && keep(rows[0] ?? {})
+    },
+
+    /** The same in the background, for pages outside the clinic: an empty answer changes nothing. */
+    async refresh(): Promise<void> {
+      const [settings] = (await ask({ isProgress: 'false' })) ?? []
+      if (settings) keep(settings)
     },
 
     async save(settings: ClinicSettings): Promise<ClinicSettings | undefined> {

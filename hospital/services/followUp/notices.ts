@@ -1,0 +1,49 @@
+import type { NoticeRecipient, PatientNoticeRow } from '../../../src/script/rows/followUp'
+import { addDays, atHour, timeText } from '../../dates'
+import { ofEach } from '../../ofEach'
+import { defineActions, refuse, type Context } from '../../service'
+import { adopt, ownPatientsOf } from '../../world/alliance/ownPatients'
+import type { Institution } from '../../world/institution'
+import type { Staff } from '../../world/staff'
+
+const texts = [
+  '您的复查时间已到，请于本周内来院复诊，来前请先预约挂号。',
+  '近日气温变化较大，请注意保暖，按时服药，如有不适及时就诊。',
+  '下次复诊需要抽血，请当天早晨空腹前来。'
+]
+const minuteText = (time: Date) => timeText(time).slice(0, 16)
+
+/** The newest first. */
+const notices = ofEach((institution: Institution) =>
+  ofEach((sender: Staff) =>
+    ownPatientsOf(institution, sender)
+      .slice(-24)
+      .map(({ name, age, sex }, index): PatientNoticeRow => ({
+        BingRenXM: name,
+        BingRenNL: parseInt(age),
+        BingRenXB: sex,
+        ChuangJianSJ: minuteText(atHour(addDays(institution.began, -1 - Math.floor(index / 2) * 3), 15, 30)),
+        TiXingNR: texts[Math.floor(index / 2) % texts.length]
+      }))
+  )
+)
+const noticesOf = ({ institution, user }: Context) => notices(institution)(user)
+
+export default defineActions({
+  'API_YiDongZJ.svc': {
+    GetTiXingList: ({ PageIndex, PageSize }, context) =>
+      noticesOf(context).slice((PageIndex - 1) * PageSize, PageIndex * PageSize),
+
+    SaveTiXing({ TiXingNR, HuanZheList }, context) {
+      if (!TiXingNR || !HuanZheList?.length) refuse('通知内容和患者不能为空')
+      const ChuangJianSJ = minuteText(context.now)
+      for (const { BingRenXM, BingRenNL, BingRenXB } of HuanZheList as NoticeRecipient[])
+        noticesOf(context).unshift({ BingRenXM, BingRenNL, BingRenXB, ChuangJianSJ, TiXingNR })
+    },
+
+    SendFuZhenTX({ BingRenID, ShouJiHao }, { institution, user }) {
+      if (!adopt(institution, user, BingRenID)) refuse('未找到该患者')
+      if (!ShouJiHao) refuse('该患者没有登记手机号')
+    }
+  }
+})

@@ -1,0 +1,73 @@
+import type { FollowUpPlanRow } from '../../../src/script/rows/followUp'
+import { addDays, dayText } from '../../dates'
+import { ofEach } from '../../ofEach'
+import { defineActions, refuse, type Context } from '../../service'
+import { ownPatientsOf } from '../../world/alliance/ownPatients'
+import type { Institution } from '../../world/institution'
+import type { Staff } from '../../world/staff'
+
+type Plan = FollowUpPlanRow & { SuiFangRQ: string; isDone: boolean; isCancelled?: boolean }
+
+/** In how many days each is due, and what was found. */
+const planned: [days: number, record?: string][] = [
+  [0],
+  [0],
+  [3],
+  [7],
+  [14],
+  [-2, '电话随访，按时服药，无明显不适，嘱两周后门诊复查。'],
+  [-9, '家属代述，症状较前好转，饮食睡眠可，继续目前方案。'],
+  [-4],
+  [-16]
+]
+
+const plans = ofEach((institution: Institution) =>
+  ofEach((doctor: Staff) =>
+    planned.map(([days, record], index): Plan => {
+      // Those who are still in the ward come first in the list, and have only distant plans.
+      const patient = ownPatientsOf(institution, doctor).at(days > 5 ? index : -1 - index)!
+      const day = dayText(addDays(institution.began, days))
+      return {
+        ID: index + 1,
+        BingRenXM: patient.name,
+        SuiFangRQ: day,
+        SuiFangLB: patient.isInHospital ? '住院' : '门诊',
+        SuiFangFS: record ? '电话' : '',
+        ZhiXingSJ: record ? day : '',
+        ZhiGongXM: doctor.name,
+        SuiFangNR: record ?? null,
+        isDone: !!record
+      }
+    })
+  )
+)
+const plansOf = ({ institution, user }: Context) => plans(institution)(user)
+const planWith = (context: Context, id: unknown) =>
+  plansOf(context).find(({ ID, isCancelled }) => ID === Number(id) && !isCancelled) ?? refuse('未找到该随访计划')
+
+/** An open plan has expired when its day is over. */
+const stateOf = ({ isDone, SuiFangRQ }: Plan, now: Date) => (isDone ? '1' : SuiFangRQ < dayText(now) ? '2' : '0')
+
+export default defineActions({
+  'API_YiDongZJ.svc': {
+    /** Open ones as they fall due, the others the newest first. */
+    GetSuiFangJHList: ({ SuiFangZT }, context): FollowUpPlanRow[] =>
+      plansOf(context)
+        .filter(plan => !plan.isCancelled && stateOf(plan, context.now) === SuiFangZT)
+        .sort((a, b) => a.SuiFangRQ.localeCompare(b.SuiFangRQ) * (SuiFangZT === '0' ? 1 : -1))
+        .map(({ isDone: _, ...row }) => row),
+
+    SaveSuiFangJH(params, context) {
+      const { ID, BingRenXM, ZhiGongXM, SuiFangLB, SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR = null } = params
+      if (!SuiFangRQ) refuse('随访日期不能为空')
+      const told = { SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR, isDone: params.SuiFangZT === '1' }
+      const all = plansOf(context)
+      if (ID) Object.assign(planWith(context, ID), told)
+      else all.push({ ID: all.length + 1, BingRenXM, ZhiGongXM, SuiFangLB, ...told })
+    },
+
+    CancelSuiFangJH({ SuiFangJHID }, context) {
+      planWith(context, SuiFangJHID).isCancelled = true
+    }
+  }
+})

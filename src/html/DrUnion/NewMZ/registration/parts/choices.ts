@@ -1,0 +1,32 @@
+import { keepChoices } from '@/kit/alliance/patient'
+import type { Loose } from '@/script/loose'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+
+type Key =
+  | '预约挂号_科室代码'
+  | '预约挂号_科室名称'
+  | '预约挂号_排班日期'
+  | '预约挂号_医生代码'
+  | '预约挂号_医生姓名'
+  | '预约挂号_一周排班ID'
+  | '预约挂号_当天排班ID'
+  | '预约挂号_诊疗费'
+  | '预约挂号_诊疗加收费'
+  | '预约挂号_医生职称'
+  | '预约挂号_挂号班次'
+  | '预约挂号_挂号类别'
+  | '预约挂号_挂号序号'
+  | '预约挂号_就诊日期'
+  | '预约挂号_就诊时间'
+
+/** What an earlier step of the booking has chosen, as the hospital gave it. */
+export const chosen = (key: Key): string | number => storage.get(key) ?? ''
+
+/** Keeps the choices of a step and opens the next one. */
+export function goOn(choices: Partial<Record<Key, Loose>>, page: string): void {
+  keepChoices(choices)
+  openWindow({ page, reload: true })
+}
+
+export const visitTime = () => `${chosen('预约挂号_就诊日期')} ${chosen('预约挂号_就诊时间')}`

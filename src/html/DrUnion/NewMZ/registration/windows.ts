@@ -1,0 +1,25 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { openWindow } from '@/shell/windows'
+import { chosen } from './parts/choices'
+
+export default {
+  'html/DrUnion/NewMZ/GuaHaoHyFlContainer': () => ({
+    title: `${chosen('预约挂号_科室名称')}-${chosen('预约挂号_医生姓名')}`,
+    frame: 'GuaHaoHyFl'
+  }),
+  'html/DrUnion/NewMZ/GuaHaoYyContainer': { title: '预约', frame: 'NewGuaHaoYy' },
+  'html/DrUnion/NewMZ/YuYueGhContainer': { title: '挂号预约单', frame: 'NewYuYueGhMess' },
+  'html/DrUnion/NewMZ/MyGuaHaoYyList': {
+    title: '预约挂号',
+    right: {
+      text: '新增',
+      click: () =>
+        openWindow({ page: 'html/DrUnion/NewBR/MyPatientListContainer', pageParam: { title: '预约挂号' } })
+    },
+    group: 'YuanNei_Group',
+    tabs: [
+      { title: '预约', frame: 'OaNewsList_0', url: 'YuYueGhList', pageParam: { 预约状态: '1' } },
+      { title: '就诊', frame: 'OaNewsList_2', url: 'YuYueGhList', pageParam: { 预约状态: '2' } }
+    ]
+  }
+} satisfies Record<string, WindowRow>

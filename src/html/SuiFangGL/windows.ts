@@ -1,0 +1,6 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/SuiFangGL/XinZengSFJH_win': { title: '新增随访计划', frame: 'XinZengSFJH' },
+  'html/SuiFangGL/TianXieSFJL_win': { title: '填些随访记录', frame: 'TianXieSFJL' }
+} satisfies Record<string, WindowRow>
