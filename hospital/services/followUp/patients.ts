@@ -1,4 +1,10 @@
-import type { FollowedPatientRow, PatientRegistration, PatientStay, PatientTag, PatientVisit } from '../../../src/script/rows/followUp'
+import type {
+  FollowedPatientRow,
+  PatientRegistration,
+  PatientStay,
+  PatientTag,
+  PatientVisit
+} from '../../../src/script/rows/followUp'
 import { dayText, timeText } from '../../dates'
 import { defineActions, refuse } from '../../service'
 import { adopt, ownPatientsOf, visitsOf } from '../../world/alliance/ownPatients'

@@ -43,10 +43,12 @@ const plans = ofEach((institution: Institution) =>
 )
 const plansOf = ({ institution, user }: Context) => plans(institution)(user)
 const planWith = (context: Context, id: unknown) =>
-  plansOf(context).find(({ ID, isCancelled }) => ID === Number(id) && !isCancelled) ?? refuse('未找到该随访计划')
+  plansOf(context).find(({ ID, isCancelled }) => ID === Number(id) && !isCancelled) ??
+  refuse('未找到该随访计划')
 
 /** An open plan has expired when its day is over. */
-const stateOf = ({ isDone, SuiFangRQ }: Plan, now: Date) => (isDone ? '1' : SuiFangRQ < dayText(now) ? '2' : '0')
+const stateOf = ({ isDone, SuiFangRQ }: Plan, now: Date) =>
+  isDone ? '1' : SuiFangRQ < dayText(now) ? '2' : '0'
 
 export default defineActions({
   'API_YiDongZJ.svc': {
@@ -58,7 +60,16 @@ export default defineActions({
         .map(({ isDone: _, ...row }) => row),
 
     SaveSuiFangJH(params, context) {
-      const { ID, BingRenXM, ZhiGongXM, SuiFangLB, SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR = null } = params
+      const {
+        ID,
+        BingRenXM,
+        ZhiGongXM,
+        SuiFangLB,
+        SuiFangRQ,
+        SuiFangFS,
+        ZhiXingSJ,
+        SuiFangNR = null
+      } = params
       if (!SuiFangRQ) refuse('随访日期不能为空')
       const told = { SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR, isDone: params.SuiFangZT === '1' }
       const all = plansOf(context)

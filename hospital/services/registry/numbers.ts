@@ -1,4 +1,10 @@
-import type { BookedNumber, ClinicDepartment, DoctorDetails, FreeNumber, ScheduleRow } from '../../../src/script/rows/booking'
+import type {
+  BookedNumber,
+  ClinicDepartment,
+  DoctorDetails,
+  FreeNumber,
+  ScheduleRow
+} from '../../../src/script/rows/booking'
 import { defineActions, refuse, type Context } from '../../service'
 import {
   clinicDepartments,
@@ -15,7 +21,8 @@ import type { Institution } from '../../world/institution'
 import { pictureOf } from '../../world/settings'
 import type { Staff } from '../../world/staff'
 
-const asked = ({ hospital }: Context, JIGOUDM: string) => hospital.world.institution(JIGOUDM || refuse('机构代码不能为空'))
+const asked = ({ hospital }: Context, JIGOUDM: string) =>
+  hospital.world.institution(JIGOUDM || refuse('机构代码不能为空'))
 
 function clinicsAt(at: Institution, KESHIDM: string, day: string) {
   const department = clinicDepartments(at).find(({ id }) => id === KESHIDM)
@@ -25,7 +32,9 @@ const clinicOf = (at: Institution, { KESHIDM, RIQI, YISHENGDM }: Record<string, 
   clinicsAt(at, KESHIDM, RIQI).find(({ code }) => code === YISHENGDM)
 
 function specialty({ department }: Staff) {
-  const treated = (Object.keys(illnesses) as IllnessName[]).filter(name => illnessNamed(name).wards?.includes(department.name))
+  const treated = (Object.keys(illnesses) as IllnessName[]).filter(name =>
+    illnessNamed(name).wards?.includes(department.name)
+  )
   return `${treated.slice(0, 3).join('、') || `${department.name}常见病`}的诊治`
 }
 
@@ -39,7 +48,8 @@ export default defineActions({
       return clinicsAt(at, KESHIDM, PAIBANRQ).map(clinic => {
         const { id, doctor, day, shifts } = clinic
         const free = freePlaces(at, clinic).filter(place => !hasBegun(day, place, context.now))
-        const left = (shift: 1 | 2) => String(shifts.includes(shift) ? free.filter(place => place.shift === shift).length : -1)
+        const left = (shift: 1 | 2) =>
+          String(shifts.includes(shift) ? free.filter(place => place.shift === shift).length : -1)
         return {
           YISHENGDM: doctor?.number ?? null,
           YISHENGXM: doctor?.name ?? null,
@@ -83,9 +93,11 @@ export default defineActions({
       const at = asked(context, JIGOUDM)
       const clinic = clinicOf(at, params) ?? refuse('未找到排班信息')
       const place = freePlaces(at, clinic).find(({ number }) => number === Number(GUAHAOXH))
-      if (!place || hasBegun(clinic.day, place, context.now)) return refuse('该号源已被预约或已过期，请重新选择')
+      if (!place || hasBegun(clinic.day, place, context.now))
+        return refuse('该号源已被预约或已过期，请重新选择')
       if (!identity || !name) refuse('患者姓名和证件号码不能为空')
-      if (ticketsFor(at, clinic).some(ticket => ticket.identity === identity)) refuse('该患者已预约过当天的这个门诊')
+      if (ticketsFor(at, clinic).some(ticket => ticket.identity === identity))
+        refuse('该患者已预约过当天的这个门诊')
       const { password } = issueTicket(at, { clinic, place, identity, name, made: context.now })
       return [{ GUAHAOXH: String(place.number), QUHAOMM: password }]
     },

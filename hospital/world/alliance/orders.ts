@@ -40,7 +40,7 @@ export const isOwnOrder = ({ home, hospital }: Order, user: Staff) =>
   home === clinicMeant(user) || (!user.community && hospital === user.hospital)
 
 /** "0": made this week, "1": this month. */
-export function isInPeriod({ made }: Order, ChaXunSJD: string | undefined, now: Date) {
+export function isInPeriod({ made }: { made: Date }, ChaXunSJD: string | undefined, now: Date) {
   if (ChaXunSJD === '0') return made >= atHour(addDays(now, -((now.getDay() + 6) % 7)), 0)
   return ChaXunSJD !== '1' || made >= new Date(now.getFullYear(), now.getMonth())
 }

@@ -21,7 +21,17 @@ const fromWard = (patient: Inpatient): OwnPatient => ({
   isFollowed: !!patient.condition
 })
 
-const fromClinic = ({ id, name, sex, age, identity, phone, card, complaint, earlierVisit }: Outpatient): OwnPatient => ({
+const fromClinic = ({
+  id,
+  name,
+  sex,
+  age,
+  identity,
+  phone,
+  card,
+  complaint,
+  earlierVisit
+}: Outpatient): OwnPatient => ({
   ...household(new Random(`home ${identity}`), parseInt(age)),
   id,
   name,
@@ -38,8 +48,13 @@ const fromClinic = ({ id, name, sex, age, identity, phone, card, complaint, earl
 const patients = ofEach((institution: Institution) =>
   ofEach((doctor: Staff): OwnPatient[] => {
     const isOwn = (patient: Inpatient) =>
-      doctor.category === '护士' ? patient.department === doctor.department : [patient.doctor, patient.resident].includes(doctor)
-    return [...institution.inpatients.filter(isOwn).map(fromWard), ...outpatientsOf(institution).slice(0, 25).map(fromClinic)]
+      doctor.category === '护士'
+        ? patient.department === doctor.department
+        : [patient.doctor, patient.resident].includes(doctor)
+    return [
+      ...institution.inpatients.filter(isOwn).map(fromWard),
+      ...outpatientsOf(institution).slice(0, 25).map(fromClinic)
+    ]
   })
 )
 

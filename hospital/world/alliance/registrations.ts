@@ -34,7 +34,10 @@ export function registrationsOf(world: World, clinic: string): Registration[] {
   const { all, told } = kept(world)
   if (!told.has(clinic)) tellEarlier(world, clinic)
   told.add(clinic)
-  return all.filter(({ clinics }) => clinics.includes(clinic)).reverse()
+  return all
+    .filter(({ clinics }) => clinics.includes(clinic))
+    .reverse()
+    .sort((a, b) => b.made.getTime() - a.made.getTime())
 }
 
 export const registrationWithId = (world: World, id: string) =>
@@ -63,7 +66,13 @@ function tellEarlier(world: World, clinic: string) {
     const patient = patients[index % 4]
     const made = addDays(hospital.began, Math.min(days - 2, 0))
     const place = random.pick(freePlaces(hospital, held))
-    const ticket = issueTicket(hospital, { clinic: held, place, identity: patient.identity, name: patient.name, made })
+    const ticket = issueTicket(hospital, {
+      clinic: held,
+      place,
+      identity: patient.identity,
+      name: patient.name,
+      made
+    })
     ticket.isReturned = isCancelled
     addRegistration(
       world,

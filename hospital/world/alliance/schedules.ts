@@ -45,7 +45,8 @@ export const ticketsOf = ofEach((_: Institution) => [] as Ticket[])
 export const clinicDepartments = ({ departments }: Institution) =>
   departments.filter(({ kind, name }) => ['ward', 'clinic'].includes(kind) && !/^(重症|麻醉|急诊)/.test(name))
 
-const clock = (halfHours: number) => `${String(Math.floor(halfHours / 2)).padStart(2, '0')}:${halfHours % 2 ? 30 : '00'}`
+const clock = (halfHours: number) =>
+  `${String(Math.floor(halfHours / 2)).padStart(2, '0')}:${halfHours % 2 ? 30 : '00'}`
 const surcharges: Record<string, number> = { 主任医师: 20, 副主任医师: 10, 主治医师: 2 }
 
 /** Nobody holds a clinic on Sundays. */
@@ -53,7 +54,11 @@ export function clinicsOn(institution: Institution, department: Department, day:
   if (!new Date(`${day}T12:00`).getDay()) return []
   const random = new Random(`clinics ${institution.id} ${department.id} ${day}`)
   const doctors = institution.staff.filter(
-    person => person.department === department && person.title in surcharges && !person.community && random.chance(0.6)
+    person =>
+      person.department === department &&
+      person.title in surcharges &&
+      !person.community &&
+      random.chance(0.6)
   )
   return [...doctors, undefined].map(doctor => {
     const shifts = doctor ? random.pick<(1 | 2)[]>([[1], [2], [1, 2]]) : ([1, 2] as (1 | 2)[])
@@ -81,7 +86,9 @@ const placesOf = (shift: 1 | 2): Place[] =>
   })
 
 export const ticketsFor = (institution: Institution, { id, day }: Clinic) =>
-  ticketsOf(institution).filter(({ clinic, isReturned }) => clinic.id === id && clinic.day === day && !isReturned)
+  ticketsOf(institution).filter(
+    ({ clinic, isReturned }) => clinic.id === id && clinic.day === day && !isReturned
+  )
 
 export function freePlaces(institution: Institution, clinic: Clinic) {
   const booked = ticketsFor(institution, clinic).map(({ place }) => place.number)
@@ -91,7 +98,10 @@ export function freePlaces(institution: Institution, clinic: Clinic) {
 export const hasBegun = (day: string, { time }: Place, now: Date) =>
   day === dayText(now) ? time.slice(0, 5) < now.toTimeString().slice(0, 5) : day < dayText(now)
 
-export function issueTicket(institution: Institution, booked: Omit<Ticket, 'password' | 'isReturned'>): Ticket {
+export function issueTicket(
+  institution: Institution,
+  booked: Omit<Ticket, 'password' | 'isReturned'>
+): Ticket {
   const tickets = ticketsOf(institution)
   const password = new Random(`ticket ${institution.id} ${tickets.length}`).digits(6)
   tickets.push({ ...booked, password, isReturned: false })

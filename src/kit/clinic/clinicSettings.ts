@@ -33,7 +33,11 @@ export function useClinicSettings() {
   const { post, postList } = useService()
 
   const ask = (options: PostOptions) =>
-    postList<ClinicSettings>('GetYiShengXXList', { YiShengID: session('ZhiGongID'), YiShengXM: session('YongHuXM') }, options)
+    postList<ClinicSettings>(
+      'GetYiShengXXList',
+      { YiShengID: session('ZhiGongID'), YiShengXM: session('YongHuXM') },
+      options
+    )
 
   function keep(settings: ClinicSettings) {
     storage.set('ydzj_SheZhi', settings)

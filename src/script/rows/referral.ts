@@ -49,3 +49,20 @@ export interface PartnerDoctor {
   ZhiGongID: Loose
   ZhiGongXM: Loose
 }
+
+/** A case that was referred up or down. */
+export interface ReferralCaseRow {
+  ID: Loose
+  BingRenID: Loose
+  BingRenXM: Loose
+  ZhuYuanKSMC: Loose
+  GongXiangSJ: Loose
+  YiYuanMC: Loose
+  /** The institution that has the patient's record. */
+  HospitalID: Loose
+  YiYuanYSXM: Loose
+  /** "(上转病历)", "(下转病历)" or empty. */
+  ZhenDuan: Loose
+  /** null until it has been reviewed. */
+  ShiFouSH: Loose | boolean
+}

@@ -25,4 +25,5 @@ export const recipient = (patient: FollowedPatientRow): NoticeRecipient => ({
   ShouJiHao: patient.ShouJiHao
 })
 
-export const getMoBanXX = (day = new Date()) => `请于${dateToStr(day, 'yyyy年M月d日')}前往本院内科复诊。请及时挂号！`
+export const getMoBanXX = (day = new Date()) =>
+  `请于${dateToStr(day, 'yyyy年M月d日')}前往本院内科复诊。请及时挂号！`

@@ -1,0 +1,61 @@
+import { useService } from '@/script/api'
+import { asText } from '@/script/loose'
+import { M_toast } from '@/script/messages'
+import { once } from '@/script/once'
+import type { ApplicationDetail } from '@/script/rows/admission'
+import type { ExamBookingRecord } from '@/script/rows/examBooking'
+import { setStorageWithObj } from '@/script/values'
+import { openWindow } from '@/shell/windows'
+import { openRegistration } from '../../../parts/openRegistration'
+import { destination, type Booking, type Destination } from './booking'
+
+/** Gives the function that opens a booking, or what has come of it at the partner hospital. */
+export function useOpenBooking() {
+  const { postList } = useService()
+
+  async function examNumberOf({ id: JIANCHAID, examNumber }: Booking) {
+    if (asText(examNumber)) return examNumber
+    const rows = await postList<ExamBookingRecord>('GetJianChaMX', { JIANCHAID }, { isProgress: true })
+    if (rows && !asText(rows[0]?.JIANCHAHAO)) M_toast('检查号获取失败,请重试。')
+    return rows?.[0]?.JIANCHAHAO
+  }
+
+  const openers: Record<Destination, (booking: Booking) => unknown> = {
+    registration: ({ id, hospitalId }) => openRegistration(id, hospitalId),
+
+    exam: ({ id, formNumber, hospitalId }) =>
+      openWindow({
+        page: 'html/DrUnion/NewJC/JianChaYyMessContainer',
+        pageParam: { 检查ID: id, 预约申请单编号: formNumber, 预约医院ID: hospitalId }
+      }),
+
+    async report(booking) {
+      const JianChaHao = await examNumberOf(booking)
+      if (!asText(JianChaHao)) return
+      const pageParam = { JianChaHao, JiGouDM: booking.hospitalId }
+      openWindow({ page: 'html/DrUnion/NewBR/BingRenJCBGMXContainer', pageParam })
+    },
+
+    application: ({ id }) =>
+      openWindow({ page: 'html/DrUnion/NewZY/YuYueZyMessContainer', pageParam: { 入院申请ID: id } }),
+
+    async record({ id: RuYuanSQID, hospital }) {
+      const rows = await postList<ApplicationDetail>('GetRuYuanSQXQ', { RuYuanSQID }, { isProgress: true })
+      if (!rows) return
+      if (!rows.length) return M_toast('获取病人失败,请重试。')
+      const { BingRenID, XingMing, HospitalID } = rows[0]
+      setStorageWithObj({
+        住院病人_ID: asText(BingRenID),
+        住院病人_姓名: asText(XingMing),
+        住院病人_医院ID: asText(HospitalID),
+        住院病人_医院名称: asText(hospital)
+      })
+      openWindow({ page: 'html/DrUnion/NewBR/BingRenZYMX', reload: true })
+    }
+  }
+
+  return once(async (booking: Booking) => {
+    const to = destination(booking)
+    if (to) await openers[to](booking)
+  })
+}
