@@ -107,7 +107,7 @@ const search = screen.getByRole('textbox', { name: '请输入科室名称搜索'
 const rows = () => document.querySelectorAll('[type=radio]').length
 
 test('ten departments can be searched, nine need no search', async () => {
-  open('KeShiGkFilter', { KeShiID: '3', userDeptList: departments(9) })
+  open('KeShiGkFilter', { KeShiID: 3, userDeptList: departments(9) })
   await expect.element(screen.getByRole('radio', { name: '内科3' })).toBeChecked()
   expect(search.query()).toBeNull()
 

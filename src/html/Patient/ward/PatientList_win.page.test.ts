@@ -197,3 +197,32 @@ test('picking a patient for a case note', async () => {
     pageParam: { title: '周*国01(病历)', frameName: '../Patient/AddBingLi_frm', data: { type: '查房' } }
   })
 })
+
+test('beds as numbers and days that are none are counted and drawn', async () => {
+  const RuYuanRQ = `/Date(${Date.now() - 30 * 3_600_000}+0800)/`
+  await hospital.answer('GetZhuYuanBRList', [{ BingRenID: '1', BingRenXM: '甲', ChuangHao: 12, ZhuYuanTS: '未知', RuYuanRQ }])
+  await showPatients(accounts.wardDoctor)
+  await expect.poll(countLine).toBe('心血管内科 ：1人')
+  expect(document.querySelector('.patient-beside')!.textContent).toBe('2天')
+})
+
+test('the other campus is asked with a department of its own, marks that one alone, and counts nothing if it fails', async () => {
+  await showPatients(inTwoCampuses)
+  await expect.poll(countLine).toMatch(/^心血管内科/)
+  await button('科室').click()
+  await expect.element(button('心血管内科')).toHaveAttribute('aria-pressed', 'true')
+  const departments = [{ KeShiID: 5, KeShiMC: '儿科' }, { KeShiID: '10010101', KeShiMC: '心内二科' }]
+  await hospital.answer('GetYongHuKS', departments, 2)
+  await tab('桐川院区').click()
+  await expect.poll(countLine).toMatch(/^儿科/)
+  await expect.element(button('儿科')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(button('心内二科')).toHaveAttribute('aria-pressed', 'false')
+
+  await choice('本组').click()
+  await expect.poll(countLine).toMatch(/^本组/)
+  storage.remove('lanXiZhuYuanBRDangQianKsId1')
+  await hospital.fail('GetZhuYuanBRList', { status: 500 })
+  await tab('松岗院区').click()
+  await expect.poll(countLine).toBe('')
+  expect((await asked()).at(-1)).toMatchObject({ ChaXunLX: 2, KeShiID: '10010101', YuanQuMC: '1' })
+})

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { dialogs } from '@/shell/dialogs'
+import { storage } from '@/shell/storage'
+import { button, rehabilitation, rows, startLists, tab, twoCampuses, countLine } from '../../../../test/lists'
+
+const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+const counts = () => [...document.querySelectorAll('.states b')].map(count => count.textContent).join('')
+const names = () => rows().map(text => /[甲乙丙丁]/.exec(text)?.[0])
+
+test('urgency recounts and keeps the state; a count tells its departments', async () => {
+  await signIn()
+  await hospital.answer('GetHuiZhenBRList', [
+    { BingRenXM: '甲', JiZhenBZ: '1', HuiZhenZT: 5, KeShiID: '1', KeShiMC: '骨科' },
+    { BingRenXM: '乙', JiZhenBZ: '1', HuiZhenZT: 1, KeShiID: '2', KeShiMC: '儿科' },
+    { BingRenXM: '丙', JiZhenBZ: '0', HuiZhenZT: 5, ChuangHao: 12 },
+    { BingRenXM: '丁', JiZhenBZ: '0', HuiZhenZT: 5, ChuYuanBZ: '1' }
+  ])
+  open('html/Patient/HuiZhenBRList_win', { title: '会诊病人' })
+  await expect.poll(counts).toBe('(2)(1)(1)')
+
+  await tab(/已会诊人数/).getByText('(1)').click()
+  await expect.poll(() => dialogs[0]).toMatchObject({ title: '已会诊', buttons: ['骨科: 1'] })
+  await button('关闭').click()
+  await expect.poll(names).toEqual(['甲'])
+  expect(counts()).toBe('(2)(1)(1)')
+
+  await tab('普通会诊').click()
+  await expect.poll(counts).toBe('(1)(1)(0)')
+  await button(/丙/).click()
+  expect(storage.get('床号')).toBe('12床')
+})
+
+test('a campus whose departments are not known shows nothing of the other', async () => {
+  await signIn(twoCampuses)
+  await hospital.answer('GetHuiZhenBRList', [{ BingRenXM: '甲', JiZhenBZ: '1', HuiZhenYSXM: '林', ShiFouCS: 1 }])
+  open('html/Patient/HuiZhenBRList_win', { title: '会诊病人' })
+  await expect.poll(counts).toBe('(1)(1)(1)(0)')
+  await cutOff('GetYongHuKS')
+  await tab('桐川院区').click()
+  await expect.poll(counts).toBe('')
+  expect(rows()).toEqual([])
+  await button('加载失败，点击重试').click()
+  await expect.poll(() => lastAsked('GetHuiZhenBRList')).toMatchObject({ HuiZhenKS: rehabilitation.KeShiID, YuanQuID: '2' })
+})
+
+test('an authorised record opens with the department that gave it and a readable admission', async () => {
+  await signIn()
+  const RuYuanSJ = `/Date(${new Date(2023, 10, 15, 6, 13).getTime()}+0800)/`
+  await hospital.answer('GetShouQuanBRList', [{ BingRenXM: '甲', ShouQuanKSID: '77', RuYuanSJ, ChuYuanSJ: RuYuanSJ }])
+  open('html/Patient/ShouQuanBRList_win', { title: '授权病人' })
+  await expect.poll(countLine).toBe('授权病人人数：1')
+  await button(/甲.*出院/).click()
+  expect(['科室ID', 'RuYuanRQ', '床号'].map(key => storage.get(key))).toEqual(['77', '2023/11/15 06:13', ''])
+})
+
+test('refusing an MDT needs a reason, which shows afterwards; the other system is only read', async () => {
+  const openFirst = () => button(/会诊目的/).first().click()
+  await signIn()
+  open('html/Patient/MDTHuiZhen_win')
+  await openFirst()
+  await button('不同意').click()
+  await expect.element(screen.getByText('请输入拒绝理由')).toBeVisible()
+  await button('确定').click()
+  await screen.getByPlaceholder('会诊意见或拒绝原因').fill('当日有手术')
+  await button('不同意').click()
+  await expect.element(screen.getByText('已拒绝该会诊')).toBeVisible()
+  await button('确定').click()
+  expect(await hospital.calls('UpdateMDTSP')).toMatchObject([{ HuiZhenZT: '2', HuiZhenYJ: '', JuJueYY: '当日有手术' }])
+
+  open('html/Patient/MDTHuiZhen_win')
+  await openFirst()
+  await expect.element(screen.getByText(/不同意：当日有手术/)).toBeVisible()
+
+  open('html/Patient/MDTHuiZhen_win')
+  await hospital.answer('GetMDTXQ', { BRXM: '乙', huizhenzt: 0 })
+  await tab('his').click()
+  await expect.poll(() => lastAsked('GetMDTList')).toMatchObject({ LeiBie: 2 })
+  await expect.poll(() => document.querySelector('[aria-busy=true]')).toBeNull()
+  await openFirst()
+  await expect.element(screen.getByText('乙', { exact: true })).toBeVisible()
+  expect(await lastAsked('GetMDTXQ')).toEqual({ JLXH: expect.any(Number), LeiBie: 2 })
+  expect(button('不同意').query()).toBeNull()
+})

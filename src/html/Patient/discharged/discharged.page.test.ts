@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { storage } from '@/shell/storage'
+import { button, cardiology, chooseDays, countLine, rehabilitation, rows, startLists, tab, twoCampuses } from '../../../../test/lists'
+
+const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+
+async function search(text: string) {
+  await screen.getByRole('textbox').fill(text)
+  await button('搜索').click()
+}
+
+test('a care level narrows the rows and leaves the count; a failure for other days leaves neither', async () => {
+  await signIn()
+  storage.set('dangQianCXLX', 3)
+  await hospital.answer('GetChuYuanBrList', [
+    { BingRenXM: '甲', HuLiJB: 1, RuYuanRQ: '2026/03/01 08:00', ChuYuanRQ: '2026-03-04', BingLiZD: 1 },
+    { BingRenXM: '乙', HuLiJB: '1', TangNiaoBing: '是' },
+    { BingRenXM: '丙', HuLiJB: '', ShouShuQK: '术后2天' }
+  ])
+  open('html/Patient/ChuYuanBRList_win')
+  await expect.poll(rows).toEqual(['甲病理未2026-03-01入院2026-03-04出院一级', '乙糖入院出院一级', '丙入院出院术后2天'])
+  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({ KeShiID: cardiology.KeShiID, ChaXunLX: 1, StartTime: expect.stringMatching(/-01 00:00:00$/) })
+
+  await button('筛选').click()
+  await screen.getByRole('radio', { name: '一级护理' }).click()
+  await expect.poll(() => rows().map(text => text[0])).toEqual(['甲', '乙'])
+  expect(countLine()).toBe('心血管内科 出院人数：3')
+
+  await cutOff('GetChuYuanBrList')
+  chooseDays('2026-03-01', '2026-03-05')
+  await expect.poll(countLine).toBe('')
+  expect(rows()).toEqual([])
+  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({ StartTime: '2026-03-01 00:00:00', EndTime: '2026-03-05 23:59:59' })
+})
+
+test("a campus has a department of its own, which is not the ward list's", async () => {
+  await signIn(twoCampuses)
+  open('html/Patient/ChuYuanBRList_win')
+  await expect.poll(countLine).toMatch(/^心血管内科/)
+  await tab('桐川院区').click()
+  await expect.poll(countLine).toMatch(/^康复医学科/)
+  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({ KeShiID: rehabilitation.KeShiID, YuanQuMC: '2' })
+  expect(storage.keys().filter(key => /ZhuYuanBR|dangQianKs/.test(key))).toEqual([])
+})
+
+test('somebody found by name has a record with results; no name asks nothing', async () => {
+  await signIn()
+  open('html/Patient/ChuYuanBRCX_win', { title: '出院查询' })
+  await search('王')
+  await expect.poll(() => rows().length).toBeGreaterThan(0)
+  await button('清除').click()
+  await expect.poll(rows).toEqual([])
+  expect(await hospital.calls('GetChuYuanBRCX')).toEqual([{ BingRenXM: '王' }])
+
+  await search('王')
+  await button(/出院/).first().click()
+  await expect.element(screen.getByText('血常规').first()).toBeVisible()
+  expect(storage.get('病人姓名')).toContain('王')
+})
+
+test('the numbers of antibiotic use are those of the department shown, which the next visit starts with', async () => {
+  const numbers = () => document.querySelector('.counts')?.textContent
+  await signIn()
+  await hospital.answer('GetKangShengSSJTJ', '3,5,40,900')
+  await hospital.answer('GetKangShengSSJ', Array(8).fill({ BingRenXM: '甲' }))
+  open('html/Patient/ChuYuanBRKJYW_win')
+  await expect.poll(numbers).toBe('总出院人数:900用药人数/出院人数：8/40先使用人数：3先送检人数：5')
+  expect(rows()[0]).toContain('培养名称：暂无培养送检时间：暂无')
+
+  await hospital.answer('GetKangShengSSJTJ', '查询失败')
+  await button('心血管内科').click()
+  await screen.getByRole('menuitem', { name: '康复医学科' }).click()
+  await expect.poll(numbers).not.toMatch(/\d/)
+
+  open('html/Patient/ChuYuanBRKJYW_win')
+  await expect.element(button('康复医学科')).toBeVisible()
+  await expect.poll(numbers).toMatch(/：\d+\/\d+/)
+  expect(await lastAsked('GetKangShengSSJ')).toMatchObject({ KeShiId: rehabilitation.KeShiID, keyWord: '' })
+})
+
+test('a visit to the clinic leaves nothing of the inpatient before', async () => {
+  await signIn()
+  storage.set('病人ID', '2601001')
+  const visit = { BingRenXM: '甲', NianLing: '30岁', JiuZhenID: '7', JiuZhenKH: '800' }
+  await hospital.answer('GetMenZhenXX', [visit])
+  open('html/Patient/MenZhenBR_win')
+  await search('800')
+  await button(/甲\s*\(30岁\)/).click()
+  expect(await lastAsked('GetMenZhenXX')).toEqual({ KeyWord: '800' })
+  expect(['ZhuYuanBZ', '病人ID', 'JiuZhenID', '患者姓名'].map(key => storage.get(key))).toEqual(['0', '', '7', '甲'])
+})

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { dialogs } from '@/shell/dialogs'
+import { storage } from '@/shell/storage'
+import { button, chooseDays, countLine, rehabilitation, rows, startLists, tab, twoCampuses } from '../../../../test/lists'
+
+const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+const counts = () => [...document.querySelectorAll('.day-counts button')].map(part => part.textContent.trim())
+
+test('only today tells what is done; another campus keeps the day, and no number that failed to load', async () => {
+  await signIn(twoCampuses)
+  open('html/Patient/MingRiSSBR_win')
+  await expect.poll(counts).toEqual([expect.stringMatching(/^手术病人人数：\d+$/)])
+  await expect.poll(() => rows()[0]).toMatch(/手术室:(\d号手术间|导管室|内镜中心)/)
+
+  await hospital.answer('GetShouShuTJ', { ZongShu: 3, YiZuo: 0, WeiZuo: '3' })
+  await tab('今日').click()
+  await expect.poll(counts).toEqual(['手术病人人数：3', '已做: 0', '未做: 3'])
+
+  await cutOff('GetShouShuTJ')
+  await tab('桐川院区').click()
+  await expect.poll(() => lastAsked('GetMingRiSSBRList')).toEqual({ ShiJianDLX: 0, YuanQuMC: '2' })
+  expect(counts().join()).not.toMatch(/\d/)
+})
+
+test('the register has its own day codes and its total among the theatres; a tap leaves nothing of the patient before', async () => {
+  await signIn()
+  storage.set('Empi', 'of somebody else')
+  const RuYuanRQ = `/Date(${new Date(2023, 10, 15, 6, 13).getTime()}+0800)/`
+  await hospital.answer('GetShouShuDJList', [{ Name: '甲', BED: 12, RuYuanRQ, Token: 'x', ZhuYuanBZ: '0' }])
+  await hospital.answer('GetShouShuDJTJList', [
+    { XiangMuMC: '1号', ZongShu: 2 },
+    { XiangMuMC: '手术病人总数', ZongShu: 5 },
+    { XiangMuMC: '2号', ZongShu: 3 }
+  ])
+  open('html/Patient/GongLiMingRiSSBR_win')
+  await button(/手术病人人数：\s*5/).click()
+  expect(dialogs[0]).toMatchObject({ title: '总数(其中部分手术室)', buttons: ['1号: 2', '2号: 3'] })
+  await button('关闭').click()
+  await button(/12床/).click()
+  expect(await lastAsked('GetShouShuDJList')).toEqual({ LeiBie: '0', ZhiGongGH: storage.get('ZhiGongID') })
+  expect(['Empi', 'ZhuYuanBZ', 'RuYuanRQ'].map(key => storage.get(key))).toEqual(['', '', '2023/11/15 06:13'])
+  expect(storage.get('Token')).not.toBe('x')
+})
+
+const dates = ['KaiShiRQ', 'JieShuRQ']
+test.each([
+  ['ShouShuBRList_win', '日期,科室', '手术病人列表', [...dates, 'KeShiID']],
+  ['ShouShuBRList_win', '科室', '明日手术病人列表', ['KeShiID']],
+  ['ShouShuBRList_win', '日期, 科室', '手术病人列表', dates],
+  ['ShouShuBRList_win', '', '明日手术病人列表', []],
+  ['GongLiShouShuBRList_win', '科室', '公立手术病人列表', ['KeShiID', 'LeiBie', 'ZhiGongGH']]
+])('%s with the setting "%s"', async (window, setting, title, fields) => {
+  await signIn()
+  storage.set('YiYuanDZCS', JSON.stringify({ 手术病人列表过滤: setting }))
+  open(`html/Patient/${window}`)
+  await expect.poll(countLine).toMatch(/^手术病人人数：\d+$/)
+  await expect.element(screen.getByRole('heading', { name: title, exact: true })).toBeVisible()
+  const asked = await lastAsked(window.startsWith('GongLi') ? 'GetShouShuDJList' : 'GetMingRiSSBRList')
+  expect(Object.keys(asked as object)).toEqual(fields)
+  expect(screen.getByRole('search').elements()).toHaveLength(setting ? 0 : 1)
+})
+
+test('a campus without its departments has no list; it comes back for the days chosen meanwhile', async () => {
+  await signIn(twoCampuses)
+  await hospital.answer('GetMingRiSSBRList', [{ BingRenXM: '甲' }])
+  open('html/Patient/ShouShuBRList_win')
+  await expect.poll(countLine).toBe('心血管内科  手术病人人数：1')
+
+  await cutOff('GetYongHuKS')
+  await tab('桐川院区').click()
+  await expect.poll(rows).toEqual([])
+  expect(countLine()).toBe('')
+  chooseDays('2026-03-01', '2026-03-05')
+  await button('加载失败，点击重试').click()
+  await expect.poll(countLine).toBe('康复医学科  手术病人人数：0')
+  expect(await lastAsked('GetMingRiSSBRList')).toEqual({ KaiShiRQ: '2026-03-01', JieShuRQ: '2026-03-05', KeShiID: rehabilitation.KeShiID, YuanQuMC: '2' })
+
+  await tab('松岗院区').click()
+  await expect.poll(countLine).toMatch(/^心血管内科/)
+  expect(await lastAsked('GetMingRiSSBRList')).toMatchObject({ KaiShiRQ: '2026-03-01', YuanQuMC: '1' })
+})
