@@ -2,7 +2,17 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { accounts } from '../../../../test/app'
-import { button, cardiology, chooseDays, countLine, rehabilitation, rows, startLists, tab, twoCampuses } from '../../../../test/lists'
+import {
+  button,
+  cardiology,
+  chooseDays,
+  countLine,
+  rehabilitation,
+  rows,
+  startLists,
+  tab,
+  twoCampuses
+} from '../../../../test/lists'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 const KeShiIDs = [rehabilitation.KeShiID]
@@ -12,31 +22,49 @@ test.each([
   ['ZaiYuan30TYSBR_win', 'GetZaiYuan30TYSBRList', '在院30天以上人数', '2'],
   ['ChuYuanBR_win', 'GetChuYuanBRList', '明日出院病人人数', { KeShiIDs }],
   ['YuYueBR_win', 'GetYuYueBRList', '预约病人人数', { KeShiIDs, YuanQuMC: '2' }],
-  ['SiWangBR_win', 'GetSiWangBRList', '死亡病人人数', { KaiShiSJ: '2026-03-01', JieShuSJ: '2026-03-05', KeShiIDs, YuanQuMC: '2' }],
-  ['WeiZhongBR_win', 'GetWeiZhongBRList', '住院危重病人人数', { KaiShiSJ: '20260301', JieShuSJ: '20260305', YuanQuMC: '2' }]
-])('%s asks for the other campus, and keeps nothing of the first when that fails', async (window, action, label, asked) => {
-  await signIn(twoCampuses)
-  await hospital.answer(action, [{}, { BingRenXM: null, ChuangHao: 7, RuYuanRQ: null }], 2)
-  open(`html/MyCustom/${window}`, { title: '列表' })
-  await expect.poll(countLine).toBe(`${label}：2`)
-  expect(rows().join()).not.toMatch(/undefined|null|NaN/)
-  if (button(/开始时间/).query()) {
-    chooseDays('2026-03-01', '2026-03-05')
-    await expect.poll(async () => JSON.stringify(await lastAsked(action))).toMatch(/2026-?03-?05/)
-  }
+  [
+    'SiWangBR_win',
+    'GetSiWangBRList',
+    '死亡病人人数',
+    { KaiShiSJ: '2026-03-01', JieShuSJ: '2026-03-05', KeShiIDs, YuanQuMC: '2' }
+  ],
+  [
+    'WeiZhongBR_win',
+    'GetWeiZhongBRList',
+    '住院危重病人人数',
+    { KaiShiSJ: '20260301', JieShuSJ: '20260305', YuanQuMC: '2' }
+  ]
+])(
+  '%s asks for the other campus, and keeps nothing of the first when that fails',
+  async (window, action, label, asked) => {
+    await signIn(twoCampuses)
+    await hospital.answer(action, [{}, { BingRenXM: null, ChuangHao: 7, RuYuanRQ: null }], 2)
+    open(`html/MyCustom/${window}`, { title: '列表' })
+    await expect.poll(countLine).toBe(`${label}：2`)
+    expect(rows().join()).not.toMatch(/undefined|null|NaN/)
+    if (button(/开始时间/).query()) {
+      chooseDays('2026-03-01', '2026-03-05')
+      await expect.poll(async () => JSON.stringify(await lastAsked(action))).toMatch(/2026-?03-?05/)
+    }
 
-  await cutOff(action)
-  await tab('桐川院区').click()
-  await expect.poll(countLine).toBe('')
-  expect(rows()).toEqual([])
-  expect(await lastAsked(action)).toEqual(asked)
-  await button('加载失败，点击重试').click()
-  await expect.poll(countLine).toMatch(/：\d+$/)
-})
+    await cutOff(action)
+    await tab('桐川院区').click()
+    await expect.poll(countLine).toBe('')
+    expect(rows()).toEqual([])
+    expect(await lastAsked(action)).toEqual(asked)
+    await button('加载失败，点击重试').click()
+    await expect.poll(countLine).toMatch(/：\d+$/)
+  }
+)
 
 test('admissions are found by the beginning of a bed, and counted as found', async () => {
   await signIn()
-  await hospital.answer('GetDangRiZYBRList', [{ ChuangHao: 12, BingRenID: 'a' }, { ChuangHao: '312' }, { ChuangHao: '120' }, {}])
+  await hospital.answer('GetDangRiZYBRList', [
+    { ChuangHao: 12, BingRenID: 'a' },
+    { ChuangHao: '312' },
+    { ChuangHao: '120' },
+    {}
+  ])
   open('html/MyCustom/24hRuYuanBRContainer')
   await screen.getByRole('textbox').fill('12')
   await expect.poll(rows).toEqual(['12', '120'])
@@ -70,6 +98,9 @@ test('with two campuses the departments of the handovers show once by themselves
   await hospital.answer('GetWeiZhongBRJJBList', [{ BingRenXM: '甲' }])
   await tab('桐川院区').click()
   await expect.poll(() => rows()[0]).toContain('甲')
-  expect(await lastAsked('GetWeiZhongBRJJBList')).toMatchObject({ KeShiDM: rehabilitation.KeShiID, YuanQuMC: '2' })
+  expect(await lastAsked('GetWeiZhongBRJJBList')).toMatchObject({
+    KeShiDM: rehabilitation.KeShiID,
+    YuanQuMC: '2'
+  })
   await expect.element(button('科室')).toHaveAttribute('aria-expanded', 'false')
 })

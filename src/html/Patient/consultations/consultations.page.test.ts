@@ -19,7 +19,9 @@ test('urgency recounts and keeps the state; a count tells its departments', asyn
   open('html/Patient/HuiZhenBRList_win', { title: '会诊病人' })
   await expect.poll(counts).toBe('(2)(1)(1)')
 
-  await tab(/已会诊人数/).getByText('(1)').click()
+  await tab(/已会诊人数/)
+    .getByText('(1)')
+    .click()
   await expect.poll(() => dialogs[0]).toMatchObject({ title: '已会诊', buttons: ['骨科: 1'] })
   await button('关闭').click()
   await expect.poll(names).toEqual(['甲'])
@@ -33,7 +35,9 @@ test('urgency recounts and keeps the state; a count tells its departments', asyn
 
 test('a campus whose departments are not known shows nothing of the other', async () => {
   await signIn(twoCampuses)
-  await hospital.answer('GetHuiZhenBRList', [{ BingRenXM: '甲', JiZhenBZ: '1', HuiZhenYSXM: '林', ShiFouCS: 1 }])
+  await hospital.answer('GetHuiZhenBRList', [
+    { BingRenXM: '甲', JiZhenBZ: '1', HuiZhenYSXM: '林', ShiFouCS: 1 }
+  ])
   open('html/Patient/HuiZhenBRList_win', { title: '会诊病人' })
   await expect.poll(counts).toBe('(1)(1)(1)(0)')
   await cutOff('GetYongHuKS')
@@ -41,13 +45,17 @@ test('a campus whose departments are not known shows nothing of the other', asyn
   await expect.poll(counts).toBe('')
   expect(rows()).toEqual([])
   await button('加载失败，点击重试').click()
-  await expect.poll(() => lastAsked('GetHuiZhenBRList')).toMatchObject({ HuiZhenKS: rehabilitation.KeShiID, YuanQuID: '2' })
+  await expect
+    .poll(() => lastAsked('GetHuiZhenBRList'))
+    .toMatchObject({ HuiZhenKS: rehabilitation.KeShiID, YuanQuID: '2' })
 })
 
 test('an authorised record opens with the department that gave it and a readable admission', async () => {
   await signIn()
   const RuYuanSJ = `/Date(${new Date(2023, 10, 15, 6, 13).getTime()}+0800)/`
-  await hospital.answer('GetShouQuanBRList', [{ BingRenXM: '甲', ShouQuanKSID: '77', RuYuanSJ, ChuYuanSJ: RuYuanSJ }])
+  await hospital.answer('GetShouQuanBRList', [
+    { BingRenXM: '甲', ShouQuanKSID: '77', RuYuanSJ, ChuYuanSJ: RuYuanSJ }
+  ])
   open('html/Patient/ShouQuanBRList_win', { title: '授权病人' })
   await expect.poll(countLine).toBe('授权病人人数：1')
   await button(/甲.*出院/).click()
@@ -55,7 +63,10 @@ test('an authorised record opens with the department that gave it and a readable
 })
 
 test('refusing an MDT needs a reason, which shows afterwards; the other system is only read', async () => {
-  const openFirst = () => button(/会诊目的/).first().click()
+  const openFirst = () =>
+    button(/会诊目的/)
+      .first()
+      .click()
   await signIn()
   open('html/Patient/MDTHuiZhen_win')
   await openFirst()
@@ -66,7 +77,9 @@ test('refusing an MDT needs a reason, which shows afterwards; the other system i
   await button('不同意').click()
   await expect.element(screen.getByText('已拒绝该会诊')).toBeVisible()
   await button('确定').click()
-  expect(await hospital.calls('UpdateMDTSP')).toMatchObject([{ HuiZhenZT: '2', HuiZhenYJ: '', JuJueYY: '当日有手术' }])
+  expect(await hospital.calls('UpdateMDTSP')).toMatchObject([
+    { HuiZhenZT: '2', HuiZhenYJ: '', JuJueYY: '当日有手术' }
+  ])
 
   open('html/Patient/MDTHuiZhen_win')
   await openFirst()

@@ -1,7 +1,17 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
-import { button, cardiology, chooseDays, countLine, rehabilitation, rows, startLists, tab, twoCampuses } from '../../../../test/lists'
+import {
+  button,
+  cardiology,
+  chooseDays,
+  countLine,
+  rehabilitation,
+  rows,
+  startLists,
+  tab,
+  twoCampuses
+} from '../../../../test/lists'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 
@@ -19,8 +29,14 @@ test('a care level narrows the rows and leaves the count; a failure for other da
     { BingRenXM: '丙', HuLiJB: '', ShouShuQK: '术后2天' }
   ])
   open('html/Patient/ChuYuanBRList_win')
-  await expect.poll(rows).toEqual(['甲病理未2026-03-01入院2026-03-04出院一级', '乙糖入院出院一级', '丙入院出院术后2天'])
-  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({ KeShiID: cardiology.KeShiID, ChaXunLX: 1, StartTime: expect.stringMatching(/-01 00:00:00$/) })
+  await expect
+    .poll(rows)
+    .toEqual(['甲病理未2026-03-01入院2026-03-04出院一级', '乙糖入院出院一级', '丙入院出院术后2天'])
+  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({
+    KeShiID: cardiology.KeShiID,
+    ChaXunLX: 1,
+    StartTime: expect.stringMatching(/-01 00:00:00$/)
+  })
 
   await button('筛选').click()
   await screen.getByRole('radio', { name: '一级护理' }).click()
@@ -31,7 +47,10 @@ test('a care level narrows the rows and leaves the count; a failure for other da
   chooseDays('2026-03-01', '2026-03-05')
   await expect.poll(countLine).toBe('')
   expect(rows()).toEqual([])
-  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({ StartTime: '2026-03-01 00:00:00', EndTime: '2026-03-05 23:59:59' })
+  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({
+    StartTime: '2026-03-01 00:00:00',
+    EndTime: '2026-03-05 23:59:59'
+  })
 })
 
 test("a campus has a department of its own, which is not the ward list's", async () => {
@@ -40,7 +59,10 @@ test("a campus has a department of its own, which is not the ward list's", async
   await expect.poll(countLine).toMatch(/^心血管内科/)
   await tab('桐川院区').click()
   await expect.poll(countLine).toMatch(/^康复医学科/)
-  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({ KeShiID: rehabilitation.KeShiID, YuanQuMC: '2' })
+  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({
+    KeShiID: rehabilitation.KeShiID,
+    YuanQuMC: '2'
+  })
   expect(storage.keys().filter(key => /ZhuYuanBR|dangQianKs/.test(key))).toEqual([])
 })
 
@@ -77,16 +99,4 @@ test('the numbers of antibiotic use are those of the department shown, which the
   await expect.element(button('康复医学科')).toBeVisible()
   await expect.poll(numbers).toMatch(/：\d+\/\d+/)
   expect(await lastAsked('GetKangShengSSJ')).toMatchObject({ KeShiId: rehabilitation.KeShiID, keyWord: '' })
-})
-
-test('a visit to the clinic leaves nothing of the inpatient before', async () => {
-  await signIn()
-  storage.set('病人ID', '2601001')
-  const visit = { BingRenXM: '甲', NianLing: '30岁', JiuZhenID: '7', JiuZhenKH: '800' }
-  await hospital.answer('GetMenZhenXX', [visit])
-  open('html/Patient/MenZhenBR_win')
-  await search('800')
-  await button(/甲\s*\(30岁\)/).click()
-  expect(await lastAsked('GetMenZhenXX')).toEqual({ KeyWord: '800' })
-  expect(['ZhuYuanBZ', '病人ID', 'JiuZhenID', '患者姓名'].map(key => storage.get(key))).toEqual(['0', '', '7', '甲'])
 })

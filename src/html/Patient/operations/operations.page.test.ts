@@ -2,7 +2,16 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { dialogs } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
-import { button, chooseDays, countLine, rehabilitation, rows, startLists, tab, twoCampuses } from '../../../../test/lists'
+import {
+  button,
+  chooseDays,
+  countLine,
+  rehabilitation,
+  rows,
+  startLists,
+  tab,
+  twoCampuses
+} from '../../../../test/lists'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 const counts = () => [...document.querySelectorAll('.day-counts button')].map(part => part.textContent.trim())
@@ -74,7 +83,12 @@ test('a campus without its departments has no list; it comes back for the days c
   chooseDays('2026-03-01', '2026-03-05')
   await button('加载失败，点击重试').click()
   await expect.poll(countLine).toBe('康复医学科  手术病人人数：0')
-  expect(await lastAsked('GetMingRiSSBRList')).toEqual({ KaiShiRQ: '2026-03-01', JieShuRQ: '2026-03-05', KeShiID: rehabilitation.KeShiID, YuanQuMC: '2' })
+  expect(await lastAsked('GetMingRiSSBRList')).toEqual({
+    KaiShiRQ: '2026-03-01',
+    JieShuRQ: '2026-03-05',
+    KeShiID: rehabilitation.KeShiID,
+    YuanQuMC: '2'
+  })
 
   await tab('松岗院区').click()
   await expect.poll(countLine).toMatch(/^心血管内科/)

@@ -200,7 +200,9 @@ test('picking a patient for a case note', async () => {
 
 test('beds as numbers and days that are none are counted and drawn', async () => {
   const RuYuanRQ = `/Date(${Date.now() - 30 * 3_600_000}+0800)/`
-  await hospital.answer('GetZhuYuanBRList', [{ BingRenID: '1', BingRenXM: '甲', ChuangHao: 12, ZhuYuanTS: '未知', RuYuanRQ }])
+  await hospital.answer('GetZhuYuanBRList', [
+    { BingRenID: '1', BingRenXM: '甲', ChuangHao: 12, ZhuYuanTS: '未知', RuYuanRQ }
+  ])
   await showPatients(accounts.wardDoctor)
   await expect.poll(countLine).toBe('心血管内科 ：1人')
   expect(document.querySelector('.patient-beside')!.textContent).toBe('2天')
@@ -211,7 +213,10 @@ test('the other campus is asked with a department of its own, marks that one alo
   await expect.poll(countLine).toMatch(/^心血管内科/)
   await button('科室').click()
   await expect.element(button('心血管内科')).toHaveAttribute('aria-pressed', 'true')
-  const departments = [{ KeShiID: 5, KeShiMC: '儿科' }, { KeShiID: '10010101', KeShiMC: '心内二科' }]
+  const departments = [
+    { KeShiID: 5, KeShiMC: '儿科' },
+    { KeShiID: '10010101', KeShiMC: '心内二科' }
+  ]
   await hospital.answer('GetYongHuKS', departments, 2)
   await tab('桐川院区').click()
   await expect.poll(countLine).toMatch(/^儿科/)

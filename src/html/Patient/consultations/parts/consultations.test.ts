@@ -7,7 +7,11 @@ const ago = (minutes: number) => `/Date(${now.getTime() - minutes * 60_000}+0800
 
 test.each<[string, Consultation, string]>([
   ['urgent and open', { JiZhenBZ: '1', ShenQingSJ: ago(125) }, '2小时5分'],
-  ['urgent and done', { JiZhenBZ: 1, HuiZhenZT: '5', ShenQingSJ: ago(125), HUIZHENWCSJ: ago(118) }, '0小时7分'],
+  [
+    'urgent and done',
+    { JiZhenBZ: 1, HuiZhenZT: '5', ShenQingSJ: ago(125), HUIZHENWCSJ: ago(118) },
+    '0小时7分'
+  ],
   ['asked for by a clock that is ahead', { JiZhenBZ: '1', ShenQingSJ: ago(-2) }, '0小时0分'],
   ['ordinary and open', { JiZhenBZ: '0', ShenQingSJ: ago(30 * 60) }, '2天'],
   ['ordinary and done', { HuiZhenZT: 5, ShenQingSJ: ago(5000), HUIZHENWCSJ: ago(4900) }, '1天'],
