@@ -13,6 +13,9 @@ const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), str
 const libraries = [
   'vue',
   'vant',
+  'vant/es/picker/style',
+  'vant/es/date-picker/style',
+  'vant/es/time-picker/style',
   'echarts/core',
   'echarts/charts',
   'echarts/components',
@@ -25,6 +28,7 @@ const libraries = [
   'dompurify',
   'qrcode',
   'cropperjs',
+  'zxing-wasm/reader',
   'benz-amr-recorder',
   'sm-crypto-v2',
   '@noble/ciphers/aes.js',

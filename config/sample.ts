@@ -8,6 +8,9 @@ export const sampleSignVector = 'hemiao-sign-iv-1'
 /** Encrypted fields, SM4-ECB: 16 upper-case letters and digits. */
 export const sampleFieldKey = 'HEMIAOFIELDKEY01'
 
+/** The PIN under which the signing kit keeps the certificates that it issues. */
+export const sampleCertificatePin = '907318'
+
 /** Bases of the two services on the server that also serves the app. */
 export const sampleServicePath = '/hospital/main/service/'
 export const sampleSecondServicePath = '/hospital/main/service2/'

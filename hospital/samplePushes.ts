@@ -7,6 +7,7 @@ import type { Inpatient } from './world/inpatient'
 import type { Institution } from './world/institution'
 import { reportRow } from './world/labRows'
 import { labReports, labResults } from './world/labs'
+import { approvalPush, workflowsFor } from './world/office/workflows'
 import type { Staff } from './world/staff'
 
 interface About {
@@ -41,6 +42,12 @@ function antibiotic({ patient, institution, user }: About) {
   return { ...(request && requestRow(request, institution)) }
 }
 
+/** The first workflow that waits for the person. */
+function approval({ patient, institution, user = patient.doctor }: About) {
+  const workflows = workflowsFor(institution, user)
+  return approvalPush(workflows.find(({ handlers }) => handlers.includes(user)) ?? workflows[0])
+}
+
 const lab: Sample = ['检验危急值', '有新的检验危急值，请立即处理', labReport]
 const exam: Sample = [
   '检查危急值',
@@ -55,7 +62,7 @@ const samples: Record<PushKind, Sample> = {
   检查危机值推送: exam,
   检查危急值推送: exam,
   血糖危急值: ['血糖危急值', '有新的血糖危急值，请立即处理', person],
-  新审批推送: ['待办审批', '您有1项新的审批', () => ({ 流程ID: '1', 当前活动ID: '1', 附件数量: 1 })],
+  新审批推送: ['待办审批', '您有1项新的审批', approval],
   抗生素审批: ['抗生素审批', '有新的抗生素使用申请', antibiotic],
   移动签名: ['移动签名', '有新的文书等待签名', () => ({ ID: '1' })],
   新邮件推送: ['新邮件', '您有1封新邮件', () => ({ 邮件ID: '1' })],

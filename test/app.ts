@@ -33,6 +33,7 @@ export async function startApp() {
   settings.secondService = `${hospital.address}service2/`
   settings.live = `${hospital.address}live`
   settings.eSignature = `${hospital.address}outside/esign/`
+  settings.certificateAuthority = `${hospital.address}outside/ca/`
   await loadShell({ space: crypto.randomUUID() })
   registerAllPages()
   // A debug build would turn to the test service of its package files.

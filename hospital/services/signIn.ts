@@ -4,7 +4,7 @@ import { timeText } from '../dates'
 import { communityIds, profileOf } from '../institutions'
 import { defineActions, refuse, type Context } from '../service'
 import { partnersOf } from '../world/alliance/communities'
-import { pictureOf } from '../world/settings'
+import { pictureOf, settingsOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
 const listed = (id: string) => ({ YiYuanID: id, YiYuanMC: profileOf(id).name })
@@ -93,8 +93,8 @@ function profile(user: Staff, { hospital, institution, now, address }: Context):
     HaoYouTJ: address('files/recommend.html'),
     RongYunToken: hospital.tokens.issue(user.id),
     YiYuanDZCS: JSON.stringify(profileOf(user.hospital).parameters).replaceAll('{hospital}', address('')),
-    YongHuZSID: '',
-    YongHuZS: '',
+    YongHuZSID: settingsOf(user).YongHuZSID ?? '',
+    YongHuZS: settingsOf(user).YongHuZS ?? '',
     ErJiDLBZ: user.usesPassword ? '1' : '0',
     YuanQuID: user.department.campus,
     ShiFouCKQB: user.category === '医生' ? 1 : 0

@@ -23,6 +23,7 @@ export function instant(text: string): Date {
 }
 
 const render = (text: Text, pattern: string) => (text ? dateToStr(instant(String(text)), pattern) : '')
+export { render as renderInstant }
 
 /** "yyyy-MM-dd hh:mm"; a text that is no service date stays as it is. */
 export const renderTimeLong = (text: Text) =>

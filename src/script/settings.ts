@@ -1,5 +1,6 @@
 import {
   sampleBaoMiXieYi,
+  sampleCertificatePin,
   sampleFieldKey,
   sampleLivePath,
   sampleMaker,
@@ -32,6 +33,10 @@ export const settings = {
   signVector: env.VITE_SIGN_VECTOR || sampleSignVector,
   /** Encrypted fields: 16 upper-case letters and digits. */
   fieldKey: env.VITE_FIELD_KEY || sampleFieldKey,
+
+  /** Who issues signing certificates, and the PIN of the kit that keeps them on the phone: 6 digits. */
+  certificateAuthority: env.VITE_CERTIFICATE_AUTHORITY || `${sampleOutsidePath}ca/`,
+  certificatePin: env.VITE_CERTIFICATE_PIN || sampleCertificatePin,
 
   /** Pages append their query to the film viewer's address. */
   filmViewer: `${env.VITE_FILM_VIEWER || sampleOutsidePath}WebImageView.aspx?`,

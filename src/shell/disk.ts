@@ -10,7 +10,7 @@ interface Change {
   table: Table
   key: string
   /** Nothing removes the entry. */
-  content?: Noted | Blob | (() => Uint8Array)
+  content?: Noted | Blob | CryptoKey | (() => Uint8Array)
   /** Runs when it is on disk. */
   saved?: () => void
 }
@@ -171,7 +171,7 @@ function result<T>(request: IDBRequest<T>): Promise<T> {
 function noteUnsaved() {
   for (const [place, change] of unsaved) {
     const content = contentOf(change)
-    if (!(content instanceof Blob)) note(place, content)
+    if (!(content instanceof Blob || content instanceof CryptoKey)) note(place, content)
   }
 }
 

@@ -14,6 +14,8 @@ export interface ListOptions<Row> extends PostOptions {
   endText?: string
   /** Events on which the list starts again from its first page, once all who hear them are done. */
   reloadOn?: string[]
+  /** Finds the rows in an answer that is not a list itself. */
+  rowsOf?: (content: any) => unknown[]
   /** Turns an answer into the rows to show; `DangQianYe` is the page it belongs to. */
   read?: (rows: any[], DangQianYe: number) => Row[]
 }
@@ -42,9 +44,9 @@ export function useList<Row = any>(
   params: (DangQianYe: number) => unknown,
   options: ListOptions<Row> = {}
 ): List<Row> {
-  const { pageSize, endText, reloadOn = [], read = rows => rows, ...request } = options
+  const { pageSize, endText, reloadOn = [], rowsOf, read = rows => rows, ...request } = options
   const page = usePage()
-  const { postList } = useService()
+  const { post, postList } = useService()
   const rows = shallowRef<Row[]>()
   const loading = ref(false)
   const failed = ref(false)
@@ -58,7 +60,10 @@ export function useList<Row = any>(
     if (asked === null) return []
     // Further pages show below the rows that they are on their way.
     const options: PostOptions = DangQianYe > 1 ? { ...request, isProgress: 'false' } : request
-    return asked === false ? undefined : postList(action, asked, options)
+    if (asked === false) return undefined
+    if (!rowsOf) return postList(action, asked, options)
+    const content = await post(action, asked, options)
+    return content === undefined ? undefined : rowsOf(content)
   }
 
   async function load(DangQianYe: number) {

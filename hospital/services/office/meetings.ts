@@ -1,0 +1,65 @@
+import type { MeetingDetail, MeetingResult, MeetingRow } from '../../../src/script/rows/meetings'
+import { serverDate } from '../../dates'
+import { defineActions, type Context } from '../../service'
+import { hoursOf, meetingsOf, overlap, rooms, type Meeting } from '../../world/office/meetings'
+
+const inRoom = (room: unknown, { institution }: Context) =>
+  meetingsOf(institution).flatMap((meeting, position) =>
+    meeting?.HuiYiSID === String(room) ? [{ ...meeting, ID: position + 1 }] : []
+  )
+
+/** Why a meeting can't be booked at that position; books it otherwise. */
+function book(sent: Meeting, position: number, { institution, user }: Context): string | undefined {
+  const all = meetingsOf(institution)
+  const meeting = { ...sent, HuiYiSID: String(sent.HuiYiSID), ChuangJianRID: user.userId }
+  if (!rooms[meeting.HuiYiSID]) return '请选择会议室'
+  if (!meeting.HuiYiRQ) return '请选择会议日期'
+  const other = all.find((one, at) => one && at !== position && overlap(one, meeting))
+  if (other) return `该时段已被“${other.ZhuTi}”预约`
+  all[position] = meeting
+}
+
+function notOwn(id: unknown, { institution, user }: Context): string | undefined {
+  const meeting = meetingsOf(institution)[Number(id) - 1]
+  if (!meeting) return '会议不存在'
+  if (meeting.ChuangJianRID !== user.userId) return '只能修改本人预约的会议'
+}
+
+export default defineActions({
+  'API_BingRenYW.svc': {
+    GetHuiYiShiList: () => Object.entries(rooms).map(([id, MingCheng]) => ({ ID: Number(id), MingCheng })),
+
+    GetHuiYiQK: ({ HuiYiSID }, context) =>
+      [...new Set(inRoom(HuiYiSID, context).map(({ HuiYiRQ }) => HuiYiRQ))].map(HuiYiRQ => ({ HuiYiRQ })),
+
+    GetHuiYiList: ({ HuiYiSID, HuiYiRQ }, context): MeetingRow[] =>
+      inRoom(HuiYiSID, context)
+        .filter(meeting => meeting.HuiYiRQ === HuiYiRQ)
+        .sort((a, b) => a.KaiShiSJ.localeCompare(b.KaiShiSJ))
+        .map(meeting => {
+          const { ID, ZhuTi, QuanTian, ChuangJianRID } = meeting
+          return { ID, ZhuTi, QuanTian, ChuangJianRID, ...hoursOf(meeting) }
+        }),
+
+    GetHuiYiDetail({ HuiYiID }, { institution }): MeetingDetail | null {
+      const meeting = meetingsOf(institution)[HuiYiID - 1]
+      if (!meeting) return null
+      const { ChuangJianRID, HuiYiRQ, ...told } = meeting
+      return { ...told, HuiYiSMC: rooms[told.HuiYiSID], HuiYiRQ: serverDate(new Date(`${HuiYiRQ}T00:00`)) }
+    },
+
+    AddHuiYi: (meeting, context): MeetingResult => ({
+      ResultMessage: book(meeting, meetingsOf(context.institution).length, context) ?? '预约成功'
+    }),
+
+    EditHuiYi: ({ ID, ...meeting }, context): MeetingResult => ({
+      ResultMessage: notOwn(ID, context) ?? book(meeting, ID - 1, context) ?? '编辑成功'
+    }),
+
+    DeleteHuiYi({ HuiYiID }, context): MeetingResult {
+      const refusal = notOwn(HuiYiID, context)
+      if (!refusal) meetingsOf(context.institution)[HuiYiID - 1] = undefined
+      return { ResultMessage: refusal ?? '删除成功' }
+    }
+  }
+})

@@ -1,0 +1,50 @@
+import { shallowRef } from 'vue'
+import { passes } from '@/kit/form/passes'
+import { useService } from '@/script/api'
+import type { Loose } from '@/script/loose'
+import { M_toast } from '@/script/messages'
+import { once } from '@/script/once'
+import type { Booking, MeetingDetail, MeetingResult } from '@/script/rows/meetings'
+import { session } from '@/script/session'
+import { toast } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { bookingRules, dayRules } from './booking'
+
+/** The meeting that the page was opened for; null when it can't be had. */
+export function useMeetingDetail() {
+  const { HuiYiID } = usePage<{ HuiYiID: Loose }>().pageParam
+  const detail = shallowRef<MeetingDetail | null>()
+  useService()
+    .post<MeetingDetail>('GetHuiYiDetail', { HuiYiID }, { isProgress: true })
+    .then(answer => (detail.value = answer?.HuiYiRQ ? answer : null))
+  return detail
+}
+
+const writes = {
+  AddHuiYi: { done: '预约成功', event: 'addHuiYiCG' },
+  EditHuiYi: { done: '编辑成功', event: 'editHuiYiCG' },
+  DeleteHuiYi: { done: '删除成功', event: 'editHuiYiCG' }
+}
+
+/** What a form does with its booking. The room's id lies in storage, where the chooser puts it. */
+export function useBookingForm(booking: Booking, roomKey: '新增会议会议室ID' | '编辑会议会议室ID') {
+  const page = usePage()
+  const { post } = useService()
+
+  const write = once(async (action: keyof typeof writes, params: object) => {
+    const { ResultMessage } = (await post<MeetingResult>(action, params, { isProgress: true })) ?? {}
+    if (ResultMessage) toast(ResultMessage, 3000, 'middle')
+    if (ResultMessage === writes[action].done) page.send(writes[action].event)
+  })
+
+  function save(action: 'AddHuiYi' | 'EditHuiYi', id?: { ID: Loose }) {
+    if (!passes(bookingRules(booking), M_toast)) return
+    write(action, { ...id, HuiYiSID: storage.get(roomKey), ...booking, ChuangJianRID: session('YongHuID') })
+  }
+
+  function takeDay(day: string | undefined) {
+    if (day && passes(dayRules(day), M_toast)) booking.HuiYiRQ = day
+  }
+  return { write, save, takeDay }
+}

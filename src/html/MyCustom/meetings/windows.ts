@@ -1,0 +1,22 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { usePage } from '@/shell/page'
+
+/** "保存" tells the form, and the window closes when the form tells of its success. */
+const formWindow = (title: string, frame: string, events: { save: string; saved: string }) => () => {
+  const page = usePage()
+  page.onOwn(events.saved, () => page.closeWindow())
+  return { title, frame, right: { text: '保存', click: () => page.send(events.save) } }
+}
+
+export default {
+  'html/MyCustom/HuiYiAddContainer': formWindow('新建会议', 'HuiYiAdd', {
+    save: 'addHuiYi',
+    saved: 'addHuiYiCG'
+  }),
+  'html/MyCustom/HuiYiEditContainer': formWindow('编辑会议', 'HuiYiEdit', {
+    save: 'editHuiYi',
+    saved: 'editHuiYiCG'
+  }),
+  'html/MyCustom/HuiYiMessContainer': { title: '会议详情', frame: 'HuiYiMess' },
+  'html/MyCustom/HuiYiShiSelectContainer': { title: '选择会议室', frame: 'HuiYiShiSelect' }
+} satisfies Record<string, WindowRow>

@@ -1,0 +1,38 @@
+import { asNumber, asText, is, type Loose } from '@/script/loose'
+import type { CopyApplication, RequestedRecord } from '@/script/rows/recordCopies'
+
+export const couriers = ['顺丰', 'EMS', '申通', '圆通', '中通', '韵达', '百世', '宅急送']
+
+export const recordsOf = (application: CopyApplication) => application.ZhuYuanBLDYMX ?? []
+export const isFailed = (record: RequestedRecord) => is(record.ShenHeZT, 2)
+export const hasFailed = (application: CopyApplication) => recordsOf(application).some(isFailed)
+export const isByCourier = (application: CopyApplication) => is(application.HuoQuFS, 1)
+
+const isBlank = (value: Loose) => !asText(value).trim()
+const cents = (yuan: Loose) => Math.round((asNumber(yuan) ?? 0) * 100)
+
+/** What is left of the deposit; undefined while the total is no amount of money. */
+export function refundOf({ YaJin, ShiJiJE }: CopyApplication): number | undefined {
+  if (/^\d+(\.\d{0,2})?$/.test(asText(ShiJiJE).trim())) return (cents(YaJin) - cents(ShiJiJE)) / 100
+}
+
+export function reviewRules(application: CopyApplication): [boolean, string][] {
+  const judged = recordsOf(application).flatMap((record): [boolean, string][] => [
+    [!is(record.ShenHeZT, 1, 2), '请审批每一份病历记录！'],
+    [isFailed(record) && isBlank(record.ShenHeSBYY), '请输入不通过病历记录的原因！']
+  ])
+  if (hasFailed(application)) return judged
+  const refund = refundOf(application)
+  return [
+    ...judged,
+    [isBlank(application.ShiJiJE), '请输入总计金额！'],
+    [refund === undefined, '请输入正确的总计金额！'],
+    [(refund ?? 0) < 0, '总计金额不能超过押金！'],
+    [isByCourier(application) && isBlank(application.KuaiDiGS), '请输入快递公司！'],
+    [isByCourier(application) && isBlank(application.YunDanHao), '请输入运单号！']
+  ]
+}
+
+/** One failed record fails the application, and no money is reckoned then. */
+export const verdictOf = (application: CopyApplication) =>
+  hasFailed(application) ? { ShenQingZT: -1 } : { ShenQingZT: 4, TuiKuanJE: refundOf(application) }

@@ -1,0 +1,23 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { is } from '@/script/loose'
+
+export default {
+  'html/MyCustom/BingLiFYSHList_win': {
+    group: 'BingLiFYSH_Group',
+    tabs: [
+      {
+        title: '待审核',
+        frame: 'BingLiFYSHList_frm',
+        pageParam: { type: 0 },
+        countEvent: 'UpdateBingLiFYSHList',
+        count: ({ count }) => count
+      },
+      { title: '已审核', frame: 'BingLiFYSHList_frm', pageParam: { type: 1 } }
+    ],
+    preload: 1
+  },
+  'html/MyCustom/BingLiFYSHDetail_win': ({ item }) => ({
+    title: is(item?.ShenQingZT, 2) ? '审批' : '查看',
+    frame: 'BingLiFYSHDetail_frm'
+  })
+} satisfies Record<string, WindowRow>

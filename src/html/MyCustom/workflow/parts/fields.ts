@@ -1,0 +1,108 @@
+import { asNumber, asText, is } from '@/script/loose'
+import type { FieldValue, RunningFormField, StartFormField, WorkflowContent } from '@/script/rows/workflow'
+
+export interface Choice {
+  text: string
+  value: string
+}
+
+/** A field of either kind of form. */
+export interface FormField {
+  label: string
+  kind: 'line' | 'lines' | 'choice' | 'choices' | 'tick' | 'date'
+  /** "locked": others of the form can be filled, this one can't. */
+  access: 'editable' | 'locked' | 'shown'
+  /** It is the user's turn to fill it. */
+  isDue: boolean
+  required: boolean
+  maxLength?: number
+  choices: Choice[]
+  /** As it came, until the user changes it. */
+  value: FieldValue
+}
+
+/** The list in an answer; none when it can't be read. */
+export function listIn<Entry>({ LiuChengNR }: WorkflowContent): Entry[] {
+  try {
+    const list = JSON.parse(LiuChengNR ?? '')
+    return Array.isArray(list) ? list.filter(Boolean) : []
+  } catch {
+    return []
+  }
+}
+
+const choicesOf = (list: string | null | undefined): Choice[] =>
+  (list?.trim() ? list.split('/').filter(Boolean) : []).map(part => {
+    const [text, value = text] = part.split('^')
+    return { text, value }
+  })
+
+const textKind = (length = 0) => (length > 50 ? 'lines' : 'line')
+const isEmpty = (value: FieldValue) => (value ?? '') === ''
+
+/** `signOff` goes into the empty sign-off fields; without it the form is only read. */
+export function runningField(record: RunningFormField, signOff?: string): FormField {
+  const choices = choicesOf(record.QZFW)
+  const length = asNumber(record.CD)
+  const kind = runningKind(record, choices) ?? textKind(length)
+  const isDue = signOff !== undefined && is(record.ZDPB, 0)
+  const hasControl = kind !== 'line' || length !== undefined
+  return {
+    label: asText(record.NAME),
+    kind,
+    access: signOff === undefined ? 'shown' : isDue && hasControl ? 'editable' : 'locked',
+    isDue,
+    required: is(record.WEIKONG, 0),
+    maxLength: kind === 'date' ? undefined : length,
+    choices,
+    value: isDue && is(record.SX, 9) && isEmpty(record.Value) ? signOff : record.Value
+  }
+}
+
+function runningKind({ LX, SX }: RunningFormField, choices: Choice[]) {
+  if (is(LX, 1) && is(SX, 4) && choices.length) return 'choice'
+  if (is(LX, 2) && is(SX, 4)) return 'tick'
+  if (is(LX, 4)) return 'date'
+}
+
+export function startField(record: StartFormField): FormField {
+  const choices = choicesOf(record.QUZHIFW)
+  const length = asNumber(record.CHANGDU)
+  return {
+    label: asText(record.LIEMINGC),
+    kind: startKind(record, choices) ?? textKind(length),
+    access: 'editable',
+    isDue: false,
+    required: is(record.WEIKONG, 0),
+    maxLength: is(record.LEIXING, 4) ? undefined : length,
+    choices,
+    value: is(record.ZHUJIAN, 1) ? '' : asText(record.Value)
+  }
+}
+
+function startKind({ SHUXING, SHUXINGQF, LEIXING }: StartFormField, choices: Choice[]) {
+  if (is(SHUXING, 4) && is(SHUXINGQF, 0, 1) && choices.length) return is(SHUXINGQF, 0) ? 'choice' : 'choices'
+  if (is(LEIXING, 4)) return 'date'
+}
+
+/** What a new workflow starts with; days go without their dashes. */
+export const startValues = (fields: FormField[]) =>
+  fields.map(({ label, kind, value }) => ({
+    NAME: label,
+    Value: kind === 'date' ? String(value).replaceAll('-', '') : value
+  }))
+
+export const isTicked = (value: FieldValue) => !isEmpty(value) && String(value) !== 'false'
+
+/** A stored choice shows as its text, one that is not among the choices as itself. */
+export function shownText({ kind, choices, value }: FormField): string {
+  const text = String(value ?? '')
+  return (kind === 'choice' && choices.find(choice => choice.value === text)?.text) || text
+}
+
+/** What has to hold before a form is passed on, in the order in which it is told. */
+export const rulesOf = (fields: FormField[]) =>
+  fields.flatMap(({ label, required, maxLength = Infinity, value }): [boolean, string][] => [
+    [required && isEmpty(value), `${label}不能为空`],
+    [typeof value === 'string' && value.length > maxLength, `${label}长度不能超过${maxLength}`]
+  ])

@@ -1,0 +1,84 @@
+import { asText, is, type Loose } from '@/script/loose'
+import type { StartStepRecord, WorkflowStepOptions } from '@/script/rows/workflow'
+
+export interface Participant {
+  /** What the service wrote and gets back. */
+  entry: string
+  name: string
+  department: string
+}
+
+const entriesOf = (list: string | null | undefined) => asText(list).split('||').filter(Boolean)
+
+export const participantsOf = (CanYuZhe: string | null | undefined): Participant[] =>
+  entriesOf(CanYuZhe)
+    .map(entry => {
+      const [name, department = ''] = (entry.split(':')[1] ?? '').split(',')
+      return { entry, name, department }
+    })
+    .filter(({ name }) => name)
+
+/** Departments in the order of their first appearance. */
+export const byDepartment = (people: Participant[]) =>
+  [...new Set(people.map(({ department }) => department))].map(department => ({
+    department,
+    people: people.filter(person => person.department === department)
+  }))
+
+/** The list with the entry at its end, or without it when it was there. */
+export const toggled = (chosen: string[], entry: string) =>
+  chosen.includes(entry) ? chosen.filter(one => one !== entry) : [...chosen, entry]
+
+export interface Operation {
+  label: string
+  id: Loose
+  /** It goes back to whoever started it, so nobody is named. */
+  isReject: boolean
+}
+
+export function operationsOf(step: WorkflowStepOptions): Operation[] {
+  const all: [string | null, Loose][] = [
+    [step.XiaYiBMC, step.XiaYiBID],
+    [step.ShangYiBMC, step.ShangYiBID],
+    [step.BoHuiFQRMC, step.BoHuiFQRID]
+  ]
+  return all
+    .filter(([label]) => label)
+    .map(([label, id]) => ({
+      label: asText(label).replace(';', ''),
+      id,
+      isReject: !!step.BoHuiFQRMC && is(id, step.BoHuiFQRID)
+    }))
+}
+
+/** Handlers are demanded only where the item could be rejected instead. */
+export function operationRules(
+  step: WorkflowStepOptions | undefined,
+  operation: Operation | undefined,
+  handlers: string[]
+): [unknown, string][] {
+  const needsHandler = step?.BoHuiFQRMC && !operation?.isReject && participantsOf(step.CanYuZhe).length
+  return [
+    [!asText(operation?.id) || is(operation?.id, 0), '请选择操作'],
+    [needsHandler && !handlers.length, '请选择后续处理人']
+  ]
+}
+
+export const jumpTargetsOf = (step: StartStepRecord) =>
+  entriesOf(step.TiaoZhuanBZ).map(entry => {
+    const [name, id = ''] = entry.split(',')
+    return { name, id }
+  })
+
+export interface FirstStep {
+  isJump: boolean
+  handlers: string[]
+  target: string
+}
+
+/** Only what belongs to the chosen step is sent. */
+export const firstStepParams = (step: StartStepRecord, { isJump, handlers, target }: FirstStep) => ({
+  BuZhouID: (isJump ? step.TiaoZhuanBZID : step.XiaYiBID) ?? '',
+  TiaoZhuanHDID: isJump ? target : '',
+  ZhiDingHXCYZ: isJump ? '' : handlers.join('||')
+})

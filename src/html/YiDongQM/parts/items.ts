@@ -1,0 +1,8 @@
+import type { SignatureItem, SignaturePage } from '@/script/rows/signatures'
+import { renderInstant } from '@/script/serverDates'
+
+/** The service answers a page with its total, and for one id maybe the bare list. */
+export const itemsOf = (answer: SignaturePage | SignatureItem[]): SignatureItem[] =>
+  Array.isArray(answer) ? answer : (answer.QianMingList ?? [])
+
+export const toTheSecond = (time: string | null) => renderInstant(time, 'yyyy-MM-dd hh:mm:ss')

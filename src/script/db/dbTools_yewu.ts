@@ -1,0 +1,84 @@
+import { confirm } from '@/shell/dialogs'
+import { openFile } from '@/shell/media/documents'
+import type { SqlResult } from '@/shell/sql'
+import type { Loose } from '../loose'
+import { M_alert } from '../messages'
+import {
+  checkTableRecordIsHave,
+  createTable,
+  executeSql,
+  executeSqlSync,
+  openDB,
+  selectTable
+} from './dbTools'
+
+/** A document that somebody has downloaded to this phone; one row for each person and document. */
+export interface DownloadedFile {
+  userId: string
+  userName: string
+  fileId: string
+  fileName: string
+  fileSize: string
+  downUrl: string
+  localUrl: string
+  remarks: string
+}
+
+type Values = [
+  userId: Loose,
+  userName: Loose,
+  fileId: Loose,
+  fileName: Loose,
+  fileSize: Loose,
+  downUrl: Loose,
+  localUrl: string,
+  remarks: Loose
+]
+type Callback = (result: SqlResult) => void
+
+const statement = `CREATE TABLE IF NOT EXISTS Table_YeWu_Files (
+  userId varchar(255) NOT NULL,
+  userName varchar(255),
+  fileId varchar(255) NOT NULL,
+  fileName varchar(255),
+  fileSize varchar(255),
+  downUrl varchar(255),
+  localUrl varchar(255),
+  remarks varchar(255)
+)`
+const ofPair = 'FROM Table_YeWu_Files WHERE userId = ? AND fileId = ?'
+
+/** Opens the database `YeWuDB`; the table can be used when this has ended. */
+export const createYeWuTable = () => openDB('YeWuDB', () => createTable('YeWuDB', statement, []))
+
+/** Calls back before it returns. */
+export const checkYeWuFileIsHave = (userId: Loose, fileId: Loose, callback: Callback) =>
+  checkTableRecordIsHave('YeWuDB', `SELECT * ${ofPair}`, [userId, fileId], callback)
+
+/** Calls back before it returns. The file itself stays. */
+export const deleteYeWuTableRecords = (userId: Loose, fileId: Loose, callback: Callback) =>
+  executeSqlSync('YeWuDB', `DELETE ${ofPair}`, [userId, fileId], callback)
+
+export const selectYeWuDownloadFiles = (callback: Callback) =>
+  selectTable('all', 'YeWuDB', 'Table_YeWu_Files', '', [], callback)
+
+/** Records a finished download in place of an earlier one. */
+export function insertYeWuTableByCheck(...values: Values): void {
+  const [userId, , fileId] = values
+  deleteYeWuTableRecords(userId, fileId, ({ status }) => status && insertYeWuTable(...values))
+}
+
+export function insertYeWuTable(...values: Values) {
+  async function offer() {
+    const answer = await confirm({ title: '提示', text: '下载成功', buttons: ['确定', '打开'] })
+    if (answer === 1) await openDownloaded(values[6])
+  }
+  const insert = 'INSERT INTO Table_YeWu_Files VALUES (?, ?, ?, ?, ?, ?, ?, ?)'
+  return executeSql('YeWuDB', insert, values, offer, () => M_alert('下载失败'))
+}
+
+/** A row outlives its file when the cache is cleared. */
+export async function openDownloaded(localUrl: string) {
+  const { status, msg } = await openFile(localUrl)
+  if (!status) await M_alert(msg)
+}

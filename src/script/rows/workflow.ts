@@ -1,0 +1,132 @@
+import type { Loose } from '../loose'
+
+export type InboxStatus = '待办' | '已办' | '发起'
+
+export interface WorkflowListRow {
+  LiuChengID: Loose
+  LiuChengMC: string | null
+  /** The step it stands at. */
+  DangQianBZMC: string | null
+  /** Title of the incoming document. */
+  LaiWenBT: string | null
+  FaQiKS: string | null
+  FaQiRen: string | null
+  FaQiSJ: string | null
+  DangQianHDID: Loose
+  /** Number of attachments. */
+  FuJianSL: Loose
+  /** How many there are in this state, on all pages. */
+  ShuLiang: Loose
+}
+
+export type FieldValue = Loose | boolean
+
+/** A field of the form of a running workflow. It goes back whole, also with keys that are not named here. */
+export interface RunningFormField {
+  NAME: string
+  Value?: FieldValue
+  /** 0: required. */
+  WEIKONG?: Loose
+  /** 1 text or choice, 2 tick box, 4 date. */
+  LX?: Loose
+  /** 4 choice or tick box, 9 sign-off. */
+  SX?: Loose
+  /** 0: the present handler fills it. */
+  ZDPB?: Loose
+  /** Most characters. */
+  CD?: Loose
+  /** "同意^1/不同意^2" */
+  QZFW?: string | null
+}
+
+export interface StartFormField {
+  LIEMINGC: string
+  Value?: Loose
+  /** 0: required. */
+  WEIKONG?: Loose
+  /** 4: date. */
+  LEIXING?: Loose
+  /** 4: choice. */
+  SHUXING?: Loose
+  /** 0 single, 1 multiple choice. */
+  SHUXINGQF?: Loose
+  QUZHIFW?: string | null
+  CHANGDU?: Loose
+  /** 1: starts empty. */
+  ZHUJIAN?: Loose
+}
+
+/** A list as JSON text: of fields, or of attachments. */
+export interface WorkflowContent {
+  LiuChengNR?: string | null
+}
+
+export interface WorkflowAttachment {
+  WenJianM: string
+  WenJianLJ: string
+}
+
+export interface WorkflowHistoryEntry {
+  ChuLiLSBZMC: string | null
+  ShenPiRen: string | null
+  ShenPiRKS: string | null
+  ShenPiSJ: string | null
+  /** "--" while it is in hand, "同意", "不同意" or another text. */
+  ChuLiZT: string | null
+  ChuLiYJ: Loose
+}
+
+interface NextStep {
+  XiaYiBMC: string | null
+  XiaYiBID: Loose
+  /** Who may handle it: "prefix:name,department", joined by "||". */
+  CanYuZhe?: string | null
+}
+
+export interface WorkflowStepOptions extends NextStep {
+  RenWuID: Loose
+  /** Back to the step before. */
+  ShangYiBMC: string | null
+  ShangYiBID: Loose
+  /** Back to whoever started it. */
+  BoHuiFQRMC: string | null
+  BoHuiFQRID: Loose
+}
+
+export interface StartStepRecord extends NextStep {
+  TiaoZhuanBZID: Loose
+  TiaoZhuanMC: string | null
+  /** Steps to jump to: "name,id", joined by "||". */
+  TiaoZhuanBZ: string | null
+}
+
+export interface WorkflowCategory {
+  LeiXingID: Loose
+  LeiXingMC: string
+}
+
+export interface StartableProcess {
+  LiuChengID: Loose
+  LiuChengMC: string
+}
+
+export interface OfficialDocumentRow {
+  SQID: Loose
+  MC: string | null
+  XM: string | null
+  FQSJ: string | null
+}
+
+export interface OfficialDocument {
+  BiaoTi: string | null
+  /** Markup. */
+  NeiRong: string | null
+  XM: string | null
+  /** `SPYJ` 1: agreed. */
+  SpList: { SPYJ: Loose; SPNR: Loose; SPSJ: string | null }[] | null
+}
+
+export interface OfficialAttachment {
+  ZhenShiM: string
+  WenJianL: string
+}

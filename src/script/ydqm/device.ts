@@ -1,0 +1,92 @@
+import { certificateKit, type Holder, type KitResult } from '@/shell/certificates'
+import { storage } from '@/shell/storage'
+import { closeWindow } from '@/shell/windows'
+import { systemAlert } from '../messages'
+import { postFor } from '../post'
+import type { Caller } from '../request'
+import { session } from '../session'
+import { settings } from '../settings'
+
+// Certificates that live on the phone. A phone may be shared: the user's own is the one named by `YongHuZSID`,
+// wherever it stands in the kit's list.
+
+export const cryptoModule = certificateKit(settings)
+
+const applicant = (): Holder => ({
+  name: session('YongHuXM'),
+  cardID: session('ShenFenZH'),
+  phone: session('ShouJiHao')
+})
+const holder = (): Holder => ({ ...applicant(), certCN: session('YongHuZSID') })
+
+/** The kit's answer; undefined after a failure, which is told behind the prefix. */
+async function resultOf(answer: Promise<string>, prefix: string): Promise<KitResult | undefined> {
+  const result: KitResult = JSON.parse(await answer)
+  if (result.ret === 0) return result
+  void systemAlert(prefix + result.msg)
+}
+
+function waitFor(page: Caller, answer: Promise<string>) {
+  page.showProgress()
+  return answer.finally(() => page.hideProgress())
+}
+
+const listed = async () => (await resultOf(cryptoModule.listCert(), '枚举证书失败：'))?.cn
+const listedSilently = async () => (JSON.parse(await cryptoModule.listCert()) as KitResult).cn ?? []
+
+export function hasCertificateId(): boolean {
+  if (!session('YongHuZSID')) void systemAlert('请先在签名列表页的设置中新办证书！')
+  return !!session('YongHuZSID')
+}
+
+/** Logs in to the user's certificate and answers its position; undefined after telling what is missing. */
+export async function checkYDQMZS(): Promise<number | undefined> {
+  if (!hasCertificateId()) return
+  const index = (await listed())?.indexOf(session('YongHuZSID'))
+  if (index === undefined) return
+  if (index < 0) return void systemAlert('请先在签名列表页的设置中补办证书！')
+  const login = cryptoModule.login({ index, password: settings.certificatePin })
+  if (await resultOf(login, '登录失败：')) return index
+}
+
+/** Signs a text with the certificate that the check has found. */
+export const getYDQM = async (data: string, index: number) =>
+  (await resultOf(cryptoModule.sign({ index, data }), '签名失败：')) ?? null
+
+export async function addYDQMZS(page: Caller) {
+  const before = await listedSilently()
+  if (!(await resultOf(waitFor(page, cryptoModule.doNew(applicant())), '新办证书失败：'))) return
+  const names = await listed()
+  if (!names) return
+  const YongHuZSID = names.find(name => !before.includes(name))
+  if (!YongHuZSID) return void systemAlert('枚举证书个数为0！')
+  storage.set('YongHuZSID', YongHuZSID)
+  const news = { YongHuZSID, ShenFenZH: session('ShenFenZH') }
+  if (!(await postFor(page).postForCode('UpdateYongHuXX', news, { isProgress: true }))) return
+  await systemAlert(`新办证书成功：${YongHuZSID}`)
+  closeWindow('YiDongQMAddZS_win')
+}
+
+export async function regainYDQMZS(page: Caller) {
+  if (!hasCertificateId()) return
+  const own = session('YongHuZSID')
+  if ((await listedSilently()).includes(own)) return void systemAlert('已有证书，不需要补办！')
+  if (!(await resultOf(waitFor(page, cryptoModule.doRegain(holder())), '补办证书失败：'))) return
+  const names = await listed()
+  if (names) void systemAlert(names.includes(own) ? `补办证书成功：${own}` : '枚举证书个数为0！')
+}
+
+export async function delayYDQMZS(page: Caller) {
+  const index = await checkYDQMZS()
+  if (index === undefined) return
+  const result = await resultOf(waitFor(page, cryptoModule.doDelay(holder())), '延期证书失败：')
+  if (!result) return
+  storage.set('YongHuZSID', result.cn?.[index] ?? session('YongHuZSID'))
+  void systemAlert('延期证书成功')
+}
+
+export async function unlockYDQMZS(page: Caller) {
+  if ((await checkYDQMZS()) === undefined) return
+  if (await resultOf(waitFor(page, cryptoModule.doUnlock(holder())), '解锁证书失败：'))
+    void systemAlert('解锁证书成功')
+}

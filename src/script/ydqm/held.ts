@@ -1,0 +1,56 @@
+import { storage } from '@/shell/storage'
+import { closeWindow } from '@/shell/windows'
+import { getActionUrl } from '../actions'
+import { systemAlert } from '../messages'
+import { isOn } from '../parameters'
+import { postFor } from '../post'
+import { sendForCertificate, type Caller } from '../request'
+import type { HeldCertificate } from '../rows/signatures'
+import { session } from '../session'
+import { hasCertificateId } from './device'
+
+// Certificates that the authority holds for the user. The phone keeps only their id and text.
+
+export const isServerHeld = () => isOn('河北CAapi签名')
+
+/** Only tells what is missing: whoever calls it goes on. */
+export function checkYDQMZS_api(): void {
+  if (hasCertificateId() && !session('YongHuZS')) void systemAlert('请先在签名列表页的设置中重新下载证书！')
+}
+
+/** An answer without a certificate is no success, and leaves the stored one alone. */
+function keep({ certSubjectId, signCertBase64 }: Partial<HeldCertificate>, done: string) {
+  if (!certSubjectId || !signCertBase64) return void systemAlert('未查到证书，请先办理证书！')
+  storage.set('YongHuZSID', certSubjectId)
+  storage.set('YongHuZS', signCertBase64)
+  return systemAlert(done).then(() => true)
+}
+
+export async function addYDQMZS_api(page: Caller) {
+  const application = {
+    certType: 1,
+    userName: session('YongHuXM'),
+    userCode: session('ShenFenZH'),
+    autoSign: isOn('自动签名') ? 1 : 0
+  }
+  const issued = await postFor(page).post<HeldCertificate>('AddHBCACert', application, { isProgress: true })
+  if (issued && (await keep(issued, '新办证书成功'))) closeWindow('YiDongQMAddZS_win')
+}
+
+function askFor(page: Caller, url: string, success: (certificate: HeldCertificate) => void) {
+  checkYDQMZS_api()
+  return sendForCertificate(
+    page,
+    url,
+    { certSubjectId: session('YongHuZSID') },
+    { success, isProgress: true }
+  )
+}
+
+export const regainYDQMZS_api = (page: Caller) =>
+  askFor(page, getActionUrl().DownloadHBCACert, ({ signCertBase64 }) =>
+    keep({ certSubjectId: session('YongHuZSID'), signCertBase64 }, '下载证书成功')
+  )
+
+export const delayYDQMZS_api = (page: Caller) =>
+  askFor(page, getActionUrl().DelayHBCACert, certificate => keep(certificate, '延期证书成功'))

@@ -1,0 +1,37 @@
+import type { Page } from '@/shell/page'
+import { asText } from '../loose'
+import { M_toast } from '../messages'
+import { postFor } from '../post'
+import type { SignatureItem } from '../rows/signatures'
+import { session } from '../session'
+import { checkYDQMZS, getYDQM } from './device'
+import { isServerHeld } from './held'
+
+/** Copies of the items with the user's signature, in their order; those that the kit refuses are left out. */
+async function signedCopies(items: SignatureItem[]): Promise<SignatureItem[]> {
+  const signer = {
+    QianMingZT: 2,
+    QianMingRID: session('ZhiGongID'),
+    QianMingRXM: session('YongHuXM'),
+    QianMingZSID: session('YongHuZSID')
+  }
+  if (isServerHeld()) return items.map(item => ({ ...item, ...signer, ZhengShuID: session('YongHuZS') }))
+  const index = await checkYDQMZS()
+  if (index === undefined) return []
+  const signed = []
+  for (const item of items) {
+    const result = await getYDQM(asText(item.YuanWenSJ), index)
+    if (result) signed.push({ ...item, ...signer, QianMingJG: result.sig!, ZhengShuID: result.cert ?? '' })
+  }
+  return signed
+}
+
+/** Signs items and saves them; whether any was signed and saved. */
+export async function signItems(page: Page, items: SignatureItem[]): Promise<boolean> {
+  const signed = await signedCopies(items)
+  if (!signed.length) return false
+  if (!(await postFor(page).postForCode('SaveYiDongQM', signed, { isProgress: true }))) return false
+  M_toast('签名成功')
+  page.send('refreshYiDongQMList', {})
+  return true
+}
