@@ -1,7 +1,8 @@
 import vue from '@vitejs/plugin-vue'
 import { playwright } from '@vitest/browser-playwright'
+import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
-import { defineConfig } from 'vitest/config'
+import { defineConfig, type Plugin } from 'vitest/config'
 import { hospital } from './hospital/plugin.ts'
 import packageFile from './package.json' with { type: 'json' }
 import { areas } from './scripts/areas.mjs'
@@ -48,8 +49,19 @@ const slimIcons = {
       : undefined
 }
 
+/** A build for a real service says what it still takes from the local hospital. */
+const sampleSettings: Plugin = {
+  name: 'sample-settings',
+  apply: 'build',
+  configResolved({ env, logger }) {
+    const source = readFileSync(new URL('./src/script/settings.ts', import.meta.url), 'utf8')
+    const unset = [...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)].map(([, name]) => name).filter(name => !env[name])
+    if (env.VITE_SERVICE && unset.length) logger.warn(`Still at their sample values: ${[...new Set(unset)].join(', ')}`)
+  }
+}
+
 export default defineConfig({
-  plugins: [vue(), slimIcons, areas(), hospital()],
+  plugins: [vue(), slimIcons, sampleSettings, areas(), hospital()],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
@@ -76,8 +88,13 @@ export default defineConfig({
           name: 'node',
           environment: 'node',
           include: ['{src,hospital,test}/**/*.test.ts'],
-          exclude: ['**/*.page.test.ts']
+          exclude: ['**/*.page.test.ts', 'test/built/**']
         }
+      },
+      {
+        extends: true,
+        // After the others: it keeps ten phones busy.
+        test: { name: 'built', include: ['test/built/*.test.ts'], maxConcurrency: 10, sequence: { groupOrder: 1 } }
       },
       {
         extends: true,

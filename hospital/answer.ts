@@ -5,6 +5,7 @@ import { readFile } from './files'
 import { hospitalNamed, type Hospital } from './hospital'
 import { plainHospital } from './institutions'
 import { answerOutside } from './outside'
+import { roughened, smoothed } from './rough'
 import { Coded, findAction, HttpFailure, Refusal } from './service'
 import { tryOutPage } from './tryOut'
 
@@ -25,7 +26,10 @@ async function answerAction(request: Request, hospital: Hospital, [service, name
   const action = findAction(service, name)
   if (!action) return text(404, `Unknown action ${service}/${name}`)
   try {
-    const { reply = enveloped, ...asked } = await read(request, hospital, rest)
+    const { reply: send = enveloped, ...asked } = await read(request, hospital, rest)
+    const { isRough } = hospital
+    const reply = (result: Result) => send(isRough ? { ...result, content: roughened(result.content) } : result)
+    if (isRough) asked.params = smoothed(asked.params)
     hospital.calls.push({ action: name, params: asked.params })
     const fault = hospital.faults.next(name)
     const user = fault ? undefined : findUser(asked.signIn, asked.params, hospital, name)

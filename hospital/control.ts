@@ -20,6 +20,8 @@ export function controls(hospital: Hospital) {
     release: (action: string, position: number) => faults.release(action, position),
     /** The parameters of every call of an action so far. */
     calls: (action: string) => hospital.calls.filter(call => call.action === action).map(call => call.params),
+    /** From now on numbers come for numeric texts and the reverse, and null for empty texts. */
+    roughen: () => void (hospital.isRough = true),
     smsCode: (number: string) => hospital.codes.get(number) ?? '',
     endTokens: () => hospital.tokens.endAll(),
     setTime: (time: string | number) => clock.set(time),

@@ -23,6 +23,8 @@ export class Hospital {
   readonly world = new World(this.clock)
   readonly faults = new Faults()
   readonly calls: Call[] = []
+  /** Answers as carelessly as a real service may. */
+  isRough = false
   /** Uploaded files by their address below `files/`. */
   readonly files = new Map<string, StoredFile>()
   /** The last SMS code sent to each number. */

@@ -1,3 +1,4 @@
+import packageFile from '../package.json'
 import type { HospitalParameters } from '../src/script/rows/parameters'
 
 /** What most hospitals have switched on. "{hospital}" stands for the address of the local hospital. */
@@ -8,7 +9,7 @@ const usual: HospitalParameters = {
   启用医生简介擅长: 1,
   启用医生工作量分析: 1,
   首页轮播图: 1,
-  版本号: '1.0.0',
+  版本号: packageFile.version,
   会诊消息: 1,
   会话消息: 1,
   图文咨询: 1,

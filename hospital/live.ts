@@ -34,10 +34,14 @@ export class Live {
     this.sockets.add(socket)
     let leave = () => {}
     socket.on('message', data => {
-      const { connect: token, register: id, tags = [] } = read(String(data))
-      if (token) this.joinChat(socket, token)
-      if (id) leave = this.pushes.connect(id, tags, push => tell(socket, 'push', push))
+      const { connect: token, register: id, tags } = read(String(data))
+      if (token) this.joinChat(socket, String(token))
+      if (!id) return
+      leave()
+      leave = this.pushes.connect(id, Array.isArray(tags) ? tags : [], push => tell(socket, 'push', push))
     })
+    // A message too long or a frame that is none.
+    socket.on('error', () => socket.terminate())
     socket.on('close', () => {
       this.sockets.delete(socket)
       leave()

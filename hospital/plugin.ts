@@ -24,6 +24,8 @@ export function hospital(): Plugin {
         .catch(next)
     })
     server.httpServer?.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+      // A connection that breaks without anybody listening would end the process.
+      socket.on('error', () => socket.destroy())
       if (!isOurs(request)) return
       load()
         .then(({ connect }) => connect(request, socket, head))
@@ -40,6 +42,10 @@ export function hospital(): Plugin {
 
   return {
     name: 'hospital',
+    configResolved({ env }) {
+      // The hospital is loaded without the files of settings.
+      if (env.VITE_RELAY_HOSTS) process.env.VITE_RELAY_HOSTS = env.VITE_RELAY_HOSTS
+    },
     configurePreviewServer: serve,
     configureServer(server) {
       serve(server)

@@ -13,7 +13,8 @@ interface Phone {
   tags: string[]
   /** The sign-in that claimed the phone; its pushes end with it. */
   token?: string
-  send?: (message: Push) => void
+  /** One for each tab in which the app is open. */
+  lines: Set<(message: Push) => void>
 }
 
 /** The push service. Phones are known by a registration id that only they and the hospital know. */
@@ -23,15 +24,16 @@ export class Pushes {
   constructor(private tokens: Tokens) {}
 
   private phone(id: string) {
-    const phone = this.phones.get(id) ?? { tags: [] }
+    const phone = this.phones.get(id) ?? { tags: [], lines: new Set() }
     this.phones.set(id, phone)
     return phone
   }
 
   /** A phone is there, until the returned function is called. */
-  connect(id: string, tags: string[], send: Phone['send']) {
-    const phone = Object.assign(this.phone(id), { tags, send })
-    return () => void (phone.send === send && (phone.send = undefined))
+  connect(id: string, tags: string[], send: (message: Push) => void) {
+    const { lines } = Object.assign(this.phone(id), { tags })
+    lines.add(send)
+    return () => void lines.delete(send)
   }
 
   claim(id: string, token: string) {
@@ -44,8 +46,8 @@ export class Pushes {
       const person = this.tokens.ownerOf(token)
       return person === to || (tags.includes(to) && person?.startsWith(`${to}_`))
     }
-    const reached = [...this.phones.values()].filter(phone => phone.send && isFor(phone))
-    for (const phone of reached) phone.send!(push)
+    const reached = [...this.phones.values()].filter(phone => phone.lines.size && isFor(phone))
+    for (const { lines } of reached) for (const send of lines) send(push)
     return reached.length
   }
 }

@@ -21,6 +21,7 @@ test('a request and its answer pass, the sign-in of the app does not', async () 
   const answer = await ask(`http://${host}/`, { method: 'POST', headers, body: '姓名' })
   expect([answer.status, await answer.text()]).toEqual([401, 'POST Bearer a undefined 姓名'])
   expect(answer.headers.get('set-cookie')).toBeNull()
+  expect(answer.headers.get('content-security-policy')).toMatch(/^sandbox;/)
 })
 
 test('only configured hosts are asked, also after a redirect', async () => {

@@ -1,8 +1,13 @@
 // Outside services that let no browser page read their answers are asked by this server instead.
 
-const configured: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(',').filter(Boolean)
+const configured = (process.env.VITE_RELAY_HOSTS ?? '').split(',').filter(Boolean)
 const sent = ['accept', 'authorization', 'content-type', 'if-range', 'range']
 const received = ['content-range', 'content-type', 'etag', 'last-modified']
+/** What is relayed comes from the app's own origin: opened as a page, it must not run as the app. */
+const harmless: [string, string][] = [
+  ['content-security-policy', "sandbox; default-src 'none'"],
+  ['x-content-type-options', 'nosniff']
+]
 
 /** Answers `/relay?<address>`, the address percent-encoded, for the configured hosts only. */
 export async function relay(request: Request, hosts = configured): Promise<Response> {
@@ -26,7 +31,7 @@ export async function relay(request: Request, hosts = configured): Promise<Respo
     const content = await answer.arrayBuffer()
     return new Response(content.byteLength ? content : null, {
       status,
-      headers: only(received, answer.headers)
+      headers: [...only(received, answer.headers), ...harmless]
     })
   } catch {
     return new Response('No answer', { status: 502 })

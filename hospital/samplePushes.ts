@@ -32,7 +32,8 @@ function labReport(about: About) {
   const [value] = criticalValues([patient], now)
   const report = value?.report ?? labReports(patient, now)[0]
   const result = value?.result ?? labResults(patient, report)[0]
-  return { ...person(about), ...reportRow(patient, report), JianYanZBMC: result.name }
+  const { ShuJuLX, JieShouNF, JieShouSJ2, ...header } = reportRow(patient, report)
+  return { ...person(about), ...header, JianYanZBMC: result.name }
 }
 
 /** The first request that waits for the person; who has none gets a colleague's. */

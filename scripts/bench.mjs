@@ -1,6 +1,7 @@
 import { chromium } from 'playwright'
 import { build, preview } from 'vite'
 import { browserFlags, findBrowser } from './browser.mjs'
+import { control, signIn } from './phone.mjs'
 
 /**
  * Each measure gets a fresh phone, four times slower than this machine, and answers a number. `start` is the page
@@ -12,7 +13,7 @@ import { browserFlags, findBrowser } from './browser.mjs'
 const measures = [
   {
     what: 'Script for the first page, compressed',
-    budget: 100,
+    budget: 90,
     unit: 'KB',
     run: page =>
       page.evaluate(() => {
@@ -83,7 +84,7 @@ const measures = [
     unit: 'ms',
     async run(page) {
       const people = Array.from({ length: 5000 }, (_, n) => ({ XingMing: `张三${n}`, PinYinMa: `ZS${n}` }))
-      await control(page, 'answer', 'GetTongXunLu', people)
+      await control(page.url(), 'answer', 'GetTongXunLu', people)
       await signIn(page, '13811111111')
       await page.getByRole('tab', { name: '联系人' }).tap()
       await page.getByRole('button', { name: '找人' }).tap()
@@ -153,18 +154,6 @@ async function openApp(start = '') {
   return page
 }
 
-/** Gives the hospital one of the orders of hospital/control.ts. */
-async function control(
-  /** @type {Page} */ page,
-  /** @type {string} */ name,
-  /** @type {unknown[]} */ ...args
-) {
-  const answer = await page.request.post(new URL('/hospital/main/control', page.url()).href, {
-    data: { name, args }
-  })
-  return (await answer.json()).result
-}
-
 /** Runs in the page: types into the empty search field, and answers how long it took until rows were painted. */
 async function typeUntilPainted(/** @type {string} */ key) {
   const field = /** @type {HTMLInputElement} */ (document.activeElement)
@@ -179,17 +168,6 @@ async function typeUntilPainted(/** @type {string} */ key) {
   await type(key)
   while (!field.closest('.window')?.querySelector('.row')) await painted()
   return performance.now() - start
-}
-
-/** Past the guide and the sign-in page, with the code from the hospital. */
-async function signIn(/** @type {Page} */ page, /** @type {string} */ phone) {
-  await page.getByRole('button', { name: '进入禾苗台' }).tap()
-  await page.getByPlaceholder('请输入手机号').fill(phone)
-  await page.getByRole('button', { name: '获取验证码' }).tap()
-  await page.waitForLoadState('networkidle')
-  const code = await control(page, 'smsCode', phone)
-  await page.getByPlaceholder('请输入验证码').fill(code)
-  await page.getByRole('button', { name: '登录' }).tap()
 }
 
 /**

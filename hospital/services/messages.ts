@@ -3,7 +3,6 @@ import { timeText } from '../dates'
 import { defineActions, type Context } from '../service'
 import { criticalValues, type CriticalValue } from '../world/criticalValues'
 import type { Inpatient } from '../world/inpatient'
-import { patientRow } from '../world/patientRow'
 import { reportRow } from '../world/labRows'
 
 interface Message extends Omit<FlowMessageRecord, 'ShiJian'> {
@@ -26,16 +25,16 @@ export default defineActions({
 function messagesFor(asking: Asking): FlowMessageRecord[] {
   const { user, institution, now } = asking
   // Enough for the leaders too, who may see every ward.
-  const wards = user.wards.slice(0, 3)
+  const wards = user.community ? [] : user.wards.slice(0, 3)
   const patients = institution.inpatients.filter(({ department }) => wards.includes(department))
   return [
     ...criticalValues(patients, now)
       .slice(0, 8)
-      .map(value => criticalMessage(value, asking)),
+      .map(criticalMessage),
     ...glucoseMessages(patients, asking),
     ...operationMessages(patients, asking),
     ...admissionMessages(patients, asking),
-    ...notices(now)
+    ...notices(now).filter(({ AnNiuList }) => !user.community || !AnNiuList?.some(({ AnNiuLJ }) => AnNiuLJ))
   ]
     .filter(({ time }) => time <= now)
     .sort((a, b) => b.time.getTime() - a.time.getTime())
@@ -50,19 +49,15 @@ const button = (AnNiuMC: string, page: string, params?: unknown): FlowButtonReco
 
 const nameOf = ({ department, bed, name }: Inpatient) => `${department.name}${bed}床 ${name}`
 
-const paramsFor = (patient: Inpatient, { institution, now }: Asking) => ({
-  ...patientRow(patient, institution, now),
-  DangQianCW: patient.bed
-})
-const recordButton = (patient: Inpatient, asking: Asking) =>
-  button('查看病历', 'Patient/InPatientDetail_win', paramsFor(patient, asking))
+const paramsFor = ({ id, name, bed }: Inpatient) => ({ BingRenID: id, BingRenXM: name, DangQianCW: bed })
+const recordButton = (patient: Inpatient) =>
+  button('查看病历', 'Patient/InPatientDetail_win', paramsFor(patient))
 
-function criticalMessage({ patient, report, result }: CriticalValue, asking: Asking): Message {
+function criticalMessage({ patient, report, result }: CriticalValue): Message {
   const header = reportRow(patient, report)
   const opened = {
     index: 0,
     json: JSON.stringify([header]),
-    item: header,
     title: `${patient.bed}床 ${patient.name} ${result.name}`
   }
   return {
@@ -73,8 +68,8 @@ function criticalMessage({ patient, report, result }: CriticalValue, asking: Ask
     LaiYuan: '检验科',
     XiaoXiNR: `${nameOf(patient)}\n${result.name} ${result.text} ${result.unit}`,
     AnNiuList: [
-      button('查看报告', 'Patient/JianYanInfo_win', { ...paramsFor(patient, asking), ...opened }),
-      recordButton(patient, asking)
+      button('查看报告', 'Patient/JianYanInfo_win', opened),
+      recordButton(patient)
     ]
   }
 }
@@ -91,7 +86,7 @@ const glucoseMessages = (patients: Inpatient[], asking: Asking): Message[] =>
       XiaoXiBT: '血糖危急值',
       LaiYuan: '床旁血糖',
       XiaoXiNR: `${nameOf(patient)}\n餐后2小时血糖 ${['24.6', '2.6'][index]} mmol/L`,
-      AnNiuList: [button('处理', 'Patient/InPatientDetail_win', paramsFor(patient, asking))]
+      AnNiuList: [button('处理', 'Patient/InPatientDetail_win', paramsFor(patient))]
     }))
 
 const operationMessages = (patients: Inpatient[], asking: Asking): Message[] =>
@@ -108,7 +103,7 @@ const operationMessages = (patients: Inpatient[], asking: Asking): Message[] =>
       XiaoXiBT: '手术排期通知',
       LaiYuan: '麻醉手术科',
       XiaoXiNR: `${nameOf(patient)}\n${patient.operation!.name}，${timeText(patient.operation!.date).slice(5, 16)}`,
-      AnNiuList: [recordButton(patient, asking), button('手术安排', 'Patient/MingRiSSBR_win')]
+      AnNiuList: [recordButton(patient), button('手术安排', 'Patient/MingRiSSBR_win')]
     }))
 
 const admissionMessages = (patients: Inpatient[], asking: Asking): Message[] =>
@@ -124,14 +119,14 @@ const admissionMessages = (patients: Inpatient[], asking: Asking): Message[] =>
       LaiYuan: '住院登记处',
       XiaoXiNR: `${nameOf(patient)}，${patient.sex}，${patient.age}\n${patient.complaint}`,
       AnNiuList: [
-        recordButton(patient, asking),
+        recordButton(patient),
         button('写病历', 'GongYong/Base_win', {
           frameName: '../Patient/AddBingLi_frm',
           title: '新增病历',
           rightTitle: '完成',
           allowEdit: true,
           data: {},
-          ...paramsFor(patient, asking)
+          ...paramsFor(patient)
         }),
         button('会诊申请', 'MyCustom/HuiZhen_win', { title: '会诊申请' })
       ]

@@ -1,3 +1,4 @@
+import packageFile from '../../package.json'
 import type { SessionProfile } from '../../src/script/rows/session'
 import { encryptFor } from '../ciphers'
 import { timeText } from '../dates'
@@ -82,7 +83,7 @@ function profile(user: Staff, { hospital, institution, now, address }: Context):
     JiGuangYYID: user.hospital,
     YongHuXM: user.name,
     YongHuTX: pictureOf(user, address),
-    AppBanBH: '1.0.0',
+    AppBanBH: packageFile.version,
     ShenFenZH: user.identity,
     ZhiCheng: user.title,
     ZhiWu: user.post,

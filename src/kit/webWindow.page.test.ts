@@ -17,18 +17,20 @@ test('the outside page shows below the header once its address is known; back le
   const back = screen.getByRole('button', { name: '返回' })
   await expect.element(back).toBeVisible()
   const outside = () => document.querySelector('iframe')
+  let loads = 0
+  document.addEventListener('load', ({ target }) => target === outside() && loads++, true)
 
   const page = (text: string) => `${location.origin}/icon-192.png?${text}`
   answer(page('first'))
   await expect.poll(() => outside()?.src).toBe(page('first'))
   expect(outside()!.getBoundingClientRect().top).toBe(46)
-  const loaded = () => new Promise(resolve => setTimeout(resolve, 300))
-  await loaded()
+  const loaded = (count: number) => expect.poll(() => loads).toBe(count)
+  await loaded(1)
   outside()!.contentWindow!.location.href = page('second')
-  await loaded()
+  await loaded(2)
 
   await back.click()
-  await loaded()
+  await loaded(3)
   expect(isOpen('Web_win')).toBe(true)
   await back.click()
   expect(isOpen('Web_win')).toBe(false)

@@ -15,7 +15,7 @@ import { sendCard, sendFiles, sendForm, type FileMap, type FormOptions, type Upl
 export type { PostOptions } from './post'
 export type Service = ReturnType<typeof serviceFor>
 
-/** Requests of the calling page: they use its waiting sign and end in silence once it is closed. */
+/** Requests of the calling page: they use its waiting sign. Once it is closed, only a failed save is still told. */
 export const useService = (view?: EmptyView) => serviceFor(usePage(), view)
 
 /** Requests of the app itself, outside any page. */

@@ -1,10 +1,11 @@
 import { dateToStr } from './dates'
+import { asText, type Loose } from './loose'
 
 /** Reads an identity number of 18 or 15 characters: 1 birth date, 2 sex, 3 age in whole years; else ''. */
-export function IdCard(id: string, kind: 1 | 2): string
-export function IdCard(id: string, kind: 3): number | ''
-export function IdCard(id: string, kind: 1 | 2 | 3): string | number {
-  const parts = /^\d{6}(\d{4})(\d\d)(\d\d)\d\d(\d)[\dXx]$/.exec(to18(id.trim()))
+export function IdCard(id: Loose, kind: 1 | 2): string
+export function IdCard(id: Loose, kind: 3): number | ''
+export function IdCard(id: Loose, kind: 1 | 2 | 3): string | number {
+  const parts = /^\d{6}(\d{4})(\d\d)(\d\d)\d\d(\d)[\dXx]$/.exec(to18(asText(id).trim()))
   if (!parts) return ''
   const [year, month, day, sex] = parts.slice(1).map(Number)
   const birth = new Date(year, month - 1, day)

@@ -1,6 +1,8 @@
+import { asText, type Loose } from './loose'
+
 /** An identity number for display: first 3 and last 4 characters of 18 or 15, any other text whole. */
-export function sfzhide(sfzh: string | null | undefined): string {
-  const text = (sfzh ?? '').trim()
+export function sfzhide(sfzh: Loose): string {
+  const text = asText(sfzh).trim()
   return text.length === 18 || text.length === 15 ? plusXing(text, 3, 4) : text
 }
 
@@ -17,7 +19,7 @@ const rules = {
   identity: sfzhide
 }
 
-export const mask = (kind: keyof typeof rules, text: string | null | undefined) => rules[kind](text ?? '')
+export const mask = (kind: keyof typeof rules, text: Loose) => rules[kind](asText(text))
 
 /** What stands in a round badge: characters 2 and 3 of a long name, or the last two of any. */
 export const nameBadge = (name: string | null | undefined, rule: 'second' | 'last') =>

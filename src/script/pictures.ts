@@ -48,14 +48,22 @@ export async function downPicWithReport(address: string, callback: (report: Down
 /** Percent-encodes a whole address; one that holds escapes is encoded once more. */
 export const encodeAddress = (address: string) => encodeURI(address.replace(/[\ud800-\udfff]/gu, ''))
 
-const wanted = new WeakMap<HTMLImageElement, string>()
+/** What each element is to show, and what it showed before its first picture. */
+const wanted = new WeakMap<HTMLImageElement, { address: string; blank: string | null }>()
 
 /** Fills a picture element, remote pictures from the cache: `<img :ref="image => setSrc(image, row.TouXiang)">`. */
-export async function setSrc(image: unknown, address: string | null | undefined): Promise<void> {
-  if (!(image instanceof HTMLImageElement) || !address || wanted.get(image) === address) return
-  wanted.set(image, address)
+export async function setSrc(image: unknown, given: string | null | undefined): Promise<void> {
+  if (!(image instanceof HTMLImageElement)) return
+  const address = given ?? ''
+  const before = wanted.get(image) ?? { address: '', blank: image.getAttribute('src') }
+  if (before.address === address) return
+  wanted.set(image, { ...before, address })
+  // The element may have stood for somebody else until now.
+  if (before.blank) image.src = before.blank
+  else image.removeAttribute('src')
   // The text of a picture itself may hold any letters.
   const isRemote = address.includes('http') && !address.startsWith('data:')
-  const source = isRemote ? await cachedPicture(address) : address
-  if (source && wanted.get(image) === address) image.src = source
+  // A host that lets no page read its pictures may still let it show them.
+  const source = (isRemote && (await cachedPicture(address))) || address
+  if (source && wanted.get(image)?.address === address) image.src = source
 }

@@ -115,6 +115,20 @@ test('a closed page hears nothing more, but its waiting sign ends', async () => 
   expect(caller.hideProgress).toHaveBeenCalled()
 })
 
+test.each([
+  ['a refusal', { ResultCode: -1, ResultMsg: '该记录已锁定' }, ['错误提示：该记录已锁定'], 0],
+  ['a lost line', failed(0), ['连接错误'], 0],
+  ['a rejected token', failed(2, 'Valify Token Error'), [], 1]
+])('%s of a save is told although its page is closed', async (_, answer, told, signIns) => {
+  answers(answer)
+  const asked = send(caller, '/service/SaveX', {}, handlers)
+  caller.closed = true
+  await asked
+  expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
+  expect(shell.openWindow).toHaveBeenCalledTimes(signIns)
+  expect(Object.values(handlers).flatMap(handler => handler.mock.calls)).toEqual([])
+})
+
 test('the empty view follows the first page only', async () => {
   const view = { nothing: ref(false), page: ref(1) }
   answers({ ResultCode: 0, RespContent: [] })

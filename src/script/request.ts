@@ -37,20 +37,25 @@ export interface EmptyView {
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
 
-/** Posts to an action of the service and hands on the answer, unless the caller is closed by then. */
+/** Posts to an action of the service and hands on the answer. A caller that is closed by then hears nothing. */
 export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const answer = await exchange(caller, url, sealedText(paramObj), 100, handlers.isProgress)
   deliver(caller, url, answer, handlers, failure => {
-    if (failure.body.includes('Valify Token Error')) openSignIn()
-    else tell(url, failure, '错误提示2')
+    if (rejectsToken(failure)) openSignIn()
+    else if (isMissed(caller, url)) tell(url, failure, '错误提示2')
   })
 }
 
 /** For certificates: 30 seconds, always the user's own hospital, and a rejected token is an error like others. */
 export async function sendForCertificate(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const answer = await exchange(caller, url, JSON.stringify(seal(paramObj)), 30, handlers.isProgress)
-  deliver(caller, url, answer, handlers, failure => tell(url, failure, '错误提示'))
+  deliver(caller, url, answer, handlers, failure => isMissed(caller, url) && tell(url, failure, '错误提示'))
 }
+
+export const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
+
+/** What a closed page wanted to read is missed by nobody; what it wanted to save is. */
+const isMissed = ({ closed }: Caller, url: string) => !closed || !/\/(YLT)?(Get|List|Exist)\w*$/i.test(url)
 
 const offline: Failure = { ok: false, code: 0, status: 0, body: '' }
 const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
@@ -85,10 +90,11 @@ function deliver(
   caller: Caller,
   url: string,
   answer: HttpAnswer,
-  handlers: Handlers,
+  own: Handlers,
   report: (failure: Failure) => void
 ) {
-  if (caller.closed) return
+  if (answer.ok && !isMissed(caller, url)) return
+  const handlers = caller.closed ? {} : own
   if (!answer.ok) {
     attempt(url, () => handlers.error?.())
     report(answer)

@@ -3,10 +3,11 @@ import { request } from '@/shell/http'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
 import { is } from './loose'
-import { answerEcho, attempt, codeOf, messageOf, showUnreadable, type Caller, type Failure } from './request'
+import { answerEcho, attempt, codeOf, messageOf, rejectsToken, showUnreadable, type Caller, type Failure } from './request'
 import type { LegacyFormReply, ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
 import { settings } from './settings'
+import { openSignIn } from './windows'
 
 /** Local paths of files by the name of their field. */
 export type FileMap = Record<string, string>
@@ -22,7 +23,7 @@ export async function sendFiles(
   url: string,
   extras: unknown,
   files: FileMap,
-  { success, error }: UploadHandlers
+  handlers: UploadHandlers
 ) {
   const address = (token: unknown) =>
     [session('CS_HospitalID'), token, session('CS_LoginType'), session('OpenID')]
@@ -34,14 +35,14 @@ export async function sendFiles(
   const answer = await request({ method: 'POST', url: address(session('Token')), files, timeout: 100 })
   echo(url, () => answerEcho(shown, answer))
   caller.hideProgress()
-  if (caller.closed) return
+  const { success, error } = caller.closed ? ({} as UploadHandlers) : handlers
   if (!answer.ok) return fail(shown, answer, error)
 
   const isRead = attempt(url, () => {
     const reply: ResponseEnvelope = JSON.parse(answer.text)
     const code = codeOf(reply)
     if (code >= 0) return success?.(reply.RespContent ?? null, code)
-    if (settings.isShowError) alert({ title: '错误提示', text: reply.ResultMsg })
+    if (settings.isShowError || caller.closed) alert({ title: '错误提示', text: reply.ResultMsg })
     error?.(reply)
   })
   if (isRead) return
@@ -51,7 +52,8 @@ export async function sendFiles(
 
 function fail(url: string, failure: Failure, error: UploadHandlers['error']) {
   const text = messageOf(failure)
-  alert({ title: '错误提示', text: isDevelopMode() ? `url:${url}\n${text}` : text })
+  if (rejectsToken(failure)) openSignIn()
+  else alert({ title: '错误提示', text: isDevelopMode() ? `url:${url}\n${text}` : text })
   error?.(failure.body, failure)
 }
 

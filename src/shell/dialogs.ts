@@ -14,6 +14,8 @@ export interface Dialog {
   input?: { type: 'text' | 'number' | 'password'; value: string; hint?: string }
   /** What fills the sheet in place of buttons. */
   content?: { component: Component; props: object }
+  /** It is about the app, not about the window in front, and stays whatever window comes. */
+  stays?: boolean
   answer: (button: number, text: string) => void
 }
 
@@ -38,6 +40,14 @@ function show(dialog: Omit<Dialog, 'id' | 'answer'>): Promise<{ button: number; 
   })
 }
 
+/**
+ * A question is about what the window in front shows. When another one takes its place, or it starts afresh for
+ * another patient, the question counts as dismissed.
+ */
+export function withdrawQuestions(): void {
+  for (const dialog of dialogs.filter(({ stays }) => !stays)) dialog.answer(-1, '')
+}
+
 export interface AlertOptions {
   title?: string
   text?: string
@@ -47,7 +57,7 @@ export interface AlertOptions {
 /** Ends when the user has dismissed it. */
 export async function alert(message: string | AlertOptions): Promise<void> {
   const { title, text, button = '确定' } = typeof message === 'string' ? { text: message } : message
-  await show({ kind: 'message', title, text: String(text ?? ''), buttons: [button] })
+  await show({ kind: 'message', title, text: String(text ?? ''), buttons: [button], stays: true })
 }
 
 /** Position of the tapped button; -1 when dismissed without one. */
@@ -55,6 +65,7 @@ export async function confirm(options: {
   title?: string
   text?: string
   buttons?: string[]
+  stays?: boolean
 }): Promise<number> {
   const { buttons = ['取消', '确定'], ...rest } = options
   return (await show({ kind: 'message', buttons, ...rest })).button

@@ -25,6 +25,8 @@ export const texts = {
 /** Name of the open database; '' while everything lives in memory only. */
 export let disk = ''
 let connection: Promise<IDBDatabase> | undefined
+/** Other tabs of the browser that show the same space. */
+let tabs: BroadcastChannel | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 /** Changes not known to be on disk, by place. */
 const unsaved = new Map<string, Change>()
@@ -33,6 +35,9 @@ const unsaved = new Map<string, Change>()
 export async function openDisk(space: string): Promise<string[]> {
   if (disk) await leave()
   disk = `shell/${space}`
+  tabs?.close()
+  tabs = new BroadcastChannel(disk)
+  tabs.onmessage = () => location.reload()
   try {
     const view = (await connect()).transaction(tables)
     const load = async (table: keyof typeof texts) => {
@@ -57,6 +62,12 @@ export async function openDisk(space: string): Promise<string[]> {
     reportTrouble(error)
     return []
   }
+}
+
+/** They start again with what is stored now: after a sign-out, say. */
+export async function restartOtherTabs() {
+  await save()
+  tabs?.postMessage('restart')
 }
 
 /** Remembers a text at once and saves it soon. */

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { computed, ref, shallowReactive, watch } from 'vue'
 import { onEvent } from './events'
 import { system } from './system'
 
@@ -7,32 +7,48 @@ export interface Notice {
   text: string
   /** Handed to whoever hears of the tap. */
   extra: Record<string, any>
+  /** Stays until it is tapped or pushed away. */
+  isUrgent?: boolean
 }
 
+/** Notifications wait for their turn, the urgent ones first. */
+const waiting = shallowReactive<Notice[]>([])
+/** While it is on, none is shown. */
+export const holdsNotices = ref(false)
 /** The notification that lies over the app. */
-export const shownNotice = shallowRef<Notice>()
+export const shownNotice = computed(() => (holdsNotices.value ? undefined : waiting[0]))
 let timer: ReturnType<typeof setTimeout> | undefined
 let tapped = (_extra: Notice['extra']) => {}
 
-export const hideNotice = () => (shownNotice.value = undefined)
+export const hideNotice = () => void waiting.shift()
 /** The time to read it begins when the user looks at the app. */
 function hideSoon() {
   clearTimeout(timer)
-  if (!document.hidden) timer = setTimeout(hideNotice, 6000)
+  const notice = shownNotice.value
+  if (notice && !notice.isUrgent && !document.hidden) timer = setTimeout(hideNotice, waiting[1] ? 3000 : 6000)
 }
+watch(shownNotice, hideSoon, { flush: 'sync' })
 onEvent('resume', hideSoon)
+onEvent('pause', hideSoon)
+
+/** Takes back all that nobody has tapped yet, those of the system too. */
+export async function clearNotices(): Promise<void> {
+  waiting.length = 0
+  const worker = await navigator.serviceWorker?.getRegistration()
+  for (const notification of (await worker?.getNotifications?.()) ?? []) notification.close()
+}
 
 const mayUseSystem = () => 'Notification' in globalThis && Notification.permission === 'granted'
 
 /** Shows a notification: the system's own while nobody looks at the app, else one over the open window. */
 export async function notify(notice: Partial<Notice> = {}): Promise<void> {
-  const { title = system.appName, text = '您有一条新消息', extra = {} } = notice
+  const { title = system.appName, text = '您有一条新消息', extra = {}, isUrgent } = notice
   if (document.hidden && mayUseSystem()) {
     const worker = await navigator.serviceWorker.ready
-    return worker.showNotification(title, { body: text, data: extra })
+    return worker.showNotification(title, { body: text, data: extra, requireInteraction: isUrgent })
   }
-  shownNotice.value = { title, text, extra }
-  hideSoon()
+  const place = isUrgent ? waiting.findLastIndex(other => other.isUrgent) + 1 : waiting.length
+  waiting.splice(place, 0, { title, text, extra, isUrgent })
 }
 
 /** Who takes a first notification is asked whether the system may show the next ones. */

@@ -2,6 +2,7 @@ import { openDisk } from './disk'
 import { loadFiles, loadPackage } from './files'
 import { serveLocalPaths } from './localPaths'
 
+export { restartOtherTabs } from './disk'
 export { onStorageTrouble } from './storageTrouble'
 
 /** Loads what pages read at once. `space` keeps accounts and test files in one browser apart. */

@@ -3,8 +3,8 @@ import { Line } from './line'
 import { notify, setIconBadge, type Notice } from './notices'
 import { ownId } from './preferences'
 
-/** Answers true when it has told the user itself; any other message shows as a notification. */
-type Listener = (message: Notice) => boolean | void
+/** Says whether it has told the user itself; any other message shows as a notification. */
+type Listener = (message: Notice) => { isTold?: boolean; isUrgent?: boolean } | void
 
 let tags: string[] = []
 let unseen = 0
@@ -12,10 +12,11 @@ let hear: Listener = () => {}
 
 const line = new Line({
   opened: () => line.send({ register: push.getRegistrationId(), tags }),
-  heard({ message: { title, text, extra = {} } }) {
-    const isTold = hear({ title, text, extra })
+  heard({ message }) {
+    const notice = { title: message.title ?? undefined, text: message.text ?? undefined, extra: message.extra ?? {} }
+    const { isTold, isUrgent } = hear(notice) ?? {}
     if (document.hidden) push.setBadge(unseen + 1)
-    if (document.hidden || !isTold) notify({ title, text, extra })
+    if (document.hidden || !isTold) notify({ ...notice, isUrgent })
   }
 })
 

@@ -80,6 +80,7 @@ export const modules: Record<ModuleCategory, Row[]> = {
     ['C08', '业务文档', 'yewu_FileListContainer', 'icon-documents fontOrange', '全部'],
     ['C09', '文档索引', 'DataIndex_win', 'icon-index fontGreen', '全部'],
     ['C11', '病历复印', 'BingLiFYSHList_win', 'icon-copy fontIndigo', '行政'],
+    ['C33', '旧版手册', '{hospital}files/handbook.html', 'icon-book fontGrey', '全部'],
     ['C12', '党建园地', 'DangJianYDContainer', 'icon-flag fontRed', '全部'],
     ['C13', '党务公开', 'DangJianYD', 'icon-building fontOrange', '全部'],
     ['C14', '员工手册', '{hospital}files/handbook.html', 'icon-book fontGreen', '全部']
@@ -134,7 +135,7 @@ export const modules: Record<ModuleCategory, Row[]> = {
 }
 
 /** Listed, but not in use yet. */
-export const disabled = ['N40', 'C26']
+export const disabled = ['C33']
 
 /** What stands first in the list, by post or category: the home page shows it to those who have not chosen. */
 export const firstModules: Record<string, string[]> = {

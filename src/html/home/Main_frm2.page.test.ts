@@ -23,16 +23,16 @@ test('a choice shows its first eleven, disabled modules too; the list of a post 
   await expect.poll(() => tileNames().at(-1)).toBe('全部')
   const enabled = tileNames()
   expect(enabled).toHaveLength(12)
-  expect(enabled).not.toContain('大型设备')
+  expect(enabled).not.toContain('旧版手册')
 
-  const MoKuaiBM = 'N01,C26,N02,N03,N04,N05,N06,N07,N08,C01,C02,C03,C04,C05'
+  const MoKuaiBM = 'N01,C33,N02,N03,N04,N05,N06,N07,N08,C01,C02,C03,C04,C05'
   await appService.post('SaveMoKuaiDZ', { MoKuaiBM })
   await hospital.hold('GetMoKuaiDZList')
   showHome()
   // Those shown last are there before any answer.
   await expect.poll(tileNames).toEqual(enabled)
   await hospital.release('GetMoKuaiDZList', 0)
-  await expect.poll(() => tileNames()[1]).toBe('大型设备')
+  await expect.poll(() => tileNames()[1]).toBe('旧版手册')
   expect(tileNames()).toHaveLength(12)
   expect(tileNames().at(-2)).toBe('运营概况')
 })

@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { openRecord } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
 import { session } from '@/script/session'
-import { closeToRoot } from '@/script/windows'
-import { dialogs } from '@/shell/dialogs'
+import { closeToRoot, openSignIn } from '@/script/windows'
+import { actionSheet, dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
+import { clearNotices, shownNotice } from '@/shell/notices'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
@@ -32,6 +34,7 @@ const push = (kind: PushKind) =>
 
 beforeEach(() => {
   while (dialogs.length) dialogs[0]!.answer(0, '')
+  clearNotices()
   storage.keys().forEach(storage.remove)
   storage.set('LoginedAppVersion', system.appVersion)
 })
@@ -83,33 +86,64 @@ test('a critical value opens its report, for its patient', async () => {
   expect(['病人ID', 'Empi', '危机值推送'].map(key => storage.get(key))).toEqual([item.BingRenID, '', 0])
 })
 
-test.each([
-  ['waits for the same person', accounts.wardDoctor, ['root', 'FeedbackContainer']],
-  ['is nothing for somebody else', accounts.clinicDoctor, ['root']]
-])('a push tapped after the sign-out %s', async (_, next, opened) => {
+test('every notification gets its turn, a critical value first and for as long as it takes', async () => {
   await startAs(accounts.wardDoctor)
   await push('意见反馈')
-  await expect.element(notice('意见反馈')).toBeVisible()
-  send('logout')
-  await expect.poll(names).toEqual(['root', 'Login_win'])
+  await push('血糖危急值')
+  await push('医学资讯')
+  await expect.poll(() => storage.get('tipModules')).toContain('N01')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  send('resume')
+  await vi.advanceTimersByTimeAsync(60_000)
+  vi.useRealTimers()
+  await notice('有新的血糖危急值').click()
   await notice('意见反馈').click()
-  expect(names()).toEqual(['root', 'Login_win'])
+  await expect.element(notice('医学资讯已更新')).toBeVisible()
+  expect(names()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
+})
 
+test('a question about one patient ends when a push opens another', async () => {
+  await startAs(accounts.wardDoctor)
+  openRecord({ BingRenID: 'A', BingRenXM: '甲' })
+  const asked = actionSheet({ buttons: ['加入血糖管理病区'] })
+  await push('血糖危急值')
+  await notice('有新的血糖危急值').click()
+  expect(await asked).toBe(-1)
+})
+
+test.each([
+  ['waits for the same person after a rejected token', accounts.wardDoctor, openSignIn, '血糖危急值'],
+  ['is nothing for somebody else', accounts.clinicDoctor, openSignIn, undefined],
+  ['ends with the sign-out', accounts.wardDoctor, () => send('logout'), undefined]
+])('a notification %s', async (_, next, leave, shown) => {
+  await startAs(accounts.wardDoctor)
+  await push('血糖危急值')
+  await expect.element(notice('有新的血糖危急值')).toBeVisible()
+  storage.set('病人姓名', '周建国')
+  leave()
+  await expect.poll(names).toEqual(['root', 'Login_win'])
+  expect(shownNotice.value).toBeUndefined()
+
+  const claims = (await hospital.calls('SaveJiGuangToken')).length
   await signIn(next)
   send('Relogin')
   closeToRoot()
-  await expect.poll(names).toEqual(opened)
+  await expect.poll(() => hospital.calls('SaveJiGuangToken')).toHaveLength(claims + 1)
+  expect(shownNotice.value?.title).toBe(shown)
+  expect(storage.get('病人姓名')).toBe(next === accounts.wardDoctor ? '周建国' : undefined)
 })
 
-test('nothing opens above the second password', async () => {
-  await startAs(accounts.withPassword)
+test('nothing shows or opens above the second password', async () => {
+  await signIn(accounts.withPassword)
+  storage.set('ErJiDLBZ', 1)
+  await startForPushes()
   await expect.poll(names).toEqual(['root', 'Login_win2'])
+  await push('血糖危急值')
   await push('咨询问诊申请')
   await button('查看').click()
-  await push('血糖危急值')
-  await notice('血糖危急值').click()
-  expect(names()).toEqual(['root', 'Login_win2'])
+  expect([names(), shownNotice.value]).toEqual([['root', 'Login_win2'], undefined])
   await screen.getByPlaceholder('请输入登录密码').fill('123456')
   await button('登录').click()
-  await expect.poll(names).toEqual(['root', 'InPatientDetail_win'])
+  await notice('有新的血糖危急值').click()
+  await expect.poll(names).toEqual(['root', 'ZiXunWZ_win', 'InPatientDetail_win'])
 })

@@ -1,6 +1,7 @@
 import { openPushedMail } from '@/kit/mail/mail'
 import { openRecord, setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
+import { asText } from '@/script/loose'
 import type { PushKind } from '@/script/rows/home'
 import { openWindow } from '@/shell/windows'
 import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
@@ -21,6 +22,8 @@ export interface PushPrompt {
 interface PushRoute {
   /** Tells the open pages of its arrival; a module that belongs to the kind gets its mark. */
   isAnnounced?: true
+  /** Its notification comes first, and stays until the user has dealt with it. */
+  isUrgent?: true
   /** A flag of the message hub: 1 with the arrival, 0 with the tap. */
   raises?: string
   lowers?: string
@@ -36,14 +39,14 @@ const open = (page: string, pageParam?: unknown, name = page.split('/').at(-1)!)
 const bedOf = (extra: PushMessageExtra) => ({ 床号: extra.DangQianCW })
 
 function openLabReport(extra: PushMessageExtra) {
-  const { DangQianCW, BingRenXM = '', JianYanZBMC = '' } = extra
-  const title = `${DangQianCW ? `${DangQianCW}床 ` : ''}${BingRenXM} ${JianYanZBMC}`
+  const { DangQianCW, BingRenXM, JianYanZBMC } = extra
+  const title = `${DangQianCW ? `${DangQianCW}床 ` : ''}${asText(BingRenXM)} ${asText(JianYanZBMC)}`
   setPatient(extra, bedOf(extra))
   // Hospitals differ in which of the two the page reads.
   open('Patient/JianYanInfo_win', { index: 0, json: JSON.stringify([extra]), item: extra, title })
 }
 function openExamReport(extra: PushMessageExtra) {
-  const { 检查ID: jianChaId = '', 检查项目: title = '' } = extra
+  const [jianChaId, title] = [extra.检查ID ?? '', extra.检查项目 ?? '']
   setPatient(extra, bedOf(extra))
   open('Patient/JianChaContainer', { jianChaId, title }, 'JianChaInfo_win')
 }
@@ -51,8 +54,8 @@ const openSignature = ({ ID }: PushMessageExtra) => open('YiDongQM/YiDongQMDetai
 const openFeedback = () => open('More/FeedbackContainer')
 const openZXWXZ = () => open('YiDongZj/ZiXunWZ_win', { title: '咨询问诊' })
 
-const labCriticalValue: PushRoute = { lowers: '危机值推送', open: openLabReport }
-const examCriticalValue: PushRoute = { open: openExamReport }
+const labCriticalValue: PushRoute = { isUrgent: true, lowers: '危机值推送', open: openLabReport }
+const examCriticalValue: PushRoute = { isUrgent: true, open: openExamReport }
 const pictureConsultation: PushRoute = {
   prompt: {
     text: '您有新的图文咨询 ~',
@@ -95,7 +98,7 @@ export const pushKinds: Record<PushKind, PushRoute> = {
   危急值推送: labCriticalValue,
   检查危机值推送: examCriticalValue,
   检查危急值推送: examCriticalValue,
-  血糖危急值: { open: extra => openRecord(extra, { own: bedOf(extra) }) },
+  血糖危急值: { isUrgent: true, open: extra => openRecord(extra, { own: bedOf(extra) }) },
   意见反馈: { open: openFeedback },
   意见反馈回复信息: { open: openFeedback },
   新诊间咨询推送: {

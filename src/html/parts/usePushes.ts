@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { watch, watchEffect } from 'vue'
 import { countUnread } from '@/kit/clinic/unread'
 import { markedModules, setMarked } from '@/kit/modules/modules'
 import { useService } from '@/script/api'
@@ -7,7 +7,7 @@ import type { PushKind } from '@/script/rows/home'
 import { isSignedIn, session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { confirm } from '@/shell/dialogs'
-import { onNoticeTapped } from '@/shell/notices'
+import { clearNotices, holdsNotices, onNoticeTapped } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
@@ -37,7 +37,13 @@ export function usePushes() {
     if (user === session('YongHuID')) run()
   })
 
+  // Notifications name patients: they wait until it is known who looks.
+  watchEffect(() => (holdsNotices.value = isAsking()))
+  let receiver = session('YongHuID')
+
   function initJiPush() {
+    if (receiver !== session('YongHuID')) clearNotices()
+    receiver = session('YongHuID')
     push.setBadge(0)
     countUnread(service)
     const groups = [
@@ -52,14 +58,13 @@ export function usePushes() {
     if (session('OpenID')) service.post('SaveJiGuangToken', { JiGuangToken }, { isProgress: 'false' })
   }
 
-  /** Says whether the user has been told. */
-  function arrive(extra: PushMessageExtra): boolean {
-    const { isAnnounced, raises, prompt } = routeOf(extra) ?? {}
+  function arrive(extra: PushMessageExtra) {
+    const { isAnnounced, isUrgent, raises, prompt } = routeOf(extra) ?? {}
     if (raises) storage.set(raises, 1)
     if (isAnnounced) announce(extra.新消息模块!)
     if (extra.新消息模块 === '患者问诊消息') countUnread(service)
     if (prompt) ask(prompt, extra)
-    return !!prompt
+    return { isTold: !!prompt, isUrgent }
   }
 
   function announce(type: PushKind) {
@@ -72,8 +77,9 @@ export function usePushes() {
   async function ask({ text, everyMinute, raises, view }: PushPrompt, extra: PushMessageExtra) {
     if (everyMinute && !isFirstOfMinute(everyMinute)) return
     if (raises) storage.set(raises, 1)
-    const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'] })
-    if (answer === 1) whenIn(() => (view ?? routeOf(extra)?.open)?.(extra))
+    const asked = session('YongHuID')
+    const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], stays: true })
+    if (answer === 1 && asked === session('YongHuID')) whenIn(() => (view ?? routeOf(extra)?.open)?.(extra))
   }
 
   function noticeclick(extra: PushMessageExtra) {
@@ -87,7 +93,10 @@ export function usePushes() {
   push.setListener(({ extra }) => arrive(extra))
   onNoticeTapped(extra => whenIn(() => noticeclick(extra)))
   page.on('Relogin', initJiPush)
-  page.on('logout', () => push.bindAliasAndTags('', []))
+  page.on('logout', () => {
+    push.bindAliasAndTags('', [])
+    clearNotices()
+  })
   initJiPush()
 }
 

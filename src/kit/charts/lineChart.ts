@@ -95,7 +95,7 @@ export function lineOptions(chart: LineChart): Options {
       min,
       max,
       // An end that was set is rarely a round number.
-      axisLabel: { showMaxLabel: max === undefined },
+      axisLabel: { showMaxLabel: max === undefined, showMinLabel: Number.isInteger(min ?? 0) },
       minInterval: isWhole ? 1 : 0,
       scale: true,
       splitLine: { show: !position }
@@ -140,7 +140,7 @@ function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSe
     data: points.map(point => ({
       value: point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-'],
       ...(point.symbol && { symbol: symbols[point.symbol] }),
-      ...(point.color && { symbolSize: 10, itemStyle: { color: point.color } })
+      ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } })
     })),
     markLine: {
       silent: true,

@@ -15,7 +15,7 @@ const limits = (chart: ReturnType<typeof labTrend>) => chart.limits!.map(({ valu
 
 test('values above the range are red, those below it blue', () => {
   const chart = labTrend([row('4.0'), row('6.1'), row('3.0')], false)
-  expect(colors(chart)).toEqual([undefined, '#e51c23', '#1565c0'])
+  expect(colors(chart)).toEqual([undefined, '#e51c23', '#0b2a8f'])
   expect(chart).toMatchObject({ title: '钾', subtitle: '参考范围：3.5-5.3', band: [3.5, 5.3] })
   expect(chart.scales[0]).toMatchObject({ title: '单位：mmol/L', min: 0, max: 1.1 * 6.1 })
 })

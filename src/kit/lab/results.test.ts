@@ -32,7 +32,9 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ ...potassium, JianYanJG: '6.1', JieGuoBZ: '偏高' }, '6.1 mmol/L', 'high', '偏高'],
   [{ ...potassium, JianYanJG: '3.0', JieGuoBZ: 'L' }, '3.0 mmol/L', 'low', 'L'],
   [{ ...potassium, JianYanJG: '5.3', JieGuoBZ: 'N' }, '5.3 mmol/L', '', ''],
-  [{ ...potassium, JianYanJG: '6.1' }, '6.1 mmol/L', 'high', ''],
+  [{ ...potassium, JianYanJG: '6.1' }, '6.1 mmol/L', '', ''],
+  [{ JianYanJG: 6.1, CanKaoXX: 0, CanKaoSX: 5, JieGuoBZ: 'H' }, '6.1', 'high', 'H'],
+  [{ JianYanJG: 0, DanWei: '%', JieGuoBZ: null }, '0 %', '', ''],
   [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', '', ''],
   [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', '', ''],
   [{ JianYanJG: '弱阳性', DanWei: 'S/CO', JieGuoBZ: 'P' }, '弱阳性', 'positive', ''],
@@ -58,6 +60,7 @@ test.each<[Partial<LabResultRow>, string, string]>([
 
 test.each([
   ['3.5', '5.3', '3.5-5.3'],
+  [0, 5, '0-5'],
   ['3.5', '', '3.5'],
   ['', '5.3', ''],
   [undefined, undefined, '']

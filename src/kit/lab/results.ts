@@ -1,3 +1,4 @@
+import { asText, is } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import type { LabResultRow } from '@/script/rows/labs'
 import { leadingNumber } from './numbers'
@@ -22,21 +23,28 @@ export interface LabReading {
 const arrows = { high: '↑', low: '↓' }
 
 export function readResult(row: LabResultRow, isByFlag: boolean): LabReading {
-  const value = row.JianYanJG ?? ''
-  const finding = isByFlag ? byFlag(row.JieGuoBZ) : byRange(row) || byWords(row)
+  const value = asText(row.JianYanJG)
+  const flag = asText(row.JieGuoBZ)
+  const finding = isByFlag ? byFlag(flag) : byBounds(row)
   const isOutside = finding === 'high' || finding === 'low'
   return {
     value,
     unit: value && finding !== 'positive' ? (row.DanWei ?? '') : '',
     finding,
-    flag: isOutside ? (isByFlag ? arrows[finding] : (row.JieGuoBZ ?? '')) : '',
-    reference: (isByFlag ? row.CanKaoFW : rangeText(row)) ?? '',
+    flag: isOutside ? (isByFlag ? arrows[finding] : flag) : '',
+    reference: isByFlag ? asText(row.CanKaoFW) : rangeText(row),
     hasTrend: leadingNumber(value) !== undefined
   }
 }
 
-const byFlag = (flag: unknown): Finding =>
-  String(flag) === '1' ? 'high' : String(flag) === '-1' ? 'low' : ''
+const byFlag = (flag: string): Finding => (is(flag, 1) ? 'high' : is(flag, -1) ? 'low' : '')
+
+/** "8.2×10^2" begins with more than "1.0×10^3" does: only what the laboratory has flagged too is outside. */
+function byBounds(row: LabResultRow): Finding {
+  const side = byRange(row)
+  if (!side) return byWords(row)
+  return asText(row.JieGuoBZ).trim() ? side : ''
+}
 
 /** Comparisons without a number on both sides fail. */
 export function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): 'high' | 'low' | '' {
@@ -49,7 +57,10 @@ export function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): 'high'
 /** A positive answer is a finding. Of the Rh blood group it is the negative one. */
 function byWords({ ZhongWenMC, JianYanJG }: LabResultRow): Finding {
   const isRh = /rh/i.test(ZhongWenMC ?? '')
-  return JianYanJG?.includes(isRh ? '阴性' : '阳性') ? 'positive' : ''
+  return asText(JianYanJG).includes(isRh ? '阴性' : '阳性') ? 'positive' : ''
 }
 
-const rangeText = ({ CanKaoXX: low, CanKaoSX: high }: LabResultRow) => (low && high ? `${low}-${high}` : low)
+function rangeText({ CanKaoXX, CanKaoSX }: LabResultRow) {
+  const [low, high] = [asText(CanKaoXX), asText(CanKaoSX)]
+  return low && high ? `${low}-${high}` : low
+}

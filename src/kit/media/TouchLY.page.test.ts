@@ -70,3 +70,21 @@ test('once a result function was given it hears all that follows, and only a tou
   await vi.waitFor(() => expect(heard.mock.calls).toEqual([['请会诊'], ['急']]))
   expect(text.value).toBe('昨日')
 })
+
+test('a late result goes where its recording was begun, and the next one listens on', async () => {
+  const recordings: any[] = []
+  vi.stubGlobal(
+    'SpeechRecognition',
+    class {
+      start = () => recordings.push(this)
+      stop() {}
+    }
+  )
+  for (const name of ['病情', '病情', '会诊']) await touch(name)
+  recordings[0].onresult({ results: [[{ transcript: '头痛' }]] })
+  recordings[0].onend()
+  vi.unstubAllGlobals()
+  await expect.poll(() => text.value).toBe('昨日头痛')
+  expect(isListening()).toBe(true)
+  expect(heard).not.toHaveBeenCalledWith('头痛')
+})

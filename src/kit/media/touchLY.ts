@@ -23,18 +23,33 @@ export function useTouchLY(): TouchLY {
 }
 
 function dictation(page: Page): TouchLY {
-  let isListening = false
-  let field: TextField | undefined
-  let textBefore = ''
-  let resultBefore = ''
+  /** The recording that listens now. */
+  let listening: object | undefined
   let callBack: ((text: string) => void) | undefined
   let recogniser: Recogniser | undefined
 
-  function start(target?: TextField) {
-    isListening = true
+  /** What a recording hears goes where it was begun, however late it comes. */
+  function start(field: TextField | undefined, callback = callBack) {
+    const recording = (listening = {})
     page.showProgress({ title: '语音识别中...', text: '请对着麦克风说话...', modal: false })
-    field = target
-    textBefore = target?.value ?? ''
+    let resultBefore = ''
+    let written = ''
+
+    function take({ success, wordStr, eventType }: SpeechResult) {
+      if (!success) return
+      const text = newPart(wordStr, resultBefore)
+      resultBefore = wordStr
+      if (callback) return callback(text)
+      const isOneSign = text.length === 1
+      const isLast = eventType === 'record_end' || (isOneSign && '。,!?'.includes(text))
+      if (isLast && listening === recording) end()
+      if (!field || !text) return
+      // A longer result takes the place of the one before; what was typed meanwhile stays.
+      const kept = !isOneSign && written && field.value.endsWith(written) ? field.value.slice(0, -written.length) : field.value
+      written = isOneSign ? written + text : text
+      field.value = (kept ?? '') + text
+    }
+
     if (!recogniser) {
       recogniser = createRecogniser()
       log(recogniser ? 'Speech recogniser ready' : 'No speech recogniser')
@@ -42,26 +57,14 @@ function dictation(page: Page): TouchLY {
     recogniser?.record(page.guard(take))
   }
   function end() {
-    if (!isListening) return
-    isListening = false
+    listening = undefined
     page.hideProgress()
-  }
-
-  function take({ success, wordStr, eventType }: SpeechResult) {
-    if (!success) return
-    const text = newPart(wordStr, resultBefore)
-    resultBefore = wordStr
-    if (callBack) return callBack(text)
-    const isOneSign = text.length === 1
-    if (eventType === 'record_end' || (isOneSign && '。,!?'.includes(text))) end()
-    if (field && text) field.value = (isOneSign ? field.value : textBefore) + text
   }
 
   page.onClose(() => recogniser?.stop())
   return (target, callback) => {
     callBack = callback ?? callBack
-    if (!isListening) return start(target)
-    // The text of what was said last still arrives, in the field where it was begun.
+    if (!listening) return start(target)
     recogniser?.stop()
     end()
   }

@@ -1,3 +1,4 @@
+import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 
 /** A report in the list of a patient's reports. */
@@ -7,7 +8,7 @@ export interface LabReportRow {
   BingRenID: string
   XiangMuMC: string
   /** 1 this stay, 2 earlier ones. */
-  ShuJuLX: number
+  ShuJuLX: Loose
   /** Year and "MM-dd" in which the laboratory got the sample. */
   JieShouNF: string
   JieShouSJ2: string
@@ -24,15 +25,15 @@ export interface LabResultRow {
   JianYanZBID: string
   ZhongWenMC: string
   YingWenMC?: string
-  JianYanJG: string
+  JianYanJG: Loose
   DanWei?: string
   /** "1" high and "-1" low where the hospital judges by flags; elsewhere the text to show. */
-  JieGuoBZ?: string
+  JieGuoBZ?: Loose
   /** Lower and upper bound. */
-  CanKaoXX?: string
-  CanKaoSX?: string
+  CanKaoXX?: Loose
+  CanKaoSX?: Loose
   /** The range in words, for hospitals that judge by flags. */
-  CanKaoFW?: string
+  CanKaoFW?: Loose
 }
 
 /** One value of an item over time. */

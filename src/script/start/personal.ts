@@ -1,4 +1,5 @@
 import { files } from '@/shell/files'
+import { restartOtherTabs } from '@/shell/persist'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { sessionKeys } from './sessionProfile'
@@ -31,4 +32,5 @@ export function forgetFormerPerson(): void {
     if (!key.startsWith('CS_') && !sharedKeys.includes(key)) storage.remove(key)
   for (const key of personalPreferences) preferences.remove(key)
   for (const file of personalFiles) void files.remove(file)
+  void restartOtherTabs()
 }

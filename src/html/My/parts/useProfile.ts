@@ -18,6 +18,9 @@ export function useProfile() {
   /** The stored card until the hospital has answered. */
   const record = shallowRef<Partial<DoctorProfileRecord>>({})
 
+  /** Nothing is known, and the hospital has not told. */
+  const isMissing = ref(false)
+
   const ask = latest(() =>
     postList<DoctorProfileRecord>(
       'GetYongHuGRXX',
@@ -31,6 +34,7 @@ export function useProfile() {
     card.value = known ?? cardOf({})
     record.value = known ?? {}
     const [row] = (await ask()) ?? []
+    isMissing.value = !row && !known
     if (!row) return
     record.value = row
     card.value = cardOf(row, session('YongHuTX'))
@@ -66,5 +70,5 @@ export function useProfile() {
   page.onShown(() => record.value.GongHao || load())
   load()
 
-  return { card, record }
+  return { card, record, isMissing, load }
 }

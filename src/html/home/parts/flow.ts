@@ -37,7 +37,8 @@ function openPage({ AnNiuLJ, AnNiuCS }: FlowButtonRecord, params: Record<string,
   if (AnNiuCS && AnNiuLJ.includes('InPatientDetail_win')) {
     return openRecord(params, { own: bedOf(params), with: params, ...window })
   }
-  if (params.BingRenID) setPatient(params, bedOf(params))
+  // Whoever was looked at before has nothing to do with this card.
+  setPatient(params.BingRenID ? params : {}, bedOf(params))
   openWindow({ ...window, pageParam: params })
 }
 

@@ -1,0 +1,18 @@
+const isPlainNumber = (text: string) => /^-?\d{1,15}(\.\d+)?$/.test(text) && String(Number(text)) === text
+
+/** A content as a careless service sends it: numbers for numeric texts and the reverse, null for empty texts. */
+export function roughened(content: unknown): unknown {
+  return JSON.parse(JSON.stringify(content ?? null), (key, value) => {
+    if (!key) return value
+    if (typeof value === 'number') return String(value)
+    if (typeof value !== 'string') return value
+    return isPlainNumber(value) ? Number(value) : value || null
+  })
+}
+
+/** Such a service takes back the ids that it has sent as numbers. */
+export function smoothed<T>(params: T): T {
+  return JSON.parse(JSON.stringify(params ?? null), (key, value) =>
+    typeof value === 'number' && (!key || /(I[Dd]|Hao|DM|GH|BM|KH|ZH|Empi)$/.test(key)) ? String(value) : value
+  )
+}
