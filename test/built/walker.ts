@@ -25,6 +25,7 @@ export class Walker {
     const viewport = { width: 375, height: 667 }
     const context = await browser.newContext({ viewport, hasTouch: true, reducedMotion: 'reduce' })
     const walker = new Walker(await context.newPage())
+    walker.page.setDefaultTimeout(20_000)
     await walker.page.goto(origin)
     await signIn(walker.page, phone)
     await walker.look()
@@ -80,7 +81,7 @@ export class Walker {
     for (let tries = 0; (await this.depth()) > depth; tries++) {
       if (tries > 6) throw new Error(`${this.place}: no way back`)
       // The phone's own key, which also answers for pages without a header.
-      await this.page.keyboard.press('Escape')
+      await this.page.evaluate(() => dispatchEvent(new PopStateEvent('popstate')))
       await this.rest()
       await this.dismiss(/确定|确认|是|离开|放弃|退出/)
     }

@@ -96,9 +96,9 @@ test('every notification gets its turn, a critical value first and for as long a
   send('resume')
   await vi.advanceTimersByTimeAsync(60_000)
   vi.useRealTimers()
-  await notice('有新的血糖危急值').click()
+  await notice('血糖危急值').click()
   await notice('意见反馈').click()
-  await expect.element(notice('医学资讯已更新')).toBeVisible()
+  await expect.element(screen.getByText('您订阅的医学资讯已更新')).toBeVisible()
   expect(names()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
 })
 
@@ -107,7 +107,7 @@ test('a question about one patient ends when a push opens another', async () => 
   openRecord({ BingRenID: 'A', BingRenXM: '甲' })
   const asked = actionSheet({ buttons: ['加入血糖管理病区'] })
   await push('血糖危急值')
-  await notice('有新的血糖危急值').click()
+  await notice('血糖危急值').click()
   expect(await asked).toBe(-1)
 })
 
@@ -118,7 +118,7 @@ test.each([
 ])('a notification %s', async (_, next, leave, shown) => {
   await startAs(accounts.wardDoctor)
   await push('血糖危急值')
-  await expect.element(notice('有新的血糖危急值')).toBeVisible()
+  await expect.element(notice('血糖危急值')).toBeVisible()
   storage.set('病人姓名', '周建国')
   leave()
   await expect.poll(names).toEqual(['root', 'Login_win'])
@@ -144,6 +144,6 @@ test('nothing shows or opens above the second password', async () => {
   expect([names(), shownNotice.value]).toEqual([['root', 'Login_win2'], undefined])
   await screen.getByPlaceholder('请输入登录密码').fill('123456')
   await button('登录').click()
-  await notice('有新的血糖危急值').click()
+  await notice('血糖危急值').click()
   await expect.poll(names).toEqual(['root', 'ZiXunWZ_win', 'InPatientDetail_win'])
 })
