@@ -55,8 +55,11 @@ const sampleSettings: Plugin = {
   apply: 'build',
   configResolved({ env, logger }) {
     const source = readFileSync(new URL('./src/script/settings.ts', import.meta.url), 'utf8')
-    const unset = [...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)].map(([, name]) => name).filter(name => !env[name])
-    if (env.VITE_SERVICE && unset.length) logger.warn(`Still at their sample values: ${[...new Set(unset)].join(', ')}`)
+    const unset = [...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)]
+      .map(([, name]) => name)
+      .filter(name => !env[name])
+    if (env.VITE_SERVICE && unset.length)
+      logger.warn(`Still at their sample values: ${[...new Set(unset)].join(', ')}`)
   }
 }
 
@@ -94,7 +97,12 @@ export default defineConfig({
       {
         extends: true,
         // After the others: it keeps ten phones busy.
-        test: { name: 'built', include: ['test/built/*.test.ts'], maxConcurrency: 10, sequence: { groupOrder: 1 } }
+        test: {
+          name: 'built',
+          include: ['test/built/*.test.ts'],
+          maxConcurrency: 10,
+          sequence: { groupOrder: 1 }
+        }
       },
       {
         extends: true,

@@ -28,7 +28,8 @@ async function answerAction(request: Request, hospital: Hospital, [service, name
   try {
     const { reply: send = enveloped, ...asked } = await read(request, hospital, rest)
     const { isRough } = hospital
-    const reply = (result: Result) => send(isRough ? { ...result, content: roughened(result.content) } : result)
+    const reply = (result: Result) =>
+      send(isRough ? { ...result, content: roughened(result.content) } : result)
     if (isRough) asked.params = smoothed(asked.params)
     hospital.calls.push({ action: name, params: asked.params })
     const fault = hospital.faults.next(name)

@@ -13,6 +13,8 @@ export function roughened(content: unknown): unknown {
 /** Such a service takes back the ids that it has sent as numbers. */
 export function smoothed<T>(params: T): T {
   return JSON.parse(JSON.stringify(params ?? null), (key, value) =>
-    typeof value === 'number' && (!key || /(I[Dd]|Hao|DM|GH|BM|KH|ZH|Empi)$/.test(key)) ? String(value) : value
+    typeof value === 'number' && (!key || /(I[Dd]|Hao|DM|GH|BM|KH|ZH|Empi)$/.test(key))
+      ? String(value)
+      : value
   )
 }

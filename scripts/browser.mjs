@@ -3,7 +3,15 @@ import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+/** The one without windows comes first: it takes a fraction of the time. */
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome'
+]
 const macApps = ['Google Chrome', 'Chromium'].map(app => `/Applications/${app}.app/Contents/MacOS/${app}`)
 
 /** Keeps the browser from calling home. */
@@ -19,7 +27,7 @@ export const browserFlags = [
 export function findBrowser() {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
   const folders = (process.env.PATH ?? '').split(delimiter).filter(Boolean)
-  const places = folders.flatMap(folder => names.map(name => join(folder, name)))
+  const places = names.flatMap(name => folders.map(folder => join(folder, name)))
   return [...places, ...macApps].find(isProgram)
 }
 
@@ -43,7 +51,7 @@ function install() {
   const run = (command, ...args) => execFileSync(command, args, { stdio: 'inherit' })
   if (process.getuid?.() === 0 && has('apt-get')) {
     run('apt-get', 'update')
-    run('apt-get', 'install', '-y', 'chromium', 'fonts-noto-cjk')
+    run('apt-get', 'install', '-y', 'chromium-headless-shell', 'fonts-noto-cjk')
   } else {
     run('npx', 'playwright', 'install', 'chromium')
   }

@@ -28,9 +28,7 @@ function messagesFor(asking: Asking): FlowMessageRecord[] {
   const wards = user.community ? [] : user.wards.slice(0, 3)
   const patients = institution.inpatients.filter(({ department }) => wards.includes(department))
   return [
-    ...criticalValues(patients, now)
-      .slice(0, 8)
-      .map(criticalMessage),
+    ...criticalValues(patients, now).slice(0, 8).map(criticalMessage),
     ...glucoseMessages(patients, asking),
     ...operationMessages(patients, asking),
     ...admissionMessages(patients, asking),
@@ -67,10 +65,7 @@ function criticalMessage({ patient, report, result }: CriticalValue): Message {
     XiaoXiBT: '检验危急值',
     LaiYuan: '检验科',
     XiaoXiNR: `${nameOf(patient)}\n${result.name} ${result.text} ${result.unit}`,
-    AnNiuList: [
-      button('查看报告', 'Patient/JianYanInfo_win', opened),
-      recordButton(patient)
-    ]
+    AnNiuList: [button('查看报告', 'Patient/JianYanInfo_win', opened), recordButton(patient)]
   }
 }
 

@@ -3,7 +3,16 @@ import { request } from '@/shell/http'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
 import { is } from './loose'
-import { answerEcho, attempt, codeOf, messageOf, rejectsToken, showUnreadable, type Caller, type Failure } from './request'
+import {
+  answerEcho,
+  attempt,
+  codeOf,
+  messageOf,
+  rejectsToken,
+  showUnreadable,
+  type Caller,
+  type Failure
+} from './request'
 import type { LegacyFormReply, ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
 import { settings } from './settings'

@@ -13,7 +13,11 @@ let hear: Listener = () => {}
 const line = new Line({
   opened: () => line.send({ register: push.getRegistrationId(), tags }),
   heard({ message }) {
-    const notice = { title: message.title ?? undefined, text: message.text ?? undefined, extra: message.extra ?? {} }
+    const notice = {
+      title: message.title ?? undefined,
+      text: message.text ?? undefined,
+      extra: message.extra ?? {}
+    }
     const { isTold, isUrgent } = hear(notice) ?? {}
     if (document.hidden) push.setBadge(unseen + 1)
     if (document.hidden || !isTold) notify({ ...notice, isUrgent })

@@ -33,7 +33,8 @@ test.each([
 })
 
 test('the server outlives nonsense on its live line', async () => {
-  const ended = (line: NodeJS.EventEmitter) => new Promise(resolve => line.on('error', () => {}).on('close', resolve))
+  const ended = (line: NodeJS.EventEmitter) =>
+    new Promise(resolve => line.on('error', () => {}).on('close', resolve))
   const live = `ws://127.0.0.1:${plain.port}/hospital/nonsense/live`
   for (const message of ['{"connect":5}', '{"register":{},"tags":7}', '[', 'x'.repeat(20_000_000)]) {
     const line = new WebSocket(live).on('open', () => line.send(message, () => line.close()))
@@ -62,14 +63,18 @@ describe.concurrent.for([
 ] as const)('against %s', ([, { origin }]) => {
   for (const phones of Object.values(teams)) {
     const walked = new Set<string>()
-    test.for(phones)('%s opens every module and its first row', { timeout: 480_000 }, async (phone, { expect }) => {
-      const walker = await Walker.signedIn(browser, origin, phone)
-      await walker.walkRoot()
-      const modules = await walker.walkModules(name => !walked.has(name) && !!walked.add(name))
-      await walker.leave()
-      expect(modules).toBeGreaterThan(10)
-      // Pages that are still to come.
-      expect([...walker.findings].filter(finding => !/该页面暂不可用|暂未开放/.test(finding))).toEqual([])
-    })
+    test.for(phones)(
+      '%s opens every module and its first row',
+      { timeout: 480_000 },
+      async (phone, { expect }) => {
+        const walker = await Walker.signedIn(browser, origin, phone)
+        await walker.walkRoot()
+        const modules = await walker.walkModules(name => !walked.has(name) && !!walked.add(name))
+        await walker.leave()
+        expect(modules).toBeGreaterThan(10)
+        // Pages that are still to come.
+        expect([...walker.findings].filter(finding => !/该页面暂不可用|暂未开放/.test(finding))).toEqual([])
+      }
+    )
   }
 })

@@ -48,13 +48,15 @@ export class Walker {
     const seen = new Set<string>()
     const place = (name: string, group: string) => `${group} ${name}`
     // Only the groups in sight are drawn.
-    for (let isEnd = false; !isEnd; ) {
-      const tiles = await groups.locator('.module').evaluateAll(all =>
-        all.map(tile => [
-          tile.querySelector('.module-name')!.textContent,
-          tile.closest('section')!.querySelector('h2')!.textContent
-        ])
-      )
+    for (let isEnd = false; !isEnd;) {
+      const tiles = await groups
+        .locator('.module')
+        .evaluateAll(all =>
+          all.map(tile => [
+            tile.querySelector('.module-name')!.textContent,
+            tile.closest('section')!.querySelector('h2')!.textContent
+          ])
+        )
       const [name, group] = tiles.find(([name, group]) => !seen.has(place(name, group))) ?? []
       if (!name) {
         isEnd = await groups.evaluate(page => page.scrollTop === ((page.scrollTop += 500), page.scrollTop))
@@ -126,7 +128,10 @@ export class Walker {
   private async look() {
     await this.rest()
     const text = await this.page.locator('body').innerText()
-    const [fault] = /.{0,12}(undefined|null|NaN|Infinity|\[object|页面加载失败|该页面暂不可用|暂未开放).{0,12}/.exec(text) ?? []
+    const [fault] =
+      /.{0,12}(undefined|null|NaN|Infinity|\[object|页面加载失败|该页面暂不可用|暂未开放).{0,12}/.exec(
+        text
+      ) ?? []
     if (fault) this.note(fault)
   }
 }

@@ -45,7 +45,10 @@ function dictation(page: Page): TouchLY {
       if (isLast && listening === recording) end()
       if (!field || !text) return
       // A longer result takes the place of the one before; what was typed meanwhile stays.
-      const kept = !isOneSign && written && field.value.endsWith(written) ? field.value.slice(0, -written.length) : field.value
+      const kept =
+        !isOneSign && written && field.value.endsWith(written)
+          ? field.value.slice(0, -written.length)
+          : field.value
       written = isOneSign ? written + text : text
       field.value = (kept ?? '') + text
     }

@@ -72,8 +72,9 @@ test('a clip from another phone plays to its end; one that is gone fails', async
       return () => h('button', { onClick: start }, '播放')
     })
   )
-  await vi.waitFor(() => userEvent.click(document.querySelector('button')!))
-  await vi.waitFor(() => expect(results).toEqual(['failed', '', 'ended', '']), { timeout: 5000 })
+  await expect.poll(() => document.querySelector('button')?.textContent).toBe('播放')
+  await userEvent.click(document.querySelector('button')!)
+  await expect.poll(() => results).toEqual(['failed', '', 'ended', ''])
 })
 
 test.each(['https://example.org/', 'javascript:document.body.remove()', 'study'])(
