@@ -88,6 +88,13 @@ export async function executeSql(
   error?.(result, result)
 }
 
+/** Runs all statements or, when one fails, none. */
+export function executeTogether(name: string, statements: { sql: string; values: unknown[] }[]): void {
+  const bound = statements.map(({ sql, values }) => ({ sql, values: values.map(checkSqlStr) }))
+  const result = databases.get(name)?.transaction(bound) ?? { status: false, msg: `${name} is not open` }
+  if (!result.status) alertError(result)
+}
+
 /** Calls back before it returns. */
 export function executeSqlSync(name: string, sql: string, values: unknown[], callback?: Callback): void {
   const result = ask('run', name, sql, values)

@@ -1,4 +1,4 @@
-import { createTable, openDB } from './dbTools'
+import { checkTableRecordIsHave, createTable, executeTogether, openDB } from './dbTools'
 
 const statement = `CREATE TABLE IF NOT EXISTS Table_App_ydzj (
   userId varchar(255) NOT NULL,
@@ -7,6 +7,30 @@ const statement = `CREATE TABLE IF NOT EXISTS Table_App_ydzj (
   dateTime varchar(255) NOT NULL,
   remarks varchar(255)
 )`
+const ofPair = 'FROM Table_App_ydzj WHERE userId = ? AND jiezhenID = ?'
 
-/** The clinic visits kept on this phone, in the database `AppDB`. */
-export const ydzj_createTable = () => openDB('AppDB', () => createTable('AppDB', statement, []))
+/** The drafts of clinic visits, one for each doctor and appointment, in the database `AppDB`. */
+export async function ydzj_createTable(): Promise<void> {
+  let created: Promise<void> | undefined
+  await openDB('AppDB', () => (created = createTable('AppDB', statement, [])))
+  await created
+}
+
+/** Replaces the draft; after a failure the older one is still there. */
+export async function ydzj_insertTableByCheck(
+  ...row: [userId: string, jiezhenID: string, mess: string, dateTime: string, remarks: string]
+): Promise<void> {
+  await ydzj_createTable()
+  executeTogether('AppDB', [
+    { sql: `DELETE ${ofPair}`, values: row.slice(0, 2) },
+    { sql: 'INSERT INTO Table_App_ydzj VALUES (?, ?, ?, ?, ?)', values: row }
+  ])
+}
+
+/** The text of the draft; nothing when there is none or it can't be read. */
+export async function ydzj_selectMess(userId: string, jiezhenID: string): Promise<string | undefined> {
+  await ydzj_createTable()
+  return new Promise(resolve =>
+    checkTableRecordIsHave('AppDB', `SELECT mess ${ofPair}`, [userId, jiezhenID], ({ data }) => resolve(data[0]?.mess))
+  )
+}

@@ -1,0 +1,38 @@
+import { asText, type Loose } from '@/script/loose'
+import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
+
+/** What `A_changeMess` carries. */
+export type DiagnosisChange =
+  | { name: 'zhenduanMC'; mess: DiagnosisRow }
+  | { name: 'zhenduanSM'; mess: string }
+  | { name: 'zhenduanSX'; mess?: number[] }
+
+export const newDiagnosis = (JieZhenUID: Loose): Diagnosis => ({
+  HospitalID: '',
+  ID: '',
+  ICD10: '',
+  JieZhenUID: asText(JieZhenUID),
+  ShunXuHao: '0',
+  YiShengJZAID: '',
+  ZhenDuanID: '',
+  ZhenDuanLX: '',
+  ZhenDuanMC: '',
+  ZhenDuanSM: '',
+  ZhongXiYBZ: '0',
+  ZuoFeiBZ: '0'
+})
+
+export const withFields = (list: Diagnosis[], position: number, fields: Diagnosis) =>
+  list.map((entry, at) => (at === position ? { ...entry, ...fields } : entry))
+
+/** The list after an editor's answer for the entry at that position. */
+export function changed(list: Diagnosis[], position: number, { name, mess }: DiagnosisChange): Diagnosis[] {
+  if (name === 'zhenduanMC') {
+    const { ICD: ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ } = mess
+    return withFields(list, position, { ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ })
+  }
+  if (name === 'zhenduanSM') return withFields(list, position, { ZhenDuanSM: mess })
+  if (name === 'zhenduanSX' && mess?.length === list.length)
+    return mess.map((from, at) => ({ ...list[from], ShunXuHao: String(at) }))
+  return list
+}

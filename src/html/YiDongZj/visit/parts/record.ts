@@ -1,0 +1,94 @@
+import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
+import type { VisitParams } from '@/kit/visit/openVisit'
+import { asText, is, type Loose } from '@/script/loose'
+import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
+import { hasNoDiagnosis } from '../../parts/diagnoses'
+import { isHerbal, linesOf, withGroupNumbers } from '../../parts/prescription'
+
+/** A new or running repeat consultation starts from the visit that it builds on. */
+export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
+  (!!First || is(JieZhenJson.DangQianZT, 2)) && !is(JieZhenJson.FuZhenYJZID, '')
+
+export const lookupKey = (params: VisitParams) =>
+  buildsOnEarlier(params) ? `MZ${params.JieZhenJson.FuZhenYJZID}` : (params.JieZhenJson.GuaHaoID ?? '')
+
+export const recordOf = (row: VisitDetailRow) =>
+  eachSection(name => row[visitSections[name].field] ?? emptySection(name))
+
+/** The visit that takes something over, and its doctor. */
+export interface Owner {
+  JieZhenUID: Loose
+  KaiDanYSID: Loose
+}
+
+/**
+ * A section of an earlier visit as part of this one: lists are appended, the others replace. Nothing in it names the
+ * earlier visit any more, and nothing is charged.
+ */
+export function takenOver<S extends Section>(
+  name: S,
+  current: ClinicVisitRecord[S],
+  earlier: VisitDetailRow,
+  owner: Owner
+): ClinicVisitRecord[S] {
+  const { field, ids } = visitSections[name]
+  const own = new Map<string, Loose>(ids.map(id => [id, '']))
+  own.set('JieZhenUID', asText(owner.JieZhenUID)).set('ShouFeiSB', '0')
+  if (name === 'M') own.set('KaiDanYSID', owner.KaiDanYSID).set('KaiDanYSXM', '')
+  const isList = Array.isArray(current)
+  const text = JSON.stringify(earlier[field] ?? (isList ? [] : emptySection(name)))
+  const copy = JSON.parse(text, (key, value) => (own.has(key) ? own.get(key) : value))
+  if (isList) return [...current, ...copy] as ClinicVisitRecord[S]
+  if (name !== 'E') for (const id of ids) copy[id] = (current as Record<string, Loose>)[id] ?? null
+  return copy
+}
+
+/** What a repeat consultation begins with. */
+export const continued = (earlier: VisitDetailRow, owner: Owner) =>
+  eachSection(name => takenOver(name, name === 'A' ? [] : emptySection(name), earlier, owner))
+
+export const bundleOf = (YuYueJL: Appointment, { S, O, A, P, M, E }: ClinicVisitRecord): VisitRecordBundle => ({
+  YuYueJL,
+  YiShengJZSList: [S],
+  YiShengJZOList: [O],
+  YiShengJZAList: A,
+  YiShengJZPList: [P],
+  YiShengJZMList: M.map(withGroupNumbers),
+  YiShengJZE: E
+})
+
+const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
+
+/** The record in a draft's text, if it is readable and surely this appointment's. */
+export function draftFor(appointment: Appointment, mess = ''): ClinicVisitRecord | undefined {
+  if (is(appointment.YuYueJLUID, '')) return
+  try {
+    const draft: VisitRecordBundle = JSON.parse(mess)
+    if (!samePatient.every(field => is(draft.YuYueJL[field], appointment[field]))) return
+    return recordOf({
+      yiShengJZS: draft.YiShengJZSList[0],
+      yiShengJZO: draft.YiShengJZOList[0],
+      yiShengJZAList: draft.YiShengJZAList,
+      yiShengJZP: draft.YiShengJZPList[0],
+      yiShengJZMList: draft.YiShengJZMList,
+      yiShengJZE: draft.YiShengJZE
+    })
+  } catch {
+    return undefined
+  }
+}
+
+/** What keeps a visit from being finished, in the order in which it is told. */
+export const finishRules = ({ A, M }: ClinicVisitRecord): [boolean, string][] => [
+  [hasNoDiagnosis(A), '请输入诊断'],
+  ...M.filter(isHerbal).flatMap(({ ZhongYaoTS, YaoPinTSFFMC }): [boolean, string][] => [
+    [is(ZhongYaoTS, '', 0), '草药处方贴数不能为空'],
+    [is(YaoPinTSFFMC, ''), '草药方用法不能为空']
+  ])
+]
+
+/** "^11^12^", or '' without patent medicines. */
+export function patentDrugIds({ M }: ClinicVisitRecord): string {
+  const drugs = M.filter(({ ChuFangLX }) => is(ChuFangLX, 2)).flatMap(linesOf)
+  return drugs.length ? `^${drugs.map(drug => drug.YaoPinID).join('^')}^` : ''
+}

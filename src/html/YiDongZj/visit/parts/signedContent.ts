@@ -1,0 +1,50 @@
+import type { VisitRecordBundle } from '@/script/rows/visit'
+
+/** What a signature covers, in the order in which it is written. */
+// prettier-ignore
+const fields = {
+  appointment: [
+    'BingRenXM', 'FuZhenYJZID', 'JiuZhenKH', 'JinE', 'GuaHaoID', 'YuYueKSMC', 'BingRenLBID', 'BingRenSJH',
+    'YuYueLY', 'XingBie', 'WenZhenSJ', 'YuYueSJ', 'NianLin', 'YuYueYSID', 'ZiXunFS', 'YuYueJLUID', 'ShenFenZH',
+    'YuYueKSID', 'YuYueYSXM', 'ZongJE', 'BingRenLBMC', 'YouXiaoSJ'
+  ],
+  subjective: [
+    'GeRenXG', 'GuoMinShi', 'HuXi', 'HunYuShi', 'JiWangShi', 'JiaZuShi', 'MaiBo', 'ShouSuoYa', 'ShuZhangYa',
+    'TiWen', 'TiZhong', 'XinLv', 'ZhiMaiYang', 'ZhuSu', 'NanHai', 'NvHai'
+  ],
+  objective: ['TiZheng', 'XianBingShi', 'ZhengXing'],
+  diagnosis: [
+    'ICD', 'ICD10', 'ShunXuHao', 'ZhenDuanID', 'ZhenDuanLX', 'ZhenDuanMC', 'ZhenDuanSM', 'ZhongXiYBZ', 'ZuoFeiBZ'
+  ],
+  plan: ['ChuLiYJ'],
+  prescription: [
+    'CaoYaoFBZ', 'ChuFangJE', 'ChuFangLB', 'ChuFangLBMC', 'ChuFangLX', 'ChuFangLXMC', 'ChuFangMC', 'ChuFangMXSL',
+    'ChuFangRQ', 'DaiJianBZ', 'DaiJianTS', 'DanCiJL', 'DanCiJLDW', 'JianYaoFS', 'KaiDanSJ', 'KaiDanYSID',
+    'KaiDanYSXM', 'ShiFouDF', 'ShouFeiSB', 'TeShuFFID', 'YaoPinTSFFID', 'YaoPinTSFFMC', 'YiShengJZMXList',
+    'YiShengZT', 'ZhongYaoTS', 'ZhongYaoYF', 'ZuoFeiBZ'
+  ],
+  drug: [
+    'BaoZhuangDW', 'BaoZhuangLiang', 'ChuFangXH', 'ChuFangZH', 'DaiJianBZ', 'DanCiJL', 'DanCiJLDW', 'DanJia',
+    'DanWei', 'FuYiZID', 'GeiYaoFSID', 'GeiYaoFSMC', 'PiShiBZ', 'PinCiID', 'PinCiMC', 'PinLvCS', 'ShuLiang',
+    'ShunXuHao', 'TiJi', 'TiJiDW', 'YaoPinCD', 'YaoPinCDMC', 'YaoPinGG', 'YaoPinID', 'YaoPinJG', 'YaoPinJGID',
+    'YaoPinMC', 'YiBaoDJ', 'YiCiJL', 'YiCiJLDW', 'YiShengZT', 'YongYaoSM', 'YongYaoTS', 'ZhongLiang',
+    'ZhongLiangDW', 'ZhuSheCS', 'ZuiXiaoDW', 'ZuoFeiBZ'
+  ]
+}
+
+const only = (names: string[]) => (record: object) =>
+  Object.fromEntries(names.map(name => [name, (record as Record<string, unknown>)[name]]))
+
+/** As JSON, a field that the record lacks is left out and a null stays. */
+export const signedContent = (bundle: VisitRecordBundle) => ({
+  YuYueJL: only(fields.appointment)(bundle.YuYueJL),
+  YiShengJZSList: bundle.YiShengJZSList.map(only(fields.subjective)),
+  YiShengJZOList: bundle.YiShengJZOList.map(only(fields.objective)),
+  YiShengJZAList: bundle.YiShengJZAList.map(only(fields.diagnosis)),
+  YiShengJZPList: bundle.YiShengJZPList.map(only(fields.plan)),
+  YiShengJZMList: bundle.YiShengJZMList.map(prescription => ({
+    ...only(fields.prescription)(prescription),
+    YiShengJZMXList: prescription.YiShengJZMXList.map(only(fields.drug))
+  })),
+  YiShengJZE: bundle.YiShengJZE
+})

@@ -1,0 +1,60 @@
+import { passes } from '@/kit/form/passes'
+import type { VisitParams } from '@/kit/visit/openVisit'
+import { useService } from '@/script/api'
+import { asText } from '@/script/loose'
+import { M_alert } from '@/script/messages'
+import { once } from '@/script/once'
+import type { Proposal, SaveForm } from '@/script/rows/visit'
+import { session } from '@/script/session'
+import { usePage } from '@/shell/page'
+import { mayAct } from './mayAct'
+import { bundleOf, finishRules, patentDrugIds } from './record'
+import { useSigning } from './useSigning'
+import type { VisitRecord } from './useVisitRecord'
+
+/** "完成就诊": draft, checks, the syndromes of patent medicines, the signature, the save. */
+export function useFinish({ appointment, read, saveDraft }: VisitRecord) {
+  const page = usePage<VisitParams>()
+  const { postList, postForCode } = useService()
+  const sign = useSigning()
+  let isSaved = false
+
+  async function check() {
+    if (!mayAct(appointment, '不能进行此操作')) return
+    saveDraft()
+    const record = read()
+    if (!passes(finishRules(record))) return
+    const YaoPinID = patentDrugIds(record)
+    const mess = YaoPinID ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true }) : []
+    if (mess?.length) page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
+    else if (mess) await save()
+  }
+
+  function saveForm(): SaveForm {
+    const record = read()
+    const settings = clinicSettings()
+    return {
+      MenZhenLB: '0',
+      ChuFuZBZ: '0',
+      JiuZhenID: page.pageParam.First ? '' : asText(record.S.JieZhenUID),
+      YiDongQMToken: '',
+      YiDongQMJMToken: '',
+      ShenFenZH: session('ShenFenZH'),
+      JiuZhenKSID: asText(settings?.KeShiID),
+      JiuZhenKS: asText(settings?.KeShiMC),
+      ...bundleOf(appointment, record)
+    }
+  }
+
+  async function save() {
+    const form = session('CS_YDZJ_QIANMING') === 'true' ? await sign(saveForm()) : saveForm()
+    if (!form || !(await postForCode('UpdateZhenJian', form, { isProgress: true }))) return
+    isSaved = true
+    M_alert('完成接诊成功')
+    page.send('update_WLBRList')
+    page.closeWindow()
+  }
+
+  const run = once(async (step: () => Promise<void>) => (isSaved ? undefined : step()))
+  return { finish: () => run(check), goOn: () => run(save) }
+}

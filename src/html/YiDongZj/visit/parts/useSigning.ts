@@ -1,0 +1,65 @@
+import { useService } from '@/script/api'
+import { getCurrentTime } from '@/script/dates'
+import { asText } from '@/script/loose'
+import { M_alert, M_confirm } from '@/script/messages'
+import type { Fields, SaveForm } from '@/script/rows/visit'
+import { yWQModule } from '@/script/yWQModule'
+import { usePage } from '@/shell/page'
+import { signingPages, type Signed } from '@/shell/signing/visitSigning'
+import { signedContent } from './signedContent'
+
+/** Gives the form with its signature, or nothing when the doctor has been told why not. */
+export function useSigning() {
+  const page = usePage()
+  const { post } = useService()
+
+  /** Nothing can be edited meanwhile, and nothing goes on for a closed visit. */
+  async function waitFor<T>(answer: Promise<T>) {
+    page.showProgress()
+    const value = await answer
+    if (page.closed) return
+    page.hideProgress()
+    return value
+  }
+  const tell = ({ message, status }: Signed) => void M_alert(`${asText(message)}(${status})`)
+
+  async function offer(text: string, servicePage: number) {
+    if (await M_confirm(text)) void yWQModule.openPage({ page: servicePage })
+    return false
+  }
+
+  async function isReady() {
+    if (!yWQModule.existsCert()) return offer('请先下载医生签名证书', signingPages.download)
+    const info = await waitFor(yWQModule.getUserInfo())
+    if (!info) return false
+    if ('status' in info) return tell(info)
+    if (info.endTime < info.nowTime) return offer('医生签名证书已到期，请先更新', signingPages.renew)
+    return info.existsStamp || offer('请先设置医生签名', signingPages.stamp)
+  }
+
+  function register(form: SaveForm) {
+    const { BingRenXM, NianLin, XingBie, JiuZhenKH } = form.YuYueJL
+    const recipe = {
+      urId: crypto.randomUUID().replaceAll('-', ''),
+      openId: clinicSettings()?.YiShengQMID ?? '',
+      patientName: BingRenXM,
+      patientAge: NianLin,
+      patientSex: XingBie,
+      patientCard: JiuZhenKH,
+      patientCardType: 'QT',
+      recipeTime: getCurrentTime(),
+      hashType: 'MD5',
+      hashValue: JSON.stringify(signedContent(form))
+    }
+    return post<Fields<'uniqueId'>>('SynYWQRecipe', recipe, { isProgress: true })
+  }
+
+  return async (form: SaveForm): Promise<SaveForm | undefined> => {
+    const registered = (await isReady()) && (await register(form))
+    if (!registered) return
+    const uniqueId = asText(registered.uniqueId)
+    const signed = await waitFor(yWQModule.signData({ uniqueIds: JSON.stringify([uniqueId]) }))
+    if (signed?.status !== 0) return signed && tell(signed)
+    return { ...form, YiDongQMToken: uniqueId, YiDongQMJMToken: asText(signed.stampPic) }
+  }
+}

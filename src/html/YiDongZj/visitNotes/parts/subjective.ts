@@ -1,0 +1,42 @@
+import { asText, is, type Loose } from '@/script/loose'
+import type { Subjective } from '@/script/rows/visit'
+import { vitalSigns } from '../../parts/vitalSigns'
+
+export interface Children {
+  nanCount?: Loose
+  nvCount?: Loose
+}
+
+/** What `S_changeMess` carries. */
+export interface SubjectiveChange extends Children {
+  name: string
+  mess: string | Record<string, string>
+}
+
+const textFields: Record<string, keyof Subjective> = {
+  miaoshu: 'ZhuSu',
+  jwbs: 'JiWangShi',
+  gms: 'GuoMinShi',
+  jzs: 'JiaZuShi',
+  grxg: 'GeRenXG'
+}
+
+/** The fields that an editor's answer sets. */
+export function fieldsOf({ name, mess, nanCount, nvCount }: SubjectiveChange): Subjective {
+  if (typeof mess === 'object' && name === 'tige')
+    return Object.fromEntries(vitalSigns.map(({ field, sent }) => [field, asText(mess[sent])]))
+  const text = asText(mess as Loose)
+  if (name === 'hunyus') return { HunYuShi: text, NanHai: asText(nanCount), NvHai: asText(nvCount) }
+  return name in textFields ? { [textFields[name]]: text } : {}
+}
+
+export function childrenText(sons: Loose, daughters: Loose): string {
+  if (is(sons, '', 0) && is(sons, daughters)) return '无'
+  const counted = (count: Loose, word: string) => (is(count, '', 0) ? '' : `${count}${word}`)
+  return counted(sons, '男') + counted(daughters, '女')
+}
+
+export function marriageText({ HunYuShi, NanHai, NvHai }: Subjective): string {
+  const text = asText(HunYuShi)
+  return is('', NanHai, NvHai) ? text : text.replace('已生育', () => `已生育(${childrenText(NanHai, NvHai)})`)
+}

@@ -1,0 +1,101 @@
+import { computed, shallowRef } from 'vue'
+import {
+  entity_yiShengJZAList,
+  entity_yiShengJZE,
+  entity_yiShengJZMList,
+  entity_yiShengJZO,
+  entity_yiShengJZP,
+  entity_yiShengJZS
+} from '@/script/entity'
+import type { ClinicVisitRecord } from '@/script/rows/visit'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+
+export type Section = keyof ClinicVisitRecord
+
+/**
+ * The sections of the open visit in the order of their tabs. `field` is what the service calls one in its answers,
+ * `ids` tie its records to a visit.
+ */
+export const visitSections = {
+  S: {
+    key: 'YDZJ_S',
+    frame: 'ydzj_S_MessMain',
+    refresh: 'ydzj_S_refresh',
+    field: 'yiShengJZS',
+    template: entity_yiShengJZS,
+    ids: ['ID', 'JieZhenUID', 'YiShengJZSID']
+  },
+  O: {
+    key: 'YDZJ_O',
+    frame: 'ydzj_O_MessMain',
+    refresh: 'ydzj_O_refresh',
+    field: 'yiShengJZO',
+    template: entity_yiShengJZO,
+    ids: ['ID', 'JieZhenUID', 'YiShengJZOID']
+  },
+  A: {
+    key: 'YDZJ_A',
+    frame: 'ydzj_A_MessMain',
+    refresh: 'ydzj_A_refresh',
+    field: 'yiShengJZAList',
+    template: entity_yiShengJZAList,
+    ids: ['ID', 'JieZhenUID', 'YiShengJZAID']
+  },
+  P: {
+    key: 'YDZJ_P',
+    frame: 'ydzj_P_MessMain',
+    refresh: 'ydzj_P_refresh',
+    field: 'yiShengJZP',
+    template: entity_yiShengJZP,
+    ids: ['ID', 'JieZhenUID', 'YiShengJZPID']
+  },
+  M: {
+    key: 'YDZJ_M',
+    frame: 'ydzj_M_MessMain',
+    refresh: 'ydzj_M_refresh',
+    field: 'yiShengJZMList',
+    template: entity_yiShengJZMList,
+    ids: ['ID', 'JieZhenUID', 'YiShengJZMID', 'YiShengJZMXID', 'ChuFangID', 'ChuFangHM', 'ShenQingID']
+  },
+  E: {
+    key: 'YDZJ_E',
+    frame: 'ydzj_E_MessMain',
+    refresh: 'ydzj_E_refresh',
+    field: 'yiShengJZE',
+    template: entity_yiShengJZE,
+    ids: ['JieZhenUID']
+  }
+} as const
+
+export const sectionNames = Object.keys(visitSections) as Section[]
+
+/** A whole record, made section by section. */
+export const eachSection = (make: (name: Section) => ClinicVisitRecord[Section]) =>
+  Object.fromEntries(sectionNames.map(name => [name, make(name)])) as unknown as ClinicVisitRecord
+
+export const emptySection = <S extends Section>(name: S) =>
+  structuredClone(visitSections[name].template) as ClinicVisitRecord[S]
+
+export const readSection = <S extends Section>(name: S) =>
+  storage.get<ClinicVisitRecord[S]>(visitSections[name].key) || emptySection(name)
+
+/** Whoever writes a section from outside its frame sends its `refresh` afterwards. */
+export const writeSection = <S extends Section>(name: S, record: ClinicVisitRecord[S]) =>
+  storage.set(visitSections[name].key, record)
+
+/** A section for the frame that shows it: storage always holds what is shown. All that comes in goes through `tidy`. */
+export function useSection<S extends Section, R extends ClinicVisitRecord[S] = ClinicVisitRecord[S]>(
+  name: S,
+  tidy = (record: R) => record
+) {
+  const record = shallowRef<R>()
+  function keep(next: R) {
+    record.value = tidy(next)
+    writeSection(name, record.value)
+  }
+  const load = () => keep(readSection(name) as R)
+  load()
+  usePage().on(visitSections[name].refresh, load)
+  return { record: computed(() => record.value!), keep }
+}

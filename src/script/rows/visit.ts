@@ -1,0 +1,187 @@
+import type { Loose } from '../loose'
+
+/** Fields of which any may be missing. Records of a visit may carry more; those travel along unchanged. */
+export type Fields<Name extends string> = Partial<Record<Name, Loose>>
+
+type Identity = 'HospitalID' | 'ID' | 'JieZhenUID'
+
+export type VitalSign = 'TiZhong' | 'TiWen' | 'XinLv' | 'HuXi' | 'ShouSuoYa' | 'ShuZhangYa' | 'ZhiMaiYang'
+export type History = 'JiWangShi' | 'HunYuShi' | 'GuoMinShi' | 'JiaZuShi' | 'GeRenXG'
+
+/** S: complaint, pictures, vital signs and histories. */
+export type Subjective = Fields<
+  Identity | 'YiShengJZSID' | 'ZhuSu' | 'TuPianDZ' | 'MaiBo' | 'NanHai' | 'NvHai' | VitalSign | History
+>
+
+/** O: present illness, signs and the syndrome. */
+export type Objective = Fields<Identity | 'YiShengJZOID' | 'XianBingShi' | 'TiZheng' | 'ZhengXing'>
+
+/** An entry of A. `ZhenDuanLX`: 1 待查, 2 确诊, 3 疑诊. `ZhongXiYBZ`: 1 Chinese, 0 western medicine. */
+export type Diagnosis = Fields<
+  | Identity
+  | 'YiShengJZAID'
+  | 'ICD10'
+  | 'ShunXuHao'
+  | 'ZhenDuanID'
+  | 'ZhenDuanLX'
+  | 'ZhenDuanMC'
+  | 'ZhenDuanSM'
+  | 'ZhongXiYBZ'
+  | 'ZuoFeiBZ'
+  | 'zhenzheng'
+>
+
+/** P: the treatment opinion. */
+export type Plan = Fields<Identity | 'YiShengJZPID' | 'ChuLiYJ'>
+
+/** What a drug's catalogue row and a prescribed line of it call by the same names. */
+type DrugField =
+  | 'YaoPinID'
+  | 'YaoPinMC'
+  | 'YaoPinJG'
+  | 'YaoPinJGID'
+  | 'YaoPinCD'
+  | 'PiShiBZ'
+  | 'ZuiXiaoDW'
+  | 'BaoZhuangDW'
+  | 'BaoZhuangLiang'
+  | 'TiJi'
+  | 'TiJiDW'
+  | 'ZhongLiang'
+  | 'ZhongLiangDW'
+  | 'ShenQingID'
+  | 'GeiYaoFSID'
+  | 'PinCiID'
+  | 'PinLvCS'
+  | 'YongYaoTS'
+  | 'ZhuSheCS'
+  | 'ShuLiang'
+
+type PrescriptionIdentity = 'ChuFangHM' | 'ChuFangID' | 'YiShengJZMID' | 'JieZhenUID'
+
+/** One drug line. `MWeiZhi` is its place in a group: 0 alone, 1 head, 2 middle, 3 tail. */
+export type PrescriptionItem = Fields<
+  | DrugField
+  | PrescriptionIdentity
+  | 'YiShengJZMXID'
+  | 'ChuFangZH'
+  | 'MWeiZhi'
+  | 'FuYiZID'
+  | 'ShunXuHao'
+  | 'DanJia'
+  | 'DanWei'
+  | 'YaoPinGG'
+  | 'YaoPinCDMC'
+  | 'GeiYaoFSMC'
+  | 'PinCiMC'
+  | 'YiCiJL'
+  | 'YiCiJLDW'
+  | 'YongYaoSM'
+  | 'YiBaoDJ'
+  | 'YiShengZT'
+  | 'ZuoFeiBZ'
+>
+
+/** An entry of M. `ChuFangLX`: 1 western, 2 patent, 4 herbal medicine. `ShouFeiSB` 1: charged. */
+export type PrescriptionRecord = { YiShengJZMXList: PrescriptionItem[] } & Fields<
+  | PrescriptionIdentity
+  | 'ChuFangLX'
+  | 'ChuFangLXMC'
+  | 'ChuFangLB'
+  | 'ChuFangLBMC'
+  | 'ChuFangJE'
+  | 'ChuFangMXSL'
+  | 'ShouFeiSB'
+  | 'ZhongYaoTS'
+  | 'DaiJianBZ'
+  | 'DaiJianTS'
+  | 'YaoPinTSFFID'
+  | 'YaoPinTSFFMC'
+  | 'KaiDanYSID'
+  | 'KaiDanYSXM'
+  | 'CaoYaoFBZ'
+  | 'TeShuFFID'
+  | 'YiShengZT'
+  | 'TieShu'
+  | 'XiaoXiMa'
+>
+
+/** E, as far as the visit reads it. */
+export interface VisitOrders {
+  JianYanDList?: { JianYanList?: Fields<'YiLiaoMC'>[] | null }[] | null
+  JianChaD?: { JianChaList?: Fields<'XiangMuMC'>[] | null } | '' | null
+  ZhiLiaoDList?: { ZhiLiaoList?: Fields<'YiLiaoMC'>[] | null }[] | null
+}
+
+export interface ClinicVisitRecord {
+  S: Subjective
+  O: Objective
+  A: Diagnosis[]
+  P: Plan
+  M: PrescriptionRecord[]
+  E: VisitOrders
+}
+
+/** A visit as the service answers it. */
+export interface VisitDetailRow {
+  yiShengJZS?: Subjective | null
+  yiShengJZO?: Objective | null
+  yiShengJZAList?: Diagnosis[] | null
+  yiShengJZP?: Plan | null
+  yiShengJZMList?: PrescriptionRecord[] | null
+  yiShengJZE?: VisitOrders | null
+}
+
+/** A visit as it is saved and kept as a draft. */
+export interface VisitRecordBundle {
+  YuYueJL: Appointment
+  YiShengJZSList: Subjective[]
+  YiShengJZOList: Objective[]
+  YiShengJZAList: Diagnosis[]
+  YiShengJZPList: Plan[]
+  YiShengJZMList: PrescriptionRecord[]
+  YiShengJZE: VisitOrders
+}
+
+export interface SaveForm extends VisitRecordBundle {
+  MenZhenLB: string
+  ChuFuZBZ: string
+  JiuZhenID: string
+  YiDongQMToken: string
+  YiDongQMJMToken: string
+  ShenFenZH: string
+  JiuZhenKSID: string
+  JiuZhenKS: string
+}
+
+export type DiagnosisRow = Fields<'ZhenDuanID' | 'ZhenDuanMC' | 'ICD' | 'ZhongXiYBZ' | 'PinYinMa' | 'ZhenZhuang'>
+
+/** The diseases and syndromes that patent medicines are meant for. */
+export interface Proposal {
+  ZhenDuanList?: DiagnosisRow[] | null
+  ZhenZhuangList?: Fields<'ZhenZhuang'>[] | null
+}
+
+export interface EarlierVisit extends Fields<'JiuZhenID' | 'JiuZhenKS' | 'JiuZhenRQ' | 'JiuZhenYS'> {
+  ZhenDuanList?: DiagnosisRow[] | null
+  yiShengJZS?: Subjective | null
+}
+
+export interface VisitTemplate extends Fields<'MoBanBT' | 'MoBanNR'> {
+  /** `MuBanLX`: ZS complaint, XBS present illness, TZ signs. */
+  MoBanNRList?: Fields<'MuBanLX' | 'MoBanNR'>[] | null
+}
+
+type UsageField = 'DanCiJL' | 'JiLiangDW' | 'GeiYaoFSID' | 'GeiYaoFS' | 'PinCiID' | 'PinCi' | 'ShiYongTS'
+
+export type DrugCatalogueRow = Fields<DrugField | UsageField | 'GuiGe' | 'ChanDiMC' | 'PinYinMa'>
+export type CommonUsageRow = Fields<UsageField | 'CiShu'>
+
+/** A route or a frequency: code and name. */
+export type CodedRow = Fields<'YingWenMC' | 'ZhongWenMC' | 'PinYinMa' | 'CiShu'>
+
+export type PrescriptionType = Fields<'ChuFangLXID' | 'ChuFangLXMC'>
+export type PrescriptionCategory = Fields<'ChuFangLBID' | 'ChuFangLBMC'>
+
+/** `Code` 100 accepts a drug. Of any other, `Type` 0 refuses it and 1 asks the doctor. */
+export type PrescriptionCheckVerdict = Fields<'Code' | 'Type' | 'Message' | 'ShenQingID'>
