@@ -74,6 +74,7 @@ import hospital from '@tabler/icons/outline/hospital.svg?raw'
 import hourglass from '@tabler/icons/outline/hourglass.svg?raw'
 import inbox from '@tabler/icons/outline/inbox.svg?raw'
 import key from '@tabler/icons/outline/key.svg?raw'
+import leaf from '@tabler/icons/outline/leaf.svg?raw'
 import lifebuoy from '@tabler/icons/outline/lifebuoy.svg?raw'
 import lineScan from '@tabler/icons/outline/line-scan.svg?raw'
 import link from '@tabler/icons/outline/link.svg?raw'
@@ -286,5 +287,15 @@ Object.assign(icons, {
   'icon-ward': buildingHeart,
   'icon-woman': genderFemale,
   'icon-workflow': hierarchy2,
-  'icon-world': world
+  'icon-world': world,
+  ydzj_check_report: fileAnalytics,
+  ydzj_topmenu_checklists: scan,
+  ydzj_topmenu_herbal_medicine: leaf,
+  ydzj_topmenu_history2: history,
+  ydzj_topmenu_inspection_sheet: microscope,
+  ydzj_topmenu_pharmacy: pill,
+  ydzj_topmenu_proprietary: vaccineBottle,
+  ydzj_topmenu_readme: notes,
+  ydzj_topmenu_tip: bulb,
+  ydzj_topmenu_treatment_list: vaccine
 })

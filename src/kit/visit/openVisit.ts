@@ -1,17 +1,13 @@
+import type { Appointment } from '@/script/rows/clinic'
 import type { Page } from '@/shell/page'
-import { storage } from '@/shell/storage'
 import { openWindow, windows } from '@/shell/windows'
 import { answerAndReturn } from '../answerAndReturn'
+import { chosenAppointment, type VisitRecordParams } from '../clinic/appointment'
 
 export const visitWindow = 'ydzj_MessMainContainer'
 
-export interface VisitParams {
-  JieZhenUID?: Loose
+export interface VisitParams extends VisitRecordParams {
   JieZhenJson: Appointment
-  /** "MZBR": an outpatient's record, which is never saved. */
-  type?: string
-  /** The request has been accepted just now. */
-  First?: boolean
 }
 
 export const paramsOfWindow = <P>(name: string) =>
@@ -19,7 +15,7 @@ export const paramsOfWindow = <P>(name: string) =>
 
 /** The patient of the open visit, whoever has been chosen in a queue since. */
 export const visitPatient = (): Appointment =>
-  paramsOfWindow<VisitParams>(visitWindow)?.JieZhenJson ?? storage.get('CF_ZiShu') ?? {}
+  paramsOfWindow<VisitParams>(visitWindow)?.JieZhenJson ?? chosenAppointment()
 
 /** Opens a window of the visit. Always afresh: one left open may hold what was typed for somebody else. */
 export const openEditor = (name: string, pageParam?: object) =>

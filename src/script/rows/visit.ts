@@ -1,4 +1,5 @@
 import type { Loose } from '../loose'
+import type { Appointment } from './clinic'
 
 /** Fields of which any may be missing. Records of a visit may carry more; those travel along unchanged. */
 export type Fields<Name extends string> = Partial<Record<Name, Loose>>

@@ -8,6 +8,9 @@ export const chargedText = '已收费,不允许修改'
 /** The route of a drug that is given together with another one, its parent. */
 export const subsidiaryRoute = { YingWenMC: '99', ZhongWenMC: '副药', PinYinMa: 'FY' }
 
+export const isSubsidiary = (line: PrescriptionItem) =>
+  !is(line.FuYiZID, '') || line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC
+
 /** A service may leave the list out. */
 export const linesOf = (prescription: PrescriptionRecord) => prescription.YiShengJZMXList ?? []
 

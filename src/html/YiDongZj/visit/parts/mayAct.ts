@@ -1,5 +1,6 @@
 import { asText, is } from '@/script/loose'
 import { M_alert } from '@/script/messages'
+import type { Appointment } from '@/script/rows/clinic'
 
 const ended: Record<string, string> = { 1: '已拒绝的问诊', 3: '已过期的问诊', 5: '已取消的问诊' }
 

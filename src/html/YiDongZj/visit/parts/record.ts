@@ -1,6 +1,7 @@
 import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
 import type { VisitParams } from '@/kit/visit/openVisit'
 import { asText, is, type Loose } from '@/script/loose'
+import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
 import { hasNoDiagnosis } from '../../parts/diagnoses'
 import { isHerbal, linesOf, withGroupNumbers } from '../../parts/prescription'

@@ -1,3 +1,4 @@
+import { clinicSettings, mustSign } from '@/kit/clinic/clinicSettings'
 import { passes } from '@/kit/form/passes'
 import type { VisitParams } from '@/kit/visit/openVisit'
 import { useService } from '@/script/api'
@@ -40,14 +41,14 @@ export function useFinish({ appointment, read, saveDraft }: VisitRecord) {
       YiDongQMToken: '',
       YiDongQMJMToken: '',
       ShenFenZH: session('ShenFenZH'),
-      JiuZhenKSID: asText(settings?.KeShiID),
-      JiuZhenKS: asText(settings?.KeShiMC),
+      JiuZhenKSID: asText(settings.KeShiID),
+      JiuZhenKS: asText(settings.KeShiMC),
       ...bundleOf(appointment, record)
     }
   }
 
   async function save() {
-    const form = session('CS_YDZJ_QIANMING') === 'true' ? await sign(saveForm()) : saveForm()
+    const form = mustSign() ? await sign(saveForm()) : saveForm()
     if (!form || !(await postForCode('UpdateZhenJian', form, { isProgress: true }))) return
     isSaved = true
     M_alert('完成接诊成功')

@@ -1,6 +1,6 @@
+import { openEditor } from '@/kit/visit/openVisit'
 import { usePage } from '@/shell/page'
 import { openWindow } from '@/shell/windows'
-import { openEditor } from '@/kit/visit/openVisit'
 
 export interface OrderRequest {
   /** Of the section to show. */

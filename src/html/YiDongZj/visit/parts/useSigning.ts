@@ -1,3 +1,4 @@
+import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { useService } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/loose'
@@ -41,7 +42,7 @@ export function useSigning() {
     const { BingRenXM, NianLin, XingBie, JiuZhenKH } = form.YuYueJL
     const recipe = {
       urId: crypto.randomUUID().replaceAll('-', ''),
-      openId: clinicSettings()?.YiShengQMID ?? '',
+      openId: clinicSettings().YiShengQMID ?? '',
       patientName: BingRenXM,
       patientAge: NianLin,
       patientSex: XingBie,

@@ -1,0 +1,40 @@
+import type { DiagnosisRow, Proposal, VisitTemplate } from '../../../src/script/rows/visit'
+import { defineActions } from '../../service'
+import { diagnoses, diagnosisNamed, drugOf } from '../../world/visit/catalogues'
+import { departmentTemplates, ownTemplates } from '../../world/visit/data/templates'
+
+const withoutCode = ({ PinYinMa, ...row }: DiagnosisRow) => row
+
+export default defineActions({
+  'API_YiDongZJ.svc': {
+    GetZhenDuan: ({ ZhongXiYBZ, GuanJianZi }) =>
+      diagnoses.filter(row => row.ZhongXiYBZ === (ZhongXiYBZ || '0') && String(row.PinYinMa).includes(GuanJianZi)),
+
+    GetChangYongDZ({ KeShiID, YiShengID }) {
+      if (!KeShiID && !YiShengID) return []
+      const rows = KeShiID ? diagnoses.slice(0, 20) : [...diagnoses.slice(0, 8), ...['感冒', '咳嗽'].map(diagnosisNamed)]
+      return rows.map(withoutCode)
+    },
+
+    GetMuBanList: ({ KeShiID }): VisitTemplate[] =>
+      (KeShiID ? departmentTemplates : ownTemplates).map(([MoBanBT, ZS, XBS, TZ]) => ({
+        MoBanBT,
+        MoBanNR: [ZS, XBS, TZ].filter(Boolean).join(' '),
+        MoBanNRList: Object.entries({ ZS, XBS, TZ }).flatMap(([MuBanLX, MoBanNR]) => (MoBanNR ? { MuBanLX, MoBanNR } : []))
+      })),
+
+    /** What the patent medicines "^11^12^" are meant for. */
+    GetYaoPinBZList({ YaoPinID }: { YaoPinID: string }): Proposal[] {
+      const given = YaoPinID.split('^').map(drugOf)
+      const diseases = [...new Set(given.flatMap(drug => drug?.disease ?? []))]
+      const syndromes = [...new Set(given.flatMap(drug => drug?.syndromes ?? []))]
+      if (!diseases.length) return []
+      return [
+        {
+          ZhenDuanList: diseases.map(diagnosisNamed).map(withoutCode),
+          ZhenZhuangList: syndromes.map(ZhenZhuang => ({ ZhenZhuang }))
+        }
+      ]
+    }
+  }
+})

@@ -1,0 +1,55 @@
+import { asText, is, type Loose } from '@/script/loose'
+import type { CodedRow, PrescriptionCategory, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
+import { amountOf, isCharged, isSubsidiary } from '../../parts/prescription'
+
+export interface HerbalUsageChoice {
+  贴数: Loose
+  /** "1", "0", or '' while nobody has said. */
+  是否代煎: Loose
+  代煎贴数: Loose
+  用法?: CodedRow
+}
+
+/** What `M_changeMess` carries. */
+export type PrescriptionChange =
+  | { name: 'addYaoPin' | 'deleteYaoPin'; mess: PrescriptionItem; doType: '新增' | '修改'; childIndex: Loose }
+  | { name: 'ChuFangLB'; mess: PrescriptionCategory }
+  | { name: 'caoyaoYF'; mess: HerbalUsageChoice }
+
+const priced = (prescription: PrescriptionRecord) => ({ ...prescription, ChuFangJE: amountOf(prescription) })
+
+/** The prescription after an editor's or picker's answer. */
+export function changed(prescription: PrescriptionRecord, change: PrescriptionChange): PrescriptionRecord {
+  if (isCharged(prescription)) return prescription
+  const lines = prescription.YiShengJZMXList
+  const withLines = (YiShengJZMXList: PrescriptionItem[]) => priced({ ...prescription, YiShengJZMXList })
+  const without = (position: Loose) => lines.filter((_, at) => !is(at, position))
+
+  switch (change.name) {
+    case 'addYaoPin': {
+      const { mess: line, doType, childIndex } = change
+      if (doType === '新增') return withLines([...lines, line])
+      // At the end it stays behind its parent.
+      if (isSubsidiary(line)) return withLines([...without(childIndex), line])
+      return withLines(lines.map((old, at) => (is(at, childIndex) ? line : old)))
+    }
+    case 'deleteYaoPin':
+      return withLines(without(change.childIndex))
+    case 'ChuFangLB': {
+      const { ChuFangLBID: ChuFangLB, ChuFangLBMC } = change.mess
+      const YiShengJZMXList = is(ChuFangLB, prescription.ChuFangLB) ? lines : []
+      return { ...prescription, ChuFangLB, ChuFangLBMC, YiShengJZMXList }
+    }
+    case 'caoyaoYF':
+      return priced({
+        ...prescription,
+        ZhongYaoTS: asText(change.mess.贴数),
+        DaiJianBZ: asText(change.mess.是否代煎),
+        DaiJianTS: asText(change.mess.代煎贴数),
+        YaoPinTSFFID: asText(change.mess.用法?.YingWenMC),
+        YaoPinTSFFMC: asText(change.mess.用法?.ZhongWenMC)
+      })
+    default:
+      return prescription
+  }
+}

@@ -1,0 +1,61 @@
+import { is, type Loose } from '@/script/loose'
+import type { DrugCatalogueRow, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
+import { linesOf } from '../../parts/prescription'
+import { filled } from './drugChoice'
+
+const orZero = (value: Loose) => (is(value, '') ? '0' : value)
+
+const checkItem = (line: PrescriptionItem) =>
+  filled({
+    ChuFangID: '0',
+    MingXiID: '',
+    YaoPinJGID: line.YaoPinJGID,
+    YaoPinJG: orZero(line.YaoPinJG),
+    YaoPinID: line.YaoPinID,
+    YaoPinMC: line.YaoPinMC,
+    YaoPinGG: line.YaoPinGG,
+    YaoPinCD: line.YaoPinCD,
+    DanCiJL: orZero(line.YiCiJL),
+    DanCiJLDW: line.YiCiJLDW,
+    YongFa: orZero(line.GeiYaoFSID),
+    PinCi: line.PinCiID,
+    TianShu: orZero(line.YongYaoTS),
+    PiShiBZ: line.PiShiBZ,
+    ZhuSheTS: orZero(line.ZhuSheCS),
+    ShuLiang: orZero(line.ShuLiang),
+    DanWei: line.DanWei,
+    ZiFuBL: '1'
+  })
+
+/** Asks whether a drug may join a prescription. `MsgCode` and a number is 1 once that warning has been confirmed. */
+export const checkRequest = (
+  prescription: PrescriptionRecord,
+  drug: DrugCatalogueRow,
+  visit: { KeShiID: Loose; BingRenID: Loose }
+): Record<string, unknown> => ({
+  ...filled({
+    ChuFangID: '0',
+    ChuFangLB: orZero(prescription.ChuFangLB),
+    ChuFangLX: prescription.ChuFangLX,
+    ChuFangJE: orZero(prescription.ChuFangJE),
+    ChuFangMXSL: prescription.ChuFangMXSL,
+    CaoYaoFBZ: prescription.CaoYaoFBZ,
+    TeShuFFID: prescription.TeShuFFID,
+    YiShengZT: prescription.YiShengZT,
+    TieShu: prescription.TieShu,
+    DaiJianBZ: prescription.DaiJianBZ,
+    KaiDanYS: prescription.KaiDanYSXM,
+    KaiDanYSID: prescription.KaiDanYSID,
+    XiaoXiMa: prescription.XiaoXiMa,
+    ...visit
+  }),
+  ...Object.fromEntries(Array.from({ length: 10 }, (_, at) => [`MsgCode${at + 1}`, '0'])),
+  OldChuFangMXList: linesOf(prescription).map(checkItem),
+  DangQianCFMX: checkItem({
+    ...drug,
+    YaoPinGG: drug.GuiGe,
+    YiCiJL: drug.BaoZhuangLiang,
+    YiCiJLDW: drug.BaoZhuangDW,
+    DanWei: drug.ZuiXiaoDW
+  })
+})

@@ -1,0 +1,56 @@
+import { ref } from 'vue'
+import { passes } from '@/kit/form/passes'
+import { useService } from '@/script/api'
+import { is, type Loose } from '@/script/loose'
+import type { Fields } from '@/script/rows/visit'
+import { answered, checkSave, quantityRequest, type DrugAnswer } from './drugChoice'
+import { useLineEditor } from './useLineEditor'
+
+/** The editor of a western or patent drug, whose quantity the service works out unless the doctor has typed one. */
+export function useDrugEditor() {
+  const { postList, postForCode } = useService()
+  const editor = useLineEditor(answer => {
+    const turn = take(answer).finally(() => running === turn && (running = undefined))
+    running = turn
+  })
+  const { choice, chufangJson } = editor
+  /** The quantity was worked out for another usage than the one shown. */
+  const isOutdated = ref(false)
+  /** The newest answer while its requests run; tells whether they came to a quantity. */
+  let running: Promise<boolean> | undefined
+  let typedQuantity = ''
+
+  /** The drug gives way only when its application for an antibiotic is withdrawn. */
+  async function withdraw(ShenQingID: Loose) {
+    return !!(await postForCode('DeleteKangJunYWSQ', { ShenQingID }, { isProgress: true }))
+  }
+
+  async function take(answer: DrugAnswer) {
+    if (answer.name === 'yaopingName') {
+      const application = choice.value.名称规格?.ShenQingID
+      if (!is(application, '', answer.mess.ShenQingID) && !(await withdraw(application))) return false
+      typedQuantity = ''
+    }
+    if (answer.name === 'ShuLiang') typedQuantity = answer.mess
+    choice.value = answered(choice.value, answer)
+    return getShuLiang()
+  }
+
+  async function getShuLiang() {
+    const asked = choice.value
+    const params = typedQuantity ? undefined : quantityRequest(chufangJson.ChuFangLX, asked)
+    const rows = params && (await postList<Fields<'ShuLiang'>>('GetYaoPinFYSL', params, { isProgress: true }))
+    if (choice.value !== asked) return false
+    const 数量 = typedQuantity || rows?.[0]?.ShuLiang
+    isOutdated.value = is(数量, '')
+    if (!isOutdated.value) choice.value = { ...asked, 数量 }
+    return !isOutdated.value
+  }
+
+  async function finish() {
+    if (running && (!(await running) || running)) return
+    if (passes(checkSave(choice.value))) editor.finish()
+  }
+
+  return { ...editor, isOutdated, finish }
+}

@@ -1,0 +1,56 @@
+import { shallowRef } from 'vue'
+import { passes } from '@/kit/form/passes'
+import { answerVisit, openEditor } from '@/kit/visit/openVisit'
+import { asNumber, type Loose } from '@/script/loose'
+import { M_confirm } from '@/script/messages'
+import type { PrescriptionRecord } from '@/script/rows/visit'
+import { usePage } from '@/shell/page'
+import { chargedText, isCharged, isHerbal } from '../../parts/prescription'
+import { getOldChooseJson, headsGroup, keypadRules, makeYaoPin } from './drugChoice'
+import type { DrugAnswer, DrugChoiceRecord } from './drugChoice'
+
+/** What the editors of a drug and of a herb have in common: the line, who may change it, and the way back. */
+export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
+  const page = usePage<{ chufangJson: PrescriptionRecord; childIndex: Loose }>()
+  /** Holds the other lines only. */
+  const { chufangJson, childIndex } = page.pageParam
+  const others = chufangJson.YiShengJZMXList
+  const position = asNumber(childIndex)
+  const old = position === undefined ? undefined : others.splice(position, 1).at(0)
+  const choice = shallowRef<DrugChoiceRecord>(old ? getOldChooseJson(old, others) : {})
+  const locks: [boolean, string][] = [
+    [isCharged(chufangJson), chargedText],
+    [!!old && !isHerbal(chufangJson) && headsGroup(old, others), '有副药，不能修改父医嘱']
+  ]
+  const lock = locks.find(([holds]) => holds)?.[1]
+  let isSent = false
+
+  page.on<DrugAnswer>('M_YaoPingMess', answer => passes(keypadRules(answer)) && onAnswer(answer))
+
+  const mayChange = () => passes([...locks, [!choice.value.名称规格, '请先输入药品']])
+
+  function send(name: 'addYaoPin' | 'deleteYaoPin') {
+    if (isSent || page.closed) return
+    isSent = true
+    const line = makeYaoPin(chufangJson, choice.value, old)
+    const mess = name === 'deleteYaoPin' ? { ...line, ZuoFeiBZ: 1 } : line
+    answerVisit(page, 'M_changeMess', { name, mess, doType: old ? '修改' : '新增', childIndex })
+  }
+
+  return {
+    chufangJson,
+    choice,
+    isNew: !old,
+    /** Why the line can only be read. */
+    lock,
+    mayChange,
+    searchDrug: () => passes(locks) && openEditor('ydzj_M_YaoPingContainer', { chufangJson }),
+    pick: (picker: string) => mayChange() && openEditor(picker, { chufangJson, mess: choice.value }),
+    keypad: (type: string, dw: string[] | '' = '') =>
+      mayChange() && page.openFrame({ page: 'ydzj_Dialog_JianPan', pageParam: { type, dw } }),
+    finish: () => (lock ? page.closeWindow() : send('addYaoPin')),
+    async remove(kind: string) {
+      if ((await M_confirm(`确定要删除该${kind}吗？`)) && mayChange()) send('deleteYaoPin')
+    }
+  }
+}
