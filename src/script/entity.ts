@@ -61,4 +61,8 @@ export const entity_yiShengJZP: Plan = {
 
 export const entity_yiShengJZMList: PrescriptionRecord[] = []
 
-export const entity_yiShengJZE: VisitOrders = { JianYanDList: [], JianChaD: { JianChaList: [] }, ZhiLiaoDList: [] }
+export const entity_yiShengJZE: VisitOrders = {
+  JianYanDList: [],
+  JianChaD: { JianChaList: [] },
+  ZhiLiaoDList: []
+}

@@ -8,11 +8,15 @@ const withoutCode = ({ PinYinMa, ...row }: DiagnosisRow) => row
 export default defineActions({
   'API_YiDongZJ.svc': {
     GetZhenDuan: ({ ZhongXiYBZ, GuanJianZi }) =>
-      diagnoses.filter(row => row.ZhongXiYBZ === (ZhongXiYBZ || '0') && String(row.PinYinMa).includes(GuanJianZi)),
+      diagnoses.filter(
+        row => row.ZhongXiYBZ === (ZhongXiYBZ || '0') && String(row.PinYinMa).includes(GuanJianZi)
+      ),
 
     GetChangYongDZ({ KeShiID, YiShengID }) {
       if (!KeShiID && !YiShengID) return []
-      const rows = KeShiID ? diagnoses.slice(0, 20) : [...diagnoses.slice(0, 8), ...['感冒', '咳嗽'].map(diagnosisNamed)]
+      const rows = KeShiID
+        ? diagnoses.slice(0, 20)
+        : [...diagnoses.slice(0, 8), ...['感冒', '咳嗽'].map(diagnosisNamed)]
       return rows.map(withoutCode)
     },
 
@@ -20,7 +24,9 @@ export default defineActions({
       (KeShiID ? departmentTemplates : ownTemplates).map(([MoBanBT, ZS, XBS, TZ]) => ({
         MoBanBT,
         MoBanNR: [ZS, XBS, TZ].filter(Boolean).join(' '),
-        MoBanNRList: Object.entries({ ZS, XBS, TZ }).flatMap(([MuBanLX, MoBanNR]) => (MoBanNR ? { MuBanLX, MoBanNR } : []))
+        MoBanNRList: Object.entries({ ZS, XBS, TZ }).flatMap(([MuBanLX, MoBanNR]) =>
+          MoBanNR ? { MuBanLX, MoBanNR } : []
+        )
       })),
 
     /** What the patent medicines "^11^12^" are meant for. */

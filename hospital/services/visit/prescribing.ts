@@ -1,4 +1,9 @@
-import type { CodedRow, CommonUsageRow, PrescriptionCheckVerdict, PrescriptionItem } from '../../../src/script/rows/visit'
+import type {
+  CodedRow,
+  CommonUsageRow,
+  PrescriptionCheckVerdict,
+  PrescriptionItem
+} from '../../../src/script/rows/visit'
 import { ofEach } from '../../ofEach'
 import { defineActions, refuse } from '../../service'
 import { outpatientsOf, type Outpatient } from '../../world/clinic/outpatients'
@@ -27,17 +32,29 @@ function findings({ row, mark, kind }: Drug, others: Drug[], patient: Outpatient
     [kind !== '中' && others.length >= 5, 6, 'refuse', '每张处方不得超过5种药品'],
     [mark === 'penicillin' && isAllergic, 7, 'refuse', `患者青霉素过敏，禁用${name}`],
     [mark === 'penicillin', 4, 'ask', `${name}使用前须确认青霉素皮试阴性，是否继续？`],
-    [mark === 'painkiller' && others.some(other => other.mark === mark), 8, 'ask', '合用两种非甾体抗炎药会增加出血风险，是否继续？'],
+    [
+      mark === 'painkiller' && others.some(other => other.mark === mark),
+      8,
+      'ask',
+      '合用两种非甾体抗炎药会增加出血风险，是否继续？'
+    ],
     [opposed, 9, 'ask', `${name}与${opposed?.row.YaoPinMC}属十八反配伍禁忌，是否继续？`],
-    [mark === 'antibiotic' || mark === 'restricted', 3, 'ask', `${name}为抗菌药物，请确认有细菌感染指征，是否继续？`],
+    [
+      mark === 'antibiotic' || mark === 'restricted',
+      3,
+      'ask',
+      `${name}为抗菌药物，请确认有细菌感染指征，是否继续？`
+    ],
     [mark === 'restricted', 5, 'ask', `${name}为限制使用级抗菌药物，是否提交使用申请？`]
   ]
 }
 
 export default defineActions({
   'API_YiDongZJ.svc': {
-    GetChuFangLX: () => Object.entries(types).map(([ChuFangLXID, ChuFangLXMC]) => ({ ChuFangLXID, ChuFangLXMC })),
-    GetChuFangLB: () => Object.entries(categories).map(([ChuFangLBID, ChuFangLBMC]) => ({ ChuFangLBID, ChuFangLBMC })),
+    GetChuFangLX: () =>
+      Object.entries(types).map(([ChuFangLXID, ChuFangLXMC]) => ({ ChuFangLXID, ChuFangLXMC })),
+    GetChuFangLB: () =>
+      Object.entries(categories).map(([ChuFangLBID, ChuFangLBMC]) => ({ ChuFangLBID, ChuFangLBMC })),
 
     SaveYiShengJZM: ({ JieZhenUID, ChuFangLX, ChuFangLXMC }, { institution, user }) => ({
       ...newPrescription(nextSerial(institution), JieZhenUID, user),
@@ -54,14 +71,16 @@ export default defineActions({
 
     /** The usual usage, and for a long one also a week of it. */
     GetYaoPinCYFS({ YaoPinID }): CommonUsageRow[] {
-      const { DanCiJL, JiLiangDW, GeiYaoFSID, GeiYaoFS, PinCiID, PinCi, PinLvCS, ShiYongTS } = drugOf(YaoPinID)?.row ?? {}
+      const { DanCiJL, JiLiangDW, GeiYaoFSID, GeiYaoFS, PinCiID, PinCi, PinLvCS, ShiYongTS } =
+        drugOf(YaoPinID)?.row ?? {}
       if (!GeiYaoFS) return []
       const usual = { DanCiJL, JiLiangDW, GeiYaoFSID, GeiYaoFS, PinCiID, PinCi, CiShu: PinLvCS, ShiYongTS }
       return Number(ShiYongTS) > 7 ? [usual, { ...usual, ShiYongTS: 7 }] : [usual]
     },
 
     GetGeiYaoFS({ PinYinMa, CaoYaoTSFF, ChuFangLX }) {
-      const names = CaoYaoTSFF === '1' ? routes.decoction : Number(ChuFangLX) === 4 ? routes.herb : routes.drug
+      const names =
+        CaoYaoTSFF === '1' ? routes.decoction : Number(ChuFangLX) === 4 ? routes.herb : routes.drug
       return routeRows(names).filter(row => String(row.PinYinMa).includes(PinYinMa.toUpperCase()))
     },
 
@@ -79,7 +98,8 @@ export default defineActions({
     /** The first finding that the doctor has not confirmed, or 100. */
     GetChuFangLR(request, { institution }): PrescriptionCheckVerdict[] {
       const drug = drugOf(request.DangQianCFMX.YaoPinID) ?? refuse('药品不存在')
-      const patient = outpatientsOf(institution).find(({ id }) => id === request.BingRenID) ?? refuse('未找到病人档案')
+      const patient =
+        outpatientsOf(institution).find(({ id }) => id === request.BingRenID) ?? refuse('未找到病人档案')
       const others = request.OldChuFangMXList.flatMap((line: PrescriptionItem) => drugOf(line.YaoPinID) ?? [])
       const [, code, type, Message] =
         findings(drug, others, patient).find(

@@ -11,7 +11,8 @@ import { signingOf } from '../../world/visit/signatures'
 
 const visits = ({ institution, user, now }: Context) => visitsOf(institution, user, now)
 const queue = ({ institution, user, now }: Context) => appointmentsOf(institution, user, now)
-const recordsOf = (id: unknown, context: Context) => visits(context).flatMap(one => (one.id === id ? one.record : []))
+const recordsOf = (id: unknown, context: Context) =>
+  visits(context).flatMap(one => (one.id === id ? one.record : []))
 
 /** Whether all that was signed stands in the form as well. */
 function isPartOf(signed: unknown, saved: unknown): boolean {
@@ -48,7 +49,9 @@ export default defineActions({
     GetJiuZhenXXBYGUAHAOID({ GuaHaoID, JiuZhenKH }, context): VisitDetailRow[] {
       if (GuaHaoID.startsWith('MZ')) return recordsOf(GuaHaoID.slice(2), context)
       const online = queue(context).find(({ visit }) => visit?.registrationId === GuaHaoID)
-      const inPerson = registrationsOf(context.institution, context.user).find(one => one.patient.card === JiuZhenKH)
+      const inPerson = registrationsOf(context.institution, context.user).find(
+        one => one.patient.card === JiuZhenKH
+      )
       return recordsOf(online ? online.visit!.id : inPerson?.visitId, context)
     },
 
@@ -68,7 +71,8 @@ export default defineActions({
 
     /** Registers what is to be signed with the e-signature service. */
     SynYWQRecipe({ urId, openId, hashValue }, { user, now }) {
-      if (enrolmentOf(user, now).state !== '2' || openId !== `QM${user.id}`) return refuse('医生未开通电子签名')
+      if (enrolmentOf(user, now).state !== '2' || openId !== `QM${user.id}`)
+        return refuse('医生未开通电子签名')
       const uniqueId = `U${urId}`
       if (signingOf(user).records.has(uniqueId)) return refuse('处方编号重复')
       signingOf(user).records.set(uniqueId, { content: hashValue, isSigned: false })
@@ -77,9 +81,11 @@ export default defineActions({
 
     /** Finishes a visit. Its record comes back as it was sent. */
     UpdateZhenJian(form: SaveForm, context) {
-      const appointment = queue(context).find(({ id }) => id === form.YuYueJL.YuYueJLUID) ?? refuse('未找到预约记录')
+      const appointment =
+        queue(context).find(({ id }) => id === form.YuYueJL.YuYueJLUID) ?? refuse('未找到预约记录')
       if (![0, 2, 4].includes(appointment.state)) return refuse('该问诊已结束')
-      if (namedVisits(form).some(id => id && id !== appointment.visit?.id)) return refuse('就诊记录与预约不符')
+      if (namedVisits(form).some(id => id && id !== appointment.visit?.id))
+        return refuse('就诊记录与预约不符')
       checkContent(form)
       checkSignature(form, context)
       const { id } = appointment.visit ?? accept(appointment, context.now)

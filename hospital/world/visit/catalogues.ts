@@ -23,7 +23,10 @@ const identity = (id: number, name: string) => ({
   ChanDiMC: makers[id % makers.length]
 })
 
-function packaged(id: number, [name, [amount, unit], [count, smallest, pack], price, usage, mark]: DrugFacts) {
+function packaged(
+  id: number,
+  [name, [amount, unit], [count, smallest, pack], price, usage, mark]: DrugFacts
+) {
   const [dose, route, frequency, days] = usage
   const isLiquid = unit === 'ml'
   const row: DrugCatalogueRow = {
@@ -65,7 +68,13 @@ export const drugs: Drug[] = [
 export const drugOf = (id: unknown) => drugs.find(({ row }) => row.YaoPinID === String(id))
 
 /** Whole packages for a usage; nothing for a unit or frequency that is not the drug's. */
-export function packagesFor(drug: DrugCatalogueRow, dose: number, unit: string, frequency: string, days: number) {
+export function packagesFor(
+  drug: DrugCatalogueRow,
+  dose: number,
+  unit: string,
+  frequency: string,
+  days: number
+) {
   const inPackage = Number(drug.BaoZhuangLiang)
   const smallestUnits = new Map([
     [drug.TiJiDW, dose / Number(drug.TiJi)],
@@ -85,6 +94,9 @@ const diagnosisRows = (codes: Record<string, string>, ZhongXiYBZ: string, firstI
     return { ZhenDuanID: String(firstId + at), ZhenDuanMC, ICD, ZhongXiYBZ, PinYinMa: code(ZhenDuanMC) }
   })
 
-export const diagnoses = [...diagnosisRows(westernDiagnoses, '0', 3001), ...diagnosisRows(chineseDiagnoses, '1', 3501)]
+export const diagnoses = [
+  ...diagnosisRows(westernDiagnoses, '0', 3001),
+  ...diagnosisRows(chineseDiagnoses, '1', 3501)
+]
 
 export const diagnosisNamed = (name: string) => diagnoses.find(row => row.ZhenDuanMC === name)!

@@ -71,14 +71,28 @@ function usualRecord(JieZhenUID: string, { complaint }: Outpatient, doctor: Staf
   const prescription = newPrescription(JieZhenUID, JieZhenUID, doctor)
   const { ChuFangID, ChuFangHM, YiShengJZMID } = prescription
   const lines = names.map((name, at) => {
-    return { ...usualLine(name, at), ChuFangID, ChuFangHM, YiShengJZMID, JieZhenUID, YiShengJZMXID: `${ChuFangID}${at}` }
+    return {
+      ...usualLine(name, at),
+      ChuFangID,
+      ChuFangHM,
+      YiShengJZMID,
+      JieZhenUID,
+      YiShengJZMXID: `${ChuFangID}${at}`
+    }
   })
   const amount = lines.reduce((sum, line) => sum + Number(line.YaoPinJG) * Number(line.ShuLiang), 0)
   const ZhuSu = complaint.drugs ? `${complaint.diagnosis}复诊配药` : String(BingQingMS).split('，')[0]
   return {
     yiShengJZS: { ...measured, JieZhenUID, YiShengJZSID: `S${JieZhenUID}`, ZhuSu },
-    yiShengJZO: { JieZhenUID, YiShengJZOID: `O${JieZhenUID}`, XianBingShi: BingQingMS, TiZheng: '神志清，一般情况可。' },
-    yiShengJZAList: [{ ...diagnosis, ICD10, JieZhenUID, YiShengJZAID: `A${JieZhenUID}`, ZhenDuanLX: 2, ShunXuHao: 0 }],
+    yiShengJZO: {
+      JieZhenUID,
+      YiShengJZOID: `O${JieZhenUID}`,
+      XianBingShi: BingQingMS,
+      TiZheng: '神志清，一般情况可。'
+    },
+    yiShengJZAList: [
+      { ...diagnosis, ICD10, JieZhenUID, YiShengJZAID: `A${JieZhenUID}`, ZhenDuanLX: 2, ShunXuHao: 0 }
+    ],
     yiShengJZP: { JieZhenUID, YiShengJZPID: `P${JieZhenUID}`, ChuLiYJ: '按时用药，不适随诊。' },
     yiShengJZMList: [
       {

@@ -31,6 +31,8 @@ export async function ydzj_insertTableByCheck(
 export async function ydzj_selectMess(userId: string, jiezhenID: string): Promise<string | undefined> {
   await ydzj_createTable()
   return new Promise(resolve =>
-    checkTableRecordIsHave('AppDB', `SELECT mess ${ofPair}`, [userId, jiezhenID], ({ data }) => resolve(data[0]?.mess))
+    checkTableRecordIsHave('AppDB', `SELECT mess ${ofPair}`, [userId, jiezhenID], ({ data }) =>
+      resolve(data[0]?.mess)
+    )
   )
 }

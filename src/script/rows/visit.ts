@@ -155,7 +155,9 @@ export interface SaveForm extends VisitRecordBundle {
   JiuZhenKS: string
 }
 
-export type DiagnosisRow = Fields<'ZhenDuanID' | 'ZhenDuanMC' | 'ICD' | 'ZhongXiYBZ' | 'PinYinMa' | 'ZhenZhuang'>
+export type DiagnosisRow = Fields<
+  'ZhenDuanID' | 'ZhenDuanMC' | 'ICD' | 'ZhongXiYBZ' | 'PinYinMa' | 'ZhenZhuang'
+>
 
 /** The diseases and syndromes that patent medicines are meant for. */
 export interface Proposal {

@@ -9,7 +9,8 @@ export const diagnosisText = (name: Loose, code: Loose) => asText(name) && `${na
 /** The list with those of the diseases that it lacks. */
 export function withDiseases(list: Diagnosis[], diseases: DiagnosisRow[]): Diagnosis[] {
   return diseases.reduce((entries, disease) => {
-    if (entries.some(entry => is(entry.ZhenDuanID, disease.ZhenDuanID) && is(entry.ICD10, disease.ICD))) return entries
+    if (entries.some(entry => is(entry.ZhenDuanID, disease.ZhenDuanID) && is(entry.ICD10, disease.ICD)))
+      return entries
     const added = {
       ICD10: disease.ICD ?? '',
       ZhenDuanID: disease.ZhenDuanID ?? '',

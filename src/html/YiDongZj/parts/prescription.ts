@@ -38,7 +38,10 @@ export function withGroupNumbers(prescription: PrescriptionRecord): Prescription
   const lines = linesOf(prescription)
   const marked = lines.some(line => is(line.MWeiZhi, '')) ? grouped(lines) : lines
   let group = 0
-  const YiShengJZMXList = marked.map(line => ({ ...line, ChuFangZH: is(line.MWeiZhi, 0, 1) ? ++group : group }))
+  const YiShengJZMXList = marked.map(line => ({
+    ...line,
+    ChuFangZH: is(line.MWeiZhi, 0, 1) ? ++group : group
+  }))
   return { ...prescription, YiShengJZMXList }
 }
 
@@ -54,7 +57,10 @@ export function amountOf(prescription: PrescriptionRecord): Loose {
   const { ChuFangLX, ChuFangJE, ZhongYaoTS } = prescription
   const lines = linesOf(prescription)
   if (is(ChuFangLX, 1, 2))
-    return lines.reduce<Loose>((sum, line) => (number(sum) + number(line.YaoPinJG) * number(line.ShuLiang)).toFixed(2), 0)
+    return lines.reduce<Loose>(
+      (sum, line) => (number(sum) + number(line.YaoPinJG) * number(line.ShuLiang)).toFixed(2),
+      0
+    )
   if (!isHerbal(prescription) || is(ZhongYaoTS, '')) return ChuFangJE
   return (lines.reduce((sum, line) => sum + herbPrice(line), 0) * number(ZhongYaoTS)).toFixed(2)
 }

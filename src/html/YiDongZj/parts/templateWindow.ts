@@ -1,7 +1,11 @@
 import type { WindowRow } from '@/kit/pageWindow'
 
 /** The doctor's own templates beside the department's: two frames of one page. */
-export const templateWindow = (title: string, url: string, [own, ofDepartment]: [string, string]): WindowRow => ({
+export const templateWindow = (
+  title: string,
+  url: string,
+  [own, ofDepartment]: [string, string]
+): WindowRow => ({
   title,
   group: 'ydzj_mb_group0',
   tabs: [

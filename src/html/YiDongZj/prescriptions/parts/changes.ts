@@ -1,5 +1,10 @@
 import { asText, is, type Loose } from '@/script/loose'
-import type { CodedRow, PrescriptionCategory, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
+import type {
+  CodedRow,
+  PrescriptionCategory,
+  PrescriptionItem,
+  PrescriptionRecord
+} from '@/script/rows/visit'
 import { amountOf, isCharged, isSubsidiary } from '../../parts/prescription'
 
 export interface HerbalUsageChoice {

@@ -82,7 +82,12 @@ const usageOf = (usage: CommonUsageRow): DrugChoiceRecord => ({
 function changesOf(choice: DrugChoiceRecord, { name, mess, ...typed }: DrugAnswer): DrugChoiceRecord {
   switch (name) {
     case 'yaopingName':
-      return { ...withDrug(choice, mess), ...usageOf({ ...mess, CiShu: mess.PinLvCS }), 数量: '', 父医嘱: undefined }
+      return {
+        ...withDrug(choice, mess),
+        ...usageOf({ ...mess, CiShu: mess.PinLvCS }),
+        数量: '',
+        父医嘱: undefined
+      }
     case 'YongFa':
       return { 常用用法: mess, ...usageOf(mess), ...(choice.父医嘱 && { 给药方式: choice.给药方式 }) }
     case 'FuYiZ':
@@ -140,7 +145,18 @@ export function quantityRequest(ChuFangLX: Loose, choice: DrugChoiceRecord) {
   const { YiCiJL: ShuLiang, YiCiJLDW: KaiFangDW } = choice.单次用量 ?? {}
   const [PinLv, TianShu, GeiYaoFSID] = [choice.频率?.YingWenMC, choice.天数, choice.给药方式?.YingWenMC]
   if (is('', ShuLiang, KaiFangDW, PinLv, TianShu, GeiYaoFSID)) return
-  return filled({ ChuFangLX, ShuLiang, KaiFangDW, PinLv, YaoPinID, TiJiDW, ZhongLiangDW, ZuiXiaoDW, TianShu, GeiYaoFSID })
+  return filled({
+    ChuFangLX,
+    ShuLiang,
+    KaiFangDW,
+    PinLv,
+    YaoPinID,
+    TiJiDW,
+    ZhongLiangDW,
+    ZuiXiaoDW,
+    TianShu,
+    GeiYaoFSID
+  })
 }
 
 /** The same fields, with '' for each missing value. */

@@ -48,7 +48,7 @@ export function useDrugEditor() {
   }
 
   async function finish() {
-    if (running && (!(await running) || running)) return
+    if ((await running) === false) return
     if (passes(checkSave(choice.value))) editor.finish()
   }
 

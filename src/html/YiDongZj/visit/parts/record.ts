@@ -48,7 +48,10 @@ export function takenOver<S extends Section>(
 export const continued = (earlier: VisitDetailRow, owner: Owner) =>
   eachSection(name => takenOver(name, name === 'A' ? [] : emptySection(name), earlier, owner))
 
-export const bundleOf = (YuYueJL: Appointment, { S, O, A, P, M, E }: ClinicVisitRecord): VisitRecordBundle => ({
+export const bundleOf = (
+  YuYueJL: Appointment,
+  { S, O, A, P, M, E }: ClinicVisitRecord
+): VisitRecordBundle => ({
   YuYueJL,
   YiShengJZSList: [S],
   YiShengJZOList: [O],

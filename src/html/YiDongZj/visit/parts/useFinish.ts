@@ -26,7 +26,9 @@ export function useFinish({ appointment, read, saveDraft }: VisitRecord) {
     const record = read()
     if (!passes(finishRules(record))) return
     const YaoPinID = patentDrugIds(record)
-    const mess = YaoPinID ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true }) : []
+    const mess = YaoPinID
+      ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true })
+      : []
     if (mess?.length) page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
     else if (mess) await save()
   }

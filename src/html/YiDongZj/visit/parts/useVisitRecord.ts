@@ -1,6 +1,12 @@
 import { ref, watch } from 'vue'
 import type { VisitParams } from '@/kit/visit/openVisit'
-import { eachSection, readSection, sectionNames, visitSections, writeSection } from '@/kit/visit/visitSections'
+import {
+  eachSection,
+  readSection,
+  sectionNames,
+  visitSections,
+  writeSection
+} from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
@@ -9,7 +15,7 @@ import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { isOpen } from '@/shell/windows'
+import { closeWindow, isOpen, windows } from '@/shell/windows'
 import { buildsOnEarlier, bundleOf, continued, draftFor, lookupKey, recordOf, takenOver } from './record'
 
 export interface Copy {
@@ -33,6 +39,8 @@ export function useVisitRecord() {
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
+  // Editors that a former visit has left open would hear the answers meant for this one's.
+  for (const { name } of windows.filter(window => /^ydzj_[SOAPM]_/.test(window.name))) closeWindow(name)
   const read = () => eachSection(readSection)
 
   async function find(): Promise<ClinicVisitRecord | undefined> {
@@ -60,7 +68,11 @@ export function useVisitRecord() {
     void ydzj_insertTableByCheck(doctor, appointmentId, mess, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
   // A rejected token leads to the sign-in, and that to the home page.
-  watch(() => isOpen('Login_win'), mustSignIn => mustSignIn && saveDraft(), { flush: 'sync' })
+  watch(
+    () => isOpen('Login_win'),
+    mustSignIn => mustSignIn && saveDraft(),
+    { flush: 'sync' }
+  )
 
   function copy({ chooseType, chooseJson }: Required<Copy>) {
     for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
