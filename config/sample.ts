@@ -47,6 +47,9 @@ export const sampleBaoMiXieYi = `您将在医院以外使用本应用查阅患�
 /** The hospital of the alliance that patients are referred up to. */
 export const sampleShangJiYYMC = '桐川市人民医院'
 
+/** The thread of online help that opens when no other is named. */
+export const sampleFallbackOpenID = 'BZ1'
+
 /** Who makes the app: the about page says so. */
 export const sampleMaker = '禾苗台项目组'
 

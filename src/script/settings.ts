@@ -1,6 +1,7 @@
 import {
   sampleBaoMiXieYi,
   sampleCertificatePin,
+  sampleFallbackOpenID,
   sampleFieldKey,
   sampleLivePath,
   sampleMaker,
@@ -65,6 +66,9 @@ export const settings = {
 
   /** Name of the hospital that patients are referred up to. */
   CS_ShangJiYYMC: env.VITE_SHANGJI_YYMC || sampleShangJiYYMC,
+
+  /** The thread of online help that opens when no other is named. */
+  fallbackOpenID: env.VITE_FALLBACK_OPEN_ID || sampleFallbackOpenID,
 
   /** Who makes the app, as the about page names them. */
   maker: env.VITE_MAKER || sampleMaker,
