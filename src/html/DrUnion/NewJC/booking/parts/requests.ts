@@ -1,0 +1,98 @@
+import type { Community } from '@/kit/alliance/community'
+import type { AlliancePatient } from '@/kit/alliance/patient'
+import { IdCard } from '@/script/identity'
+import { asText } from '@/script/loose'
+import type { DeviceBookingReceipt } from '@/script/rows/examBooking'
+import { session } from '@/script/session'
+import type { ExamBookingContext } from '../../parts/examBooking'
+
+/** All that a booking form sends. */
+export interface BookingForm {
+  patient: AlliancePatient
+  booking: ExamBookingContext
+  hospital: string
+  /** Without a slot the booking goes to the department that does the exam. */
+  hasSlot: boolean
+  texts: Record<'BINGQINGMS' | 'ZHENDUAN' | 'BINGRENTZ' | 'BINGRENZS', string>
+}
+
+// The hospitals read the fields of both requests in a fixed order.
+
+const who = ({ patient, booking, hasSlot }: BookingForm) => ({
+  JIANCHAKSDM: hasSlot ? '' : booking.检查预约_执行科室代码,
+  JIANCHAKSMC: '',
+  BINGRENFPH: '',
+  BINGRENLX: '1',
+  BINGRENLXMC: '',
+  BINGRENKH: '',
+  BINGRENMZH: '',
+  BINGRENZYH: '',
+  BINGRENBQDM: '',
+  BINGRENBQMC: '',
+  BINGRENCWH: '',
+  BINGRENXM: patient.患者姓名,
+  BINGRENXB: patient.患者性别 === '男' ? '1' : '2',
+  BINGRENNL: patient.患者年龄.replace('岁', ''),
+  BINGRENCSRQ: IdCard(patient.患者身份证号, 1),
+  BINGRENLXDZ: '',
+  BINGRENLXDH: patient.患者手机号,
+  SHENQINGYSGH: session('ZhiGongID'),
+  SHENQINGYSMC: session('YongHuXM')
+})
+
+const when = ({ booking, hasSlot }: BookingForm) => ({
+  YUYUERQ: booking.检查预约_检查预约日期,
+  YUYUESJ: booking.检查预约_检查预约时间,
+  ...(hasSlot && { YUYUEJSSJ: booking.检查预约_检查预约时间2 })
+})
+
+const what = ({ patient, booking, texts }: BookingForm) => ({
+  JIANCHASBDM: booking.检查预约_检查设备代码,
+  JIANCHASBMC: booking.检查预约_检查设备名称,
+  JIANCHASBDD: booking.检查预约_检查设备地点,
+  SHENFENZH: patient.患者身份证号,
+  YUYUESF: '0',
+  YUYUEZT: '0',
+  JIANCHASQDBH: '',
+  YINGXIANGFX: booking.检查预约_检查项目方向代码,
+  JIUZHENKLX: '3',
+  JIUZHENKH: patient.患者就诊卡号,
+  YEWULX: '1',
+  XIANGMUHS: booking.检查预约_检查项目耗时,
+  YEWULY: '2',
+  BINGQINGMS: texts.BINGQINGMS,
+  ZHENDUAN: texts.ZHENDUAN,
+  BINGRENTZ: texts.BINGRENTZ,
+  QITAJC: '',
+  BINGRENZS: texts.BINGRENZS,
+  PUFANG: '0',
+  JICHUSJLY: '0',
+  JIANCHAINFO: booking.检查预约_检查项目信息
+})
+
+/** Books in the hospital's own system, which knows the alliance under one code. */
+export const bookingRequest = (form: BookingForm) => ({
+  ...who(form),
+  SHENQINGYYDM: '2005',
+  SHENQINGYYMC: session('YiYuanMC'),
+  ...when(form),
+  YUYUEH: '',
+  ...what(form),
+  JIGOUDM: form.hospital
+})
+
+/** Tells the alliance what was booked, and for whom. */
+export const recordRequest = (form: BookingForm, receipt: DeviceBookingReceipt, { SheQuID, SheQuMC }: Community) => ({
+  ...who(form),
+  SHENQINGYYDM: SheQuID,
+  SHENQINGYYMC: SheQuMC,
+  ...what(form),
+  YUYUESQDBH: asText(receipt.YUYUESQDBH),
+  YUYUEH: asText(receipt.YUYUEH),
+  ...when(form),
+  JIANCHAHAO: asText(receipt.JIANCHAH),
+  HUANZHEID: form.patient.患者ID,
+  JIANCHAXMLX: form.booking.检查预约_检查类型名称,
+  SHEQUID: SheQuID,
+  JIGOUDM: form.hospital
+})

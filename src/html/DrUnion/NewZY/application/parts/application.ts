@@ -1,0 +1,51 @@
+import type { Community } from '@/kit/alliance/community'
+import { IdCard } from '@/script/identity'
+import { asText, type Loose } from '@/script/loose'
+import type { ApplicationPatient } from '@/script/rows/admission'
+
+export type Applicant = ApplicationPatient & { HuanZheID?: Loose; JiaTingDZ?: Loose; LianXiRDH?: Loose }
+
+/** What the doctor fills in. */
+export const emptyWishes = () => ({
+  LinChuangZD: '',
+  RuYuanBQ: '',
+  RuYuanKS: '',
+  RuYuanBQID: '',
+  RuYuanKSID: '',
+  BingLiID: '',
+  YuYueZYSJ: ''
+})
+
+export const patientRules = (patient: Applicant): [boolean, string][] => [
+  [!asText(patient.XingMing), '姓名不能为空！'],
+  [!asText(patient.XingBie), '性别不能为空！'],
+  [!asText(patient.NianLing), '年龄不能为空！'],
+  [!asText(patient.ShouJiHao), '手机号不能为空！'],
+  [!asText(patient.ShenFenZH).trim(), '身份证号不能为空！'],
+  [!asText(patient.JiaTingDZ), '家庭住址不能为空！']
+]
+
+export const admissionApplication = (
+  YiYuanID: string,
+  community: Community,
+  patient: Applicant,
+  wishes: ReturnType<typeof emptyWishes>
+) => ({
+  YiYuanID,
+  SheQuID: community.SheQuID,
+  ShenQingSQ: community.SheQuMC,
+  HuanZheID: asText(patient.HuanZheID),
+  XingMing: asText(patient.XingMing),
+  XingBie: asText(patient.XingBie),
+  NianLing: asText(patient.NianLing),
+  ShouJiHao: asText(patient.ShouJiHao),
+  JiuZhenKH: asText(patient.JiuZhenKH),
+  ShenFenZH: asText(patient.ShenFenZH),
+  ChuShengRQ: IdCard(asText(patient.ShenFenZH), 1),
+  JiaTingZZ: asText(patient.JiaTingDZ),
+  LianXiRen: asText(patient.LianXiRen),
+  GuanXi: asText(patient.GuanXi),
+  LianXiDH: asText(patient.LianXiRDH),
+  BeiZhu: '',
+  ...wishes
+})

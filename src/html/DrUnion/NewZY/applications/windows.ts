@@ -1,0 +1,5 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/DrUnion/NewZY/YuYueZyMessContainer': { title: '入院申请单', frame: 'NewYuYueZyMess' }
+} satisfies Record<string, WindowRow>

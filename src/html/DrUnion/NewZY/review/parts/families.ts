@@ -1,0 +1,59 @@
+import { asText } from '@/script/loose'
+import type { ReviewRow } from '@/script/rows/admission'
+
+/** The review of applications and the reception of referrals are one design; this is what differs. */
+export interface Family {
+  /** Goes with every request. */
+  LeiXing?: '2'
+  searchEvent: string
+  countEvent: string
+  group: string
+  list: string
+  detail: string
+  waitingTab: string
+  waitingMark: string
+  institution: 'ShenQingSQ' | 'ShenQingYY'
+  institutionLabel: string
+  doctorLabel: string
+  dateLabel: string
+  heading: string
+  /** The department is typed and a bed has to be named; else the department is chosen from the hospital's. */
+  isReception: boolean
+}
+
+export const review: Family = {
+  searchEvent: 'SearchInHospitalCheck',
+  countEvent: 'UpdateInHospitalCkeckNum',
+  group: 'InHospitalCheck_Group',
+  list: 'InHospitalCheckList_frm',
+  detail: 'html/DrUnion/NewZY/InHospitalCheckInfo_win',
+  waitingTab: '已预约',
+  waitingMark: '预约',
+  institution: 'ShenQingSQ',
+  institutionLabel: '社区',
+  doctorLabel: '社区医生',
+  dateLabel: '预约住院时间：',
+  heading: '住院申请信息',
+  isReception: false
+}
+
+export const reception: Family = {
+  LeiXing: '2',
+  searchEvent: 'SearchInHospitalRecieve',
+  countEvent: 'UpdateInHospitalRecieveNum',
+  group: 'InHospitalRecieve_Group',
+  list: 'InHospitalRecieveList_frm',
+  detail: 'html/DrUnion/NewZY/InHospitalRecieveInfo_win',
+  waitingTab: '待确认',
+  waitingMark: '申请',
+  institution: 'ShenQingYY',
+  institutionLabel: '申请机构',
+  doctorLabel: '申请医生',
+  dateLabel: '预约转诊时间：',
+  heading: '转诊申请信息',
+  isReception: true
+}
+
+/** Older phones send the form's prompt when no department was chosen. */
+export const departmentOf = ({ RuYuanKS, RuYuanKSID }: ReviewRow) =>
+  RuYuanKS === '选择科室' && !RuYuanKSID ? '' : asText(RuYuanKS)

@@ -1,0 +1,148 @@
+import { IdCard } from '@/script/identity'
+import { asText, is, type Loose } from '@/script/loose'
+import type { SavedReferral } from '@/script/rows/referral'
+
+/** The hospital that patients are referred up to. */
+export const upperHospital = '0009'
+
+export interface ReferralParams {
+  zhuanZhenLX?: 'up' | 'down'
+  /** The receiving community, or in a review the institution of the case. */
+  shequId?: string
+  shequName?: string
+  laiyuan?: 'ShenHe'
+  /** The case's mark of review as text. */
+  ShiFouSH?: Loose
+}
+
+export const kindText = ({ zhuanZhenLX }: ReferralParams) =>
+  (zhuanZhenLX && { up: '(上转病历)', down: '(下转病历)' }[zhuanZhenLX]) ?? ''
+
+export const receiverOf = ({ zhuanZhenLX, shequId }: ReferralParams) => (zhuanZhenLX === 'up' ? upperHospital : shequId)
+
+/** What the button below the form does. */
+export function modeOf({ laiyuan, ShiFouSH }: ReferralParams) {
+  if (laiyuan !== 'ShenHe') return 'submit'
+  return is(ShiFouSH, 'null', 'undefined', '', 0, 'false') ? 'review' : 'reviewed'
+}
+
+const groups = {
+  BingRenXX: ['NianLing', 'DianHuaHao', 'ShenFenZhen', 'JuZhuDZ', 'JiaShuXM', 'JiaShuDH', 'GongZuoDW', 'ShiMinKa', 'YiBaoKH'],
+  ZhuanSongXX: ['ZhuanSongYY', 'ZhuanSongPG', 'ZhuanSongGJ', 'ZhuanSongYS', 'ZhuanSongDH', 'ZhuanSongMS', 'QiWangZYSJ'],
+  JieZhenXX: ['JieZhenKS', 'JieZhenLX'],
+  BingQingGK: ['ChuBuZD', 'BingQingMS', 'BingRenZS', 'BingRenTZ', 'JianChaJY']
+} as const
+type Group = keyof typeof groups
+
+/** What is absent is left out of the requests. `ShouJiHao` keeps the phone as it was loaded. */
+export type ReferralForm = Partial<
+  Record<(typeof groups)[Group][number] | 'BingRenXM' | 'SongKeShiMC' | 'ShouJiHao' | 'RuYuanSQID' | 'RuYuanKSID', string>
+>
+
+export const emptyForm = (BingRenXM: string): ReferralForm => ({
+  BingRenXM,
+  NianLing: '',
+  ShouJiHao: '',
+  ShenFenZhen: '',
+  JuZhuDZ: '',
+  GongZuoDW: '',
+  ShiMinKa: '',
+  SongKeShiMC: '',
+  ZhuanSongYY: '',
+  JieZhenKS: '',
+  RuYuanSQID: '',
+  RuYuanKSID: ''
+})
+
+function parsed(text: string | null): Record<string, Loose> {
+  try {
+    return JSON.parse(text ?? '') ?? {}
+  } catch {
+    return {}
+  }
+}
+
+export function loadedForm(saved: SavedReferral): ReferralForm {
+  const form: ReferralForm = {}
+  for (const [group, fields] of Object.entries(groups)) {
+    const values = parsed(saved[group as Group])
+    for (const field of fields) form[field] = values[field]?.toString()
+  }
+  return {
+    ...form,
+    ShouJiHao: form.DianHuaHao,
+    BingRenXM: asText(saved.BingRenXM),
+    SongKeShiMC: asText(saved.ZhuYuanKSMC),
+    RuYuanSQID: asText(saved.ID),
+    RuYuanKSID: asText(saved.ZhuYuanKSID)
+  }
+}
+
+export function submission(form: ReferralForm, params: ReferralParams, patient: { 病人ID: string; 科室ID: string }) {
+  const birth = IdCard(asText(form.ShenFenZhen), 1)
+  return {
+    ZhuanSongYY: form.ZhuanSongYY,
+    BingRenID: patient.病人ID,
+    BingRenXM: form.BingRenXM,
+    SheQuID: receiverOf(params),
+    ZhuYuanKSID: patient.科室ID,
+    ZhuYuanKSMC: form.SongKeShiMC,
+    ZhenDuan: kindText(params),
+    NianLing: form.NianLing,
+    ShouJiHao: form.ShouJiHao,
+    DianHuaHao: form.DianHuaHao,
+    ShenFenZhen: form.ShenFenZhen,
+    ChuShengRQ: birth ? `${birth} 00:00:00` : undefined,
+    JuZhuDZ: form.JuZhuDZ,
+    JiaShuXM: form.JiaShuXM,
+    JiaShuDH: form.JiaShuDH,
+    GongZuoDW: form.GongZuoDW,
+    ShiMinKa: form.ShiMinKa,
+    ZhuanSongPG: form.ZhuanSongPG,
+    ZhuanSongGJ: form.ZhuanSongGJ,
+    ZhuanSongYS: form.ZhuanSongYS,
+    ZhuanSongDH: form.ZhuanSongDH,
+    QiWangZYSJ: form.QiWangZYSJ,
+    ZhuanSongMS: form.ZhuanSongMS,
+    JieZhenYY: form.ZhuanSongYY,
+    JieZhenKS: form.JieZhenKS,
+    JieZhenLX: form.JieZhenLX,
+    ChuBuZD: form.ChuBuZD,
+    BingQingMS: form.BingQingMS,
+    BingRenZS: form.BingRenZS,
+    BingRenTZ: form.BingRenTZ,
+    JianChaJY: form.JianChaJY,
+    YiBaoKH: form.YiBaoKH
+  }
+}
+
+/** A review applies for the admission... */
+export const reviewApplication = (form: ReferralForm, params: ReferralParams, HuanZheID: string, YiYuanID: string) => ({
+  ShenFenZH: form.ShenFenZhen,
+  XingMing: form.BingRenXM,
+  XingBie: IdCard(asText(form.ShenFenZhen), 2) || '女',
+  ChuShengRQ: IdCard(asText(form.ShenFenZhen), 1),
+  ShouJiHao: form.ShouJiHao,
+  JiaTingZZ: form.JuZhuDZ,
+  JiuZhenKH: is(YiYuanID, upperHospital) ? form.YiBaoKH : '',
+  YuYueZYSJ: form.QiWangZYSJ,
+  LinChuangZD: form.ChuBuZD,
+  ShenQingSQ: params.shequName,
+  NianLing: form.NianLing,
+  YiYuanID,
+  HuanZheID
+})
+
+/** ...and confirms it at once. */
+export const reviewConfirmation = (form: ReferralForm, params: ReferralParams, CaoZuoRen: string) => ({
+  RuYuanSQID: form.RuYuanSQID,
+  RuYuanKSID: form.RuYuanKSID,
+  JuJueYY: '',
+  RuYuanKS: form.JieZhenKS,
+  YuYueZYSJ: form.QiWangZYSJ,
+  ChuangWei: '',
+  ShenHeDZ: '2',
+  CaoZuoRen,
+  RuYuanBQID: receiverOf(params),
+  LianXiDH: form.ShouJiHao
+})
