@@ -14,6 +14,8 @@ export interface PostOptions {
   encrypted?: string[]
   /** A list of one row may come as that row alone. */
   mayBeBare?: boolean
+  /** The answer is a record that holds the list in this field. */
+  rowsIn?: string
 }
 
 export interface CodedAnswer<T> {
@@ -50,7 +52,8 @@ export function postFor(caller: Caller, view?: EmptyView) {
 
   /** Asks for rows; an answer that is no list counts as a failure, and an empty row as none. */
   async function postList<T = any>(action: ActionKey, params?: unknown, options?: PostOptions) {
-    const content = await post<T[]>(action, params, options)
+    const answer = await post(action, params, options)
+    const content: T[] | undefined = options?.rowsIn && answer ? (answer[options.rowsIn] ?? []) : answer
     if (Array.isArray(content)) return content.filter(row => row !== null)
     if (content !== undefined && isEmpty(content)) return []
     return options?.mayBeBare && typeof content === 'object' ? [content as T] : undefined

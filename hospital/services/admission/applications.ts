@@ -12,6 +12,7 @@ import { defineActions, refuse, type Context } from '../../service'
 import { admissions, admissionStatus, apply, type Admission } from '../../world/admission/admissions'
 import { dayOf, isInPeriod, isOwnOrder, orderOf } from '../../world/alliance/orders'
 import { personOf } from '../../world/alliance/patients'
+import { addContainer } from '../../world/containers'
 import { hasWard } from '../../world/departments'
 import type { Inpatient } from '../../world/inpatient'
 import { linkApplication } from '../../world/referral/cases'
@@ -61,8 +62,11 @@ export default defineActions({
 
     GetRuYuanSQXQ({ RuYuanSQID }, { hospital, now }) {
       const admission = admissions(hospital.world).find(({ id }) => id === String(RuYuanSQID))
-      if (admission?.decision) admission.isSeen = true
-      return admission ? [detail(admission, now)] : []
+      if (!admission) return []
+      admission.isSeen = true
+      if (admission.course)
+        admission.caseRecord ||= addContainer(hospital, { description: admission.course, pictures: [] })
+      return [detail(admission, now)]
     },
 
     UpdateRuYuanSQZT({ RuYuanSQID }, { hospital, user, now }) {

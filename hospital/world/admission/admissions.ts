@@ -16,6 +16,8 @@ export interface Admission extends Order {
   department: string
   departmentId: string
   caseRecord: string
+  /** What the case record of a sample says; it is made when somebody first looks. */
+  course?: string
   isCancelled?: boolean
   decision?: Decision
   /** The applicant has looked at the decision. */
@@ -65,6 +67,7 @@ const all = ofEach((world: World) => {
       department: department.name,
       departmentId: department.id,
       caseRecord: '',
+      course: position % 3 ? undefined : '症状反复，社区门诊用药两周效果不佳，建议住院进一步诊治。',
       isCancelled: hasWaited && !stay && position % 7 === 2,
       isSeen: true,
       stayId: stay?.id

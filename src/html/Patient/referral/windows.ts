@@ -11,7 +11,10 @@ export default {
   'html/Patient/ZhuanZZiXun_win': {
     title: '转诊咨询',
     frame: 'ZhuanZZiXun_frm',
-    right: { text: '新增会话', click: () => openWindow({ name: 'XuanZeYY', page: 'html/Patient/XuanZeYY_win' }) }
+    right: {
+      text: '新增会话',
+      click: () => openWindow({ name: 'XuanZeYY', page: 'html/Patient/XuanZeYY_win' })
+    }
   },
   'html/Patient/ZhuanZZXDetail_win': { title: '转诊咨询', frame: 'ZhuanZZXDetail_frm' },
   'html/Patient/ZaiXianBZDetail_win': { title: '在线帮助', frame: 'ZaiXianBZDetail' },

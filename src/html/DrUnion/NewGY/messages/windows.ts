@@ -4,7 +4,13 @@ export default {
   'html/DrUnion/NewGY/MainMyMessageContainer': { title: '消息', frame: 'MainMyMessage' },
   'html/DrUnion/NewGY/XiTongTZContainer': { title: '系统通知', frame: 'NewXiTongTZ' },
   'html/DrUnion/NewGY/WeijizhiMessContainer': { title: '危急值消息', frame: 'WeijizhiMess' },
-  'html/DrUnion/NewGY/JianYanInfoContainer': ({ patientId, yangBenId, jianYanMc, requesttime, receivetime }) => ({
+  'html/DrUnion/NewGY/JianYanInfoContainer': ({
+    patientId,
+    yangBenId,
+    jianYanMc,
+    requesttime,
+    receivetime
+  }) => ({
     title: jianYanMc,
     frame: 'JianYanInfo_frm',
     url: 'html/Patient/JianYanInfo_frm',

@@ -9,13 +9,19 @@ const templateItems = (frame: string, event: string) => () => ({
 
 export default {
   'html/DrUnion/NewJC/JianChaKdContainer': { title: '检查开单', frame: 'JianChaKd' },
-  'html/DrUnion/NewJC/JianChaBwContainer': () => ({ title: examBooking().检查预约_检查类型名称, frame: 'JianChaBw' }),
+  'html/DrUnion/NewJC/JianChaBwContainer': () => ({
+    title: examBooking().检查预约_检查类型名称,
+    frame: 'JianChaBw'
+  }),
   'html/DrUnion/NewJC/JianChaBwChildContainer': {
     title: '检查部位',
     frame: 'JianChaBwChild',
     right: { text: '确定', click: page => page.send('goAddDbwWin') }
   },
-  'html/DrUnion/NewJC/JianChaFxContainer': () => ({ title: examBooking().检查预约_检查项目名称, frame: 'JianChaFx' }),
+  'html/DrUnion/NewJC/JianChaFxContainer': () => ({
+    title: examBooking().检查预约_检查项目名称,
+    frame: 'JianChaFx'
+  }),
   'html/DrUnion/NewJC/BwAddContainer': {
     title: '检查项目信息',
     frame: 'BwAdd',

@@ -18,7 +18,8 @@ export interface ReferralParams {
 export const kindText = ({ zhuanZhenLX }: ReferralParams) =>
   (zhuanZhenLX && { up: '(上转病历)', down: '(下转病历)' }[zhuanZhenLX]) ?? ''
 
-export const receiverOf = ({ zhuanZhenLX, shequId }: ReferralParams) => (zhuanZhenLX === 'up' ? upperHospital : shequId)
+export const receiverOf = ({ zhuanZhenLX, shequId }: ReferralParams) =>
+  zhuanZhenLX === 'up' ? upperHospital : shequId
 
 /** What the button below the form does. */
 export function modeOf({ laiyuan, ShiFouSH }: ReferralParams) {
@@ -27,8 +28,26 @@ export function modeOf({ laiyuan, ShiFouSH }: ReferralParams) {
 }
 
 const groups = {
-  BingRenXX: ['NianLing', 'DianHuaHao', 'ShenFenZhen', 'JuZhuDZ', 'JiaShuXM', 'JiaShuDH', 'GongZuoDW', 'ShiMinKa', 'YiBaoKH'],
-  ZhuanSongXX: ['ZhuanSongYY', 'ZhuanSongPG', 'ZhuanSongGJ', 'ZhuanSongYS', 'ZhuanSongDH', 'ZhuanSongMS', 'QiWangZYSJ'],
+  BingRenXX: [
+    'NianLing',
+    'DianHuaHao',
+    'ShenFenZhen',
+    'JuZhuDZ',
+    'JiaShuXM',
+    'JiaShuDH',
+    'GongZuoDW',
+    'ShiMinKa',
+    'YiBaoKH'
+  ],
+  ZhuanSongXX: [
+    'ZhuanSongYY',
+    'ZhuanSongPG',
+    'ZhuanSongGJ',
+    'ZhuanSongYS',
+    'ZhuanSongDH',
+    'ZhuanSongMS',
+    'QiWangZYSJ'
+  ],
   JieZhenXX: ['JieZhenKS', 'JieZhenLX'],
   BingQingGK: ['ChuBuZD', 'BingQingMS', 'BingRenZS', 'BingRenTZ', 'JianChaJY']
 } as const
@@ -36,7 +55,10 @@ type Group = keyof typeof groups
 
 /** What is absent is left out of the requests. `ShouJiHao` keeps the phone as it was loaded. */
 export type ReferralForm = Partial<
-  Record<(typeof groups)[Group][number] | 'BingRenXM' | 'SongKeShiMC' | 'ShouJiHao' | 'RuYuanSQID' | 'RuYuanKSID', string>
+  Record<
+    (typeof groups)[Group][number] | 'BingRenXM' | 'SongKeShiMC' | 'ShouJiHao' | 'RuYuanSQID' | 'RuYuanKSID',
+    string
+  >
 >
 
 export const emptyForm = (BingRenXM: string): ReferralForm => ({
@@ -78,7 +100,11 @@ export function loadedForm(saved: SavedReferral): ReferralForm {
   }
 }
 
-export function submission(form: ReferralForm, params: ReferralParams, patient: { 病人ID: string; 科室ID: string }) {
+export function submission(
+  form: ReferralForm,
+  params: ReferralParams,
+  patient: { 病人ID: string; 科室ID: string }
+) {
   const birth = IdCard(asText(form.ShenFenZhen), 1)
   return {
     ZhuanSongYY: form.ZhuanSongYY,
@@ -117,7 +143,12 @@ export function submission(form: ReferralForm, params: ReferralParams, patient: 
 }
 
 /** A review applies for the admission... */
-export const reviewApplication = (form: ReferralForm, params: ReferralParams, HuanZheID: string, YiYuanID: string) => ({
+export const reviewApplication = (
+  form: ReferralForm,
+  params: ReferralParams,
+  HuanZheID: string,
+  YiYuanID: string
+) => ({
   ShenFenZH: form.ShenFenZhen,
   XingMing: form.BingRenXM,
   XingBie: IdCard(asText(form.ShenFenZhen), 2) || '女',

@@ -82,7 +82,11 @@ export const bookingRequest = (form: BookingForm) => ({
 })
 
 /** Tells the alliance what was booked, and for whom. */
-export const recordRequest = (form: BookingForm, receipt: DeviceBookingReceipt, { SheQuID, SheQuMC }: Community) => ({
+export const recordRequest = (
+  form: BookingForm,
+  receipt: DeviceBookingReceipt,
+  { SheQuID, SheQuMC }: Community
+) => ({
   ...who(form),
   SHENQINGYYDM: SheQuID,
   SHENQINGYYMC: SheQuMC,

@@ -25,7 +25,8 @@ export const chooseItems = (items: ExamItemInfo[]) =>
     检查预约_检查项目ID: items.map(item => item.JIANCHAXMBH).join(',')
   })
 
-export const openSlots = () => openWindow({ page: 'html/DrUnion/NewJC/JianChaSbYyZtCxContainer', reload: true })
+export const openSlots = () =>
+  openWindow({ page: 'html/DrUnion/NewJC/JianChaSbYyZtCxContainer', reload: true })
 
 /** A CT is booked alone; every other item goes into the basket. */
 export function finishItem(page: Page, direction: { code?: Loose; name?: Loose } = {}): void {
@@ -44,7 +45,12 @@ export function finishItem(page: Page, direction: { code?: Loose; name?: Loose }
 }
 
 export function chooseTemplate(code: Loose, name: Loose): void {
-  beginBooking({ 检查预约_检查模板代码: code, 检查预约_检查模板名称: name, 检查预约_检查类型名称: name, JCTitle: name })
+  beginBooking({
+    检查预约_检查模板代码: code,
+    检查预约_检查模板名称: name,
+    检查预约_检查类型名称: name,
+    JCTitle: name
+  })
   openWindow({ page: 'html/DrUnion/NewJC/LanXiJCBWContainer', reload: true })
 }
 
