@@ -93,6 +93,21 @@ const measures = [
     }
   },
   {
+    what: 'Tap to a painted registry of 2,000 patients',
+    budget: 200,
+    unit: 'ms',
+    async run(page) {
+      const patients = Array.from({ length: 2000 }, (_, n) => ({
+        XingMing: `张三${n}`,
+        PinYinMa: String.fromCharCode(65 + n / 80),
+        BiaoQian: '0||2'
+      }))
+      await control(page, 'answer', 'GetBingRenLB', patients, 9)
+      await signIn(page, '13855555555')
+      return median(9, () => openAndClose(page, '医联体患者', '.patient-line'))
+    }
+  },
+  {
     what: 'The tenth window over the first',
     budget: 1.25,
     unit: 'times',

@@ -69,7 +69,12 @@ export default defineActions({
       examBookings(hospital.world)
         .filter(booking => isOwnOrder(booking, user) && isInPeriod(booking, ChaXunSJD, now))
         .filter(booking => !YUYUEQRLX || booking.isCancelled === (YUYUEQRLX === '4'))
-        .map(booking => ({ ...record(booking, now), HOSPITALID: booking.hospital, TIAOZHUANLX: '1' })),
+        .map(booking => ({
+          ...record(booking, now),
+          SHENQINGYYMC: profileOf(booking.hospital).name,
+          HOSPITALID: booking.hospital,
+          TIAOZHUANLX: '1'
+        })),
 
     GetJianChaMX: ({ JIANCHAID }, { hospital, now }) =>
       examBookings(hospital.world)

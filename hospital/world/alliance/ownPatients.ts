@@ -2,6 +2,7 @@ import { addDays, atHour } from '../../dates'
 import { ofEach } from '../../ofEach'
 import { Random } from '../../random'
 import { outpatientsOf, type Outpatient } from '../clinic/outpatients'
+import { illnessNamed } from '../illness'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
@@ -102,7 +103,7 @@ export function visitsOf(institution: Institution, identity: string): Visit[] {
 function beforeAdmission(patient: Inpatient): Visit[] {
   const { card } = personOf(patient)
   return patient.problems.map(({ illness }, index) => {
-    const isEmergency = !index && patient.care < 2
+    const isEmergency = !index && (illnessNamed(illness).care ?? 2) < 2
     return {
       id: `55${patient.id}${index}`,
       card,

@@ -11,7 +11,11 @@ export interface PatientFilter {
 
 export function usePatientFilter(first: PatientFilter = {}) {
   const filter = ref(first)
-  usePage().on<PatientFilter>('SearchUnionPatient', sent => (filter.value = sent))
+  const page = usePage()
+  page.on<PatientFilter>('SearchUnionPatient', sent => {
+    filter.value = sent
+    page.element.scrollTop = 0
+  })
   return filter
 }
 

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { destination } from './booking'
+
+test.each([
+  ['挂号', '取消', null, 'registration'],
+  ['检查', '已预约', '1', 'exam'],
+  ['检查', '已报告', 1, 'report'],
+  ['检查', '已报告', '0', 'exam'],
+  ['住院', '已确认', '1', 'application'],
+  ['住院', '已入院', '1', undefined],
+  ['住院', '已出院', '1', 'record'],
+  ['住院', '已出院', 0, 'application'],
+  ['住院', '已出院', null, undefined],
+  ['会诊', '已预约', '0', undefined]
+])('%s %s with jump %s leads to %s', (kind, state, jump, to) => {
+  expect(destination({ kind, state, jump })).toBe(to)
+})

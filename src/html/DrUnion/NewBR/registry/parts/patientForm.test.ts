@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { formOf, fromNumber, rulesOfChange, rulesOfNew } from './patientForm'
+
+const whole = {
+  XingMing: '王一',
+  XingBie: '男',
+  NianLing: '45岁',
+  ShouJiHao: 163,
+  ShenFenZH: '1'.repeat(18),
+  JiaTingDZ: '槐荫路'
+}
+const firstBroken = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
+
+test.each([
+  [{}, undefined, undefined],
+  [{ XingMing: '', NianLing: '' }, '带*的为必填项,请填写姓名', '带*的为必填项,请填写姓名'],
+  [{ XingBie: null }, '性别必须为“男”或者“女”', undefined],
+  [{ NianLing: '0' }, undefined, '带*的为必填项,请填写年龄'],
+  [{ NianLing: ' ' }, undefined, '带*的为必填项,请填写年龄'],
+  [{ ShenFenZH: '1'.repeat(17) }, '身份证号填写有误！', undefined],
+  [{ ShenFenZH: '1'.repeat(15) }, undefined, undefined],
+  [{ ShenFenZH: '1'.repeat(19) }, undefined, undefined]
+])('%j as a new and as a changed patient', (change, asNew, asChanged) => {
+  const form = formOf({ ...whole, ...change })
+  expect([firstBroken(rulesOfNew(form)), firstBroken(rulesOfChange(form))]).toEqual([asNew, asChanged])
+})
+
+test('a number without a day of birth gives no age', () => {
+  expect(fromNumber('990101195813120348')).toEqual({ XingBie: '', NianLing: '' })
+})

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import type { FollowedPatientRow } from '@/script/rows/followUp'
+import { firstPage } from './flow'
+import { passesFilter } from './ownPatients'
+import { ageText } from './patient'
+import { sections } from './patientFilter'
+
+test('a letter that comes again begins a section of its own', () => {
+  expect(sections([...'AABA'].map(PinYinMa => ({ PinYinMa })))).toEqual([
+    { letter: 'A', index: 0 },
+    { letter: 'B', index: 2 },
+    { letter: 'A', index: 3 }
+  ])
+})
+
+test.each([
+  [0, '0010', 'GuaHaoKsListContainer'],
+  [1, '0020', 'JianChaKdContainer'],
+  ['1', '0010', 'LanXiJianChaKdContainer'],
+  [2, '0009', 'YuYueZyContainer'],
+  [6, '0020', 'HuiZhenContainer'],
+  [3, '0020', undefined],
+  [undefined, '0020', undefined]
+])('flow %s at %s begins with %s', (flow, hospital, page) => {
+  expect(firstPage(flow, hospital)?.split('/').at(-1)).toBe(page)
+})
+
+test.each([
+  [{}, ['王一', '王二', null]],
+  [{ key: '王' }, ['王一', '王二']],
+  [{ check: true, biaoQian: null }, ['王一', null]],
+  [{ biaoQian: '0' }, ['王一', '王二']],
+  [{ check: true, biaoQian: '0' }, ['王一']]
+])('own patients under %j', (filter, names) => {
+  const patients = [
+    { XingMing: '王一', GuanZhu: '1', BiaoQianList: [{ BiaoQianID: 0 }] },
+    { XingMing: '王二', GuanZhu: 0, BiaoQianList: [{ BiaoQianID: '0' }] },
+    { XingMing: null, GuanZhu: 1, BiaoQianList: null }
+  ] as FollowedPatientRow[]
+  expect(patients.filter(one => passesFilter(one, filter)).map(one => one.XingMing)).toEqual(names)
+})
+
+test('an age has its unit once', () => {
+  expect([45, '45岁', '8月', null].map(ageText)).toEqual(['45岁', '45岁', '8月', ''])
+})
