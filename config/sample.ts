@@ -11,6 +11,13 @@ export const sampleFieldKey = 'HEMIAOFIELDKEY01'
 /** The PIN under which the signing kit keeps the certificates that it issues. */
 export const sampleCertificatePin = '907318'
 
+/** What is encrypted for the DRG page, AES-128-CBC: key of 16 lower-case letters, vector of 16 digits. */
+export const sampleEmbeddedKey = 'hemiaoembeddedky'
+export const sampleEmbeddedVector = '2024010120240101'
+
+/** In the address template of a hospital's images, it marks the viewer that takes such a template. */
+export const sampleTemplateViewer = 'cloud-film'
+
 /** Bases of the two services on the server that also serves the app. */
 export const sampleServicePath = '/hospital/main/service/'
 export const sampleSecondServicePath = '/hospital/main/service2/'

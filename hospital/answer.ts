@@ -1,5 +1,5 @@
 import { control } from './control'
-import { findUser, openEnvelope, type SignIn } from './envelope'
+import { anonymousUploads, findUser, openEnvelope, type SignIn } from './envelope'
 import type { Fault } from './faults'
 import { readFile } from './files'
 import { hospitalNamed, type Hospital } from './hospital'
@@ -26,7 +26,8 @@ async function answerAction(request: Request, hospital: Hospital, [service, name
   const action = findAction(service, name)
   if (!action) return text(404, `Unknown action ${service}/${name}`)
   try {
-    const { reply: send = enveloped, ...asked } = await read(request, hospital, rest)
+    const path = anonymousUploads.includes(name) ? rest.toSpliced(1, 0, '', '', '') : rest
+    const { reply: send = enveloped, ...asked } = await read(request, hospital, path)
     const { isRough } = hospital
     const reply = (result: Result) =>
       send(isRough ? { ...result, content: roughened(result.content) } : result)

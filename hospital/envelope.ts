@@ -11,9 +11,12 @@ export interface SignIn {
   OpenID: string
 }
 
+/** Their addresses name the hospital, but not who sends. */
+export const anonymousUploads = ['UploadFuJian', 'UploadBingRenBZFJ']
+
 /** Asked before there is a sign-in, or without one. */
 const openActions = [
-  'UploadFuJian',
+  ...anonymousUploads,
   'SaveMoKuaiSY',
   'GetYanZhengMa',
   'YongHuDL',

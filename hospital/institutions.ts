@@ -1,5 +1,6 @@
 import packageFile from '../package.json'
 import type { HospitalParameters } from '../src/script/rows/parameters'
+import { imaging } from './world/record/imaging'
 
 /** What most hospitals have switched on. "{hospital}" stands for the address of the local hospital. */
 const usual: HospitalParameters = {
@@ -20,6 +21,7 @@ const usual: HospitalParameters = {
   检验危急值确认: '1',
   检查危急值确认: '1',
   坐标升序: 1,
+  ...imaging.byReport,
   住院病人快速搜索: '1',
   住院病人按管床医生查看: '1',
   手术病人列表过滤: '日期,科室',
@@ -41,22 +43,33 @@ export const plainHospital = '0020'
 
 /** Every hospital code that the app knows rules for, and the plain one. */
 const profiles: Record<string, Profile> = {
-  '0001': { name: '云溪市第一医院' },
-  '0003': { name: '云溪市安宁医院' },
+  '0001': { name: '云溪市第一医院', parameters: imaging.cloud('0001') },
+  '0003': { name: '云溪市安宁医院', parameters: imaging.token('0003') },
   '0004': { name: '临湖大学附属医院' },
-  '0005': { name: '临湖市第二医院' },
-  '0007': { name: '望江县人民医院' },
+  '0005': {
+    name: '临湖市第二医院',
+    parameters: { ...imaging.token('0005'), 医嘱默认未停: '1', 坐标升序: 0 }
+  },
+  '0007': {
+    name: '望江县人民医院',
+    parameters: { 云影像地址: '', 检验危急值确认: '0', 检查危急值确认: '0' }
+  },
   '0008': { name: '望江县中医院' },
   '0009': {
     name: '桐川市人民医院',
     campuses: ['松岗院区', '桐川院区'],
-    parameters: { 通讯录启用分院区: 1, 住院病人病历tab: '病程记录,病历文书,护理记录' }
+    parameters: {
+      通讯录启用分院区: 1,
+      住院病人病历tab: '病程记录,病历文书,护理记录',
+      护理记录地址: '{hospital}outside/nursing/0009?brzyid={brzyid}&bah={bah}&bqid={bqid}',
+      ...imaging.template('0009')
+    }
   },
   '0010': { name: '桐川市人民医院北湖分院' },
   '0011': { name: '澄江医院', parameters: { OA大类: 1 } },
   '0016': { name: '澄江县医疗共同体' },
   '0020': { name: '云溪市人民医院' },
-  '0103': { name: '青桐医院', parameters: { 首页轮播图: 0 } },
+  '0103': { name: '青桐医院', parameters: { 住院病人病历tab: '病程记录,护理记录', 首页轮播图: 0 } },
   '0104': { name: '青桐康复医院' },
   '1002': { name: '麦田区人民医院' },
   '1021': { name: '麦田区中心医院' },
@@ -67,6 +80,7 @@ const profiles: Record<string, Profile> = {
   '2039': { name: '远山医学中心' },
   '3020': { name: '石桥市人民医院', parameters: { 河北CAapi签名: '1', 文件浏览不可下载: 1 } },
   '5001': { name: '石桥肾病医院' },
+  '5133': { name: '石桥市中医院', parameters: imaging.signed('5133') },
   '6001': { name: '白鹭湾妇产医院' },
   '6012': { name: '白鹭湾医院' },
   '7002': { name: '南坪区医院' },

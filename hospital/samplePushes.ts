@@ -8,6 +8,7 @@ import type { Institution } from './world/institution'
 import { reportRow } from './world/labRows'
 import { labReports, labResults } from './world/labs'
 import { approvalPush, workflowsFor } from './world/office/workflows'
+import { criticalExams, examsOf } from './world/record/exams'
 import type { Staff } from './world/staff'
 
 interface About {
@@ -49,12 +50,16 @@ function approval({ patient, institution, user = patient.doctor }: About) {
   return approvalPush(workflows.find(({ handlers }) => handlers.includes(user)) ?? workflows[0])
 }
 
+/** An exam that the patient's ward was called about, or else the patient's last. */
+function examReport(about: About) {
+  const { patient: own, institution, now } = about
+  const ward = institution.inpatients.filter(({ department }) => department === own.department)
+  const { patient, exam } = criticalExams(ward, now)[0] ?? { patient: own, exam: examsOf(own)[0] }
+  return { ...person({ ...about, patient }), 检查ID: exam.id, 检查项目: exam.name }
+}
+
 const lab: Sample = ['检验危急值', '有新的检验危急值，请立即处理', labReport]
-const exam: Sample = [
-  '检查危急值',
-  '有新的检查危急值，请立即处理',
-  about => ({ ...person(about), 检查ID: '1', 检查项目: '胸部CT平扫' })
-]
+const exam: Sample = ['检查危急值', '有新的检查危急值，请立即处理', examReport]
 const consultation: Sample = ['图文咨询', '患者发来新的图文咨询']
 
 const samples: Record<PushKind, Sample> = {

@@ -3,6 +3,7 @@ import { ofEach } from '../ofEach'
 import { createDepartments, type Department } from './departments'
 import type { Inpatient } from './inpatient'
 import { dischargedOf } from './lists/discharged'
+import { earlierStay } from './record/earlierStays'
 import { createStaff, type Staff } from './staff'
 import { createInpatients } from './wards'
 
@@ -39,6 +40,6 @@ export class Institution {
   /** By the id of the stay, also of one that is over. */
   inpatient(id: string) {
     const hasId = (patient: Inpatient) => patient.id === id
-    return this.inpatients.find(hasId) ?? dischargedOf(this).find(hasId)
+    return this.inpatients.find(hasId) ?? earlierStay(id, this) ?? dischargedOf(this).find(hasId)
   }
 }

@@ -1,3 +1,4 @@
+import { asText, type Loose } from '@/script/loose'
 import { share } from '@/shell/media/apps'
 import { usePage } from '@/shell/page'
 import { Vue_Tools_OpenFrame, type Header } from './header/header'
@@ -58,3 +59,14 @@ export function webAddress(base: string, values: Record<string, unknown>): strin
   const joint = base.slice(base.indexOf('#') + 1).includes('?') ? '&' : '?'
   return query.length ? base + joint + query.join('&') : base
 }
+
+/** An address made from a template: each mark gives way to its percent-encoded value where it first stands. */
+export const filledAddress = (template: string, values: Record<string, Loose>): string =>
+  Object.entries(values).reduce(
+    (address, [mark, value]) => address.replace(mark, encodeURIComponent(asText(value))),
+    template
+  )
+
+/** Whether an address may be told who the user is: it is https, or the app's own server. */
+export const isConfidential = (address: string): boolean =>
+  /^(https:|\/\w)/i.test(address) || address.startsWith(`${location.origin}/`)

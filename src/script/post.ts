@@ -18,6 +18,13 @@ export interface PostOptions {
   rowsIn?: string
 }
 
+interface UploadOptions {
+  /** 'false': no waiting sign is put up. */
+  isProgress?: 'false'
+  /** The address names the hospital alone, not who is signed in. */
+  isAnonymous?: boolean
+}
+
 export interface CodedAnswer<T> {
   content: T
   /** Some actions give codes above 0 a meaning of their own. */
@@ -60,16 +67,28 @@ export function postFor(caller: Caller, view?: EmptyView) {
   }
 
   /** Uploads files under the waiting sign; `extras` end the address. */
-  function upload<T = any>(action: ActionKey, files: FileMap, extras?: (string | number)[]) {
-    caller.showProgress()
+  function upload<T = any>(
+    action: ActionKey,
+    files: FileMap,
+    extras?: (string | number)[],
+    options: UploadOptions = {}
+  ) {
+    if (options.isProgress !== 'false') caller.showProgress()
     return new Promise<T | undefined>(resolve => {
-      void sendFiles(caller, getActionUrl()[action], extras, files, {
-        success: resolve,
-        error(answer) {
-          if (typeof answer === 'object') alert({ title: '错误提示', text: answer.ResultMsg })
-          resolve(undefined)
-        }
-      })
+      void sendFiles(
+        caller,
+        getActionUrl()[action],
+        extras,
+        files,
+        {
+          success: resolve,
+          error(answer) {
+            if (typeof answer === 'object') alert({ title: '错误提示', text: answer.ResultMsg })
+            resolve(undefined)
+          }
+        },
+        options.isAnonymous
+      )
     })
   }
 

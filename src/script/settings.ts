@@ -2,6 +2,8 @@ import {
   sampleBaoMiXieYi,
   sampleCertificatePin,
   sampleFallbackOpenID,
+  sampleEmbeddedKey,
+  sampleEmbeddedVector,
   sampleFieldKey,
   sampleLivePath,
   sampleMaker,
@@ -13,7 +15,8 @@ import {
   sampleShuJuSPGongHao,
   sampleSignKey,
   sampleSignVector,
-  sampleWenZhenCredential
+  sampleWenZhenCredential,
+  sampleTemplateViewer
 } from '../../config/sample'
 
 const env = import.meta.env
@@ -54,6 +57,21 @@ export const settings = {
   wenZhenTokenUrl: env.VITE_WENZHEN_TOKEN_URL || `${sampleOutsidePath}wenzhen`,
   wenZhenUrl: env.VITE_WENZHEN_URL || `${sampleOutsidePath}wenzhen/doctor`,
   wenZhenCredential: env.VITE_WENZHEN_CREDENTIAL || sampleWenZhenCredential,
+  /** The DRG page, with the key and vector of what is encrypted for it. */
+  drgPage: `${env.VITE_DRG_PAGE || `${sampleOutsidePath}drg/`}dist/#/Drgs`,
+  embeddedKey: env.VITE_EMBEDDED_KEY || sampleEmbeddedKey,
+  embeddedVector: env.VITE_EMBEDDED_VECTOR || sampleEmbeddedVector,
+  /** https only: its address says who the user is. */
+  decisionSupport: `${env.VITE_DECISION_SUPPORT || `${sampleOutsidePath}decisions/`}login.aspx`,
+  /** Host name of the image viewer that takes an address template. */
+  templateViewer: env.VITE_TEMPLATE_VIEWER || sampleTemplateViewer,
+  /** Where the app that shows images can be had. */
+  imagingAppStore: {
+    ios: env.VITE_IMAGING_APP_IOS || `${sampleOutsidePath}store/ios`,
+    android: env.VITE_IMAGING_APP_ANDROID || `${sampleOutsidePath}store/android`
+  },
+  /** The number that the pages of home visits call. */
+  homeVisitPhone: env.VITE_HOME_VISIT_PHONE || '16100000000',
 
   /** Opens the service settings of a debug build from the sign-in page: 10 digits. */
   serviceAccessCode: env.VITE_SERVICE_ACCESS_CODE || sampleServiceAccessCode,

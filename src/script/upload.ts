@@ -32,10 +32,11 @@ export async function sendFiles(
   url: string,
   extras: unknown,
   files: FileMap,
-  handlers: UploadHandlers
+  handlers: UploadHandlers,
+  isAnonymous = false
 ) {
   const address = (token: unknown) =>
-    [session('CS_HospitalID'), token, session('CS_LoginType'), session('OpenID')]
+    [session('CS_HospitalID'), ...(isAnonymous ? [] : [token, session('CS_LoginType'), session('OpenID')])]
       .concat(Array.isArray(extras) ? extras : [])
       .reduce<string>((path, segment) => `${path}/${encodeURIComponent(String(segment))}`, url)
   const shown = address(MASK)

@@ -9,6 +9,8 @@ export interface LineChart {
   subtitle?: string
   /** What stands below the points, in their order. Absent: every point has a `time`. */
   categories?: string[]
+  /** A category stands on two lines, parted where it first has this sign. */
+  breaksAt?: string
   /** Time runs from right to left. */
   isNewestFirst?: boolean
   /** One at the left and maybe one at the right. */
@@ -59,12 +61,14 @@ type Options = ComposeOption<
   LineSeriesOption | GridComponentOption | LegendComponentOption | TooltipComponentOption
 >
 
-const timeText = (time: number) => `${new Date(time).toISOString().slice(5, 13).replace('T', ' ')}时`
+/** "MM-dd HH时" in UTC. */
+export const timeText = (time: number) => `${new Date(time).toISOString().slice(5, 13).replace('T', ' ')}时`
 const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle: 'triangle' }
 
 /** What the charting library is told. */
 export function lineOptions(chart: LineChart): Options {
-  const { categories, isNewestFirst, scales, lines } = chart
+  const { categories, breaksAt, isNewestFirst, scales, lines } = chart
+  const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
   const hasLegend = lines.some(line => line.name)
   return {
     useUTC: true,
@@ -85,7 +89,12 @@ export function lineOptions(chart: LineChart): Options {
       formatter: touched => textBox(textsAt(chart, [touched].flat()))
     },
     xAxis: categories
-      ? { type: 'category', data: categories, inverse: isNewestFirst, axisLabel: { hideOverlap: true } }
+      ? {
+          type: 'category',
+          data: categories,
+          inverse: isNewestFirst,
+          axisLabel: { hideOverlap: true, formatter }
+        }
       : { type: 'time', inverse: isNewestFirst, axisLabel: { hideOverlap: true, formatter: timeText } },
     yAxis: scales.map(({ title, min, max, isWhole }, position) => ({
       type: 'value',

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { dayWord, yearHeading } from './timeline'
+import { dayWord, freshness, yearHeading } from './timeline'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 0, 1, 9) }))
 afterEach(() => vi.useRealTimers())
@@ -13,4 +13,17 @@ test('a year stands above its first row, this year never', () => {
 test('today and yesterday by date, or by month and day alone', () => {
   const dates = ['2026-01-01', '2025-12-31', '2025-01-01', '01-01', '12-31', '12-30', '']
   expect(dates.map(dayWord)).toEqual(['今天', '昨天', '', '今天', '昨天', '', ''])
+})
+
+test.each([
+  ['2024-03-01', 'today'],
+  ['03-01', 'today'],
+  ['2024-02-29', 'recent'],
+  ['02-28', 'recent'],
+  ['2024-02-27', ''],
+  ['2023-03-01', ''],
+  ['', '']
+])('on the first of March a report of "%s" is "%s"', (date, fresh) => {
+  vi.useFakeTimers({ now: new Date(2024, 2, 1, 8) })
+  expect(freshness(date)).toBe(fresh)
 })

@@ -11,3 +11,11 @@ export function dayWord(date: string): '今天' | '昨天' | '' {
   if (date && getCurrentDate().endsWith(date)) return '今天'
   return date && GetBeforeDate(1).endsWith(date) ? '昨天' : ''
 }
+
+export type Freshness = 'today' | 'recent' | ''
+
+/** Whether a day is today, one of the two before, or older; "MM-dd" counts in any year. */
+export function freshness(date: string): Freshness {
+  const age = [0, 1, 2].findIndex(days => [GetBeforeDate(days), GetBeforeDate(days).slice(5)].includes(date))
+  return age < 0 ? '' : age ? 'recent' : 'today'
+}

@@ -7,7 +7,9 @@ export const bedText = (bed: Loose) => asText(bed) && `${bed}床`
 export const daysText = (days: Loose) => asText(days) && `${asText(days).replace('天', '')}天`
 export const inBrackets = (text: Loose) => asText(text) && `(${text})`
 
-export const admissionText = (RuYuanRQ: Loose) => `${asText(RuYuanRQ).slice(0, 10).replaceAll('/', '-')}入院`
+/** "yyyy-MM-dd" of a text that begins with "yyyy/MM/dd". */
+export const slashedDay = (time: Loose) => asText(time).slice(0, 10).replaceAll('/', '-')
+export const admissionText = (RuYuanRQ: Loose) => `${slashedDay(RuYuanRQ)}入院`
 
 /** A service date in the form in which a record shows the admission. */
 export const admissionTime = (admitted: Loose) => dateToStr(instant(asText(admitted)), 'yyyy/MM/dd hh:mm')

@@ -1,3 +1,6 @@
+import type { Loose } from '../loose'
+import type { ListedPatient } from './patientLists'
+
 /** What the summary of a patient's record shows of the stay. */
 export interface StaySummary {
   XingBie: string
@@ -14,4 +17,12 @@ export interface StaySummary {
   YiBaoXX: string
   BaoXiao: string | number
   JianKangShi: string
+}
+
+/** One of a person's stays. */
+export interface Admission extends ListedPatient {
+  /** "yyyy/MM/dd ..."; empty while in hospital. */
+  ChuYuanRQ?: string | null
+  ZhuYuanTS?: Loose
+  ZhuZhiYS?: string | null
 }

@@ -11,6 +11,7 @@ import { actionSheet, toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow, type WindowOptions } from '@/shell/windows'
+import { openCaseNote } from '../../parts/caseNotes'
 import { glucoseEntry, isGlucoseEntry, recordActions } from './recordActions'
 
 export interface RecordParams {
@@ -46,18 +47,7 @@ export function useRecordMenu(patient: Patient) {
     openWindow({ name, page: `html/Patient/${name}`, pageParam, reload: true, ...options })
 
   const effects: Record<string, () => void> = {
-    新增病历: () =>
-      open(
-        'AddBingLi_frm',
-        {
-          frameName: '../Patient/AddBingLi_frm',
-          title: `${title}${patient.床号}(病历)`,
-          rightTitle: '完成',
-          allowEdit: true,
-          data: {}
-        },
-        { page: 'html/GongYong/Base_win' }
-      ),
+    新增病历: () => openCaseNote(patient.病人姓名, patient.床号),
     病历下转: () => isCommunityUser() || type === 'XiaZhuan' || open('ChooseSheQu_win'),
     病历上转: referUp,
     发起会诊() {

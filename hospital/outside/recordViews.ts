@@ -1,0 +1,124 @@
+import { cbc } from '@noble/ciphers/aes.js'
+import { bytesToUtf8, hexToBytes, utf8ToBytes } from '@noble/ciphers/utils.js'
+import { sampleEmbeddedKey, sampleEmbeddedVector } from '../../config/sample'
+import { timeText } from '../dates'
+import type { Hospital } from '../hospital'
+import type { Outside } from '../outside'
+import { html, outsidePage, queryOf, refusedPage, tableOf } from '../outsidePage'
+import { Random } from '../random'
+import type { Inpatient } from '../world/inpatient'
+import { reportedExams } from '../world/record/exams'
+import { measuredAt, signAt } from '../world/record/signs'
+import type { Staff } from '../world/staff'
+
+const patientsOf = (user: Staff, { world }: Hospital) =>
+  world.institution(user.hospital).inpatients.filter(({ department }) => department === user.wards[0])
+
+/** Lists the patients of the user's ward, and shows the one who is chosen there. */
+function wardPages(title: string, request: Request, hospital: Hospital, user: Staff | undefined, show: Show) {
+  if (!user) return refusedPage('用户不存在或登录已失效')
+  const patients = patientsOf(user, hospital)
+  const patient = patients.find(({ id }) => id === queryOf(request).patient)
+  const { search } = new URL(request.url)
+  const links = patients.map(one => html`<a href="${search}&patient=${one.id}">${one.bed}床 ${one.name}</a>`)
+  const heading = patient ? `${patient.name} ${patient.bed}床` : title
+  return outsidePage(
+    heading,
+    html`${patient ? show(patient) : html`<nav>${links}</nav>`}
+      <script>
+        parent.postMessage({ event: 'update360PatientViewTitle', title: document.title }, '*')
+      </script>`
+  )
+}
+type Show = (patient: Inpatient) => unknown
+
+const viewTitles: Record<string, string> = { 1: '患者全景视图', 2: '门诊全景视图', 3: '住院全景视图' }
+
+const view360: Outside = (request, hospital) => {
+  const { user = '', type = '' } = queryOf(request)
+  return wardPages(viewTitles[type] ?? '全景视图', request, hospital, hospital.world.person(user), patient =>
+    tableOf(
+      ['日期', '事件'],
+      [
+        ...reportedExams(patient, hospital.clock.now()).map(exam => [
+          timeText(exam.time).slice(0, 10),
+          exam.conclusion
+        ]),
+        ...patient.problems.map(({ since, illness }) => [timeText(since).slice(0, 10), `起病：${illness}`])
+      ]
+    )
+  )
+}
+
+const sleep: Outside = (request, hospital) =>
+  wardPages('昨夜睡眠', request, hospital, hospital.world.person(queryOf(request).user ?? ''), ({ empi }) => {
+    const random = new Random(`sleep ${empi}`)
+    return tableOf(
+      ['睡眠时长', '夜间觉醒'],
+      [[`${random.between(4.5, 8).toFixed(1)}小时`, `${random.whole(0, 4)}次`]]
+    )
+  })
+
+const decisions: Outside = (request, hospital) => {
+  const { gh, dh = '' } = queryOf(request)
+  const user = hospital.world.usersWithPhone(dh).find(({ number }) => number === gh)
+  return wardPages('临床决策支持', request, hospital, user, ({ problems, allergy }) =>
+    tableOf(
+      ['诊断', '用药提醒'],
+      [[problems.map(one => one.illness).join('、'), allergy ? `${allergy}过敏` : '无']]
+    )
+  )
+}
+
+const nursing: Outside = (request, hospital, [code]) => {
+  const { brzyid = '', bah, bqid } = queryOf(request)
+  const patient = hospital.world.institution(code).inpatient(brzyid)
+  if (!patient || patient.recordNumber !== bah || patient.department.ward.id !== bqid)
+    return refusedPage('未找到该患者')
+  const rows = measuredAt(patient, hospital.clock.now(), 1, [6, 14]).map(time => [
+    timeText(time).slice(5, 16),
+    ...(['temperature', 'pulse', 'breathing'] as const).map(name => signAt(patient, name, time))
+  ])
+  return outsidePage(
+    `护理记录单 ${patient.name}`,
+    tableOf(['时间', '体温', '脉搏', '呼吸'], rows.toReversed())
+  )
+}
+
+function decrypted(hex = '') {
+  try {
+    return bytesToUtf8(
+      cbc(utf8ToBytes(sampleEmbeddedKey), utf8ToBytes(sampleEmbeddedVector)).decrypt(hexToBytes(hex))
+    )
+  } catch {
+    return ''
+  }
+}
+
+/** Its query stands behind "#", which no server is told: the page hands it on to a frame of its own. */
+const drg: Outside = (request, hospital, [part]) => {
+  if (part === 'dist')
+    return outsidePage(
+      'DRG综合分析',
+      html`<body>
+        <script>
+          const figures = Object.assign(document.createElement('iframe'), { height: 520 })
+          figures.src = '../figures?' + location.hash.split('?')[1]
+          document.body.append(figures)
+        </script>
+      </body>`
+    )
+  const { token, openId, zggh } = queryOf(request)
+  const user = hospital.world.person(hospital.tokens.ownerOf(decrypted(token)) ?? '')
+  if (!user || user.phone !== decrypted(openId) || user.number !== decrypted(zggh))
+    return refusedPage('请从应用中打开')
+  const illnesses = patientsOf(user, hospital).map(({ problems }) => problems[0].illness)
+  const rows = [...new Set(illnesses)].map(name => [
+    name,
+    illnesses.filter(one => one === name).length,
+    new Random(`weight ${name}`).between(0.6, 2.8).toFixed(2)
+  ])
+  return outsidePage(user.wards[0]?.name ?? user.department.name, tableOf(['病组', '例数', '权重'], rows))
+}
+
+export default { 360: view360, sleep, decisions, nursing, drg }

@@ -1,0 +1,159 @@
+import type {
+  CriticalValueNotice,
+  ExamCriticalValue,
+  LabAlarm,
+  LabCriticalValue
+} from '../../../src/script/rows/criticalValues'
+import { addDays, dayText, serverDate } from '../../dates'
+import { ofEach } from '../../ofEach'
+import { defineActions, refuse, type Context } from '../../service'
+import { criticalValues, type CriticalValue } from '../../world/criticalValues'
+import type { Inpatient } from '../../world/inpatient'
+import type { Institution } from '../../world/institution'
+import { reportRow } from '../../world/labRows'
+import { staysOf } from '../../world/lists/discharged'
+import { isOnCampus } from '../../world/lists/rows'
+import { criticalExams } from '../../world/record/exams'
+import { DAY } from '../../world/record/stay'
+
+interface Confirmation {
+  doctor: string
+  time: Date
+  opinion: string
+}
+
+const DAYS_KEPT = 45
+const [LIST_PAGE, NOTICE_PAGE] = [30, 10]
+
+/** By the id of the value or the exam; null while it waits. */
+const confirmations = ofEach((_: Institution) => new Map<string, Confirmation | null>())
+
+/** What is more than three days old was confirmed by the resident in charge. */
+function confirmationOf(id: string, patient: Inpatient, called: Date, institution: Institution) {
+  const isOld = +institution.began - +called > 3 * DAY
+  const usual = {
+    doctor: patient.resident.name,
+    time: addDays(called, 0.006),
+    opinion: '已查看患者并处理，按时复查。'
+  }
+  if (!confirmations(institution).has(id)) confirmations(institution).set(id, isOld ? usual : null)
+  return confirmations(institution).get(id)
+}
+
+function confirm(id: string, doctor: string, opinion: string, { institution, now }: Context) {
+  const before = confirmations(institution).get(id)
+  if (before !== null) refuse(before ? `该危急值已由${before.doctor}确认` : '未找到该危急值')
+  confirmations(institution).set(id, { doctor, opinion, time: now })
+}
+
+const stateOf = ({ sex, age }: Inpatient, confirmation?: Confirmation | null) => ({
+  XingBie: sex,
+  NianLing: age,
+  QueRenZT: confirmation ? '已确认' : '未确认',
+  QueRenSJ: confirmation ? serverDate(confirmation.time) : null
+})
+
+/** Those of one of the user's wards, or of the first few on the campus. */
+function patientsFor({ KeShiID, YuanQuMC }: Record<string, string>, { user, institution }: Context) {
+  const wards = user.wards
+    .filter(department => (KeShiID ? department.id === KeShiID : isOnCampus({ department }, YuanQuMC)))
+    .slice(0, 3)
+  return staysOf(institution).filter(({ department }) => wards.includes(department))
+}
+
+/** "1" asks for today, "2" for the days before, '' for both. */
+const isAsked = (LeiXing: string, time: Date, now: Date) =>
+  !LeiXing || (dayText(time) === dayText(now)) === (LeiXing === '1')
+
+const pageOf = <Row>(rows: Row[], number: number, size: number) =>
+  rows.slice((number - 1) * size, number * size)
+
+const whereabouts = ({ department, bed, name }: Inpatient) => ({
+  DangQianKS: department.name,
+  DangQianCW: bed,
+  BingRenXM: name
+})
+
+function labAlarm({ patient, report, result }: CriticalValue): LabAlarm {
+  const { ShuJuLX: _kind, JieShouNF: _year, JieShouSJ2: _day, ...head } = reportRow(patient, report)
+  return { ...head, ...whereabouts(patient), JianYanZBMC: result.name }
+}
+
+function labRow(value: CriticalValue, institution: Institution): LabCriticalValue {
+  const { patient, report, result } = value
+  const JiLuXH = report.number + result.id
+  const confirmation = confirmationOf(JiLuXH, patient, report.received, institution)
+  return {
+    ...labAlarm(value),
+    ...stateOf(patient, confirmation),
+    JiLuXH,
+    JiuZhenLX: '2',
+    BingAnHao: patient.recordNumber,
+    JianYanXMMC: result.name,
+    JianYanJGZ: result.text,
+    XIANGMUDW: result.unit,
+    CanKaoFW: `${result.low}-${result.high}`,
+    QueRenBZ: confirmation?.opinion ?? null,
+    QueRenRen: confirmation?.doctor ?? null
+  }
+}
+
+export default defineActions({
+  'API_GongYongYW.svc': {
+    GetJianYanWJZLSList(params, context): LabCriticalValue[] {
+      const values = criticalValues(patientsFor(params, context), context.now, DAYS_KEPT).filter(
+        ({ report }) => isAsked(params.LeiXing, report.received, context.now)
+      )
+      return pageOf(values, params.PageIndex, LIST_PAGE).map(value => labRow(value, context.institution))
+    },
+
+    GetJianChaWJZLSList: (params, context): ExamCriticalValue[] =>
+      criticalExams(patientsFor(params, context), context.now)
+        .filter(({ patient }) => params.KeShiIDList.includes(patient.department.name))
+        .filter(({ exam }) => isAsked(params.LeiXing, exam.time, context.now))
+        .map(({ patient, exam }) => {
+          const confirmation = confirmationOf(exam.id, patient, exam.time, context.institution)
+          return {
+            ...stateOf(patient, confirmation),
+            JianChaID: exam.id,
+            JianChaXM: exam.name,
+            BaoGaoSJT: serverDate(exam.time),
+            ZhuYuanBZ: '1',
+            ShenQingKS: patient.department.name,
+            ChuangWeiHao: patient.bed,
+            BingRenXM: patient.name,
+            BingRenID: patient.id,
+            SuoJian: exam.findings,
+            ZhenDuanJG: exam.conclusion,
+            QueRenYJ: confirmation?.opinion ?? null,
+            QueRenRXM: confirmation?.doctor ?? null
+          }
+        }),
+
+    GetWeiJiZhiList({ DangQianYe }, context): CriticalValueNotice[] {
+      const patients = patientsFor({}, context)
+      const notices = [
+        ...criticalValues(patients, context.now, DAYS_KEPT).map(value => ({
+          time: value.report.received,
+          row: { ...labAlarm(value), YeWuLX: '1' }
+        })),
+        ...criticalExams(patients, context.now).map(({ patient, exam }) => ({
+          time: exam.time,
+          row: { ...whereabouts(patient), JianYanZBMC: exam.name, JianChaID: exam.id, YeWuLX: '2' }
+        }))
+      ].sort((a, b) => +b.time - +a.time)
+      return pageOf(notices, DangQianYe, NOTICE_PAGE).map(({ time, row }) => ({
+        ...row,
+        TuiSongSJ: serverDate(time)
+      }))
+    }
+  },
+
+  'API_BingRenYW.svc': {
+    UpdateJianYanWJZFK: ({ JianYanWZJID, QueRenRXM, BeiZhu }, context) =>
+      confirm(JianYanWZJID, QueRenRXM, BeiZhu, context),
+
+    UpdateJianChaWJZFK: ({ JianChaID, QueRenRXM, QueRenYJ }, context) =>
+      confirm(JianChaID, QueRenRXM, QueRenYJ, context)
+  }
+})

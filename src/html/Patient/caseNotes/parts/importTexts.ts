@@ -1,0 +1,31 @@
+import { asMarkup, markupOfText } from '@/kit/media/markup'
+import { asText } from '@/script/loose'
+import type { ExamReport } from '@/script/rows/exams'
+import type { LabReportRow, LabResultRow } from '@/script/rows/labs'
+
+export type ExamField = 'JianChaSJ' | 'JianChaJG'
+
+/** The conclusion comes before the findings. */
+export const examText = (report: ExamReport, ticked: ExamField[]) =>
+  (ticked.includes('JianChaJG') ? ` 检查结果：${asMarkup(report.JianChaJG)}` : '') +
+  (ticked.includes('JianChaSJ') ? ` </br> 检查所见：${asMarkup(report.JianChaSJ)}` : '')
+
+export type SampledResult = LabResultRow & Partial<Pick<LabReportRow, 'YangBenLX'>>
+
+export interface TickedResult {
+  report: LabReportRow
+  result: SampledResult
+}
+
+const piece = ({ result }: TickedResult) =>
+  `${asText(result.ZhongWenMC)}-${asText(result.JianYanJG)}${asText(result.DanWei)}; `
+
+/** A line for each report, so that every value stands behind its own time; all in the order of ticking. */
+export const labText = (ticked: TickedResult[]) =>
+  [...new Set(ticked.map(({ report }) => report))]
+    .map(report => {
+      const own = ticked.filter(one => one.report === report)
+      const sample = asText(own[0]!.result.YangBenLX ?? report.YangBenLX)
+      return `</br>${markupOfText(`${asText(report.JieShouSJ2)} ${sample} ${own.map(piece).join('')}。 `)}`
+    })
+    .join('')

@@ -1,0 +1,40 @@
+import { shallowRef } from 'vue'
+import { usePatient } from '@/kit/patientContext'
+import { latest } from '@/script/latest'
+import type { Loose } from '@/script/loose'
+import { usePage } from '@/shell/page'
+
+/** What `AppendBingLiNR` carries: markup, and whose record it is from. */
+export interface Imported {
+  key: string
+  BingRenID: Loose
+}
+
+/**
+ * What the pages that import into a note have in common: the note's patient, and the document that is shown with
+ * its content. A content is kept once it is loaded, if `isKept` agrees.
+ */
+export function useImport<Row extends object, Content>(
+  load: (row: Row) => Promise<Content | undefined>,
+  isKept: (content: Content) => unknown = () => true
+) {
+  const page = usePage<{ BingRenID?: Loose }>()
+  const BingRenID = page.pageParam.BingRenID ?? usePatient().病人ID
+  const kept = new Map<Row, Content>()
+  const contentOf = latest(async (row: Row) => kept.get(row) ?? load(row))
+  /** Both change together: a content never stands beside the mark of another document. */
+  const shown = shallowRef<{ row: Row; content: Content }>()
+
+  async function choose(row: Row) {
+    const content = await contentOf(row)
+    if (content === undefined) return
+    if (isKept(content)) kept.set(row, content)
+    shown.value = { row, content }
+  }
+
+  function finish(key: string) {
+    page.send('AppendBingLiNR', { key, BingRenID } satisfies Imported)
+    page.closeWindow()
+  }
+  return { BingRenID, shown, choose, finish }
+}

@@ -1,0 +1,77 @@
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { dateToStr } from '@/script/dates'
+import type { Loose } from '@/script/loose'
+import { byHospital } from '@/script/parameters'
+import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
+import { settings } from '@/script/settings'
+import { base64, utf8 } from '@/script/text'
+import type { Page } from '@/shell/page'
+
+export type Route = 'signed' | 'token' | 'template' | 'report' | 'cloud' | 'app'
+
+/** The first way to a report's images that the hospital's settings allow. */
+export function routeOf({ url, pacsUrl, yunYingXiangUrl }: ImagingSettings, { PacsUrl }: ExamReport): Route {
+  if (byHospital({ '5133': true }, false)) return 'signed'
+  if (pacsUrl?.includes('MicroImg/GetThirdPartyLoginUrl')) return 'token'
+  if (url?.includes(settings.templateViewer)) return 'template'
+  if (PacsUrl) return 'report'
+  return yunYingXiangUrl ? 'cloud' : 'app'
+}
+
+/** The members of the object that a JSON text stands for; none for anything else. */
+export function membersOf<T>(text: unknown): Partial<T> {
+  try {
+    return Object(JSON.parse(String(text)))
+  } catch {
+    return {}
+  }
+}
+
+/** What the signed service is sent. */
+export function signedBody(
+  { funtype = '', key = '' }: ImagingSettings,
+  AccessionNo: Loose,
+  now: Date
+): string {
+  const source = '禾苗台'
+  const date = dateToStr(now, 'yyyyMMddhhmmss')
+  const sign = bytesToHex(md5(utf8(`date=${date}funtype=${funtype}source=${source}key=${key}`))).toUpperCase()
+  return JSON.stringify({ input: JSON.stringify({ date, funtype, source, sign, parms: { AccessionNo } }) })
+}
+
+/** Starts the imaging app at an exam. On iOS it ends with this app's own id, for the way back. */
+export const appAddress = (system: 'ios' | 'android', JianChaID: string) =>
+  system === 'ios'
+    ? `RadMicroImage:${base64(JianChaID)}?com.TallPineV2`
+    : `radinfo://study?${base64(JianChaID)}`
+
+const POLL_MS = 3000
+const MOST_POLLS = 12
+
+/**
+ * Asks every three seconds where the images are, twelve times at most, and ends when they are there or the time is
+ * over. The first address is handed on, also one that comes after that.
+ */
+export function pollImages(
+  page: Pick<Page, 'every'>,
+  ask: () => Promise<string | undefined>,
+  found: (address: string) => void
+): Promise<void> {
+  return new Promise(resolve => {
+    let polls = 0
+    let isFound = false
+    const stop = page.every(POLL_MS, async () => {
+      if (++polls > MOST_POLLS) return end()
+      const address = await ask()
+      if (!address || isFound) return
+      isFound = true
+      end()
+      found(address)
+    })
+    function end() {
+      stop()
+      resolve()
+    }
+  })
+}

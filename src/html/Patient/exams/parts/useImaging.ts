@@ -1,0 +1,128 @@
+import { usePatient } from '@/kit/patientContext'
+import { filledAddress, isConfidential, webAddress } from '@/kit/webWindow'
+import { useService } from '@/script/api'
+import { asText } from '@/script/loose'
+import { once } from '@/script/once'
+import { byHospital, parameter } from '@/script/parameters'
+import { messageOf, type Failure } from '@/script/request'
+import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
+import { settings } from '@/script/settings'
+import { alert } from '@/shell/dialogs'
+import { request, type HttpRequest } from '@/shell/http'
+import { isAppInstalled, launchApp } from '@/shell/media/apps'
+import { usePage } from '@/shell/page'
+import { system } from '@/shell/system'
+import { openWindow } from '@/shell/windows'
+import { appAddress, membersOf, pollImages, routeOf, signedBody, type Route } from './imaging'
+
+interface ViewerAnswer {
+  success: boolean
+  data: string
+  message: string
+}
+
+/** The body of an error answer may repeat the credentials, so it is never shown. */
+const reasonOf = (failure: Failure) => JSON.stringify({ code: failure.code, msg: messageOf(failure) })
+
+/** Leads to the images of a report of the window's patient. Taps while it is on its way do nothing. */
+export function useImaging() {
+  const page = usePage()
+  const patient = usePatient()
+  const { ajaxPost } = useService()
+  const imaging = membersOf<ImagingSettings>(parameter('云影像地址'))
+  const complain = page.guard(
+    (text?: string) => void alert({ title: '错误提示', text: text || '系统错误！' })
+  )
+
+  /** The viewer names nobody: it waits while another window, maybe another patient's, lies above the report. */
+  let waiting = ''
+  const openViewer = page.guard((url = '') => {
+    waiting = page.visible ? '' : url
+    if (!url) complain()
+    else if (!waiting) openWindow({ page: 'html/Patient/JianChaYX_win', pageParam: { url } })
+  })
+  page.onShown(() => waiting && openViewer(waiting))
+
+  async function askOutside(asked: HttpRequest) {
+    page.showProgress()
+    const answer = await request({ ...asked, timeout: 30 })
+    page.hideProgress()
+    return answer
+  }
+
+  /** The cloud service takes the app's envelope and answers a JSON text in one. */
+  const askCloud = <T>(url: string, params: object, isProgress: true | 'false') =>
+    new Promise<Partial<T> | undefined>(resolve => {
+      const success = (content: unknown) => resolve(membersOf<T>(content))
+      ajaxPost(url, params, undefined, success, undefined, isProgress, () => resolve(undefined))
+    })
+
+  async function signed({ FangWenHao }: ExamReport) {
+    const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
+    const body = signedBody(imaging, FangWenHao, new Date())
+    const answer = await askOutside({ url: imaging.url ?? '', headers, body })
+    if (!answer.ok) return complain()
+    const { success, data } = membersOf<ViewerAnswer>(membersOf<{ d: string }>(answer.text).d)
+    return success ? openViewer(data) : complain(data)
+  }
+
+  async function token(report: ExamReport) {
+    const { tokenUrl = '', clientId = '', clientSecret = '' } = imaging
+    const form = { grant_type: 'client_credentials', client_id: clientId, client_secret: clientSecret }
+    const answer = await askOutside({ url: tokenUrl, form })
+    if (!answer.ok) return complain(`获取token失败${reasonOf(answer)}`)
+    const { access_token } = membersOf<{ access_token: string }>(answer.text)
+    return access_token ? getPacsUrl(report, access_token) : complain('获取token失败')
+  }
+
+  async function getPacsUrl({ JianChaID }: ExamReport, accessToken: string) {
+    const examKey = byHospital({ '0003': 'accessionNumber' }, 'requestNo')
+    const url = webAddress(imaging.pacsUrl!, { patientName: patient.病人姓名, [examKey]: JianChaID })
+    const answer = await askOutside({ url, headers: { Authorization: `Bearer ${accessToken}` } })
+    if (!answer.ok) return complain(`获取影像路径失败！${reasonOf(answer)}`)
+    const { success, data, message } = membersOf<ViewerAnswer>(answer.text)
+    return success ? openViewer(data) : complain(message)
+  }
+
+  function template({ JianChaID }: ExamReport) {
+    const values = { '[name]': patient.病人姓名, '[cardNo]': patient.Empi, '[hospOrderId]': JianChaID }
+    openViewer(filledAddress(imaging.url!, values))
+  }
+
+  async function getOrvalnetStudyInfo({ JianChaID: accessNumber }: ExamReport) {
+    const { zhunBeiDZ = '', yunYingXiangUrl = '', providerId, providerKey, hospitalId } = imaging
+    // The envelope holds the user's token.
+    if (![zhunBeiDZ, yunYingXiangUrl].every(isConfidential)) return complain('云影像地址须使用 https')
+    const order = { providerId, providerKey, accessNumber, hospitalId }
+    const study = await askCloud<{ studyPk: unknown[]; msg: string }>(zhunBeiDZ, order, true)
+    if (!study) return
+    const studyPk = study.studyPk?.[0]
+    if (studyPk === undefined) return complain(study.msg)
+
+    const question = { providerId, providerKey, studyPk, hospitalId, urlType: 1 }
+    const getImgCenterReult = async () =>
+      (await askCloud<{ mdUrl: string }>(yunYingXiangUrl, question, 'false'))?.mdUrl
+    page.showProgress({ title: '下载影像中...', text: '请稍后', modal: false })
+    await pollImages(page, getImgCenterReult, openViewer)
+    page.hideProgress()
+  }
+
+  async function app({ JianChaID }: ExamReport) {
+    if (!isAppInstalled('RadMicroImage', 'com.eradinfo.eradmicroimage')) {
+      const pageParam = { title: '请先安装微影医生', url: settings.imagingAppStore[system.kind] }
+      return openWindow({ page: 'html/GongYong/Url_win', pageParam })
+    }
+    const failure = await launchApp(appAddress(system.kind, asText(JianChaID)))
+    if (failure) alert({ title: '系统提示', text: `启动微影医生失败:${failure}` })
+  }
+
+  const routes: Record<Route, (report: ExamReport) => unknown> = {
+    signed,
+    token,
+    template,
+    report: ({ PacsUrl }) => openViewer(asText(PacsUrl)),
+    cloud: getOrvalnetStudyInfo,
+    app
+  }
+  return once(async (report: ExamReport) => routes[routeOf(imaging, report)](report))
+}

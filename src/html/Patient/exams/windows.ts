@@ -1,0 +1,11 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/Patient/JianChaYX_win': ({ url }) => ({
+    title: '检查影像',
+    frame: 'JianChaYX_frm',
+    url,
+    isOutside: true,
+    pageParam: {}
+  })
+} satisfies Record<string, WindowRow>

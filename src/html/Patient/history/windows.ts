@@ -1,0 +1,5 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/Patient/PatientHistoryList_win': { frame: 'PatientHistoryList_frm' }
+} satisfies Record<string, WindowRow>

@@ -1,0 +1,24 @@
+import type { ProgressNoteItem } from '@/script/rows/notes'
+
+/** Codes by how a tab's name begins, in the order in which the tabs stand. */
+const codes = { 病程: 'BCJL', 病历: 'BLJL', 护理: 'HLJL' } as const
+
+export interface NoteTab {
+  code: (typeof codes)[keyof typeof codes]
+  title: string
+}
+
+/** The tabs that a hospital names, and the one that it names first. */
+export function noteTabs(names: string[]): { tabs: NoteTab[]; first?: NoteTab } {
+  const tabs = Object.entries(codes).flatMap(([start, code]) => {
+    const title = names.find(name => name.startsWith(start))
+    return title ? { code, title } : []
+  })
+  return { tabs, first: names.map(name => tabs.find(({ title }) => title === name)).find(Boolean) }
+}
+
+/** Notes are sorted by their kind only where both kinds have a tab. */
+export function notesOfTab(notes: ProgressNoteItem[], tabs: NoteTab[], { code }: NoteTab) {
+  const isSplit = tabs.filter(tab => tab.code !== 'HLJL').length > 1
+  return isSplit ? notes.filter(({ LeiXing }) => LeiXing === code) : notes
+}

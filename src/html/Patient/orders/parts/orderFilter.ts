@@ -1,0 +1,44 @@
+import { groupMark, isSameGroup, type GroupMark } from '@/kit/record/orders'
+import { asText } from '@/script/loose'
+import type { InpatientOrder } from '@/script/rows/orders'
+
+export const terms = ['长期', '临时'] as const
+export type Term = (typeof terms)[number]
+
+/** The chosen categories and stop states. */
+export interface TypeFilter {
+  yaoPinZl: string[]
+  yiTingWt: string[]
+}
+
+export const allTypes: Readonly<TypeFilter> = { yaoPinZl: ['药品', '诊疗'], yiTingWt: ['未停', '已停'] }
+
+export interface OrderEntry {
+  order: InpatientOrder
+  mark: GroupMark
+  showsStop: boolean
+}
+
+const passes = ({ YiZhuLB, TingZhiQK }: InpatientOrder, { yaoPinZl, yiTingWt }: TypeFilter) =>
+  yaoPinZl.includes(asText(YiZhuLB)) && yiTingWt.includes(asText(TingZhiQK))
+
+/** The orders of a term as they are drawn under the filter that held when they came. */
+export const firstDrawing = (orders: InpatientOrder[], term: Term, filter: TypeFilter): OrderEntry[] =>
+  orders.flatMap((order, position) =>
+    passes(order, filter) ? { order, mark: groupMark(orders, position), showsStop: term === '长期' } : []
+  )
+
+/** The same after a change of the filter: those that had a bracket at first keep one. */
+export const redrawing = (orders: InpatientOrder[], first: TypeFilter, filter: TypeFilter): OrderEntry[] =>
+  orders.flatMap((order, position) => {
+    const mark = passes(order, first) ? markByCategory(orders, position) : undefined
+    return passes(order, filter) ? { order, mark, showsStop: true } : []
+  })
+
+/** A group that holds both categories may be seen in part, so its bracket ends where the category changes. */
+function markByCategory(orders: InpatientOrder[], position: number): GroupMark {
+  const [before, order, after] = [orders[position - 1], orders[position]!, orders[position + 1]]
+  if (before?.YiZhuLB !== order.YiZhuLB && isSameGroup(order, after)) return 'top'
+  if (after?.YiZhuLB !== order.YiZhuLB && isSameGroup(order, before)) return 'bottom'
+  return groupMark(orders, position)
+}

@@ -1,0 +1,14 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { openWindow } from '@/shell/windows'
+
+export default {
+  'html/Patient/HuanZheBZList_win': {
+    frame: 'HuanZheBZList_frm',
+    right: {
+      image: 'icon-add',
+      click: ({ pageParam }) =>
+        openWindow({ page: 'html/Patient/HuanZheBZDetail_win', pageParam, reload: true })
+    }
+  },
+  'html/Patient/HuanZheBZDetail_win': { title: '添加备注', frame: 'HuanZheBZDetail_frm' }
+} satisfies Record<string, WindowRow>

@@ -1,0 +1,39 @@
+import type { Loose } from '@/script/loose'
+
+/** The names in which the lists of lab values and those of exams differ. */
+export const kinds = {
+  检验: {
+    page: 'WeiJiZhiJYList_win',
+    group: 'WeiJiZhiJYList_Group',
+    frame: 'WeiJiZhiJYList_frm',
+    campusKey: 'weiJiZhiJYyq',
+    remember: { KeShiID: 'weiJiZhiJYKeShiID', KeShiMC: 'weiJiZhiJYKeShiMC' },
+    countEvent: 'SetJianYanWJZNum',
+    refreshEvent: 'refreshJianYanWJZLSList'
+  },
+  检查: {
+    page: 'WeiJiZhiJCList_win',
+    group: 'WeiJiZhiJCList_Group',
+    frame: 'WeiJiZhiJCList_frm',
+    campusKey: 'weiJiZhiJCyq',
+    remember: { KeShiID: 'weiJiZhiJCKeShiID', KeShiMC: 'weiJiZhiJCKeShiMC' },
+    countEvent: 'SetJianChaWJZNum',
+    refreshEvent: 'refreshJianChaWJZLSList'
+  }
+} as const
+export type Kind = keyof typeof kinds
+
+/** What a hospital's setting offers, the kind that shows first in front. */
+export function offeredKinds(setting: string): Kind[] {
+  if (!setting || setting.includes(',')) return ['检验', '检查']
+  return [setting === '检验' ? '检验' : '检查']
+}
+
+export interface ListParams {
+  /** "1" today, "2" history, '' one department. */
+  LeiXing: '1' | '2' | ''
+  KeShiID?: Loose
+  KeShiMC?: string
+  /** The names of all the user's departments. */
+  keShiList: string[]
+}

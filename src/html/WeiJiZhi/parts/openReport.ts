@@ -1,0 +1,32 @@
+import { setOutpatient, setPatient } from '@/kit/patientContext'
+import { asText, is, type Loose } from '@/script/loose'
+import type { ExamAlarm, LabAlarm } from '@/script/rows/criticalValues'
+import { openWindow } from '@/shell/windows'
+
+// A report's trend and images are asked for by the current patient: that has to be the value's own.
+
+const titleOf = (bed: Loose, name: Loose, item: Loose) => `${asText(bed)}床 ${asText(name)} ${asText(item)}`
+
+export function openLabReport(rows: LabAlarm[], index: number): void {
+  const row = rows[index]!
+  if (is(row.JiuZhenLX, 1)) setOutpatient({ ...row, JiuZhenKH: row.BingAnHao })
+  else setPatient(row, { 床号: row.DangQianCW, 科室名称: row.DangQianKS })
+  const title = titleOf(row.DangQianCW, row.BingRenXM, row.JianYanZBMC)
+  openWindow({
+    page: 'html/Patient/JianYanInfo_win',
+    pageParam: { index, json: JSON.stringify(rows), title },
+    reload: true
+  })
+}
+
+export function openExamReport(row: ExamAlarm, name = 'JianChaContainer'): void {
+  if (is(row.ZhuYuanBZ, 0)) setOutpatient(row)
+  else setPatient(row, { 床号: row.ChuangWeiHao })
+  const title = titleOf(row.ChuangWeiHao, row.BingRenXM, row.JianChaXM)
+  openWindow({
+    name,
+    page: 'html/Patient/JianChaContainer',
+    pageParam: { title, jianChaId: row.JianChaID },
+    reload: true
+  })
+}

@@ -1,0 +1,40 @@
+import { asText, is, type Loose } from '@/script/loose'
+import type { InpatientOrder } from '@/script/rows/orders'
+import { renderTimeLong } from '@/script/serverDates'
+
+/** An order's piece of the bracket that joins its group. */
+export type GroupMark = 'top' | 'middle' | 'bottom' | undefined
+
+export const isSameGroup = (one?: InpatientOrder, other?: InpatientOrder) =>
+  !is(one?.YiZhuZH, '') && is(one?.YiZhuZH, other?.YiZhuZH)
+
+export function groupMark(orders: InpatientOrder[], position: number): GroupMark {
+  const joinsNext = isSameGroup(orders[position], orders[position + 1])
+  if (isSameGroup(orders[position], orders[position - 1])) return joinsNext ? 'middle' : 'bottom'
+  return joinsNext ? 'top' : undefined
+}
+
+/** A dose without the zeros that end its decimals. */
+export function doseText(dose: Loose): string {
+  const [whole = '', decimals = ''] = asText(dose).split('.')
+  const kept = decimals.replace(/0+$/, '')
+  return kept ? `${whole}.${kept}` : whole
+}
+
+/** "MM-dd HH:mm"; '' for no time, and for the service's mark of an order that is not stopped. */
+export function orderTime(time: InpatientOrder['TingZhiSJ']): string {
+  const text = renderTimeLong(time)
+  return text.startsWith('1900-01-01') ? '' : text.slice(5)
+}
+
+/** The colours of an order's states, as a legend lists them. */
+export const stateColours: Record<string, string> = {
+  未确认: '#53ade9',
+  已确认: '#0688de',
+  已执行: '#7ed321',
+  已停止: '#d0011b',
+  已撤销: '#ccc'
+}
+
+export const stateColour = ({ YiZhuZTSM: state }: InpatientOrder) =>
+  stateColours[state === '未保存' ? '未确认' : asText(state)] ?? '#eee'

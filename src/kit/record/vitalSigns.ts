@@ -1,0 +1,174 @@
+import { asNumber, asText, type Loose } from '@/script/loose'
+import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
+import { timeText, type Line, type LineChart, type Point } from '../charts/lineChart'
+import { leadingNumber } from '../lab/numbers'
+
+const periods = [
+  { title: '一周', ShuJuFW: '1' },
+  { title: '二周', ShuJuFW: '2' },
+  { title: '三周', ShuJuFW: '3' },
+  { title: '全部', ShuJuFW: '0' }
+]
+
+/** What can be chosen in a record of so many weeks. */
+export const periodsOf = (weeks: Loose) => periods.slice(0, Math.max(0, parseInt(asText(weeks)) || 0))
+
+/** How a temperature was taken, in the order of the legend. */
+export const methods = [
+  { code: 4, name: '耳温', color: 'black', symbol: 'triangle', sign: '▲' },
+  { code: 3, name: '肛温', color: 'blue', symbol: 'diamond', sign: '◆' },
+  { code: 1, name: '口温', color: 'red', symbol: 'circle', sign: '●' },
+  { code: 2, name: '腋温', color: 'green', symbol: 'square', sign: '■' }
+] as const
+const methodOf = ({ CaiJiFS }: VitalSignPoint) => methods.find(({ code }) => code === asNumber(CaiJiFS))
+
+const green = '#00ff00'
+const blue = '#6495ed'
+
+type Readings = VitalSignPoint[]
+
+const hasTime = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
+const timeOf = ({ XShuZhi }: VitalSignPoint) => Number(XShuZhi) * 1000
+const pointOf = (reading: VitalSignPoint): Point => ({
+  time: timeOf(reading),
+  value: asNumber(reading.ShuZhi)
+})
+
+/** Readings by seconds as the points of a line; one without a value leaves a gap. */
+export const timedPoints = (readings: Readings) => readings.filter(hasTime).map(pointOf)
+
+const span = (labels: string[]) => (labels.length ? `${labels[0]} ~ ${labels.at(-1)}` : '')
+const timeSpan = (readings: Readings) => span(readings.filter(hasTime).map(one => timeText(timeOf(one))))
+const textSpan = (readings: Readings) => span(readings.map(({ XShuZhi }) => `${asText(XShuZhi)}时`))
+const hourLabels = (readings: Readings) =>
+  readings.map(({ XShuZhi }) => `${asText(XShuZhi).replace('.', '-')}时`)
+
+/** In the colour and symbol of the last known method; a reading that was taken otherwise shows its own. */
+export function temperatureLine(readings: Readings): Line {
+  const last = readings.map(methodOf).findLast(Boolean)
+  const points = readings.filter(hasTime).map(reading => {
+    const own = methodOf(reading)
+    return { ...pointOf(reading), ...(own && own !== last && { color: own.color, symbol: own.symbol }) }
+  })
+  return { name: '体温', unit: '°C', color: last?.color ?? 'red', symbol: last?.symbol, points }
+}
+
+const temperatureChart = (temperatures: Readings, pulses: Readings, isNewestFirst: boolean): LineChart => ({
+  title: '体温、脉搏趋势图',
+  subtitle: timeSpan(temperatures),
+  isNewestFirst,
+  scales: [{ title: '体温测量单位： °C' }, { title: '脉搏/心率测量单位： 次/分', isWhole: true }],
+  lines: [
+    temperatureLine(temperatures),
+    { name: '脉搏', unit: '次/分', color: green, scale: 1, points: timedPoints(pulses) }
+  ],
+  step: 30
+})
+
+const byHour = (readings: Readings) => ({ categories: hourLabels(readings), breaksAt: ' ', step: 50 })
+const plainLine = (readings: Readings, unit: string): Line => ({
+  unit,
+  color: blue,
+  points: readings.map(({ ShuZhi }) => ({ value: leadingNumber(asText(ShuZhi)) }))
+})
+
+export const breathingChart = (readings: Readings): LineChart => ({
+  title: '呼吸趋势图',
+  subtitle: span(hourLabels(readings)),
+  ...byHour(readings),
+  scales: [{ title: '呼吸测量单位：次/分', isWhole: true }],
+  lines: [plainLine(readings, '次/分')]
+})
+
+export const glucoseChart = (readings: Readings): LineChart => ({
+  title: '血糖趋势图',
+  subtitle: textSpan(readings),
+  ...byHour(readings),
+  scales: [{ title: '血糖单位：mmol/L' }],
+  lines: [plainLine(readings, 'mmol/L')]
+})
+
+function pressureChart(readings: Readings): LineChart {
+  const points = (part: number) =>
+    readings.map(({ ShuZhi }) => ({ value: asNumber(asText(ShuZhi).split(',')[part]) }))
+  return {
+    title: '血压趋势图',
+    subtitle: textSpan(readings),
+    ...byHour(readings),
+    scales: [{ title: '血压（mmHg）' }],
+    lines: [
+      { name: '收缩压', unit: 'mmHg', color: green, points: points(0) },
+      { name: '舒张压', unit: 'mmHg', color: 'red', points: points(1) }
+    ]
+  }
+}
+
+const fluidChart = (intake: Readings, output: Readings): LineChart => ({
+  title: '出入量趋势图',
+  subtitle: timeSpan(intake),
+  scales: [{ title: '总入量（ml）' }, { title: '总出量（ml）' }],
+  lines: [
+    { name: '总入量', unit: 'ml', color: green, points: timedPoints(intake) },
+    { name: '总出量', unit: 'ml', color: 'red', scale: 1, points: timedPoints(output) }
+  ],
+  step: 30
+})
+
+/** A label that comes again in its list is a place of its own: no reading hides another. */
+function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string) {
+  const labels = readings.map(labelOf)
+  return labels.map((label, position) => ({
+    label,
+    place: `${label} ${labels.slice(0, position).filter(earlier => earlier === label).length}`,
+    value: asNumber(readings[position]!.ShuZhi)
+  }))
+}
+
+/** Glucose and ketone of a diabetes sheet share the places that they have in common. */
+function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: VitalSignPoint) => string) {
+  const both = [placed(glucose, labelOf), placed(ketone, labelOf)]
+  const labels = new Map(both.flat().map(({ place, label }) => [place, label]))
+  const [glucosePoints = [], ketonePoints = []] = both.map(own =>
+    [...labels.keys()].map(place => ({ value: own.find(one => one.place === place)?.value }))
+  )
+  const lines: Line[] = [
+    { name: '血糖', unit: 'mmol/L', color: green, points: glucosePoints },
+    { name: '酮体', color: 'red', scale: 1, points: ketonePoints }
+  ]
+  return { title: '糖尿病观察单', categories: [...labels.values()], lines, step: 30 }
+}
+
+const sheetByTime = (glucose: Readings, ketone: Readings): LineChart => ({
+  ...sheetChart(glucose, ketone, ({ XShuZhi, CaiJiFS }) => asText(XShuZhi) + asText(CaiJiFS)),
+  subtitle: '-空腹',
+  scales: [{ title: '血糖' }, { title: '酮体' }]
+})
+
+const sheetByDate = (glucose: Readings, ketone: Readings): LineChart => ({
+  ...sheetChart(glucose, ketone, ({ XShuZhi }) => asText(XShuZhi)),
+  subtitle: '-12时点',
+  breaksAt: '-',
+  scales: [{ title: '血糖值' }, { title: '酮体值' }]
+})
+
+/** The charts of a period by the list that each stands or falls with; none without a temperature. */
+export function vitalCharts(set: VitalSignSet = {}, isNewestFirst = true): Record<string, LineChart> {
+  const list = (name: keyof VitalSignSet) => (set[name] ?? []).filter(Boolean)
+  const has = (name: keyof VitalSignSet) => list(name).length > 0
+  if (!has('TiWenList')) return {}
+  return {
+    TiWenList: temperatureChart(list('TiWenList'), list('MaiBoList'), isNewestFirst),
+    HuXiList: breathingChart(list('HuXiList')),
+    ...(has('XueTangList') && { XueTangList: glucoseChart(list('XueTangList')) }),
+    ...(has('XueYaList') && { XueYaList: pressureChart(list('XueYaList')) }),
+    ...(has('ZongRuLiangList') && {
+      ZongRuLiangList: fluidChart(list('ZongRuLiangList'), list('ZongChuLiangList'))
+    }),
+    ...(has('TangNiaoZXTList') && {
+      TangNiaoZXTList: sheetByTime(list('TangNiaoZXTList'), list('TangNiaoZTTList'))
+    }),
+    ...(has('TangNiaoLXTList') && {
+      TangNiaoLXTList: sheetByDate(list('TangNiaoLXTList'), list('TangNiaoLTTList'))
+    })
+  }
+}

@@ -1,0 +1,71 @@
+import type { Loose } from '../loose'
+import type { ServerDateText } from './envelope'
+import type { LabReportRow } from './labs'
+
+/** What it takes to open a lab report. */
+type LabReportHead = Pick<
+  LabReportRow,
+  'BingRenID' | 'YangBenHao' | 'ShenQingSJ' | 'JieShouSJ' | 'XiangMuMC' | 'BeiZhu' | 'ShenHeYJ' | 'YangBenLX'
+>
+
+/** A lab value that somebody was called about. */
+export interface LabAlarm extends Partial<LabReportHead> {
+  /** The patient's department and bed. */
+  DangQianKS?: string | null
+  DangQianCW?: Loose
+  BingRenXM?: string | null
+  /** The value's name. */
+  JianYanZBMC?: string | null
+  /** 1 outpatient, 2 inpatient. */
+  JiuZhenLX?: Loose
+  BingAnHao?: Loose
+}
+
+interface Confirmable {
+  XingBie?: string | null
+  NianLing?: Loose
+  /** Exactly "已确认" once a doctor has confirmed it. */
+  QueRenZT?: string | null
+  QueRenSJ?: ServerDateText | null
+}
+
+export interface LabCriticalValue extends LabAlarm, Confirmable {
+  JiLuXH: Loose
+  JianYanXMMC?: string | null
+  /** Result, unit and reference range. */
+  JianYanJGZ?: Loose
+  XIANGMUDW?: string | null
+  CanKaoFW?: Loose
+  /** What the confirming doctor wrote, and who that was. */
+  QueRenBZ?: Loose
+  QueRenRen?: string | null
+}
+
+/** An exam that somebody was called about. */
+export interface ExamAlarm {
+  JianChaID?: Loose
+  JianChaXM?: string | null
+  /** 0 outpatient, 1 inpatient. */
+  ZhuYuanBZ?: Loose
+  ChuangWeiHao?: Loose
+  BingRenXM?: string | null
+  BingRenID?: Loose
+  JiuZhenKH?: Loose
+}
+
+export interface ExamCriticalValue extends ExamAlarm, Confirmable {
+  BaoGaoSJT?: ServerDateText | null
+  ShenQingKS?: string | null
+  SuoJian?: Loose
+  ZhenDuanJG?: Loose
+  QueRenYJ?: Loose
+  QueRenRXM?: string | null
+}
+
+/** A push about a critical value, as the hospital remembers it. */
+export interface CriticalValueNotice extends LabAlarm {
+  TuiSongSJ?: ServerDateText | null
+  /** Nothing or 1 lab, 2 exam. */
+  YeWuLX?: Loose
+  JianChaID?: Loose
+}

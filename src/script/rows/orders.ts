@@ -1,0 +1,26 @@
+import type { Loose } from '../loose'
+import type { ServerDateText } from './envelope'
+
+/** A doctor's order for an inpatient. */
+export interface InpatientOrder {
+  YiZhuID?: Loose
+  BingRenID?: Loose
+  YiZhuMC?: string | null
+  /** Frequency, route, single dose and its unit. */
+  PinLv?: string | null
+  GeiYaoFS?: string | null
+  DanCiJL?: Loose
+  DanCiJLDW?: string | null
+  KaiZhuYSXM?: string | null
+  KaiShiSJ?: ServerDateText | null
+  /** Midnight of 1900-01-01 while it runs. */
+  TingZhiSJ?: ServerDateText | null
+  /** "未保存", "未确认", "已确认", "已执行", "已停止", "已撤销" */
+  YiZhuZTSM?: string | null
+  /** Neighbours with the same number are given together. */
+  YiZhuZH?: Loose
+  /** "药品", "诊疗" */
+  YiZhuLB?: string | null
+  /** "未停", "已停" */
+  TingZhiQK?: string | null
+}
