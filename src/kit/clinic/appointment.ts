@@ -1,7 +1,8 @@
+import { watch } from 'vue'
 import { asNumber, asText } from '@/script/loose'
 import type { Appointment, OutpatientRow } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
-import { openWindow } from '@/shell/windows'
+import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
 
 export interface AppointmentState {
   text: string
@@ -42,15 +43,28 @@ export const picturesOf = ({ TuPianDZ }: Appointment) =>
     .split('||')
     .filter(address => /^https?:\/\//i.test(address))
 
-/** Opens the conversation with the patient of an appointment. */
-export function openChat(appointment: Appointment): void {
-  chooseAppointment(appointment)
-  openWindow({
-    page: 'html/YiDongZj/ydzj_ChatContainer',
-    pageParam: { conversation: appointment },
-    swipeBack: false
-  })
+const subjects = new WeakMap<Window, Appointment | OutpatientRow>()
+
+/** Chooses an appointment and opens a window about it. */
+export function openAbout(row: Appointment | OutpatientRow, page: string, pageParam: unknown): void {
+  openWindow({ page, pageParam, swipeBack: false })
+  subjects.set(topWindow(), row)
+  chooseAppointment(row)
 }
+
+// A push may lead to another patient in the middle of a visit: back there, its own patient is the chosen one again.
+watch(
+  () => windows.length,
+  (now, before) => {
+    const window = now < before && windows.findLast(one => subjects.has(one))
+    if (window) chooseAppointment(subjects.get(window)!)
+  },
+  { flush: 'sync' }
+)
+
+/** Opens the conversation with the patient of an appointment. */
+export const openChat = (conversation: Appointment) =>
+  openAbout(conversation, 'html/YiDongZj/ydzj_ChatContainer', { conversation })
 
 export interface VisitRecordParams {
   JieZhenUID: Appointment['JieZhenUID']
@@ -61,4 +75,4 @@ export interface VisitRecordParams {
 }
 
 export const openVisitRecord = (pageParam: VisitRecordParams) =>
-  openWindow({ page: 'html/YiDongZj/ydzj_MessMainContainer', pageParam, swipeBack: false })
+  openAbout(pageParam.JieZhenJson, 'html/YiDongZj/ydzj_MessMainContainer', pageParam)

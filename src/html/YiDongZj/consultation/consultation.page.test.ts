@@ -1,0 +1,131 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { chooseAppointment } from '@/kit/clinic/appointment'
+import { finger } from '@/kit/testing'
+import { appService } from '@/script/api'
+import type { Appointment } from '@/script/rows/clinic'
+import { session } from '@/script/session'
+import { settings } from '@/script/settings'
+import { files } from '@/shell/files'
+import { answerNext } from '@/shell/testAnswers'
+import { goBack } from '@/shell/windows'
+import { accounts, startApp } from '../../../../test/app'
+import { answer, button } from '../parts/testing'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.clinicDoctor)
+const doctor = `0020_${session('ZhiGongID')}`
+const appointments = (await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 }))!
+const running = appointments.find(row => row.DangQianZT === '2')!
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] }))
+afterEach(() => void vi.useRealTimers())
+
+const said = (text: string) => screen.getByRole('log').getByText(text)
+const poll = () => vi.advanceTimersByTime(12_000)
+
+async function openChat(appointment = running) {
+  chooseAppointment(appointment)
+  open('html/YiDongZj/ydzj_ChatContainer')
+  await expect.element(said('疹子比昨天多')).toBeInTheDocument()
+}
+
+test("a patient's words arrive as text, and count as read", async () => {
+  open('html/YiDongZj/ydzj_LiaoTianLB_win')
+  await button(new RegExp(`1 ${running.BingRenXM}`)).click()
+  await expect.element(screen.getByAltText('[流泪]')).toBeVisible()
+  await expect.poll(() => document.title).toMatch(/^\(2\)/)
+
+  await hospital.writeAsPatient(doctor, '<img src=x onerror=alert(1)>好些了')
+  poll()
+  await expect.element(said('<img src=x onerror=alert(1)>好些了')).toBeInViewport()
+})
+
+test('a text that could not be sent stays in the field; a sent one shows once', async () => {
+  await openChat()
+  await hospital.fail('SaveWenZhenJL', { refuse: '系统维护中' })
+  await screen.getByRole('textbox').fill('请勿抓挠')
+  await button('提交').click()
+  await answer('系统维护中')
+  await expect.element(said('请勿抓挠')).not.toBeInTheDocument()
+
+  await button('提交').click()
+  await expect.element(screen.getByRole('textbox')).toHaveValue('')
+  await hospital.writeAsPatient(doctor, '知道了')
+  poll()
+  await expect.element(said('知道了')).toBeVisible()
+  await expect.element(said('请勿抓挠')).toHaveLength(1)
+})
+
+test('a picture that could not be sent is marked until it is', async () => {
+  await files.write('image/a.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
+  await openChat()
+  const saved = (await hospital.calls('SaveWenZhenJL')).length
+  await hospital.fail('UploadFuJian', { refuse: '图片过大' })
+  answerNext('picture', files.localPath('image/a.jpg'))
+  await button('发送图片').click()
+  await button('相册').click()
+  await answer('图片过大')
+  await hospital.writeAsPatient(doctor, '没有看到图片')
+  poll()
+  await expect.element(said('没有看到图片')).toBeVisible()
+  expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved)
+
+  await button('未发送，点击重试').click()
+  await expect
+    .poll(async () => (await hospital.calls('SaveWenZhenJL'))[saved])
+    .toMatchObject({ NeiRongLX: 2, NeiRong: expect.stringMatching(/^http.*a\.jpg$/) })
+})
+
+test('a long press copies the words of a message', async () => {
+  const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  await hospital.writeAsPatient(doctor, '谢谢[抱拳]医生')
+  await openChat()
+  await expect.element(said('谢谢')).toBeInViewport()
+  await expect.element(screen.getByText('加载中...')).not.toBeInTheDocument()
+  const { lift } = await finger(said('谢谢').element())
+  await expect.element(screen.getByText('复制成功，去粘贴吧！')).toBeVisible()
+  await lift()
+  expect(writeText.mock.calls).toEqual([['谢谢医生']])
+})
+
+test('a finished consultation is only read, and asked for until its window closes', async () => {
+  await openChat({ ...running, DangQianZT: 4 })
+  await expect.element(screen.getByRole('textbox')).not.toBeInTheDocument()
+  await hospital.answer('GetWenZhenJL', [{ NeiRong: null, CaoZuoSJ: 5 }, { NeiRong: '还在吗' }])
+  poll()
+  await expect.element(said('还在吗')).toBeVisible()
+  goBack()
+  await expect.poll(() => vi.getTimerCount()).toBe(0)
+})
+
+test('an answer that is overtaken takes no message away', async () => {
+  await openChat()
+  await hospital.hold('GetWenZhenJL')
+  const asked = (await hospital.calls('GetWenZhenJL')).length
+  poll()
+  await expect.poll(() => hospital.calls('GetWenZhenJL')).toHaveLength(asked + 1)
+  await hospital.writeAsPatient(doctor, '现在喘不上气')
+  poll()
+  await hospital.release('GetWenZhenJL', 1)
+  await expect.element(said('现在喘不上气')).toBeVisible()
+  await hospital.release('GetWenZhenJL', 0)
+  // An exchange of its own, by the end of which the late answer is there.
+  await appService.post('GetWenZhenXXWDS', session('ZhiGongID'))
+  expect(said('现在喘不上气').elements()).toHaveLength(1)
+})
+
+test('the inquiry site gets the doctor and a token that it accepts; a refusal shows no credential', async () => {
+  settings.wenZhenTokenUrl = `${hospital.address}outside/wenzhen`
+  settings.wenZhenUrl = `${hospital.address}outside/wenzhen/doctor`
+  await signIn('13800000001')
+  open('html/YiDongZj/ZiXunWZ_win')
+  await expect.element(screen.getByTitle('ZiXunWZ_frm')).toBeInTheDocument()
+  const { src } = screen.getByTitle('ZiXunWZ_frm').element() as HTMLIFrameElement
+  expect(src).toContain('?hospitalID=9999&zhiGongGH=')
+  expect(await (await fetch(src)).text()).toContain(`${session('YongHuXM')}的咨询问诊`)
+
+  settings.wenZhenCredential = 'wrong'
+  open('html/YiDongZj/ZiXunWZ_win')
+  await answer('{"code":2,"msg":"授权错误"}')
+})

@@ -1,0 +1,42 @@
+import { beforeEach, expect, test } from 'vitest'
+import { stateOf } from '@/kit/clinic/appointment'
+import { storage } from '@/shell/storage'
+import { outpatientTarget } from './outpatientTarget'
+import { missingSetting, onlineQueue, opensSelfReport, repeatQueue } from './queues'
+
+beforeEach(() => storage.keys().forEach(storage.remove))
+
+test.each([
+  ['0020', '0', '已预约', true, true],
+  ['0020', '', '已预约', true, true],
+  ['0020', 2, '接诊中', false, false],
+  ['0020', '9', '', false, false],
+  ['0020', null, '', false, false],
+  ['2016', '4', '已完成', true, false]
+])('at %s state %j reads %j', (hospital, DangQianZT, text, online, repeat) => {
+  storage.set('CS_HospitalID', hospital)
+  expect(stateOf({ DangQianZT }).text).toBe(text)
+  expect([onlineQueue, repeatQueue].map(queue => opensSelfReport(queue, { DangQianZT }))).toEqual([online, repeat])
+})
+
+test.each([
+  ['true', { KeShiID: '', YiShengQMZT: '2' }, '未设置坐诊科室'],
+  ['true', { KeShiID: 7, YiShengQMZT: null }, '未设置医生签名'],
+  ['true', { KeShiID: 7, YiShengQMZT: '-1' }, undefined],
+  ['true', { KeShiID: 7, YiShengQMZT: 0 }, undefined],
+  ['false', { KeShiID: 7 }, undefined]
+])('signing %s, settings %j', (signing, settings, missing) => {
+  storage.set('CS_YDZJ_QIANMING', signing)
+  expect(missingSetting(settings)?.split(',')[0]).toBe(missing)
+})
+
+test.each([
+  ['0020', 1, ['visitRecord', undefined]],
+  ['0020', '2', ['registry', 'registry']],
+  ['7002', 2, ['registry', undefined]],
+  ['0020', undefined, [undefined, undefined]]
+])('at %s with clinic mode %s outpatients of today and booked ones open %j', (hospital, 云门诊, targets) => {
+  storage.set('CS_HospitalID', hospital)
+  storage.set('YiYuanDZCS', JSON.stringify({ 云门诊 }))
+  expect([false, true].map(outpatientTarget)).toEqual(targets)
+})

@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { clinicSettings } from '@/kit/clinic/clinicSettings'
+import { setClinicSwitches } from '@/script/start/clientSettings'
+import { startApp } from '../../../../test/app'
+import { answer, button, opened } from '../parts/testing'
+
+const { hospital, signIn, open } = await startApp()
+await signIn('13800002002')
+setClinicSwitches()
+
+const openSettings = () => open('html/YiDongZj/ydzj_SheZhiContainer')
+const choice = (name: string) => screen.getByRole('radio', { name, exact: true })
+const saves = () => hospital.calls('UpdateYiShengXX')
+
+test('a status needs a department; the record goes back whole', async () => {
+  await hospital.answer('GetYiShengXXList', [{ KeShiMC: '', YiShengJS: '简介', QiTa: 7 }])
+  openSettings()
+  await choice('忙碌').click()
+  await answer('请选择坐诊科室')
+  expect(await saves()).toEqual([])
+
+  await button('坐诊科室').click()
+  await screen.getByPlaceholder('请输入拼音码搜索').fill('qk yx')
+  await expect.element(screen.getByRole('listitem')).toHaveLength(1)
+  await button('全科医学科').click()
+  await expect.element(button('坐诊科室 全科医学科')).toBeVisible()
+  await choice('忙碌').click()
+  await expect.element(choice('忙碌')).toBeChecked()
+  const whole = { KeShiID: '10070201', KeShiMC: '全科医学科', CaoZuoZT: 2, YiShengJS: '简介', QiTa: 7 }
+  expect([(await saves()).at(-1), clinicSettings()]).toEqual([whole, whole])
+})
+
+test('a failed load keeps the stored settings and offers nothing to save; a failed save moves no mark', async () => {
+  const stored = clinicSettings()
+  await hospital.fail('GetYiShengXXList', { cut: true })
+  openSettings()
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  expect([clinicSettings(), choice('在线').elements()]).toEqual([stored, []])
+
+  await button('加载失败，点击重试').click()
+  await hospital.fail('UpdateYiShengXX', { refuse: '系统维护中' })
+  await choice('离线').click()
+  await answer('系统维护中')
+  await expect.element(choice('忙碌')).toBeChecked()
+})
+
+test('a new announcement becomes the current one, until it is deleted', async () => {
+  const longest = '停'.repeat(50)
+  openSettings()
+  await expect.element(choice('在线')).toBeVisible()
+  await button('编辑').click()
+  for (const [text, told] of [
+    [`${longest}诊`, '不得超过50字  请重新输入'],
+    ['', '公告不能为空']
+  ]) {
+    await answer('添加新公告', '确定', text)
+    await answer(told)
+    await button('新增').click()
+  }
+  await answer('添加新公告', '确定', longest)
+  await answer('新增公告成功')
+  await expect.poll(() => clinicSettings().GongGao).toBe(longest)
+
+  await button(`删除 ${longest}`).click()
+  await answer('确定删除该公告吗？')
+  await expect.poll(() => clinicSettings().GongGao).toBe('')
+})
+
+test('the week ends with Sunday, and is not saved before it has been loaded', async () => {
+  await hospital.fail('GetYiShengPB', { cut: true })
+  open('html/YiDongZj/ydzj_SheZhiPBContainer')
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await expect.element(button('保存')).toBeDisabled()
+
+  const sundayEvening = { XingQi: '0', BanCi: '3' }
+  await hospital.answer('GetYiShengPB', [sundayEvening, { XingQi: '7', BanCi: '1' }, { XingQi: 2, BanCi: 4 }])
+  await button('加载失败，点击重试').click()
+  await expect.element(button('星期日晚上')).toHaveTextContent('在线')
+  await button('星期一下午').click()
+  await button('保存').click()
+  await answer('保存成功')
+  const [{ YiShengPBList }] = await hospital.calls('SaveYiShengPB')
+  expect(YiShengPBList).toEqual([{ XingQi: '1', BanCi: '2' }, sundayEvening])
+})
+
+test('an application for a signature is checked, reviewed, and can be made again when refused', async () => {
+  const identity = screen.getByPlaceholder('请输入18位身份证号')
+  openSettings()
+  await button('医生签名 未申请').click()
+  await button('申请').click()
+  await answer('请输入资格证号')
+  await button(/资格证类别/).click()
+  await button('其它').click()
+  for (const length of [17, 19]) {
+    await identity.fill('1'.repeat(length))
+    await button('申请').click()
+    await answer('请输入18位身份证号')
+  }
+  await identity.fill('1'.repeat(18))
+  await button('申请').click()
+  await opened('ydzj_SheZhiContainer')
+  await expect.poll(() => clinicSettings().YiShengQMZT).toBe('-1')
+
+  await hospital.stepTime(120_000)
+  openSettings()
+  await button('医生签名 申请拒绝').click()
+  await expect.element(screen.getByText('拒绝原因: 身份证号与人事档案不符')).toBeVisible()
+  await expect.element(identity).toHaveValue('1'.repeat(18))
+})
