@@ -86,6 +86,12 @@ export default defineActions({
       if (![0, 2, 4].includes(appointment.state)) return refuse('该问诊已结束')
       if (namedVisits(form).some(id => id && id !== appointment.visit?.id))
         return refuse('就诊记录与预约不符')
+      // A consultation by chat ends without a record.
+      if (!form.YiShengJZSList.length) {
+        if (!appointment.visit) accept(appointment, context.now)
+        appointment.state = State.finished
+        return
+      }
       checkContent(form)
       checkSignature(form, context)
       const { id } = appointment.visit ?? accept(appointment, context.now)

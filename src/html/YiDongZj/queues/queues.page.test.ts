@@ -69,7 +69,10 @@ test('on iOS each queue keeps a category of its own', async () => {
   await button('分类筛选').click()
   await button('接诊中').click()
   await expect.element(rows()).toHaveLength(1)
-  expect([storage.get('ydzj_wlpy_choosetype'), storage.get('ydzj_wl_choosetype')]).toEqual(['接诊中', undefined])
+  expect([storage.get('ydzj_wlpy_choosetype'), storage.get('ydzj_wl_choosetype')]).toEqual([
+    '接诊中',
+    undefined
+  ])
 })
 
 test('a late first page brings no row twice; of 500 rows only those in sight are drawn', async () => {
@@ -179,9 +182,8 @@ test('at the online hospital a consultation is a chat, completed from the self-r
   await answer('确认接诊吗？')
   await opened('ydzj_ChatContainer')
   goBack()
-  await hospital.answer('UpdateZhenJian', null)
   await button('完成').click()
   await answer('确认完成吗？')
   await opened('ydzj_BingRenListWL_win')
-  expect(await lastCall('UpdateZhenJian')).toMatchObject({ YuYueJL: { JiuZhenKH: '80000001' }, YiShengJZSList: [] })
+  await expect.element(rows().first()).toHaveTextContent('已完成')
 })

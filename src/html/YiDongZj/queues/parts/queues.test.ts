@@ -16,7 +16,10 @@ test.each([
 ])('at %s state %j reads %j', (hospital, DangQianZT, text, online, repeat) => {
   storage.set('CS_HospitalID', hospital)
   expect(stateOf({ DangQianZT }).text).toBe(text)
-  expect([onlineQueue, repeatQueue].map(queue => opensSelfReport(queue, { DangQianZT }))).toEqual([online, repeat])
+  expect([onlineQueue, repeatQueue].map(queue => opensSelfReport(queue, { DangQianZT }))).toEqual([
+    online,
+    repeat
+  ])
 })
 
 test.each([
