@@ -28,9 +28,9 @@ const [LIST_PAGE, NOTICE_PAGE] = [30, 10]
 /** By the id of the value or the exam; null while it waits. */
 const confirmations = ofEach((_: Institution) => new Map<string, Confirmation | null>())
 
-/** What is more than three days old was confirmed by the resident in charge. */
+/** What is more than a day and a half old was confirmed by the resident in charge. */
 function confirmationOf(id: string, patient: Inpatient, called: Date, institution: Institution) {
-  const isOld = +institution.began - +called > 3 * DAY
+  const isOld = +institution.began - +called > 1.5 * DAY
   const usual = {
     doctor: patient.resident.name,
     time: addDays(called, 0.006),

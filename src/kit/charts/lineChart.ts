@@ -107,6 +107,8 @@ export function lineOptions(chart: LineChart): Options {
       axisLabel: { showMaxLabel: max === undefined, showMinLabel: Number.isInteger(min ?? 0) },
       minInterval: isWhole ? 1 : 0,
       scale: true,
+      // Room for the label of the highest point.
+      boundaryGap: [0, '10%'],
       splitLine: { show: !position }
     })),
     series: lines.map((line, position) => seriesOf(line, position ? {} : chart))

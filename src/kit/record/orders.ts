@@ -24,7 +24,8 @@ export function doseText(dose: Loose): string {
 /** "MM-dd HH:mm"; '' for no time, and for the service's mark of an order that is not stopped. */
 export function orderTime(time: InpatientOrder['TingZhiSJ']): string {
   const text = renderTimeLong(time)
-  return text.startsWith('1900-01-01') ? '' : text.slice(5)
+  // Outside the hospital's time zone that mark is some hours off.
+  return parseInt(text) > 1900 ? text.slice(5) : ''
 }
 
 /** The colours of an order's states, as a legend lists them. */

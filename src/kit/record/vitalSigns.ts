@@ -53,11 +53,20 @@ export function temperatureLine(readings: Readings): Line {
   return { name: '体温', unit: '°C', color: last?.color ?? 'red', symbol: last?.symbol, points }
 }
 
+/** Scales that stay as on paper keep the two lines apart, and a tenth of a degree small. */
+function atLeast(min: number, max: number, readings: Readings) {
+  const values = readings.flatMap(({ ShuZhi }) => asNumber(ShuZhi) ?? [])
+  return { min: Math.floor(Math.min(min, ...values)), max: Math.ceil(Math.max(max, ...values)) }
+}
+
 const temperatureChart = (temperatures: Readings, pulses: Readings, isNewestFirst: boolean): LineChart => ({
   title: '体温、脉搏趋势图',
   subtitle: timeSpan(temperatures),
   isNewestFirst,
-  scales: [{ title: '体温测量单位： °C' }, { title: '脉搏/心率测量单位： 次/分', isWhole: true }],
+  scales: [
+    { title: '体温测量单位： °C', ...atLeast(32, 42, temperatures) },
+    { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, pulses) }
+  ],
   lines: [
     temperatureLine(temperatures),
     { name: '脉搏', unit: '次/分', color: green, scale: 1, points: timedPoints(pulses) }
