@@ -15,7 +15,8 @@ const documentsIn = (folderId: unknown, context: Context): DocumentRow[] =>
   (folders.find(({ id }) => id === String(folderId))?.documents ?? []).map((paper, position) => {
     const ID = `${folderId}0${position + 1}`
     const path = `library/${ID}/${paper.title}.pdf`
-    const WenDangLJ = attachFile(context, path, paper)
+    // As the service does: the app encodes the address itself.
+    const WenDangLJ = decodeURI(attachFile(context, path, paper))
     const { bytes } = context.hospital.files.get(`files/${path}`)!
     return { ID, WenDangBT: paper.title, WenDangDX: `${(bytes.length / 1024).toFixed(1)}KB`, WenDangLJ }
   })

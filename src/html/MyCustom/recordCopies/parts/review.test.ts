@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import type { CopyApplication } from '@/script/rows/recordCopies'
+import { reviewRules, verdictOf } from './review'
+
+const passed = { ShenHeZT: '1' }
+const failed = { ShenHeZT: '2', ShenHeSBYY: '照片不清晰' }
+
+test.each<[object, string | object]>([
+  [{ ShiJiJE: '100' }, { ShenQingZT: 4, TuiKuanJE: 0 }],
+  [{ YaJin: 10.3, ShiJiJE: '10.1' }, { ShenQingZT: 4, TuiKuanJE: 0.2 }],
+  [{ ShiJiJE: 0 }, { ShenQingZT: 4, TuiKuanJE: 100 }],
+  [{ ShiJiJE: null }, '请输入总计金额！'],
+  [{ ShiJiJE: '100.01' }, '总计金额不能超过押金！'],
+  [{ ShiJiJE: '-1' }, '请输入正确的总计金额！'],
+  [{ ShiJiJE: '1e1' }, '请输入正确的总计金额！'],
+  [{ ShiJiJE: '9.999' }, '请输入正确的总计金额！'],
+  [{ ShiJiJE: '20', HuoQuFS: '1' }, '请输入快递公司！'],
+  [{ ShiJiJE: '20', HuoQuFS: 1, KuaiDiGS: 'EMS' }, '请输入运单号！'],
+  [{ ZhuYuanBLDYMX: [failed, { ShenHeZT: 0 }] }, '请审批每一份病历记录！'],
+  [{ ZhuYuanBLDYMX: [{ ...failed, ShenHeSBYY: '  ' }] }, '请输入不通过病历记录的原因！'],
+  [{ ZhuYuanBLDYMX: [passed, failed], HuoQuFS: 1 }, { ShenQingZT: -1 }]
+])('the review %j ends in %j', (entered, outcome) => {
+  const application = { YaJin: 100, HuoQuFS: 2, ZhuYuanBLDYMX: [passed], ...entered } as CopyApplication
+  expect(reviewRules(application).find(([broken]) => broken)?.[1] ?? verdictOf(application)).toEqual(outcome)
+})

@@ -1,0 +1,51 @@
+import { toCanvas } from 'qrcode'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { accounts, startApp } from '../../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.leader)
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+const verdict = (name: string) => screen.getByRole('radio', { name, exact: true })
+
+/** A camera that looks at a code. */
+async function cameraOn(text: string) {
+  const canvas = await toCanvas(text, { width: 240 })
+  const camera = canvas.captureStream()
+  const drawing = setInterval(() => canvas.getContext('2d')!.drawImage(canvas, 0, 0), 50)
+  onTestFinished(() => clearInterval(drawing))
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(camera)
+  return camera
+}
+
+test('an application is approved with a scanned waybill, and the entries survive a failed save', async () => {
+  open('html/MyCustom/BingLiFYSHList_win', { title: '病历复印' })
+  await expect.element(screen.getByRole('tab', { name: '待审核(4)' })).toBeVisible()
+  await button(/审批$/).first().click()
+  await screen.getByPlaceholder('请输入总计金额').fill('35.7')
+  await verdict('通过').first().click()
+  await verdict('不通过').last().click()
+  await expect.element(screen.getByText('收货地址')).not.toBeInTheDocument()
+  await verdict('通过').last().click()
+  await button(/快递公司/).click()
+  await button('顺丰').click()
+  const camera = await cameraOn('SF1234567890')
+  await button('扫一扫').click()
+  await expect.element(screen.getByPlaceholder('请输入运单号')).toHaveValue('SF1234567890')
+  expect(camera.active).toBe(false)
+
+  await hospital.fail('SaveBingLiFYSQ', { refuse: '系统维护中' })
+  await button('提交').click()
+  await button('确定').click()
+  await button('提交').click()
+  await expect.element(screen.getByRole('tab', { name: '待审核(3)' })).toBeVisible()
+  expect((await hospital.calls('SaveBingLiFYSQ'))[1]).toMatchObject({
+    ID: 1,
+    ShenQingZT: 4,
+    TuiKuanJE: 64.3,
+    KuaiDiGS: '顺丰',
+    ShenHeRXM: '方静宜',
+    ZhuYuanBLDYMX: [{ ShenHeZT: '1' }, { ShenHeZT: '1' }]
+  })
+})

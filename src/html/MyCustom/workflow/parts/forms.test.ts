@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest'
+import type { RunningFormField, StartFormField, WorkflowStepOptions } from '@/script/rows/workflow'
+import { isTicked, listIn, rulesOf, runningField, shownText, startField } from './fields'
+import { getShort } from './getShort'
+import { byDepartment, operationRules, operationsOf, participantsOf, toggled } from './steps'
+
+const signOff = '林知远 2024-05-06 08:00:00'
+const running = (record: Partial<RunningFormField>) => runningField({ NAME: '事由', ZDPB: 0, ...record }, signOff)
+const told = (rules: [unknown, string][]) => rules.find(([broken]) => broken)?.[1]
+const QZFW = '同意^1/不同意^2'
+
+test.each<[Partial<RunningFormField>, string, string]>([
+  [{ LX: '1', SX: '4', QZFW, ZDPB: '0' }, 'choice', 'editable'],
+  [{ LX: 1, SX: 4, QZFW: null, CD: 50 }, 'line', 'editable'],
+  [{ LX: 2, SX: 4 }, 'tick', 'editable'],
+  [{ LX: 4 }, 'date', 'editable'],
+  [{ CD: '51' }, 'lines', 'editable'],
+  [{}, 'line', 'locked'],
+  [{ CD: 50, ZDPB: 1 }, 'line', 'locked'],
+  [{ CD: 50, ZDPB: null }, 'line', 'locked']
+])('the running field %j is a %s, %s', (record, kind, access) => {
+  expect(running(record)).toMatchObject({ kind, access })
+})
+
+test.each<[Partial<StartFormField>, object]>([
+  [{ SHUXING: 4, SHUXINGQF: 0, QUZHIFW: QZFW }, { kind: 'choice', value: '' }],
+  [{ SHUXING: '4', SHUXINGQF: '1', QUZHIFW: QZFW }, { kind: 'choices' }],
+  [{ SHUXING: 4, SHUXINGQF: 0, QUZHIFW: ' ', LEIXING: 4, CHANGDU: 8 }, { kind: 'date', maxLength: undefined }],
+  [{ CHANGDU: 51, Value: '照旧' }, { kind: 'lines', value: '照旧' }],
+  [{ ZHUJIAN: 1, Value: '17' }, { kind: 'line', value: '' }]
+])('the start field %j', (record, field) => {
+  expect(startField({ LIEMINGC: '事由', ...record })).toMatchObject(field)
+})
+
+test('only an empty sign-off field that is due is signed', () => {
+  const field = { NAME: '签字', SX: 9, ZDPB: 0, CD: 50 }
+  expect(running(field).value).toBe(signOff)
+  expect(running({ ...field, Value: '顾明哲' }).value).toBe('顾明哲')
+  expect(running({ ...field, ZDPB: 1 }).value).toBeUndefined()
+  expect(runningField(field)).toMatchObject({ value: undefined, access: 'shown' })
+})
+
+test.each<[Partial<RunningFormField>, string | undefined]>([
+  [{ WEIKONG: '0', Value: null, ZDPB: 1 }, '事由不能为空'],
+  [{ WEIKONG: 0, LX: 2, SX: 4, Value: false }, undefined],
+  [{ CD: 3, Value: '一二三' }, undefined],
+  [{ CD: 3, Value: '一二三四' }, '事由长度不能超过3'],
+  [{ CD: 3, LX: 4, Value: '2024-05-06' }, undefined],
+  [{ Value: '没有上限' }, undefined]
+])('the check of %j says %s', (record, text) => {
+  expect(told(rulesOf([running(record)]))).toBe(text)
+})
+
+test('values as they are shown', () => {
+  const choices = ['2', 2, '9', null].map(Value => shownText(running({ LX: 1, SX: 4, QZFW, Value })))
+  expect(choices).toEqual(['不同意', '不同意', '9', ''])
+  expect([true, 'true', '1', false, 'false', '', null].filter(isTicked)).toEqual([true, 'true', '1'])
+  expect(['2024-05-06 08:30', '05-06', null].map(getShort)).toEqual(['05-06 08:30', '05-06', ''])
+  expect(['{', 'null', '{}', null].flatMap(LiuChengNR => listIn({ LiuChengNR }))).toEqual([])
+})
+
+const step: WorkflowStepOptions = {
+  RenWuID: '7',
+  BoHuiFQRMC: '驳回',
+  BoHuiFQRID: 13,
+  ShangYiBMC: '退回;科室;',
+  ShangYiBID: '0',
+  XiaYiBMC: '提交;',
+  XiaYiBID: '11',
+  CanYuZhe: '11:王芳,内科||2:李明,外科,x||||3:||1:王芳,内科'
+}
+
+test('handlers are demanded only where the item could be rejected instead', () => {
+  const [next, back, reject] = operationsOf(step)
+  expect([next.label, back.label, reject.label]).toEqual(['提交', '退回科室;', '驳回'])
+  expect(told(operationRules(step, undefined, []))).toBe('请选择操作')
+  expect(told(operationRules(step, back, ['1:王芳,内科']))).toBe('请选择操作')
+  expect(told(operationRules(step, next, []))).toBe('请选择后续处理人')
+  expect(told(operationRules(step, reject, []))).toBeUndefined()
+  expect(told(operationRules({ ...step, BoHuiFQRMC: '' }, next, []))).toBeUndefined()
+  expect(told(operationRules({ ...step, CanYuZhe: null }, next, []))).toBeUndefined()
+})
+
+test('people stand by department, and an entry inside another is a person of its own', () => {
+  const groups = byDepartment(participantsOf(step.CanYuZhe))
+  expect(groups.map(({ department, people }) => `${department}${people.length}`)).toEqual(['内科2', '外科1'])
+  const both = groups[0].people.map(({ entry }) => entry).reduce(toggled, [])
+  expect(both).toEqual(['11:王芳,内科', '1:王芳,内科'])
+  expect(toggled(both, '1:王芳,内科')).toEqual(['11:王芳,内科'])
+})
