@@ -6,17 +6,18 @@ import type { Caller } from './request'
 export const showDownloadProgress = (caller: Caller) =>
   caller.showProgress({ title: '正在下载...', text: '请稍后...' })
 
-/** Downloads a document; `showProgress` covers the page meanwhile. */
+/** Downloads a document; `showProgress` covers the page meanwhile. Without `reuse` a cached copy is replaced. */
 export async function M_downLoad(
   caller: Caller,
   address: string | null | undefined,
   success: (report: DownloadReport) => void,
   error?: (report: DownloadReport) => void,
-  showProgress?: boolean | 'true'
+  showProgress?: boolean | 'true',
+  { reuse = true } = {}
 ): Promise<void> {
   if (!address?.includes('http')) return void M_alert('文件地址有误')
   if (showProgress) showDownloadProgress(caller)
-  const report = await download({ url: encodeAddress(address), reuse: true })
+  const report = await download({ url: encodeAddress(address), reuse })
   if (showProgress) caller.hideProgress()
   if (caller.closed) return
   if (report.state === 1) success(report)

@@ -3,6 +3,7 @@ import { addDays, serverDate } from '../../dates'
 import { ofEach } from '../../ofEach'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
+import { notesOf } from '../record/notes'
 import type { Staff } from '../staff'
 
 const WAITING = 6
@@ -18,12 +19,12 @@ interface Writing {
 }
 
 function writingsOn(patient: Inpatient): Writing[] {
-  const notes = patient.course.map(({ date, text }, position) => ({
+  const notes = notesOf(patient).map(({ id, title, time, paragraphs }) => ({
     patient,
-    title: '病程记录',
-    time: date,
-    text,
-    noteId: `${patient.id}-${position}`
+    title,
+    time,
+    text: paragraphs.map(paragraph => paragraph.join('：')).join('\n'),
+    noteId: id
   }))
   const text = `${patient.name}因${patient.problems[0].illness}入院，已告知病情、诊疗方案及风险。`
   return [{ patient, title: '入院告知书', time: addDays(patient.admitted, 0.04), text }, ...notes]

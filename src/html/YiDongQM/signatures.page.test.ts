@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
@@ -12,6 +13,8 @@ import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 
 const { hospital, signIn, open } = await startApp()
+// These are long walks.
+vi.setConfig({ testTimeout: 90_000 })
 afterEach(() => void vi.restoreAllMocks())
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
@@ -86,6 +89,19 @@ test('an item of a push is still unsigned after a failed save, and is signed aga
   open('html/YiDongQM/YiDongQMDetail_win', { ID: '2' })
   await expect.element(screen.getByText('签名时间')).toBeVisible()
   await expect.element(button('签名')).not.toBeInTheDocument()
+})
+
+test('the note of an item is shown under its patient, and the former patient is back afterwards', async () => {
+  setPatient({ BingRenID: '77', BingRenXM: '周建国', ChuangHao: '01' })
+  const [row] = (await appService.post('GetYiDongQMList', { ID: 2 }))!
+  const item = { ...row, QianMingLX: '1', BingRenXM: '梁美华', YeWuID: '5' }
+  await hospital.answer('GetBingChengNR', [{ BingChengJLNR: '<p>今日查房</p>' }])
+  open('html/YiDongQM/YiDongQMDetail_win', { item })
+  await tap('病历详情')
+  await expect.element(screen.getByRole('heading', { name: '梁*华' })).toBeVisible()
+  await expect.element(screen.getByText('今日查房')).toBeVisible()
+  await tap('返回')
+  expect(['病人ID', '病人姓名', '床号'].map(key => storage.get(key))).toEqual(['77', '周建国', '01'])
 })
 
 test('on a shared phone everybody signs with their own certificate or not at all', async () => {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import {
   createYeWuTable,
@@ -12,6 +12,8 @@ import { topWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 
 const { signIn, open } = await startApp()
+// These are long walks.
+vi.setConfig({ testTimeout: 90_000 })
 await signIn(accounts.wardDoctor)
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
@@ -49,7 +51,9 @@ test('a document of a deep folder is downloaded once, for library and index, unt
   open('html/MyCustom/DataIndex_win', { title: '文档索引' })
   await tap('规章制度', '医疗管理', '核心制度', '会诊制度', '下载')
   await sees('文件已存在，是否重新下载？')
-  await tap('取消')
+  const fetched = vi.spyOn(window, 'fetch')
+  await tap('重新下载', '确定')
+  expect(fetched.mock.calls.some(([address]) => String(address).endsWith('.pdf'))).toBe(true)
   await clearCache()
   await tap('会诊制度', '打开')
   await sees('文件未下载，是否下载？')

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getCurrentDate } from '@/script/dates'
 import { send } from '@/shell/events'
@@ -7,6 +7,8 @@ import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 
 const { hospital, signIn, open } = await startApp()
+// These are long walks.
+vi.setConfig({ testTimeout: 90_000 })
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
 const tab = (name: string) => screen.getByRole('tab', { name, exact: true })

@@ -48,7 +48,8 @@ export function useDocuments({ titled = false } = {}) {
       ({ fileSize, savePath }) =>
         insertYeWuTableByCheck(userId, userName, id, name, countFileSize(fileSize), address, savePath, ''),
       undefined,
-      true
+      true,
+      { reuse: false }
     )
   }
 
