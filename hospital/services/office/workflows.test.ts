@@ -3,7 +3,9 @@ import type { RunningFormField, WorkflowListRow } from '../../../src/script/rows
 import { openHospital, type SignedIn } from '../../testing'
 
 const hospital = await openHospital()
-const [doctor, head, leader] = await Promise.all(['13811111111', '13833333333', '13844444444'].map(hospital.signIn))
+const [doctor, head, leader] = await Promise.all(
+  ['13811111111', '13833333333', '13844444444'].map(hospital.signIn)
+)
 
 const ask = (who: SignedIn, action: string, params: object) => who.ask(`API_BingRenYW.svc/${action}`, params)
 const waiting = async (who: SignedIn) =>

@@ -92,10 +92,10 @@ test('an item of a push is still unsigned after a failed save, and is signed aga
 })
 
 test('the note of an item is shown under its patient, and the former patient is back afterwards', async () => {
-  setPatient({ BingRenID: '77', BingRenXM: '周建国', ChuangHao: '01' })
   const [row] = (await appService.post('GetYiDongQMList', { ID: 2 }))!
   const item = { ...row, QianMingLX: '1', BingRenXM: '梁美华', YeWuID: '5' }
   await hospital.answer('GetBingChengNR', [{ BingChengJLNR: '<p>今日查房</p>' }])
+  setPatient({ BingRenID: '77', BingRenXM: '周建国', ChuangHao: '01' })
   open('html/YiDongQM/YiDongQMDetail_win', { item })
   await tap('病历详情')
   await expect.element(screen.getByRole('heading', { name: '梁*华' })).toBeVisible()
@@ -129,7 +129,8 @@ test('a certificate is reissued where it is missing, unlocked and extended', asy
   await tap('设置', '补办证书')
   await dismiss(`补办证书成功：${own}`)
 
-  for (let tries = 0; tries < 5; tries++) await cryptoModule.login({ index: 0, password: `${settings.certificatePin}0` })
+  for (let tries = 0; tries < 5; tries++)
+    await cryptoModule.login({ index: 0, password: `${settings.certificatePin}0` })
   await screen.getByRole('checkbox').first().click()
   await tap('确认(1)')
   await dismiss('签名失败：证书已锁定')

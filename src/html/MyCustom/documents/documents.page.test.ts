@@ -25,7 +25,11 @@ async function tap(...names: (string | RegExp)[]) {
 test('one row is kept for each person and document, with its texts as they are', async () => {
   await createYeWuTable()
   const title = `"值班" O'Neil`
-  for (const [user, path] of [['8001', 'old'], ['8002', 'other'], ['8001', 'new']]) {
+  for (const [user, path] of [
+    ['8001', 'old'],
+    ['8002', 'other'],
+    ['8001', 'new']
+  ]) {
     insertYeWuTableByCheck(user, '王芳', 7, title, null, '', path, undefined)
     await expect.poll(() => dialogs[0]?.text).toBe('下载成功')
     dialogs[0].answer(0, '')
@@ -46,7 +50,11 @@ test('a document of a deep folder is downloaded once, for library and index, unt
   await expect.poll(() => topWindow().name).toBe('yewu_FileDownLoadListContainer')
   await sees('会诊制度')
   await expect.element(screen.getByText('值班')).not.toBeInTheDocument()
-  expect(windows.slice(1, 4).map(({ name }) => name.replace('yewu_FileListContainer', ''))).toEqual(['', '1', '11'])
+  expect(windows.slice(1, 4).map(({ name }) => name.replace('yewu_FileListContainer', ''))).toEqual([
+    '',
+    '1',
+    '11'
+  ])
 
   open('html/MyCustom/DataIndex_win', { title: '文档索引' })
   await tap('规章制度', '医疗管理', '核心制度', '会诊制度', '下载')

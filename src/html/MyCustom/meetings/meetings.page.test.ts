@@ -11,7 +11,11 @@ await signIn(accounts.wardDoctor)
 const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
 const sees = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
 const day = (index: number) => screen.getByRole('tab').nth(index)
-const dotted = () => screen.getByRole('tab').elements().flatMap((tab, index) => (tab.textContent.includes('●') ? [index] : []))
+const dotted = () =>
+  screen
+    .getByRole('tab')
+    .elements()
+    .flatMap((tab, index) => (tab.textContent.includes('●') ? [index] : []))
 
 test('the first room is found before anything is asked about it, and bookings of others are only read', async () => {
   open('html/MyCustom/HuiYiListContainer')

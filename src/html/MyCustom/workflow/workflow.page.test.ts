@@ -94,7 +94,9 @@ test('an item of a push goes back as it came but for what was entered, and its w
   await expect.element(screen.getByText('后续处理人')).not.toBeInTheDocument()
   await tap('确定')
   await expect.poll(openWindows).toEqual([])
-  expect(JSON.parse((await lastCall('SaveShenPi')).BiaoDanSJ)).toEqual(form.with(3, { ...form[3], Value: false } as never))
+  expect(JSON.parse((await lastCall('SaveShenPi')).BiaoDanSJ)).toEqual(
+    form.with(3, { ...form[3], Value: false } as never)
+  )
   expect(await hospital.calls('GetChaKanFJ')).toHaveLength(attachmentsAsked)
 })
 

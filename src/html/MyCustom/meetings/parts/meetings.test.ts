@@ -20,9 +20,14 @@ test.each([
   [[meeting('a', '22', '24')], ['22Aa', '23a']],
   [[meeting('a', '10', '10')], ['10A']],
   [[meeting('a', '', '')], []],
-  [[meeting('a', '09', '11'), meeting('b', '08', '10')], ['08Bb', '09Ab', '10a']]
+  [
+    [meeting('a', '09', '11'), meeting('b', '08', '10')],
+    ['08Bb', '09Ab', '10a']
+  ]
 ])('the grid of %j', (meetings, rows) => {
-  const drawn = hoursOf(meetings).map(({ label, subject, meeting }) => label.slice(0, 2) + subject + (meeting?.ID ?? ''))
+  const drawn = hoursOf(meetings).map(
+    ({ label, subject, meeting }) => label.slice(0, 2) + subject + (meeting?.ID ?? '')
+  )
   expect(drawn.filter(row => row.length > 2)).toEqual(rows)
 })
 

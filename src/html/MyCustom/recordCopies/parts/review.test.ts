@@ -7,7 +7,10 @@ const failed = { ShenHeZT: '2', ShenHeSBYY: '照片不清晰' }
 
 test.each<[object, string | object]>([
   [{ ShiJiJE: '100' }, { ShenQingZT: 4, TuiKuanJE: 0 }],
-  [{ YaJin: 10.3, ShiJiJE: '10.1' }, { ShenQingZT: 4, TuiKuanJE: 0.2 }],
+  [
+    { YaJin: 10.3, ShiJiJE: '10.1' },
+    { ShenQingZT: 4, TuiKuanJE: 0.2 }
+  ],
   [{ ShiJiJE: 0 }, { ShenQingZT: 4, TuiKuanJE: 100 }],
   [{ ShiJiJE: null }, '请输入总计金额！'],
   [{ ShiJiJE: '100.01' }, '总计金额不能超过押金！'],

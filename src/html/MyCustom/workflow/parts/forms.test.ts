@@ -5,7 +5,8 @@ import { getShort } from './getShort'
 import { byDepartment, operationRules, operationsOf, participantsOf, toggled } from './steps'
 
 const signOff = '林知远 2024-05-06 08:00:00'
-const running = (record: Partial<RunningFormField>) => runningField({ NAME: '事由', ZDPB: 0, ...record }, signOff)
+const running = (record: Partial<RunningFormField>) =>
+  runningField({ NAME: '事由', ZDPB: 0, ...record }, signOff)
 const told = (rules: [unknown, string][]) => rules.find(([broken]) => broken)?.[1]
 const QZFW = '同意^1/不同意^2'
 
@@ -23,11 +24,23 @@ test.each<[Partial<RunningFormField>, string, string]>([
 })
 
 test.each<[Partial<StartFormField>, object]>([
-  [{ SHUXING: 4, SHUXINGQF: 0, QUZHIFW: QZFW }, { kind: 'choice', value: '' }],
+  [
+    { SHUXING: 4, SHUXINGQF: 0, QUZHIFW: QZFW },
+    { kind: 'choice', value: '' }
+  ],
   [{ SHUXING: '4', SHUXINGQF: '1', QUZHIFW: QZFW }, { kind: 'choices' }],
-  [{ SHUXING: 4, SHUXINGQF: 0, QUZHIFW: ' ', LEIXING: 4, CHANGDU: 8 }, { kind: 'date', maxLength: undefined }],
-  [{ CHANGDU: 51, Value: '照旧' }, { kind: 'lines', value: '照旧' }],
-  [{ ZHUJIAN: 1, Value: '17' }, { kind: 'line', value: '' }]
+  [
+    { SHUXING: 4, SHUXINGQF: 0, QUZHIFW: ' ', LEIXING: 4, CHANGDU: 8 },
+    { kind: 'date', maxLength: undefined }
+  ],
+  [
+    { CHANGDU: 51, Value: '照旧' },
+    { kind: 'lines', value: '照旧' }
+  ],
+  [
+    { ZHUJIAN: 1, Value: '17' },
+    { kind: 'line', value: '' }
+  ]
 ])('the start field %j', (record, field) => {
   expect(startField({ LIEMINGC: '事由', ...record })).toMatchObject(field)
 })
