@@ -100,3 +100,20 @@ test('the numbers of antibiotic use are those of the department shown, which the
   await expect.poll(numbers).toMatch(/：\d+\/\d+/)
   expect(await lastAsked('GetKangShengSSJ')).toMatchObject({ KeShiId: rehabilitation.KeShiID, keyWord: '' })
 })
+
+test('a visit to the clinic leaves nothing of the inpatient before', async () => {
+  await signIn()
+  storage.set('病人ID', '2601001')
+  const visit = { BingRenXM: '甲', NianLing: '30岁', JiuZhenID: '7', JiuZhenKH: '800' }
+  await hospital.answer('GetMenZhenXX', [visit])
+  open('html/Patient/MenZhenBR_win')
+  await search('800')
+  await button(/甲\s*\(30岁\)/).click()
+  expect(await lastAsked('GetMenZhenXX')).toEqual({ KeyWord: '800' })
+  expect(['ZhuYuanBZ', '病人ID', 'JiuZhenID', '患者姓名'].map(key => storage.get(key))).toEqual([
+    '0',
+    '',
+    '7',
+    '甲'
+  ])
+})
