@@ -51,19 +51,19 @@ test('the server outlives nonsense on its live line', async () => {
   expect((await fetch(plain.origin)).status).toBe(200)
 })
 
-/** Whoever reaches a module first walks it; a community clinic and two hospitals have pages of their own. */
+/** Whoever reaches a module first walks it; a community clinic sees them otherwise. */
 const teams = {
   hospital: ['13811111111', '13822222222', '13833333333', '13844444444'],
   community: ['13855555555']
 }
 
-describe.concurrent.for([
+describe.concurrent.each([
   ['the local hospital', plain],
   ['a hospital that mixes numbers, texts and nulls', rough]
-] as const)('against %s', ([, { origin }]) => {
+] as const)('against %s', (_, { origin }) => {
   for (const phones of Object.values(teams)) {
     const walked = new Set<string>()
-    test.for(phones)(
+    test.concurrent.for(phones)(
       '%s opens every module and its first row',
       { timeout: 480_000 },
       async (phone, { expect }) => {
