@@ -108,6 +108,27 @@ const measures = [
     }
   },
   {
+    what: 'The pause after a key to the painted matches among 20,000 drugs',
+    budget: 100,
+    unit: 'ms',
+    async run(page) {
+      const drugs = Array.from({ length: 20_000 }, (_, n) => ({
+        YaoPinMC: `阿莫西林胶囊${n}`,
+        GuiGe: '0.25g*24粒/盒',
+        ChanDiMC: '云溪制药',
+        YaoPinJG: 7.9,
+        PinYinMa: `AMXLJN${n}`
+      }))
+      await control(page.url(), 'answer', 'GetYaoPin', drugs)
+      await signIn(page, '13822222222')
+      await page.getByRole('tab', { name: '患者' }).waitFor()
+      const detail = { address: 'html/YiDongZj/ydzj_M_YaoPingContainer' }
+      await page.evaluate(detail => dispatchEvent(new CustomEvent('open-page', { detail })), detail)
+      await page.locator('input:focus').waitFor()
+      return (await median(9, () => page.evaluate(typeUntilPainted, 'xl'))) - 500
+    }
+  },
+  {
     what: 'The tenth window over the first',
     budget: 1.25,
     unit: 'times',
@@ -178,10 +199,12 @@ async function typeUntilPainted(/** @type {string} */ key) {
     field.dispatchEvent(new Event('input'))
     await painted()
   }
+  const hasRows = () => field.closest('.window')?.querySelector('.row')
   await type('')
+  while (hasRows()) await painted()
   const start = performance.now()
   await type(key)
-  while (!field.closest('.window')?.querySelector('.row')) await painted()
+  while (!hasRows()) await painted()
   return performance.now() - start
 }
 

@@ -86,21 +86,18 @@ export default defineActions({
       if (![0, 2, 4].includes(appointment.state)) return refuse('该问诊已结束')
       if (namedVisits(form).some(id => id && id !== appointment.visit?.id))
         return refuse('就诊记录与预约不符')
-      // A consultation by chat ends without a record.
-      if (!form.YiShengJZSList.length) {
-        if (!appointment.visit) accept(appointment, context.now)
-        appointment.state = State.finished
-        return
+      // A consultation by chat alone ends without a record.
+      if (form.YiShengJZSList.length) {
+        checkContent(form)
+        checkSignature(form, context)
       }
-      checkContent(form)
-      checkSignature(form, context)
       const { id } = appointment.visit ?? accept(appointment, context.now)
       appointment.state = State.finished
       savedRecords(context.institution).set(id, {
         yiShengJZS: { ...form.YiShengJZSList[0], JieZhenUID: id },
-        yiShengJZO: form.YiShengJZOList[0],
+        yiShengJZO: form.YiShengJZOList?.[0],
         yiShengJZAList: form.YiShengJZAList,
-        yiShengJZP: form.YiShengJZPList[0],
+        yiShengJZP: form.YiShengJZPList?.[0],
         yiShengJZMList: form.YiShengJZMList,
         yiShengJZE: form.YiShengJZE
       })

@@ -47,9 +47,10 @@ export function useVisitRecord() {
     const asked = { GuaHaoID: lookupKey(params), JiuZhenKH: appointment.JiuZhenKH ?? '' }
     const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { isProgress: true })
     if (!rows) return
-    if (rows[0]) return buildsOnEarlier(params) ? continued(rows[0], owner) : recordOf(rows[0])
+    const [row] = rows
+    if (row && !buildsOnEarlier(params)) return recordOf(row)
     const mess = is(appointment.DangQianZT, 2) ? await ydzj_selectMess(doctor, appointmentId) : undefined
-    return draftFor(appointment, mess) ?? recordOf({ yiShengJZS: appointment })
+    return draftFor(appointment, mess) ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
   }
 
   async function load() {

@@ -35,8 +35,3 @@ export function childrenText(sons: Loose, daughters: Loose): string {
   const counted = (count: Loose, word: string) => (is(count, '', 0) ? '' : `${count}${word}`)
   return counted(sons, '男') + counted(daughters, '女')
 }
-
-export function marriageText({ HunYuShi, NanHai, NvHai }: Subjective): string {
-  const text = asText(HunYuShi)
-  return is('', NanHai, NvHai) ? text : text.replace('已生育', () => `已生育(${childrenText(NanHai, NvHai)})`)
-}

@@ -1,0 +1,137 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { readSection } from '@/kit/visit/visitSections'
+import type { PrescriptionRecord } from '@/script/rows/visit'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { isOpen } from '@/shell/windows'
+import { search, startClinic, tap, told } from '../../../../test/visit'
+
+const { hospital, openVisit, running, lastAsked } = await startClinic()
+// No catalogue runs out meanwhile.
+vi.setSystemTime(new Date())
+const [patient, other] = running
+const lines = () => readSection('M')[0].YiShengJZMXList
+const field = (label: string) => screen.getByRole('button', { name: new RegExp(`^${label}`) }).last()
+const count = async (action: string) => (await hospital.calls(action)).length
+
+async function openWith(prescription: Partial<PrescriptionRecord>) {
+  const yiShengJZMList = [{ ChuFangLX: '1', ChuFangLB: '1', ...prescription }]
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList }])
+  await openVisit(patient)
+  await tap('M')
+}
+async function choose(code: string, name: string, row = '药品名称') {
+  await tap(row)
+  await search(code)
+  await tap(name)
+}
+
+test('warnings are confirmed one by one, and a drug whose application stands keeps its dose', async () => {
+  await openWith({})
+  storage.set('CF_ZiShu', other)
+  await tap('新增药品')
+  await choose('amxl', '阿莫西林')
+  await told('患者青霉素过敏')
+  await search('mxsx')
+  await tap('盐酸莫西沙星')
+  await told('细菌感染指征')
+  await told('限制使用级', '取消')
+  await tap('盐酸莫西沙星')
+  await told('细菌感染指征')
+  await told('限制使用级')
+  await expect.element(field('数量')).toHaveTextContent('2盒')
+  const flags = (await hospital.calls('GetChuFangLR')).slice(1).map(({ MsgCode3, MsgCode5 }) => [MsgCode3, MsgCode5])
+  expect(flags).toEqual([['0', '0'], [1, '0'], ['0', '0'], [1, '0'], [1, 1]])
+
+  await hospital.fail('DeleteKangJunYWSQ', { refuse: '撤回失败' })
+  await choose('lltd', '氯雷他定')
+  await told('撤回失败')
+  await tap('完成')
+  expect(lines()).toMatchObject([
+    { YaoPinMC: '盐酸莫西沙星片', YiCiJL: 0.4, ShuLiang: 2, ...(await lastAsked('DeleteKangJunYWSQ')) }
+  ])
+
+  await tap('盐酸莫西沙星', '数量', '9', '确定', '剂量', '2', '确定')
+  await expect.element(field('数量')).toHaveTextContent('9盒')
+  await choose('lltd', '氯雷他定')
+  await tap('完成')
+  await expect.poll(lines).toMatchObject([{ YaoPinMC: '氯雷他定片', YiCiJL: 10, ShuLiang: 1, ShenQingID: '' }])
+  expect((await lastAsked('GetChuFangLR')).OldChuFangMXList).toEqual([])
+  expect(await count('GetYaoPin')).toBe(1)
+})
+
+test('a subsidiary drug follows its parent and locks it', async () => {
+  await openWith({})
+  await tap('新增药品')
+  await choose('lhn', '氯化钠')
+  await tap('用法', '静脉注射', '用法', '静脉滴注', '完成', '新增药品')
+  expect(await count('GetGeiYaoFS')).toBe(1)
+  await choose('wssc', '维生素C')
+  await tap('父医嘱', '氯化钠', '常用方法', '静脉滴注', '用法')
+  await told('副药给药方式不允许修改')
+  await tap('完成')
+  const [head, tail] = lines()
+  expect(tail).toMatchObject({ GeiYaoFSID: '99', ChuFangZH: head.ChuFangZH, FuYiZID: head.YaoPinJGID, MWeiZhi: '3' })
+
+  await tap('氯化钠', '剂量')
+  await told('有副药，不能修改父医嘱')
+  await tap('完成')
+  expect(isOpen('ydzj_M_XiYaoFContainer')).toBe(false)
+  expect(lines()).toEqual([head, tail])
+})
+
+const usage = { YiCiJL: '1', YiCiJLDW: '片', GeiYaoFSID: '1', PinCiID: 'qd', YongYaoTS: '7', ShuLiang: 1 }
+const tablets = { YaoPinID: '1003', YaoPinMC: '厄贝沙坦片', BaoZhuangDW: '盒', ZuiXiaoDW: '片', ...usage }
+
+test('a charged prescription can only be read', async () => {
+  await openWith({ ShouFeiSB: 1, YiShengJZMXList: [tablets] })
+  const before = readSection('M')
+  for (const taps of [['新增药品'], ['处方类别'], ['删除处方'], ['厄贝沙坦片', '剂量'], ['删除', '确定']]) {
+    await tap(...taps)
+    await told('已收费,不允许修改')
+  }
+  await tap('完成')
+  expect(readSection('M')).toEqual(before)
+})
+
+test('another herb takes over a dose only when the doctor says so', async () => {
+  const herb = { YaoPinID: '4001', YaoPinMC: '黄芪', YiCiJL: '30', YiCiJLDW: '克', GeiYaoFSMC: '先煎', ShuLiang: 210 }
+  await openWith({ ChuFangLX: '4', YiShengJZMXList: [herb] })
+  await tap('黄芪')
+  await choose('ds', '党参', '名称')
+  await told('30克/先煎', '沿用')
+  await tap('完成')
+  expect(lines()).toMatchObject([{ YaoPinMC: '党参', YiCiJL: '30', GeiYaoFSMC: '先煎', ShuLiang: '' }])
+  await tap('党参')
+  await choose('xx', '细辛', '名称')
+  await told('30克/先煎', '重新填写')
+  await tap('完成')
+  await told('剂量不能为空或0')
+})
+
+test('a quantity belongs to the usage that is shown', async () => {
+  await openWith({ YiShengJZMXList: [tablets] })
+  await tap('厄贝沙坦片', '剂量', ...'1..5', '确定')
+  await told('不是有效的数字')
+  await hospital.answer('GetYaoPinFYSL', [])
+  await tap('剂量', '2', '确定')
+  await expect.element(screen.getByText('数量未按当前用法重新计算')).toBeVisible()
+
+  await hospital.hold('GetYaoPinFYSL')
+  const asked = await count('GetYaoPinFYSL')
+  for (const [at, mess] of ['14', '21', '28'].entries()) {
+    send('M_YaoPingMess', { name: 'TianShu', mess })
+    await expect.poll(() => count('GetYaoPinFYSL')).toBe(asked + at + 1)
+  }
+  await hospital.release('GetYaoPinFYSL', 2)
+  await expect.element(field('数量')).toHaveTextContent('8盒')
+  send('M_YaoPingMess', { name: 'TianShu', mess: '35' })
+  await expect.poll(() => count('GetYaoPinFYSL')).toBe(asked + 4)
+  // The late answer ends the waiting sign, so that "完成" can be tapped before the newest is there.
+  await hospital.release('GetYaoPinFYSL', 0)
+  await tap('完成')
+  await expect.element(field('数量')).toHaveTextContent('8盒')
+  await hospital.release('GetYaoPinFYSL', 3)
+  await expect.poll(lines).toMatchObject([{ YiCiJL: '2', YongYaoTS: '35', ShuLiang: 10 }])
+})

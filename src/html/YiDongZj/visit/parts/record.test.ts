@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { changed } from '../../diagnoses/parts/entries'
+import { withDiseases } from '../../parts/diagnoses'
+import { bundleOf, draftFor, finishRules, lookupKey, recordOf, takenOver } from './record'
+import { signedContent } from './signedContent'
+
+const owner = { JieZhenUID: 'now', KaiDanYSID: 'me' }
+const empty = recordOf({})
+
+test.each([
+  [true, '0', 77, 'MZ77'],
+  [undefined, 2, '77', 'MZ77'],
+  [undefined, '4', '77', 'GH1'],
+  [true, '2', null, 'GH1']
+] as const)('First %s, state %s, earlier visit %s is looked up by %s', (First, DangQianZT, FuZhenYJZID, key) => {
+  expect(lookupKey({ JieZhenUID: '', First, JieZhenJson: { DangQianZT, FuZhenYJZID, GuaHaoID: 'GH1' } })).toBe(key)
+})
+
+test('a copy belongs to the open visit and is not charged', () => {
+  const old = { JieZhenUID: 'old', ShouFeiSB: '1' }
+  const earlier = {
+    yiShengJZS: { JieZhenUID: 'old', YiShengJZSID: 'S0', ZhuSu: '咳嗽' },
+    yiShengJZMList: [{ ...old, ChuFangID: 5, KaiDanYSID: 'other', YiShengJZMXList: [{ ShenQingID: 3, YaoPinID: 8 }] }],
+    yiShengJZE: { JianYanDList: [{ JianYanList: [{ ...old, YiLiaoMC: '血常规' }] }] }
+  }
+  const now = { JieZhenUID: 'now', ShouFeiSB: '0' }
+  expect(takenOver('S', { JieZhenUID: 'own', TiWen: 39 }, earlier, owner)).toEqual({
+    ID: null,
+    JieZhenUID: 'own',
+    YiShengJZSID: null,
+    ZhuSu: '咳嗽'
+  })
+  expect(takenOver('M', earlier.yiShengJZMList, earlier, owner)).toEqual([
+    earlier.yiShengJZMList[0],
+    { ...now, ChuFangID: '', KaiDanYSID: 'me', YiShengJZMXList: [{ ShenQingID: '', YaoPinID: 8 }] }
+  ])
+  expect(takenOver('E', {}, earlier, owner)).toMatchObject({ JianYanDList: [{ JianYanList: [now] }] })
+  expect(takenOver('A', empty.A, earlier, owner)).toEqual(empty.A)
+  expect(takenOver('P', { ChuLiYJ: '休息' }, earlier, owner)).toEqual(empty.P)
+})
+
+test('a draft opens for its own appointment and patient alone', () => {
+  const record = { ...empty, P: { ChuLiYJ: '休息' } }
+  const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, record))
+  const own = { YuYueJLUID: 1, JiuZhenKH: 'A' }
+  expect(draftFor(own, draft(own))).toEqual(record)
+  expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
+  expect(draftFor({}, draft({}))).toBeUndefined()
+  expect(draftFor(own, '{"YuYue')).toBeUndefined()
+})
+
+test.each([
+  [[], {}, '请输入诊断'],
+  [[{}, {}], { ZhongYaoTS: '0', YaoPinTSFFMC: '水煎服' }, '草药处方贴数不能为空'],
+  [[{ ZhenDuanID: 1 }], { ZhongYaoTS: 7 }, '草药方用法不能为空']
+])('diagnoses %o with herbs %o', (A, herbs, text) => {
+  const rules = finishRules({ ...empty, A, M: [{ ChuFangLX: 4, YiShengJZMXList: [], ...herbs }] })
+  expect(rules.find(([broken]) => broken)?.[1]).toBe(text)
+})
+
+test('the signed text leaves out what the record lacks and keeps its nulls', () => {
+  const bundle = bundleOf({ JinE: null, OpenID: 'x', BingRenXM: '田' }, empty)
+  expect(JSON.stringify(signedContent(bundle).YuYueJL)).toBe('{"BingRenXM":"田","JinE":null}')
+})
+
+test('proposed diseases replace the placeholder and come once for each code', () => {
+  const [one, other] = ['A1', 'A2'].map(ICD => ({ ZhenDuanID: 5, ICD }))
+  expect(withDiseases(empty.A, [one, other, one]).map(entry => entry.ICD10)).toEqual(['A1', 'A2'])
+})
+
+test.each([
+  [[2, 0, 1], ['c0', 'a1', 'b2']],
+  [[], ['a9', 'b9', 'c9']]
+])('diagnoses in the order %o', (mess, shown) => {
+  const list = [...'abc'].map(ZhenDuanMC => ({ ZhenDuanMC, ShunXuHao: '9' }))
+  const ordered = changed(list, 0, { name: 'zhenduanSX', mess })
+  expect(ordered.map(entry => `${entry.ZhenDuanMC}${entry.ShunXuHao}`)).toEqual(shown)
+})

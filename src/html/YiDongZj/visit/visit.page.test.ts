@@ -1,0 +1,154 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { readSection } from '@/kit/visit/visitSections'
+import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
+import type { Appointment } from '@/script/rows/clinic'
+import { session } from '@/script/session'
+import { send } from '@/shell/events'
+import { openDatabase } from '@/shell/sql'
+import { storage } from '@/shell/storage'
+import { answerNext } from '@/shell/testAnswers'
+import { isOpen } from '@/shell/windows'
+import { startClinic, tap, told } from '../../../../test/visit'
+
+const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
+const [first, second] = running
+const database = await openDatabase('AppDB')
+const draftOf = ({ YuYueJLUID }: Appointment) => ydzj_selectMess(session('ZhiGongID'), String(YuYueJLUID))
+const complain = (mess: string) => send('S_changeMess', { name: 'miaoshu', mess })
+const saves = async () => (await hospital.calls('UpdateZhenJian')).length
+
+test('the notes are written with templates, words and keys', async () => {
+  await openVisit({ ...first, TiZhong: 60, JiWangShi: '哮喘', HunYuShi: '已婚、已生育' })
+  await tap('既往病史', '高血压', '肾炎', '肺结核', '删除肾炎', '完成')
+  await tap('体征', '体重', '5', '确定', '完成')
+  answerNext('wheel', ['2', '1'])
+  await tap('婚育史', '子女情况', '确定', '完成')
+  await expect.element(screen.getByText('已婚、已生育(2男1女)')).toBeVisible()
+  const entries = [['ZS', '一'], ['XBS', '病史'], ['QT', '别的'], ['ZS', '二']].map(([MuBanLX, MoBanNR]) => ({ MuBanLX, MoBanNR }))
+  await hospital.answer('GetMuBanList', [{ MoBanBT: '感冒', MoBanNRList: entries }])
+  await tap('O', '体征模板', '感冒', 'P', '处理意见')
+  await screen.getByPlaceholder('处理意见...').fill('多饮水')
+  await tap('完成')
+  expect(readSection('S')).toMatchObject({ JiWangShi: '高血压、肺结核、哮喘', TiZhong: '605', TiWen: '', ZhuSu: '二' })
+  expect(readSection('O')).toMatchObject({ XianBingShi: '病史', TiZheng: null })
+  expect(readSection('P').ChuLiYJ).toBe('多饮水')
+})
+
+test('the only diagnosis leaves a blank card, and a chosen one keeps its school', async () => {
+  await openVisit(first)
+  await tap('A', '常用诊断', '9. 感冒', '中西医')
+  await told('已经录入诊断,不允许修改诊断类型')
+  await tap('诊断类型', '疑诊')
+  expect(readSection('A')).toMatchObject([{ ZhenDuanMC: '感冒', ZhongXiYBZ: '1', ZhenDuanLX: '3' }])
+  await tap('删除诊断', '确定')
+  await told('删除成功')
+  expect(readSection('A')).toMatchObject([{ ZhenDuanID: '', JieZhenUID: first.JiuZhenID }])
+})
+
+test('a refused finish leaves one draft, which only this running visit gets back', async () => {
+  await openVisit(first)
+  for (const text of ['头痛', `自诉"头晕"'); --`]) {
+    complain(text)
+    await tap('完成就诊')
+    await told('请输入诊断')
+  }
+  expect(await saves()).toBe(0)
+  await expect.poll(() => draftOf(first)).toContain('头晕')
+  expect(database.select('SELECT * FROM Table_App_ydzj').data).toHaveLength(1)
+
+  await hospital.fail('GetJiuZhenXXBYGUAHAOID', { status: 500 })
+  open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: first })
+  await expect.element(screen.getByText('加载失败，点击重试')).toBeVisible()
+  await tap('完成就诊')
+  await told('请输入诊断')
+  await tap('加载失败，点击重试')
+  await expect.element(screen.getByText(`自诉"头晕"'); --`)).toBeVisible()
+
+  for (const other of [{ ...first, DangQianZT: '4' }, second]) {
+    await openVisit(other)
+    expect(readSection('S')).toMatchObject({ BingQingMS: other.BingQingMS })
+    expect(readSection('S').ZhuSu).toBeUndefined()
+  }
+})
+
+test('trouble with the table neither loses the older draft nor keeps the visit shut', async () => {
+  const before = await draftOf(first)
+  database.run(`CREATE TRIGGER full BEFORE INSERT ON Table_App_ydzj BEGIN SELECT RAISE(ABORT, 'disk full'); END`)
+  await ydzj_insertTableByCheck(session('ZhiGongID'), String(first.YuYueJLUID), '{}', '', '')
+  await told('disk full')
+  expect(await draftOf(first)).toBe(before)
+
+  database.run('DROP TRIGGER full')
+  database.run('ALTER TABLE Table_App_ydzj RENAME mess TO gone')
+  await openVisit(first)
+  database.run('ALTER TABLE Table_App_ydzj RENAME gone TO mess')
+})
+
+test('a rejected token writes the draft', async () => {
+  await openVisit(second)
+  complain('反酸三天')
+  await hospital.fail('GetMuBanList', { status: 400, body: 'Valify Token Error' })
+  await tap('主诉模板')
+  await expect.poll(() => draftOf(second)).toContain('反酸三天')
+})
+
+test('a repeat consultation and its copies never save onto the earlier visit', async () => {
+  storage.set('CF_ZiShu', first)
+  await openVisit(repeat)
+  expect(await lastAsked('GetJiuZhenXXBYGUAHAOID')).toMatchObject({ GuaHaoID: `MZ${repeat.FuZhenYJZID}` })
+  await tap('菜单', '就诊历史', '复制', 'S (', 'A (', 'M (', '复制')
+  expect(await lastAsked('GetJiuZhenJL')).toMatchObject({ JiuZhenKH: repeat.JiuZhenKH })
+  expect(isOpen('ydzj_JiuZhenLSContainer')).toBe(false)
+
+  complain('续方')
+  await hospital.fail('UpdateZhenJian', { refuse: '系统忙' })
+  await tap('完成就诊')
+  await told('系统忙')
+  expect(readSection('S').ZhuSu).toBe('续方')
+  await openVisit(repeat)
+  await tap('完成就诊')
+  await told('完成接诊成功')
+  const { YuYueJL, ...saved } = await lastAsked('UpdateZhenJian')
+  expect(saved).toMatchObject({
+    JiuZhenID: '',
+    YiShengJZSList: [{ ZhuSu: '续方' }],
+    YiShengJZAList: [{}, {}],
+    YiShengJZMList: [{ ShouFeiSB: '0' }, { ShouFeiSB: '0' }]
+  })
+  expect(JSON.stringify(saved)).not.toContain(repeat.FuZhenYJZID)
+})
+
+test('patent medicines propose diseases and a syndrome before the save', async () => {
+  const lines = ['2001', '2003'].map(YaoPinID => ({ YaoPinID, YiCiJL: 1 }))
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [
+    {
+      yiShengJZS: { JieZhenUID: second.JiuZhenID },
+      yiShengJZAList: [{ ZhenDuanID: '3001' }],
+      yiShengJZMList: [{ ChuFangLX: 2, YiShengJZMXList: lines }]
+    }
+  ])
+  await openVisit(second, { First: true })
+  const before = await saves()
+  await tap('完成就诊', '感冒', '取消保存')
+  expect(await lastAsked('GetYaoPinBZList')).toEqual({ YaoPinID: '^2001^2003^' })
+  await tap('完成就诊', '喉痹', '风寒束表证', '肺胃热盛证', '继续保存')
+  await told('完成接诊成功')
+  expect(await saves()).toBe(before + 1)
+  expect(await lastAsked('UpdateZhenJian')).toMatchObject({
+    JiuZhenID: '',
+    YiDongQMToken: '',
+    YiShengJZAList: [{ ZhenDuanID: '3001' }, { ZhenDuanMC: '喉痹' }],
+    YiShengJZOList: [{ ZhengXing: '肺胃热盛证' }]
+  })
+})
+
+test('an ended appointment and an outpatient can not be finished', async () => {
+  await openVisit({ ...first, DangQianZT: 3 })
+  await tap('电话')
+  await told('已过期的问诊 不能拨打电话')
+  await tap('完成就诊')
+  await told('已过期的问诊 不能进行此操作')
+  await openVisit(first, { type: 'MZBR' })
+  await expect.element(screen.getByText('暂不支持修改', { exact: true })).toBeDisabled()
+})

@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { accounts, startApp } from '../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.clinicDoctor)
+// No catalogue runs out meanwhile.
+vi.setSystemTime(new Date())
+
+const openSearch = () => open('html/YiDongZj/ydzj_A_ZhenDuanMCBJContainer', { mess: '0' })
+const field = screen.getByRole('textbox')
+const keywords = async () => (await hospital.calls('GetZhenDuan')).map(call => call.GuanJianZi)
+
+test('the answer to one keyword is shown but never kept as the catalogue', async () => {
+  await hospital.answer('GetZhenDuan', [])
+  openSearch()
+  await expect.element(field).toHaveFocus()
+  await field.fill('g x y')
+  await expect.element(screen.getByText('高血压')).toBeVisible()
+
+  openSearch()
+  await field.fill('sz')
+  await expect.element(screen.getByText('湿疹')).toBeVisible()
+  openSearch()
+  await field.fill('tf')
+  await expect.element(screen.getByText('痛风')).toBeVisible()
+  expect(await keywords()).toEqual(['', 'GXY', ''])
+})
+
+test('a text typed before the catalogue is there is searched when it comes', async () => {
+  await hospital.delay('GetZhenDuan', 900)
+  open('html/YiDongZj/ydzj_A_ZhenDuanMCBJContainer', { mess: '1' })
+  await field.fill('gm')
+  await expect.element(screen.getByText('感冒')).toBeVisible()
+})
