@@ -102,7 +102,7 @@ const measures = [
         PinYinMa: String.fromCharCode(65 + n / 80),
         BiaoQian: '0||2'
       }))
-      await control(page, 'answer', 'GetBingRenLB', patients, 9)
+      await control(page.url(), 'answer', 'GetBingRenLB', patients, 9)
       await signIn(page, '13855555555')
       return median(9, () => openAndClose(page, '医联体患者', '.patient-line'))
     }

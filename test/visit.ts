@@ -12,7 +12,9 @@ export async function tap(...names: string[]) {
   for (const name of names) {
     const find = () => {
       const place =
-        (dialogs.length ? document.querySelector('.veil') : document.querySelector('.window:last-of-type .overlay')) ??
+        (dialogs.length
+          ? document.querySelector('.veil')
+          : document.querySelector('.window:last-of-type .overlay')) ??
         [...document.querySelectorAll('.window:not([inert])')].at(-1)
       const all = [...(place?.querySelectorAll<HTMLElement>('button:enabled, label') ?? [])].filter(
         one => !one.closest('[inert]')
@@ -20,7 +22,9 @@ export async function tap(...names: string[]) {
       const nameOf = (one: HTMLElement) => one.ariaLabel ?? one.textContent.trim()
       return all.findLast(one => nameOf(one) === name) ?? all.findLast(one => nameOf(one).startsWith(name))
     }
-    await expect.poll(() => !document.querySelector('.waiting') && find(), { message: name, interval: 10 }).toBeTruthy()
+    await expect
+      .poll(() => !document.querySelector('.waiting') && find(), { message: name, interval: 10 })
+      .toBeTruthy()
     find()!.click()
     await new Promise(resolve => setTimeout(resolve))
   }
@@ -39,7 +43,8 @@ export async function startClinic(phone = accounts.clinicDoctor) {
   const app = await startApp()
   await app.signIn(phone)
   setClinicSwitches()
-  const loadSettings = async () => storage.set('ydzj_SheZhi', (await appService.postList('GetYiShengXXList', {}))![0])
+  const loadSettings = async () =>
+    storage.set('ydzj_SheZhi', (await appService.postList('GetYiShengXXList', {}))![0])
   await loadSettings()
   const queue = (await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 }))!
   const withState = (state: string) => queue.filter(row => row.DangQianZT === state)
@@ -51,7 +56,11 @@ export async function startClinic(phone = accounts.clinicDoctor) {
     repeat: withState('2').find(row => row.FuZhenYJZID)!,
     lastAsked: async (action: string) => (await app.hospital.calls(action)).at(-1)!,
     async openVisit(JieZhenJson: Appointment, more = {}) {
-      app.open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenUID: JieZhenJson.JiuZhenID, JieZhenJson, ...more })
+      app.open('html/YiDongZj/ydzj_MessMainContainer', {
+        JieZhenUID: JieZhenJson.JiuZhenID,
+        JieZhenJson,
+        ...more
+      })
       await expect.element(screen.getByText('主诉模板')).toBeVisible()
       await expect.element(screen.getByText('现病史模版')).toBeInTheDocument()
     }

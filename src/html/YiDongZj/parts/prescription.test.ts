@@ -3,15 +3,24 @@ import type { PrescriptionItem } from '@/script/rows/visit'
 import { amountOf, grouped, withGroupNumbers } from './prescription'
 
 const drugs = (lines: PrescriptionItem[]) => lines.map((line, at) => ({ YaoPinID: at, ...line }))
-const inGroups = (...groups: PrescriptionItem['ChuFangZH'][]) => drugs(groups.map(ChuFangZH => ({ ChuFangZH })))
+const inGroups = (...groups: PrescriptionItem['ChuFangZH'][]) =>
+  drugs(groups.map(ChuFangZH => ({ ChuFangZH })))
 
 test.each([
   [inGroups(7, '', '7', 9, undefined), '02314', '13000'],
   [inGroups('', '', ''), '012', '123'],
   [inGroups(5, 5).map(line => ({ ...line, YaoPinID: 1 })), '11', '00']
 ])('lines come group by group, marked with their places', (lines, order, places) => {
-  expect(grouped(lines).map(line => line.YaoPinID).join('')).toBe(order)
-  expect(grouped(lines).map(line => line.MWeiZhi).join('')).toBe(places)
+  expect(
+    grouped(lines)
+      .map(line => line.YaoPinID)
+      .join('')
+  ).toBe(order)
+  expect(
+    grouped(lines)
+      .map(line => line.MWeiZhi)
+      .join('')
+  ).toBe(places)
 })
 
 test.each([

@@ -41,8 +41,16 @@ test('warnings are confirmed one by one, and a drug whose application stands kee
   await told('细菌感染指征')
   await told('限制使用级')
   await expect.element(field('数量')).toHaveTextContent('2盒')
-  const flags = (await hospital.calls('GetChuFangLR')).slice(1).map(({ MsgCode3, MsgCode5 }) => [MsgCode3, MsgCode5])
-  expect(flags).toEqual([['0', '0'], [1, '0'], ['0', '0'], [1, '0'], [1, 1]])
+  const flags = (await hospital.calls('GetChuFangLR'))
+    .slice(1)
+    .map(({ MsgCode3, MsgCode5 }) => [MsgCode3, MsgCode5])
+  expect(flags).toEqual([
+    ['0', '0'],
+    [1, '0'],
+    ['0', '0'],
+    [1, '0'],
+    [1, 1]
+  ])
 
   await hospital.fail('DeleteKangJunYWSQ', { refuse: '撤回失败' })
   await choose('lltd', '氯雷他定')
@@ -56,7 +64,9 @@ test('warnings are confirmed one by one, and a drug whose application stands kee
   await expect.element(field('数量')).toHaveTextContent('9盒')
   await choose('lltd', '氯雷他定')
   await tap('完成')
-  await expect.poll(lines).toMatchObject([{ YaoPinMC: '氯雷他定片', YiCiJL: 10, ShuLiang: 1, ShenQingID: '' }])
+  await expect
+    .poll(lines)
+    .toMatchObject([{ YaoPinMC: '氯雷他定片', YiCiJL: 10, ShuLiang: 1, ShenQingID: '' }])
   expect((await lastAsked('GetChuFangLR')).OldChuFangMXList).toEqual([])
   expect(await count('GetYaoPin')).toBe(1)
 })
@@ -72,7 +82,12 @@ test('a subsidiary drug follows its parent and locks it', async () => {
   await told('副药给药方式不允许修改')
   await tap('完成')
   const [head, tail] = lines()
-  expect(tail).toMatchObject({ GeiYaoFSID: '99', ChuFangZH: head.ChuFangZH, FuYiZID: head.YaoPinJGID, MWeiZhi: '3' })
+  expect(tail).toMatchObject({
+    GeiYaoFSID: '99',
+    ChuFangZH: head.ChuFangZH,
+    FuYiZID: head.YaoPinJGID,
+    MWeiZhi: '3'
+  })
 
   await tap('氯化钠', '剂量')
   await told('有副药，不能修改父医嘱')
@@ -96,7 +111,14 @@ test('a charged prescription can only be read', async () => {
 })
 
 test('another herb takes over a dose only when the doctor says so', async () => {
-  const herb = { YaoPinID: '4001', YaoPinMC: '黄芪', YiCiJL: '30', YiCiJLDW: '克', GeiYaoFSMC: '先煎', ShuLiang: 210 }
+  const herb = {
+    YaoPinID: '4001',
+    YaoPinMC: '黄芪',
+    YiCiJL: '30',
+    YiCiJLDW: '克',
+    GeiYaoFSMC: '先煎',
+    ShuLiang: 210
+  }
   await openWith({ ChuFangLX: '4', YiShengJZMXList: [herb] })
   await tap('黄芪')
   await choose('ds', '党参', '名称')

@@ -25,12 +25,22 @@ test('the notes are written with templates, words and keys', async () => {
   answerNext('wheel', ['2', '1'])
   await tap('婚育史', '子女情况', '确定', '完成')
   await expect.element(screen.getByText('已婚、已生育(2男1女)')).toBeVisible()
-  const entries = [['ZS', '一'], ['XBS', '病史'], ['QT', '别的'], ['ZS', '二']].map(([MuBanLX, MoBanNR]) => ({ MuBanLX, MoBanNR }))
+  const entries = [
+    ['ZS', '一'],
+    ['XBS', '病史'],
+    ['QT', '别的'],
+    ['ZS', '二']
+  ].map(([MuBanLX, MoBanNR]) => ({ MuBanLX, MoBanNR }))
   await hospital.answer('GetMuBanList', [{ MoBanBT: '感冒', MoBanNRList: entries }])
   await tap('O', '体征模板', '感冒', 'P', '处理意见')
   await screen.getByPlaceholder('处理意见...').fill('多饮水')
   await tap('完成')
-  expect(readSection('S')).toMatchObject({ JiWangShi: '高血压、肺结核、哮喘', TiZhong: '605', TiWen: '', ZhuSu: '二' })
+  expect(readSection('S')).toMatchObject({
+    JiWangShi: '高血压、肺结核、哮喘',
+    TiZhong: '605',
+    TiWen: '',
+    ZhuSu: '二'
+  })
   expect(readSection('O')).toMatchObject({ XianBingShi: '病史', TiZheng: null })
   expect(readSection('P').ChuLiYJ).toBe('多饮水')
 })
@@ -74,7 +84,9 @@ test('a refused finish leaves one draft, which only this running visit gets back
 
 test('trouble with the table neither loses the older draft nor keeps the visit shut', async () => {
   const before = await draftOf(first)
-  database.run(`CREATE TRIGGER full BEFORE INSERT ON Table_App_ydzj BEGIN SELECT RAISE(ABORT, 'disk full'); END`)
+  database.run(
+    `CREATE TRIGGER full BEFORE INSERT ON Table_App_ydzj BEGIN SELECT RAISE(ABORT, 'disk full'); END`
+  )
   await ydzj_insertTableByCheck(session('ZhiGongID'), String(first.YuYueJLUID), '{}', '', '')
   await told('disk full')
   expect(await draftOf(first)).toBe(before)

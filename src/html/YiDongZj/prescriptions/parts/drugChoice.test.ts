@@ -1,7 +1,15 @@
 import { expect, test } from 'vitest'
 import { changed } from './changes'
 import { checkRequest } from './checkRequest'
-import { answered, checkSave, getOldChooseJson, keypadRules, makeYaoPin, noParent, type DrugAnswer } from './drugChoice'
+import {
+  answered,
+  checkSave,
+  getOldChooseJson,
+  keypadRules,
+  makeYaoPin,
+  noParent,
+  type DrugAnswer
+} from './drugChoice'
 
 const refusal = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
 const line = {
@@ -56,7 +64,9 @@ test('a changed line keeps what no row shows, and is numbered by its kind', () =
 test('another drug inherits nothing, though it has no usage of its own', () => {
   const templated = answered(old, { name: 'YongFa', mess: { DanCiJL: 9, GeiYaoFSID: '2', PinCiID: 'bid' } })
   const replaced = answered({ ...templated, 父医嘱: line }, { name: 'yaopingName', mess: { YaoPinID: '2' } })
-  const kept = Object.entries(makeYaoPin(western, replaced, line)).filter(([, value]) => value && value !== '0')
+  const kept = Object.entries(makeYaoPin(western, replaced, line)).filter(
+    ([, value]) => value && value !== '0'
+  )
   expect(Object.fromEntries(kept)).toEqual({ YaoPinID: '2', YiShengJZMXID: 'X1', ShunXuHao: 4 })
 })
 

@@ -12,15 +12,22 @@ test.each([
   [undefined, 2, '77', 'MZ77'],
   [undefined, '4', '77', 'GH1'],
   [true, '2', null, 'GH1']
-] as const)('First %s, state %s, earlier visit %s is looked up by %s', (First, DangQianZT, FuZhenYJZID, key) => {
-  expect(lookupKey({ JieZhenUID: '', First, JieZhenJson: { DangQianZT, FuZhenYJZID, GuaHaoID: 'GH1' } })).toBe(key)
-})
+] as const)(
+  'First %s, state %s, earlier visit %s is looked up by %s',
+  (First, DangQianZT, FuZhenYJZID, key) => {
+    expect(
+      lookupKey({ JieZhenUID: '', First, JieZhenJson: { DangQianZT, FuZhenYJZID, GuaHaoID: 'GH1' } })
+    ).toBe(key)
+  }
+)
 
 test('a copy belongs to the open visit and is not charged', () => {
   const old = { JieZhenUID: 'old', ShouFeiSB: '1' }
   const earlier = {
     yiShengJZS: { JieZhenUID: 'old', YiShengJZSID: 'S0', ZhuSu: '咳嗽' },
-    yiShengJZMList: [{ ...old, ChuFangID: 5, KaiDanYSID: 'other', YiShengJZMXList: [{ ShenQingID: 3, YaoPinID: 8 }] }],
+    yiShengJZMList: [
+      { ...old, ChuFangID: 5, KaiDanYSID: 'other', YiShengJZMXList: [{ ShenQingID: 3, YaoPinID: 8 }] }
+    ],
     yiShengJZE: { JianYanDList: [{ JianYanList: [{ ...old, YiLiaoMC: '血常规' }] }] }
   }
   const now = { JieZhenUID: 'now', ShouFeiSB: '0' }
@@ -69,7 +76,10 @@ test('proposed diseases replace the placeholder and come once for each code', ()
 })
 
 test.each([
-  [[2, 0, 1], ['c0', 'a1', 'b2']],
+  [
+    [2, 0, 1],
+    ['c0', 'a1', 'b2']
+  ],
   [[], ['a9', 'b9', 'c9']]
 ])('diagnoses in the order %o', (mess, shown) => {
   const list = [...'abc'].map(ZhenDuanMC => ({ ZhenDuanMC, ShunXuHao: '9' }))

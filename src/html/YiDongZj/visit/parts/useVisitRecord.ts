@@ -50,7 +50,9 @@ export function useVisitRecord() {
     const [row] = rows
     if (row && !buildsOnEarlier(params)) return recordOf(row)
     const mess = is(appointment.DangQianZT, 2) ? await ydzj_selectMess(doctor, appointmentId) : undefined
-    return draftFor(appointment, mess) ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
+    return (
+      draftFor(appointment, mess) ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
+    )
   }
 
   async function load() {
