@@ -230,6 +230,12 @@ async function tapUntilPainted(/** @type {Page} */ page, /** @type {string} */ t
             isThere() ? resolve(performance.now() - tap.startTime) : requestAnimationFrame(look)
           look()
         })
+        // The browser has no figure for a tap that took less than 16 ms.
+        const watch = (/** @type {Event} */ tap) => {
+          if (isThere()) setTimeout(resolve, 500, performance.now() - tap.timeStamp)
+          else requestAnimationFrame(() => watch(tap))
+        }
+        addEventListener('click', watch, { once: true })
         taps.observe(/** @type {PerformanceObserverInit} */ ({ type: 'event', durationThreshold: 16 }))
       }),
     content

@@ -7,7 +7,7 @@ import type {
 } from '../../../src/script/rows/followUp'
 import { dayText, timeText } from '../../dates'
 import { defineActions, refuse } from '../../service'
-import { adopt, ownPatientsOf, visitsOf } from '../../world/alliance/ownPatients'
+import { adopt, ownPatientsOf, staysOfPerson, visitsOf } from '../../world/alliance/ownPatients'
 import { byLetter, personRow } from '../../world/alliance/patientRows'
 import { hasBegun, ticketsOf } from '../../world/alliance/schedules'
 
@@ -48,17 +48,17 @@ export default defineActions({
       })),
 
     GetZhuYuanJLList: ({ ShenFenZH }, { institution }): PatientStay[] =>
-      institution.inpatients
-        .filter(({ identity }) => identity && identity === ShenFenZH)
-        .map(({ id, name, department, bed, problems, admitted }) => ({
+      staysOfPerson(institution, ShenFenZH).map(
+        ({ id, name, department, bed, problems, admitted, discharged }) => ({
           BingRenZYID: id,
           BingRenXM: name,
           BingQuMC: department.ward.id,
           ChuangHao: bed,
           RuYuanZD: problems[0].illness,
           RuYuanRQ: timeText(admitted),
-          ChuYuanBZ: 0
-        }))
+          ChuYuanBZ: discharged ? 1 : 0
+        })
+      )
   },
 
   'API_MenZhenZZ.svc': {

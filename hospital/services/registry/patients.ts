@@ -3,6 +3,7 @@ import { timeText } from '../../dates'
 import { pinyinInitials } from '../../pinyin'
 import { defineActions, refuse, type Context } from '../../service'
 import { clinicMeant } from '../../world/alliance/communities'
+import { staysOfPerson } from '../../world/alliance/ownPatients'
 import { byLetter, personRow } from '../../world/alliance/patientRows'
 import {
   enter,
@@ -94,15 +95,13 @@ export default defineActions({
   'API_RuYuanSQ.svc': {
     /** Stays at the user's own hospital: those are the ones whose record the app can ask for. */
     GetZhuYuanList: ({ ShenFenZH }, { institution }): RegistryStay[] =>
-      institution.inpatients
-        .filter(({ identity }) => identity && identity === ShenFenZH)
-        .map(({ id, admitted, department, bed }) => ({
-          ZhuYuanID: id,
-          ZhuYuanSJ: timeText(admitted),
-          ZhuYuanKS: department.name,
-          ZhuYuanYY: institution.name,
-          BingQuMC: department.ward.name,
-          ChuangHao: bed
-        }))
+      staysOfPerson(institution, ShenFenZH).map(({ id, admitted, department, bed }) => ({
+        ZhuYuanID: id,
+        ZhuYuanSJ: timeText(admitted),
+        ZhuYuanKS: department.name,
+        ZhuYuanYY: institution.name,
+        BingQuMC: department.ward.name,
+        ChuangHao: bed
+      }))
   }
 })

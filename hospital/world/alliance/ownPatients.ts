@@ -5,6 +5,7 @@ import { outpatientsOf, type Outpatient } from '../clinic/outpatients'
 import { illnessNamed } from '../illness'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
+import { earlierStaysOf } from '../record/earlierStays'
 import type { Staff } from '../staff'
 import { household, personOf, tagsFor, type Person } from './patients'
 
@@ -68,6 +69,12 @@ export function adopt(institution: Institution, doctor: Staff, id: string): OwnP
   if (file && !own.some(patient => patient.id === id)) own.push(fromClinic(file))
   return own.find(patient => patient.id === id)
 }
+
+/** Somebody's stays at a hospital, the newest first. */
+export const staysOfPerson = (institution: Institution, identity: string): Inpatient[] =>
+  institution.inpatients
+    .filter(patient => identity && patient.identity === identity)
+    .flatMap(patient => [patient, ...earlierStaysOf(patient, institution)])
 
 export interface Visit {
   id: string

@@ -1,5 +1,5 @@
 import type { WindowRow } from '@/kit/pageWindow'
-import { openWindow } from '@/shell/windows'
+import { newBooking } from '../../parts/newBooking'
 import { chosen } from './parts/choices'
 
 export default {
@@ -11,11 +11,7 @@ export default {
   'html/DrUnion/NewMZ/YuYueGhContainer': { title: '挂号预约单', frame: 'NewYuYueGhMess' },
   'html/DrUnion/NewMZ/MyGuaHaoYyList': {
     title: '预约挂号',
-    right: {
-      text: '新增',
-      click: () =>
-        openWindow({ page: 'html/DrUnion/NewBR/MyPatientListContainer', pageParam: { title: '预约挂号' } })
-    },
+    right: newBooking('预约挂号'),
     group: 'YuanNei_Group',
     tabs: [
       { title: '预约', frame: 'OaNewsList_0', url: 'YuYueGhList', pageParam: { 预约状态: '1' } },
