@@ -3,6 +3,7 @@ import type { Fault } from './faults'
 import { startFresh, type Hospital } from './hospital'
 import type { Push } from './pushes'
 import { samplePush } from './samplePushes'
+import type { ChatCalls } from './world/chat/calls'
 import { writeAsPatient } from './world/clinic/patientMessages'
 
 /** What a test can do with its hospital. Arguments and answers travel as JSON. */
@@ -32,28 +33,26 @@ export function controls(hospital: Hospital) {
     sendPush: (to: string, kind: PushKind) => pushes.send(to, samplePush(hospital, to, kind)),
     chat: (to: string, message: Record<string, unknown>) => live.chat(to, message),
     /** A text from a colleague in the same department. */
-    sendChat: (to: string, text: string) => live.chat(to, textFromColleague(hospital, to, text)),
+    sendChat: (to: string, text: string) => textFromColleague(hospital, to, text),
+    /** Asks the chat service as that person's phone would; `hospital/world/chat/calls.ts` has the names. */
+    chatAs: (user: string, name: keyof ChatCalls, ...args: unknown[]) => live.call(user, name, args),
+    cutChat: (user: string) => live.cut(user),
     /** As the patient of the doctor's newest running consultation; without a text, a picture. */
     writeAsPatient: (to: string, text?: string) => writeAsPatient(hospital, to, text),
     restart: () => void startFresh(hospital.name)
   }
 }
 
-function textFromColleague({ world, clock }: Hospital, to: string, text: string) {
+function textFromColleague({ world, live }: Hospital, to: string, text: string) {
   const user = world.person(to)!
   const { staff } = world.institution(user.hospital)
-  const colleague = staff.find(({ department, id }) => department === user.department && id !== to)!
+  const colleague = staff.find(
+    ({ department, id, userId }) => department === user.department && id !== to && userId
+  )!
   const extra = JSON.stringify({ userName: user.name, sendName: colleague.name })
-  return {
-    messageId: clock.now().getTime(),
-    objectName: 'RC:TxtMsg',
-    content: { text, extra },
-    extra,
-    messageDirection: 'RECEIVE',
-    senderUserId: colleague.id,
-    targetId: colleague.id,
-    sentTime: clock.now().getTime()
-  }
+  const message = { objectName: 'RC:TxtMsg', content: { text, extra } }
+  live.call(colleague.id, 'send', [{ conversationType: 'PRIVATE', targetId: to }, message])
+  return Number(live.isOnline(to))
 }
 
 export type Controls = ReturnType<typeof controls>

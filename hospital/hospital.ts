@@ -36,7 +36,7 @@ export class Hospital {
   constructor(readonly name: string) {
     this.tokens = new Tokens(`${sampleSignKey} ${name}`)
     this.pushes = new Pushes(this.tokens)
-    this.live = new Live(this.tokens, this.pushes)
+    this.live = new Live(this)
   }
 
   /** Sends a sign-in code; the server's output shows it to the person who runs `npm start`. */

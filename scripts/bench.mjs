@@ -129,6 +129,25 @@ const measures = [
     }
   },
   {
+    what: 'The longest task while a chat goes back 1,000 messages',
+    budget: 50,
+    unit: 'ms',
+    async run(page) {
+      const to = { conversationType: 'PRIVATE', targetId: '0020_1003' }
+      for (let n = 0; n < 1000; n++) {
+        const content = { text: `第${n}条：血压平稳，继续观察[收到]`, extra: '{"sendName":"顾明哲"}' }
+        await control(page.url(), 'chatAs', '0020_1001', 'send', to, { objectName: 'RC:TxtMsg', content })
+      }
+      await signIn(page, '13811111111')
+      await page.getByRole('button', { name: '消息', exact: true }).tap()
+      await page.getByRole('button', { name: '会话消息' }).tap()
+      await page.getByText('第999条').tap()
+      await page.getByText('第998条').waitFor()
+      await page.waitForTimeout(600)
+      return page.evaluate(longestTaskOfReadingBack)
+    }
+  },
+  {
     what: 'The tenth window over the first',
     budget: 1.25,
     unit: 'times',
@@ -291,6 +310,29 @@ async function longestTaskOfScrolling(/** @type {string} */ address) {
   for (let frame = 0; frame < 180; frame++) {
     page.scrollTop += 80
     await new Promise(requestAnimationFrame)
+  }
+  await new Promise(resolve => setTimeout(resolve, 100))
+  return longest
+}
+
+/** Runs in the page: scrolls a chat to its top and pulls it down, until there is nothing older. */
+async function longestTaskOfReadingBack() {
+  let longest = 0
+  new PerformanceObserver(list => {
+    for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
+  }).observe({ type: 'longtask' })
+  const page = /** @type {Element} */ (document.querySelector('[data-page$="IMLiaoTianPrivate_frm"]'))
+  const touch = (/** @type {string} */ type, /** @type {number} */ clientY) =>
+    page.dispatchEvent(
+      new TouchEvent(type, { touches: [new Touch({ identifier: 0, target: page, clientY })] })
+    )
+  while (!page.querySelector('.chat-notice')) {
+    await new Promise(requestAnimationFrame)
+    page.scrollTop -= 200
+    if (page.scrollTop > 0) continue
+    touch('touchstart', 100)
+    touch('touchmove', 200)
+    touch('touchend', 200)
   }
   await new Promise(resolve => setTimeout(resolve, 100))
   return longest

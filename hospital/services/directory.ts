@@ -5,6 +5,10 @@ import { contactRecord } from './staff'
 
 const campusCode = ({ id }: Institution, campus: number) => `${id}0${campus}`
 
+/** With `XiaoXiBZ` only those who can be written to in the chat. */
+const membersOf = ({ staff }: Institution, KeShiID: string, XiaoXiBZ: unknown) =>
+  staff.filter(({ department, userId }) => department.id === KeShiID && (userId || !XiaoXiBZ))
+
 export default defineActions({
   'API_BingRenYW.svc': {
     GetTongXunLYQ: (_, { institution }): DirectoryCampus[] =>
@@ -13,18 +17,19 @@ export default defineActions({
         YiYuanMC
       })),
 
-    GetTongXunLKS: ({ JiGouDM }, { institution }): DirectoryDepartment[] =>
+    GetTongXunLKS: ({ JiGouDM, XiaoXiBZ }, { institution }): DirectoryDepartment[] =>
       institution.departments
         .filter(({ campus }) => !JiGouDM || JiGouDM === campusCode(institution, campus))
         .map(department => ({
           KeShiID: department.id,
           KeShiMC: department.name,
-          RenShu: institution.staff.filter(person => person.department === department).length
+          RenShu: membersOf(institution, department.id, XiaoXiBZ).length
         })),
 
-    GetTongXunLKSRY: ({ KeShiID }, { institution, address }) =>
-      institution.staff
-        .filter(({ department }) => department.id === KeShiID)
-        .map(person => contactRecord(person, address))
+    GetTongXunLKSRY: ({ KeShiID, XiaoXiBZ }, { institution, address }) =>
+      membersOf(institution, KeShiID, XiaoXiBZ).map(person => ({
+        ...contactRecord(person, address),
+        HospitalID: institution.id
+      }))
   }
 })

@@ -74,6 +74,7 @@ import hospital from '@tabler/icons/outline/hospital.svg?raw'
 import hourglass from '@tabler/icons/outline/hourglass.svg?raw'
 import inbox from '@tabler/icons/outline/inbox.svg?raw'
 import key from '@tabler/icons/outline/key.svg?raw'
+import keyboard from '@tabler/icons/outline/keyboard.svg?raw'
 import leaf from '@tabler/icons/outline/leaf.svg?raw'
 import lifebuoy from '@tabler/icons/outline/lifebuoy.svg?raw'
 import lineScan from '@tabler/icons/outline/line-scan.svg?raw'
@@ -87,6 +88,7 @@ import menu2 from '@tabler/icons/outline/menu-2.svg?raw'
 import messages from '@tabler/icons/outline/messages.svg?raw'
 import microphone from '@tabler/icons/outline/microphone.svg?raw'
 import microscope from '@tabler/icons/outline/microscope.svg?raw'
+import moodSmile from '@tabler/icons/outline/mood-smile.svg?raw'
 import moonStars from '@tabler/icons/outline/moon-stars.svg?raw'
 import news from '@tabler/icons/outline/news.svg?raw'
 import notes from '@tabler/icons/outline/notes.svg?raw'
@@ -212,6 +214,7 @@ Object.assign(icons, {
   'icon-index': fileSearch,
   'icon-invite': userShare,
   'icon-key': key,
+  'icon-keyboard': keyboard,
   'icon-lab': microscope,
   'icon-leaving': planeDeparture,
   'icon-link': link,
@@ -262,6 +265,7 @@ Object.assign(icons, {
   'icon-shield': shieldCheck,
   'icon-sign': signature,
   'icon-sleep': moonStars,
+  'icon-smile': moodSmile,
   'icon-speaker': speakerphone,
   'icon-star': star,
   'icon-star1': starOn,

@@ -1,43 +1,46 @@
+import type { ChatAnswer, ChatMessage, ConnectionStatus, Conversation, Discussion, Target } from './chatTypes'
+import { files } from './files'
+import { request } from './http'
 import { Line } from './line'
 
-export type ConnectionStatus =
-  | 'CONNECTED'
-  | 'CONNECTING'
-  | 'DISCONNECTED'
-  | 'KICKED'
-  | 'NETWORK_UNAVAILABLE'
-  | 'SERVER_INVALID'
-  | 'TOKEN_INCORRECT'
+// All that the app knows of the chat service's wire. Another service needs another file like this one.
 
-export interface ChatMessage {
-  messageId: number
-  /** "RC:TxtMsg", "RC:ImgMsg", "RC:VcMsg", "RC:ImgTextMsg" or "RC:DizNtf". */
-  objectName: string
-  content: any
-  extra: string
-  messageDirection: 'SEND' | 'RECEIVE'
-  senderUserId: string
-  targetId: string
-  sentTime: number
-}
+const NO_LINE = 30001
+const TIMED_OUT = 30003
+const NOT_UPLOADED = 34011
 
 let address = ''
 let token = ''
 let status: ConnectionStatus = 'DISCONNECTED'
+/** How far messages have been heard: after a break the service repeats what came later. */
+let heardUntil: number | undefined
 let receive = (_message: ChatMessage) => {}
 let watchStatus = (_status: ConnectionStatus) => {}
+
+/** Calls without an answer yet, by their number. While the line is being made they are not even sent. */
+const open = new Map<number, { order: object; settle: (answer: ChatAnswer<any>) => void }>()
+let lastCall = 0
 
 function change(next: ConnectionStatus) {
   if (next === status) return
   status = next
+  for (const { order, settle } of open.values()) {
+    if (next === 'CONNECTED') line.send(order)
+    else if (next !== 'CONNECTING') settle({ code: NO_LINE })
+  }
   watchStatus(next)
 }
 
 const line = new Line({
   dialling: () => change('CONNECTING'),
-  opened: () => line.send({ connect: token }),
+  opened: () => line.send({ connect: token, since: heardUntil }),
   heard({ kind, message }) {
-    if (kind === 'chat') receive(message)
+    if (kind === 'answer') open.get(message.call)?.settle(message)
+    if (kind === 'position') heardUntil = message
+    if (kind === 'chat') {
+      heardUntil = message.messageId
+      receive(message)
+    }
     if (kind !== 'status') return
     // Nobody answers a token that is unknown or in use elsewhere.
     if (message !== 'CONNECTED') line.close()
@@ -45,6 +48,40 @@ const line = new Line({
   },
   lost: () => change(navigator.onLine ? 'SERVER_INVALID' : 'NETWORK_UNAVAILABLE')
 })
+
+function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
+  if (status !== 'CONNECTED' && status !== 'CONNECTING') return Promise.resolve({ code: NO_LINE })
+  const order = { call: ++lastCall, name, args }
+  return new Promise(resolve => {
+    const timer = setTimeout(settle, 15_000, { code: TIMED_OUT })
+    function settle(answer: ChatAnswer<T>) {
+      clearTimeout(timer)
+      open.delete(order.call)
+      resolve(answer)
+    }
+    open.set(order.call, { order, settle })
+    if (status === 'CONNECTED') line.send(order)
+  })
+}
+
+/** The address under which others can fetch a local file; '' when it could not be uploaded. */
+async function upload(file: string): Promise<string> {
+  const url = new URL('outside/chat', new URL(address, location.href)).href.replace(/^ws/, 'http')
+  const answer = await request({ url, headers: { authorization: token }, files: { file } })
+  return answer.ok ? answer.text : ''
+}
+
+async function send({ conversationType, targetId, messageUId, objectName, content }: ChatMessage) {
+  const sent = { ...content }
+  const sender = token
+  for (const field of ['imageUrl', 'voicePath'] as const) {
+    const path = content[field]
+    if (!path || !files.fromLocalPath(path)) continue
+    sent[field] = await upload(path)
+    if (!sent[field] || sender !== token) return { code: NOT_UPLOADED }
+  }
+  return call<ChatMessage>('send', { conversationType, targetId }, { messageUId, objectName, content: sent })
+}
 
 /** The app's one connection to the chat service; every page shares it. */
 export const chat = {
@@ -62,13 +99,40 @@ export const chat = {
   },
   getConnectionStatus: () => status,
   connect(userToken: string) {
+    if (userToken !== token) chat.logout()
     token = userToken
     line.close()
     line.open(address)
   },
   /** Ends the connection; nothing more is received. */
   logout() {
+    heardUntil = undefined
     line.close()
     change('DISCONNECTED')
-  }
+  },
+
+  /** Answers the message as the service keeps it. One that is sent again arrives once. */
+  send: send as (message: ChatMessage) => Promise<ChatAnswer<ChatMessage>>,
+  /** The messages before the one with that id, or for -1 the latest; the newest first. */
+  getHistoryMessages: (target: Target, before: number, count: number) =>
+    call<ChatMessage[]>('history', target, before, count),
+
+  getConversationList: () => call<Conversation[]>('conversations'),
+  getTotalUnreadCount: () => call<number>('unread'),
+  clearMessagesUnreadStatus: (target: Target) => call('read', target),
+  /** Takes it off the list until its next message. */
+  removeConversation: (target: Target) => call('remove', target),
+  setConversationToTop: (target: Target, isTop: boolean) => call('pin', target, isTop),
+  /** 0: silent. */
+  getConversationNotificationStatus: (target: Target) => call<0 | 1>('notification', target),
+  setConversationNotificationStatus: (target: Target, wish: 'DO_NOT_DISTURB' | 'NOTIFY') =>
+    call('silence', target, wish === 'DO_NOT_DISTURB'),
+
+  getDiscussion: (id: string) => call<Discussion>('discussion', id),
+  /** The user is a member without being named. */
+  createDiscussion: (name: string, members: string[]) =>
+    call<{ discussionId: string }>('create', name, members),
+  addMemberToDiscussion: (id: string, members: string[]) => call('add', id, members),
+  setDiscussionName: (id: string, name: string) => call('rename', id, name),
+  quitDiscussion: (id: string) => call('quit', id)
 }

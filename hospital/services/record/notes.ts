@@ -1,6 +1,7 @@
 import type { ProgressNoteGroup, ProgressNoteItem } from '../../../src/script/rows/notes'
 import { timeText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
+import { checkShare } from '../../world/chat/shares'
 import { noteMarkup, notesOf } from '../../world/record/notes'
 import { sheetPicture } from '../../world/record/nursingSheet'
 import { measuredAt, signAt } from '../../world/record/signs'
@@ -30,8 +31,10 @@ function sheetPages({ BingRenZYID, JiLuDLB }: Record<string, string>, { institut
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    GetBingChengList({ BingRenID }, { institution, now, user }) {
+    GetBingChengList({ BingRenID }, context) {
+      const { institution, now, user } = context
       const patient = institution.inpatient(BingRenID)
+      if (patient) checkShare(patient, context)
       const notes = (patient ? recorded(notesOf(patient), patient, now) : []).map(
         ({ id, title, kind, time }) => ({
           BingChengJLID: id,

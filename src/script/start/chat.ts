@@ -1,4 +1,5 @@
-import { chat, type ConnectionStatus } from '@/shell/chat'
+import { chat } from '@/shell/chat'
+import type { ConnectionStatus } from '@/shell/chatTypes'
 import { toast } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
@@ -25,7 +26,10 @@ export function rongCloud(): void {
     if (open && open === message.targetId) send('addMessage', { message, position: 'Left', isMe: false })
     send('addLiaoTianLBEvent', { message })
   })
-  chat.setConnectionStatusListener(status => log(statusTexts[status] ?? '未知错误'))
+  chat.setConnectionStatusListener(status => {
+    log(statusTexts[status] ?? '未知错误')
+    if (status === 'CONNECTED') send('chatConnected')
+  })
   const token = session('RongYunToken')
   if (token && chat.getConnectionStatus() !== 'CONNECTED') chat.connect(token)
 }

@@ -54,7 +54,7 @@ export function useRecordMenu(patient: Patient) {
       storage.set('聊天发起win', 'InPatientDetail_win')
       storage.set('IMselectPeople', [])
       const page = 'html/IM/IMYongHuKeShiLB_win'
-      open('IMYongHuKeShiLB_win', { type: '会诊', BingRenXX }, { page })
+      open('IMYongHuKeShiLB_win', { type: '会诊', BingRenXX: BingRenXX ?? patient.病人信息 }, { page })
     },
     患者备注: () => open('HuanZheBZList_win', { title: `${title}(备注)`, BingRenXX }, { swipeBack: false }),
     院外转诊信息: () => open('YuanWaiZZ_win', { title: `${title}(院外转诊信息)`, BingRenXX }),

@@ -1,7 +1,8 @@
+import { partCounts } from '@/kit/ward/counts'
 import { wardRules } from '@/kit/ward/rules'
 import type { WardPatient } from '@/script/rows/ward'
 import { usePage } from '@/shell/page'
-import { countOfLevel, countPatients, partCounts, type Listed } from './wardCounts'
+import { countOfLevel, countPatients, type Listed } from './wardCounts'
 
 /** Hands the counts of the ward list to the window around it. */
 export function useWardCounts() {

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
+import { partCounts } from '@/kit/ward/counts'
 import type { WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { countText } from './countText'
 import { sortInfections } from './infections'
-import { countOfLevel, countPatients, partCounts } from './wardCounts'
+import { countOfLevel, countPatients } from './wardCounts'
 import { wardEntry } from './wardEntry'
 
 beforeEach(() => storage.keys().forEach(storage.remove))

@@ -1,0 +1,38 @@
+import type { ConsultationFields } from '../../../src/script/rows/chat'
+import { timeText } from '../../dates'
+import type { Staff } from '../staff'
+
+/** What the asking doctor wrote about the patient. */
+export type Application = Omit<
+  ConsultationFields,
+  'ChuangJianRID' | 'ChuangJianRen' | 'ChuangJianSJ' | 'JieShouRen'
+>
+
+interface Asked {
+  id: string
+  creator: Staff
+  time: Date
+  application: Application
+}
+
+export interface Consultation extends Asked {
+  /** '' for one from the desktop system. */
+  discussion: string
+  /** 0 ongoing, 1 finished, 2 cancelled. */
+  state: number
+  /** All who take part, the creator first, with what they have written. */
+  opinions: Map<Staff, { text: string; time: Date } | undefined>
+}
+
+/** A request without a discussion, which one of the invited accepts. */
+export interface PlainRequest extends Asked {
+  invited: Staff[]
+  receiver?: Staff
+}
+
+export const askedFields = ({ creator, time, application }: Asked): ConsultationFields => ({
+  ...application,
+  ChuangJianRID: creator.userId,
+  ChuangJianRen: creator.name,
+  ChuangJianSJ: timeText(time).slice(0, 16)
+})

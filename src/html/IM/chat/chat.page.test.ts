@@ -1,0 +1,171 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { drag, finger } from '@/kit/testing'
+import { getAddedDate } from '@/script/dates'
+import { rongCloud } from '@/script/start/chat'
+import { init_GetYongHuKS } from '@/script/start/staffCaches'
+import { chat } from '@/shell/chat'
+import { send } from '@/shell/events'
+import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
+import { answerNext } from '@/shell/testAnswers'
+import { openWindow, topWindow } from '@/shell/windows'
+import { accounts, startApp } from '../../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+const [head, me] = ['0020_1001', '0020_1003']
+
+async function enter(phone: string) {
+  chat.logout()
+  await signIn(phone)
+  await init_GetYongHuKS()
+  rongCloud()
+}
+await enter(accounts.wardDoctor)
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+const shown = (window = topWindow().name) =>
+  [...document.querySelectorAll(`[data-window=${window}] :is(.message-bubble, .chat-notice)`)].map(line =>
+    line.textContent.trim()
+  )
+const privately = (targetId: string) => ({ conversationType: 'PRIVATE', targetId })
+const write = (from: string, target: object, text: string) =>
+  hospital.chatAs(from, 'send', target, { objectName: 'RC:TxtMsg', content: { text } })
+const openChat = (ID: string) =>
+  open('html/IM/IMLiaoTianPrivate_win', { conversation: { ID, userName: '同事' } })
+
+async function type(text: string) {
+  await screen.getByRole('textbox', { name: '消息内容' }).fill(text)
+  await button('发送').click()
+}
+async function localFile(path: string) {
+  await files.write(path, new Blob([path]))
+  return files.localPath(path)
+}
+
+test('two doctors exchange text, picture, voice and a case', async () => {
+  open('html/IM/IMLiaoTianPrivate_win', { conversation: { ID: head, userName: '顾明哲' } })
+  await type('  ')
+  await expect.element(screen.getByText('对不起，消息不能为空')).toBeVisible()
+  await type('<b>请看</b>[微笑]')
+
+  await button('更多').click()
+  const picture = await localFile('image/a.png')
+  answerNext('pictures', [
+    { path: picture, suffix: 'png' },
+    { path: picture, suffix: 'mov' }
+  ])
+  await button('图片').click()
+  await button('病历').click()
+  await button('心血管内科').click()
+  await button(/周建国/).click()
+  await screen.getByLabelText('有效天数').fill('2.5')
+  await button('确定').click()
+
+  await button('语音').click()
+  for (const duration of [0.9, 1]) {
+    answerNext('recording', { path: await localFile(`voice/${duration}.amr`), duration })
+    await button('按住 说话').click()
+  }
+  await expect.poll(() => hospital.calls('chat.send')).toHaveLength(4)
+  expect(files.exists('voice/0.9.amr')).toBe(false)
+
+  await enter(accounts.head)
+  open('html/IM/IMLiaoTianLB_win')
+  await button(/^知远\s*4\s*林知远/).click()
+  await expect.poll(() => shown().filter(Boolean)).toEqual(['<b>请看</b>', '患者周建国的病历有效时间:2天内'])
+  await expect.element(screen.getByAltText('[微笑]')).toBeVisible()
+  const image = button('图片消息').element().querySelector('img')!
+  await expect.poll(async () => image.src && (await fetch(image.src)).text()).toBe('image/a.png')
+  await expect.element(button('语音 1″')).toBeVisible()
+
+  storage.set('婴儿ID', 'of a newborn before')
+  await button(/患者周建国的病历/).click()
+  await expect.element(screen.getByText('入院记录')).toBeVisible()
+  expect((await hospital.calls('GetBingChengList'))[0].YingErID).toBe('0')
+  await button('返回').click()
+  await type('收到')
+  await button('返回').click()
+  await expect.element(button(/^知远\s*林知远.*收到$/)).toBeVisible()
+
+  await enter(accounts.wardDoctor)
+  openChat(head)
+  await expect.poll(() => shown().at(-1)).toBe('收到')
+})
+
+test('a case that was shared until yesterday says so', async () => {
+  const extra = JSON.stringify({ type: '病历', bingRenXM: '周建国', youXiaoRQ: getAddedDate(-1) })
+  await hospital.chatAs(head, 'send', privately(me), {
+    objectName: 'RC:ImgTextMsg',
+    content: { title: '旧病历', extra }
+  })
+  await button('旧病历').click()
+  await expect.element(screen.getByText('该病人的病历分享已过期!')).toBeVisible()
+})
+
+test('older messages come twenty at a time, and the end is told once', async () => {
+  const numbers = Array.from({ length: 25 }, (_, n) => String(n + 1))
+  for (const text of numbers) await write('0020_1002', privately(me), text)
+  openChat('0020_1002')
+  await expect.poll(shown).toEqual(numbers.slice(5))
+  for (const lines of [numbers, ['无更多记录', ...numbers], ['无更多记录', ...numbers]]) {
+    const asked = (await hospital.calls('chat.history')).length
+    const frame = document.querySelector('[data-page$=Private_frm]')!
+    frame.scrollTop = 0
+    await drag(frame, 0, 150)
+    await expect.poll(() => hospital.calls('chat.history')).toHaveLength(asked + 1)
+    await expect.poll(() => frame.querySelector('.pull-head .spinner')).toBeNull()
+    await expect.poll(shown).toEqual(lines)
+  }
+})
+
+test('stacked chats keep to their own messages, also over a broken line; what failed is marked', async () => {
+  const other = '0020_1004'
+  const { discussionId: ID } = (await hospital.chatAs(other, 'create', '周会', [me])).result
+  const group = { conversationType: 'DISCUSSION', targetId: ID }
+  openChat(other)
+  await type('私聊')
+  storage.set('聊天发起win', 'Closed_win')
+  openWindow({ page: 'html/IM/IMLiaoTianGroup_win', pageParam: { conversation: { ID, userName: '周会' } } })
+  await expect.poll(shown).toEqual(['‘欧阳宇航’邀请‘林知远’加入了讨论组'])
+  await type('群聊')
+  await expect.element(screen.getByRole('status', { name: '发送中' })).not.toBeInTheDocument()
+
+  await hospital.fail('chat.send', { cut: true })
+  await type('补发')
+  await expect.element(button('发送失败，点击重发')).toBeVisible()
+  await hospital.cutChat(me)
+  await write(other, group, '断线时的群聊')
+  await write(other, privately(me), '断线时的私聊')
+  await expect.poll(chat.getConnectionStatus).not.toBe('CONNECTED')
+  send('online')
+  await expect.poll(() => shown().at(-1)).toBe('断线时的群聊')
+  await button('发送失败，点击重发').click()
+  await expect.poll(() => shown().slice(1)).toEqual(['群聊', '断线时的群聊', '补发'])
+
+  await button('返回').click()
+  expect([topWindow().name, ...shown()]).toEqual(['IMLiaoTianPrivate_win', '私聊', '断线时的私聊'])
+  await expect.poll(() => storage.get('当前会话ID')).toBe(other)
+})
+
+test('a discussion is renamed and left; a row that is held is removed', async () => {
+  open('html/IM/IMLiaoTianLB_win')
+  await button(/周会/).click()
+  await button('聊天信息').click()
+  await button(/群聊名称/).click()
+  await screen.getByPlaceholder('群聊名称').fill('晨会')
+  await button('确定').click()
+  await button('返回').click()
+  await expect.element(screen.getByRole('heading', { name: '晨会' })).toBeVisible()
+  await button('聊天信息').click()
+  await button('删除并退出').click()
+  await expect.element(button(/旧病历/)).toBeVisible()
+  await expect.element(button(/[周晨]会/)).not.toBeInTheDocument()
+
+  const held = await finger(button(/旧病历/).element())
+  await expect.element(screen.getByText('是否删除该会话？')).toBeVisible()
+  await held.lift()
+  await button('确定').click()
+  await expect.element(button(/旧病历/)).not.toBeInTheDocument()
+  expect(topWindow().name).toBe('IMLiaoTianLB_win')
+})

@@ -1,0 +1,79 @@
+import { readExtra } from '@/script/im/extra'
+import { asNumber, asText, is } from '@/script/loose'
+import type { ChatMessageExtra } from '@/script/rows/chat'
+import type { ChatMessage, MessageContent } from '@/shell/chatTypes'
+
+type Shown =
+  | { kind: 'text'; text: string }
+  | { kind: 'picture'; address: string }
+  | { kind: 'voice'; path: string; label: string; width: number }
+  | { kind: 'card'; title: string; description: string; extra: ChatMessageExtra }
+  | { kind: 'notice' | 'other' }
+
+export type Line = Shown & { message: ChatMessage; isMe: boolean }
+
+/** How a message is shown; nothing for one that can't be read. */
+export function messageToLine(message: ChatMessage): Line | undefined {
+  const shown = message.senderUserId && message.content && show(message)
+  return shown ? { ...shown, message, isMe: message.messageDirection === 'SEND' } : undefined
+}
+
+function show({ objectName, content, conversationType }: ChatMessage): Shown | undefined {
+  switch (objectName) {
+    case 'RC:TxtMsg':
+      return { kind: 'text', text: asText(content.text) }
+    case 'RC:ImgMsg':
+      return { kind: 'picture', address: asText(content.imageUrl) }
+    case 'RC:VcMsg':
+      return { kind: 'voice', path: asText(content.voicePath), ...voiceSize(asNumber(content.duration) ?? 0) }
+    case 'RC:ImgTextMsg': {
+      const extra = readExtra(content.extra)
+      const description = asText(content.description).slice(0, 44)
+      return extra && { kind: 'card', title: asText(content.title), description, extra }
+    }
+    default:
+      return { kind: objectName === 'RC:DizNtf' && conversationType !== 'PRIVATE' ? 'notice' : 'other' }
+  }
+}
+
+function voiceSize(duration: number) {
+  const seconds = Math.trunc(duration)
+  return seconds > 60
+    ? { label: `${Math.trunc(seconds / 60)}′${seconds % 60}″`, width: 150 }
+    : { label: `${seconds}″`, width: 50 + 8 * (seconds - 1) }
+}
+
+/** The members that a notice says were added or removed. */
+export const concerned = ({ type, extension }: MessageContent) =>
+  is(type, 1, 4) ? asText(extension).split(',').filter(Boolean) : []
+
+export function noticeText(content: MessageContent, nameOf: (id: string) => string): string {
+  const operator = nameOf(asText(content.operator))
+  const people = concerned(content).map(nameOf).join('、')
+  const texts: Record<string, string> = {
+    1: `‘${operator}’邀请‘${people}’加入了讨论组`,
+    2: `‘${operator}’退出了讨论组`,
+    3: `修改讨论组名为 ‘${asText(content.extension)}’`,
+    4: `‘${people}’被移出了讨论组`
+  }
+  return texts[asText(content.type)] ?? ''
+}
+
+/** What is still being sent comes last, whatever the phone's clock says. */
+const byTime = ({ message: a }: Line, { message: b }: Line) =>
+  Number(a.sentStatus === 'SENDING') - Number(b.sentStatus === 'SENDING') ||
+  a.sentTime - b.sentTime ||
+  a.messageId - b.messageId
+
+/** The lines with these messages among them: each once, in the order of time. */
+export function withMessages(lines: Line[], messages: ChatMessage[]): Line[] {
+  const byId = new Map(lines.map(line => [line.message.messageUId, line]))
+  for (const message of messages) {
+    const known = byId.get(message.messageUId)
+    // What the service has does not change any more.
+    if (known && !known.message.sentStatus) continue
+    const line = messageToLine(message)
+    if (line) byId.set(message.messageUId, line)
+  }
+  return [...byId.values()].sort(byTime)
+}

@@ -1,0 +1,80 @@
+import { nextTick, ref, shallowRef } from 'vue'
+import { chat } from '@/shell/chat'
+import { forget, isIn, unsentIn } from '@/shell/chatOutbox'
+import type { ChatMessage, Target } from '@/shell/chatTypes'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { withMessages, type Line } from './lines'
+
+const PAGE = 20
+
+/** The lines of a conversation: the latest, older ones on a pull-down, and all that come while it is open. */
+export function useHistory(target: Target) {
+  const page = usePage()
+  const lines = shallowRef<Line[]>([])
+  const hasNoMore = ref(false)
+  const hasFailed = ref(false)
+  /** Id of the oldest message that was loaded. */
+  let oldest = -1
+
+  const add = (messages: ChatMessage[]) => (lines.value = withMessages(lines.value, messages))
+  const belowSight = () => page.element.scrollHeight - page.element.scrollTop - page.element.clientHeight
+  async function goBottom() {
+    await nextTick()
+    page.element.scrollTop = page.element.scrollHeight
+  }
+  const markRead = () => page.visible && void chat.clearMessagesUnreadStatus(target)
+
+  async function load(before: number) {
+    const { result } = await chat.getHistoryMessages(target, before, PAGE)
+    hasFailed.value = !result
+    if (result?.length && (oldest === -1 || before !== -1)) oldest = result.at(-1)!.messageId
+    return result
+  }
+
+  async function loadLatest() {
+    const messages = (await load(-1)) ?? []
+    // Only the answer was lost: the message has arrived.
+    for (const unsent of unsentIn(target))
+      if (messages.some(({ messageUId }) => messageUId === unsent.messageUId)) forget(unsent)
+    add([...messages, ...unsentIn(target)])
+    if (!hasFailed.value) markRead()
+    await goBottom()
+  }
+
+  async function loadOlder() {
+    const messages = await load(oldest)
+    pull.end()
+    const before = page.element.scrollHeight
+    if (messages) add(messages)
+    if (messages?.length === 0) hasNoMore.value = true
+    if (!messages?.length) return
+    // The reader's place stays in sight, below the end of what is new.
+    await nextTick()
+    page.element.scrollTop += page.element.scrollHeight - before - 80
+  }
+  const pull = page.onPullDown(loadOlder, { pull: '下拉加载...', release: '松开刷新...' })
+
+  function hear({ message }: { message: ChatMessage }) {
+    if (!isIn(target, message)) return
+    const isReadingBack = belowSight() > page.element.clientHeight
+    add([message])
+    if (message.sentStatus === 'SENDING' || !isReadingBack) void goBottom()
+  }
+  page.on('addMessage', hear)
+  // This one also tells a conversation that lies below another.
+  page.on('addLiaoTianLBEvent', ({ message }: { message: ChatMessage }) => {
+    hear({ message })
+    if (isIn(target, message)) markRead()
+  })
+  page.on('chatConnected', () => (hasFailed.value || unsentIn(target).length > 0) && void loadLatest())
+
+  storage.set('当前会话ID', target.targetId)
+  page.onShown(() => {
+    storage.set('当前会话ID', target.targetId)
+    markRead()
+  })
+  void loadLatest()
+
+  return { lines, hasNoMore, hasFailed, loadLatest, goBottom }
+}

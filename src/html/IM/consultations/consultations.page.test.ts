@@ -1,0 +1,147 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { getCurrentDate } from '@/script/dates'
+import { rongCloud } from '@/script/start/chat'
+import { init_GetYongHuKS } from '@/script/start/staffCaches'
+import { storage } from '@/shell/storage'
+import { topWindow } from '@/shell/windows'
+import { accounts, startApp } from '../../../../test/app'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+await init_GetYongHuKS()
+rongCloud()
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+const tab = (name: string) => screen.getByRole('tab', { name })
+const tick = (name: string) => screen.getByRole('checkbox', { name }).click()
+const row = (patient: string) => screen.getByRole('listitem').filter({ hasText: patient })
+async function dismiss(message: string) {
+  await expect.element(screen.getByText(message)).toBeVisible()
+  await button('确定').click()
+}
+async function switchView(name: string) {
+  await screen.elementLocator(document.querySelector('[data-window=HuiZhenJL_win] .bar button')!).click()
+  await screen.getByRole('dialog').getByRole('button', { name }).click()
+}
+async function menu() {
+  await expect.element(button('会诊信息')).toBeVisible()
+  return screen
+    .getByRole('dialog')
+    .getByRole('button')
+    .elements()
+    .map(entry => entry.textContent.trim())
+    .join(' ')
+}
+
+test('a consultation needs two colleagues, and opens its chat once it is applied for', async () => {
+  open('html/Message/HuiZhenList_win')
+  await tab('已完成').click()
+  await tab('进行中').click()
+  await button('新增').click()
+  await button('心血管内科').click()
+  await button(/周建国/).click()
+  await button(/^普外科/).click()
+  await tick('梁书恒')
+  await button('确认').click()
+  await dismiss('请选择多个医生进行会诊！')
+  await button('返回').click()
+  await button(/^心血管内科/).click()
+  await tick('顾明哲')
+  expect(screen.getByRole('checkbox', { name: '林知远' }).query()).toBeNull()
+  await button('返回').click()
+  await button('确认').click()
+
+  await screen.getByPlaceholder('请输入会诊要求目的').fill('评估手术')
+  await button('申请').click()
+  await expect.element(screen.getByRole('heading', { name: '梁书恒、顾明哲、林知远等3人' })).toBeVisible()
+  expect(await hospital.calls('chat.create')).toHaveLength(1)
+  expect(await hospital.calls('SaveYYHuiZhenSQD')).toMatchObject([
+    {
+      YaoQiuMD: '评估手术',
+      HuiZhenYQRQ: getCurrentDate(),
+      HuiZhenRList: [{ YongHuXM: '梁书恒' }, { YongHuGH: '1001' }]
+    }
+  ])
+
+  storage.set('婴儿ID', 'of a newborn before')
+  await button(/已选患者：♂周建国\(68岁\)/).click()
+  expect([storage.get('病人姓名'), storage.get('婴儿ID')]).toEqual(['周建国', '0'])
+  await button('返回').click()
+})
+
+test('only new members are added, and again after a refusal', async () => {
+  await button('聊天信息').click()
+  await expect.element(screen.getByRole('listitem', { name: '顾明哲' })).toBeVisible()
+  await hospital.fail('chat.add', { cut: true })
+  for (const isRefused of [true, false]) {
+    await button('添加成员').click()
+    await button(/^心血管内科/).click()
+    for (const name of ['顾明哲', '陆雅楠']) await tick(name)
+    await button('确认').click()
+    if (isRefused) await dismiss('讨论组添加成员失败')
+  }
+  await expect.element(screen.getByRole('listitem', { name: '陆雅楠' })).toBeVisible()
+  expect((await hospital.calls('chat.add')).map(args => args[1])).toEqual([['0020_1002'], ['0020_1002']])
+  expect(button('删除并退出').query()).toBeNull()
+  await button('返回').click()
+  await button('返回').click()
+  expect(topWindow().name).toBe('HuiZhenList_win')
+})
+
+test("the creator's summary survives a look at the others' records, and finishing moves the row", async () => {
+  const colleague = await hospital.signIn(accounts.head)
+  const [{ HuiZhenSQDID }] = await colleague.ask('API_BingRenYW.svc/GetHuiZhenXXList', { HuiZhenZT: 0 })
+  await colleague.ask('API_BingRenYW.svc/UpdateHuiZhenXX', { HuiZhenSQDID, HuiZhenYJ: '<p>可以手术</p>' })
+
+  await row('周建国').getByRole('button', { name: '操作' }).click()
+  expect(await menu()).toBe('取消会诊 会诊信息 会诊记录 完成会诊 取消')
+  await button('会诊记录').last().click()
+  await screen.getByRole('textbox').fill('择期手术')
+  await switchView('会诊记录')
+  await expect.element(screen.getByText('可以手术')).toBeVisible()
+  await expect.element(screen.getByText(/会诊参与人员：4\s+\|\s+已完成记录人员：1/)).toBeVisible()
+  await switchView('我的会诊总结')
+  await expect.element(screen.getByRole('textbox')).toHaveTextContent('择期手术')
+  await button('完成').click()
+  await expect.element(screen.getByText('保存会诊意见成功')).toBeVisible()
+  await button('返回').click()
+
+  await row('周建国').getByRole('button', { name: '操作' }).click()
+  await button('完成会诊').click()
+  await dismiss('确定要完成会诊吗？')
+  await expect.element(row('周建国')).not.toBeInTheDocument()
+  await tab('已完成').click()
+  await row('周建国').getByRole('button', { name: '会诊记录' }).click()
+  await expect.element(screen.getByText('择期手术')).toBeVisible()
+  expect(button('完成').query()).toBeNull()
+})
+
+test('a participant leaves consultation and discussion', async () => {
+  open('html/Message/HuiZhenList_win')
+  await button('操作').last().click()
+  expect(await menu()).toBe('退出会诊 会诊信息 会诊记录 取消')
+  await button('退出会诊').click()
+  await dismiss('确定要退出会诊吗？')
+  await expect.poll(() => button('操作').all()).toHaveLength(1)
+  await expect.poll(() => hospital.calls('chat.quit')).toHaveLength(1)
+})
+
+test('a plain request is accepted once, and not by the one who made it', async () => {
+  const first = () => button(/的会诊申请单/).first()
+  open('html/MyCustom/HuiZhen_win')
+  await first().click()
+  await expect.element(button('患者病历详情')).toBeVisible()
+  expect(button('接收').query()).toBeNull()
+  await button('返回').click()
+
+  await tab('向我发起').click()
+  await button(/的会诊申请单 \D/).click()
+  await button('接收').click()
+  await dismiss('接收成功')
+  await expect.poll(() => hospital.calls('GetHuiZhenList')).toHaveLength(4)
+  await expect.poll(() => document.querySelector('[aria-busy=true]')).toBeNull()
+  await button(/的会诊申请单 \D/).click()
+  await expect.element(screen.getByText('接收人')).toBeVisible()
+  expect(button('接收').query()).toBeNull()
+})

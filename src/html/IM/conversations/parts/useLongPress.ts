@@ -1,0 +1,27 @@
+import { usePage } from '@/shell/page'
+
+/** Listeners for a row: a finger that rests on it for a second is a `hold`, and then no `tap`. */
+export function useLongPress<Row>({ tap, hold }: Record<'tap' | 'hold', (row: Row) => unknown>) {
+  const page = usePage()
+  let cancel = () => {}
+  let start = { x: 0, y: 0 }
+  let isHeld = false
+
+  return (row: Row) => ({
+    pointerdown({ x, y }: PointerEvent) {
+      cancel()
+      start = { x, y }
+      isHeld = false
+      cancel = page.after(1000, () => {
+        isHeld = true
+        hold(row)
+      })
+    },
+    // No finger is quite still.
+    pointermove: ({ x, y }: PointerEvent) => Math.hypot(x - start.x, y - start.y) > 8 && cancel(),
+    pointerup: () => cancel(),
+    pointercancel: () => cancel(),
+    contextmenu: (event: Event) => event.preventDefault(),
+    click: () => isHeld || tap(row)
+  })
+}

@@ -1,0 +1,31 @@
+import type { Loose } from '@/script/loose'
+import type { ChatPatient, ConsultationRecord, ConversationRef } from '@/script/rows/chat'
+import type { ContactRecord } from '@/script/rows/staff'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+
+export interface ChatParams {
+  conversation: ConversationRef
+  type?: '会诊'
+  BingRenXX?: ChatPatient
+  HuiZhenXX?: ConsultationRecord
+}
+
+/** Of both levels of the people picker. */
+export interface PickerParams extends Pick<ChatParams, 'type' | 'BingRenXX'> {
+  /** The people join the discussion whose information page is open. */
+  addMember?: boolean
+  keshiID?: Loose
+  keshiMC?: Loose
+}
+
+export type ChosenPerson = ContactRecord & { HospitalID: Loose }
+
+/** In the order in which they were ticked. */
+export const chosenPeople = () => storage.get<ChosenPerson[]>('IMselectPeople') ?? []
+
+/** Opens the people picker with nobody chosen. */
+export function choosePeople(pageParam?: PickerParams): void {
+  storage.set('IMselectPeople', [])
+  openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
+}

@@ -1,0 +1,26 @@
+import { sha1 } from '@noble/hashes/legacy.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
+import { request, type HttpAnswer } from '@/shell/http'
+import { utf8 } from '../text'
+
+/** Whoever has the secret can act for every user of the chat, so no build of the app carries one. */
+export interface ChatServer {
+  address: string
+  key: string
+  secret: string
+}
+
+/** Asks the chat service's server interface about a user. Without access to it the answer is a refusal. */
+export async function getRYUserMess(userId: string, server?: ChatServer): Promise<HttpAnswer> {
+  if (!server?.secret) return { ok: false, code: 2, status: 0, body: '' }
+  const nonce = String(Math.floor(Math.random() * 1_000_000))
+  const timestamp = String(Date.now())
+  const headers = {
+    'RC-App-Key': server.key,
+    'RC-Nonce': nonce,
+    'RC-Timestamp': timestamp,
+    'RC-Signature': bytesToHex(sha1(utf8(server.secret + nonce + timestamp))),
+    'Content-Type': 'application/x-www-form-urlencoded'
+  }
+  return request({ url: `${server.address}/user/info.json`, headers, form: { userId }, timeout: 30 })
+}

@@ -1,0 +1,102 @@
+import { chat } from '@/shell/chat'
+import { dispatch, newMessage } from '@/shell/chatOutbox'
+import type { ChatMessage, MessageContent, Target } from '@/shell/chatTypes'
+import { download } from '@/shell/download'
+import { files } from '@/shell/files'
+import { pickPictures, takePicture, type Picked } from '@/shell/media/pictures'
+import { usePlayer, useRecorder } from '@/shell/media/voice'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { M_toast } from '../messages'
+import { once } from '../once'
+import { session } from '../session'
+import { caseCard, chatId } from './extra'
+
+/** What the event `sendMessage` asks for. */
+type Wish =
+  | { type: 'text'; content: string }
+  | { type: 'pic'; sourceType: 'camera'; imgSrc: string }
+  | { type: 'pic'; sourceType: 'album'; imgSrc: Picked[] }
+  | { type: 'voi'; voicePath: string; duration: number }
+
+/** Makes and sends the messages of one conversation, for the page that shows it. */
+export function useChatCore(target: Target, conversationName: () => string) {
+  const page = usePage()
+  const recorder = useRecorder()
+  const names = () => ({ userName: conversationName(), sendName: session('YongHuXM') })
+
+  const resend = (message: ChatMessage) =>
+    void dispatch(message, now =>
+      page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
+    )
+  const send = (objectName: string, content: MessageContent) =>
+    resend(newMessage(target, chatId(session('HospitalID'), session('ZhiGongID')), objectName, content))
+
+  const sendTextMessage = (text: string, extra: string) => send('RC:TxtMsg', { text, extra })
+  const sendPictureMessage = (imageUrl: string, extra: string) => send('RC:ImgMsg', { imageUrl, extra })
+  const sendVoiceMessage = (voicePath: string, seconds: number, extra: string) =>
+    send('RC:VcMsg', { voicePath, duration: Math.trunc(seconds), extra })
+  const sendImgTextMessage = (title: string, description: string, imageUrl: string, extra: string) =>
+    send('RC:ImgTextMsg', { title, description, imageUrl, extra })
+
+  const raise = (wish: Wish) =>
+    page.send('sendMessage', { ...wish, targetId: target.targetId, extra: JSON.stringify(names()) })
+
+  page.onOwn<Wish & { targetId: string; extra: string }>('sendMessage', wish => {
+    const { targetId, extra } = wish
+    if (targetId !== target.targetId) return
+    if (wish.type === 'text') sendTextMessage(wish.content, extra)
+    else if (wish.type === 'voi') sendVoiceMessage(wish.voicePath, wish.duration, extra)
+    else if (wish.sourceType === 'camera') sendPictureMessage(wish.imgSrc, extra)
+    else
+      for (const { path, suffix } of wish.imgSrc)
+        if (['png', 'jpg'].includes(suffix)) sendPictureMessage(path, extra)
+  })
+
+  return {
+    resend,
+    sendText: (content: string) => raise({ type: 'text', content }),
+
+    async getPicture(sourceType: 'camera' | 'album') {
+      if (sourceType === 'album') return raise({ type: 'pic', sourceType, imgSrc: await pickPictures() })
+      // In full size a PNG would be tens of megabytes.
+      const imgSrc = await takePicture('camera', { type: 'png', quality: 80, width: 1600 })
+      if (imgSrc) raise({ type: 'pic', sourceType, imgSrc })
+    },
+
+    startRecord: recorder.start,
+    cancelRecord: recorder.cancel,
+    async stopRecord() {
+      const clip = await recorder.stop()
+      if (!clip) return
+      if (clip.duration < 1) await files.remove(files.fromLocalPath(clip.path))
+      else raise({ type: 'voi', voicePath: clip.path, duration: clip.duration })
+    },
+
+    /** Shares the case that the validity page has stored. */
+    sendBingLi() {
+      const { title, description, extra } = caseCard(storage.get('当前病历病人')!, target.targetId, names())
+      sendImgTextMessage(title, description, '', extra)
+    }
+  }
+}
+
+/** `playVoice` for a page: one voice at a time, and it ends when that has. */
+export function useVoices() {
+  const page = usePage()
+  const player = usePlayer()
+  return once(async (voicePath: string) => {
+    const isLocal = !!files.fromLocalPath(voicePath)
+    const path = isLocal ? voicePath : (await download({ url: voicePath, reuse: true })).savePath
+    if (!page.closed && (await player.play(path)) === 'failed') M_toast('语音播放失败')
+  })
+}
+
+export const openVideo = () => M_toast('该功能尚未开通')
+
+/** Leaves a discussion; a failure is told with these words and its code. */
+export async function outGroup(id: string, failure: string): Promise<boolean> {
+  const { code } = await chat.quitDiscussion(id)
+  if (code) M_toast(`${failure}${code}`)
+  return !code
+}

@@ -1,0 +1,65 @@
+import { reactive } from 'vue'
+import { alert } from '@/shell/dialogs'
+import { log } from '@/shell/system'
+import { screen } from '@/shell/windows'
+
+type Listener = 'global' | 'login' | 'call' | 'remotePicture' | 'message' | 'group'
+
+/** What a module for video calls has to offer. Its status texts are "OK:" and a word, or an error. */
+export interface VideoModule {
+  listen(what: Listener, hear: (status: string) => void): void
+  setApp(appId: string, appKey: string): void
+  login(userName: string, layout: string): void
+  logout(): void
+  call(callType: string, callName: string, callInfo: string): void
+  acceptCall(callType: string): void
+  hangup(): void
+  mute(isMuted: boolean): void
+}
+
+const CALL_TYPE = '2'
+
+/** Video calls over such a module; a screen draws its call panel from `panel`. */
+export function initRTC(module: VideoModule, { appId, appKey }: { appId: string; appKey: string }) {
+  const panel = reactive({ isCalling: false, isShown: false, height: 0, label: '' })
+
+  const told = (hear?: (word: string) => void) => (status: string) =>
+    status.startsWith('OK') ? hear?.(status.slice('OK:'.length)) : void alert(status)
+
+  function onCall(word: string) {
+    if (word === 'NORMAL') panel.isShown = false
+    if (word === 'INCOMING')
+      Object.assign(panel, { isShown: true, height: screen.height - 160, label: '接听' })
+    if (word === 'CALLING') panel.label = '呼叫中'
+  }
+  module.listen('login', told())
+  module.listen('call', told(onCall))
+  for (const what of ['global', 'remotePicture', 'message', 'group'] as const)
+    module.listen(what, () => log(`Video call: ${what} status`))
+  module.setApp(appId, appKey)
+
+  return {
+    panel,
+    loginRTC(userName: string, frameHeight = screen.height) {
+      const localView = { x: 1, y: 1, w: 80, h: 100 }
+      const remoteView = { x: 1, y: 1, w: screen.width, h: frameHeight - 50 }
+      module.login(userName, JSON.stringify({ localView, remoteView }))
+    },
+    logoutRTC: () => module.logout(),
+    callRTC(callName: string, callInfo: string, state: 'Call' | 'Accept' | 'Calling') {
+      if (state === 'Call') module.call(CALL_TYPE, callName, callInfo)
+      if (state === 'Accept') module.acceptCall(CALL_TYPE)
+      panel.isCalling = true
+    },
+    hangupRTC() {
+      module.hangup()
+      panel.isCalling = false
+    },
+    /** From whether the microphone is muted, as text, to whether it is now. */
+    muteRTC(isMuted: string): string {
+      if (isMuted !== 'true' && isMuted !== 'false') return isMuted
+      module.mute(isMuted === 'false')
+      return String(isMuted === 'false')
+    }
+  }
+}

@@ -1,0 +1,97 @@
+import type { ConversationType } from '../../shell/chatTypes'
+import type { Loose } from '../loose'
+
+/** The page parameter `conversation` of chats and their information pages. */
+export interface ConversationRef {
+  /** A discussion's id, or the partner's: hospital, "_" and staff number. */
+  ID: string
+  userName: string
+  /** Known in the list of conversations only. */
+  converType?: ConversationType
+  isTop?: boolean
+}
+
+/** What the JSON text in a message's `extra` holds. */
+export interface ChatMessageExtra {
+  /** The name of the conversation on the sender's side. */
+  userName?: Loose
+  sendName?: Loose
+  /** Of a card. */
+  type?: '病历' | '会诊'
+  huizhenID?: Loose
+  bingRenID?: Loose
+  yingErID?: Loose
+  bingRenXM?: Loose
+  ChuangHao?: Loose
+  /** The last day on which others may open the case, "yyyy-MM-dd". */
+  youXiaoRQ?: Loose
+  yueDuRID?: Loose
+}
+
+/** Who is behind an id of the chat. */
+export interface ChatUser {
+  YongHuID: Loose
+  YongHuMing: Loose
+  YongHuTX: Loose
+  ZhiGongGH?: Loose
+  ShouJiHao?: Loose
+}
+
+/** The patient whom a chat is about: a row of the ward list, or a consultation's form. */
+export interface ChatPatient {
+  BingRenID?: Loose
+  YingErID?: Loose
+  BingRenXM?: Loose
+  XingBie?: Loose
+  NianLing?: Loose
+  BingRenNL?: Loose
+  ChuangHao?: Loose
+  BingAnHao?: Loose
+  RuYuanRQ?: Loose
+  RuYuanZD?: Loose
+}
+
+/** What both kinds of consultation requests say. */
+export interface ConsultationFields {
+  ChuangJianRID: Loose
+  ChuangJianRen: Loose
+  ChuangJianSJ: Loose
+  JieShouRen?: Loose
+  BingRenXM: Loose
+  BingRenXB: Loose
+  BingRenNL: Loose
+  BingRenCH?: Loose
+  BingRenBAH: Loose
+  BingRenRYRQ: Loose
+  BingRenZYID: Loose
+  BingQingZY: Loose
+  LinChuangZD: Loose
+  YaoQiuMD: Loose
+  HuiZhenYQRQ: Loose
+}
+
+/** A consultation that is held in a discussion. */
+export interface ConsultationRecord extends ConsultationFields {
+  HuiZhenSQDID: Loose
+  /** The discussion. */
+  HuiHuaID: Loose
+  /** 0 ongoing, 1 finished, 2 cancelled. */
+  HuiZhenZT: Loose
+  /** 1: begun in the hospital's desktop system, without a discussion. */
+  LaiYuanBZ: Loose
+}
+
+export interface ConsultationOpinion {
+  YongHuXM: Loose
+  JiLuSJ: Loose
+  /** Markup; null while none was saved. */
+  HuiZhenYJ: Loose
+}
+
+/** A plain request from one doctor, which another one accepts. */
+export interface ConsultationRequest extends ConsultationFields {
+  HuiZhenID: Loose
+  BiaoTi: Loose
+  /** null while nobody has accepted. */
+  JieShouRID: Loose
+}
