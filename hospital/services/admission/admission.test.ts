@@ -19,6 +19,16 @@ test('a referral reaches the reception of the community that it names, and no re
   expect([await found(community), await found(doctor), await found(doctor, '2')]).toEqual([[], [], []])
 })
 
+test("an application counts in the day's statistics of its community", async () => {
+  const counts = async () => {
+    const [volume] = await doctor.ask('API_YiLianTGY.svc/GetZhuanZhenList', { KaiShiSJ: inDays(-1), JieShuSJ: inDays(1) })
+    return volume.YuYueZYList.map(({ RenCi }: { RenCi: string }) => Number(RenCi))
+  }
+  const [own, ...others] = await counts()
+  await community.ask('API_RuYuanSQ.svc/SaveRuYuanSQ', { YiYuanID: '0020', SheQuID: '9101', YuYueZYSJ: inDays(2) })
+  expect(await counts()).toEqual([own + 1, ...others])
+})
+
 test.each([
   [0, ['SaveRuYuanSQ', 'SaveRuYuanSH']],
   [1, ['SaveRuYuanSH', 'SaveRuYuanSQ']]
@@ -37,6 +47,10 @@ test('the samples show every state of an application and of an exam booking', as
   expect(states(await applications(''), 'ShenQingZT')).toEqual(
     new Set(['已预约', '已确认', '已拒绝', '已取消', '已入院', '已出院'])
   )
+  for (const who of [community, doctor]) {
+    const waiting = { ShenHeDZ: 1, GuanJianZi: '163', DangQianYe: 1, LeiXing: '2' }
+    expect(await who.ask('API_RuYuanSQ.svc/GetRuYuanSHList', waiting)).not.toEqual([])
+  }
   const exams = await community.ask('API_JianChaYW.svc/GetJianChaList', { ChaXunSJD: '2' })
   expect(states(exams, 'YUYUEQRLX')).toEqual(new Set(['已预约', '已报告', '已取消']))
 })

@@ -1,9 +1,15 @@
-import type { AllianceArticle, AllianceNoticeRecord } from '../../../src/script/rows/allianceNews'
+import type { AllianceArticle, AllianceNoticeRecord, SystemNotice } from '../../../src/script/rows/allianceNews'
 import { addDays, serverDate } from '../../dates'
-import { defineActions, refuse } from '../../service'
+import { defineActions, refuse, type Action } from '../../service'
 import { admissions } from '../../world/admission/admissions'
 import { clinicMeant } from '../../world/alliance/communities'
 import { articles } from '../../world/referral/data/news'
+
+const article: Action = ({ NeiRongID }, { address }) => {
+  const { title, picture, paragraphs } = articles[NeiRongID - 1] ?? refuse('该资讯已撤回')
+  const image = picture ? `<p><img src="${address(picture)}" width="750"></p>` : ''
+  return { NeiRong: `<h3>${title}</h3>${image}${paragraphs.map(text => `<p>${text}</p>`).join('')}` }
+}
 
 export default defineActions({
   'API_YuanNeiZX.svc': {
@@ -15,14 +21,22 @@ export default defineActions({
         FaBuSJ: serverDate(addDays(institution.began, -days))
       })),
 
-    GetYLTZiXunNR({ NeiRongID }, { address }) {
-      const { title, picture, paragraphs } = articles[NeiRongID - 1] ?? refuse('该资讯已撤回')
-      const image = picture ? `<p><img src="${address(picture)}" width="750"></p>` : ''
-      return { NeiRong: `<h3>${title}</h3>${image}${paragraphs.map(text => `<p>${text}</p>`).join('')}` }
-    }
+    GetYLTZiXunNR: article
   },
 
   'API_GongYongYW.svc': {
+    GetXiTongTZList: ({ DangQianYe, YeMianHang }, { institution }) =>
+      articles
+        .map(({ title, days, paragraphs }, position): SystemNotice => ({
+          ID: position + 1,
+          BiaoTi: title,
+          ZhaiYao: paragraphs[0],
+          BianJiSJ: serverDate(addDays(institution.began, -days))
+        }))
+        .slice((DangQianYe - 1) * YeMianHang, DangQianYe * YeMianHang),
+
+    GetXiTongTZMX: article,
+
     /** New articles, and what became of the applications of the user's institution. */
     GetYLTXiTongXXTSJL(_, { hospital, institution, user }): AllianceNoticeRecord[] {
       const news = articles.map(({ title, days }) => ({

@@ -49,7 +49,7 @@ const all = ofEach((world: World) => {
   const { began } = world.institution(plainHospital)
   const orders = sampleOrders(world, 'admissions', 16)
   return orders.map((order, position): Admission => {
-    const isReferral = position % 4 === 1 && order.made > addDays(began, -14)
+    const isReferral = position % 3 === 1 && order.made > addDays(began, -14)
     const host = world.institution(order.hospital)
     const stay = host.inpatients.find(({ identity }) => identity === order.patient.ShenFenZH)
     const [field, diagnosis] = stay
@@ -67,7 +67,7 @@ const all = ofEach((world: World) => {
       department: department.name,
       departmentId: department.id,
       caseRecord: '',
-      course: position % 3 ? undefined : '症状反复，社区门诊用药两周效果不佳，建议住院进一步诊治。',
+      course: position % 2 ? undefined : '症状反复，社区门诊用药两周效果不佳，建议住院进一步诊治。',
       isCancelled: hasWaited && !stay && position % 7 === 2,
       isSeen: true,
       stayId: stay?.id
@@ -82,7 +82,7 @@ const all = ofEach((world: World) => {
         remark: isConfirmed ? '' : random.pick(refusals)
       }
     }
-    return isReferral && position % 8 === 1 ? handedDown(admission) : admission
+    return isReferral && position % 2 ? handedDown(admission) : admission
   })
 })
 

@@ -17,7 +17,7 @@ type Options = ComposeOption<
 >
 
 export const barOptions = ({ categories, unit, series }: BarChart): Options => ({
-  grid: { left: 12, right: 44, top: 36, bottom: 24 },
+  grid: { left: 94, right: 44, top: 36, bottom: 24 },
   legend: { top: 0, itemWidth: 10, itemHeight: 10 },
   tooltip: {
     confine: true,

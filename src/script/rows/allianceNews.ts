@@ -14,6 +14,13 @@ export interface AllianceNoticeRecord {
   FaSongSJ: ServerDateText | null
 }
 
+export interface SystemNotice {
+  ID: Loose
+  BiaoTi: Loose
+  ZhaiYao: Loose
+  BianJiSJ: ServerDateText | null
+}
+
 export interface CriticalValueMessage {
   科室: Loose
   床位: Loose

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { getCurrentDate } from '@/script/dates'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { row, shows, startAlliance, tab, tap } from '../../../../test/alliance'
+import { chooseDays } from '../../../../test/lists'
+
+const { hospital, signIn, open, lastAsked } = await startAlliance()
+await signIn()
+
+const pagesAsked = async () => (await hospital.calls('GetWeiJiZhiList')).map(call => call.currentPage)
+const values = (page: string, length: number) => ({
+  Data: Array.from({ length }, (_, position) => ({
+    床位: position + 1,
+    姓名: '周建国',
+    项目名称: `${page}${position + 1}`,
+    推送日期: getCurrentDate(true),
+    病人ID: 2601001,
+    样本号: `${page}${position + 1}`
+  }))
+})
+
+test('critical values come in pages, each opens its own report, and only their push reloads', async () => {
+  await hospital.answer('GetWeiJiZhiList', values('钾', 10), 1)
+  await hospital.answer('GetWeiJiZhiList', values('钠', 9), 1)
+  open('html/DrUnion/NewGY/WeijizhiMessContainer')
+  await expect.element(row('钾3')).toHaveTextContent('今天')
+  const scroller = row('钾3').element().closest('.page')!
+  const scrollsTo = (text: string, top: number) =>
+    expect.poll(() => (scroller.scrollTo({ top }), row(text).query())).toBeTruthy()
+  await scrollsTo('钠9', 9999)
+  await scrollsTo('钾3', 0)
+
+  storage.set('JiuZhenID', 'of an outpatient')
+  await row('钾3').click()
+  await shows('3床 周*国 钾3')
+  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 2601001, YangBenHao: '钾3', JiuZhenID: '' })
+  await tap('返回')
+
+  await hospital.answer('GetWeiJiZhiList', values('钙', 1), 1)
+  send('ajpushMessEvent', { type: '医学资讯' })
+  send('ajpushMessEvent', { type: '危机值推送' })
+  await expect.element(row('钙1')).toBeVisible()
+  expect(await pagesAsked()).toEqual([1, 2, 1])
+})
+
+test('the table waits for the chart and never shows the numbers of an earlier range', async () => {
+  storage.set('ZhuanZhenList', [{ YuYueGHList: [{ SheQuMC: '上次的社区', RenCi: 1 }] }])
+  await hospital.hold('GetZhuanZhenList')
+  open('html/DrUnion/NewGY/ShuJuTJ_win')
+  await expect.poll(() => lastAsked('GetZhuanZhenList')).toMatchObject({ JieShuSJ: getCurrentDate() })
+  // The waiting sign takes the taps of a finger.
+  ;(tab('表格').element() as HTMLElement).click()
+  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  await hospital.release('GetZhuanZhenList', 0)
+  const exams = screen.getByRole('region', { name: '检查预约' })
+  await expect.element(exams).toHaveTextContent('槐荫社区卫生服务中心')
+
+  chooseDays('2020-01-01', '2020-01-31')
+  await expect.element(exams).not.toBeInTheDocument()
+  await expect.poll(async () => (await hospital.calls('GetZhuanZhenList')).length).toBe(3)
+  for (const call of [1, 2]) await hospital.release('GetZhuanZhenList', call)
+  await expect.element(exams).toHaveTextContent('槐荫社区卫生服务中心0')
+})
+
+test('an article opens from the list and runs nothing', async () => {
+  await hospital.answer('GetYLTZiXunNR', { NeiRong: '<p>正文</p><img src="x" onerror="document.title = 1">' }, 1)
+  open('html/DrUnion/NewGY/ZiXunListContainer')
+  await row('流感').click()
+  await shows('正文')
+  expect(document.querySelector('[onerror]')).toBeNull()
+  expect(await lastAsked('GetYLTZiXunNR')).toEqual({ NeiRongID: 2 })
+})

@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { getAddedWeek } from '@/script/dates'
+import { storage } from '@/shell/storage'
+import { button, fill, isOnTop, row, shows, startAlliance, tab, tap } from '../../../../test/alliance'
+import { accounts } from '../../../../test/app'
+
+const { hospital, signIn, open, begin, lastAsked, cutOff } = await startAlliance()
+await signIn(accounts.communityDoctor)
+
+const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息'))
+const count = async (action: string) => (await hospital.calls(action)).length
+
+/** Tomorrow's first, or Monday's. */
+async function takeSlot() {
+  await screen.getByRole('tab').nth(getAddedWeek(1) ? 1 : 2).click()
+  await tap(/^08:00-09:00/)
+}
+
+async function describeIllness() {
+  for (const box of ['请输入病情描述...', '请输入诊断...', '请输入病人主诉...', '请输入病人体征...']) await fill(box, '膝痛')
+}
+
+test('a CT is booked alone and once, and cancelled at its own hospital', async () => {
+  await begin('预约检查', '云溪市人民医院')
+  await tap('CT', '四肢', '膝关节CT平扫', '右侧')
+  await takeSlot()
+  expect(chosenItems()).toMatchObject([{ JIANCHAXMMC: '(右侧)膝关节CT平扫', JIANCHASTBW: '四肢', JIANCHAFXDM: 'side2' }])
+
+  await tap('预约')
+  await shows('病情描述不能为空')
+  await describeIllness()
+  await hospital.answer('SaveSheBeiYY', [], 1)
+  await tap('预约')
+  await shows('出现异常。')
+  expect(await count('AddSheBeiYY')).toBe(0)
+
+  await hospital.fail('AddSheBeiYY', { status: 500 }, 1)
+  await tap('预约')
+  await shows('医院已受理')
+  await tap('预约', '关闭')
+  await isOnTop('MyPatientListContainer')
+  expect([await count('SaveSheBeiYY'), await count('AddSheBeiYY')]).toEqual([2, 2])
+  expect(await lastAsked('AddSheBeiYY')).toMatchObject({ YUYUESJ: '08:00', ZHENDUAN: '膝痛', SHEQUID: '9101', JIGOUDM: '0020' })
+
+  storage.set('TargetHospitalID', '0009')
+  open('html/DrUnion/NewJC/MyJianChaYyList')
+  await row('(右侧)膝关节CT平扫').click()
+  await tap('取消', '确定')
+  await shows('取消预约成功。')
+  expect(await lastAsked('CancelSheBeiYYQX')).toMatchObject({ YEWULX: 1, JIGOUDM: '0020' })
+  await expect.element(row('(右侧)膝关节CT平扫')).not.toBeInTheDocument()
+  await tab('已取消').click()
+  await expect.element(row('(右侧)膝关节CT平扫')).toBeVisible()
+})
+
+test('a booking without a slot carries nothing of the one chosen before', async () => {
+  await begin('预约检查', '桐川市人民医院北湖分院')
+  await tap('CT', '头部其他项目', '头颅CTA')
+  await takeSlot()
+  await tap('返回', '返回', '返回')
+  await fill('请输入检查项目名称', '胸部CT')
+  await expect.element(button('头颅CT平扫')).not.toBeInTheDocument()
+  await tap('胸部CT平扫')
+  await describeIllness()
+  await tap('预约')
+  await isOnTop('JianChaSbYyQrContainer')
+  expect(await lastAsked('SaveSheBeiYY')).toMatchObject({
+    JIANCHAKSDM: '10080201',
+    JIANCHASBMC: '胸部CT平扫',
+    JIGOUDM: '0010',
+    YUYUERQ: '',
+    YUYUESJ: '',
+    JIANCHASBDM: '',
+    JIANCHASBDD: '',
+    XIANGMUHS: ''
+  })
+})
+
+test('the basket keeps to one queue and two items a part, and books only what it shows', async () => {
+  await begin('预约检查', '云溪市人民医院')
+  await tap('B超', '浅表器官', '淋巴结彩超', '确定')
+  await shows('您至少选择一个部位！')
+  await screen.getByRole('alertdialog').getByRole('button').click()
+  await screen.getByLabelText('腋窝').click()
+  await screen.getByLabelText('颈部').click()
+  await tap('确定', '添加')
+  await expect.element(button('盆腔')).toBeVisible()
+  await expect.element(button('心脏')).not.toBeInTheDocument()
+  await tap('腹部', '肝胆胰脾彩超', '添加', '浅表器官', '甲状腺彩超', '添加', '浅表器官')
+  await shows('相同部位B超最多只能选择两项！')
+  await tap('确定', '返回')
+  expect(storage.get('检查预约_检查项目ID')).toBe('02010203,02010101,02010201')
+
+  await row('甲状腺彩超').getByRole('button').click()
+  await tap('添加', '浅表器官', '乳腺彩超')
+  await isOnTop('JianChaFxContainer')
+  await tap('返回', '返回', '返回')
+  const slot = { YUYUEKSSJ: '07:00', YUYUEJSSJ: '07:30' }
+  await hospital.answer('GetSheBeiYYZTCX', slot, 8)
+  await tap('下一步')
+  await expect.element(button(/^07:00-07:30.*剩余:1/)).toBeVisible()
+  expect(await lastAsked('GetSheBeiYYZTCX')).toMatchObject({ JIANCHAXMDM: '02010203,02010101' })
+  expect(chosenItems()).toMatchObject([{ JIANCHAXMMC: '[颈部、腋窝]淋巴结彩超' }, { JIANCHAXMMC: '肝胆胰脾彩超' }])
+
+  await tap('返回', '返回', '确定')
+  await isOnTop('JianChaKdContainer')
+})
+
+test('a day without places is greyed, one that could not be asked is not', async () => {
+  await hospital.answer('GetSheBeiYYZTCX', [], 3)
+  await cutOff('GetSheBeiYYZTCX')
+  open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
+  await expect.poll(() => screen.getByText('加载失败，点击重试').all().length).toBe(5)
+  await expect.poll(() => document.querySelectorAll('.greyed').length).toBe(3)
+})

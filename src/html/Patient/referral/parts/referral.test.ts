@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import type { SavedReferral } from '@/script/rows/referral'
+import { emptyForm, loadedForm, modeOf, reviewApplication, reviewConfirmation, submission } from './referral'
+
+const patient = { 病人ID: '1', 科室ID: '2' }
+const saved: SavedReferral = {
+  ID: 7,
+  BingRenXM: '周建国',
+  ZhuYuanKSID: 2,
+  ZhuYuanKSMC: null,
+  BingRenXX: '{"DianHuaHao":16100000001,"ShenFenZhen":"990101198003050011","YiBaoKH":"Y1"}',
+  ZhuanSongXX: '{"ZhuanSongGJ":1}',
+  JieZhenXX: null,
+  BingQingGK: '{broken'
+}
+
+test('an edited phone goes out beside the loaded one, and a review knows only the loaded one', () => {
+  const form = { ...loadedForm(saved), DianHuaHao: '16100000002' }
+  expect(submission(form, { zhuanZhenLX: 'up' }, patient)).toMatchObject({
+    DianHuaHao: '16100000002',
+    ShouJiHao: '16100000001',
+    ZhuanSongGJ: '1',
+    ChuShengRQ: '1980-03-05 00:00:00',
+    YiBaoKH: 'Y1'
+  })
+  expect(reviewConfirmation(form, { zhuanZhenLX: 'down', shequId: '9101' }, '')).toMatchObject({
+    RuYuanSQID: '7',
+    LianXiDH: '16100000001',
+    RuYuanBQID: '9101'
+  })
+  expect(reviewApplication(form, {}, '1', '0009')).toMatchObject({ ShouJiHao: '16100000001', XingBie: '男', JiuZhenKH: 'Y1' })
+  expect(reviewApplication(form, {}, '1', '0020').JiuZhenKH).toBe('')
+})
+
+test('what was never filled in is left out, also the birth date without an identity number', () => {
+  const sent = JSON.parse(JSON.stringify(submission(emptyForm('周建国'), { zhuanZhenLX: 'up' }, patient)))
+  for (const field of ['ChuShengRQ', 'ZhuanSongGJ', 'YiBaoKH']) expect(sent).not.toHaveProperty(field)
+})
+
+test.each([
+  ['null', 'review'],
+  ['', 'review'],
+  ['0', 'review'],
+  ['false', 'review'],
+  ['1', 'reviewed']
+])('a case with the mark "%s": %s', (ShiFouSH, mode) => {
+  expect(modeOf({ laiyuan: 'ShenHe', ShiFouSH })).toBe(mode)
+})

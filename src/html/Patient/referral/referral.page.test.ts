@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { setPatient } from '@/kit/patientContext'
+import { appService } from '@/script/api'
+import { getAddedDate } from '@/script/dates'
+import { answerNext } from '@/shell/testAnswers'
+import { button, fill, isOnTop, row, shows, startAlliance, tap } from '../../../../test/alliance'
+import { accounts } from '../../../../test/app'
+import { twoCampuses } from '../../../../test/lists'
+
+const { hospital, signIn, open, lastAsked } = await startAlliance()
+const patient = { BingRenID: '2601002', BingRenXM: '王测试', KeShiID: '10010101' }
+const count = async (action: string) => (await hospital.calls(action)).length
+
+test('a case is referred down, and its review applies once although a request was refused', async () => {
+  await signIn(accounts.wardDoctor)
+  setPatient(patient)
+  open('html/Patient/ChooseSheQu_win')
+  await fill('请输入社区名称', '槐荫')
+  await expect.element(button('东门街道卫生院')).not.toBeInTheDocument()
+  await tap('槐荫社区卫生服务中心')
+  await shows('确定要将王测试的病历下转到槐荫社区卫生服务中心吗？')
+  await tap('确定', '提交')
+  await shows('期望住院时间不能为空！')
+  expect(await lastAsked('GetZhuanZhenD')).toMatchObject({ SheQuID: '9101', HospitalID: '9101', ZhenDuan: '(下转病历)' })
+  answerNext('date', getAddedDate(2))
+  await tap(/期望住院时间/)
+  await fill('请输入初步诊断', '心力衰竭')
+  await tap('提交')
+  await shows('提交成功')
+  await expect.element(button('提交')).toBeDisabled()
+
+  await signIn(accounts.communityDoctor)
+  open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')
+  await row('王测试').getByText('查看转诊单').click()
+  await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
+  await hospital.fail('SaveRuYuanSH', { refuse: '系统繁忙' }, 1)
+  await tap('审核', '确定', '审核')
+  await shows('审核成功')
+  await isOnTop('XiaZhuanBLLBContainer')
+  await expect.element(row('王测试')).toHaveTextContent('已审核')
+  expect([await count('SaveRuYuanSQ'), await count('SaveRuYuanSH')]).toEqual([1, 2])
+})
+
+test('hospital 0009 refers the insured only with their card; going up names no other hospital', async () => {
+  await signIn(twoCampuses)
+  setPatient(patient)
+  open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'up', shequName: '桐川市人民医院' })
+  await tap('提交')
+  await shows('医保病人医保卡号不能为空！')
+  await screen.getByLabelText('否', { exact: true }).click()
+  await tap('提交')
+  await shows('期望住院时间不能为空！')
+  expect(await lastAsked('GetZhuanZhenD')).toMatchObject({ SheQuID: '0009', ZhenDuan: '(上转病历)' })
+  expect(await lastAsked('GetZhuanZhenD')).not.toHaveProperty('HospitalID')
+})
+
+async function reply(text: string) {
+  await fill('请输入回复内容', text)
+  await tap('回复')
+  await expect.element(row(text)).toHaveTextContent('我：')
+}
+
+test('online help begins one thread about the current patient, which the chosen doctor answers', async () => {
+  await signIn(twoCampuses)
+  const [{ BingRenID, XingMing: BingRenXM }] = await appService.post('GetZhuanZhenBRLB', { SouSuoGJZ: '01' })
+  setPatient({ BingRenID, BingRenXM })
+  open('html/Patient/XuanZeYY_win', { type: 'ZaiXian' })
+  await tap('桐川市人民医院', '林知远')
+  await reply('请看心电图')
+  await reply('补充：肌钙蛋白升高')
+  await expect.element(row('请看心电图')).toBeVisible()
+
+  await signIn(accounts.wardDoctor)
+  open('html/Patient/ZaiXianBZDetail_win')
+  await expect.element(row('请看心电图')).toHaveTextContent(`姓名:${BingRenXM}`)
+  await row('请看心电图').click()
+  await expect.element(row('肌钙蛋白')).not.toHaveTextContent('我：')
+  await reply('建议急诊造影')
+})
+
+test('a thread begun from the list is about nobody, whoever was open last', async () => {
+  await signIn(accounts.communityDoctor)
+  setPatient(patient)
+  open('html/Patient/ZhuanZZiXun_win')
+  await tap('新增会话', '桐川市人民医院', '林知远')
+  await reply('想请教用药')
+  expect(await lastAsked('SaveZaiXianBZ')).not.toHaveProperty('BingRenID')
+  await tap('返回', '返回', '返回')
+  await expect.element(row('想请教用药')).toBeVisible()
+})

@@ -1,0 +1,31 @@
+import { expect } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { topWindow } from '@/shell/windows'
+import { startLists } from './lists'
+
+export { tab } from './lists'
+
+/** A text names a button whole. */
+export const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
+export const row = (text: string) => screen.getByRole('listitem').filter({ hasText: text })
+export const fill = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).last().fill(text)
+export const shows = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
+export const isOnTop = (name: string) => expect.poll(() => topWindow().name).toBe(name)
+
+export async function tap(...names: (string | RegExp)[]) {
+  for (const name of names) await button(name).click()
+}
+
+/** An app for tests of what the institutions of the alliance ask of each other. */
+export async function startAlliance() {
+  const app = await startLists()
+  return {
+    ...app,
+    /** Opens a module that books, and takes a patient of the registry and, where it is asked, the hospital. */
+    async begin(title: '预约检查' | '住院申请', hospital?: string, position = 0) {
+      app.open('html/DrUnion/NewBR/MyPatientListContainer', { title })
+      await screen.getByRole('button', { name: /岁\)/ }).nth(position).click()
+      if (hospital) await tap(hospital)
+    }
+  }
+}
