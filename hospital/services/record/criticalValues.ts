@@ -1,3 +1,4 @@
+import type { CriticalValueMessage } from '../../../src/script/rows/allianceNews'
 import type {
   CriticalValueNotice,
   ExamCriticalValue,
@@ -7,6 +8,7 @@ import type {
 import { addDays, dayText, serverDate } from '../../dates'
 import { ofEach } from '../../ofEach'
 import { defineActions, refuse, type Context } from '../../service'
+import { registryOf } from '../../world/alliance/patients'
 import { criticalValues, type CriticalValue } from '../../world/criticalValues'
 import type { Inpatient } from '../../world/inpatient'
 import type { Institution } from '../../world/institution'
@@ -14,6 +16,7 @@ import { reportRow } from '../../world/labRows'
 import { staysOf } from '../../world/lists/discharged'
 import { isOnCampus } from '../../world/lists/rows'
 import { criticalExams } from '../../world/record/exams'
+import { referralCases } from '../../world/referral/cases'
 import { DAY } from '../../world/record/stay'
 
 interface Confirmation {
@@ -74,6 +77,28 @@ const whereabouts = ({ department, bed, name }: Inpatient) => ({
   BingRenXM: name
 })
 
+/** Those who are in the registry of the user's community, or have been referred to it. */
+function patientsOfCommunity({ hospital: { world }, institution, user }: Context) {
+  const referred = referralCases(world).filter(({ to }) => to === user.community)
+  const identities = [
+    ...registryOf(world, user.community).map(({ identity }) => identity),
+    ...referred.map(({ form }) => form.ShenFenZhen)
+  ]
+  return institution.inpatients.filter(({ identity }) => identity && identities.includes(identity))
+}
+
+const allianceMessage = ({ patient, report, result }: CriticalValue): CriticalValueMessage => ({
+  科室: patient.department.name,
+  床位: patient.bed,
+  姓名: patient.name,
+  项目名称: result.name,
+  推送日期: dayText(report.received).slice(5),
+  病人ID: patient.id,
+  样本号: report.number,
+  申请时间: serverDate(report.requested),
+  接收时间: serverDate(report.received)
+})
+
 function labAlarm({ patient, report, result }: CriticalValue): LabAlarm {
   const { ShuJuLX: _kind, JieShouNF: _year, JieShouSJ2: _day, ...head } = reportRow(patient, report)
   return { ...head, ...whereabouts(patient), JianYanZBMC: result.name }
@@ -130,8 +155,13 @@ export default defineActions({
           }
         }),
 
-    GetWeiJiZhiList({ DangQianYe }, context): CriticalValueNotice[] {
+    /** The alliance's list asks with `currentPage` and gets a form of its own. */
+    GetWeiJiZhiList({ DangQianYe, currentPage }, context): CriticalValueNotice[] | { Data: CriticalValueMessage[] } {
       const patients = patientsFor({}, context)
+      if (currentPage) {
+        const values = criticalValues(context.user.community ? patientsOfCommunity(context) : patients, context.now, DAYS_KEPT)
+        return { Data: pageOf(values, currentPage, NOTICE_PAGE).map(allianceMessage) }
+      }
       const notices = [
         ...criticalValues(patients, context.now, DAYS_KEPT).map(value => ({
           time: value.report.received,

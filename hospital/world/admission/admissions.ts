@@ -47,9 +47,10 @@ const refusals = ['本周床位已满，建议一周后再申请。', '暂无住
 const all = ofEach((world: World) => {
   const random = new Random('admissions')
   const { began } = world.institution(plainHospital)
-  const orders = sampleOrders(world, 'admissions', 16)
+  const referrals = sampleOrders(world, 'referrals', 8, 1).filter(({ made }) => made > addDays(began, -7))
+  const orders = [...sampleOrders(world, 'admissions', 14), ...referrals]
   return orders.map((order, position): Admission => {
-    const isReferral = position % 3 === 1 && order.made > addDays(began, -14)
+    const isReferral = referrals.includes(order)
     const host = world.institution(order.hospital)
     const stay = host.inpatients.find(({ identity }) => identity === order.patient.ShenFenZH)
     const [field, diagnosis] = stay
@@ -68,7 +69,7 @@ const all = ofEach((world: World) => {
       departmentId: department.id,
       caseRecord: '',
       course: position % 2 ? undefined : '症状反复，社区门诊用药两周效果不佳，建议住院进一步诊治。',
-      isCancelled: hasWaited && !stay && position % 7 === 2,
+      isCancelled: hasWaited && !stay && !isReferral && position % 6 === 0,
       isSeen: true,
       stayId: stay?.id
     }
@@ -82,7 +83,8 @@ const all = ofEach((world: World) => {
         remark: isConfirmed ? '' : random.pick(refusals)
       }
     }
-    return isReferral && position % 2 ? handedDown(admission) : admission
+    const turn = referrals.filter(({ home }) => home === order.home).indexOf(order)
+    return isReferral && turn % 2 ? handedDown(admission) : admission
   })
 })
 

@@ -54,7 +54,7 @@ const doctors: Record<string, string> = { '9101': '何小满', '9102': '陆文�
  * What the communities have asked in the last weeks, the oldest first: `count` by the first, half as many by the
  * others. The oldest are for people whose record their hospital has.
  */
-export function sampleOrders(world: World, name: string, count: number): Order[] {
+export function sampleOrders(world: World, name: string, count: number, firstPatient = 0): Order[] {
   const random = new Random(`orders ${name}`)
   const { began } = world.institution(plainHospital)
   const orders = communityIds.flatMap((home, position) => {
@@ -62,7 +62,7 @@ export function sampleOrders(world: World, name: string, count: number): Order[]
     const hospitals = hospitalsServing(home)
     const own = position ? count / 2 : count
     return Array.from({ length: own }, (_, age): Order => {
-      const patient = registry[age < own - 2 ? age * 2 : 40 + own - age]
+      const patient = registry[age < own - 2 ? age * 2 + firstPatient : 40 + own - age]
       return {
         home,
         applicant: profileOf(home).name,

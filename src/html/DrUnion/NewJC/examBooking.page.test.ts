@@ -5,7 +5,7 @@ import { storage } from '@/shell/storage'
 import { button, fill, isOnTop, row, shows, startAlliance, tab, tap } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 
-const { hospital, signIn, open, begin, lastAsked, cutOff } = await startAlliance()
+const { hospital, signIn, open, begin, lastAsked } = await startAlliance()
 await signIn(accounts.communityDoctor)
 
 const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息'))
@@ -109,7 +109,8 @@ test('the basket keeps to one queue and two items a part, and books only what it
 
 test('a day without places is greyed, one that could not be asked is not', async () => {
   await hospital.answer('GetSheBeiYYZTCX', [], 3)
-  await cutOff('GetSheBeiYYZTCX')
+  // The other five are refused: no item is named.
+  storage.set('检查预约_检查项目ID', '')
   open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
   await expect.poll(() => screen.getByText('加载失败，点击重试').all().length).toBe(5)
   await expect.poll(() => document.querySelectorAll('.greyed').length).toBe(3)
