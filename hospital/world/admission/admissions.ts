@@ -57,6 +57,7 @@ const all = ofEach((world: World) => {
       ? [stay.department.name, stay.problems[0].illness]
       : random.pick(complaints)
     const department = host.departments.filter(hasWard).find(({ name }) => name === field)!
+    const departmentHead = host.staff.find(person => person.department === department)!.name
     const hasWaited = order.made < addDays(began, -3)
     const admission: Admission = {
       ...order,
@@ -77,23 +78,25 @@ const all = ofEach((world: World) => {
       const isConfirmed = !!stay || position % 5 !== 0
       admission.decision = {
         isConfirmed,
-        by: host.staff.find(person => person.department === department)!.name,
+        by: departmentHead,
         at: addDays(order.made, 0.1),
         bed: isConfirmed ? String(random.whole(1, department.ward.beds)) : '',
         remark: isConfirmed ? '' : random.pick(refusals)
       }
     }
     const turn = referrals.filter(({ home }) => home === order.home).indexOf(order)
-    return isReferral && turn % 2 ? handedDown(admission) : admission
+    return isReferral && turn % 2 ? handedDown(admission, departmentHead) : admission
   })
 })
 
 /** The hospital sends the patient back to the community. */
-const handedDown = (admission: Admission): Admission => ({
+const handedDown = (admission: Admission, doctor: string): Admission => ({
   ...admission,
   home: admission.hospital,
   hospital: admission.home,
   applicant: profileOf(admission.hospital).name,
+  doctor,
+  decision: admission.decision && { ...admission.decision, by: admission.doctor },
   ward: '',
   department: '全科医学科',
   departmentId: ''

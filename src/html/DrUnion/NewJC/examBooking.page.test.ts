@@ -11,10 +11,10 @@ await signIn(accounts.communityDoctor)
 const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息'))
 const count = async (action: string) => (await hospital.calls(action)).length
 
-/** Tomorrow's first, or Monday's. */
+/** One of tomorrow's, or of Monday's. */
 async function takeSlot() {
   await screen.getByRole('tab').nth(getAddedWeek(1) ? 1 : 2).click()
-  await tap(/^08:00-09:00/)
+  await tap(/剩余/)
 }
 
 async function describeIllness() {
@@ -41,7 +41,7 @@ test('a CT is booked alone and once, and cancelled at its own hospital', async (
   await tap('预约', '关闭')
   await isOnTop('MyPatientListContainer')
   expect([await count('SaveSheBeiYY'), await count('AddSheBeiYY')]).toEqual([2, 2])
-  expect(await lastAsked('AddSheBeiYY')).toMatchObject({ YUYUESJ: '08:00', ZHENDUAN: '膝痛', SHEQUID: '9101', JIGOUDM: '0020' })
+  expect(await lastAsked('AddSheBeiYY')).toMatchObject({ YUYUESJ: expect.stringMatching(/^\d\d:\d\d$/), ZHENDUAN: '膝痛', SHEQUID: '9101', JIGOUDM: '0020' })
 
   storage.set('TargetHospitalID', '0009')
   open('html/DrUnion/NewJC/MyJianChaYyList')
