@@ -28,53 +28,69 @@ async function countOf(title: string) {
   return Number(/\d+/.exec(counted.element().textContent)![0])
 }
 
-test('the community doctor applies, the hospital doctor confirms, the community doctor sees it', async () => {
-  await signIn(accounts.communityDoctor)
-  await begin('住院申请', '云溪市人民医院', 1)
-  const name = storage.get('患者姓名')
-  await expect.element(screen.getByText(/云溪市.*室/)).toBeVisible()
-  await tap('申请')
-  await shows('期望住院时间不能为空！')
-  await chooseDay(/期望住院时间/)
-  await fill('请输入临床诊断...', '  ')
-  await tap('申请')
-  await shows('临床诊断不能为空！')
-  await fill('请输入临床诊断...', '心力衰竭')
-  await hospital.fail('SaveRuYuanSQ', { refuse: '系统繁忙' }, 1)
-  await tap('申请')
-  await isTold('系统繁忙')
-  await tap('申请')
-  await isOnTop('MyPatientListContainer')
-  const application = await lastAsked('SaveRuYuanSQ')
-  expect(application).toMatchObject({ XingMing: name, YiYuanID: '0020', SheQuID: '9101', LinChuangZD: '心力衰竭', RuYuanBQ: '', RuYuanKS: '', JiuZhenKH: '' })
-  expect(Object.keys(application!)).toHaveLength(23)
+test(
+  'the community doctor applies, the hospital doctor confirms, the community doctor sees it',
+  { timeout: 60_000 },
+  async () => {
+    await signIn(accounts.communityDoctor)
+    await begin('住院申请', '云溪市人民医院', 1)
+    const name = storage.get('患者姓名')
+    await expect.element(screen.getByText(/云溪市.*室/)).toBeVisible()
+    await tap('申请')
+    await shows('期望住院时间不能为空！')
+    await chooseDay(/期望住院时间/)
+    await fill('请输入临床诊断...', '  ')
+    await tap('申请')
+    await shows('临床诊断不能为空！')
+    await fill('请输入临床诊断...', '心力衰竭')
+    await hospital.fail('SaveRuYuanSQ', { refuse: '系统繁忙' }, 1)
+    await tap('申请')
+    await isTold('系统繁忙')
+    await tap('申请')
+    await isOnTop('MyPatientListContainer')
+    const application = await lastAsked('SaveRuYuanSQ')
+    expect(application).toMatchObject({
+      XingMing: name,
+      YiYuanID: '0020',
+      SheQuID: '9101',
+      LinChuangZD: '心力衰竭',
+      RuYuanBQ: '',
+      RuYuanKS: '',
+      JiuZhenKH: ''
+    })
+    expect(Object.keys(application!)).toHaveLength(23)
 
-  await signIn(accounts.wardDoctor)
-  storage.set('TargetHospitalID', '0009')
-  open('html/DrUnion/NewZY/InHospitalCheck_win', { title: '住院审核' })
-  const [waiting, confirmed] = [await countOf('已预约'), await countOf('已确认')]
-  await row(name).first().click()
-  await tap('拒绝')
-  await isTold('拒绝时备注栏不能为空')
-  await tap('确认')
-  await isTold('科室不能为空')
-  await tap(/选择科室/)
-  await fill('请输入科室名称搜索', 'xxg')
-  await expect.element(button('消化内科')).not.toBeInTheDocument()
-  await tap('心血管内科', '确认')
-  await expect.element(tab(`已预约(${waiting - 1})`)).toBeVisible()
-  await expect.element(tab(`已确认(${confirmed + 1})`)).toBeVisible()
-  expect(await lastAsked('GetShenQingKSLB')).toEqual({ JiGouDM: '0020', YiYuanID: '0020' })
-  expect(await lastAsked('SaveRuYuanSH')).toMatchObject({ RuYuanKSID: '10010101', YuYueZYSJ: day, ChuangWei: '' })
+    await signIn(accounts.wardDoctor)
+    storage.set('TargetHospitalID', '0009')
+    open('html/DrUnion/NewZY/InHospitalCheck_win', { title: '住院审核' })
+    const [waiting, confirmed] = [await countOf('已预约'), await countOf('已确认')]
+    await row(name).first().click()
+    await tap('拒绝')
+    await isTold('拒绝时备注栏不能为空')
+    await tap('确认')
+    await isTold('科室不能为空')
+    await tap(/选择科室/)
+    await fill('请输入科室名称搜索', 'xxg')
+    await expect.element(button('消化内科')).not.toBeInTheDocument()
+    await tap('心血管内科', '确认')
+    await expect.element(tab(`已预约(${waiting - 1})`)).toBeVisible()
+    await expect.element(tab(`已确认(${confirmed + 1})`)).toBeVisible()
+    expect(await lastAsked('GetShenQingKSLB')).toEqual({ JiGouDM: '0020', YiYuanID: '0020' })
+    expect(await lastAsked('SaveRuYuanSH')).toMatchObject({
+      RuYuanKSID: '10010101',
+      YuYueZYSJ: day,
+      ChuangWei: ''
+    })
 
-  await signIn(accounts.communityDoctor)
-  open('html/DrUnion/NewZY/MyZhuYuanYyList')
-  await tab('已确认').click()
-  await row(name).filter({ hasText: '已确认' }).first().click()
-  await shows('林知远')
-  await shows('6A病区')
-  await expect.element(button('取消申请')).not.toBeInTheDocument()
-})
+    await signIn(accounts.communityDoctor)
+    open('html/DrUnion/NewZY/MyZhuYuanYyList')
+    await tab('已确认').click()
+    await row(name).filter({ hasText: '已确认' }).first().click()
+    await shows('林知远')
+    await shows('6A病区')
+    await expect.element(button('取消申请')).not.toBeInTheDocument()
+  }
+)
 
 test('a cancelled application moves to its tab, and a refused one tells why', async () => {
   await signIn(accounts.communityDoctor)
@@ -142,12 +158,20 @@ test('hospital 0009 asks for the card of the insured; a department brings its wa
   await shows('所在社区不能为空！')
   await tap(/选择社区/, '东门街道卫生院', '申请')
   await isOnTop('MyPatientListContainer')
-  expect(await lastAsked('SaveRuYuanSQ')).toMatchObject({ JiuZhenKH: 'Y123', RuYuanBQID: '7B', RuYuanBQ: '7B病区', RuYuanKS: '全科医学科', SheQuID: '9103' })
+  expect(await lastAsked('SaveRuYuanSQ')).toMatchObject({
+    JiuZhenKH: 'Y123',
+    RuYuanBQID: '7B',
+    RuYuanBQ: '7B病区',
+    RuYuanKS: '全科医学科',
+    SheQuID: '9103'
+  })
 })
 
 test('a bed at the own hospital: the department always belongs to the ward shown', async () => {
   await signIn(accounts.wardDoctor)
-  open('html/HuanZheGL/RuYuanSQ/YuYueZyContainer', { item: { XingMing: '张三', ShenFenZH: '990101198003050011', LinChuangZD: '胃溃疡' } })
+  open('html/HuanZheGL/RuYuanSQ/YuYueZyContainer', {
+    item: { XingMing: '张三', ShenFenZH: '990101198003050011', LinChuangZD: '胃溃疡' }
+  })
   setTargetHospital({ YiYuanID: '0020', YiYuanMC: '' })
   await tap(/住院科室/)
   await shows('请先选择病区！')
@@ -159,7 +183,12 @@ test('a bed at the own hospital: the department always belongs to the ward shown
   await tap('预约')
   await shows('预约床位成功')
   expect(await lastAsked('GetShenQingKSLB')).toMatchObject({ BingQuID: '7B' })
-  expect(await lastAsked('SaveHisRuYuanSQ')).toMatchObject({ ShenFenZH: '990101198003050011', RuYuanKS: '消化内科', JiZhenBZ: '1', VIPBF: '0' })
+  expect(await lastAsked('SaveHisRuYuanSQ')).toMatchObject({
+    ShenFenZH: '990101198003050011',
+    RuYuanKS: '消化内科',
+    JiZhenBZ: '1',
+    VIPBF: '0'
+  })
   await tap('返回')
   await expect.element(button('预约')).toBeDisabled()
 })

@@ -8,7 +8,8 @@ export { tab } from './lists'
 /** A text names a button whole. */
 export const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
 export const row = (text: string) => screen.getByRole('listitem').filter({ hasText: text })
-export const fill = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).last().fill(text)
+export const fill = (placeholder: string, text: string) =>
+  screen.getByPlaceholder(placeholder).last().fill(text)
 export const shows = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
 export const isOnTop = (name: string) => expect.poll(() => topWindow().name).toBe(name)
 

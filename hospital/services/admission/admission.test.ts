@@ -21,11 +21,18 @@ test('a referral reaches the reception of the community that it names, and no re
 
 test("an application counts in the day's statistics of its community", async () => {
   const counts = async () => {
-    const [volume] = await doctor.ask('API_YiLianTGY.svc/GetZhuanZhenList', { KaiShiSJ: inDays(-1), JieShuSJ: inDays(1) })
+    const [volume] = await doctor.ask('API_YiLianTGY.svc/GetZhuanZhenList', {
+      KaiShiSJ: inDays(-1),
+      JieShuSJ: inDays(1)
+    })
     return volume.YuYueZYList.map(({ RenCi }: { RenCi: string }) => Number(RenCi))
   }
   const [own, ...others] = await counts()
-  await community.ask('API_RuYuanSQ.svc/SaveRuYuanSQ', { YiYuanID: '0020', SheQuID: '9101', YuYueZYSJ: inDays(2) })
+  await community.ask('API_RuYuanSQ.svc/SaveRuYuanSQ', {
+    YiYuanID: '0020',
+    SheQuID: '9101',
+    YuYueZYSJ: inDays(2)
+  })
   expect(await counts()).toEqual([own + 1, ...others])
 })
 

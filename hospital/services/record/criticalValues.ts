@@ -156,10 +156,17 @@ export default defineActions({
         }),
 
     /** The alliance's list asks with `currentPage` and gets a form of its own. */
-    GetWeiJiZhiList({ DangQianYe, currentPage }, context): CriticalValueNotice[] | { Data: CriticalValueMessage[] } {
+    GetWeiJiZhiList(
+      { DangQianYe, currentPage },
+      context
+    ): CriticalValueNotice[] | { Data: CriticalValueMessage[] } {
       const patients = patientsFor({}, context)
       if (currentPage) {
-        const values = criticalValues(context.user.community ? patientsOfCommunity(context) : patients, context.now, DAYS_KEPT)
+        const values = criticalValues(
+          context.user.community ? patientsOfCommunity(context) : patients,
+          context.now,
+          DAYS_KEPT
+        )
         return { Data: pageOf(values, currentPage, NOTICE_PAGE).map(allianceMessage) }
       }
       const notices = [

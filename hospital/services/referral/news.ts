@@ -1,4 +1,8 @@
-import type { AllianceArticle, AllianceNoticeRecord, SystemNotice } from '../../../src/script/rows/allianceNews'
+import type {
+  AllianceArticle,
+  AllianceNoticeRecord,
+  SystemNotice
+} from '../../../src/script/rows/allianceNews'
 import { addDays, serverDate } from '../../dates'
 import { defineActions, refuse, type Action } from '../../service'
 import { admissions } from '../../world/admission/admissions'

@@ -22,9 +22,7 @@ export const articles = [
     title: '基层心肺复苏培训班开始报名',
     days: 9.1,
     picture: 'files/banner/training.svg',
-    paragraphs: [
-      '培训内容包括胸外按压、除颤仪的使用和转运途中的监护，请各社区选派两名全科医生参加。'
-    ]
+    paragraphs: ['培训内容包括胸外按压、除颤仪的使用和转运途中的监护，请各社区选派两名全科医生参加。']
   },
   {
     title: '住院申请审核时限调整为一个工作日',

@@ -35,7 +35,9 @@ test('critical values come in pages, each opens its own report, and only their p
   storage.set('JiuZhenID', 'of an outpatient')
   await row('钾3').click()
   await shows('3床 周*国 钾3')
-  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 2601001, YangBenHao: '钾3', JiuZhenID: '' })
+  await expect
+    .poll(() => lastAsked('GetJianYanBGMX'))
+    .toMatchObject({ 病人ID: 2601001, YangBenHao: '钾3', JiuZhenID: '' })
   await tap('返回')
 
   await hospital.answer('GetWeiJiZhiList', values('钙', 1), 1)
@@ -65,7 +67,11 @@ test('the table waits for the chart and never shows the numbers of an earlier ra
 })
 
 test('an article opens from the list and runs nothing', async () => {
-  await hospital.answer('GetYLTZiXunNR', { NeiRong: '<p>正文</p><img src="x" onerror="document.title = 1">' }, 1)
+  await hospital.answer(
+    'GetYLTZiXunNR',
+    { NeiRong: '<p>正文</p><img src="x" onerror="document.title = 1">' },
+    1
+  )
   open('html/DrUnion/NewGY/ZiXunListContainer')
   await row('流感').click()
   await shows('正文')

@@ -8,24 +8,30 @@ import { accounts } from '../../../../test/app'
 const { hospital, signIn, open, begin, lastAsked } = await startAlliance()
 await signIn(accounts.communityDoctor)
 
-const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息'))
+const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息')!)
 const count = async (action: string) => (await hospital.calls(action)).length
 
 /** One of tomorrow's, or of Monday's. */
 async function takeSlot() {
-  await screen.getByRole('tab').nth(getAddedWeek(1) ? 1 : 2).click()
+  await screen
+    .getByRole('tab')
+    .nth(getAddedWeek(1) ? 1 : 2)
+    .click()
   await tap(/剩余/)
 }
 
 async function describeIllness() {
-  for (const box of ['请输入病情描述...', '请输入诊断...', '请输入病人主诉...', '请输入病人体征...']) await fill(box, '膝痛')
+  for (const box of ['请输入病情描述...', '请输入诊断...', '请输入病人主诉...', '请输入病人体征...'])
+    await fill(box, '膝痛')
 }
 
 test('a CT is booked alone and once, and cancelled at its own hospital', async () => {
   await begin('预约检查', '云溪市人民医院')
   await tap('CT', '四肢', '膝关节CT平扫', '右侧')
   await takeSlot()
-  expect(chosenItems()).toMatchObject([{ JIANCHAXMMC: '(右侧)膝关节CT平扫', JIANCHASTBW: '四肢', JIANCHAFXDM: 'side2' }])
+  expect(chosenItems()).toMatchObject([
+    { JIANCHAXMMC: '(右侧)膝关节CT平扫', JIANCHASTBW: '四肢', JIANCHAFXDM: 'side2' }
+  ])
 
   await tap('预约')
   await shows('病情描述不能为空')
@@ -41,7 +47,12 @@ test('a CT is booked alone and once, and cancelled at its own hospital', async (
   await tap('预约', '关闭')
   await isOnTop('MyPatientListContainer')
   expect([await count('SaveSheBeiYY'), await count('AddSheBeiYY')]).toEqual([2, 2])
-  expect(await lastAsked('AddSheBeiYY')).toMatchObject({ YUYUESJ: expect.stringMatching(/^\d\d:\d\d$/), ZHENDUAN: '膝痛', SHEQUID: '9101', JIGOUDM: '0020' })
+  expect(await lastAsked('AddSheBeiYY')).toMatchObject({
+    YUYUESJ: expect.stringMatching(/^\d\d:\d\d$/),
+    ZHENDUAN: '膝痛',
+    SHEQUID: '9101',
+    JIGOUDM: '0020'
+  })
 
   storage.set('TargetHospitalID', '0009')
   open('html/DrUnion/NewJC/MyJianChaYyList')
@@ -101,7 +112,10 @@ test('the basket keeps to one queue and two items a part, and books only what it
   await tap('下一步')
   await expect.element(button(/^07:00-07:30.*剩余:1/)).toBeVisible()
   expect(await lastAsked('GetSheBeiYYZTCX')).toMatchObject({ JIANCHAXMDM: '02010203,02010101' })
-  expect(chosenItems()).toMatchObject([{ JIANCHAXMMC: '[颈部、腋窝]淋巴结彩超' }, { JIANCHAXMMC: '肝胆胰脾彩超' }])
+  expect(chosenItems()).toMatchObject([
+    { JIANCHAXMMC: '[颈部、腋窝]淋巴结彩超' },
+    { JIANCHAXMMC: '肝胆胰脾彩超' }
+  ])
 
   await tap('返回', '返回', '确定')
   await isOnTop('JianChaKdContainer')

@@ -22,7 +22,11 @@ test('a case is referred down, and its review applies once although a request wa
   await shows('确定要将王测试的病历下转到槐荫社区卫生服务中心吗？')
   await tap('确定', '提交')
   await shows('期望住院时间不能为空！')
-  expect(await lastAsked('GetZhuanZhenD')).toMatchObject({ SheQuID: '9101', HospitalID: '9101', ZhenDuan: '(下转病历)' })
+  expect(await lastAsked('GetZhuanZhenD')).toMatchObject({
+    SheQuID: '9101',
+    HospitalID: '9101',
+    ZhenDuan: '(下转病历)'
+  })
   answerNext('date', getAddedDate(2))
   await tap(/期望住院时间/)
   await fill('请输入初步诊断', '心力衰竭')

@@ -28,7 +28,11 @@ test('an edited phone goes out beside the loaded one, and a review knows only th
     LianXiDH: '16100000001',
     RuYuanBQID: '9101'
   })
-  expect(reviewApplication(form, {}, '1', '0009')).toMatchObject({ ShouJiHao: '16100000001', XingBie: '男', JiuZhenKH: 'Y1' })
+  expect(reviewApplication(form, {}, '1', '0009')).toMatchObject({
+    ShouJiHao: '16100000001',
+    XingBie: '男',
+    JiuZhenKH: 'Y1'
+  })
   expect(reviewApplication(form, {}, '1', '0020').JiuZhenKH).toBe('')
 })
 

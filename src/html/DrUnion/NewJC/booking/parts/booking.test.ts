@@ -33,6 +33,14 @@ test.each([
   const recorded = recordRequest(form, { YUYUESQDBH: 7, YUYUEH: null }, { SheQuID: '9101', SheQuMC: '槐荫' })
   expect([booked, recorded].map(request => Object.keys(request).length)).toEqual([first, second])
   expect(Object.keys(booked).join(' ')).toContain(`SHENQINGYYMC YUYUERQ ${times} YUYUEH JIANCHASBDM`)
-  expect(Object.keys(recorded).join(' ')).toContain(`JIANCHAINFO YUYUESQDBH YUYUEH YUYUERQ ${times} JIANCHAHAO`)
-  expect(recorded).toMatchObject({ BINGRENXB: '2', BINGRENNL: '45', BINGRENCSRQ: '1980-03-05', YUYUESQDBH: '7', YUYUEH: '' })
+  expect(Object.keys(recorded).join(' ')).toContain(
+    `JIANCHAINFO YUYUESQDBH YUYUEH YUYUERQ ${times} JIANCHAHAO`
+  )
+  expect(recorded).toMatchObject({
+    BINGRENXB: '2',
+    BINGRENNL: '45',
+    BINGRENCSRQ: '1980-03-05',
+    YUYUESQDBH: '7',
+    YUYUEH: ''
+  })
 })
