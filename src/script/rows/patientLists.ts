@@ -46,9 +46,9 @@ export interface AntibioticUse extends ListedPatient {
 }
 
 export interface FoundVisit extends ListedPatient {
-  JiuZhenID?: Loose
+  JiuZhenID: Loose
   /** Number of the card. */
-  JiuZhenKH?: Loose
+  JiuZhenKH: Loose
   JiuZhenKS?: Loose
   JiuZhenYS?: Loose
   JiuZhenSJ?: Loose
