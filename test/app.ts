@@ -34,6 +34,8 @@ export async function startApp() {
   settings.live = `${hospital.address}live`
   settings.eSignature = `${hospital.address}outside/esign/`
   settings.certificateAuthority = `${hospital.address}outside/ca/`
+  settings.decisionSupport = `${hospital.address}outside/decisions/login.aspx`
+  settings.drgPage = `${hospital.address}outside/drg/dist/#/Drgs`
   await loadShell({ space: crypto.randomUUID() })
   registerAllPages()
   // A debug build would turn to the test service of its package files.

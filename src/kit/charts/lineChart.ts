@@ -65,6 +65,10 @@ type Options = ComposeOption<
 export const timeText = (time: number) => `${new Date(time).toISOString().slice(5, 13).replace('T', ' ')}时`
 const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle: 'triangle' }
 
+/** In px; 0 for a chart that always fits the page. */
+export const leastWidth = ({ step = 0, lines }: LineChart) =>
+  step * Math.max(0, ...lines.map(({ points }) => points.length))
+
 /** What the charting library is told. */
 export function lineOptions(chart: LineChart): Options {
   const { categories, breaksAt, isNewestFirst, scales, lines } = chart
@@ -95,7 +99,7 @@ export function lineOptions(chart: LineChart): Options {
           inverse: isNewestFirst,
           axisLabel: { hideOverlap: true, formatter }
         }
-      : { type: 'time', inverse: isNewestFirst, axisLabel: { hideOverlap: true, formatter: timeText } },
+      : { type: 'time', splitNumber: Math.max(6, Math.round(leastWidth(chart) / 90)), inverse: isNewestFirst, axisLabel: { hideOverlap: true, formatter: timeText } },
     yAxis: scales.map(({ title, min, max, isWhole }, position) => ({
       type: 'value',
       name: title,
@@ -107,6 +111,7 @@ export function lineOptions(chart: LineChart): Options {
       axisLabel: { showMaxLabel: max === undefined, showMinLabel: Number.isInteger(min ?? 0) },
       minInterval: isWhole ? 1 : 0,
       scale: true,
+      alignTicks: position > 0 && max !== undefined,
       // Room for the label of the highest point.
       boundaryGap: [0, '10%'],
       splitLine: { show: !position }

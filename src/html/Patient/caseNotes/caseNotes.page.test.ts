@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { setPatient } from '@/kit/patientContext'
+import { drag } from '@/kit/testing'
+import { send } from '@/shell/events'
+import { answerNext } from '@/shell/testAnswers'
+import { isOpen } from '@/shell/windows'
+import { button, startRecord } from '../../../../test/record'
+import { openCaseNotes } from '../parts/caseNotes'
+
+const { hospital, open, enterWard, lastCall } = await startRecord()
+const [own, other] = await enterWard()
+const content = screen.getByRole('textbox', { name: '病历内容' })
+
+async function dismiss(text: string) {
+  await expect.element(screen.getByRole('alertdialog', { name: text })).toBeVisible()
+  await button('确定').click()
+}
+
+test('a note needs a category and a text, survives a failed save, and can be found and deleted', async () => {
+  open('html/Patient/AddBingLiBR_win', { title: '查房病历' })
+  await expect.element(screen.getByText(/^心血管内科：\d+人$/)).toBeVisible()
+  await button(new RegExp(own.BingRenXM)).click()
+  await content.fill(' ')
+  await button('完成').click()
+  await dismiss('请选择病历类别')
+  await button(/病历类别/).click()
+  await button('抢救记录').click()
+  await button('完成').click()
+  await dismiss('请录入病历内容')
+  expect(await hospital.calls('SaveBingLiYY')).toEqual([])
+
+  await content.fill('血钾<3.5')
+  await hospital.fail('SaveBingLiYY', { refuse: '维护中' })
+  await button('完成').click()
+  await dismiss('错误提示')
+  await button('完成').click()
+  await dismiss('保存成功')
+  const saved = { ID: '0', BingRenID: own.BingRenID, BingLiBT: '抢救记录', BingLiNR: '血钾<3.5' }
+  expect(await lastCall('SaveBingLiYY')).toMatchObject(saved)
+  await expect.poll(() => isOpen('AddBingLi_frm')).toBe(false)
+
+  await screen.getByPlaceholder('请输入病人姓名、床号、病历名称').fill('出院')
+  await button('搜索').click()
+  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  await button('清除').click()
+  await expect.element(button(/抢救记录/)).toBeVisible()
+  await drag(button(/抢救记录/).element(), -120)
+  await button('删除').click()
+  await button('确定').click()
+  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+})
+
+test('a note from the list imports from its own patient and stays theirs, whoever is current', async () => {
+  const note = { ID: '9', BingRenID: own.BingRenID, BingRenXM: own.BingRenXM, ChuangWeiHao: 1, BingLiBT: '日常' }
+  const BingLiNR = '<b>原文</b><img src="x" onerror="document.title = \'ran\'">'
+  await hospital.answer('GetBingLiYYList', [{ ...note, BingLiNR }])
+  open('empty')
+  setPatient(other)
+  openCaseNotes('语音病历')
+  await button(/日常/).click()
+  await expect.element(content).toHaveTextContent('原文')
+  expect(document.querySelector('[onerror]')).toBeNull()
+
+  await button('引入检验').click()
+  await button(/心肌标志物/).first().click()
+  await screen.getByLabelText(/肌酸激酶/).click()
+  await screen.getByLabelText(/肌钙蛋白/).click()
+  await button(/血常规/).first().click()
+  await screen.getByLabelText(/白细胞计数/).click()
+  await screen.getByLabelText(/白细胞计数/).click()
+  await button(/心肌标志物/).first().click()
+  await screen.getByLabelText(/肌酸激酶/).click()
+  await button('完 成').click()
+  await expect.element(content).toHaveTextContent(/^原文\d\d-\d\d 血清 肌钙蛋白I-[\d.]+ng\/mL; 。$/)
+  expect(await lastCall('GetJianYanBG')).toMatchObject({ BingRenID: own.BingRenID })
+
+  await button('引入病历').click()
+  await button(/入院记录/).click()
+  await expect.element(screen.getByText('青霉素过敏。')).toBeVisible()
+  await hospital.fail('GetBingChengNR', { refuse: '维护中' })
+  await button(/首次病程记录/).click()
+  await dismiss('错误提示')
+  await expect.element(button(/入院记录/)).toHaveAttribute('aria-pressed', 'true')
+  await button('完 成').click()
+
+  send('AppendBingLiNR', { key: '别人的', BingRenID: other.BingRenID })
+  answerNext('speech', [{ success: true, wordStr: '今日无胸痛' }])
+  await button('点击开始录音').click()
+  await expect.element(content).toHaveTextContent(/青霉素过敏.*今日无胸痛$/)
+  await button('点击结束录音').click()
+  await hospital.answer('SaveBingLiYY', null)
+  await button('完成').click()
+  await dismiss('保存成功')
+  expect(await lastCall('SaveBingLiYY')).toMatchObject({ ID: '9', BingRenID: own.BingRenID, ChuangWeiHao: 1 })
+  expect((await lastCall('SaveBingLiYY'))!.BingLiNR).not.toContain('别人的')
+})

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import type { LabReportRow } from '@/script/rows/labs'
+import { examText, labText } from './importTexts'
+
+test('the conclusion comes before the findings; markup stays and text is no markup', () => {
+  const report = { JianChaSJ: 'E/A<1\r\n余正常', JianChaJG: '<b>左室肥厚</b>' }
+  expect(examText(report, ['JianChaSJ', 'JianChaJG'])).toBe(
+    ' 检查结果：<b>左室肥厚</b> </br> 检查所见：E/A&lt;1<br>余正常'
+  )
+  expect(examText(report, [])).toBe('')
+})
+
+test('values of two reports of one name stand each behind its own date', () => {
+  const [monday, wednesday] = ['03-04', '03-06'].map(
+    JieShouSJ2 => ({ XiangMuMC: '电解质', JieShouSJ2, YangBenLX: '血清' }) as LabReportRow
+  )
+  const tick = (report: LabReportRow, ZhongWenMC: string, JianYanJG: string) => ({
+    report,
+    result: { JianYanZBID: '1', ZhongWenMC, JianYanJG, DanWei: 'mmol/L' }
+  })
+  expect(labText([tick(monday!, '钾', '2.6'), tick(wednesday!, '钾', '4.1'), tick(monday!, '钙', '<LOD')])).toBe(
+    '</br>03-04 血清 钾-2.6mmol/L; 钙-&lt;LODmmol/L; 。 </br>03-06 血清 钾-4.1mmol/L; 。 '
+  )
+})

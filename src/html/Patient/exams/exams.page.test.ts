@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { hospitalParameters } from '@/script/parameters'
+import { storage } from '@/shell/storage'
+import { answerNext } from '@/shell/testAnswers'
+import { closeWindow, isOpen, openWindow } from '@/shell/windows'
+import { button, startRecord } from '../../../../test/record'
+
+const { hospital, open, enterWard, lastCall } = await startRecord()
+
+async function openReport(code: string) {
+  const [patient] = await enterWard(code)
+  open('html/Patient/JianChaList')
+  await button(/十二导联心电图/).click()
+  await expect.element(screen.getByText('急性前壁ST段抬高型心肌梗死。')).toBeVisible()
+  return patient
+}
+
+function changeImaging(change: object) {
+  const set = hospitalParameters()
+  const 云影像地址 = JSON.stringify({ ...JSON.parse(set.云影像地址!), ...change })
+  storage.set('YiYuanDZCS', JSON.stringify({ ...set, 云影像地址 }))
+}
+
+/** What the outside page that is open says. */
+const outsideText = async () => (await fetch(document.querySelector('iframe')!.src)).text()
+
+test.each([
+  ['5133', 'a signed request'],
+  ['0003', 'a token and the accession number'],
+  ['0005', 'a token and the request number'],
+  ['0009', 'a template'],
+  ['7003', 'the address in an encrypted report'],
+  ['2039', 'its own site']
+])('hospital %s reaches the images by %s', async code => {
+  const patient = code === '2039' ? (await enterWard(code))[0] : await openReport(code)
+  if (code === '2039') open('html/Patient/JianChaList')
+  else await button('影像').click()
+  await expect.poll(outsideText).toContain(patient.BingRenXM)
+})
+
+test('cloud images that get ready under another window wait until the report is in front again', async () => {
+  const patient = await openReport('0001')
+  await button('影像').click()
+  await expect.element(screen.getByText('下载影像中...')).toBeVisible()
+  openWindow({ page: 'empty' })
+  await expect.poll(() => document.body.textContent, { timeout: 20_000 }).not.toContain('下载影像中')
+  expect(isOpen('JianChaYX_win')).toBe(false)
+  closeWindow('empty')
+  await expect.poll(outsideText).toContain(patient.BingRenXM)
+})
+
+test.each([
+  ['5133', { key: 'wrong' }, '签名错误'],
+  ['0003', { clientSecret: 'wrong' }, '获取token失败{"code":2,"msg":"授权错误"}'],
+  ['0001', { providerKey: 'wrong' }, '认证失败'],
+  ['0001', { zhunBeiDZ: 'http://cloud.example/prepare' }, '云影像地址须使用 https']
+])('hospital %s with %o is told why there are no images', async (code, change, text) => {
+  const [{ BingRenID }] = await enterWard(code)
+  changeImaging(change)
+  open('html/Patient/JianChaContainer', { JianChaID: `${BingRenID}-1` })
+  await button('影像').click()
+  await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
+  await button('确定').click()
+})
+
+test('without another way the imaging app is started, or offered', async () => {
+  await openReport('0008')
+  answerNext('launch', '已损坏')
+  await button('影像').click()
+  await expect.element(screen.getByText('启动微影医生失败:已损坏')).toBeVisible()
+  await button('确定').click()
+  answerNext('installed', false)
+  await button('影像').click()
+  await expect.poll(outsideText).toContain('微影医生')
+})
+
+test('findings are shown and never run; a hospital without imaging has no icon', async () => {
+  await enterWard('0007')
+  const JianChaSJ = '<p>结节</p><img src="x" onerror="document.title = \'ran\'">'
+  await hospital.answer('GetJianChaBGMX', [{ XiangMuMC: 'CT', JianChaSJ, JianChaJG: 'a<b', PacsUrl: 'https://a.cn' }])
+  open('html/Patient/JianChaContainer', { jianChaId: 7, hid: '0009' })
+  await expect.element(screen.getByText('结节')).toBeVisible()
+  await expect.element(screen.getByText('a<b')).toBeVisible()
+  await expect.element(screen.getByRole('heading', { name: 'CT' })).toBeVisible()
+  expect(document.querySelector('[onerror]')).toBeNull()
+  expect(button('影像').query()).toBeNull()
+  expect(await lastCall('GetJianChaBGMX')).toEqual({ JianChaID: 7, HospitalID: '0009' })
+
+  open('html/Patient/JianChaContainer', { jianChaId: 'none' })
+  await expect.element(screen.getByText('未找到数据')).toBeVisible()
+})

@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { setOutpatient, setPatient } from '@/kit/patientContext'
+import { storage } from '@/shell/storage'
+import { closeWindow, isOpen, openWindow } from '@/shell/windows'
+import { button, startRecord, tab } from '../../../../test/record'
+
+const { hospital, open, enterWard, lastCall } = await startRecord()
+const text = (words: string | RegExp) => screen.getByText(words)
+const orderNames = () => [...document.querySelectorAll('.order-row .what p:first-child')].map(one => one.textContent)
+
+async function openRecord(code?: string) {
+  const ward = await enterWard(code)
+  open('html/Patient/InPatientDetail_win', { BingRenXX: ward[0] })
+  return ward
+}
+
+test('every tab asks for the patient in the title, though another one was opened in between', async () => {
+  const [own, other] = await openRecord('0003')
+  await expect.element(tab('量表')).toBeVisible()
+  setPatient(other)
+  openWindow({ page: 'empty' })
+  await expect.poll(() => storage.get('病人ID')).toBe(other.BingRenID)
+  closeWindow('empty')
+  const actions = { 检查: 'GetJianChaBG', 体征: 'GetTiZhenXX', 医嘱: 'GetYiZhuXX', 病历: 'GetBingChengList', 治疗: 'GetZhiLiaoJG', 量表: 'GetLiangBiaoJG' }
+  for (const [title, action] of Object.entries(actions)) {
+    await tab(title).click()
+    await expect.poll(() => lastCall(action)).toMatchObject({ BingRenID: own.BingRenID })
+  }
+  await button(/Barthel/).click()
+  await expect.element(text('留陪护，防跌倒。')).toBeVisible()
+  await button('返回').last().click()
+  await tab('治疗').click()
+  await hospital.answer('GetZhiLiaoJGXQ', { zljg: '无编号' })
+  await button(/心脏康复/).first().click()
+  await expect.element(text('未找到数据')).toBeVisible()
+})
+
+test('the filters of the orders belong to their own window and close with the tab', async () => {
+  await openRecord()
+  await tab('医嘱').click()
+  await expect.poll(orderNames).toContain('一级护理')
+  await button('更多').click()
+  await button('院外转诊信息').click()
+  await expect.element(screen.getByRole('heading', { name: /院外转诊信息/ })).toBeVisible()
+  await tab('医嘱').last().click()
+  await button('筛选').last().click()
+  await button('取消全选').click()
+  await screen.getByLabelText('药品').click()
+  await screen.getByLabelText('已停', { exact: true }).click()
+  await button('确认').click()
+  await expect.element(text('依诺肝素钠注射液').last()).toBeVisible()
+  await expect.poll(() => orderNames().filter(name => name === '一级护理')).toHaveLength(1)
+
+  await button('筛选').last().click()
+  await expect.element(button('全选')).toBeVisible()
+  await tab('检验').last().click()
+  await expect.poll(() => document.querySelector('[data-frame=YiZhuTypeFilter]')).toBeNull()
+  await expect.element(text('依诺肝素钠注射液').last()).not.toBeVisible()
+})
+
+test('orders of a term that was left never come under the next', async () => {
+  await openRecord('2010')
+  await tab('医嘱').click()
+  await expect.poll(orderNames).toContain('一级护理')
+  await hospital.answer('GetYiZhuXX', [{ YiZhuMC: '吗啡', DanCiJL: '0.500', YiZhuLB: '药品', TingZhiQK: '已停' }])
+  await button('长期').click()
+  await screen.getByLabelText('临时').click()
+  await expect.poll(orderNames).toEqual(['吗啡'])
+  await expect.element(text('0.500')).toBeVisible()
+
+  await hospital.fail('GetYiZhuXX', { status: 500 })
+  await button('临时').click()
+  await screen.getByLabelText('长期').click()
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  expect(orderNames()).toEqual([])
+})
+
+test('a chart comes and goes with its period, and a period that fails gives its mark back', async () => {
+  await enterWard()
+  const TiWenList = [{ XShuZhi: 1, ShuZhi: '37' }]
+  await hospital.answer('GetTiZhenSJQSSJ', { ZhouShu: '3' })
+  await hospital.answer('GetTiZhenXX', [{ TiWenList }])
+  open('html/Patient/ShengMingTz')
+  await expect.element(text('呼吸趋势图')).toBeInTheDocument()
+  expect(text('血糖趋势图').query()).toBeNull()
+
+  await tab('三周').click()
+  await expect.element(text('血糖趋势图')).toBeInTheDocument()
+  expect(await lastCall('GetTiZhenXX')).toMatchObject({ ShuJuFW: '3' })
+
+  await hospital.fail('GetTiZhenXX', { refuse: '维护中' })
+  await tab('二周').click()
+  await button('确定').click()
+  await expect.element(tab('三周')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('hospital 7003 has one list of orders, and notes in groups', async () => {
+  const [{ BingRenID }] = await openRecord('7003')
+  await tab('医嘱').click()
+  await expect.poll(orderNames).toContain('一级护理')
+  expect(await lastCall('GetYiZhuXX')).toEqual({ BingRenID, YingErID: '0', ZuiXiaoYZID: '0', HospitalID: '' })
+  expect(button('长期').query()).toBeNull()
+
+  await tab('病历').click()
+  await button('病程记录').click()
+  await button(/^病程记录/).click()
+  await expect.element(button(/首次病程记录/)).not.toBeInTheDocument()
+  await button('病历文书').click()
+  await button(/入院记录/).click()
+  await expect.element(text('青霉素过敏。')).toBeVisible()
+})
+
+test('a note keeps its tables and runs nothing; hospital 2002 gets its cell at the edge', async () => {
+  await enterWard('2002')
+  const style = 'padding-left:4;padding-top:3;padding-right:4;padding-bottom:3;vertical-align:top;width:210px;word-wrap:break-word;word-break:break-all'
+  const BingChengJLNR = `<script>document.title = 'ran'</script><table><tr><td onclick="1">左</td><td cellid="B1" dc_runtimemovefocushotkey="Tab" style="${style}">右</td></tr></table>`
+  await hospital.answer('GetBingChengNR', [{ BingChengJLNR }])
+  open('html/Patient/BingChengDetailContainer', { bingChengID: 5, hid: '0009' })
+  await expect.element(screen.getByRole('cell', { name: '左' })).not.toHaveAttribute('onclick')
+  expect(document.querySelector('.safe-html script')).toBeNull()
+  expect(getComputedStyle(text('右').element()).position).toBe('absolute')
+  expect(await lastCall('GetBingChengNR')).toEqual({ BingChengJLID: 5, HospitalID: '0009' })
+})
+
+test('nursing records are an outside page that goes with its tab, or pictures page by page', async () => {
+  const [patient] = await openRecord('0009')
+  await tab('病历').click()
+  await tab('护理记录').click()
+  await expect.poll(async () => (await fetch(document.querySelector('iframe')!.src)).text()).toContain(patient.BingRenXM)
+  await tab('病历文书').click()
+  await expect.element(button(/入院记录/)).toBeVisible()
+  expect(document.querySelector('iframe')).toBeNull()
+
+  await enterWard('0103')
+  open('html/Patient/BingChengTabList')
+  await tab('护理记录').click()
+  await expect.poll(() => (screen.getByAltText('护理记录').element() as HTMLImageElement).naturalWidth).toBe(360)
+  await screen.getByLabelText('记录单').selectOptions('77')
+  await expect.element(text('暂无记录')).toBeVisible()
+  expect(screen.getByAltText('护理记录').query()).toBeNull()
+})
+
+test('an earlier stay takes the place of the record, with nothing left of whoever was chosen', async () => {
+  const [{ BingRenID }] = await openRecord()
+  await button('更多').click()
+  await button('历史住院').click()
+  await expect.element(button(/高血压病.*\d{4}-\d\d-\d\d出院/)).toBeVisible()
+  setOutpatient({ JiuZhenID: 'V9', JiuZhenKH: 'K7' })
+  await button(/高血压病/).click()
+  const earlier = { BingRenID: `${BingRenID}2`, ZhuYuanBZ: '', JiuZhenID: '', JiuZhenKH: '' }
+  await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject(earlier)
+  expect([isOpen('InPatientDetail_win'), isOpen('PatientHistoryDetail_win')]).toEqual([false, true])
+  await tab('病历').last().click()
+  await expect.element(button(/出院记录/)).toBeVisible()
+})

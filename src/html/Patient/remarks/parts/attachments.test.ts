@@ -1,0 +1,10 @@
+import { expect, test } from 'vitest'
+import { barWidth } from './attachments'
+
+test.each([
+  ['0:30', 50],
+  ['1:30', 70],
+  ['3:20', 100],
+  ['?', 40],
+  [null, 40]
+])('a clip of %s is %i percent wide', (length, width) => expect(barWidth(length)).toBe(width))

@@ -1,0 +1,54 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { settings } from '@/script/settings'
+import { isOpen } from '@/shell/windows'
+import { button, startRecord } from '../../../../test/record'
+
+const { hospital, open, enterWard, lastCall } = await startRecord()
+await enterWard()
+
+const frame = () => document.querySelector('iframe')!
+const textAt = async (address: string | URL) => (await fetch(address)).text()
+
+test('the 360 view sets the title; nobody else can', async () => {
+  open('html/Patient/360View_win', { title: '专病视图', code: 'N47' })
+  const heading = screen.getByRole('heading', { name: '住院全景视图' })
+  await expect.element(heading).toBeVisible()
+  expect(await lastCall('Get360ViewUrl')).toMatchObject({ Type: '3' })
+
+  const data = { event: 'update360PatientViewTitle', title: '伪造' }
+  dispatchEvent(new MessageEvent('message', { data, source: window }))
+  dispatchEvent(new MessageEvent('message', { data: { ...data, event: 'logout' }, source: frame().contentWindow }))
+  await new Promise(requestAnimationFrame)
+  await expect.element(heading).toBeVisible()
+})
+
+test('an address from the service is never a page of the app', async () => {
+  await hospital.answer('GetShuiMianJK', 'html/More/ChangePassword')
+  open('html/Patient/ShuiMianGL_win', { title: '睡眠管理' })
+  await expect.element(screen.getByText('无法打开该地址')).toBeVisible()
+})
+
+test('the DRG page is told who asks; the shared address tells nothing', async () => {
+  const share = vi.fn(async () => {})
+  Object.assign(navigator, { share })
+  open('html/Patient/DrgView_win', { title: 'DRG分析' })
+  await expect.poll(() => frame()?.src).toMatch(/\/dist\/#\/Drgs\?token=[\da-f]+&openId=[\da-f]+&zggh=[\da-f]+&t=/)
+  expect(await textAt(new URL(`../figures?${frame().src.split('?')[1]}`, frame().src))).toContain('心血管内科')
+  await button('分享').click()
+  expect(share).toHaveBeenCalledWith({ text: 'Drgs综合分析', url: settings.drgPage })
+})
+
+test('decision support signs the user in, starts again with "首页", and refuses plain http', async () => {
+  open('html/Patient/JueCeZC_win', { title: '决策支持' })
+  await expect.poll(() => textAt(frame().src)).toContain('周建国')
+  const first = frame()
+  await button('首页').click()
+  await expect.poll(() => frame() !== first && frame().src).toBe(first.src)
+  await button('返回').click()
+  expect(isOpen('JueCeZC_win')).toBe(false)
+
+  settings.decisionSupport = 'http://decisions.example/login.aspx'
+  open('html/Patient/JueCeZC_win', { title: '决策支持' })
+  await expect.element(screen.getByText('无法打开该地址')).toBeVisible()
+})

@@ -1,0 +1,99 @@
+import { describe, expect, test } from 'vitest'
+import type { VitalSignSet } from '@/script/rows/signs'
+import { doseText, groupMark, orderTime } from './orders'
+import { paragraphs } from './paragraphs'
+import { periodsOf, vitalCharts } from './vitalSigns'
+
+describe('orders', () => {
+  test('every group has its own ends, and orders without a number form none', () => {
+    const orders = [7, '7', '7', '8', '8', '9', '', '', null].map(YiZhuZH => ({ YiZhuZH }))
+    expect(orders.map((_, position) => groupMark(orders, position) ?? '-').join(' ')).toBe(
+      'top middle bottom top bottom - - - -'
+    )
+  })
+
+  test.each([
+    ['0.500', '0.5'],
+    ['1.050', '1.05'],
+    ['20.000', '20'],
+    ['100', '100'],
+    [2.5, '2.5'],
+    [null, '']
+  ])('the dose %s reads "%s"', (dose, text) => expect(doseText(dose)).toBe(text))
+
+  test.each([
+    [`/Date(${+new Date(2024, 2, 5, 14, 7)}+0800)/`, '03-05 14:07'],
+    ['/Date(-2209017600000+0800)/', ''],
+    ['1900-01-01 00:00', ''],
+    [null, '']
+  ])('the stop time %s reads "%s" in any time zone', (time, text) => expect(orderTime(time)).toBe(text))
+})
+
+describe('vital signs', () => {
+  const TiWenList = [{ XShuZhi: Date.UTC(2024, 2, 1, 8) / 1000, ShuZhi: '36.8' }]
+  const valuesOf = (set: VitalSignSet, name: string) =>
+    vitalCharts({ TiWenList, ...set })[name]!.lines.map(line => [line.name, ...line.points.map(({ value }) => value)])
+
+  test.each([
+    [1, '一周'],
+    ['3', '一周二周三周'],
+    ['6周', '一周二周三周全部'],
+    [0, ''],
+    [-1, ''],
+    [null, '']
+  ])('%s weeks offer "%s"', (weeks, titles) => {
+    expect(periodsOf(weeks).map(({ title }) => title).join('')).toBe(titles)
+  })
+
+  test('without temperatures there is nothing, and output alone makes no chart', () => {
+    expect(vitalCharts({ HuXiList: TiWenList })).toEqual({})
+    expect(Object.keys(vitalCharts({ TiWenList, ZongChuLiangList: TiWenList, XueTangList: null }))).toEqual([
+      'TiWenList',
+      'HuXiList'
+    ])
+  })
+
+  test('a temperature keeps its clock time and its method, and an empty one is no 0 °C', () => {
+    const at = (hour: number, ShuZhi: string, CaiJiFS: string | number) => ({
+      XShuZhi: String(Date.UTC(2024, 2, 1, hour) / 1000),
+      ShuZhi,
+      CaiJiFS
+    })
+    const chart = vitalCharts({ TiWenList: [at(8, '38.2', '3'), at(12, ' ', 2), at(23, '37', '9')] }).TiWenList!
+    expect(chart.subtitle).toBe('03-01 08时 ~ 03-01 23时')
+    expect(chart.lines[0]).toMatchObject({
+      color: 'green',
+      points: [{ value: 38.2, symbol: 'diamond' }, { value: undefined }, { value: 37 }]
+    })
+  })
+
+  test('a scale takes in what lies beyond its usual ends', () => {
+    const { scales } = vitalCharts({ TiWenList, MaiBoList: [{ XShuZhi: 1, ShuZhi: 28 }] }).TiWenList!
+    expect(scales[1]!.min).toBe(28)
+  })
+
+  test('the systolic pressure comes first', () => {
+    const XueYaList = ['120,80', '96'].map(ShuZhi => ({ XShuZhi: '03.01 08', ShuZhi }))
+    expect(valuesOf({ XueYaList }, 'XueYaList')).toEqual([
+      ['收缩压', 120, 96],
+      ['舒张压', 80, undefined]
+    ])
+  })
+
+  test('ketone stands at its own dates, and a second reading of a date hides none', () => {
+    const on = (XShuZhi: string, ShuZhi: string) => ({ XShuZhi, ShuZhi })
+    const sheet = {
+      TangNiaoLXTList: [on('03-01', '9.1'), on('03-02', '2.4'), on('03-02', '6'), on('03-03', 'HI')],
+      TangNiaoLTTList: [on('03-03', '1.2')]
+    }
+    expect(valuesOf(sheet, 'TangNiaoLXTList')).toEqual([
+      ['血糖', 9.1, 2.4, 6, undefined],
+      ['酮体', undefined, undefined, undefined, 1.2]
+    ])
+  })
+})
+
+test('every line break of a report begins a paragraph', () => {
+  expect(paragraphs(' 两肺清晰。\r\n心影不大。\r\n')).toEqual(['两肺清晰。', '心影不大。'])
+  expect(paragraphs(null)).toEqual([])
+})

@@ -1,0 +1,28 @@
+import { page as screen } from 'vitest/browser'
+import { setPatient } from '@/kit/patientContext'
+import { appService } from '@/script/api'
+import type { WardPatient } from '@/script/rows/ward'
+import { startApp } from './app'
+
+export const button = (name: string | RegExp) => screen.getByRole('button', { name })
+export const tab = (name: string | RegExp) => screen.getByRole('tab', { name })
+
+/** The app for tests of a patient's record. */
+export async function startRecord() {
+  const app = await startApp()
+  return {
+    ...app,
+    lastCall: async (action: string) => (await app.hospital.calls(action)).at(-1),
+
+    /** Signs in as the ward doctor of a hospital and answers the ward; its first patient is the current one. */
+    async enterWard(code = '0020') {
+      // A record that stayed open would make its own patient the current one again.
+      app.open('empty')
+      await app.signIn(code === '0020' ? '13811111111' : `1380000${code}`)
+      const [{ KeShiID }] = (await appService.post('GetYongHuKS'))!
+      const ward = await appService.post<WardPatient[]>('GetZhuYuanBRList', { ChaXunLX: 1, KeShiID })
+      setPatient(ward![0]!)
+      return ward as [WardPatient, WardPatient]
+    }
+  }
+}
