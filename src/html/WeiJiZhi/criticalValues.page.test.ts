@@ -44,7 +44,8 @@ test('a confirmation survives a failure and then shows in every list of its kind
   await button('确 认').click()
   await expect.element(screen.getByText('检验危急值确认成功')).toBeVisible()
 
-  const reloads = async () => (await hospital.calls(LABS)).slice(before).map(one => `${one.LeiXing}|${one.KeShiID}|${one.PageIndex}`)
+  const reloads = async () =>
+    (await hospital.calls(LABS)).slice(before).map(one => `${one.LeiXing}|${one.KeShiID}|${one.PageIndex}`)
   await expect.poll(async () => (await reloads()).sort()).toEqual(['1||1', '2||1', `|${second!.KeShiID}|1`])
   const card = button(/检验项目/).nth(index)
   await expect.element(card).toHaveTextContent('已确认')
@@ -58,9 +59,13 @@ test('exams are confirmed in lists of their own, and their reports are their own
   const departments = await openLists()
   await tab('检查').click()
   await tab('历史').click()
-  await expect.poll(() => lastCall('GetJianChaWJZLSList')).toMatchObject({ KeShiIDList: departments.map(one => one.KeShiMC) })
+  await expect
+    .poll(() => lastCall('GetJianChaWJZLSList'))
+    .toMatchObject({ KeShiIDList: departments.map(one => one.KeShiMC) })
   expect(document.querySelector('[data-page$=WeiJiZhiJYList_frm]')).toBeNull()
-  await button(/检查项目.*未确认/).first().click()
+  await button(/检查项目.*未确认/)
+    .first()
+    .click()
   const { item } = topWindow()!.pageParam as { item: Record<string, string> }
   await button(/检查信息/).click()
   await expect.element(screen.getByText('检查所见：')).toBeVisible()

@@ -52,6 +52,7 @@ export interface Point {
   time?: number
   color?: string
   symbol?: Symbol
+  isLabelBelow?: boolean
   /** In place of the line's name. */
   name?: string
 }
@@ -70,7 +71,7 @@ export const leastWidth = ({ step = 0, lines }: LineChart) =>
   step * Math.max(0, ...lines.map(({ points }) => points.length))
 
 /** What the charting library is told. */
-export function lineOptions(chart: LineChart): Options {
+export function lineOptions(chart: LineChart, legendSide: 'left' | 'right' = 'left'): Options {
   const { categories, breaksAt, isNewestFirst, scales, lines } = chart
   const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
   const hasLegend = lines.some(line => line.name)
@@ -86,7 +87,7 @@ export function lineOptions(chart: LineChart): Options {
       outerBoundsMode: 'same',
       outerBoundsContain: 'axisLabel'
     },
-    legend: { show: hasLegend, top: 0, left: 8 },
+    legend: { show: hasLegend, top: 0, [legendSide]: 8 },
     tooltip: {
       trigger: 'axis',
       confine: true,
@@ -99,7 +100,12 @@ export function lineOptions(chart: LineChart): Options {
           inverse: isNewestFirst,
           axisLabel: { hideOverlap: true, formatter }
         }
-      : { type: 'time', splitNumber: Math.max(6, Math.round(leastWidth(chart) / 90)), inverse: isNewestFirst, axisLabel: { hideOverlap: true, formatter: timeText } },
+      : {
+          type: 'time',
+          splitNumber: Math.max(6, Math.round(leastWidth(chart) / 90)),
+          inverse: isNewestFirst,
+          axisLabel: { hideOverlap: true, formatter: timeText }
+        },
     yAxis: scales.map(({ title, min, max, isWhole }, position) => ({
       type: 'value',
       name: title,
@@ -154,6 +160,7 @@ function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSe
     label: { show: true, color: '#333' },
     labelLayout: { hideOverlap: true },
     data: points.map(point => ({
+      ...(point.isLabelBelow && { label: { position: 'bottom' as const } }),
       value: point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-'],
       ...(point.symbol && { symbol: symbols[point.symbol] }),
       ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } })

@@ -60,6 +60,7 @@ export type DepartmentChoice = ReturnType<typeof useDepartmentChoice>
 export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: ChoiceOptions = {}) {
   const departments = shallowRef<Department[]>([])
   const chosen = shallowRef<Department>()
+  const failed = shallowRef(false)
   const loadDepartments = useDepartments(campusKey)
   const campus = () => campusOf(campusKey) ?? '1'
 
@@ -74,6 +75,7 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
   /** Chooses the department of the last time, or else the first; undefined when there is none. */
   async function load(): Promise<Department | undefined> {
     const rows = await loadDepartments()
+    failed.value = !rows
     const last = remember && storage.get(remember.KeShiID + campus())
     const next = rows?.find(row => is(row.KeShiID, last)) ?? rows?.[0]
     if (rows && !next && !mayBeNone) alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
@@ -83,5 +85,5 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
     else chosen.value = undefined
     return next
   }
-  return { departments, chosen, load }
+  return { departments, chosen, failed, load }
 }

@@ -32,7 +32,10 @@ describe('orders', () => {
 describe('vital signs', () => {
   const TiWenList = [{ XShuZhi: Date.UTC(2024, 2, 1, 8) / 1000, ShuZhi: '36.8' }]
   const valuesOf = (set: VitalSignSet, name: string) =>
-    vitalCharts({ TiWenList, ...set })[name]!.lines.map(line => [line.name, ...line.points.map(({ value }) => value)])
+    vitalCharts({ TiWenList, ...set })[name]!.lines.map(line => [
+      line.name,
+      ...line.points.map(({ value }) => value)
+    ])
 
   test.each([
     [1, '一周'],
@@ -42,7 +45,11 @@ describe('vital signs', () => {
     [-1, ''],
     [null, '']
   ])('%s weeks offer "%s"', (weeks, titles) => {
-    expect(periodsOf(weeks).map(({ title }) => title).join('')).toBe(titles)
+    expect(
+      periodsOf(weeks)
+        .map(({ title }) => title)
+        .join('')
+    ).toBe(titles)
   })
 
   test('without temperatures there is nothing, and output alone makes no chart', () => {
@@ -59,7 +66,9 @@ describe('vital signs', () => {
       ShuZhi,
       CaiJiFS
     })
-    const chart = vitalCharts({ TiWenList: [at(8, '38.2', '3'), at(12, ' ', 2), at(23, '37', '9')] }).TiWenList!
+    const chart = vitalCharts({
+      TiWenList: [at(8, '38.2', '3'), at(12, ' ', 2), at(23, '37', '9')]
+    }).TiWenList!
     expect(chart.subtitle).toBe('03-01 08时 ~ 03-01 23时')
     expect(chart.lines[0]).toMatchObject({
       color: 'green',

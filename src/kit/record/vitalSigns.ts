@@ -29,9 +29,11 @@ type Readings = VitalSignPoint[]
 
 const hasTime = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
 const timeOf = ({ XShuZhi }: VitalSignPoint) => Number(XShuZhi) * 1000
-const pointOf = (reading: VitalSignPoint): Point => ({
+/** Times may lie close together, so their labels take turns. */
+const pointOf = (reading: VitalSignPoint, position: number): Point => ({
   time: timeOf(reading),
-  value: asNumber(reading.ShuZhi)
+  value: asNumber(reading.ShuZhi),
+  isLabelBelow: position % 2 === 1
 })
 
 /** Readings by seconds as the points of a line; one without a value leaves a gap. */
@@ -46,9 +48,12 @@ const hourLabels = (readings: Readings) =>
 /** In the colour and symbol of the last known method; a reading that was taken otherwise shows its own. */
 export function temperatureLine(readings: Readings): Line {
   const last = readings.map(methodOf).findLast(Boolean)
-  const points = readings.filter(hasTime).map(reading => {
+  const points = readings.filter(hasTime).map((reading, position) => {
     const own = methodOf(reading)
-    return { ...pointOf(reading), ...(own && own !== last && { color: own.color, symbol: own.symbol }) }
+    return {
+      ...pointOf(reading, position),
+      ...(own && own !== last && { color: own.color, symbol: own.symbol })
+    }
   })
   return { name: '体温', unit: '°C', color: last?.color ?? 'red', symbol: last?.symbol, points }
 }
@@ -112,13 +117,26 @@ function pressureChart(readings: Readings): LineChart {
   }
 }
 
+/** Of two amounts of one time, the smaller has its label below. */
+function beside(readings: Readings, others: Readings): Point[] {
+  const amounts = new Map(timedPoints(others).map(({ time, value }) => [time, value]))
+  return timedPoints(readings).map(point => ({
+    ...point,
+    isLabelBelow: (point.value ?? 0) < (amounts.get(point.time) ?? 0)
+  }))
+}
+
 const fluidChart = (intake: Readings, output: Readings): LineChart => ({
   title: '出入量趋势图',
   subtitle: timeSpan(intake),
-  scales: [{ title: '总入量（ml）' }, { title: '总出量（ml）' }],
+  // Alike, so that the higher line is the larger amount.
+  scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
+    title,
+    ...atLeast(0, 3000, [...intake, ...output])
+  })),
   lines: [
-    { name: '总入量', unit: 'ml', color: green, points: timedPoints(intake) },
-    { name: '总出量', unit: 'ml', color: 'red', scale: 1, points: timedPoints(output) }
+    { name: '总入量', unit: 'ml', color: green, points: beside(intake, output) },
+    { name: '总出量', unit: 'ml', color: 'red', scale: 1, points: beside(output, intake) }
   ],
   step: 30
 })

@@ -52,7 +52,13 @@ test('a note needs a category and a text, survives a failed save, and can be fou
 })
 
 test('a note from the list imports from its own patient and stays theirs, whoever is current', async () => {
-  const note = { ID: '9', BingRenID: own.BingRenID, BingRenXM: own.BingRenXM, ChuangWeiHao: 1, BingLiBT: '日常' }
+  const note = {
+    ID: '9',
+    BingRenID: own.BingRenID,
+    BingRenXM: own.BingRenXM,
+    ChuangWeiHao: 1,
+    BingLiBT: '日常'
+  }
   const BingLiNR = '<b>原文</b><img src="x" onerror="document.title = \'ran\'">'
   await hospital.answer('GetBingLiYYList', [{ ...note, BingLiNR }])
   open('empty')
@@ -63,13 +69,19 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   expect(document.querySelector('[onerror]')).toBeNull()
 
   await button('引入检验').click()
-  await button(/心肌标志物/).first().click()
+  await button(/心肌标志物/)
+    .first()
+    .click()
   await screen.getByLabelText(/肌酸激酶/).click()
   await screen.getByLabelText(/肌钙蛋白/).click()
-  await button(/血常规/).first().click()
+  await button(/血常规/)
+    .first()
+    .click()
   await screen.getByLabelText(/白细胞计数/).click()
   await screen.getByLabelText(/白细胞计数/).click()
-  await button(/心肌标志物/).first().click()
+  await button(/心肌标志物/)
+    .first()
+    .click()
   await screen.getByLabelText(/肌酸激酶/).click()
   await button('完 成').click()
   await expect.element(content).toHaveTextContent(/^原文\d\d-\d\d 血清 肌钙蛋白I-[\d.]+ng\/mL; 。$/)

@@ -78,7 +78,9 @@ test('without another way the imaging app is started, or offered', async () => {
 test('findings are shown and never run; a hospital without imaging has no icon', async () => {
   await enterWard('0007')
   const JianChaSJ = '<p>结节</p><img src="x" onerror="document.title = \'ran\'">'
-  await hospital.answer('GetJianChaBGMX', [{ XiangMuMC: 'CT', JianChaSJ, JianChaJG: 'a<b', PacsUrl: 'https://a.cn' }])
+  await hospital.answer('GetJianChaBGMX', [
+    { XiangMuMC: 'CT', JianChaSJ, JianChaJG: 'a<b', PacsUrl: 'https://a.cn' }
+  ])
   open('html/Patient/JianChaContainer', { jianChaId: 7, hid: '0009' })
   await expect.element(screen.getByText('结节')).toBeVisible()
   await expect.element(screen.getByText('a<b')).toBeVisible()

@@ -7,7 +7,8 @@ import { button, startRecord, tab } from '../../../../test/record'
 
 const { hospital, open, enterWard, lastCall } = await startRecord()
 const text = (words: string | RegExp) => screen.getByText(words)
-const orderNames = () => [...document.querySelectorAll('.order-row .what p:first-child')].map(one => one.textContent)
+const orderNames = () =>
+  [...document.querySelectorAll('.order-row .what p:first-child')].map(one => one.textContent)
 
 async function openRecord(code?: string) {
   const ward = await enterWard(code)
@@ -22,7 +23,14 @@ test('every tab asks for the patient in the title, though another one was opened
   openWindow({ page: 'empty' })
   await expect.poll(() => storage.get('病人ID')).toBe(other.BingRenID)
   closeWindow('empty')
-  const actions = { 检查: 'GetJianChaBG', 体征: 'GetTiZhenXX', 医嘱: 'GetYiZhuXX', 病历: 'GetBingChengList', 治疗: 'GetZhiLiaoJG', 量表: 'GetLiangBiaoJG' }
+  const actions = {
+    检查: 'GetJianChaBG',
+    体征: 'GetTiZhenXX',
+    医嘱: 'GetYiZhuXX',
+    病历: 'GetBingChengList',
+    治疗: 'GetZhiLiaoJG',
+    量表: 'GetLiangBiaoJG'
+  }
   for (const [title, action] of Object.entries(actions)) {
     await tab(title).click()
     await expect.poll(() => lastCall(action)).toMatchObject({ BingRenID: own.BingRenID })
@@ -32,7 +40,9 @@ test('every tab asks for the patient in the title, though another one was opened
   await button('返回').last().click()
   await tab('治疗').click()
   await hospital.answer('GetZhiLiaoJGXQ', { zljg: '无编号' })
-  await button(/心脏康复/).first().click()
+  await button(/心脏康复/)
+    .first()
+    .click()
   await expect.element(text('未找到数据')).toBeVisible()
 })
 
@@ -63,7 +73,9 @@ test('orders of a term that was left never come under the next', async () => {
   await openRecord('2010')
   await tab('医嘱').click()
   await expect.poll(orderNames).toContain('一级护理')
-  await hospital.answer('GetYiZhuXX', [{ YiZhuMC: '吗啡', DanCiJL: '0.500', YiZhuLB: '药品', TingZhiQK: '已停' }])
+  await hospital.answer('GetYiZhuXX', [
+    { YiZhuMC: '吗啡', DanCiJL: '0.500', YiZhuLB: '药品', TingZhiQK: '已停' }
+  ])
   await button('长期').click()
   await screen.getByLabelText('临时').click()
   await expect.poll(orderNames).toEqual(['吗啡'])
@@ -113,7 +125,8 @@ test('hospital 7003 has one list of orders, and notes in groups', async () => {
 
 test('a note keeps its tables and runs nothing; hospital 2002 gets its cell at the edge', async () => {
   await enterWard('2002')
-  const style = 'padding-left:4;padding-top:3;padding-right:4;padding-bottom:3;vertical-align:top;width:210px;word-wrap:break-word;word-break:break-all'
+  const style =
+    'padding-left:4;padding-top:3;padding-right:4;padding-bottom:3;vertical-align:top;width:210px;word-wrap:break-word;word-break:break-all'
   const BingChengJLNR = `<script>document.title = 'ran'</script><table><tr><td onclick="1">左</td><td cellid="B1" dc_runtimemovefocushotkey="Tab" style="${style}">右</td></tr></table>`
   await hospital.answer('GetBingChengNR', [{ BingChengJLNR }])
   open('html/Patient/BingChengDetailContainer', { bingChengID: 5, hid: '0009' })
@@ -127,7 +140,9 @@ test('nursing records are an outside page that goes with its tab, or pictures pa
   const [patient] = await openRecord('0009')
   await tab('病历').click()
   await tab('护理记录').click()
-  await expect.poll(async () => (await fetch(document.querySelector('iframe')!.src)).text()).toContain(patient.BingRenXM)
+  await expect
+    .poll(async () => (await fetch(document.querySelector('iframe')!.src)).text())
+    .toContain(patient.BingRenXM)
   await tab('病历文书').click()
   await expect.element(button(/入院记录/)).toBeVisible()
   expect(document.querySelector('iframe')).toBeNull()
@@ -135,7 +150,9 @@ test('nursing records are an outside page that goes with its tab, or pictures pa
   await enterWard('0103')
   open('html/Patient/BingChengTabList')
   await tab('护理记录').click()
-  await expect.poll(() => (screen.getByAltText('护理记录').element() as HTMLImageElement).naturalWidth).toBe(360)
+  await expect
+    .poll(() => (screen.getByAltText('护理记录').element() as HTMLImageElement).naturalWidth)
+    .toBe(360)
   await screen.getByLabelText('记录单').selectOptions('77')
   await expect.element(text('暂无记录')).toBeVisible()
   expect(screen.getByAltText('护理记录').query()).toBeNull()

@@ -18,7 +18,9 @@ test('the 360 view sets the title; nobody else can', async () => {
 
   const data = { event: 'update360PatientViewTitle', title: '伪造' }
   dispatchEvent(new MessageEvent('message', { data, source: window }))
-  dispatchEvent(new MessageEvent('message', { data: { ...data, event: 'logout' }, source: frame().contentWindow }))
+  dispatchEvent(
+    new MessageEvent('message', { data: { ...data, event: 'logout' }, source: frame().contentWindow })
+  )
   await new Promise(requestAnimationFrame)
   await expect.element(heading).toBeVisible()
 })
@@ -33,8 +35,12 @@ test('the DRG page is told who asks; the shared address tells nothing', async ()
   const share = vi.fn(async () => {})
   Object.assign(navigator, { share })
   open('html/Patient/DrgView_win', { title: 'DRG分析' })
-  await expect.poll(() => frame()?.src).toMatch(/\/dist\/#\/Drgs\?token=[\da-f]+&openId=[\da-f]+&zggh=[\da-f]+&t=/)
-  expect(await textAt(new URL(`../figures?${frame().src.split('?')[1]}`, frame().src))).toContain('心血管内科')
+  await expect
+    .poll(() => frame()?.src)
+    .toMatch(/\/dist\/#\/Drgs\?token=[\da-f]+&openId=[\da-f]+&zggh=[\da-f]+&t=/)
+  expect(await textAt(new URL(`../figures?${frame().src.split('?')[1]}`, frame().src))).toContain(
+    '心血管内科'
+  )
   await button('分享').click()
   expect(share).toHaveBeenCalledWith({ text: 'Drgs综合分析', url: settings.drgPage })
 })

@@ -40,7 +40,9 @@ function polling(ask: () => Promise<string | undefined>) {
     seen.asked.push(Date.now() / 1000)
     return ask()
   }
-  pollImages({ every }, counted, address => seen.found.push(address)).then(() => (seen.ended = Date.now() / 1000))
+  pollImages({ every }, counted, address => seen.found.push(address)).then(
+    () => (seen.ended = Date.now() / 1000)
+  )
   return seen
 }
 

@@ -9,7 +9,10 @@ test('tabs keep their places, and the one named first opens', () => {
 
 test.each([
   [['病程', '病历'], ['BCJL']],
-  [['病程', '护理'], ['BCJL', 'BLJL', '']]
+  [
+    ['病程', '护理'],
+    ['BCJL', 'BLJL', '']
+  ]
 ])('the first of the tabs %j shows the kinds %j', (names, kinds) => {
   const notes = ['BCJL', 'BLJL', ''].map(LeiXing => ({ BingChengJLID: 1, LeiXing }))
   const { tabs } = noteTabs(names)
