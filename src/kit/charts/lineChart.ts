@@ -74,6 +74,8 @@ export const leastWidth = ({ step = 0, lines }: LineChart) =>
 export function lineOptions(chart: LineChart, legendSide: 'left' | 'right' = 'left'): Options {
   const { categories, breaksAt, isNewestFirst, scales, lines } = chart
   const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
+  // Some 16 px keep the labels of the first and last time clear of the scales.
+  const edge = `${2000 / Math.max(375, leastWidth(chart))}%`
   const hasLegend = lines.some(line => line.name)
   return {
     useUTC: true,
@@ -102,6 +104,7 @@ export function lineOptions(chart: LineChart, legendSide: 'left' | 'right' = 'le
         }
       : {
           type: 'time',
+          boundaryGap: [edge, edge],
           splitNumber: Math.max(6, Math.round(leastWidth(chart) / 90)),
           inverse: isNewestFirst,
           axisLabel: { hideOverlap: true, formatter: timeText }
