@@ -77,3 +77,17 @@ export function withMessages(lines: Line[], messages: ChatMessage[]): Line[] {
   }
   return [...byId.values()].sort(byTime)
 }
+
+/** The lines divided behind the messages with those ids. A batch that has not changed stays the same list. */
+export function inBatches(lines: Line[], ends: Set<number>, before: Line[][] = []): Line[][] {
+  const batches: Line[][] = []
+  lines.forEach((line, at) => {
+    if (!at || ends.has(lines[at - 1].message.messageId)) batches.push([])
+    batches.at(-1)!.push(line)
+  })
+  const known = new Map(before.map(batch => [batch[0], batch]))
+  return batches.map(batch => {
+    const old = known.get(batch[0])
+    return old?.length === batch.length && old.every((line, at) => line === batch[at]) ? old : batch
+  })
+}

@@ -1,12 +1,14 @@
-import { nextTick, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef } from 'vue'
 import { chat } from '@/shell/chat'
 import { forget, isIn, unsentIn } from '@/shell/chatOutbox'
 import type { ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { withMessages, type Line } from './lines'
+import { inBatches, withMessages, type Line } from './lines'
 
 const PAGE = 20
+/** Older messages are drawn so many at a time, without holding the page up. */
+const BATCH = 5
 
 /** The lines of a conversation: the latest, older ones on a pull-down, and all that come while it is open. */
 export function useHistory(target: Target) {
@@ -16,6 +18,9 @@ export function useHistory(target: Target) {
   const hasFailed = ref(false)
   /** Id of the oldest message that was loaded. */
   let oldest = -1
+  /** Ids of the messages that a batch ends with. */
+  const ends = new Set<number>()
+  const batches = computed<Line[][]>(before => inBatches(lines.value, ends, before))
 
   const add = (messages: ChatMessage[]) => (lines.value = withMessages(lines.value, messages))
   const belowSight = () => page.element.scrollHeight - page.element.scrollTop - page.element.clientHeight
@@ -45,13 +50,17 @@ export function useHistory(target: Target) {
   async function loadOlder() {
     const messages = await load(oldest)
     pull.end()
-    const before = page.element.scrollHeight
-    if (messages) add(messages)
     if (messages?.length === 0) hasNoMore.value = true
-    if (!messages?.length) return
-    // The reader's place stays in sight, below the end of what is new.
-    await nextTick()
-    page.element.scrollTop += page.element.scrollHeight - before - 80
+    for (let at = 0; messages && at < messages.length && !page.closed; at += BATCH) {
+      const batch = messages.slice(at, at + BATCH)
+      const height = page.element.scrollHeight
+      ends.add(batch[0].messageId)
+      add(batch)
+      await nextTick()
+      // The reader's place stays in sight, below the end of what is new.
+      page.element.scrollTop += page.element.scrollHeight - height - (at ? 0 : 80)
+      await new Promise<void>(resolve => page.afterPaint(resolve))
+    }
   }
   const pull = page.onPullDown(loadOlder, { pull: '下拉加载...', release: '松开刷新...' })
 
@@ -76,5 +85,5 @@ export function useHistory(target: Target) {
   })
   void loadLatest()
 
-  return { lines, hasNoMore, hasFailed, loadLatest, goBottom }
+  return { lines, batches, hasNoMore, hasFailed, loadLatest, goBottom }
 }
