@@ -22,7 +22,7 @@ const pagesOf = ({ files, tables }: Area) =>
   Object.fromEntries([
     ...Object.entries(files).map(([file, page]) => [addressOf(file), page]),
     ...Object.values(tables).flatMap(rows =>
-      Object.entries(rows).map(([address, row]) => [address, pageWindow(row)])
+      Object.entries(rows).map(([address, row]) => [address, 'page' in row ? row.page : pageWindow(row)])
     )
   ])
 

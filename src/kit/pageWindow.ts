@@ -58,6 +58,11 @@ interface TabWindow extends Bar {
 /** A window described, or a function that describes it from its parameters and may use the page. */
 export type WindowRow = FrameWindow | TabWindow | ((pageParam: any) => FrameWindow | TabWindow)
 
+/** A row for a page of the kit that has an address in several areas. */
+export interface SharedPage {
+  page: () => Promise<{ default: Component }>
+}
+
 export const pageWindow = (row: WindowRow): Component =>
   defineComponent(() => {
     const page = usePage()

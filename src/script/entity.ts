@@ -1,4 +1,5 @@
-import type { Diagnosis, Objective, Plan, PrescriptionRecord, Subjective, VisitOrders } from './rows/visit'
+import type { OrdersSectionRecord } from './rows/ordering'
+import type { Diagnosis, Objective, Plan, PrescriptionRecord, Subjective } from './rows/visit'
 
 // The empty sections of a clinic visit.
 
@@ -61,7 +62,7 @@ export const entity_yiShengJZP: Plan = {
 
 export const entity_yiShengJZMList: PrescriptionRecord[] = []
 
-export const entity_yiShengJZE: VisitOrders = {
+export const entity_yiShengJZE: OrdersSectionRecord = {
   JianYanDList: [],
   JianChaD: { JianChaList: [] },
   ZhiLiaoDList: []

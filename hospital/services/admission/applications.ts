@@ -51,7 +51,10 @@ export default defineActions({
       if (!params.SheQuID) linkApplication(context.hospital.world, admission)
     },
 
-    SaveHisRuYuanSQ: (params, context) => void applyWith(params, context),
+    SaveHisRuYuanSQ(params, context) {
+      const { JiZhenBZ, RiJianBF, VIPBF, QiangZhiZF } = params
+      applyWith(params, context).inHouse = { by: context.user, JiZhenBZ, RiJianBF, VIPBF, QiangZhiZF }
+    },
 
     /** By state or by period. */
     GetRuYuanSQLB: ({ ShenQingZT, ChaXunSJD }, { hospital, user, now }) =>

@@ -5,11 +5,13 @@ import type {
   PatientTag,
   PatientVisit
 } from '../../../src/script/rows/followUp'
+import type { RegistrationRow } from '../../../src/script/rows/ordering'
 import { dayText, timeText } from '../../dates'
 import { defineActions, refuse } from '../../service'
 import { adopt, ownPatientsOf, staysOfPerson, visitsOf } from '../../world/alliance/ownPatients'
 import { byLetter, personRow } from '../../world/alliance/patientRows'
 import { hasBegun, ticketsOf } from '../../world/alliance/schedules'
+import { registrationRows } from '../../world/orders/bookings'
 
 const tagNames = ['高血压', '糖尿病', '冠心病', '精神病', '肿瘤', '其他']
 
@@ -62,8 +64,9 @@ export default defineActions({
   },
 
   'API_MenZhenZZ.svc': {
-    /** Numbers booked through the app, then those of earlier visits. */
-    GetGuaHaoYYXX({ ZHENGJIANHM }, { institution, user, now }): PatientRegistration[] {
+    /** A patient's numbers booked through the app, then those of earlier visits; without a patient, the doctor's. */
+    GetGuaHaoYYXX({ ZHENGJIANHM }, { institution, user, now }): PatientRegistration[] | RegistrationRow[] {
+      if (ZHENGJIANHM === undefined) return registrationRows(institution, user, now)
       const patient = ownPatientsOf(institution, user).find(({ identity }) => identity === ZHENGJIANHM)
       if (!patient) return []
       const person = { BINGRENXM: patient.name, BINGRENNL: parseInt(patient.age), BINGRENXB: patient.sex }

@@ -4,6 +4,7 @@ import { ofEach } from '../../ofEach'
 import { Random } from '../../random'
 import type { World } from '..'
 import { hasWard } from '../departments'
+import type { Staff } from '../staff'
 import { sampleOrders, type Order } from '../alliance/orders'
 
 /** An application for a bed at `hospital`, from the day it is made to the end of the stay. */
@@ -24,6 +25,8 @@ export interface Admission extends Order {
   isSeen?: boolean
   /** The stay at the hospital, for those who have been admitted. */
   stayId?: string
+  /** Of a bed that a doctor has booked in the own hospital: who, and the wishes. */
+  inHouse?: { by: Staff } & Record<'JiZhenBZ' | 'RiJianBF' | 'VIPBF' | 'QiangZhiZF', string>
 }
 
 export interface Decision {

@@ -38,6 +38,8 @@ export interface Ticket {
   password: string
   made: Date
   isReturned: boolean
+  /** Who has booked it. */
+  by?: Staff
 }
 
 export const ticketsOf = ofEach((_: Institution) => [] as Ticket[])

@@ -1,8 +1,11 @@
 import type { PrescriptionItem, PrescriptionRecord, VisitDetailRow } from '../../../src/script/rows/visit'
+import { timeText } from '../../dates'
 import { ofEach } from '../../ofEach'
 import { State, appointmentsOf } from '../clinic/appointments'
 import { outpatientsOf, registrationsOf, type Outpatient } from '../clinic/outpatients'
 import type { Institution } from '../institution'
+import { usualOrders } from '../orders/data/prices'
+import { sampleOrders } from '../orders/orders'
 import type { Staff } from '../staff'
 import { diagnosisNamed, drugs, packagesFor } from './catalogues'
 
@@ -64,7 +67,7 @@ function usualLine(name: string, at: number): PrescriptionItem {
 }
 
 /** The record of a visit that was over, and paid for, before this world began. */
-function usualRecord(JieZhenUID: string, { complaint }: Outpatient, doctor: Staff): VisitDetailRow {
+function usualRecord(JieZhenUID: string, { complaint }: Outpatient, doctor: Staff, time: Date): VisitDetailRow {
   const { BingQingMS, ...measured } = complaint.report
   const { ICD: ICD10, PinYinMa, ...diagnosis } = diagnosisNamed(complaint.diagnosis)
   const names = complaint.drugs?.map(([name]) => name) ?? remedies[complaint.diagnosis] ?? []
@@ -81,6 +84,7 @@ function usualRecord(JieZhenUID: string, { complaint }: Outpatient, doctor: Staf
     }
   })
   const amount = lines.reduce((sum, line) => sum + Number(line.YaoPinJG) * Number(line.ShuLiang), 0)
+  const ordered = usualOrders[complaint.diagnosis]
   const ZhuSu = complaint.drugs ? `${complaint.diagnosis}复诊配药` : String(BingQingMS).split('，')[0]
   return {
     yiShengJZS: { ...measured, JieZhenUID, YiShengJZSID: `S${JieZhenUID}`, ZhuSu },
@@ -106,14 +110,14 @@ function usualRecord(JieZhenUID: string, { complaint }: Outpatient, doctor: Staf
         YiShengJZMXList: lines
       }
     ],
-    yiShengJZE: null
+    yiShengJZE: ordered ? sampleOrders(ordered, ZhuSu, { KaiDanSJ: timeText(time), ShouFeiSB: '1' }) : null
   }
 }
 
 /** Every visit that has a record, as far as this doctor's clinic goes; the newest first. */
 export function visitsOf(institution: Institution, doctor: Staff, now: Date): Visit[] {
   const visit = (id: string, patient: Outpatient, time: Date, department = doctor.department.name): Visit => {
-    const record = savedRecords(institution).get(id) ?? usualRecord(id, patient, doctor)
+    const record = savedRecords(institution).get(id) ?? usualRecord(id, patient, doctor, time)
     return { id, patient, doctor, department, time, record }
   }
   return [

@@ -1,5 +1,6 @@
 import type { Loose } from '../loose'
 import type { Appointment } from './clinic'
+import type { OrdersSectionRecord } from './ordering'
 
 /** Fields of which any may be missing. Records of a visit may carry more; those travel along unchanged. */
 export type Fields<Name extends string> = Partial<Record<Name, Loose>>
@@ -107,20 +108,13 @@ export type PrescriptionRecord = { YiShengJZMXList: PrescriptionItem[] } & Field
   | 'XiaoXiMa'
 >
 
-/** E, as far as the visit reads it. */
-export interface VisitOrders {
-  JianYanDList?: { JianYanList?: Fields<'YiLiaoMC'>[] | null }[] | null
-  JianChaD?: { JianChaList?: Fields<'XiangMuMC'>[] | null } | '' | null
-  ZhiLiaoDList?: { ZhiLiaoList?: Fields<'YiLiaoMC'>[] | null }[] | null
-}
-
 export interface ClinicVisitRecord {
   S: Subjective
   O: Objective
   A: Diagnosis[]
   P: Plan
   M: PrescriptionRecord[]
-  E: VisitOrders
+  E: OrdersSectionRecord
 }
 
 /** A visit as the service answers it. */
@@ -130,7 +124,7 @@ export interface VisitDetailRow {
   yiShengJZAList?: Diagnosis[] | null
   yiShengJZP?: Plan | null
   yiShengJZMList?: PrescriptionRecord[] | null
-  yiShengJZE?: VisitOrders | null
+  yiShengJZE?: OrdersSectionRecord | null
 }
 
 /** A visit as it is saved and kept as a draft. */
@@ -141,7 +135,7 @@ export interface VisitRecordBundle {
   YiShengJZAList: Diagnosis[]
   YiShengJZPList: Plan[]
   YiShengJZMList: PrescriptionRecord[]
-  YiShengJZE: VisitOrders
+  YiShengJZE: OrdersSectionRecord
 }
 
 export interface SaveForm extends VisitRecordBundle {

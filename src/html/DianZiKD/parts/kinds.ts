@@ -1,0 +1,68 @@
+import type { ActionKey } from '@/script/actions'
+import type { Loose } from '@/script/loose'
+import type { BedBookingRow, PlacedOrderRow, RegistrationRow } from '@/script/rows/ordering'
+import { session } from '@/script/session'
+
+/** One of the things that a doctor books or orders: how it is listed, whose it is and how it is cancelled. */
+export interface Kind<Row> {
+  action: ActionKey
+  detail: string
+  reloadEvent: string
+  person: (row: Row) => { name: Loose; age: Loose; sex: Loose }
+  cancelAction: ActionKey
+  cancelParams: (row: Row) => object
+}
+
+const person = (row: PlacedOrderRow | BedBookingRow) => ({ name: row.XingMing, age: row.NianLing, sex: row.XingBie })
+
+export const registrations: Kind<RegistrationRow> = {
+  action: 'GetGuaHaoYYXX',
+  detail: 'html/DianZiKD/GuaHaoXQ_win',
+  reloadEvent: 'updateGuaHaoLB',
+  person: row => ({ name: row.BINGRENXM, age: row.BINGRENNL, sex: row.BINGRENXB }),
+  cancelAction: 'SaveGuaHaoYYTH',
+  cancelParams: row => ({
+    QUHAOMM: row.QUHAOMM,
+    JIGOUDM: session('CS_HospitalID'),
+    KESHIMC: row.KESHIMC,
+    YISHENGXM: row.YISHENGXM,
+    GUAHAOXH: row.GUAHAOXH,
+    XINGMING: row.BINGRENXM,
+    JIUZHENKH: row.JIUZHENKH,
+    JIUZHENSJD: row.JIUZHENSJD,
+    BingRenID: row.JiuZhenKH
+  })
+}
+
+export const orders: Kind<PlacedOrderRow> = {
+  action: 'GetKaiDanList',
+  detail: 'html/DianZiKD/JianChaJYXQ_win',
+  reloadEvent: 'UpdateKaiDanJYJCLB',
+  person,
+  cancelAction: 'CancelKaiDan',
+  cancelParams: row => ({
+    SHENQINGDANID: row.SHENQINGDANID,
+    ZhuYuanBZ: row.ZhuYuanBZ,
+    JiuZhenYSID: row.JiuZhenYSID,
+    BiaoZhi: row.BiaoZhi,
+    BingRenID: row.JiuZhenKH,
+    BingRenXM: row.XingMing
+  })
+}
+
+export const beds: Kind<BedBookingRow> = {
+  action: 'GetHisRuYuanSQLB',
+  detail: 'html/DianZiKD/ChuangWeiXQ_win',
+  reloadEvent: 'updateChuangWeiLB',
+  person,
+  cancelAction: 'RuYuanSQQX',
+  cancelParams: row => ({
+    YuYueBRID: row.BingRenID,
+    JiuZhenKH: row.JiuZhenKH,
+    XingMing: row.XingMing,
+    RuYuanKSMC: row.RuYuanKSMC,
+    RuYuanBQMC: row.RuYuanBQMC,
+    YuYueZYSJ: row.YuYueZYSJ,
+    BingRenID: row.BingRenID
+  })
+}

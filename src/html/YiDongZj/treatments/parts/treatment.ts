@@ -1,0 +1,40 @@
+import { clinicSettings } from '@/kit/clinic/clinicSettings'
+import { passes } from '@/kit/form/passes'
+import { isSameItem } from '@/kit/orders/items'
+import { openEditor } from '@/kit/visit/openVisit'
+import { asNumber, is, type Loose } from '@/script/loose'
+import type { TreatmentItem } from '@/script/rows/ordering'
+import { prompt } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+
+export type Department = Pick<TreatmentItem, 'KeShiID' | 'KeShiMC'>
+
+/** Once, and in the doctor's own department, unless the item says otherwise. */
+export function withDefaults(item: TreatmentItem): TreatmentItem {
+  const { KeShiID, KeShiMC } = is(item.KeShiID, '') ? clinicSettings() : item
+  return { ...item, KeShiID, KeShiMC, ShuLiang: is(item.ShuLiang, '') ? '1' : item.ShuLiang }
+}
+
+/** Whether it has not been chosen yet; if it has, the doctor is told. */
+export const isNew = (item: TreatmentItem, chosen: TreatmentItem[]) =>
+  passes([[chosen.some(one => isSameItem(one, item)), '已经录入该项目，不能重复录入']])
+
+export const isQuantity = (quantity: Loose) => passes([[(asNumber(quantity) ?? 0) <= 0, '数量不能为空或0']])
+
+/** undefined when cancelled. */
+export async function askQuantity(): Promise<string | undefined> {
+  const { button, text } = await prompt({ title: '录入数量', type: 'number', buttons: ['确定', '取消'] })
+  return button === 0 ? text.trim() : undefined
+}
+
+/** Opens the departments; the one chosen goes to whoever has asked last on this page. */
+export function useDepartmentChoice() {
+  let take: ((department: Department) => void) | undefined
+  usePage().on<{ name: string; mess: Department }>('E_zhiliao_zxksupdate', ({ name, mess }) => {
+    if (name === 'updateZXKS') take?.({ KeShiID: mess.KeShiID, KeShiMC: mess.KeShiMC })
+  })
+  return (taker: typeof take) => {
+    take = taker
+    openEditor('ydzj_E_ZhiXingKSContainer')
+  }
+}

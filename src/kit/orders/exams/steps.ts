@@ -1,0 +1,73 @@
+import { asText, is, type Loose } from '@/script/loose'
+import type { ExamCatalogueItem, ExamOptionRow, ExamOrder, ExamTypeRow, PendingExam } from '@/script/rows/ordering'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+import { paramsOfWindow } from '../../visit/openVisit'
+import { useOrderCopy } from '../copies'
+
+const host = 'ydzj_E_JianChaBaseContainer'
+const confirmation = 'ydzj_E_JianChaXMQR'
+
+/** The step after a tap on a row of the catalogue, or after its parts have been marked. */
+export function stepAfter(item: ExamCatalogueItem, done?: 'parts' | 'directions') {
+  if (!is(item.ShiFouMJ, 1)) return 'ydzj_E_JianChaXM'
+  if (!done && is(item.ShiFouDBW, 1)) return 'ydzj_E_JianChaDBW'
+  if (done !== 'directions' && is(1, item.ShiFouYFX, item.ShiFouYZW)) return 'ydzj_E_JianChaFX'
+  return confirmation
+}
+
+export const isSingle = (option: ExamOptionRow) => is(option.ShiFouDX, 0)
+export const isMarked = (option: ExamOptionRow) => is(option.ischoosed, 1)
+
+/** The options after a tap on one of them. */
+export const tapped = (options: ExamOptionRow[], one: ExamOptionRow) =>
+  options.map(option => {
+    const marked = isSingle(one) ? option === one : isMarked(option) !== (option === one)
+    return { ...option, ischoosed: marked ? '1' : '0' }
+  })
+
+/** A new item has no parts or directions yet. */
+export function chooseExam(item: ExamCatalogueItem | ''): void {
+  storage.set('ydzj_e_jianchaxm', item)
+  storage.set('ydzj_e_jianchabw', '')
+  storage.set('ydzj_e_jianchafx', '')
+}
+
+const bracketed = (names: string[]) => (names.length ? `(${names.join('、')})` : '')
+
+/** What the steps have led to, named "(part)(direction)item" and not priced yet. */
+export function chosenExam(): PendingExam | undefined {
+  const item = storage.get<ExamCatalogueItem | ''>('ydzj_e_jianchaxm')
+  if (!item) return
+  const bwJson = storage.get<string[] | ''>('ydzj_e_jianchabw') || []
+  const fxJson = storage.get<string[] | ''>('ydzj_e_jianchafx') || []
+  const XiangMuMC = bracketed(bwJson) + bracketed(fxJson) + asText(item.XiangMuMC)
+  return { JianChaXm: { ...item, XiangMuMC }, bwJson, fxJson, fy: '', time: '' }
+}
+
+const asList = (text: Loose) => (is(text, '') ? [] : [asText(text)])
+
+/** The items of an order that is edited again. */
+export const savedExams = ({ JianChaList }: ExamOrder) =>
+  (JianChaList ?? []).map(
+    (item): PendingExam => ({ JianChaXm: item, bwJson: asList(item.BuWeiMC), fxJson: asList(item.FangXiangMCXZ), fy: item.DanJia, time: '' })
+  )
+
+export function useExamSteps() {
+  const page = usePage()
+  const { openHosted, at } = useOrderCopy()
+  const open = (name: string, title: Loose, data: object) => openHosted(host, name, title, data)
+
+  /** Opens a step that is about a row of the catalogue. */
+  function goTo(name: string, row: ExamCatalogueItem) {
+    const type = storage.get<ExamTypeRow>('ydzj_jianchalx')
+    const collecting = name === confirmation && paramsOfWindow(confirmation)
+    if (name === confirmation) page.send('ydzj_updateJianChaXMQR')
+    // With the parameters that it has, a window comes forward as it is.
+    if (collecting) openWindow({ name, page: at(host), pageParam: collecting })
+    else open(name, `${asText(type?.LeiXingMC)} - ${asText(row.XiangMuMC)}`, row)
+  }
+
+  return { open, goTo, begin: () => openHosted(host, 'ydzj_E_JianChaLX', '检查开单', undefined, false) }
+}

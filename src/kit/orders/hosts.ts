@@ -1,0 +1,33 @@
+import { M_confirm } from '@/script/messages'
+import { once } from '@/script/once'
+import { usePage } from '@/shell/page'
+import { closeAbove } from '@/shell/windows'
+import type { WindowRow } from '../pageWindow'
+
+interface Hosted {
+  title?: string
+  name?: string
+  url?: string
+  data?: unknown
+}
+
+const hosting = (frame: string, { title = '', url, data = '' }: Hosted) => ({ title, frame, url, pageParam: { data } })
+
+/** The window around any page of a lab or treatment order. */
+export const labHost: WindowRow = (hosted: Hosted) => hosting('ydzj_E_JianYanXM', hosted)
+
+/** The same for exams. Leaving the confirmation gives up the whole order, so it asks first. */
+export const examHost =
+  (returnWindow: string): WindowRow =>
+  (hosted: Hosted) => {
+    const row = hosting('ydzj_E_JianChaLX', hosted)
+    if (hosted.name !== 'ydzj_E_JianChaXMQR') return row
+    const page = usePage()
+    page.onBack(
+      once(async () => {
+        if (!(await M_confirm('返回将放弃当前检查单信息，确定要返回吗？'))) return
+        if (!closeAbove(returnWindow)) page.closeWindow()
+      })
+    )
+    return { ...row, title: '检查单详情' }
+  }

@@ -1,0 +1,25 @@
+import { getCurrentTime } from '@/script/dates'
+import { asText, is } from '@/script/loose'
+import type { CatalogueItem, ExamOrderItem, LabItem } from '@/script/rows/ordering'
+
+/** An item of any kind of order. */
+export type OrderItem = ExamOrderItem & LabItem
+
+export const isCharged = (item: OrderItem) => is(item.ShouFeiSB, 1)
+export const isPackage = (item: CatalogueItem) => !is(item.TaoCanYLXH, '', 0)
+export const isSameItem = (one: CatalogueItem, other: CatalogueItem) => is(one.YiLiaoXH, other.YiLiaoXH)
+export const isSelfPaid = (item: CatalogueItem) => is(item.style?.zifei, 1)
+export const feeType = (selfPaid: boolean) => (selfPaid ? '自费' : '医保')
+
+export const withSelfPay = <Item extends CatalogueItem>(item: Item, selfPaid: boolean): Item => ({
+  ...item,
+  style: { ...item.style, zifei: selfPaid ? '1' : '0' }
+})
+
+export const withTime = <Item extends OrderItem>(item: Item): Item => ({
+  ...item,
+  KaiDanSJ: item.KaiDanSJ || getCurrentTime()
+})
+
+/** The chosen one, or else the item's own. */
+export const specimenName = (item: LabItem) => asText(item.style?.yangben?.YangBenLXMC || item.YangBenLXMC)

@@ -1,0 +1,147 @@
+import { is, type Loose } from '@/script/loose'
+import type {
+  CatalogueItem,
+  ConfirmedLabOrder,
+  ConfirmedTreatmentOrder,
+  ExamOrder,
+  LabItem,
+  LabOrder,
+  OrdersSectionRecord,
+  PendingExamOrder,
+  TreatmentOrder
+} from '@/script/rows/ordering'
+import { feeRowsOf, sumFee, sumLabFee } from './fees'
+import { isSelfPaid, type OrderItem } from './items'
+
+export const orderKinds = {
+  exam: { name: '检查单', counted: '个检查项目，合计:', question: '确定要删除该检查单吗？', removal: 'deleteJianCha', host: 'ydzj_E_JianChaBaseContainer', detail: 'ydzj_E_JianChaXMXX', title: '检查单详情' },
+  lab: { name: '检验单', counted: '个检验项目，合计:', question: '确定要删除该检验单吗？', removal: 'deleteJianYan', host: 'ydzj_E_JianYanBaseContainer', detail: 'ydzj_E_JianYanXMXX', title: '检验单详情' },
+  treatment: { name: '治疗单', counted: '个治疗项目，合计:', question: '确定要删除该治疗单吗？', removal: 'deleteZhiLiao', host: 'ydzj_E_ZhiLiaoBaseContainer', detail: 'ydzj_E_ZhiLiaoXMXX', title: '治疗单详情' }
+} as const
+
+export type OrderKind = keyof typeof orderKinds
+export type AnyOrder = ExamOrder & LabOrder & TreatmentOrder
+
+export type OrderChange =
+  | { name: 'addJianCha'; mess: PendingExamOrder }
+  | { name: 'addJianYan'; mess: ConfirmedLabOrder }
+  | { name: 'addZhiLiao'; mess: ConfirmedTreatmentOrder }
+  | { name: 'deleteJianCha' | 'deleteJianYan' | 'deleteZhiLiao'; mess: AnyOrder }
+
+/** An order of any kind as it is shown; `index` is its position among those of its kind. */
+export interface Card {
+  kind: OrderKind
+  index: number
+  order: AnyOrder
+  items: OrderItem[]
+  sum: Loose
+}
+
+export const cardOf = (kind: OrderKind, order: AnyOrder, index = 0): Card => ({
+  kind,
+  index,
+  order,
+  items: { exam: order.JianChaList, lab: order.JianYanList, treatment: order.ZhiLiaoList }[kind] || [],
+  sum: { exam: order.JianChaFY, lab: order.JianYanFY, treatment: order.ZhiLiaoFY }[kind]
+})
+
+/** The exam order, unless it has no items. */
+export const examOrderOf = ({ JianChaD }: OrdersSectionRecord) =>
+  JianChaD && JianChaD.JianChaList?.length ? JianChaD : undefined
+
+const labsOf = (record: OrdersSectionRecord) => record.JianYanDList || []
+const treatmentsOf = (record: OrdersSectionRecord) => record.ZhiLiaoDList || []
+
+export function cardsOf(record: OrdersSectionRecord): Card[] {
+  const exams = examOrderOf(record)
+  return [
+    ...(exams ? [cardOf('exam', exams)] : []),
+    ...labsOf(record).map((order, index) => cardOf('lab', order, index)),
+    ...treatmentsOf(record).map((order, index) => cardOf('treatment', order, index))
+  ]
+}
+
+export const summedExams = (order: ExamOrder): ExamOrder => ({
+  ...order,
+  JianChaFY: sumFee(feeRowsOf(order)),
+  BingShiSM: order.JianChaList?.[0]?.BingShiSM ?? order.BingShiSM
+})
+const summedLabs = (order: LabOrder) => ({ ...order, JianYanFY: sumLabFee(order.JianYanList || []) })
+const summedTreatments = (order: TreatmentOrder) => ({ ...order, ZhiLiaoFY: sumFee(order.ZhiLiaoList || []) })
+
+/** A record from elsewhere with its sums made anew. */
+export function withSums(record: OrdersSectionRecord): OrdersSectionRecord {
+  const exams = examOrderOf(record)
+  return {
+    ...record,
+    JianChaD: exams ? summedExams(exams) : record.JianChaD,
+    JianYanDList: labsOf(record).map(summedLabs),
+    ZhiLiaoDList: treatmentsOf(record).map(summedTreatments)
+  }
+}
+
+function examOrder({ JianChaXMList, JianChaFYList, ...rest }: PendingExamOrder): ExamOrder {
+  const { JiaoPianF = '', BingShiSM = '', JianChaFY = '' } = rest
+  const JianChaList = JianChaXMList.map(({ JianChaXm, bwJson, fxJson, fy }) => ({
+    ...JianChaXm,
+    BuWeiMC: bwJson.join('、'),
+    FangXiangMCXZ: fxJson.join('、'),
+    DanJia: fy,
+    BingShiSM
+  }))
+  return { JianChaList, JianChaFYMXRList: JianChaFYList, JiaoPianF, BingShiSM, JianChaFY }
+}
+
+const shareOf = (item: CatalogueItem) => (isSelfPaid(item) ? '0' : '1')
+
+function orderedLab(item: LabItem): LabItem {
+  const { YangBenLX, YangBenLXMC } = item.style?.yangben ?? {}
+  return {
+    ...item,
+    ...(!is(YangBenLX, '') && { YangBenLX, YangBenLXMC }),
+    ShuLiang: '1',
+    ZiFuBL: shareOf(item),
+    ShiFouJZ: is(item.style?.jizhen, 1) ? '1' : '0'
+  }
+}
+
+const orderedTreatment = (item: CatalogueItem) => ({
+  ...item,
+  ShuLiang: is(item.ShuLiang, '') ? '1' : item.ShuLiang,
+  ZiFuBL: shareOf(item)
+})
+
+/** The record after a message of an order page; `opened` is the position of the order whose details were opened last. */
+export function changed(record: OrdersSectionRecord, { name, mess }: OrderChange, opened: number): OrdersSectionRecord {
+  if (!mess) return record
+  switch (name) {
+    case 'addJianCha':
+      return { ...record, JianChaD: examOrder(mess) }
+    case 'addJianYan': {
+      const { JianYanXMList, ...rest } = mess
+      const order = { JianYanList: JianYanXMList.map(orderedLab), ...rest }
+      return { ...record, JianYanDList: [...labsOf(record), order] }
+    }
+    case 'addZhiLiao': {
+      const { ZhiLiaoXMList, ...rest } = mess
+      const order = { ZhiLiaoList: ZhiLiaoXMList.map(orderedTreatment), ...rest }
+      return { ...record, ZhiLiaoDList: [...treatmentsOf(record), order] }
+    }
+    case 'deleteJianCha':
+      return { ...record, JianChaD: '' }
+    case 'deleteJianYan':
+      return { ...record, JianYanDList: labsOf(record).toSpliced(opened, 1) }
+    case 'deleteZhiLiao':
+      return { ...record, ZhiLiaoDList: treatmentsOf(record).toSpliced(opened, 1) }
+    default:
+      return record
+  }
+}
+
+/** An emptied order stays. The sum of exams stays too: only the hospital can price them. */
+export function withoutItem(record: OrdersSectionRecord, { kind, index, order, items }: Card, position: number): OrdersSectionRecord {
+  const rest = items.toSpliced(position, 1)
+  if (kind === 'exam') return { ...record, JianChaD: { ...order, JianChaList: rest } }
+  if (kind === 'lab') return { ...record, JianYanDList: labsOf(record).with(index, summedLabs({ ...order, JianYanList: rest })) }
+  return { ...record, ZhiLiaoDList: treatmentsOf(record).with(index, summedTreatments({ ...order, ZhiLiaoList: rest })) }
+}

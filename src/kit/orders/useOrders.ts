@@ -1,0 +1,87 @@
+import { computed, shallowRef } from 'vue'
+import { M_alert, M_confirm } from '@/script/messages'
+import type { OrdersSectionRecord } from '@/script/rows/ordering'
+import { usePage } from '@/shell/page'
+import { closeThis, windows } from '@/shell/windows'
+import { openEditor } from '../visit/openVisit'
+import { readSection, writeSection } from '../visit/visitSections'
+import { clinicCopy, followedCopy, useOrderCopy } from './copies'
+import { useExamSteps } from './exams/steps'
+import { usePricing } from './exams/usePricing'
+import { isCharged } from './items'
+import { cardsOf, changed, examOrderOf, orderKinds, summedExams, withoutItem, withSums, type Card, type OrderChange, type OrderKind } from './record'
+
+const sectionWindows = [clinicCopy.returnWindow, followedCopy.returnWindow]
+
+export type Orders = ReturnType<typeof useOrders>
+
+/** The orders of one patient, kept in `YDZJ_E`, and all that the order section does with them. */
+export function useOrders() {
+  const page = usePage()
+  const copy = useOrderCopy()
+  const exams = useExamSteps()
+  const price = usePricing()
+  const record = shallowRef<OrdersSectionRecord>({})
+  const cards = computed(() => cardsOf(record.value))
+  let opened = 0
+
+  /** A visit may open above the orders of a followed patient: key and events are then the visit's. */
+  const isInFront = () => !windows.slice(windows.indexOf(page.host) + 1).some(({ name }) => sectionWindows.includes(name))
+  const on = <T>(event: string, handler: (payload: T) => void) => page.on<T>(event, payload => isInFront() && handler(payload))
+
+  function keep(next: OrdersSectionRecord) {
+    record.value = next
+    if (isInFront()) writeSection('E', next)
+  }
+
+  function load() {
+    keep(withSums(readSection('E')))
+    page.send('ydzj_MessMain_isLoadFrame', { status: true, type: 'E' })
+  }
+
+  /** Order pages that lie below this window were begun for somebody else. */
+  function closeLeftovers() {
+    for (const window of windows.slice(0, windows.indexOf(page.host)))
+      if (/^ydzj_E_(JianCha|JianYan|ZhiLiao|ZhiXing)/.test(window.name)) closeThis(window)
+  }
+
+  function start(kind: OrderKind) {
+    const order = examOrderOf(record.value)
+    if (kind === 'lab') copy.openHosted(orderKinds.lab.host, 'ydzj_E_JianYanXM', '检验开单')
+    else if (kind === 'treatment') openEditor('ydzj_E_ZhiLiaoXMContainer', { data: '' })
+    else if (order) exams.open('ydzj_E_JianChaXMQR', '', order)
+    else exams.begin()
+  }
+
+  function open({ kind, index, order }: Card) {
+    const { host, detail, title } = orderKinds[kind]
+    opened = index
+    copy.openHosted(host, detail, title, order)
+  }
+
+  async function remove(card: Card, position: number) {
+    if (isCharged(card.items[position])) return M_alert('已收费,不允许修改')
+    if (!(await M_confirm('确定要删除吗？')) || page.closed) return
+    // New fees may have come while the question stood.
+    const current = cards.value.find(({ items }) => items === card.items)
+    if (!current) return
+    keep(withoutItem(record.value, current, position))
+    if (card.kind === 'exam') await priceAgain()
+  }
+
+  async function priceAgain() {
+    const order = examOrderOf(record.value)
+    const answer = order && (await price(order.JianChaList!, order.JiaoPianF))
+    if (answer?.length && record.value.JianChaD === order)
+      keep({ ...record.value, JianChaD: summedExams({ ...order, JianChaFYMXRList: copy.feeRows(answer) }) })
+  }
+
+  on<OrderChange | undefined>('E_changeMess', change => change && keep(changed(record.value, change, opened)))
+  on('ydzj_E_refresh', load)
+  on('E_addJianChaD', () => start('exam'))
+  closeLeftovers()
+  load()
+
+  const kinds: OrderKind[] = copy.hasTreatments ? ['lab', 'exam', 'treatment'] : ['lab', 'exam']
+  return { record, cards, kinds, keep, start, open, remove }
+}
