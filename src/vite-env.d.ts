@@ -4,7 +4,10 @@
 declare module 'virtual:areas' {
   export interface Area {
     files: Record<string, import('vue').Component>
-    tables: Record<string, Record<string, import('@/kit/pageWindow').WindowRow | import('@/kit/pageWindow').SharedPage>>
+    tables: Record<
+      string,
+      Record<string, import('@/kit/pageWindow').WindowRow | import('@/kit/pageWindow').SharedPage>
+    >
   }
   const areas: Record<string, () => Promise<Area>>
   export default areas

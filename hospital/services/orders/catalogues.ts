@@ -1,21 +1,26 @@
 import type { CatalogueItem, ExamPricing } from '../../../src/script/rows/ordering'
 import { defineActions, refuse } from '../../service'
 import { categories, itemWithCode } from '../../world/examBooking/catalogue'
-import { labCatalogue, labCategories, packages, specimenTypes, treatmentCatalogue } from '../../world/orders/catalogues'
+import {
+  labCatalogue,
+  labCategories,
+  packages,
+  specimenTypes,
+  treatmentCatalogue
+} from '../../world/orders/catalogues'
 import { historyNotes } from '../../world/orders/data/prices'
 import { examFees, examLevel } from '../../world/orders/exams'
 
 interface Wishes {
-  JianChaFYMXList: { XiangMuID: string | number; JiaoPianFY: string }[]
+  JianChaFYMXList: { XiangMuID: string; JiaoPianFY: string }[]
 }
 
-/** Ids come back as they were sent, and a number has lost its leading zero. */
-const code = (id: string | number) => (typeof id === 'number' ? `0${id}` : id)
-
-const level = ({ LeiXingID, FuLeiXH }: Record<string, string>) => examLevel(code(LeiXingID), code(FuLeiXH))
+const level = ({ LeiXingID, FuLeiXH }: Record<string, string>) => examLevel(LeiXingID, FuLeiXH)
 
 const feesOfEach = ({ JianChaFYMXList }: Wishes) =>
-  JianChaFYMXList.map(({ XiangMuID, JiaoPianFY }) => examFees(itemWithCode(code(XiangMuID)) ?? refuse('检查项目不存在'), JiaoPianFY === '1'))
+  JianChaFYMXList.map(({ XiangMuID, JiaoPianFY }) =>
+    examFees(itemWithCode(XiangMuID) ?? refuse('检查项目不存在'), JiaoPianFY === '1')
+  )
 
 const searchIn =
   (rows: CatalogueItem[]) =>
@@ -32,16 +37,24 @@ export default defineActions({
     /** One element for all exams. */
     GetJianChaFYMX: (wishes): ExamPricing[] => [{ JianChaFYMXRList: feesOfEach(wishes).flat() }],
     /** One element for each. */
-    GetHisJianChaFYMX: (wishes): ExamPricing[] => feesOfEach(wishes).map(JianChaFYMXRList => ({ JianChaFYMXRList })),
+    GetHisJianChaFYMX: (wishes): ExamPricing[] =>
+      feesOfEach(wishes).map(JianChaFYMXRList => ({ JianChaFYMXRList })),
 
     GetJianYanFL: () => labCategories,
     GetJianYanFLHMX: () => labCategories,
     GetJianYanXM: searchIn(labCatalogue),
     GetHisJianYanXM: searchIn(labCatalogue),
     GetJianYanYBLX: (_, { institution: { id, name } }) =>
-      specimenTypes.map(type => ({ ...type, ID: type.YangBenLX, HospitalID: id, JiGouDM: id, YiYuanMC: name })),
+      specimenTypes.map(type => ({
+        ...type,
+        ID: type.YangBenLX,
+        HospitalID: id,
+        JiGouDM: id,
+        YiYuanMC: name
+      })),
 
     GetZhiLiaoDXM: searchIn(treatmentCatalogue),
-    GetZhiLiaoDXMMX: ({ TaoCanYLXH }) => packages.find(({ row }) => row.TaoCanYLXH === String(TaoCanYLXH))?.members ?? []
+    GetZhiLiaoDXMMX: ({ TaoCanYLXH }) =>
+      packages.find(({ row }) => row.TaoCanYLXH === String(TaoCanYLXH))?.members ?? []
   }
 })

@@ -9,7 +9,9 @@ import { visitsOf } from '../../world/visit/records'
 /** Those of the doctor's visits as well; the newest first. */
 function ordersOf({ institution, user, now }: Context): PlacedOrder[] {
   const inVisits = visitsOf(institution, user, now).flatMap(({ id, patient, time, record }) =>
-    record.yiShengJZE ? { id: `MZ${id}`, patient, isInHospital: false, made: time, record: record.yiShengJZE } : []
+    record.yiShengJZE
+      ? { id: `MZ${id}`, patient, isInHospital: false, made: time, record: record.yiShengJZE }
+      : []
   )
   return [...placedOrders(institution, user), ...inVisits]
     .filter(({ record }) => itemsOf(record).length)
@@ -44,13 +46,22 @@ function orderRow(order: PlacedOrder, JiuZhenYSID: string): PlacedOrderRow {
 
 export default defineActions({
   'API_YiDongZJ.svc': {
-    AddKaiDan({ XingMing, XingBie, NianLing, ShenFenZH, JiuZhenKH, BingRenID, ZhuYuanBZ, JianChaD, JianYanDList }, { institution, user, now }) {
+    AddKaiDan(
+      { XingMing, XingBie, NianLing, ShenFenZH, JiuZhenKH, BingRenID, ZhuYuanBZ, JianChaD, JianYanDList },
+      { institution, user, now }
+    ) {
       if (!BingRenID || !XingMing) return refuse('患者信息不完整')
       const record = { JianChaD, JianYanDList }
       if (!itemsOf(record).length) return refuse('没有可开立的项目')
       const orders = placedOrders(institution, user)
       const patient = { name: XingMing, sex: XingBie, age: NianLing, identity: ShenFenZH, card: JiuZhenKH }
-      orders.push({ id: `KD${user.number}${orders.length}`, patient, isInHospital: ZhuYuanBZ === '1', made: now, record })
+      orders.push({
+        id: `KD${user.number}${orders.length}`,
+        patient,
+        isInHospital: ZhuYuanBZ === '1',
+        made: now,
+        record
+      })
     },
 
     GetKaiDanList: (_, context) => ordersOf(context).map(order => orderRow(order, context.user.number)),
@@ -88,7 +99,8 @@ export default defineActions({
     RuYuanSQQX({ YuYueBRID, RuYuanKSMC, YuYueZYSJ }, { hospital, user, now }) {
       const admission =
         bedsBy(hospital.world, user).find(
-          ({ patient, department, day }) => patient.HuanZheID === String(YuYueBRID) && department === RuYuanKSMC && dayText(day) === YuYueZYSJ
+          ({ patient, department, day }) =>
+            patient.HuanZheID === String(YuYueBRID) && department === RuYuanKSMC && dayText(day) === YuYueZYSJ
         ) ?? refuse('未找到该申请')
       const status = admissionStatus(admission, now)
       if (status !== '已预约') return refuse(`该申请${status}，不能取消`)

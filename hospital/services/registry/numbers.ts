@@ -98,14 +98,22 @@ export default defineActions({
       if (!identity || !name) refuse('患者姓名和证件号码不能为空')
       if (ticketsFor(at, clinic).some(ticket => ticket.identity === identity))
         refuse('该患者已预约过当天的这个门诊')
-      const { password } = issueTicket(at, { clinic, place, identity, name, made: context.now, by: context.user })
+      const { password } = issueTicket(at, {
+        clinic,
+        place,
+        identity,
+        name,
+        made: context.now,
+        by: context.user
+      })
       return [{ GUAHAOXH: String(place.number), QUHAOMM: password }]
     },
 
     /** The patient is told by identity number, or else by name. */
     SaveGuaHaoYYTH({ JIGOUDM, ZHENGJIANHM, XINGMING, QUHAOMM }, context) {
       const ticket = ticketsOf(asked(context, JIGOUDM)).find(
-        ({ identity, name, password }) => (ZHENGJIANHM ? identity === ZHENGJIANHM : name === XINGMING) && password === String(QUHAOMM)
+        ({ identity, name, password }) =>
+          (ZHENGJIANHM ? identity === ZHENGJIANHM : name === XINGMING) && password === String(QUHAOMM)
       )
       if (!ticket || ticket.isReturned) return refuse('未找到可退的预约')
       ticket.isReturned = true

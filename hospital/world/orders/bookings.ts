@@ -4,14 +4,23 @@ import { ofEach } from '../../ofEach'
 import { admissions, apply } from '../admission/admissions'
 import { ownPatientsOf } from '../alliance/ownPatients'
 import { personRow } from '../alliance/patientRows'
-import { clinicDepartments, clinicsOn, freePlaces, hasBegun, issueTicket, ticketsOf } from '../alliance/schedules'
+import {
+  clinicDepartments,
+  clinicsOn,
+  freePlaces,
+  hasBegun,
+  issueTicket,
+  ticketsOf
+} from '../alliance/schedules'
 import { hasWard } from '../departments'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import type { World } from '..'
 
 const atHome = (institution: Institution, doctor: Staff, diagnosisTag: string) =>
-  ownPatientsOf(institution, doctor).findLast(({ isInHospital, tags }) => !isInHospital && tags.includes(diagnosisTag))
+  ownPatientsOf(institution, doctor).findLast(
+    ({ isInHospital, tags }) => !isInHospital && tags.includes(diagnosisTag)
+  )
 
 /** By the tag of a patient's illness: the department, what the illness is called, and the days from now. */
 const earlier = [
@@ -30,7 +39,14 @@ const tellTickets = ofEach((institution: Institution) =>
       if (!patient || !clinic) continue
       const [place] = freePlaces(institution, clinic)
       const made = addDays(institution.began, Math.min(days, 0) - 1)
-      issueTicket(institution, { clinic, place, identity: patient.identity, name: patient.name, made, by: doctor })
+      issueTicket(institution, {
+        clinic,
+        place,
+        identity: patient.identity,
+        name: patient.name,
+        made,
+        by: doctor
+      })
     }
   })
 )
@@ -85,7 +101,8 @@ const tellBeds = ofEach((world: World) =>
         departmentId: department.id,
         caseRecord: '',
         isSeen: true,
-        decision: days < 0 ? { isConfirmed: true, by: '住院服务中心', at: made, bed: '12', remark: '' } : undefined,
+        decision:
+          days < 0 ? { isConfirmed: true, by: '住院服务中心', at: made, bed: '12', remark: '' } : undefined,
         inHouse: { by: doctor, JiZhenBZ: '0', RiJianBF: days < 0 ? '0' : '1', VIPBF: '0', QiangZhiZF: '0' }
       })
     }

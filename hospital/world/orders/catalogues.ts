@@ -11,7 +11,10 @@ const item = (number: number, YiLiaoMC: string, DanJia: number, isPackage = fals
   TaoCanYLXH: isPackage ? String(number) : '0'
 })
 
-export const specimenTypes = specimens.map((YangBenLXMC, position) => ({ YangBenLX: String(position + 1), YangBenLXMC }))
+export const specimenTypes = specimens.map((YangBenLXMC, position) => ({
+  YangBenLX: String(position + 1),
+  YangBenLXMC
+}))
 
 const distinctLabs = new Map(Object.values(labs).flatMap(rows => rows.map(row => [row[0], row] as const)))
 

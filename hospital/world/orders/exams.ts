@@ -6,7 +6,9 @@ import { directions } from '../examBooking/data/catalogue'
 import { examExtras, examPrices } from './data/prices'
 
 export const departmentWith = (idOrName: string) => {
-  const [KeShiID, KeShiMC] = [...wards, ...otherDepartments].find(([id, name]) => idOrName === id || idOrName === name)!
+  const [KeShiID, KeShiMC] = [...wards, ...otherDepartments].find(
+    ([id, name]) => idOrName === id || idOrName === name
+  )!
   return { KeShiID, KeShiMC }
 }
 
@@ -21,7 +23,13 @@ const row = (XiangMuID: string, XiangMuMC: string, CengJi: number): ExamCatalogu
   ShiFouMJ: '0'
 })
 
-export const examRow = ({ code, name, part, subParts = [], directions: kind }: CatalogueItem): ExamCatalogueItem => ({
+export const examRow = ({
+  code,
+  name,
+  part,
+  subParts = [],
+  directions: kind
+}: CatalogueItem): ExamCatalogueItem => ({
   ...row(code, name, 3),
   ...departmentWith(part.category.department),
   ShiFouMJ: '1',
@@ -37,7 +45,8 @@ const isAngiography = ({ name }: CatalogueItem) => /CTA|MRA/.test(name)
 
 /** The rows below a type, a body part or a group. */
 export function examLevel(LeiXingID: string, parent: string): ExamCatalogueItem[] {
-  if (!parent) return parts.filter(part => part.category.code === LeiXingID).map(part => row(part.code, part.name, 1))
+  if (!parent)
+    return parts.filter(part => part.category.code === LeiXingID).map(part => row(part.code, part.name, 1))
   const own = items.filter(({ part }) => parent.startsWith(part.code))
   if (parent.endsWith('A')) return own.filter(isAngiography).map(examRow)
   const groups = own.some(isAngiography) ? [row(`${parent}A`, '血管成像', 2)] : []
@@ -48,7 +57,9 @@ export function examFees({ name, part }: CatalogueItem, withFilm: boolean): Exam
   const [price, film] = examPrices[part.category.name]
   return [
     { YiLiaoMC: name, DanJia: price, ShuLiang: 1 },
-    ...examExtras.flatMap(([pattern, YiLiaoMC, DanJia, ShuLiang]) => (pattern.test(name) ? { YiLiaoMC, DanJia, ShuLiang } : [])),
+    ...examExtras.flatMap(([pattern, YiLiaoMC, DanJia, ShuLiang]) =>
+      pattern.test(name) ? { YiLiaoMC, DanJia, ShuLiang } : []
+    ),
     ...(film && withFilm ? [{ YiLiaoMC: '胶片费', DanJia: film, ShuLiang: 1 }] : [])
   ]
 }

@@ -23,14 +23,25 @@ export const itemsOf = (record: OrdersSectionRecord) => [
   ...(record.JianYanDList ?? []).flatMap(order => order.JianYanList ?? [])
 ]
 
-const sum = (rows: ExamFeeRow[]) => rows.reduce((all, row) => all + Number(row.DanJia) * Number(row.ShuLiang), 0).toFixed(2)
+const sum = (rows: ExamFeeRow[]) =>
+  rows.reduce((all, row) => all + Number(row.DanJia) * Number(row.ShuLiang), 0).toFixed(2)
 
 /** An exam and some lab tests as the app would have ordered them. */
-export function sampleOrders([exam, ...tests]: string[], BingShiSM: string, more: { KaiDanSJ?: string; ShouFeiSB: string }): OrdersSectionRecord {
+export function sampleOrders(
+  [exam, ...tests]: string[],
+  BingShiSM: string,
+  more: { KaiDanSJ?: string; ShouFeiSB: string }
+): OrdersSectionRecord {
   const item = items.find(({ name }) => name === exam)!
   const fees = examFees(item, true)
   const JianChaList = [{ ...examRow(item), DanJia: sum(fees), BingShiSM, ...more }]
-  const JianYanList = tests.map(name => ({ ...labNamed(name), ShuLiang: '1', ZiFuBL: '1', ShiFouJZ: '0', ...more }))
+  const JianYanList = tests.map(name => ({
+    ...labNamed(name),
+    ShuLiang: '1',
+    ZiFuBL: '1',
+    ShiFouJZ: '0',
+    ...more
+  }))
   return {
     JianChaD: { JianChaList, JianChaFYMXRList: fees, JiaoPianF: '1', BingShiSM, JianChaFY: sum(fees) },
     JianYanDList: [{ JianYanList, JianYanFY: sum(JianYanList) }],
@@ -43,7 +54,15 @@ const placed = ofEach((institution: Institution) =>
     const patient = ownPatientsOf(institution, doctor).findLast(({ isFollowed }) => isFollowed)
     if (!patient) return []
     const record = sampleOrders(['常规心电图', '肝功能八项', '血脂四项'], '定期复查。', { ShouFeiSB: '0' })
-    return [{ id: `KD${doctor.number}0`, patient, isInHospital: patient.isInHospital, made: addDays(institution.began, -0.03), record }]
+    return [
+      {
+        id: `KD${doctor.number}0`,
+        patient,
+        isInHospital: patient.isInHospital,
+        made: addDays(institution.began, -0.03),
+        record
+      }
+    ]
   })
 )
 

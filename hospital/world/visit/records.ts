@@ -67,7 +67,12 @@ function usualLine(name: string, at: number): PrescriptionItem {
 }
 
 /** The record of a visit that was over, and paid for, before this world began. */
-function usualRecord(JieZhenUID: string, { complaint }: Outpatient, doctor: Staff, time: Date): VisitDetailRow {
+function usualRecord(
+  JieZhenUID: string,
+  { complaint }: Outpatient,
+  doctor: Staff,
+  time: Date
+): VisitDetailRow {
   const { BingQingMS, ...measured } = complaint.report
   const { ICD: ICD10, PinYinMa, ...diagnosis } = diagnosisNamed(complaint.diagnosis)
   const names = complaint.drugs?.map(([name]) => name) ?? remedies[complaint.diagnosis] ?? []

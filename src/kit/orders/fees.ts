@@ -4,14 +4,16 @@ import type { ExamFeeRow, ExamPricing } from '@/script/rows/ordering'
 const amount = (value: Loose) => asNumber(value) ?? 0
 
 /** With two decimals. Half a cent goes up, also where its binary form lies just below the half. */
-export const money = (value: Loose) => (Math.round(Number((amount(value) * 100).toPrecision(12))) / 100).toFixed(2)
+export const money = (value: Loose) =>
+  (Math.round(Number((amount(value) * 100).toPrecision(12))) / 100).toFixed(2)
 
 /** Prices times quantities. */
 export const sumFee = (rows: readonly ExamFeeRow[]) =>
   money(rows.reduce((sum, row) => sum + amount(row.DanJia) * amount(row.ShuLiang), 0))
 
 /** A lab item counts once, whatever its quantity says. */
-export const sumLabFee = (items: readonly ExamFeeRow[]) => sumFee(items.map(({ DanJia }) => ({ DanJia, ShuLiang: 1 })))
+export const sumLabFee = (items: readonly ExamFeeRow[]) =>
+  sumFee(items.map(({ DanJia }) => ({ DanJia, ShuLiang: 1 })))
 
 export const feeRowsOf = (priced?: ExamPricing | null) => priced?.JianChaFYMXRList || []
 

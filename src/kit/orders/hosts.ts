@@ -11,7 +11,12 @@ interface Hosted {
   data?: unknown
 }
 
-const hosting = (frame: string, { title = '', url, data = '' }: Hosted) => ({ title, frame, url, pageParam: { data } })
+const hosting = (frame: string, { title = '', url, data = '' }: Hosted) => ({
+  title,
+  frame,
+  url,
+  pageParam: { data }
+})
 
 /** The window around any page of a lab or treatment order. */
 export const labHost: WindowRow = (hosted: Hosted) => hosting('ydzj_E_JianYanXM', hosted)

@@ -14,9 +14,33 @@ import { feeRowsOf, sumFee, sumLabFee } from './fees'
 import { isSelfPaid, type OrderItem } from './items'
 
 export const orderKinds = {
-  exam: { name: '检查单', counted: '个检查项目，合计:', question: '确定要删除该检查单吗？', removal: 'deleteJianCha', host: 'ydzj_E_JianChaBaseContainer', detail: 'ydzj_E_JianChaXMXX', title: '检查单详情' },
-  lab: { name: '检验单', counted: '个检验项目，合计:', question: '确定要删除该检验单吗？', removal: 'deleteJianYan', host: 'ydzj_E_JianYanBaseContainer', detail: 'ydzj_E_JianYanXMXX', title: '检验单详情' },
-  treatment: { name: '治疗单', counted: '个治疗项目，合计:', question: '确定要删除该治疗单吗？', removal: 'deleteZhiLiao', host: 'ydzj_E_ZhiLiaoBaseContainer', detail: 'ydzj_E_ZhiLiaoXMXX', title: '治疗单详情' }
+  exam: {
+    name: '检查单',
+    counted: '个检查项目，合计:',
+    question: '确定要删除该检查单吗？',
+    removal: 'deleteJianCha',
+    host: 'ydzj_E_JianChaBaseContainer',
+    detail: 'ydzj_E_JianChaXMXX',
+    title: '检查单详情'
+  },
+  lab: {
+    name: '检验单',
+    counted: '个检验项目，合计:',
+    question: '确定要删除该检验单吗？',
+    removal: 'deleteJianYan',
+    host: 'ydzj_E_JianYanBaseContainer',
+    detail: 'ydzj_E_JianYanXMXX',
+    title: '检验单详情'
+  },
+  treatment: {
+    name: '治疗单',
+    counted: '个治疗项目，合计:',
+    question: '确定要删除该治疗单吗？',
+    removal: 'deleteZhiLiao',
+    host: 'ydzj_E_ZhiLiaoBaseContainer',
+    detail: 'ydzj_E_ZhiLiaoXMXX',
+    title: '治疗单详情'
+  }
 } as const
 
 export type OrderKind = keyof typeof orderKinds
@@ -112,7 +136,11 @@ const orderedTreatment = (item: CatalogueItem) => ({
 })
 
 /** The record after a message of an order page; `opened` is the position of the order whose details were opened last. */
-export function changed(record: OrdersSectionRecord, { name, mess }: OrderChange, opened: number): OrdersSectionRecord {
+export function changed(
+  record: OrdersSectionRecord,
+  { name, mess }: OrderChange,
+  opened: number
+): OrdersSectionRecord {
   if (!mess) return record
   switch (name) {
     case 'addJianCha':
@@ -139,9 +167,20 @@ export function changed(record: OrdersSectionRecord, { name, mess }: OrderChange
 }
 
 /** An emptied order stays. The sum of exams stays too: only the hospital can price them. */
-export function withoutItem(record: OrdersSectionRecord, { kind, index, order, items }: Card, position: number): OrdersSectionRecord {
+export function withoutItem(
+  record: OrdersSectionRecord,
+  { kind, index, order, items }: Card,
+  position: number
+): OrdersSectionRecord {
   const rest = items.toSpliced(position, 1)
   if (kind === 'exam') return { ...record, JianChaD: { ...order, JianChaList: rest } }
-  if (kind === 'lab') return { ...record, JianYanDList: labsOf(record).with(index, summedLabs({ ...order, JianYanList: rest })) }
-  return { ...record, ZhiLiaoDList: treatmentsOf(record).with(index, summedTreatments({ ...order, ZhiLiaoList: rest })) }
+  if (kind === 'lab')
+    return {
+      ...record,
+      JianYanDList: labsOf(record).with(index, summedLabs({ ...order, JianYanList: rest }))
+    }
+  return {
+    ...record,
+    ZhiLiaoDList: treatmentsOf(record).with(index, summedTreatments({ ...order, ZhiLiaoList: rest }))
+  }
 }

@@ -9,7 +9,18 @@ import { clinicCopy, followedCopy, useOrderCopy } from './copies'
 import { useExamSteps } from './exams/steps'
 import { usePricing } from './exams/usePricing'
 import { isCharged } from './items'
-import { cardsOf, changed, examOrderOf, orderKinds, summedExams, withoutItem, withSums, type Card, type OrderChange, type OrderKind } from './record'
+import {
+  cardsOf,
+  changed,
+  examOrderOf,
+  orderKinds,
+  summedExams,
+  withoutItem,
+  withSums,
+  type Card,
+  type OrderChange,
+  type OrderKind
+} from './record'
 
 const sectionWindows = [clinicCopy.returnWindow, followedCopy.returnWindow]
 
@@ -26,8 +37,10 @@ export function useOrders() {
   let opened = 0
 
   /** A visit may open above the orders of a followed patient: key and events are then the visit's. */
-  const isInFront = () => !windows.slice(windows.indexOf(page.host) + 1).some(({ name }) => sectionWindows.includes(name))
-  const on = <T>(event: string, handler: (payload: T) => void) => page.on<T>(event, payload => isInFront() && handler(payload))
+  const isInFront = () =>
+    !windows.slice(windows.indexOf(page.host) + 1).some(({ name }) => sectionWindows.includes(name))
+  const on = <T>(event: string, handler: (payload: T) => void) =>
+    page.on<T>(event, payload => isInFront() && handler(payload))
 
   function keep(next: OrdersSectionRecord) {
     record.value = next

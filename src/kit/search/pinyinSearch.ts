@@ -14,7 +14,8 @@ export interface SearchOptions<Row> {
 /** What was typed, as pinyin codes are written. */
 export const searchText = (typed: string) => trimAll(typed).toUpperCase()
 
-export const hasCode = (row: unknown, text: string) => asText((row as { PinYinMa?: Loose }).PinYinMa).includes(text)
+export const hasCode = (row: unknown, text: string) =>
+  asText((row as { PinYinMa?: Loose }).PinYinMa).includes(text)
 
 /** The rows that fit what was typed, in their order. */
 export function pinyinSearch<Row>(

@@ -11,7 +11,20 @@ export type ExamOptionRow = Fields<'XiangMuMC' | 'ShiFouDX' | 'ischoosed'>
 
 /** `ShiFouMJ` 1: it can be ordered, else it is a group. `ShiFouDBW` asks for parts, `ShiFouYFX` and `ShiFouYZW` for directions. */
 export interface ExamCatalogueItem
-  extends Ordered, Fields<'XiangMuID' | 'XiangMuMC' | 'LeiXingID' | 'CengJi' | 'FuLeiXH' | 'ShiFouMJ' | 'ShiFouDBW' | 'ShiFouYFX' | 'ShiFouYZW' | 'ShiFouZQ'> {
+  extends
+    Ordered,
+    Fields<
+      | 'XiangMuID'
+      | 'XiangMuMC'
+      | 'LeiXingID'
+      | 'CengJi'
+      | 'FuLeiXH'
+      | 'ShiFouMJ'
+      | 'ShiFouDBW'
+      | 'ShiFouYFX'
+      | 'ShiFouYZW'
+      | 'ShiFouZQ'
+    > {
   DuoBuWMCList?: ExamOptionRow[] | null
   FangXiangMCList?: ExamOptionRow[] | null
 }
@@ -49,11 +62,13 @@ export interface ChosenItemStyle extends Fields<'zifei' | 'jizhen'> {
 }
 
 /** What lab items and treatments have in common. `ZiFuBL` 0: the patient pays. */
-export interface CatalogueItem extends Ordered, Fields<'YiLiaoXH' | 'YiLiaoMC' | 'TaoCanYLXH' | 'ShuLiang' | 'ZiFuBL'> {
+export interface CatalogueItem
+  extends Ordered, Fields<'YiLiaoXH' | 'YiLiaoMC' | 'TaoCanYLXH' | 'ShuLiang' | 'ZiFuBL'> {
   style?: ChosenItemStyle
 }
 
-export interface LabItem extends CatalogueItem, Fields<'YangBenLX' | 'YangBenLXMC' | 'ShiFouJZ' | 'isChoose'> {
+export interface LabItem
+  extends CatalogueItem, Fields<'YangBenLX' | 'YangBenLXMC' | 'ShiFouJZ' | 'isChoose'> {
   /** Positions of the category that shows it as chosen, and within it; `cindex` is -1 if none does. */
   findex?: number
   cindex?: number
@@ -84,13 +99,39 @@ type Listed = Fields<'JiuZhenKH' | 'ShiFouKQX'>
 type Person = Fields<'XingMing' | 'NianLing' | 'XingBie' | 'ShenFenZH'>
 
 export type RegistrationRow = Listed &
-  Fields<'BINGRENXM' | 'BINGRENNL' | 'BINGRENXB' | 'KESHIMC' | 'JIUZHENRQ' | 'JIUZHENSJD' | 'GUAHAOSJ' | 'ZHENGJIANHM' | 'QUHAOMM' | 'YISHENGXM' | 'GUAHAOXH' | 'JIUZHENKH'>
+  Fields<
+    | 'BINGRENXM'
+    | 'BINGRENNL'
+    | 'BINGRENXB'
+    | 'KESHIMC'
+    | 'JIUZHENRQ'
+    | 'JIUZHENSJD'
+    | 'GUAHAOSJ'
+    | 'ZHENGJIANHM'
+    | 'QUHAOMM'
+    | 'YISHENGXM'
+    | 'GUAHAOXH'
+    | 'JIUZHENKH'
+  >
 
-export interface PlacedOrderRow extends Listed, Person, Fields<'KaiDanSJ' | 'SHENQINGDANID' | 'ZhuYuanBZ' | 'JiuZhenYSID' | 'BiaoZhi'> {
-  JianChaD?: (ExamPricing & { JianChaList?: Fields<'XiangMuMC' | 'FeiYongHJ'>[] | null; FeiYongHJ?: Loose }) | null
+export interface PlacedOrderRow
+  extends Listed, Person, Fields<'KaiDanSJ' | 'SHENQINGDANID' | 'ZhuYuanBZ' | 'JiuZhenYSID' | 'BiaoZhi'> {
+  JianChaD?:
+    (ExamPricing & { JianChaList?: Fields<'XiangMuMC' | 'FeiYongHJ'>[] | null; FeiYongHJ?: Loose }) | null
   JianYanDList?: { JianYanList?: Fields<'YiLiaoMC' | 'DanJia'>[] | null; FeiYongHJ?: Loose }[] | null
 }
 
 export type BedBookingRow = Listed &
   Person &
-  Fields<'ShenQingSJ' | 'RuYuanBQMC' | 'ChuangHao' | 'RuYuanKSMC' | 'YuYueZYSJ' | 'JiZhenBZ' | 'RiJianBF' | 'VIPBF' | 'QiangZhiZF' | 'BingRenID'>
+  Fields<
+    | 'ShenQingSJ'
+    | 'RuYuanBQMC'
+    | 'ChuangHao'
+    | 'RuYuanKSMC'
+    | 'YuYueZYSJ'
+    | 'JiZhenBZ'
+    | 'RiJianBF'
+    | 'VIPBF'
+    | 'QiangZhiZF'
+    | 'BingRenID'
+  >

@@ -13,7 +13,11 @@ export interface Kind<Row> {
   cancelParams: (row: Row) => object
 }
 
-const person = (row: PlacedOrderRow | BedBookingRow) => ({ name: row.XingMing, age: row.NianLing, sex: row.XingBie })
+const person = (row: PlacedOrderRow | BedBookingRow) => ({
+  name: row.XingMing,
+  age: row.NianLing,
+  sex: row.XingBie
+})
 
 export const registrations: Kind<RegistrationRow> = {
   action: 'GetGuaHaoYYXX',

@@ -13,12 +13,22 @@ export default {
   'html/YiDongZj/ydzj_E_JianChaXM': { page: () => import('@/kit/orders/exams/ydzj_E_JianChaXM.vue') },
   'html/YiDongZj/ydzj_E_JianChaXMQR': { page: () => import('@/kit/orders/exams/ydzj_E_JianChaXMQR.vue') },
   'html/YiDongZj/ydzj_E_JianChaXMXX': { page: () => import('@/kit/orders/exams/ydzj_E_JianChaXMXX.vue') },
-  'html/YiDongZj/ydzj_Dialog_JianYanYangBen': { page: () => import('@/kit/orders/labs/ydzj_Dialog_JianYanYangBen.vue') },
+  'html/YiDongZj/ydzj_Dialog_JianYanYangBen': {
+    page: () => import('@/kit/orders/labs/ydzj_Dialog_JianYanYangBen.vue')
+  },
   'html/YiDongZj/ydzj_E_JianYanXM': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXM.vue') },
-  'html/YiDongZj/ydzj_E_JianYanXMChild': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMChild.vue') },
-  'html/YiDongZj/ydzj_E_JianYanXMChoosed': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMChoosed.vue') },
+  'html/YiDongZj/ydzj_E_JianYanXMChild': {
+    page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMChild.vue')
+  },
+  'html/YiDongZj/ydzj_E_JianYanXMChoosed': {
+    page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMChoosed.vue')
+  },
   'html/YiDongZj/ydzj_E_JianYanXMQR': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMQR.vue') },
-  'html/YiDongZj/ydzj_E_JianYanXMSelect': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMSelect.vue') },
-  'html/YiDongZj/ydzj_E_JianYanXMSelectContainer': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMSelectContainer.vue') },
-  'html/YiDongZj/ydzj_E_JianYanXMXX': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMXX.vue') },
+  'html/YiDongZj/ydzj_E_JianYanXMSelect': {
+    page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMSelect.vue')
+  },
+  'html/YiDongZj/ydzj_E_JianYanXMSelectContainer': {
+    page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMSelectContainer.vue')
+  },
+  'html/YiDongZj/ydzj_E_JianYanXMXX': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMXX.vue') }
 } satisfies Record<string, WindowRow | SharedPage>

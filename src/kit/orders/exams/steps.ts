@@ -1,5 +1,11 @@
 import { asText, is, type Loose } from '@/script/loose'
-import type { ExamCatalogueItem, ExamOptionRow, ExamOrder, ExamTypeRow, PendingExam } from '@/script/rows/ordering'
+import type {
+  ExamCatalogueItem,
+  ExamOptionRow,
+  ExamOrder,
+  ExamTypeRow,
+  PendingExam
+} from '@/script/rows/ordering'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
@@ -50,9 +56,13 @@ const asList = (text: Loose) => (is(text, '') ? [] : [asText(text)])
 
 /** The items of an order that is edited again. */
 export const savedExams = ({ JianChaList }: ExamOrder) =>
-  (JianChaList ?? []).map(
-    (item): PendingExam => ({ JianChaXm: item, bwJson: asList(item.BuWeiMC), fxJson: asList(item.FangXiangMCXZ), fy: item.DanJia, time: '' })
-  )
+  (JianChaList ?? []).map((item): PendingExam => ({
+    JianChaXm: item,
+    bwJson: asList(item.BuWeiMC),
+    fxJson: asList(item.FangXiangMCXZ),
+    fy: item.DanJia,
+    time: ''
+  }))
 
 export function useExamSteps() {
   const page = usePage()

@@ -10,7 +10,12 @@ export function usePricing() {
   const { pricingAction } = useOrderCopy()
   return async (items: ExamCatalogueItem[], JiaoPianF: Loose) => {
     const JiaoPianFY = asText(JiaoPianF) || '1'
-    const JianChaFYMXList = items.map(({ LeiXingID, XiangMuID, ShiFouZQ }) => ({ LeiXingID, XiangMuID, JiaoPianFY, ShiFouZQ }))
+    const JianChaFYMXList = items.map(({ LeiXingID, XiangMuID, ShiFouZQ }) => ({
+      LeiXingID,
+      XiangMuID,
+      JiaoPianFY,
+      ShiFouZQ
+    }))
     const answer = await postList<ExamPricing>(pricingAction, { JianChaFYMXList }, { isProgress: true })
     if (!answer) M_alert('获取检查项目费用出错')
     return answer

@@ -16,4 +16,6 @@ export function placed(item: LabItem, first?: LabCategory): LabItem {
 
 /** "自费/血清" */
 export const statusOf = (item: LabItem) =>
-  [isSelfPaid(item) && '自费', is(item.style?.jizhen, 1) && '急诊', specimenName(item)].filter(Boolean).join('/')
+  [isSelfPaid(item) && '自费', is(item.style?.jizhen, 1) && '急诊', specimenName(item)]
+    .filter(Boolean)
+    .join('/')
