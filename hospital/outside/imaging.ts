@@ -36,6 +36,15 @@ function filmPage(exam: ReturnType<typeof findExam>) {
 
 const film: Outside = (_, hospital, [code, id]) => filmPage(findExam(hospital, code, id))
 
+/** The film viewer of the older record. */
+const webImageView: Outside = (request, hospital) => {
+  const { pAccno, pYqbm = '' } = queryOf(request)
+  return filmPage(findExam(hospital, pYqbm, pAccno))
+}
+
+const filmDesk: Outside = () =>
+  outsidePage('影像浏览', html`<p>请在影像系统中按患者姓名或检查号查找影像。</p>`)
+
 /** A hospital's own site of a patient's reports. */
 const reports: Outside = (request, hospital, [code, id]) => {
   const patient = hospital.world.institution(code).inpatient(id)
@@ -110,6 +119,8 @@ const store: Outside = (_, __, [system]) =>
 
 export default {
   film,
+  'WebImageView.aspx': webImageView,
+  'film-desk': filmDesk,
   reports,
   'signed-imaging': signed,
   MicroImg,

@@ -3,6 +3,7 @@ import { bytesToUtf8, hexToBytes, utf8ToBytes } from '@noble/ciphers/utils.js'
 import { sampleEmbeddedKey, sampleEmbeddedVector } from '../../config/sample'
 import { timeText } from '../dates'
 import type { Hospital } from '../hospital'
+import { plainHospital } from '../institutions'
 import type { Outside } from '../outside'
 import { html, outsidePage, queryOf, refusedPage, tableOf } from '../outsidePage'
 import { Random } from '../random'
@@ -70,20 +71,32 @@ const decisions: Outside = (request, hospital) => {
   )
 }
 
-const nursing: Outside = (request, hospital, [code]) => {
-  const { brzyid = '', bah, bqid } = queryOf(request)
-  const patient = hospital.world.institution(code).inpatient(brzyid)
-  if (!patient || patient.recordNumber !== bah || patient.department.ward.id !== bqid)
-    return refusedPage('未找到该患者')
+function nursingSheet(title: string, patient: Inpatient | undefined, hospital: Hospital) {
+  if (!patient) return refusedPage('未找到该患者')
   const rows = measuredAt(patient, hospital.clock.now(), 1, [6, 14]).map(time => [
     timeText(time).slice(5, 16),
     ...(['temperature', 'pulse', 'breathing'] as const).map(name => signAt(patient, name, time))
   ])
-  return outsidePage(
-    `护理记录单 ${patient.name}`,
-    tableOf(['时间', '体温', '脉搏', '呼吸'], rows.toReversed())
-  )
+  return outsidePage(`${title} ${patient.name}`, tableOf(['时间', '体温', '脉搏', '呼吸'], rows.toReversed()))
 }
+
+const nursing: Outside = (request, hospital, [code]) => {
+  const { brzyid = '', bah, bqid } = queryOf(request)
+  const patient = hospital.world.institution(code).inpatient(brzyid)
+  const isMeant = patient?.recordNumber === bah && patient?.department.ward.id === bqid
+  return nursingSheet('护理记录单', isMeant ? patient : undefined, hospital)
+}
+
+const nursingOf0007: Outside = (request, hospital) =>
+  nursingSheet(
+    '护理记录单',
+    hospital.world.institution('0007').inpatient(queryOf(request).djxh ?? ''),
+    hospital
+  )
+
+/** Its address is the same for everybody, so it shows a sample. */
+const temperature: Outside = (_, hospital) =>
+  nursingSheet('体温单（示例）', hospital.world.institution(plainHospital).inpatients[0], hospital)
 
 function decrypted(hex = '') {
   try {
@@ -121,4 +134,12 @@ const drg: Outside = (request, hospital, [part]) => {
   return outsidePage(user.wards[0]?.name ?? user.department.name, tableOf(['病组', '例数', '权重'], rows))
 }
 
-export default { 360: view360, sleep, decisions, nursing, drg }
+export default {
+  360: view360,
+  sleep,
+  decisions,
+  nursing,
+  'NursingRecord.aspx': nursingOf0007,
+  temperature,
+  drg
+}

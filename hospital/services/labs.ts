@@ -1,41 +1,65 @@
 import { encryptFor } from '../ciphers'
 import { defineActions } from '../service'
+import { patientAsked, patientOfCard } from '../world/clinic/reports'
+import type { Inpatient } from '../world/inpatient'
 import { reportRow, resultRow, trendRow } from '../world/labRows'
 import { labReport, labReports, labResults } from '../world/labs'
 
-export default defineActions({
-  'API_BingRenYW.svc': {
-    /** The newest first. */
-    GetJianYanBG({ BingRenID, FanHuiSL }, { institution, now, user }) {
-      const patient = institution.inpatient(BingRenID)
-      if (!patient) return []
-      return labReports(patient, now)
-        .slice(0, Number(FanHuiSL))
-        .map(report =>
-          encryptFor(user.hospital, reportRow(patient, report), 'XiangMuMC', 'BingRenID', 'YangBenHao')
-        )
-    },
+/** The newest first. */
+const reportRows = (patient: Inpatient | undefined, now: Date, most?: string) =>
+  patient
+    ? labReports(patient, now)
+        .slice(0, most ? Number(most) : undefined)
+        .map(report => reportRow(patient, report))
+    : []
 
-    GetJianYanBGMX({ 病人ID: BingRenID, YangBenHao }, { institution, user }) {
-      const patient = institution.inpatient(BingRenID)
-      const report = patient && labReport(patient, YangBenHao)
-      if (!report) return []
-      return labResults(patient, report).map(result =>
-        encryptFor(user.hospital, resultRow(result, user.hospital), 'JianYanZBID', 'ZhongWenMC', 'JianYanJG')
-      )
-    },
+function resultRows(patient: Inpatient | undefined, YangBenHao: string, hospital: string) {
+  const report = patient && labReport(patient, YangBenHao)
+  return report ? labResults(patient, report).map(result => resultRow(result, hospital)) : []
+}
 
-    /** One item through all reports, the oldest first. */
-    GetJianYanBGMXFW({ BingRenID, XiangMuID }, { institution, now, user }) {
-      const patient = institution.inpatient(BingRenID)
-      if (!patient) return []
-      return labReports(patient, now)
+/** One item through all reports, the oldest first. */
+const trendRows = (patient: Inpatient | undefined, XiangMuID: string, now: Date) =>
+  patient
+    ? labReports(patient, now)
         .toReversed()
         .flatMap(report =>
           labResults(patient, report)
             .filter(({ id }) => id === XiangMuID)
-            .map(result => encryptFor(user.hospital, trendRow(result, report), 'ZhongWenMC', 'JianYanJG'))
+            .map(result => trendRow(result, report))
         )
-    }
+    : []
+
+export default defineActions({
+  'API_BingRenYW.svc': {
+    GetJianYanBG: (params, { institution, now, user }) =>
+      reportRows(patientAsked(institution, params), now, params.FanHuiSL).map(row =>
+        encryptFor(user.hospital, row, 'XiangMuMC', 'BingRenID', 'YangBenHao')
+      ),
+
+    GetJianYanBGMX: (params, { institution, user }) =>
+      resultRows(institution.inpatient(params.病人ID), params.YangBenHao, user.hospital).map(row =>
+        encryptFor(user.hospital, row, 'JianYanZBID', 'ZhongWenMC', 'JianYanJG')
+      ),
+
+    GetJianYanBGMXFW: (params, { institution, now, user }) =>
+      trendRows(patientAsked(institution, params), params.XiangMuID, now).map(row =>
+        encryptFor(user.hospital, row, 'ZhongWenMC', 'JianYanJG')
+      ),
+
+    YLTGetJianYanBG: ({ BingRenID, FanHuiSL, JiGouDM }, { hospital, now }) =>
+      reportRows(hospital.world.institution(JiGouDM).inpatient(BingRenID), now, FanHuiSL),
+
+    /** The number of a sample is the id of the stay and five digits. */
+    YLTGetJianYanBGMX: ({ JiGouDM, YangBenHao }, { hospital }) =>
+      resultRows(hospital.world.institution(JiGouDM).inpatient(YangBenHao.slice(0, -5)), YangBenHao, JiGouDM),
+
+    YLTGetJianYanBGMXFW: ({ BingRenID, XiangMuID, JiGouDM }, { hospital, now }) =>
+      trendRows(hospital.world.institution(JiGouDM).inpatient(BingRenID), XiangMuID, now)
+  },
+
+  'API_YiDongZJ.svc': {
+    GetMenZhenJYBG: ({ JiuZhenKH }, { institution, now }) =>
+      reportRows(patientOfCard(institution, JiuZhenKH), now)
   }
 })

@@ -1,5 +1,6 @@
 import { profileOf } from '../institutions'
 import { ofEach } from '../ofEach'
+import { checkUp } from './clinic/reports'
 import { createDepartments, type Department } from './departments'
 import type { Inpatient } from './inpatient'
 import { dischargedOf } from './lists/discharged'
@@ -40,6 +41,11 @@ export class Institution {
   /** By the id of the stay, also of one that is over. */
   inpatient(id: string) {
     const hasId = (patient: Inpatient) => patient.id === id
-    return this.inpatients.find(hasId) ?? earlierStay(id, this) ?? dischargedOf(this).find(hasId)
+    return (
+      this.inpatients.find(hasId) ??
+      earlierStay(id, this) ??
+      dischargedOf(this).find(hasId) ??
+      checkUp(id, this)
+    )
   }
 }

@@ -1,6 +1,7 @@
 import type { LabReportRow, LabResultRow, LabTrendRow } from '../../src/script/rows/labs'
 import { dayText, serverDate } from '../dates'
 import { profileOf } from '../institutions'
+import { labAbbreviations } from './data/labAbbreviations'
 import type { Inpatient } from './inpatient'
 import type { LabReport, LabResult } from './labs'
 
@@ -28,6 +29,7 @@ export function resultRow(result: LabResult, hospital: string): LabResultRow {
   const usesCodes = profileOf(hospital).parameters.检验异常按照结果标志判断
   return {
     JianYanZBID: id,
+    YingWenMC: labAbbreviations[name],
     ZhongWenMC: name,
     JianYanJG: text,
     DanWei: unit,

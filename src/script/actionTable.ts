@@ -171,6 +171,7 @@ export const otherPaths = {
   GetYDZJJianChaXMMX: 'API_YiDongZJ.svc/GetJianChaXMMX',
   GetZuiJinJZJl: 'API_YiDongZJForBR.svc/GetJiuZhenJLAXX',
   GetZaiXianBZDetail: 'API_YiLianTGY.svc/GetZaiXianBZ',
+  GetFenYuanLB: 'API_YiLianTGY.svc/GetFenYuanLB',
   GetTaYuanYS: 'API_BingRenYW.svc/GetTaYuanYSXX',
   SaveZhuanZhenSQD: 'API_BingRenYW.svc/ShangXiaZhuanBL'
 } as const

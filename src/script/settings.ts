@@ -44,6 +44,14 @@ export const settings = {
 
   /** Pages append their query to the film viewer's address. */
   filmViewer: `${env.VITE_FILM_VIEWER || sampleOutsidePath}WebImageView.aspx?`,
+  /** The code under which that viewer knows the hospital. */
+  filmViewerCode: env.VITE_FILM_VIEWER_CODE || '0004',
+  /** The viewer of hospital 1002, which is told nothing. */
+  fixedFilmViewer: env.VITE_FIXED_FILM_VIEWER || `${sampleOutsidePath}film-desk`,
+  /** The nursing record of hospital 0007. */
+  nursingRecord: `${env.VITE_NURSING_RECORD || sampleOutsidePath}NursingRecord.aspx`,
+  /** A temperature chart, with the record number and the ward that it shows. */
+  temperatureChart: env.VITE_TEMPERATURE_CHART || `${sampleOutsidePath}temperature?mrn=0&wardCode=0`,
   cardRecognition: `${env.VITE_CARD_RECOGNITION || sampleOutsidePath}icr/recognize_id_card?${cardQuery}`,
   mailAttachments: `${env.VITE_MAIL_ATTACHMENTS || sampleOutsidePath}EmailAttachFile/`,
   slidePictures: `${env.VITE_SLIDE_PICTURES || sampleOutsidePath}Resource/Document/NetworkDisk/System/`,

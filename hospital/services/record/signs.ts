@@ -1,16 +1,20 @@
 import { defineActions } from '../../service'
-import { vitalSigns, weeksOfSigns } from '../../world/record/signs'
+import { olderVitalSigns, vitalSigns, weeksOfSigns } from '../../world/record/signs'
 
+/** The older requests have no `HospitalID`, and answers of their own. */
 export default defineActions({
   'API_BingRenYW.svc': {
-    GetTiZhenSJQSSJ({ BingRenID }, { institution, now }) {
+    GetTiZhenSJQSSJ({ BingRenID, HospitalID }, { institution, now }) {
       const patient = institution.inpatient(BingRenID)
-      return { ZhouShu: patient ? weeksOfSigns(patient, now) : 0 }
+      const weeks = patient ? weeksOfSigns(patient, now) : 0
+      if (HospitalID !== undefined) return { ZhouShu: weeks }
+      return patient ? [{ ZhouQiShu: weeks }] : []
     },
 
-    GetTiZhenXX({ BingRenID, ShuJuFW }, { institution, now }) {
+    GetTiZhenXX({ BingRenID, ShuJuFW, HospitalID }, { institution, now }) {
       const patient = institution.inpatient(BingRenID)
-      return patient ? [vitalSigns(patient, now, Number(ShuJuFW))] : []
+      const signsOf = HospitalID === undefined ? olderVitalSigns : vitalSigns
+      return patient ? [signsOf(patient, now, Number(ShuJuFW))] : []
     }
   }
 })

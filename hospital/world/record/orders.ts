@@ -55,6 +55,10 @@ function temporary(patient: Inpatient, now: Date): Order[] {
   return [
     ...labReports(patient, now).map(({ name, requested }) => once(name, requested)),
     ...examsOf(patient).map(({ name, sent }) => once(name, sent)),
+    // The first dose does not wait for the round.
+    ...medicationsOf(patient)
+      .slice(0, 1)
+      .map(one => ({ ...one, ...once('', addDays(admitted, 0.01)) })),
     ...(operation ? [once(`拟行${operation.name}`, addDays(operation.date, -0.04))] : []),
     ...(isNewborn ? [] : [{ ...once('大便常规', addDays(admitted, 0.02)), isRevoked: true }])
   ].filter(({ time }) => time >= admitted)

@@ -46,6 +46,8 @@ const seconds = (time: Date) => time.getTime() / 1000 - time.getTimezoneOffset()
 const hourText = (time: Date) => timeText(time).slice(5, 13).replace('-', '.')
 const dateText = (time: Date) => timeText(time).slice(5, 10)
 
+const pressureHours = [6, 18]
+
 /** The readings of the last weeks, the oldest first. */
 export function vitalSigns(patient: Inpatient, now: Date, weeks: number): VitalSignSet {
   const { care, isNewborn, problems, admitted, empi } = patient
@@ -75,7 +77,7 @@ export function vitalSigns(patient: Inpatient, now: Date, weeks: number): VitalS
     MaiBoList: readings('pulse', rounds, seconds),
     HuXiList: readings('breathing', at(6, 14), hourText),
     XueTangList: readings('glucose', glucoseAt(6, 20), hourText),
-    XueYaList: (isNewborn ? [] : at(6, 18)).map(time => ({
+    XueYaList: (isNewborn ? [] : at(...pressureHours)).map(time => ({
       XShuZhi: hourText(time),
       ShuZhi: `${signAt(patient, 'systolic', time)},${signAt(patient, 'diastolic', time)}`
     })),
@@ -85,5 +87,22 @@ export function vitalSigns(patient: Inpatient, now: Date, weeks: number): VitalS
     TangNiaoZTTList: ketones(sheetAt(6)).map(fasting),
     TangNiaoLXTList: readings('glucose', sheetAt(12), dateText),
     TangNiaoLTTList: ketones(sheetAt(12))
+  }
+}
+
+/** The same as the older request gets them: five lists, pulses with their rhythm, pressures by seconds. */
+export function olderVitalSigns(patient: Inpatient, now: Date, weeks: number): VitalSignSet {
+  const { TiWenList, MaiBoList, HuXiList, XueTangList, XueYaList } = vitalSigns(patient, now, weeks)
+  const XinLvBZ = patient.problems.some(({ illness }) => illness === '心房颤动') ? '1' : '0'
+  const times = measuredAt(patient, now, weeks, pressureHours)
+  return {
+    TiWenList,
+    MaiBoList: MaiBoList?.map(point => ({ ...point, XinLvBZ })),
+    HuXiList,
+    XueTangList,
+    XueYaList: XueYaList?.map(({ ShuZhi }, position) => ({
+      XShuZhi: seconds(times[position]),
+      ShuZhi: String(ShuZhi).replace(',', '/')
+    }))
   }
 }

@@ -33,3 +33,15 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
     band: [from, to]
   }
 }
+
+/** The same for `LabTable`, which goes by the range at every hospital and names each bound. */
+export function rangeTrend(rows: LabTrendRow[]): LineChart {
+  const chart = labTrend(rows, false)
+  const { CanKaoXX, CanKaoSX, DanWei } = rows[0]!
+  const [low, high] = [asText(CanKaoXX), asText(CanKaoSX)]
+  return {
+    ...chart,
+    subtitle: (low && `参考下限：${low}`) + (high && `~参考上限：${high}`),
+    scales: [{ ...chart.scales[0], title: `DanWei：${asText(DanWei)}` }]
+  }
+}

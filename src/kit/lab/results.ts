@@ -37,6 +37,16 @@ export function readResult(row: LabResultRow, isByFlag: boolean): LabReading {
   }
 }
 
+/** A result judged by the range alone, whatever the laboratory has flagged; every positive answer stands out. */
+export function readByRange(row: LabResultRow): Omit<LabReading, 'unit' | 'reference'> {
+  const value = asText(row.JianYanJG)
+  const side = byRange(row)
+  // A flag that is a code would read as a further digit of the value.
+  const flag = side && (is(row.JieGuoBZ, 1, 0, -1) ? arrows[side] : asText(row.JieGuoBZ))
+  const finding = side || (value.includes('阳性') ? 'positive' : '')
+  return { value, finding, flag, hasTrend: leadingNumber(value) !== undefined }
+}
+
 const byFlag = (flag: string): Finding => (is(flag, 1) ? 'high' : is(flag, -1) ? 'low' : '')
 
 /** "8.2×10^2" begins with more than "1.0×10^3" does: only what the laboratory has flagged too is outside. */

@@ -8,9 +8,13 @@ export type GroupMark = 'top' | 'middle' | 'bottom' | undefined
 export const isSameGroup = (one?: InpatientOrder, other?: InpatientOrder) =>
   !is(one?.YiZhuZH, '') && is(one?.YiZhuZH, other?.YiZhuZH)
 
-export function groupMark(orders: InpatientOrder[], position: number): GroupMark {
-  const joinsNext = isSameGroup(orders[position], orders[position + 1])
-  if (isSameGroup(orders[position], orders[position - 1])) return joinsNext ? 'middle' : 'bottom'
+export function groupMark<Row extends object>(
+  rows: Row[],
+  position: number,
+  isSame: (one?: Row, other?: Row) => boolean = isSameGroup
+): GroupMark {
+  const joinsNext = isSame(rows[position], rows[position + 1])
+  if (isSame(rows[position], rows[position - 1])) return joinsNext ? 'middle' : 'bottom'
   return joinsNext ? 'top' : undefined
 }
 
@@ -21,11 +25,11 @@ export function doseText(dose: Loose): string {
   return kept ? `${whole}.${kept}` : whole
 }
 
-/** "MM-dd HH:mm"; '' for no time, and for the service's mark of an order that is not stopped. */
-export function orderTime(time: InpatientOrder['TingZhiSJ']): string {
+/** "MM-dd HH:mm", maybe behind the year; '' for no time, and for the service's mark of an order that is not stopped. */
+export function orderTime(time: InpatientOrder['TingZhiSJ'], withYear = false): string {
   const text = renderTimeLong(time)
   // Outside the hospital's time zone that mark is some hours off.
-  return parseInt(text) > 1900 ? text.slice(5) : ''
+  return parseInt(text) > 1900 ? text.slice(withYear ? 0 : 5) : ''
 }
 
 /** The colours of an order's states, as a legend lists them. */
@@ -39,3 +43,18 @@ export const stateColours: Record<string, string> = {
 
 export const stateColour = ({ YiZhuZTSM: state }: InpatientOrder) =>
   stateColours[state === '未保存' ? '未确认' : asText(state)] ?? '#eee'
+
+const cellColours: Record<string, string> = {
+  未保存: '#bfb730',
+  未确认: '#bfb730',
+  已确认: '#53d366',
+  已执行: '#54bcc9',
+  已停止: '#bbbbbb',
+  已撤销: '#fea853'
+}
+
+/** The style of a cell that names the state. */
+export function stateCell({ YiZhuZTSM }: InpatientOrder) {
+  const background = cellColours[asText(YiZhuZTSM)]
+  return background ? { background, color: '#fff' } : { background: '#eee' }
+}

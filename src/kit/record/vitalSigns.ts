@@ -64,7 +64,11 @@ function atLeast(min: number, max: number, readings: Readings) {
   return { min: Math.floor(Math.min(min, ...values)), max: Math.ceil(Math.max(max, ...values)) }
 }
 
-const temperatureChart = (temperatures: Readings, pulses: Readings, isNewestFirst: boolean): LineChart => ({
+export const temperatureChart = (
+  temperatures: Readings,
+  pulses: Readings,
+  isNewestFirst: boolean
+): LineChart => ({
   title: '体温、脉搏趋势图',
   subtitle: timeSpan(temperatures),
   isNewestFirst,

@@ -24,6 +24,8 @@ export interface ExamReport {
   FangWenHao?: Loose
   /** Where the images are shown, if the report itself knows. */
   PacsUrl?: string | null
+  /** Id of the film in the film viewer. */
+  PacsWenJian?: Loose
 }
 
 /** How a hospital's images are reached: its parameter 云影像地址. Never show or log the keys. */

@@ -5,6 +5,8 @@ import type { ServerDateText } from './envelope'
 export interface InpatientOrder {
   YiZhuID?: Loose
   BingRenID?: Loose
+  /** Where orders come in pages, the first row tells what to ask for next. */
+  ZuiXiaoYZID?: Loose
   YiZhuMC?: string | null
   /** Frequency, route, single dose and its unit. */
   PinLv?: string | null

@@ -66,3 +66,9 @@ export interface ReferralCaseRow {
   /** null until it has been reviewed. */
   ShiFouSH: Loose | boolean
 }
+
+/** A community hospital that records are handed down to. */
+export interface Branch {
+  FenYuanID: Loose
+  FenYuanMC: Loose
+}

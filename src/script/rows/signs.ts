@@ -6,6 +6,8 @@ export interface VitalSignPoint {
   ShuZhi: Loose
   /** Of a temperature 1 mouth, 2 armpit, 3 rectum, 4 ear; on a diabetes sheet the time of day. */
   CaiJiFS?: Loose
+  /** Of a pulse: anything but 0 is atrial fibrillation. */
+  XinLvBZ?: Loose
 }
 
 type Readings = VitalSignPoint[] | null
@@ -15,7 +17,7 @@ export interface VitalSignSet {
   /** Temperature and pulse, by seconds. */
   TiWenList?: Readings
   MaiBoList?: Readings
-  /** Breathing, glucose and blood pressure ("120,80"), by text. */
+  /** Breathing, glucose and blood pressure ("120,80"), by text; the older request gets "120/80" by seconds. */
   HuXiList?: Readings
   XueTangList?: Readings
   XueYaList?: Readings

@@ -1,10 +1,10 @@
+import { keepChoices } from '@/kit/alliance/patient'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import { once } from '@/script/once'
 import type { ApplicationDetail } from '@/script/rows/admission'
 import type { ExamBookingRecord } from '@/script/rows/examBooking'
-import { setStorageWithObj } from '@/script/values'
 import { openWindow } from '@/shell/windows'
 import { openRegistration } from '../../../parts/openRegistration'
 import { destination, type Booking, type Destination } from './booking'
@@ -44,7 +44,7 @@ export function useOpenBooking() {
       if (!rows) return
       if (!rows.length) return M_toast('获取病人失败,请重试。')
       const { BingRenID, XingMing, HospitalID } = rows[0]
-      setStorageWithObj({
+      keepChoices({
         住院病人_ID: asText(BingRenID),
         住院病人_姓名: asText(XingMing),
         住院病人_医院ID: asText(HospitalID),

@@ -1,0 +1,56 @@
+import { addDays } from '../../dates'
+import { ofEach } from '../../ofEach'
+import { personOf } from '../alliance/patients'
+import type { IllnessName } from '../illness'
+import { admit, type Inpatient } from '../inpatient'
+import type { Institution } from '../institution'
+import { outpatientsOf, type Outpatient } from './outpatients'
+
+/** What the laboratory and the exams know a complaint of the clinic as. */
+const illnesses: Record<string, IllnessName> = {
+  高血压: '高血压病',
+  '2型糖尿病': '2型糖尿病',
+  高脂血症: '高脂血症'
+}
+
+/** Outpatients were looked through once, at their last visit: their reports are those of a stay of two days. */
+const checkUps = ofEach((institution: Institution) =>
+  ofEach(({ id, name, sex, age, identity, complaint, earlierVisit }: Outpatient): Inpatient => {
+    const illness = illnesses[complaint.diagnosis]
+    const days = earlierVisit ? Math.round((+institution.began - +earlierVisit.date) / 86_400_000) : 3
+    const story = { illness: illness ?? '高血压病', sex, age: parseInt(age), days }
+    const stay = admit(`M${id}`, story, {
+      institution,
+      department: institution.inpatients[0].department,
+      bed: ''
+    })
+    return {
+      ...stay,
+      name,
+      age,
+      identity,
+      problems: illness ? stay.problems : [],
+      discharged: addDays(stay.admitted, 2)
+    }
+  })
+)
+
+/** By the id that its reports carry. */
+export function checkUp(id: string, institution: Institution): Inpatient | undefined {
+  const file = outpatientsOf(institution).find(one => `M${one.id}` === id)
+  return file && checkUps(institution)(file)
+}
+
+/** Whose reports a card of the clinic finds; of an inpatient those before the stay. */
+export function patientOfCard(institution: Institution, card: string): Inpatient | undefined {
+  const file = outpatientsOf(institution).find(one => one.card === card)
+  if (file) return checkUps(institution)(file)
+  const inpatient = institution.inpatients.find(one => personOf(one).card === card)
+  return inpatient && { ...inpatient, discharged: inpatient.admitted }
+}
+
+/** Whose reports a request of the record asks for: those of a stay, or of a visit to the clinic. */
+export const patientAsked = (
+  institution: Institution,
+  { BingRenID, ZhuYuanBZ, JiuZhenKH }: Record<string, string>
+) => (ZhuYuanBZ === '0' ? patientOfCard(institution, JiuZhenKH) : institution.inpatient(BingRenID))

@@ -1,0 +1,17 @@
+import { webAddress } from '@/kit/webWindow'
+import { getActionUrl } from '@/script/actions'
+import type { ExamReport } from '@/script/rows/exams'
+import { renderTime } from '@/script/serverDates'
+import { settings } from '@/script/settings'
+
+/** Where the film of a report is shown, by hospital. */
+export const filmViewers: Record<string, (report: ExamReport) => string> = {
+  '0004': ({ JianChaID, SongJianRQ, PacsWenJian }) =>
+    webAddress(getActionUrl().GetJianChaYX.replace(/\?$/, ''), {
+      pAccno: JianChaID,
+      pJcsj: renderTime(SongJianRQ),
+      pYqbm: settings.filmViewerCode,
+      pSuid: PacsWenJian
+    }),
+  '1002': () => settings.fixedFilmViewer
+}

@@ -1,0 +1,6 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { examWindow } from '@/kit/record/examWindow'
+
+export default {
+  'html/BingRenXx/JianChaContainer': examWindow('JianChaInfo')
+} satisfies Record<string, WindowRow>

@@ -1,0 +1,26 @@
+import { groupMark } from '@/kit/record/orders'
+import type { InpatientOrder } from '@/script/rows/orders'
+
+/** The last of each lets both others pass. */
+export const categories = ['药品', '诊疗', '药品诊疗'] as const
+export const stopStates = ['未停', '已停', '未/已停'] as const
+
+export interface OrderFilter {
+  category: (typeof categories)[number]
+  stopState: (typeof stopStates)[number]
+}
+
+/** Long-term and temporary orders, and what is shown of them first. */
+export const terms: { title: string; ChangQiYZBZ: string; filter: OrderFilter }[] = [
+  { title: '长期', ChangQiYZBZ: '1', filter: { category: '药品', stopState: '未停' } },
+  { title: '临时', ChangQiYZBZ: '0', filter: { category: '药品', stopState: '已停' } }
+]
+
+export const passes = ({ YiZhuLB, TingZhiQK }: InpatientOrder, { category, stopState }: OrderFilter) =>
+  (category === '药品诊疗' || category === YiZhuLB) && (stopState === '未/已停' || stopState === TingZhiQK)
+
+/** The orders to be seen. Those that are hidden still count for the brackets. */
+export const shownOrders = (orders: InpatientOrder[], filter: OrderFilter) =>
+  orders.flatMap((order, position) =>
+    passes(order, filter) ? { ...order, mark: groupMark(orders, position) } : []
+  )

@@ -1,0 +1,190 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { setPatient } from '@/kit/patientContext'
+import { appService } from '@/script/api'
+import { dateToStr, getCurrentDate } from '@/script/dates'
+import type { WardPatient } from '@/script/rows/ward'
+import { storage } from '@/shell/storage'
+import { topWindow } from '@/shell/windows'
+import { button, cardiology, countLine, rows, startLists, tab } from '../../../../test/lists'
+
+const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+const text = (shown: string | RegExp) => screen.getByText(shown)
+const entry = (name: string) => screen.getByRole('menuitemradio', { name, exact: true })
+const title = () => screen.getByRole('heading', { level: 1 }).last()
+
+async function openRecordAt(code: string) {
+  await signIn(`138${code.padStart(8, '0')}`)
+  const [patient] = (await appService.post<WardPatient[]>('GetZhuYuanBRList', {
+    ChaXunLX: 1,
+    ...cardiology
+  }))!
+  setPatient(patient)
+  open('html/BingRenXx/BingRenMain')
+  return patient
+}
+
+test('the ward list filters on the phone, and hands its patient down once, with its department', async () => {
+  await signIn('13800000010')
+  const ago = (hours: number) => dateToStr(new Date(Date.now() - hours * 3_600_000), 'yyyy-MM-dd hh:mm:ss')
+  await hospital.answer('GetZhuYuanBRList', [
+    { BingRenID: '1', BingRenXM: '甲', HuLiJB: 0, RuYuanRQ: ago(10) },
+    { BingRenID: '2', BingRenXM: '乙', HuLiJB: '', RuYuanRQ: ago(30), ShouShuQK: '术后' },
+    { BingRenID: 'QY', BingRenXM: '300' }
+  ])
+  open('html/BingRenXx/ZhuYuanBR_win')
+  await expect.poll(rows).toEqual(['甲1天特级', '乙2天术后'])
+  for (const [from, to, row] of [
+    ['全部', '特级', '甲1天特级'],
+    ['特级', '手术', '乙2天术后']
+  ]) {
+    await button(from).click()
+    await entry(to).click()
+    await expect.poll(rows).toEqual([row])
+  }
+  expect(countLine()).toBe('科室住院人数：2')
+
+  await tab('本组').click()
+  await expect.poll(() => rows().length).toBeGreaterThan(2)
+  expect(await lastAsked('GetZhuYuanBRList')).toMatchObject({ KeShiID: cardiology.KeShiID, ChaXunLX: 2 })
+  storage.set('dangQianKsId', 'of another list')
+  await screen.getByRole('listitem').first().getByRole('button').click()
+  await button('下转').click()
+  await screen.getByPlaceholder('请输入社区名称').fill('槐荫')
+  await expect.poll(() => button(/社区卫生/).all().length).toBe(1)
+  await button(/槐荫/).click()
+  await expect.element(button(/槐荫/)).toBeDisabled()
+  await expect.poll(() => topWindow().name, { timeout: 5000 }).toBe('BingRenMain')
+  expect(await hospital.calls('XiaZhuanBL')).toEqual([
+    {
+      YiYuanID: '0010',
+      SheQuID: '9101',
+      BingRenID: storage.get('病人ID'),
+      BingRenXM: storage.get('病人姓名'),
+      ZhuYuanKSID: cardiology.KeShiID,
+      ZhuYuanKSMC: cardiology.KeShiMC,
+      ZhenDuan: ''
+    }
+  ])
+})
+
+test('a lab report shows the values of the newer page, also where they come encrypted', async () => {
+  const { BingRenID } = await openRecordAt('7003')
+  await button(/血常规/)
+    .first()
+    .click()
+  const line = button(/血红蛋白/)
+  await expect.element(line).toHaveTextContent(/^HGB/)
+  const value = parseFloat(line.element().querySelector('.result')!.textContent)
+  await line.click()
+  await expect.element(text(/参考下限：/)).toBeVisible()
+  expect(await lastAsked('GetJianYanBGMXFW')).toEqual({
+    BingRenID,
+    XiangMuID: expect.stringMatching(/^\d{4}$/)
+  })
+
+  open('html/Patient/JianYanInfo_win', topWindow().pageParam)
+  await expect.element(button(/^血红蛋白/)).toHaveTextContent(String(value))
+})
+
+test('orders come page by page, each once; the temporary ones begin with the stopped', async () => {
+  await openRecordAt('0007')
+  const order = (YiZhuMC: string, ZuiXiaoYZID: number) => [
+    { YiZhuMC, ZuiXiaoYZID, YiZhuZH: 1, YiZhuLB: '药品', TingZhiQK: '未停' }
+  ]
+  await hospital.answer('GetYiZhuXX', order('吗啡', 9))
+  await tab('医嘱').click()
+  await expect.element(text('吗啡')).toBeVisible()
+  await tab('长期').click()
+  await cutOff('GetYiZhuXX')
+  await button('加载更多').click()
+  await expect.poll(() => hospital.calls('GetYiZhuXX')).toHaveLength(2)
+  await hospital.answer('GetYiZhuXX', order('氯化钠', 4))
+  await button(/重试/).click()
+  await expect.poll(() => document.querySelectorAll('.bracket:is(.top, .bottom)').length).toBe(2)
+  await tab('临时').click()
+  await expect.element(button('已停')).toBeVisible()
+  await expect
+    .poll(async () =>
+      (await hospital.calls('GetYiZhuXX')).map(call => `${call.ChangQiYZBZ} ${call.ZuiXiaoYZID}`)
+    )
+    .toEqual(['1 0', '1 9', '1 9', '0 0'])
+  expect(text('吗啡').query()).toBeNull()
+
+  await tab('病程').click()
+  await tab('病历').click()
+  await button(/入院记录/).click()
+  await expect.element(text('初步诊断：')).toBeVisible()
+  await button('返回').last().click()
+  await tab('护理').click()
+  await expect
+    .poll(() => document.querySelector('iframe')?.src)
+    .toContain(`aspx?djxh=${storage.get('病人ID')}`)
+})
+
+test('a period without readings leaves the charts and the mark of the one before', async () => {
+  await openRecordAt('0010')
+  await hospital.answer('GetTiZhenSJQSSJ', [{ ZhouQiShu: '2' }])
+  await tab('体征').click()
+  await expect.element(text('血压趋势图')).toBeInTheDocument()
+  expect(tab('三周').query()).toBeNull()
+  await hospital.answer('GetTiZhenXX', [])
+  await tab('二周').click()
+  await expect.element(text('暂无体征数据。')).toBeVisible()
+  expect(await lastAsked('GetTiZhenXX')).toMatchObject({ ShuJuFW: 2 })
+  await expect.element(tab('一周')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(text('血压趋势图')).toBeInTheDocument()
+})
+
+test('a tab that the hospital lacks leaves the shown one', async () => {
+  await openRecordAt('0008')
+  await tab('体征').click()
+  await expect.element(text('正在开发中...')).toBeVisible()
+  await button('确定').click()
+  await expect.element(tab('检验')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('exams without a report are left out but count for the years; the film is asked for by encoded values', async () => {
+  const [year, day] = [getCurrentDate().slice(0, 4), getCurrentDate().slice(5)]
+  const exam = (XiangMuMC: string, SongJianNF: string, BaoGaoRQ = '2020-01-01') => ({
+    JianChaID: 'A&1',
+    XiangMuMC,
+    SongJianNF,
+    SongJianRQ: day,
+    BaoGaoRQ
+  })
+  await openRecordAt('0004')
+  await hospital.answer('GetJianChaBG', [
+    exam('CT', year),
+    exam('未报告', '2021', ''),
+    exam('MR', '2021'),
+    exam('DR', '2020')
+  ])
+  await tab('检查').click()
+  await expect.poll(() => rows().slice(-3)).toEqual(['今天CT', `${day}MR`, `2020${day}DR`])
+  await hospital.answer('GetJianChaBGMX', [{ SongJianRQ: '2024-03-05', PacsWenJian: '1#2' }])
+  await button(/CT$/).click()
+  await button('影像').click()
+  await expect
+    .poll(() => document.querySelector('iframe')?.src)
+    .toContain('WebImageView.aspx?pAccno=A%261&pJcsj=2024-03-05&pYqbm=0004&pSuid=1%232')
+})
+
+test('the reports of a visit go by its card, whoever is the current inpatient', async () => {
+  await openRecordAt('0010')
+  storage.set('CF_ZiShu', { BingRenXM: '陆平', JiuZhenKH: '80000002' })
+  open('html/YiDongZj/ydzj_E_BaoGaoDMain')
+  await expect.element(title()).toHaveTextContent('陆平 - 检验报告')
+  await tab('检查').click()
+  await expect.element(title()).toHaveTextContent('陆平 - 检查报告')
+  await expect.element(button(/心脏彩超/).first()).toBeVisible()
+  await tab('检验').click()
+  await button(/血常规/)
+    .first()
+    .click()
+  await expect.element(button(/血红蛋白/)).toBeVisible()
+  expect(await lastAsked('GetMenZhenJYBG')).toEqual({ JiuZhenKH: '80000002' })
+  expect(await lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'M700002' })
+  const logged = async () => (await hospital.calls('SaveMoKuaiSY')).map(({ MoKuaiMC }) => MoKuaiMC).slice(-4)
+  await expect.poll(logged).toEqual(['检验列表', '检查列表', '检验列表', '检验明细'])
+})

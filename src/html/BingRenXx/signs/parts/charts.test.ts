@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { signCharts } from './charts'
+
+const noon = Date.UTC(2024, 2, 5, 12) / 1000
+const TiWenList = [
+  { XShuZhi: noon, ShuZhi: '36.5' },
+  { XShuZhi: noon + 7200, ShuZhi: '37' }
+]
+
+test('the larger pressure is the systolic one, each reading at its own time', () => {
+  const XueYaList = ['120/80', '70/110', '135/'].map((ShuZhi, hours) => ({
+    ShuZhi,
+    XShuZhi: noon + hours * 3600
+  }))
+  const { lines, subtitle } = signCharts({ TiWenList, XueYaList })!.XueYaList
+  expect(lines.map(({ name, points }) => [name, ...points.map(({ value }) => value)])).toEqual([
+    ['收缩压', 120, 110, 135],
+    ['舒张压', 80, 70, undefined]
+  ])
+  expect(lines[1].points[1].time).toBe((noon + 3600) * 1000)
+  expect(subtitle).toBe('03-05 12 ~ 03-05 14')
+})
+
+test('only a pulse that is marked so fibrillates', () => {
+  const MaiBoList = ['0', 0, null, '1'].map(XinLvBZ => ({ XShuZhi: noon, ShuZhi: 88, XinLvBZ }))
+  const { points } = signCharts({ TiWenList, MaiBoList })!.TiWenList.lines[1]
+  expect(points.map(({ name }) => name)).toEqual([undefined, undefined, undefined, '房颤'])
+})
+
+test('glucose and pressure need readings, and all of it a temperature', () => {
+  expect(Object.keys(signCharts({ TiWenList, XueTangList: [], XueYaList: null })!)).toEqual([
+    'TiWenList',
+    'HuXiList'
+  ])
+  expect(signCharts({ MaiBoList: TiWenList })).toBeUndefined()
+})

@@ -1,0 +1,12 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { settings } from '@/script/settings'
+
+export default {
+  'html/BingRenXx/ShouShuInfoContainer': { title: 'XXXX手术申请单', frame: 'ShouShuInfo' },
+  'html/BingRenXx/TiWenDContainer': () => ({
+    title: '检查影像',
+    frame: 'JianChaYX',
+    url: settings.temperatureChart,
+    isOutside: true
+  })
+} satisfies Record<string, WindowRow>

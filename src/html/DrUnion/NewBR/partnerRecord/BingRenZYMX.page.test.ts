@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { openVisit } from '@/kit/alliance/openVisit'
+import { setStorageWithObj } from '@/script/values'
+import { accounts } from '../../../../../test/app'
+import { button, startLists, tab } from '../../../../../test/lists'
+
+const { hospital, signIn, open, lastAsked } = await startLists()
+await signIn(accounts.communityDoctor)
+const title = () => screen.getByRole('heading', { level: 1 }).last()
+const back = () => button('返回').last().click()
+
+test('every request of the record names the partner hospital, and its summary runs nothing', async () => {
+  const doctor = await hospital.signIn('13800000010')
+  const [{ BingRenID }] = await doctor.ask('API_BingRenYW.svc/GetZhuYuanBRList', { ChaXunLX: 5 })
+  const JiGouDM = '0010'
+  setStorageWithObj({
+    住院病人_ID: BingRenID,
+    住院病人_姓名: '欧阳明月',
+    住院病人_医院ID: JiGouDM,
+    住院病人_医院名称: '北湖分院'
+  })
+  open('html/DrUnion/NewBR/BingRenZYMX')
+  await expect.element(title()).toHaveTextContent('欧*月 北湖分院')
+  await button(/血常规/)
+    .first()
+    .click()
+  await button(/血红蛋白/).click()
+  await expect.element(screen.getByText(/参考下限：/)).toBeVisible()
+  expect(await lastAsked('YLTGetJianYanBGMX')).toEqual({
+    JiGouDM,
+    YangBenHao: expect.any(String),
+    XiJunBZ: '0'
+  })
+  expect(await lastAsked('YLTGetJianYanBGMXFW')).toMatchObject({ BingRenID, JiGouDM })
+
+  open('html/DrUnion/NewBR/BingRenZYMX')
+  await tab('检查').click()
+  await button(/心电图/)
+    .first()
+    .click()
+  await expect.element(screen.getByText('检查所见：')).toBeVisible()
+  await expect.element(button('影像')).toBeDisabled()
+  await back()
+  await hospital.answer('GetChuYuanXJ', {
+    BingLiNR: '<b>好转出院</b><img src="x" onerror="alert(1)"><script>alert(1)</script>'
+  })
+  await tab('出院小结').click()
+  await expect.element(screen.getByText('好转出院')).toBeVisible()
+  expect(document.querySelector('.safe-html :is(script, [onerror])')).toBeNull()
+})
+
+test('a visit shows its diagnosis, its drugs and the reports of its card', async () => {
+  open('empty')
+  const visit = {
+    JiuZhenID: '510002',
+    JiuZhenKH: '80000002',
+    JiuZhenKS: '全科',
+    JiuZhenSJ: '2024-07-05 09:00'
+  }
+  openVisit(visit, '陆平')
+  await expect.element(title()).toHaveTextContent('陆平-全科-07/05')
+  await expect.element(screen.getByText('高血压复诊配药')).toBeInTheDocument()
+  await tab('处方').click()
+  await expect.element(screen.getByText(/缬沙坦/)).toBeVisible()
+  await tab('检验').click()
+  await expect.element(button(/血常规/).first()).toBeVisible()
+  expect(await lastAsked('GetJianYanBG')).toMatchObject({
+    BingRenID: '',
+    ZhuYuanBZ: '0',
+    JiuZhenKH: '80000002'
+  })
+})

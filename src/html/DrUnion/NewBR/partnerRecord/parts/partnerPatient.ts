@@ -1,0 +1,12 @@
+import { asText } from '@/script/loose'
+import { storage } from '@/shell/storage'
+
+const kept = (key: string) => asText(storage.get(key))
+
+/** The inpatient of a partner hospital whose record is open. A page asks once, when it starts. */
+export const partnerPatient = () => ({
+  BingRenID: kept('住院病人_ID'),
+  JiGouDM: kept('住院病人_医院ID'),
+  name: kept('住院病人_姓名'),
+  hospital: kept('住院病人_医院名称')
+})

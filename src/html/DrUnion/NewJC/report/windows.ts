@@ -1,0 +1,6 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { examWindow } from '@/kit/record/examWindow'
+
+export default {
+  'html/DrUnion/NewJC/JianChaContainer': examWindow('JianChaInfo', 'html/BingRenXx/JianChaInfo')
+} satisfies Record<string, WindowRow>

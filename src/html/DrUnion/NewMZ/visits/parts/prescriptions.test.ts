@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { prescriptions } from './prescriptions'
+
+test('a bracket joins neighbours of one group, never those of two prescriptions', () => {
+  const groups = [
+    [1, 1],
+    [1, '1'],
+    ['1', 1],
+    [1, 2],
+    [2, 2],
+    [3, null],
+    [3, '']
+  ]
+  const blocks = prescriptions(groups.map(([ChuFangID, ZuHao]) => ({ ChuFangID, ZuHao })))
+  expect(blocks.map(({ lines }) => lines.map(({ mark }) => mark))).toEqual([
+    ['top', 'middle', 'bottom', undefined],
+    [undefined],
+    ['top', 'bottom']
+  ])
+})
+
+test('herbs are counted in doses and have no bracket', () => {
+  const drug = {
+    ZuHao: 1,
+    JiLiang: 10,
+    JiLiangDW: 'g',
+    GeiYaoFS: '口服',
+    ShiYongPC: 'bid',
+    YongYaoTS: 3,
+    TieShu: 7
+  }
+  const herb = { ...drug, ChuFangID: 1, ChuFangLXID: 4 }
+  const [herbal, other] = prescriptions([herb, herb, { ...drug, ChuFangID: 2 }])
+  expect(herbal.lines[0]).toMatchObject({ usage: '每次10g/7贴', mark: undefined })
+  expect(other.lines[0].usage).toBe('每次10g/口服/bid/3')
+})

@@ -1,0 +1,38 @@
+import { groupMark, type GroupMark } from '@/kit/record/orders'
+import { asText, is } from '@/script/loose'
+import type { PrescribedDrug } from '@/script/rows/visitViewer'
+
+export interface Prescription {
+  /** The first drug tells type and category. */
+  head: PrescribedDrug
+  lines: { name: string; amount: string; usage: string; mark: GroupMark }[]
+}
+
+const text = (...parts: PrescribedDrug['JiLiang'][]) => parts.map(asText).join('')
+const isSameGroup = (one?: PrescribedDrug, other?: PrescribedDrug) => !!other && is(one?.ZuHao, other.ZuHao)
+
+function prescription(drugs: PrescribedDrug[]): Prescription {
+  const isHerbal = is(drugs[0].ChuFangLXID, 4)
+  const lines = drugs.map((drug, position) => {
+    const dose = text('每次', drug.JiLiang, drug.JiLiangDW)
+    const how = isHerbal ? [text(drug.TieShu, '贴')] : [drug.GeiYaoFS, drug.ShiYongPC, drug.YongYaoTS]
+    return {
+      name: isHerbal ? asText(drug.YaoPinMC) : text(drug.YaoPinMC, ' ', drug.GuiGe),
+      amount: text(drug.ShuLiang, drug.BaoZhuangDW),
+      usage: [dose, ...how].map(asText).join('/'),
+      mark: isHerbal ? undefined : groupMark(drugs, position, isSameGroup)
+    }
+  })
+  return { head: drugs[0], lines }
+}
+
+/** A prescription ends where the next drug names another. */
+export function prescriptions(drugs: PrescribedDrug[]): Prescription[] {
+  const runs: PrescribedDrug[][] = []
+  for (const drug of drugs) {
+    const run = runs.at(-1)
+    if (run && is(run[0].ChuFangID, drug.ChuFangID)) run.push(drug)
+    else runs.push([drug])
+  }
+  return runs.map(prescription)
+}
