@@ -54,8 +54,8 @@ function approval({ patient, institution, user = patient.doctor }: About) {
 function examReport(about: About) {
   const { patient: own, institution, now } = about
   const ward = institution.inpatients.filter(({ department }) => department === own.department)
-  const { patient, exam } = criticalExams(ward, now)[0] ?? { patient: own, exam: examsOf(own)[0] }
-  return { ...person({ ...about, patient }), 检查ID: exam.id, 检查项目: exam.name }
+  const exam = criticalExams(ward, now)[0]?.exam ?? examsOf(own)[0]
+  return { 检查ID: exam.id, 检查项目: exam.name }
 }
 
 const lab: Sample = ['检验危急值', '有新的检验危急值，请立即处理', labReport]

@@ -117,7 +117,7 @@ const admissionMessages = (patients: Inpatient[], asking: Asking): Message[] =>
         recordButton(patient),
         button('写病历', 'GongYong/Base_win', {
           frameName: '../Patient/AddBingLi_frm',
-          title: '新增病历',
+          title: `${patient.name}${patient.bed}(病历)`,
           rightTitle: '完成',
           allowEdit: true,
           data: {},

@@ -60,14 +60,16 @@ test('a longer result replaces the dictated text, a closing mark is added and en
   await expect.poll(isListening).toBe(false)
 })
 
-test('once a result function was given it hears all that follows, and only a touch ends listening', async () => {
+test('once a result function was given it hears all that follows, and a pause does not end listening', async () => {
   say({ wordStr: '请会诊', eventType: 'record_end' })
+  say({ wordStr: '心内科' })
   await touch('会诊')
-  await expect.poll(isListening).toBe(true)
+  await expect.poll(() => heard.mock.calls.length).toBe(2)
+  expect(isListening()).toBe(true)
   await touch('会诊')
   say({ wordStr: '急' })
   await touch('病情')
-  await vi.waitFor(() => expect(heard.mock.calls).toEqual([['请会诊'], ['急']]))
+  await vi.waitFor(() => expect(heard.mock.calls).toEqual([['请会诊'], ['心内科'], ['急']]))
   expect(text.value).toBe('昨日')
 })
 

@@ -13,6 +13,6 @@ export const markupOfText = (text: Loose) =>
 export const asMarkup = (content: Loose) =>
   isMarkup(asText(content)) ? asText(content) : markupOfText(content)
 
-/** Markup without its tags; characters stay written as they are. */
+/** Markup without its tags; characters stay written as they are, and "血钾<3.5" is no tag. */
 export const withoutTags = (markup: Loose) =>
-  asText(markup).replace(/<(style|script)\b[^]*?<\/\1>|<[^>]*>/gi, '')
+  asText(markup).replace(/<(style|script)\b[^]*?<\/\1>|<[a-z/!?][^>]*>/gi, '')

@@ -1,3 +1,5 @@
+import { shallowRef } from 'vue'
+import { toast } from '@/shell/dialogs'
 import { log } from '@/shell/system'
 import { createRecogniser, type Recogniser, type SpeechResult } from '@/shell/media/speech'
 import { usePage, type Page } from '@/shell/page'
@@ -7,13 +9,17 @@ export interface TextField {
   value: string
 }
 
-type TouchLY = (field?: TextField, callback?: (text: string) => void) => void
+interface TouchLY {
+  (field?: TextField, callback?: (text: string) => void): void
+  readonly isListening: boolean
+}
 
 const ofPage = new WeakMap<Page, TouchLY>()
 
 /**
  * Dictation of the page: the first call listens, the next one stops. What is heard goes behind the text of the field,
- * or to the callback; once a callback was given it serves every later call on the page.
+ * or to the callback; once a callback was given it serves every later call on the page. With a callback it listens
+ * on after a pause, until nothing more is heard.
  */
 export function useTouchLY(): TouchLY {
   const page = usePage()
@@ -24,13 +30,18 @@ export function useTouchLY(): TouchLY {
 
 function dictation(page: Page): TouchLY {
   /** The recording that listens now. */
-  let listening: object | undefined
+  const listening = shallowRef<object>()
   let callBack: ((text: string) => void) | undefined
   let recogniser: Recogniser | undefined
 
   /** What a recording hears goes where it was begun, however late it comes. */
-  function start(field: TextField | undefined, callback = callBack) {
-    const recording = (listening = {})
+  function start(field: TextField | undefined, callback = callBack): void {
+    if (!recogniser) {
+      recogniser = createRecogniser()
+      log(recogniser ? 'Speech recogniser ready' : 'No speech recogniser')
+    }
+    if (!recogniser) return toast('当前设备不支持语音识别')
+    const recording = (listening.value = {})
     page.showProgress({ title: '语音识别中...', text: '请对着麦克风说话...', modal: false })
     let resultBefore = ''
     let written = ''
@@ -39,10 +50,14 @@ function dictation(page: Page): TouchLY {
       if (!success) return
       const text = newPart(wordStr, resultBefore)
       resultBefore = wordStr
-      if (callback) return callback(text)
+      if (callback) {
+        callback(text)
+        if (eventType !== 'record_end' || listening.value !== recording) return
+        return text && page.visible ? start(field, callback) : end()
+      }
       const isOneSign = text.length === 1
       const isLast = eventType === 'record_end' || (isOneSign && '。,!?'.includes(text))
-      if (isLast && listening === recording) end()
+      if (isLast && listening.value === recording) end()
       if (!field || !text) return
       // A longer result takes the place of the one before; what was typed meanwhile stays.
       const kept =
@@ -53,24 +68,21 @@ function dictation(page: Page): TouchLY {
       field.value = (kept ?? '') + text
     }
 
-    if (!recogniser) {
-      recogniser = createRecogniser()
-      log(recogniser ? 'Speech recogniser ready' : 'No speech recogniser')
-    }
-    recogniser?.record(page.guard(take))
+    recogniser.record(page.guard(take))
   }
   function end() {
-    listening = undefined
+    listening.value = undefined
     page.hideProgress()
   }
 
   page.onClose(() => recogniser?.stop())
-  return (target, callback) => {
+  function touchLY(target?: TextField, callback?: (text: string) => void) {
     callBack = callback ?? callBack
-    if (!listening) return start(target)
+    if (!listening.value) return start(target)
     recogniser?.stop()
     end()
   }
+  return Object.defineProperty(touchLY, 'isListening', { get: () => !!listening.value }) as TouchLY
 }
 
 /** A result that repeats the one before and only closes it brings just the mark. */

@@ -76,9 +76,9 @@ describe('vital signs', () => {
     })
   })
 
-  test('a scale takes in what lies beyond its usual ends', () => {
+  test('a scale takes in what lies beyond its usual ends, and keeps round numbers', () => {
     const { scales } = vitalCharts({ TiWenList, MaiBoList: [{ XShuZhi: 1, ShuZhi: 28 }] }).TiWenList!
-    expect(scales[1]!.min).toBe(28)
+    expect(scales[1]).toMatchObject({ min: 0, max: 200 })
   })
 
   test('the systolic pressure comes first', () => {

@@ -59,9 +59,12 @@ export function temperatureLine(readings: Readings): Line {
 }
 
 /** Scales that stay as on paper keep the two lines apart, and a tenth of a degree small. */
-function atLeast(min: number, max: number, readings: Readings) {
+function atLeast(from: number, to: number, unit: number, readings: Readings) {
   const values = readings.flatMap(({ ShuZhi }) => asNumber(ShuZhi) ?? [])
-  return { min: Math.floor(Math.min(min, ...values)), max: Math.ceil(Math.max(max, ...values)) }
+  // The lowest reading needs room for its label, and the five lines of the grid round numbers.
+  const min = Math.max(0, Math.min(from, Math.floor(Math.min(...values) / unit - 0.75) * unit))
+  const height = Math.max(to - from, Math.max(...values) - min)
+  return { min, max: min + Math.ceil(height / (5 * unit)) * 5 * unit }
 }
 
 export const temperatureChart = (
@@ -73,8 +76,8 @@ export const temperatureChart = (
   subtitle: timeSpan(temperatures),
   isNewestFirst,
   scales: [
-    { title: '体温测量单位： °C', ...atLeast(32, 42, temperatures) },
-    { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, pulses) }
+    { title: '体温测量单位： °C', ...atLeast(32, 42, 1, temperatures) },
+    { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, 20, pulses) }
   ],
   lines: [
     temperatureLine(temperatures),
@@ -136,7 +139,7 @@ const fluidChart = (intake: Readings, output: Readings): LineChart => ({
   // Alike, so that the higher line is the larger amount.
   scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
     title,
-    ...atLeast(0, 3000, [...intake, ...output])
+    ...atLeast(0, 3000, 200, [...intake, ...output])
   })),
   lines: [
     { name: '总入量', unit: 'ml', color: green, points: beside(intake, output) },

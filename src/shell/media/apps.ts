@@ -27,6 +27,8 @@ export function callNumber(number: string): void {
 export const isAppInstalled = (_iosIdentifier: string, _androidIdentifier: string): boolean =>
   takeAnswer<boolean>('installed')?.value ?? true
 
+export const NOT_INSTALLED = '未安装该应用'
+
 /** Starts another app by an address of its own scheme; answers '' or why it did not start. */
 export async function launchApp(address: string): Promise<string> {
   const given = takeAnswer<string>('launch')
@@ -36,7 +38,7 @@ export async function launchApp(address: string): Promise<string> {
   const started = new Promise<string>(resolve =>
     document.addEventListener('visibilitychange', () => resolve(''), { once: true })
   )
-  const notStarted = new Promise<string>(resolve => setTimeout(resolve, 2500, '未安装该应用'))
+  const notStarted = new Promise<string>(resolve => setTimeout(resolve, 2500, NOT_INSTALLED))
   follow(address)
   return Promise.race([started, notStarted])
 }

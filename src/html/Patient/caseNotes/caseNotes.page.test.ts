@@ -2,11 +2,10 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setPatient } from '@/kit/patientContext'
 import { drag } from '@/kit/testing'
-import { send } from '@/shell/events'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { button, startRecord } from '../../../../test/record'
-import { openCaseNotes } from '../parts/caseNotes'
+import { openCaseNote, openCaseNotes } from '../parts/caseNotes'
 
 const { hospital, open, enterWard, lastCall } = await startRecord()
 const [own, other] = await enterWard()
@@ -96,14 +95,34 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   await expect.element(button(/入院记录/)).toHaveAttribute('aria-pressed', 'true')
   await button('完 成').click()
 
-  send('AppendBingLiNR', { key: '别人的', BingRenID: other.BingRenID })
-  answerNext('speech', [{ success: true, wordStr: '今日无胸痛' }])
+  // Two sentences with a pause, then silence.
+  for (const wordStr of ['今日', '无胸痛', ''])
+    answerNext('speech', [{ success: true, wordStr, eventType: 'record_end' }])
   await button('点击开始录音').click()
   await expect.element(content).toHaveTextContent(/青霉素过敏.*今日无胸痛$/)
-  await button('点击结束录音').click()
+  await expect.element(button('点击开始录音')).toBeVisible()
   await hospital.answer('SaveBingLiYY', null)
   await button('完成').click()
   await dismiss('保存成功')
   expect(await lastCall('SaveBingLiYY')).toMatchObject({ ID: '9', BingRenID: own.BingRenID, ChuangWeiHao: 1 })
-  expect((await lastCall('SaveBingLiYY'))!.BingLiNR).not.toContain('别人的')
+})
+
+test("a draft stays as it is while another patient's note is written above it", async () => {
+  open('empty')
+  setPatient(own)
+  openCaseNote(own.BingRenXM, '01', { type: '语音病历' })
+  await content.fill('写到一半')
+  setPatient(other)
+  openCaseNote(other.BingRenXM, '02', { type: '语音病历' })
+  await expect.poll(() => content.elements().map(box => box.textContent)).toEqual([''])
+  await button(/病历类别/).click()
+  await button('抢救记录').click()
+  await button('引入病历').click()
+  await button(/入院记录/).click()
+  await expect.element(screen.getByText('主诉：')).toBeVisible()
+  await button('完 成').click()
+  await expect.element(content).toHaveTextContent(other.BingRenXM)
+  await button('返回').click()
+  await expect.element(content).toHaveTextContent(/^写到一半$/)
+  await expect.element(button(/病历类别.*请选择/)).toBeVisible()
 })

@@ -13,6 +13,7 @@ async function openReport(code: string) {
   open('html/Patient/JianChaList')
   await button(/十二导联心电图/).click()
   await expect.element(screen.getByText('急性前壁ST段抬高型心肌梗死。')).toBeVisible()
+  await expect.element(screen.getByText(new RegExp(`^患者：${patient.BingRenXM[0]}\\*`))).toBeVisible()
   return patient
 }
 
@@ -70,7 +71,8 @@ test('without another way the imaging app is started, or offered', async () => {
   await button('影像').click()
   await expect.element(screen.getByText('启动微影医生失败:已损坏')).toBeVisible()
   await button('确定').click()
-  answerNext('installed', false)
+  // A browser learns it only from the launch.
+  answerNext('launch', '未安装该应用')
   await button('影像').click()
   await expect.poll(outsideText).toContain('微影医生')
 })

@@ -1,5 +1,6 @@
 import type { WindowRow } from '@/kit/pageWindow'
 import { openWindow } from '@/shell/windows'
+import { freeName } from '../parts/freeName'
 
 export default {
   'html/Patient/HuanZheBZList_win': {
@@ -7,7 +8,11 @@ export default {
     right: {
       image: 'icon-add',
       click: ({ pageParam }) =>
-        openWindow({ page: 'html/Patient/HuanZheBZDetail_win', pageParam, reload: true })
+        openWindow({
+          name: freeName('HuanZheBZDetail_win'),
+          page: 'html/Patient/HuanZheBZDetail_win',
+          pageParam
+        })
     }
   },
   'html/Patient/HuanZheBZDetail_win': { title: '添加备注', frame: 'HuanZheBZDetail_frm' }

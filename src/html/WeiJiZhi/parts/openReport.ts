@@ -5,7 +5,8 @@ import { openWindow } from '@/shell/windows'
 
 // A report's trend and images are asked for by the current patient: that has to be the value's own.
 
-const titleOf = (bed: Loose, name: Loose, item: Loose) => `${asText(bed)}床 ${asText(name)} ${asText(item)}`
+const titleOf = (bed: Loose, name: Loose, item: Loose) =>
+  `${is(bed, '') ? '' : `${bed}床 `}${asText(name)} ${asText(item)}`
 
 export function openLabReport(rows: LabAlarm[], index: number): void {
   const row = rows[index]!

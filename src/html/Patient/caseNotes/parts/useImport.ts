@@ -3,12 +3,7 @@ import { usePatient } from '@/kit/patientContext'
 import { latest } from '@/script/latest'
 import type { Loose } from '@/script/loose'
 import { usePage } from '@/shell/page'
-
-/** What `AppendBingLiNR` carries: markup, and whose record it is from. */
-export interface Imported {
-  key: string
-  BingRenID: Loose
-}
+import { answerEditor } from './answers'
 
 /**
  * What the pages that import into a note have in common: the note's patient, and the document that is shown with
@@ -18,7 +13,7 @@ export function useImport<Row extends object, Content>(
   load: (row: Row) => Promise<Content | undefined>,
   isKept: (content: Content) => unknown = () => true
 ) {
-  const page = usePage<{ BingRenID?: Loose }>()
+  const page = usePage<{ BingRenID?: Loose; editor?: string }>()
   const BingRenID = page.pageParam.BingRenID ?? usePatient().病人ID
   const kept = new Map<Row, Content>()
   const contentOf = latest(async (row: Row) => kept.get(row) ?? load(row))
@@ -32,9 +27,6 @@ export function useImport<Row extends object, Content>(
     shown.value = { row, content }
   }
 
-  function finish(key: string) {
-    page.send('AppendBingLiNR', { key, BingRenID } satisfies Imported)
-    page.closeWindow()
-  }
+  const finish = (key: string) => answerEditor(page, 'AppendBingLiNR', { key })
   return { BingRenID, shown, choose, finish }
 }

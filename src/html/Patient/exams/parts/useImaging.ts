@@ -9,7 +9,7 @@ import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
 import { settings } from '@/script/settings'
 import { alert } from '@/shell/dialogs'
 import { request, type HttpRequest } from '@/shell/http'
-import { isAppInstalled, launchApp } from '@/shell/media/apps'
+import { isAppInstalled, launchApp, NOT_INSTALLED } from '@/shell/media/apps'
 import { usePage } from '@/shell/page'
 import { system } from '@/shell/system'
 import { openWindow } from '@/shell/windows'
@@ -108,12 +108,15 @@ export function useImaging() {
   }
 
   async function app({ JianChaID }: ExamReport) {
-    if (!isAppInstalled('RadMicroImage', 'com.eradinfo.eradmicroimage')) {
+    const failure = isAppInstalled('RadMicroImage', 'com.eradinfo.eradmicroimage')
+      ? await launchApp(appAddress(system.kind, asText(JianChaID)))
+      : NOT_INSTALLED
+    if (!failure || page.closed) return
+    if (failure === NOT_INSTALLED) {
       const pageParam = { title: '请先安装微影医生', url: settings.imagingAppStore[system.kind] }
       return openWindow({ page: 'html/GongYong/Url_win', pageParam })
     }
-    const failure = await launchApp(appAddress(system.kind, asText(JianChaID)))
-    if (failure) alert({ title: '系统提示', text: `启动微影医生失败:${failure}` })
+    alert({ title: '系统提示', text: `启动微影医生失败:${failure}` })
   }
 
   const routes: Record<Route, (report: ExamReport) => unknown> = {
