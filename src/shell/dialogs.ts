@@ -54,10 +54,17 @@ export interface AlertOptions {
   button?: string
 }
 
-/** Ends when the user has dismissed it. */
+const alerts = new WeakMap<Dialog, Promise<unknown>>()
+
+/** Ends when the user has dismissed it. What is still unread is not said again, however often a poll fails. */
 export async function alert(message: string | AlertOptions): Promise<void> {
   const { title, text, button = '确定' } = typeof message === 'string' ? { text: message } : message
-  await show({ kind: 'message', title, text: String(text ?? ''), buttons: [button], stays: true })
+  const said = String(text ?? '')
+  const twin = dialogs.find(one => alerts.has(one) && one.title === title && one.text === said)
+  if (twin) return void (await alerts.get(twin))
+  const dismissed = show({ kind: 'message', title, text: said, buttons: [button], stays: true })
+  alerts.set(dialogs.at(-1)!, dismissed)
+  await dismissed
 }
 
 /** Position of the tapped button; -1 when dismissed without one. */

@@ -10,8 +10,9 @@ const entry = (open: () => void) => () => {
   if (is(session('YDZJ_QX'), 1)) open()
   else M_alert('您还没有分配云门诊权限,如有需要 请联系信息科')
 }
+/** Afresh: a queue that is open already lacks the patient whom a push has just told of. */
 const openClinic = (name: string, pageParam?: unknown) =>
-  openWindow({ page: `html/YiDongZj/${name}`, pageParam })
+  openWindow({ page: `html/YiDongZj/${name}`, pageParam, reload: true })
 
 /** Online consultations. */
 export const openYMZ = entry(() => {

@@ -41,6 +41,16 @@ test("a patient's words arrive as text, and count as read", async () => {
   await expect.element(said('<img src=x onerror=alert(1)>好些了')).toBeInViewport()
 })
 
+test('a conversation that could not be loaded does not pass for an empty one', async () => {
+  await hospital.fail('GetWenZhenJL', { refuse: '系统维护中' })
+  chooseAppointment(running)
+  open('html/YiDongZj/ydzj_ChatContainer')
+  await answer('系统维护中')
+  await button('加载失败，点击重试').click()
+  await expect.element(said('疹子比昨天多')).toBeInTheDocument()
+  await expect.element(button('加载失败，点击重试')).not.toBeInTheDocument()
+})
+
 test('a text that could not be sent stays in the field; a sent one shows once', async () => {
   await openChat()
   await hospital.fail('SaveWenZhenJL', { refuse: '系统维护中' })

@@ -1,7 +1,7 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asNumber, asText, is, type Loose } from '@/script/loose'
 import type { SelfReport } from '@/script/rows/clinic'
 
-const withUnit = (value: Loose, unit: string) => (value ? value + unit : '')
+const withUnit = (value: Loose, unit: string) => (value && asNumber(value) !== 0 ? value + unit : '')
 
 /** "120/80"; a dash for the one that was not given. */
 export function checkXueYa({ ShouSuoYa, ShuZhangYa }: SelfReport): string {

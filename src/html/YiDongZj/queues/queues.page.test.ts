@@ -88,6 +88,15 @@ test('a late first page brings no row twice; of 500 rows only those in sight are
   expect(await lastCall('GetYuYueJL')).toMatchObject({ DangQianYe: 1 })
 })
 
+test('settings that fail to load leave the repeat queue its stored department', async () => {
+  storage.set('ydzj_SheZhi', { KeShiID: '7', YiShengQMZT: '2' })
+  await hospital.fail('GetYiShengXXList', { status: 500 }, 2)
+  await hospital.answer('GetYuYueJL', [onDay(4, '甲', 2)])
+  open('html/YiDongZj/ydzj_BingRenListPY_win')
+  await expect.element(rows()).toHaveLength(1)
+  expect(await lastCall('GetYuYueJL')).toMatchObject({ YuYueKSID: '7', ZiXunFS: 2 })
+})
+
 test('a request for the online tab is used up, also without the right', async () => {
   await hospital.answer('GetYiShengZJQX', [])
   await hospital.answer('GetYiShengXXList', [])

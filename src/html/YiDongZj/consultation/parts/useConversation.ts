@@ -1,11 +1,18 @@
-import { reactive, shallowRef } from 'vue'
-import { useService, type PostOptions } from '@/script/api'
+import { reactive, ref, shallowRef } from 'vue'
+import { appService, useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
+import { asText } from '@/script/loose'
 import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { lineOf, type Line } from './lines'
-import { UploadFuJian } from './UploadFuJian'
+
+/** The address of a picture once it is at the hospital. It goes on its way also when the chat is left. */
+async function UploadFuJian(fuJian: string) {
+  const options = { isAnonymous: true }
+  const stored = await appService.upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
+  return asText(stored?.WenJianLJ)
+}
 
 /** The conversation about an appointment, asked for every twelve seconds while the page lives. */
 export function useConversation(appointment: Appointment) {
@@ -13,8 +20,11 @@ export function useConversation(appointment: Appointment) {
   const { postList, postForCode } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
   const lines = shallowRef<Line[]>([])
+  /** Nothing could be loaded so far: the patient may well have written. */
+  const failed = ref(false)
   /** Content and time of the newest message shown. */
   let newest = ''
+  let isHeard = false
   let asked = 0
   let answered = 0
 
@@ -30,6 +40,8 @@ export function useConversation(appointment: Appointment) {
       YuYueJLUID: field('YuYueJLUID')
     }
     const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { isProgress })
+    isHeard ||= !!rows
+    failed.value = !isHeard
     const last = rows?.at(-1)
     if (!last || turn <= answered) return
     answered = turn
@@ -78,6 +90,8 @@ export function useConversation(appointment: Appointment) {
 
   return {
     lines,
+    failed,
+    retry: () => getInformation(true),
     /** Whether it has been sent. */
     async sendText(text: string) {
       const isSent = await initChatSend(text, '1', true)

@@ -26,7 +26,7 @@ export function useQueue({ ZiXunFS, asksSettings }: Queue) {
     checks = true
     listedIn = undefined
     // At the first start the page around the list is still fetching them.
-    if (isChecked && (asksSettings || !hasDepartment()) && !(await load())) return false
+    if (isChecked && (asksSettings || !hasDepartment()) && !(await load()) && !hasDepartment()) return false
     listedIn = situation()
     const missing = isChecked && missingSetting(clinicSettings())
     if (missing) {

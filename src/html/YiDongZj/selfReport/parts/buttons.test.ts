@@ -5,6 +5,7 @@ import { checkChat } from './buttons'
 test.each([
   ['0020', false, { OpenID: '', DangQianZT: '0' }, '电话 接诊 拒绝 完成'],
   ['2016', true, { OpenID: 'a', DangQianZT: '0' }, '拒绝 接诊 聊天 电话'],
+  ['2016', false, { OpenID: 'a', DangQianZT: '' }, '接诊 拒绝'],
   ['2016', false, { OpenID: '', DangQianZT: 2 }, '聊天 电话 完成'],
   ['2016', false, { OpenID: 'a', DangQianZT: '4' }, '聊天历史 电话'],
   ['2016', false, { OpenID: 'a', DangQianZT: '3' }, '']

@@ -1,3 +1,4 @@
+import { stateOf } from '@/kit/clinic/appointment'
 import { asText } from '@/script/loose'
 import { byHospital } from '@/script/parameters'
 import type { Appointment } from '@/script/rows/clinic'
@@ -8,14 +9,14 @@ export type Button = '电话' | '聊天' | '聊天历史' | '接诊' | '拒绝' 
 export const consultsByChat = () => byHospital({ '2016': true }, false)
 
 const byState: Record<string, Button[]> = {
-  0: ['接诊', '拒绝'],
-  2: ['聊天', '电话', '完成'],
-  4: ['聊天历史', '电话']
+  已预约: ['接诊', '拒绝'],
+  接诊中: ['聊天', '电话', '完成'],
+  已完成: ['聊天历史', '电话']
 }
 
 /** What the bar below a self-report offers. */
-export function checkChat({ OpenID, DangQianZT }: Appointment, isNewer: boolean): Button[] {
-  if (!isNewer && consultsByChat()) return byState[asText(DangQianZT)] ?? []
+export function checkChat(appointment: Appointment, isNewer: boolean): Button[] {
+  if (!isNewer && consultsByChat()) return byState[stateOf(appointment).text] ?? []
   const all: Button[] = isNewer ? ['拒绝', '接诊', '聊天', '电话'] : ['电话', '聊天', '接诊', '拒绝', '完成']
-  return all.filter(button => button !== '聊天' || asText(OpenID))
+  return all.filter(button => button !== '聊天' || asText(appointment.OpenID))
 }
