@@ -26,6 +26,8 @@ export interface List<Row> {
   readonly loading: Readonly<Ref<boolean>>
   readonly failed: Readonly<Ref<boolean>>
   readonly hasMore: Readonly<Ref<boolean>>
+  /** The rows are no answer: `params` found nothing to ask for. */
+  readonly isUnasked: Readonly<Ref<boolean>>
   /** Asks for the first page again; the old rows stay until it is there. */
   reload(): Promise<void>
   more(): Promise<void>
@@ -51,6 +53,7 @@ export function useList<Row = any>(
   const loading = ref(false)
   const failed = ref(false)
   const hasMore = ref(false)
+  const isUnasked = ref(false)
   let next = 1
   let newest = 0
   /** The parameters of the first page shown. */
@@ -91,6 +94,7 @@ export function useList<Row = any>(
       rows.value = [...(rows.value ?? []), ...fresh]
       return
     }
+    isUnasked.value = asked === null
     rows.value = fresh
     if (shownFor && isAnother) page.element.scrollTop = 0
     shownFor = question
@@ -104,6 +108,7 @@ export function useList<Row = any>(
     loading,
     failed,
     hasMore,
+    isUnasked,
     reload,
     async more() {
       if (loading.value) return

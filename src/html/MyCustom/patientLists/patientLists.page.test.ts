@@ -76,6 +76,13 @@ test('admissions are found by the beginning of a bed, and counted as found', asy
   expect(storage.get('病人ID')).toBe('a')
 })
 
+test('who has no departments is not told that nobody has died', async () => {
+  await signIn(accounts.wardDoctor, [])
+  open('html/MyCustom/SiWangBR_win', { title: '死亡病人' })
+  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  expect(countLine()).toBe('')
+})
+
 test('handovers are counted in the bar of their department; without one the window can still be left', async () => {
   await signIn()
   await hospital.answer('GetWeiZhongBRJJBList', [{}, {}])

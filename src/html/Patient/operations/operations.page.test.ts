@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { dialogs } from '@/shell/dialogs'
+import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
+import { topWindow } from '@/shell/windows'
 import {
   button,
   chooseDays,
@@ -29,7 +31,8 @@ test('only today tells what is done; another campus keeps the day, and no number
   await cutOff('GetShouShuTJ')
   await tab('桐川院区').click()
   await expect.poll(() => lastAsked('GetMingRiSSBRList')).toEqual({ ShiJianDLX: 0, YuanQuMC: '2' })
-  expect(counts().join()).not.toMatch(/\d/)
+  await button('人数加载失败，点击重试').click()
+  await expect.poll(counts).toHaveLength(3)
 })
 
 test('the register has its own day codes and its total among the theatres; a tap leaves nothing of the patient before', async () => {
@@ -65,8 +68,14 @@ test.each([
   open(`html/Patient/${window}`)
   await expect.poll(countLine).toMatch(/^手术病人人数：\d+$/)
   await expect.element(screen.getByRole('heading', { name: title, exact: true })).toBeVisible()
-  const asked = await lastAsked(window.startsWith('GongLi') ? 'GetShouShuDJList' : 'GetMingRiSSBRList')
-  expect(Object.keys(asked as object)).toEqual(fields)
+  const action = window.startsWith('GongLi') ? 'GetShouShuDJList' : 'GetMingRiSSBRList'
+  const before = (await hospital.calls(action)).length
+  // As from the pickers of a window above.
+  chooseDays('2026-03-01', '2026-03-05')
+  send('changeKeShi', rehabilitation)
+  await expect.poll(() => hospital.calls(action)).toHaveLength(before + 2)
+  for (const asked of (await hospital.calls(action)).slice(before - 1))
+    expect(Object.keys(asked as object)).toEqual(fields)
   expect(screen.getByRole('search').elements()).toHaveLength(setting ? 0 : 1)
 })
 
@@ -93,4 +102,17 @@ test('a campus without its departments has no list; it comes back for the days c
   await tab('松岗院区').click()
   await expect.poll(countLine).toMatch(/^心血管内科/)
   expect(await lastAsked('GetMingRiSSBRList')).toMatchObject({ KaiShiRQ: '2026-03-01', YuanQuMC: '1' })
+})
+
+test("the waiting sign stays while the rows are another day's", async () => {
+  await signIn()
+  open('html/Patient/MingRiSSBR_win')
+  await expect.poll(rows).not.toEqual([])
+  await hospital.hold('GetMingRiSSBRList')
+  await hospital.answer('GetShouShuTJ', { ZongShu: 777 })
+  await tab('昨日').click()
+  await expect.poll(counts).toEqual(['手术病人人数：777'])
+  expect(topWindow().progress).toBeDefined()
+  await hospital.release('GetMingRiSSBRList', 0)
+  await expect.poll(() => topWindow().progress).toBeUndefined()
 })

@@ -20,6 +20,8 @@ test.each([
 })
 
 test('what was not measured has no unit', () => {
-  const values = measurements({ TiZhong: 0, HuXi: '', TiWen: 37.8, XinLv: null, ZhiMaiYang: '0.0' }).map(([, value]) => value)
+  const values = measurements({ TiZhong: 0, HuXi: '', TiWen: 37.8, XinLv: null, ZhiMaiYang: '0.0' }).map(
+    ([, value]) => value
+  )
   expect(values.join('')).toBe('37.8℃')
 })

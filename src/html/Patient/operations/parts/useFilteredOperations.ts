@@ -8,10 +8,12 @@ import { useKeyword } from '@/kit/ward/useKeyword'
 export function useFilteredOperations<Row extends ListedPatient>(action: ActionKey, more: () => object) {
   const page = usePage<{ param?: object }>()
   const param = { ...page.pageParam.param }
-  page.on('changeTime', ({ startTime, endTime }) =>
-    Object.assign(param, { KaiShiRQ: startTime, JieShuRQ: endTime })
-  )
-  page.on('changeKeShi', ({ KeShiID }) => Object.assign(param, { KeShiID }))
+  // The pickers of other windows are heard too: what this one has no bar for stays out of its request.
+  if ('KaiShiRQ' in param)
+    page.on('changeTime', ({ startTime, endTime }) =>
+      Object.assign(param, { KaiShiRQ: startTime, JieShuRQ: endTime })
+    )
+  if ('KeShiID' in param) page.on('changeKeShi', ({ KeShiID }) => Object.assign(param, { KeShiID }))
   const list = useList<Row>(action, () => ({ ...param, ...more() }), {
     isProgress: true,
     reloadOn: ['changeTime', 'changeKeShi', 'ShouSuBRyq']
