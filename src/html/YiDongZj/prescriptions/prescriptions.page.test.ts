@@ -63,6 +63,9 @@ test('warnings are confirmed one by one, and a drug whose application stands kee
   await tap('盐酸莫西沙星', '数量', '9', '确定', '剂量', '2', '确定')
   await expect.element(field('数量')).toHaveTextContent('9盒')
   await choose('lltd', '氯雷他定')
+  await expect.element(field('数量')).toHaveTextContent('1盒')
+  await tap('返回')
+  await told('盐酸莫西沙星片的抗菌药物申请已撤回', '取消')
   await tap('完成')
   await expect
     .poll(lines)

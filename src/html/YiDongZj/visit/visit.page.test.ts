@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { openVisitRecord } from '@/kit/clinic/appointment'
 import { readSection } from '@/kit/visit/visitSections'
 import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import type { Appointment } from '@/script/rows/clinic'
@@ -95,6 +96,26 @@ test('trouble with the table neither loses the older draft nor keeps the visit s
   database.run('ALTER TABLE Table_App_ydzj RENAME mess TO gone')
   await openVisit(first)
   database.run('ALTER TABLE Table_App_ydzj RENAME gone TO mess')
+})
+
+test('a visit whose window is taken for another patient keeps what was typed, and leaves nothing open', async () => {
+  const fromQueue = (JieZhenJson: Appointment) =>
+    openVisitRecord({ JieZhenUID: JieZhenJson.JiuZhenID, JieZhenJson })
+  await openVisit(second)
+  complain('胃痛两天')
+  await tap('过敏史')
+  fromQueue(second)
+  await expect.poll(() => isOpen('ydzj_S_GuoMingSContainer')).toBe(false)
+
+  await tap('菜单', '就诊历史')
+  await hospital.fail('GetChuFangLX', { status: 500 })
+  fromQueue(first)
+  await expect.element(screen.getByText('头晕')).toBeVisible()
+  expect(isOpen('ydzj_JiuZhenLSContainer')).toBe(false)
+  await tap('菜单')
+  await expect.element(screen.getByText('开西药方')).toBeVisible()
+  fromQueue(second)
+  await expect.element(screen.getByText('胃痛两天')).toBeVisible()
 })
 
 test('a rejected token writes the draft', async () => {

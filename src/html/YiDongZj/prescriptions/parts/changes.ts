@@ -5,7 +5,7 @@ import type {
   PrescriptionItem,
   PrescriptionRecord
 } from '@/script/rows/visit'
-import { amountOf, isCharged, isSubsidiary } from '../../parts/prescription'
+import { amountOf, isCharged, isHerbal, isSubsidiary } from '../../parts/prescription'
 
 export interface HerbalUsageChoice {
   贴数: Loose
@@ -26,7 +26,10 @@ const priced = (prescription: PrescriptionRecord) => ({ ...prescription, ChuFang
 /** The prescription after an editor's or picker's answer. */
 export function changed(prescription: PrescriptionRecord, change: PrescriptionChange): PrescriptionRecord {
   if (isCharged(prescription)) return prescription
-  const lines = prescription.YiShengJZMXList
+  // A save numbers the herbs; a new or changed one has no number and would stand apart from them.
+  const lines = prescription.YiShengJZMXList.map(line =>
+    isHerbal(prescription) ? { ...line, ChuFangZH: '' } : line
+  )
   const withLines = (YiShengJZMXList: PrescriptionItem[]) => priced({ ...prescription, YiShengJZMXList })
   const without = (position: Loose) => lines.filter((_, at) => !is(at, position))
 

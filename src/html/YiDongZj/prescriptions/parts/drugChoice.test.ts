@@ -1,14 +1,18 @@
 import { expect, test } from 'vitest'
+import type { PrescriptionRecord } from '@/script/rows/visit'
+import { grouped, withGroupNumbers } from '../../parts/prescription'
 import { changed } from './changes'
 import { checkRequest } from './checkRequest'
 import {
   answered,
   checkSave,
+  doubts,
   getOldChooseJson,
   keypadRules,
   makeYaoPin,
   noParent,
-  type DrugAnswer
+  type DrugAnswer,
+  type DrugChoiceRecord
 } from './drugChoice'
 
 const refusal = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
@@ -62,12 +66,53 @@ test('a changed line keeps what no row shows, and is numbered by its kind', () =
 })
 
 test('another drug inherits nothing, though it has no usage of its own', () => {
-  const templated = answered(old, { name: 'YongFa', mess: { DanCiJL: 9, GeiYaoFSID: '2', PinCiID: 'bid' } })
-  const replaced = answered({ ...templated, 父医嘱: line }, { name: 'yaopingName', mess: { YaoPinID: '2' } })
+  const templated = answered(old, {
+    name: 'YongFa',
+    mess: { DanCiJL: 9, GeiYaoFSID: '2', PinCiID: 'bid', ShiYongTS: 28 }
+  })
+  const replaced = answered(
+    { ...templated, 父医嘱: line },
+    { name: 'yaopingName', mess: { YaoPinID: '2', YaoPinJGID: '92' } }
+  )
   const kept = Object.entries(makeYaoPin(western, replaced, line)).filter(
     ([, value]) => value && value !== '0'
   )
-  expect(Object.fromEntries(kept)).toEqual({ YaoPinID: '2', YiShengJZMXID: 'X1', ShunXuHao: 4 })
+  expect(Object.fromEntries(kept)).toEqual({
+    YaoPinID: '2',
+    YaoPinJGID: '92',
+    ChuFangZH: '92',
+    YiShengJZMXID: 'X1',
+    ShunXuHao: 4
+  })
+})
+
+function withLine(prescription: PrescriptionRecord, choice: DrugChoiceRecord): PrescriptionRecord {
+  const mess = makeYaoPin(prescription, choice)
+  const next = changed(prescription, { name: 'addYaoPin', mess, doType: '新增', childIndex: '' })
+  return { ...next, YiShengJZMXList: grouped(next.YiShengJZMXList) }
+}
+const chosen = (id: number) => ({ 名称规格: { YaoPinID: id, YaoPinJGID: id } })
+const savedGroups = (prescription: PrescriptionRecord) =>
+  withGroupNumbers(prescription).YiShengJZMXList.map(one => `${one.ChuFangZH}:${one.YaoPinID}`)
+
+test('two infusions with one solvent stay two', () => {
+  const bags = [chosen(7), chosen(7)].reduce(withLine, { ChuFangLX: 1, YiShengJZMXList: [] })
+  const additives = bags.YiShengJZMXList.map((父医嘱, at) => ({ ...chosen(20 + at), 父医嘱 }))
+  expect(savedGroups(additives.reduce(withLine, bags))).toEqual(['1:7', '1:20', '2:7', '2:21'])
+})
+
+test.each([
+  ['a drug whose price id is the number of a group stands alone', 1, ['1:8', '2:1']],
+  ['a herb joins the others', 4, ['1:8', '1:1']]
+])('after a save, %s', (_, ChuFangLX, groups) => {
+  const saved = { ChuFangLX, YiShengJZMXList: [{ YaoPinID: 8, ChuFangZH: 1 }] }
+  expect(savedGroups(withLine(saved, chosen(1)))).toEqual(groups)
+})
+
+test('another unit and a lost parent are pointed out', () => {
+  expect(doubts(old)).toEqual({ unit: '', route: '' })
+  expect(doubts(answered(old, { name: 'DanCiYL', mess: '20', dw: '片' })).unit).toContain('由mg改为片')
+  expect(doubts(getOldChooseJson({ FuYiZID: 3, GeiYaoFSMC: '副药' }, [])).route).toContain('没有父医嘱')
 })
 
 test('a parent gives frequency and days; "无" takes only the days, which a template refills', () => {

@@ -47,7 +47,7 @@ export function getOldChooseJson(line: PrescriptionItem, others: PrescriptionIte
     other => is(other.MWeiZhi, 1) && is(other.ChuFangZH, line.ChuFangZH) && !is(other.YaoPinID, line.YaoPinID)
   )
   return {
-    名称规格: { ...line, GuiGe: line.YaoPinGG },
+    名称规格: { ...line, GuiGe: line.YaoPinGG, JiLiangDW: line.YiCiJLDW },
     单次用量: { YiCiJL: line.YiCiJL, YiCiJLDW: line.YiCiJLDW },
     给药方式: { YingWenMC: line.GeiYaoFSID, ZhongWenMC: line.GeiYaoFSMC },
     频率: frequencyOf(line),
@@ -65,10 +65,10 @@ export const headsGroup = (line: PrescriptionItem, others: PrescriptionItem[]) =
 export const isOtherDrug = ({ 名称规格 }: DrugChoiceRecord, drug: DrugCatalogueRow) =>
   !is(名称规格?.YaoPinID, drug.YaoPinID)
 
-/** No row shows instructions and injections, so another drug must not inherit them. */
+/** No row shows instructions, injections or the usage template, so another drug must not inherit them. */
 export const withDrug = (choice: DrugChoiceRecord, drug: DrugCatalogueRow): DrugChoiceRecord => ({
   ...choice,
-  ...(isOtherDrug(choice, drug) && { 注射: '', 数量: '', 用药说明: '' }),
+  ...(isOtherDrug(choice, drug) && { 注射: '', 数量: '', 用药说明: '', 常用用法: undefined }),
   名称规格: drug
 })
 
@@ -136,6 +136,18 @@ export const checkSave = (choice: DrugChoiceRecord): [boolean, string][] => [
   [is(choice.数量, ''), '数量不能为空']
 ]
 
+/** What may be meant, but is easily overlooked. */
+export function doubts({ 名称规格: drug, 常用用法, 单次用量, 父医嘱, 给药方式 }: DrugChoiceRecord) {
+  // The keypad starts with the smallest unit, whatever the dose was in: 20 mg become 20 tablets.
+  const usual = asText(常用用法?.JiLiangDW ?? drug?.JiLiangDW)
+  const unit = asText(单次用量?.YiCiJLDW)
+  const lacksParent = is(父医嘱?.YaoPinMC, '') && 给药方式?.ZhongWenMC === subsidiaryRoute.ZhongWenMC
+  return {
+    unit: usual && unit && unit !== usual ? `剂量单位已由${usual}改为${unit}，请核对` : '',
+    route: lacksParent ? '没有父医嘱，用法仍为副药，请核对' : ''
+  }
+}
+
 export const getDwJson = ({ ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW }: DrugCatalogueRow = {}) =>
   [...new Set([ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW].map(asText))].filter(Boolean)
 
@@ -163,6 +175,15 @@ export function quantityRequest(ChuFangLX: Loose, choice: DrugChoiceRecord) {
 export const filled = <Name extends string>(fields: Record<Name, Loose>) =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, value ?? ''])) as Fields<Name>
 
+/**
+ * The key of a line that stands alone: its price id, unless that would put it into the group of another line, such as a
+ * second infusion with the same solvent or one whose group was numbered by a save.
+ */
+function ownGroup(key: Loose, others: PrescriptionItem[]): Loose {
+  const isTaken = is(key, '') || others.some(other => is(other.ChuFangZH, key))
+  return isTaken ? ownGroup(`${asText(key)}+`, others) : key
+}
+
 /** The line to save. The prescription holds its other lines; `old` is the one it replaces. */
 export function makeYaoPin(
   prescription: PrescriptionRecord,
@@ -178,7 +199,7 @@ export function makeYaoPin(
     ChuFangID: prescription.ChuFangID,
     YiShengJZMID: prescription.YiShengJZMID,
     JieZhenUID: prescription.JieZhenUID,
-    ChuFangZH: isHerb ? '' : parent ? parent.ChuFangZH : drug.YaoPinJGID,
+    ChuFangZH: isHerb ? '' : parent ? parent.ChuFangZH : ownGroup(drug.YaoPinJGID, others),
     FuYiZID: parent?.YaoPinJGID,
     ShenQingID: drug.ShenQingID,
     DanJia: drug.YaoPinJG,

@@ -2,12 +2,15 @@ import { ref } from 'vue'
 import { passes } from '@/kit/form/passes'
 import { useService } from '@/script/api'
 import { is, type Loose } from '@/script/loose'
+import { M_confirm } from '@/script/messages'
 import type { Fields } from '@/script/rows/visit'
+import { usePage } from '@/shell/page'
 import { answered, checkSave, quantityRequest, type DrugAnswer } from './drugChoice'
 import { useLineEditor } from './useLineEditor'
 
 /** The editor of a western or patent drug, whose quantity the service works out unless the doctor has typed one. */
 export function useDrugEditor() {
+  const page = usePage()
   const { postList, postForCode } = useService()
   const editor = useLineEditor(answer => {
     const turn = take(answer).finally(() => running === turn && (running = undefined))
@@ -19,10 +22,18 @@ export function useDrugEditor() {
   /** The newest answer while its requests run; tells whether they came to a quantity. */
   let running: Promise<boolean> | undefined
   let typedQuantity = ''
+  const opened = choice.value.名称规格
 
   /** The drug gives way only when its application for an antibiotic is withdrawn. */
   async function withdraw(ShenQingID: Loose) {
-    return !!(await postForCode('DeleteKangJunYWSQ', { ShenQingID }, { isProgress: true }))
+    if (!(await postForCode('DeleteKangJunYWSQ', { ShenQingID }, { isProgress: true }))) return false
+    if (is(ShenQingID, opened?.ShenQingID)) page.onBack(askToLeave)
+    return true
+  }
+
+  async function askToLeave() {
+    const text = `${opened?.YaoPinMC}的抗菌药物申请已撤回，返回后该药品仍留在处方中。确定返回吗？`
+    if (await M_confirm(text)) page.closeWindow()
   }
 
   async function take(answer: DrugAnswer) {

@@ -24,9 +24,15 @@ test.each([
 test('a copy belongs to the open visit and is not charged', () => {
   const old = { JieZhenUID: 'old', ShouFeiSB: '1' }
   const earlier = {
-    yiShengJZS: { JieZhenUID: 'old', YiShengJZSID: 'S0', ZhuSu: '咳嗽' },
+    yiShengJZS: { JieZhenUID: 'old', YiShengJZSID: 'S0', JiuZhenID: 'old', ZhuSu: '咳嗽' },
     yiShengJZMList: [
-      { ...old, ChuFangID: 5, KaiDanYSID: 'other', YiShengJZMXList: [{ ShenQingID: 3, YaoPinID: 8 }] }
+      {
+        ...old,
+        ChuFangID: 5,
+        ChuFangRQ: '2020-01-01',
+        KaiDanYSID: 'other',
+        YiShengJZMXList: [{ ShenQingID: 3, YaoPinID: 8 }]
+      }
     ],
     yiShengJZE: { JianYanDList: [{ JianYanList: [{ ...old, YiLiaoMC: '血常规' }] }] }
   }
@@ -35,11 +41,18 @@ test('a copy belongs to the open visit and is not charged', () => {
     ID: null,
     JieZhenUID: 'own',
     YiShengJZSID: null,
+    JiuZhenID: '',
     ZhuSu: '咳嗽'
   })
   expect(takenOver('M', earlier.yiShengJZMList, earlier, owner)).toEqual([
     earlier.yiShengJZMList[0],
-    { ...now, ChuFangID: '', KaiDanYSID: 'me', YiShengJZMXList: [{ ShenQingID: '', YaoPinID: 8 }] }
+    {
+      ...now,
+      ChuFangID: '',
+      ChuFangRQ: null,
+      KaiDanYSID: 'me',
+      YiShengJZMXList: [{ ShenQingID: '', YaoPinID: 8 }]
+    }
   ])
   expect(takenOver('E', {}, earlier, owner)).toMatchObject({ JianYanDList: [{ JianYanList: [now] }] })
   expect(takenOver('A', empty.A, earlier, owner)).toEqual(empty.A)

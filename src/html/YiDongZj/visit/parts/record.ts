@@ -22,9 +22,12 @@ export interface Owner {
   KaiDanYSID: Loose
 }
 
+/** A first visit's S begins as its appointment, and a service may keep these with it. */
+const appointmentIds = ['JiuZhenID', 'JiuZhenUID', 'GuaHaoID', 'YuYueJLUID', 'FuZhenYJZID']
+
 /**
  * A section of an earlier visit as part of this one: lists are appended, the others replace. Nothing in it names the
- * earlier visit any more, and nothing is charged.
+ * earlier visit or its day any more, and nothing is charged.
  */
 export function takenOver<S extends Section>(
   name: S,
@@ -33,9 +36,10 @@ export function takenOver<S extends Section>(
   owner: Owner
 ): ClinicVisitRecord[S] {
   const { field, ids } = visitSections[name]
-  const own = new Map<string, Loose>(ids.map(id => [id, '']))
+  const own = new Map<string, Loose>([...ids, ...appointmentIds].map(id => [id, '']))
   own.set('JieZhenUID', asText(owner.JieZhenUID)).set('ShouFeiSB', '0')
-  if (name === 'M') own.set('KaiDanYSID', owner.KaiDanYSID).set('KaiDanYSXM', '')
+  if (name === 'M')
+    own.set('KaiDanYSID', owner.KaiDanYSID).set('KaiDanYSXM', '').set('ChuFangRQ', null).set('KaiDanSJ', null)
   const isList = Array.isArray(current)
   const text = JSON.stringify(earlier[field] ?? (isList ? [] : emptySection(name)))
   const copy = JSON.parse(text, (key, value) => (own.has(key) ? own.get(key) : value))

@@ -15,13 +15,19 @@ import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { closeWindow, isOpen, windows } from '@/shell/windows'
+import { closeWindow, isOpen, topWindow, windows } from '@/shell/windows'
 import { buildsOnEarlier, bundleOf, continued, draftFor, lookupKey, recordOf, takenOver } from './record'
 
 export interface Copy {
   /** `item1` to `item6`: "1" for each section to copy. */
   chooseType?: Record<string, string>
   chooseJson?: VisitDetailRow
+}
+
+/** A push can bring a visit above editors that were left open. They would hear the answers meant for its new ones. */
+function closeEditors() {
+  const left = windows.filter(({ name }) => /^ydzj_([SOAPME]_|JiuZhenLS|FuZhiMess)/.test(name))
+  for (const { name } of left) closeWindow(name)
 }
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
@@ -39,8 +45,8 @@ export function useVisitRecord() {
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
-  // Editors that a former visit has left open would hear the answers meant for this one's.
-  for (const { name } of windows.filter(window => /^ydzj_[SOAPM]_/.test(window.name))) closeWindow(name)
+  closeEditors()
+  watch(topWindow, top => top === page.host && closeEditors())
   const read = () => eachSection(readSection)
 
   async function find(): Promise<ClinicVisitRecord | undefined> {
@@ -76,6 +82,8 @@ export function useVisitRecord() {
     mustSignIn => mustSignIn && saveDraft(),
     { flush: 'sync' }
   )
+  // A push leads to the queue, and the visit opened there takes this one's window.
+  watch(() => page.host.version, saveDraft, { flush: 'sync' })
 
   function copy({ chooseType, chooseJson }: Required<Copy>) {
     for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
