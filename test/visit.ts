@@ -11,11 +11,8 @@ import { accounts, startApp } from './app'
 export async function tap(...names: string[]) {
   for (const name of names) {
     const find = () => {
-      const place =
-        (dialogs.length
-          ? document.querySelector('.veil')
-          : document.querySelector('.window:last-of-type .overlay')) ??
-        [...document.querySelectorAll('.window:not([inert])')].at(-1)
+      const top = document.querySelector('.window[aria-hidden="false"]')
+      const place = dialogs.length ? document.querySelector('.veil') : (top?.querySelector('.overlay') ?? top)
       const all = [...(place?.querySelectorAll<HTMLElement>('button:enabled, label') ?? [])].filter(
         one => !one.closest('[inert]')
       )

@@ -127,6 +127,6 @@ export const historyNotes = [
 
 /** The exam and the lab tests that were ordered at earlier visits, by diagnosis. */
 export const usualOrders: Record<string, [exam: string, ...labs: string[]]> = {
-  急性上呼吸道感染: ['胸部CT平扫', '血常规', 'C反应蛋白'],
+  急性上呼吸道感染: ['胸部DR', '血常规', 'C反应蛋白'],
   慢性胃炎: ['肝胆胰脾彩超', '碳13尿素呼气试验']
 }

@@ -1,0 +1,259 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { cardsOf } from '@/kit/orders/record'
+import { drag } from '@/kit/testing'
+import { readSection, writeSection } from '@/kit/visit/visitSections'
+import { appService } from '@/script/api'
+import type { Appointment } from '@/script/rows/clinic'
+import { dialogs } from '@/shell/dialogs'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { openWindow } from '@/shell/windows'
+import { search, startClinic, tap, told } from '../../../../test/visit'
+import { answer, opened } from '../parts/testing'
+
+const { hospital, open, openVisit, running, lastAsked } = await startClinic()
+const [first, second] = running
+const cards = () => cardsOf(readSection('E'))
+const names = () => cards().map(({ items }) => items.map(item => item.XiangMuMC ?? item.YiLiaoMC))
+const sees = (text: string) => expect.element(screen.getByText(text, { exact: true }).last()).toBeVisible()
+const barShows = (text: string) => expect.element(screen.getByRole('button', { name: text })).toBeVisible()
+const ticked = () =>
+  screen
+    .getByRole('checkbox', { checked: true })
+    .elements()
+    .map(row => row.textContent)
+
+async function openOrders(appointment: Appointment) {
+  await openVisit(appointment)
+  await tap('E')
+  await sees('治疗单')
+}
+
+async function swipeAway(name: string) {
+  const row = screen.getByText(name, { exact: true }).last()
+  await expect.element(row).toBeVisible()
+  row.element().scrollIntoView({ block: 'center' })
+  await drag(row.element(), -70)
+  row.element().closest('.swipe-row')!.querySelector<HTMLElement>('.swipe-actions button')!.click()
+}
+
+test('exams are collected with their own parts, priced, and edited again', async () => {
+  await openVisit(first)
+  send('O_changeMess', { name: 'xianbings', mess: '跌倒后肩痛' })
+  await tap('菜单', '开检查单', 'CT', '四肢', '骨三维重建', '髋', '肩', '下一步', '左侧', '下一步')
+  await sees('(肩、髋)(左侧)骨三维重建')
+  await tap('新增', 'CT', '四肢', '骨三维重建', '肘', '下一步', '下一步')
+  await told('已经开过该检查项目,不允许重复开立')
+  await tap('新增', 'CT', '四肢', '骨三维重建', '踝', '下一步', '返回', '返回', '膝关节CT平扫', '下一步')
+  await sees('¥467.00')
+  await tap('返回')
+  await told('返回将放弃当前检查单信息', '取消')
+  await tap('不收胶片费', '是')
+  await sees('¥430.00')
+  await tap('确定开单')
+  const JianChaList = [
+    { XiangMuMC: '(肩、髋)(左侧)骨三维重建', BuWeiMC: '肩、髋', FangXiangMCXZ: '左侧', DanJia: '258.50' },
+    { XiangMuMC: '膝关节CT平扫', BuWeiMC: '', FangXiangMCXZ: '' }
+  ]
+  expect(readSection('E').JianChaD).toMatchObject({
+    JianChaList,
+    JiaoPianF: '0',
+    JianChaFY: '430.00',
+    BingShiSM: '跌倒后肩痛'
+  })
+
+  await tap('开检查单', '新增', 'CT', '头部', '血管成像', '头颅CTA')
+  await sees('¥930.70')
+  await screen.getByPlaceholder('输入病史说明').fill('')
+  await tap('确定开单')
+  await told('请输入病史说明')
+  await tap('病史说明', '定期复查。', '确定开单')
+  expect(cards()).toHaveLength(1)
+  expect(readSection('E').JianChaD).toMatchObject({
+    JianChaList: [...JianChaList, { XiangMuMC: '头颅CTA' }],
+    BingShiSM: '定期复查。'
+  })
+})
+
+test('an order begun for one patient is not carried on for the next', async () => {
+  await openOrders(first)
+  await tap('开检查单', '心电图', '心脏', '常规心电图')
+  await sees('共1个检查项目，合计:')
+  openWindow({
+    page: 'html/YiDongZj/ydzj_MessMainContainer',
+    pageParam: { JieZhenUID: second.JiuZhenID, JieZhenJson: second }
+  })
+  await sees('主诉模板')
+  await tap('E', '开检查单', 'B超', '心脏', '心脏彩超', '病史说明', '定期复查。', '确定开单')
+  expect(names()).toEqual([['心脏彩超']])
+})
+
+test('a long level shows 20 rows, and the others by their code', async () => {
+  await openOrders(first)
+  await tap('开检查单', 'CT')
+  await sees('头部')
+  const level = Array.from({ length: 35 }, (_, at) => ({
+    XiangMuMC: `项目${at + 1}`,
+    PinYinMa: at === 30 ? 'XAB' : 'XM'
+  }))
+  await hospital.answer('GetJianChaXMMX', level, 1)
+  await tap('头部')
+  await expect.element(screen.getByText('另有15项')).toBeInTheDocument()
+  await screen.getByPlaceholder('通过拼音码搜索').fill('a b')
+  await sees('项目31')
+})
+
+test('deleting exams prices the rest, unless they are charged or the order has gone', async () => {
+  await openOrders(first)
+  const JianChaList = ['010101', '010102', '010201', '010301'].map((code, at) => ({
+    XiangMuID: `01${code}`,
+    XiangMuMC: `检查${at}`,
+    ShouFeiSB: at ? 0 : 1
+  }))
+  writeSection('E', { JianChaD: { JianChaList, JianChaFYMXRList: [{ DanJia: 999, ShuLiang: 1 }] } })
+  send('ydzj_E_refresh')
+  await swipeAway('检查0')
+  await told('已收费,不允许修改')
+  await tap('检查单', '删除')
+  await told('含已收费项目,不允许修改')
+  await tap('返回')
+
+  await hospital.fail('GetJianChaFYMX', { status: 500 }, 1)
+  await swipeAway('检查1')
+  await told('确定要删除吗？')
+  await told('获取检查项目费用出错')
+  expect([names(), cards()[0].sum]).toEqual([[['检查0', '检查2', '检查3']], '999.00'])
+  expect((await lastAsked('GetJianChaFYMX')).JianChaFYMXList).toEqual(
+    ['01010101', '01010201', '01010301'].map(XiangMuID => ({ XiangMuID, JiaoPianFY: '1' }))
+  )
+
+  const pricing = [7, 100].map(DanJia => ({ JianChaFYMXRList: [{ DanJia, ShuLiang: 1 }] }))
+  await hospital.answer('GetJianChaFYMX', pricing, 1)
+  await swipeAway('检查2')
+  await told('确定要删除吗？')
+  await sees('¥7.00')
+
+  await hospital.delay('GetJianChaFYMX', 300)
+  await swipeAway('检查3')
+  await told('确定要删除吗？')
+  expect(names()).toEqual([['检查0']])
+  send('E_changeMess', { name: 'deleteJianCha', mess: {} })
+  await tap('开检查单')
+  await opened('ydzj_E_JianChaLX')
+  expect(readSection('E').JianChaD).toBe('')
+})
+
+test('lab items are chosen in categories and in the search', async () => {
+  await openOrders(first)
+  await tap('开检验单', '血常规', '确定', '临床检验', '血常规', '确定', '简码搜索')
+  await search('g gn')
+  await tap('肝功能八项', '确定')
+  await barShows('已选3项 ¥76.00')
+  await tap('血常规', '常用')
+  await barShows('已选1项 ¥46.00')
+  await expect.poll(ticked).toEqual([expect.stringContaining('肝功能八项')])
+  await tap('已选', '删除肝功能八项', '确定')
+  await barShows('已选0项 ¥0.00')
+  await expect.poll(ticked).toEqual([])
+  await screen.getByRole('button', { name: '去开单' }).click()
+  await told('请选择检验项目')
+  await screen.getByRole('button', { name: '已选' }).click()
+
+  await hospital.answer('GetJianYanYBLX', [{ YangBenLX: 9, YangBenLXMC: '末梢血' }], 2)
+  await tap(
+    'C反应蛋白',
+    '末梢血',
+    '确定',
+    '临床检验',
+    '红细胞沉降率',
+    '末梢血',
+    '末梢血',
+    '确定',
+    '已选',
+    '自费'
+  )
+  await barShows('已选2项 ¥15.50')
+  await screen.getByRole('button', { name: '去开单' }).click()
+  await tap('确定开单')
+  expect(cards()).toMatchObject([
+    {
+      sum: '15.50',
+      items: [
+        { YangBenLXMC: '末梢血', ZiFuBL: '1' },
+        { YangBenLXMC: '全血', ZiFuBL: '0' }
+      ]
+    }
+  ])
+
+  await tap('开检验单')
+  await barShows('已选0项 ¥0.00')
+  await tap('尿常规', '确定', '去开单', '确定开单', 'C反应蛋白', '删除')
+  await told('确定要删除该检验单吗？')
+  await expect.poll(names).toEqual([['尿常规']])
+  expect(await hospital.calls('GetJianYanFL')).toHaveLength(1)
+})
+
+test('treatments get a quantity, a fee type and a department each', async () => {
+  await openOrders(first)
+  await tap('开治疗单', '去开单')
+  await told('请选择治疗项目')
+  await screen.getByPlaceholder('简码搜索').fill('wh')
+  await tap('雾化吸入', '数量')
+  await answer('录入数量', '确定', '-1')
+  await expect.poll(() => dialogs.length).toBe(0)
+  await tap('确定')
+  await told('数量不能为空或0')
+  await tap('数量')
+  await answer('录入数量', '确定', '2')
+  await tap('确定', '雾化吸入')
+  await told('已经录入该项目，不能重复录入')
+  await tap('雾化治疗套餐', '氧气吸入', '取消', '雾化吸入', '是否自费', '自费', '确定', '确定')
+  await barShows('已选3项 ¥35.00')
+  await tap('已选')
+  await screen.getByRole('checkbox').first().click()
+  await tap('删除氧气吸入', '确定', '数量：1')
+  await answer('录入数量', '确定', '3')
+  await barShows('已选2项 ¥50.00')
+  await screen.getByRole('button', { name: '去开单' }).click()
+  await tap('执行科室', '骨科', '确定开单')
+  const { KeShiMC } = storage.get('ydzj_SheZhi')
+  expect(cards()).toMatchObject([
+    {
+      sum: '50.00',
+      items: [
+        { ShuLiang: '2', ZiFuBL: '0', KeShiMC },
+        { ShuLiang: '3', ZiFuBL: '0', KeShiMC: '骨科' }
+      ]
+    }
+  ])
+})
+
+test('orders come back with the finished visit, and leave it when they are cancelled', async () => {
+  await openVisit(second)
+  await tap(
+    'A',
+    '常用诊断',
+    '9. 感冒',
+    '菜单',
+    '开检验单',
+    '尿常规',
+    '确定',
+    '去开单',
+    '确定开单',
+    '完成就诊'
+  )
+  await told('完成接诊成功')
+  const queue = await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 })
+  const finished = queue!.find(row => row.YuYueJLUID === second.YuYueJLUID)!
+  await openOrders(finished)
+  expect(names()).toEqual([['尿常规']])
+
+  open('html/DianZiKD/DianZiKD_win')
+  await tap('检查检验', String(second.BingRenXM))
+  await sees('检验项目(1)')
+  await tap('取消')
+  await opened('DianZiKD_win')
+  await openOrders(finished)
+  expect(names()).toEqual([])
+})
