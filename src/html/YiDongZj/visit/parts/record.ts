@@ -40,6 +40,7 @@ export function takenOver<S extends Section>(
   own.set('JieZhenUID', asText(owner.JieZhenUID)).set('ShouFeiSB', '0')
   if (name === 'M')
     own.set('KaiDanYSID', owner.KaiDanYSID).set('KaiDanYSXM', '').set('ChuFangRQ', null).set('KaiDanSJ', null)
+  if (name === 'E') own.set('KaiDanSJ', null)
   const isList = Array.isArray(current)
   const text = JSON.stringify(earlier[field] ?? (isList ? [] : emptySection(name)))
   const copy = JSON.parse(text, (key, value) => (own.has(key) ? own.get(key) : value))

@@ -26,7 +26,9 @@ export interface Copy {
 
 /** A push can bring a visit above editors that were left open. They would hear the answers meant for its new ones. */
 function closeEditors() {
-  const left = windows.filter(({ name }) => /^ydzj_([SOAPME]_|JiuZhenLS|FuZhiMess)/.test(name))
+  const left = windows.filter(({ name }) =>
+    /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name)
+  )
   for (const { name } of left) closeWindow(name)
 }
 
