@@ -54,6 +54,29 @@ const measures = [
     }
   },
   {
+    what: 'Tap on a tab to 500 painted orders',
+    budget: 200,
+    unit: 'ms',
+    async run(page) {
+      const order = { YiZhuMC: '0.9%氯化钠注射液', DanCiJL: '100.00', YiZhuLB: '药品', TingZhiQK: '未停' }
+      const orders = Array.from({ length: 500 }, (_, n) => ({ ...order, YiZhuZH: n >> 1 }))
+      await control(page.url(), 'answer', 'GetYiZhuXX', orders, 5)
+      return openRecordTab(page, '医嘱', '.order-row')
+    }
+  },
+  {
+    what: 'Tap on a tab to a painted chart of four weeks of signs',
+    budget: 200,
+    unit: 'ms',
+    async run(page) {
+      const every4Hours = (/** @type {number} */ value) =>
+        Array.from({ length: 168 }, (_, n) => ({ XShuZhi: 1.7e9 + n * 14_400, ShuZhi: value + (n % 3) }))
+      const signs = { TiWenList: every4Hours(36), MaiBoList: every4Hours(80), HuXiList: every4Hours(18) }
+      await control(page.url(), 'answer', 'GetTiZhenXX', [signs], 5)
+      return openRecordTab(page, '体征', '.chart :is(svg, canvas)')
+    }
+  },
+  {
     what: 'The longest task while 1,000 rows scroll',
     budget: 50,
     unit: 'ms',
@@ -271,6 +294,26 @@ async function openAndClose(/** @type {Page} */ page, /** @type {string} */ text
   await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
   await page.waitForFunction(count => document.querySelectorAll('.window').length < count, open)
   return time
+}
+
+/** How long a tab of a patient's record takes from the tap until its content is painted. */
+async function openRecordTab(/** @type {Page} */ page, /** @type {string} */ name, content = '.row') {
+  await signIn(page, '13811111111')
+  await page.getByRole('tab', { name: '患者' }).tap()
+  return median(5, async () => {
+    await tapUntilPainted(page, '周建国')
+    await page.waitForTimeout(600)
+    const time = await page.getByRole('tab', { name }).evaluate(async (tab, content) => {
+      const start = performance.now()
+      tab.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+      while (!document.querySelector(content)) await new Promise(requestAnimationFrame)
+      await new Promise(resolve => setTimeout(resolve))
+      return performance.now() - start
+    }, content)
+    await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
+    await page.waitForFunction(() => document.querySelectorAll('.window').length === 1)
+    return time
+  })
 }
 
 async function median(/** @type {number} */ times, /** @type {() => Promise<number>} */ run) {
