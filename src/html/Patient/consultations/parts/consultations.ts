@@ -67,8 +67,9 @@ function tally(rows: Consultation[]) {
 }
 
 export function countConsultations(rows: Consultation[]): ConsultationCounts {
-  const keshis = [...new Set(rows.map(row => asText(row.KeShiID)))].map(KeShiID => {
-    const own = rows.filter(row => is(row.KeShiID, KeShiID))
+  const departments = new Map(rows.map(row => [asText(row.KeShiID), [] as Consultation[]]))
+  for (const row of rows) departments.get(asText(row.KeShiID))!.push(row)
+  const keshis = [...departments].map(([KeShiID, own]) => {
     const { total, huizhen, nohuizhen, over } = tally(own)
     return {
       KeShiID,
