@@ -15,6 +15,11 @@ export const sampleCertificatePin = '907318'
 export const sampleEmbeddedKey = 'hemiaoembeddedky'
 export const sampleEmbeddedVector = '2024010120240101'
 
+/** The two party sites, AES-128-CBC: a key of 16 ASCII characters each, and the 8 that end the vector of both. */
+export const samplePartyKey = 'hemiao-party-key'
+export const sampleOwnPartyKey = 'hemiao-party0009'
+export const samplePartyVectorEnd = 'hemiaodj'
+
 /** In the address template of a hospital's images, it marks the viewer that takes such a template. */
 export const sampleTemplateViewer = 'cloud-film'
 

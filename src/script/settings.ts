@@ -8,6 +8,9 @@ import {
   sampleLivePath,
   sampleMaker,
   sampleOutsidePath,
+  sampleOwnPartyKey,
+  samplePartyKey,
+  samplePartyVectorEnd,
   sampleSecondServicePath,
   sampleServiceAccessCode,
   sampleServicePath,
@@ -78,6 +81,14 @@ export const settings = {
     ios: env.VITE_IMAGING_APP_IOS || `${sampleOutsidePath}store/ios`,
     android: env.VITE_IMAGING_APP_ANDROID || `${sampleOutsidePath}store/android`
   },
+  /** The party sites, the general one and that of hospital 0009, with the keys of the staff number. */
+  partySite: env.VITE_PARTY_SITE || `${sampleOutsidePath}party/`,
+  partyKey: env.VITE_PARTY_KEY || samplePartyKey,
+  ownPartySite: env.VITE_OWN_PARTY_SITE || `${sampleOutsidePath}party/`,
+  ownPartyKey: env.VITE_OWN_PARTY_KEY || sampleOwnPartyKey,
+  partyVectorEnd: env.VITE_PARTY_VECTOR_END || samplePartyVectorEnd,
+  /** The result page of the medical search that the sections of a case lead to. */
+  medicalSearch: `${env.VITE_MEDICAL_SEARCH || `${sampleOutsidePath}medsearch/`}se`,
   /** The number that the pages of home visits call. */
   homeVisitPhone: env.VITE_HOME_VISIT_PHONE || '16100000000',
 

@@ -50,4 +50,4 @@ export async function safeHtml(markup: string | null | undefined): Promise<strin
 
 /** Whether a text holds tags or entities; "血钾<3.5，钠>145" does not. */
 export const isMarkup = (text: string) =>
-  /<\/[a-z]\w*>|<(p|br|hr|img)\b[^<>]*>|&(nbsp|lt|gt|amp);/i.test(text)
+  /<\/[a-z]\w*>|<(p|br|hr|img)\b[^<>]*>|&(#\d+|[a-z]{2,6});/i.test(text)

@@ -1,0 +1,11 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/MyCustom/YaoPinZdFl_win': ({ FenLeiDLMC }) => ({ title: FenLeiDLMC, frame: 'YaoPinZdFl_frm' }),
+  'html/MyCustom/YaoPinZdMc_win': ({ FenLeiXLMC }) => ({
+    title: FenLeiXLMC,
+    search: { placeholder: '请输入药品名称搜索', event: 'listenYaoPinMC' },
+    frame: 'YaoPinZdMc_frm'
+  }),
+  'html/MyCustom/YaoPinZdMx_win': ({ YaoPinMC }) => ({ title: YaoPinMC, frame: 'YaoPinZdMx_frm' })
+} satisfies Record<string, WindowRow>

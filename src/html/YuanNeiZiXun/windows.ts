@@ -1,0 +1,10 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/YuanNeiZiXun/YuanNeiZiXun_win': { title: '院内资讯', frame: 'YuanNeiZiXun_frm' },
+  'html/YuanNeiZiXun/YuanNeiDetail_win': ({ BiaoTi }) => ({
+    title: BiaoTi || '资讯详情',
+    frame: 'YuanNeiDetail_frm',
+    allowEdit: true
+  })
+} satisfies Record<string, WindowRow>

@@ -1,0 +1,47 @@
+export type Quantity = [label: string, unit?: string]
+
+export interface Calculator {
+  code: string
+  title: string
+  /** The first is chosen at the start. */
+  options?: string[]
+  inputs: Quantity[]
+  /** From the inputs in their order and the position of the chosen option. */
+  formula: (values: number[], option: number) => number
+  /** Absent: 2. */
+  decimals?: 4
+  result: Quantity
+  /** The formula in words, then what one must know to use it. */
+  reference: string[]
+  /** To read the result against; the first row holds the headings. */
+  ranges?: { title: string; rows: string[][] }
+  startsFocused?: true
+  resetsResult?: true
+}
+
+/** For a quotient that is itself a divisor: dividing by its infinity would pass for a result of 0. */
+export const over = (dividend: number, divisor: number) => (divisor ? dividend / divisor : NaN)
+
+const decimal = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i
+
+/** The first input that is no number, and what to say about it. */
+export function checkValue({ inputs }: Calculator, texts: string[]) {
+  for (const [index, [label]] of inputs.entries()) {
+    const text = (texts[index] ?? '').trim()
+    if (!text) return { index, message: `请填写${label}。` }
+    if (!decimal.test(text) || !Number.isFinite(Number(text))) return { index, message: `${label}格式错误！` }
+  }
+}
+
+/** The result for inputs that passed the check; undefined where the formula has none. */
+export function resultOf({ formula, decimals }: Calculator, texts: string[], option = 0) {
+  const value = formula(texts.map(Number), option)
+  if (!Number.isFinite(value)) return undefined
+  return value.toLocaleString('en', {
+    minimumFractionDigits: decimals ?? 2,
+    maximumFractionDigits: decimals ?? 2,
+    roundingMode: 'halfEven',
+    signDisplay: 'negative',
+    useGrouping: false
+  })
+}

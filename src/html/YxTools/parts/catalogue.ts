@@ -1,0 +1,21 @@
+import { body, fluids, sodium } from './data/body'
+import { breathing } from './data/breathing'
+import { circulation, kidneys, metabolism } from './data/organs'
+
+export const groups = {
+  人体常用公式: body,
+  补钠计算: sodium,
+  '液、电解质补充计算': fluids,
+  呼吸系统: breathing,
+  循环系统: circulation,
+  泌尿系统: kidneys,
+  内分泌系统: metabolism
+}
+
+export const calculators = Object.values(groups).flat()
+
+export const calculatorOf = (code: unknown) => calculators.find(one => one.code === code)
+
+/** Those whose code or title holds the word as it was typed. */
+export const findCalculators = (word: string) =>
+  calculators.filter(({ code, title }) => code.includes(word) || title.includes(word))

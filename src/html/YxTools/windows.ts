@@ -1,0 +1,11 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/YxTools/ToolsMain': {
+    title: '医学工具',
+    tabs: [
+      { title: '工具库', frame: 'YxToolsContainer', pageParam: {} },
+      { title: '我的收藏', frame: 'MyToolsMain', pageParam: {} }
+    ]
+  }
+} satisfies Record<string, WindowRow>
