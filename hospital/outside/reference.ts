@@ -32,8 +32,14 @@ export default {
     if (!reader) return refusedPage('身份验证失败，请从应用重新进入')
     const shown = partyItems.find(({ id }) => id === item)
     if (shown) return outsidePage(shown.title, html`${shown.paragraphs.map(text => html`<p>${text}</p>`)}`)
-    const links = partyItems.map(({ id, title }) => html`<a href="?${site.query}=${hex}&item=${id}">${title}</a>`)
-    return outsidePage(site.title, html`<p>工号${reader}，欢迎您。</p><nav>${links}</nav>`)
+    const links = partyItems.map(
+      ({ id, title }) => html`<a href="?${site.query}=${hex}&item=${id}">${title}</a>`
+    )
+    return outsidePage(
+      site.title,
+      html`<p>工号${reader}，欢迎您。</p>
+        <nav>${links}</nav>`
+    )
   },
 
   medsearch(request) {
@@ -42,6 +48,10 @@ export default {
     const hits = Object.entries(diseases)
       .filter(([name, texts]) => pairs.some(pair => (name + texts).includes(pair)))
       .map(([name, [, ...texts]]) => html`<p><b>${name}</b><br />${texts}</p>`)
-    return outsidePage('医学搜索', html`<p>“${wd}”：${hits.length}条结果</p>${hits}`)
+    return outsidePage(
+      '医学搜索',
+      html`<p>“${wd}”：${hits.length}条结果</p>
+        ${hits}`
+    )
   }
 } satisfies Record<string, Outside>

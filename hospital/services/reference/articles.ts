@@ -32,28 +32,43 @@ function feed(kind: keyof typeof articles, user: Staff) {
   return all.filter(one => one.kind === kind && allows(subjects, one.subject) && allows(sources, one.source))
 }
 
-const headOf = ({ title, source, subject }: Article) => ({ BiaoTi: title, ZiXunLYMC: source, SuoShuXXLY: subject })
+const headOf = ({ title, source, subject }: Article) => ({
+  BiaoTi: title,
+  ZiXunLYMC: source,
+  SuoShuXXLY: subject
+})
 const listOf = (rows: Article[], DangQianYe: unknown): ArticleRow[] =>
   pageOf(rows, DangQianYe).map(one => ({ WenZhangID: one.id, ZhaiYao: one.summary, ...headOf(one) }))
 
 export default defineActions({
   'API_YiXueZX.svc': {
-    GetJinRiTTLB: ({ DangQianYe }) => listOf(all.filter((_, index) => index % 3 === 0), DangQianYe),
+    GetJinRiTTLB: ({ DangQianYe }) =>
+      listOf(
+        all.filter((_, index) => index % 3 === 0),
+        DangQianYe
+      ),
     GetZiXunLB: ({ DangQianYe }, { user }) => listOf(feed('资讯', user), DangQianYe),
     GetXueShuLB: ({ DangQianYe }, { user }) => listOf(feed('学术', user), DangQianYe),
-    GetShouCangLB: ({ DangQianYe }, { user }) => listOf([...choicesOf(user).favourites].reverse(), DangQianYe),
+    GetShouCangLB: ({ DangQianYe }, { user }) =>
+      listOf([...choicesOf(user).favourites].reverse(), DangQianYe),
 
     GetZiXunNR({ WenZhangID }): ArticleContent {
       const one = articleOf(WenZhangID)
       return { ...headOf(one), NeiRong: `<p><b>${one.summary}</b></p><p>${one.text}</p>` }
     },
 
-    ExistShouCangXX: ({ WenZhangID }, { user }) => new Coded(Number(choicesOf(user).favourites.has(articleOf(WenZhangID))), null),
+    ExistShouCangXX: ({ WenZhangID }, { user }) =>
+      new Coded(Number(choicesOf(user).favourites.has(articleOf(WenZhangID))), null),
     SaveShouCangNR: ({ WenZhangID }, { user }) => void choicesOf(user).favourites.add(articleOf(WenZhangID)),
-    CancelShouCangNR: ({ WenZhangID }, { user }) => void choicesOf(user).favourites.delete(articleOf(WenZhangID)),
+    CancelShouCangNR: ({ WenZhangID }, { user }) =>
+      void choicesOf(user).favourites.delete(articleOf(WenZhangID)),
 
     GetKeShiDY: (_, { user }) =>
-      allSubjects.map(({ id, name }) => ({ XueKeID: id, MingCheng: name, ShiFouDY: choicesOf(user).subjects.has(name) ? '1' : '0' })),
+      allSubjects.map(({ id, name }) => ({
+        XueKeID: id,
+        MingCheng: name,
+        ShiFouDY: choicesOf(user).subjects.has(name) ? '1' : '0'
+      })),
     SaveXueKeDY: ({ XueKeID }, { user }) => void choicesOf(user).subjects.add(subjectOf(XueKeID)),
     CancelXueKeDY: ({ XueKeID }, { user }) => void choicesOf(user).subjects.delete(subjectOf(XueKeID)),
 

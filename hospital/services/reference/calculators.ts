@@ -7,7 +7,8 @@ const favouritesOf = ofEach((_: Staff) => new Map<string, string>())
 
 export default defineActions({
   'API_YiXueZX.svc': {
-    GetYiXueGJSCLB: (_, { user }) => [...favouritesOf(user)].map(([GongJuWJMC, GongJuBT]) => ({ GongJuBT, GongJuWJMC })),
+    GetYiXueGJSCLB: (_, { user }) =>
+      [...favouritesOf(user)].map(([GongJuWJMC, GongJuBT]) => ({ GongJuBT, GongJuWJMC })),
 
     SaveYiXueGJSC({ GongJuBT, GongJuWJMC }, { user }) {
       favouritesOf(user).set(GongJuWJMC, GongJuBT)

@@ -41,7 +41,9 @@ function withPictures(text: string | undefined, addresses: string[]) {
 function detailOf(one: LibraryCase, context: Context): CaseDetailRecord {
   const [XingMing, XingBie, HuanZheQKMS] = one.patient
   const { BingShi, LinChuangBX, FuZhuJC, TeShuJC = null, ZhenDuan, ZhiLiao, ShouShu = null } = one.sections
-  const pictures = (one.courses ?? []).map((course, index) => coursePicture(context, `case${one.id}-${index}`, course))
+  const pictures = (one.courses ?? []).map((course, index) =>
+    coursePicture(context, `case${one.id}-${index}`, course)
+  )
   return {
     XingMing,
     XingBie,
@@ -60,7 +62,9 @@ function detailOf(one: LibraryCase, context: Context): CaseDetailRecord {
 }
 
 const isAbout = ({ title, patient, diseases: names }: LibraryCase, word: string) =>
-  [title, patient[2], ...names, ...names.map(name => diseases[name][0])].some(text => text.includes(word.toUpperCase()))
+  [title, patient[2], ...names, ...names.map(name => diseases[name][0])].some(text =>
+    text.includes(word.toUpperCase())
+  )
 
 export default defineActions({
   'API_ZhiShiKBL.svc': {
@@ -71,13 +75,22 @@ export default defineActions({
 
     GetBingLiLBBYKSID({ KeShiID, DangQianYe }, { institution, user }) {
       const { name } = withId(institution.departments, KeShiID, '科室不存在')
-      return listOf(casesOf(institution).filter(one => one.department === name), DangQianYe, user)
+      return listOf(
+        casesOf(institution).filter(one => one.department === name),
+        DangQianYe,
+        user
+      )
     },
 
     GetBingLiLBBYICDGJC: ({ GuanJianZORICD, DangQianYe }, { institution, user }) =>
-      listOf(casesOf(institution).filter(one => isAbout(one, String(GuanJianZORICD))), DangQianYe, user),
+      listOf(
+        casesOf(institution).filter(one => isAbout(one, String(GuanJianZORICD))),
+        DangQianYe,
+        user
+      ),
 
-    GetShouCangBLLB: ({ DangQianYe }, { user }) => listOf([...favouritesOf(user)].reverse(), DangQianYe, user),
+    GetShouCangBLLB: ({ DangQianYe }, { user }) =>
+      listOf([...favouritesOf(user)].reverse(), DangQianYe, user),
 
     GetBingLiMX(params, context) {
       const one = caseOf(params, context)
@@ -94,7 +107,8 @@ export default defineActions({
     SaveBingLiDZ: (params, context) => void caseOf(params, context).likers.add(context.user),
     CancelBingLiDZ: (params, context) => void caseOf(params, context).likers.delete(context.user),
 
-    ExistShouCangBL: (params, context) => new Coded(favouritesOf(context.user).has(caseOf(params, context)) ? 1 : 99, null),
+    ExistShouCangBL: (params, context) =>
+      new Coded(favouritesOf(context.user).has(caseOf(params, context)) ? 1 : 99, null),
     SaveShouCangBL: (params, context) => void favouritesOf(context.user).add(caseOf(params, context)),
     CancelShouCangBL: (params, context) => void favouritesOf(context.user).delete(caseOf(params, context)),
 
@@ -110,12 +124,21 @@ export default defineActions({
 
     SaveBingLiPL(params, context) {
       const text = params.PingLunNR || refuse('评论内容不能为空')
-      caseOf(params, context).comments.unshift({ id: crypto.randomUUID(), author: context.user, time: context.now, text })
+      caseOf(params, context).comments.unshift({
+        id: crypto.randomUUID(),
+        author: context.user,
+        time: context.now,
+        text
+      })
     },
 
     CancelBingLiPL({ PingLunID }, { institution, user }) {
       const cases = casesOf(institution)
-      const comment = withId(cases.flatMap(one => one.comments), PingLunID, '评论不存在')
+      const comment = withId(
+        cases.flatMap(one => one.comments),
+        PingLunID,
+        '评论不存在'
+      )
       if (comment.author !== user) refuse('只能删除自己的评论')
       for (const one of cases) one.comments = one.comments.filter(other => other !== comment)
     }

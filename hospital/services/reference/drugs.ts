@@ -11,10 +11,13 @@ const subcategories = numbered(
   )
 )
 const drugs = numbered(
-  subcategories.flatMap(({ id, drugs }) => drugs.map(([name, ...texts]) => ({ name, texts, subcategory: id })))
+  subcategories.flatMap(({ id, drugs }) =>
+    drugs.map(([name, ...texts]) => ({ name, texts, subcategory: id }))
+  )
 )
 
-const fits = (name: string, key: string) => name.includes(key) || pinyinInitials(name).toLowerCase().includes(key)
+const fits = (name: string, key: string) =>
+  name.includes(key) || pinyinInitials(name).toLowerCase().includes(key)
 
 export default defineActions({
   'API_GongYongYW.svc': {
@@ -27,11 +30,20 @@ export default defineActions({
 
     GetYaoPinList: ({ FenLeiXLID, PinYinMa }): DrugListRow[] =>
       drugs
-        .filter(({ name, subcategory }) => (PinYinMa ? fits(name, PinYinMa) : subcategory === String(FenLeiXLID)))
-        .map(({ id, name, texts }) => ({ YaoPinID: id, YaoPinMC: name, YaoPinCD: `${texts[0]}&nbsp; 禾丰制药` })),
+        .filter(({ name, subcategory }) =>
+          PinYinMa ? fits(name, PinYinMa) : subcategory === String(FenLeiXLID)
+        )
+        .map(({ id, name, texts }) => ({
+          YaoPinID: id,
+          YaoPinMC: name,
+          YaoPinCD: `${texts[0]}&nbsp; 禾丰制药`
+        })),
 
     GetYaoPinXQ: ({ YaoPinID }): DrugDetailEntry[] => [
-      ...withId(drugs, YaoPinID, '药品不存在').texts.map((Value, index) => ({ Key: drugHeadings[index], Value })),
+      ...withId(drugs, YaoPinID, '药品不存在').texts.map((Value, index) => ({
+        Key: drugHeadings[index],
+        Value
+      })),
       { Key: '说明', Value: '示例内容，用药以药品说明书为准。' }
     ]
   }

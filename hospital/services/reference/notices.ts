@@ -49,8 +49,12 @@ export default defineActions({
 
   'API_GongYongYW.svc': {
     GetHongTouWJ: (_, { now }) => listOf(officialNotices, now),
-    GetZhiBanLB: ({ DangQianYe }, { institution, now }) => pageOf(listOf(dutyLists(institution, now), now), DangQianYe),
+    GetZhiBanLB: ({ DangQianYe }, { institution, now }) =>
+      pageOf(listOf(dutyLists(institution, now), now), DangQianYe),
     GetDangWuLB: ({ DangQianYe }, { now }) =>
-      pageOf(partyItems, DangQianYe).map(one => ({ ...rowOf(one, now), ZhaiYao: `<p>${one.paragraphs[0]}</p>` }))
+      pageOf(partyItems, DangQianYe).map(one => ({
+        ...rowOf(one, now),
+        ZhaiYao: `<p>${one.paragraphs[0]}</p>`
+      }))
   }
 })

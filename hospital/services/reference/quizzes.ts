@@ -12,7 +12,9 @@ const categoryOf = (id: unknown) => withId(categories, id, '考试不存在')
 
 /** Everybody has taken one quiz already. The newest result stands first. */
 const resultsIn = ofEach(({ began }: Institution) =>
-  ofEach((_: Staff): QuizRecord[] => [{ KaoShiLXMC: '医院感染防控', KaoShiSJSJ: serverDate(addDays(began, -21)), ZongFen: 75 }])
+  ofEach((_: Staff): QuizRecord[] => [
+    { KaoShiLXMC: '医院感染防控', KaoShiSJSJ: serverDate(addDays(began, -21)), ZongFen: 75 }
+  ])
 )
 
 const resultsOf = (ZhiGongGH: unknown, { institution, user }: Context) =>

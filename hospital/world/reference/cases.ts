@@ -19,14 +19,14 @@ export const casesOf = ofEach(({ id: hospital, staff, began }: Institution) => {
   const clinicians = staff.filter(({ category }) => category === '医生')
   return numbered(typicalCases).map((told, index) => {
     const published = addDays(began, -3 - index * 6)
-    const comments = remarks.slice(0, index === 1 ? remarks.length : random.whole(1, 4)).map(
-      (text, position): Comment => ({
+    const comments = remarks
+      .slice(0, index === 1 ? remarks.length : random.whole(1, 4))
+      .map((text, position): Comment => ({
         id: `${told.id}-${position}`,
         author: random.pick(clinicians),
         time: addDays(published, 2.5 - position * 0.2),
         text
-      })
-    )
+      }))
     const likers = new Set(clinicians.filter(() => random.chance(0.1)))
     return { ...told, published, comments, likers, readers: random.whole(80, 400) }
   })

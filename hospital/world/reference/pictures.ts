@@ -16,12 +16,21 @@ export function coursePicture(store: Store, name: string, [title, values]: Cours
   const points = values.map((value, day) => [60 + day * 90, 290 - ((value - low) / (high - low)) * 190])
   const marks = points.map(
     ([x, y], day) =>
-      html`<circle cx="${x}" cy="${y}" r="7" fill="#0688de" /><text x="${x}" y="${y - 16}">${values[day]}</text><text x="${x}" y="335">第${day + 1}天</text>`
+      html`<circle cx="${x}" cy="${y}" r="7" fill="#0688de" /><text x="${x}" y="${y - 16}"
+          >${values[day]}</text
+        ><text x="${x}" y="335">第${day + 1}天</text>`
   )
   return keep(
     store,
     name,
-    html`<svg xmlns="http://www.w3.org/2000/svg" width="480" height="360" viewBox="0 0 480 360" font-size="18" text-anchor="middle">
+    html`<svg
+      xmlns="http://www.w3.org/2000/svg"
+      width="480"
+      height="360"
+      viewBox="0 0 480 360"
+      font-size="18"
+      text-anchor="middle"
+    >
       <rect width="480" height="360" fill="#f4f9fd" />
       <text x="240" y="40" font-size="22">${title}</text>
       <polyline points="${points.join(' ')}" fill="none" stroke="#0688de" stroke-width="5" />

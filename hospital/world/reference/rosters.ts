@@ -10,7 +10,10 @@ export interface Roster extends Notice {
 }
 
 const tableText = (heads: string[], rows: unknown[][]) =>
-  html`<div style="font-size:14px">${tableOf(heads, rows)}</div>`.text.replace('<table', '<table width="100%"')
+  html`<div style="font-size:14px">${tableOf(heads, rows)}</div>`.text.replace(
+    '<table',
+    '<table width="100%"'
+  )
 
 const doctorsByWard = ({ departments, staff }: Institution) =>
   departments.filter(hasWard).map(ward => {

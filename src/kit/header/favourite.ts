@@ -10,7 +10,10 @@ import type { HeaderButton } from './header'
 /** The button of a header that shows whether something is a favourite; a tap asks `change` for the opposite. */
 export function favouriteButton(isFavourite: Ref<boolean>, change: (wanted: boolean) => Promise<void>) {
   const click = once(() => change(!isFavourite.value))
-  return computed((): HeaderButton => ({ image: isFavourite.value ? 'icon-collect1' : 'icon-collect', click }))
+  return computed((): HeaderButton => ({
+    image: isFavourite.value ? 'icon-collect1' : 'icon-collect',
+    click
+  }))
 }
 
 interface Favourite {

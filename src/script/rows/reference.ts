@@ -33,7 +33,8 @@ export interface CaseDepartment {
 /** Markup, "<br><br>", picture tags, "<tallpine>" and the JSON text of the pictures; without pictures markup alone. */
 export type CaseRichText = Text
 
-export type CaseSectionName = 'BingShi' | 'LinChuangBX' | 'FuZhuJC' | 'TeShuJC' | 'ZhenDuan' | 'ZhiLiao' | 'ShouShu'
+export type CaseSectionName =
+  'BingShi' | 'LinChuangBX' | 'FuZhuJC' | 'TeShuJC' | 'ZhenDuan' | 'ZhiLiao' | 'ShouShu'
 
 export interface CaseDetailRecord extends CaseLikes, Record<CaseSectionName, CaseRichText> {
   XingMing: Text

@@ -1,4 +1,15 @@
-export const subjects = ['心血管', '呼吸', '消化', '神经', '内分泌', '肾脏', '外科', '儿科', '护理', '药学'] as const
+export const subjects = [
+  '心血管',
+  '呼吸',
+  '消化',
+  '神经',
+  '内分泌',
+  '肾脏',
+  '外科',
+  '儿科',
+  '护理',
+  '药学'
+] as const
 
 export const sources = ['禾苗医讯', '临床笔记', '药师之窗', '护理园地'] as const
 

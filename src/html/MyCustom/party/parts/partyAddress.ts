@@ -1,5 +1,5 @@
 import { cbc } from '@noble/ciphers/aes.js'
-import { bytesToHex } from '@noble/ciphers/utils.js'
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { dateToStr } from '@/script/dates'
 import { settings } from '@/script/settings'
 import { utf8 } from '@/script/text'

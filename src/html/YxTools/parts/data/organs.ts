@@ -12,7 +12,8 @@ const urineSodium: Quantity = ['尿钠', 'mEq/L']
 const HbA1c: Quantity = ['糖化血红蛋白', '%']
 
 const resistance = ([before, behind, CO]: number[]) => (80 * (before - behind)) / CO
-const excretedShare = (urine: number, blood: number, Ucr: number, Scr: number) => (urine / blood / over(Ucr, Scr)) * 100
+const excretedShare = (urine: number, blood: number, Ucr: number, Scr: number) =>
+  (urine / blood / over(Ucr, Scr)) * 100
 const sameUnits = '同一物质在血和尿中的浓度须用相同单位。'
 
 // prettier-ignore
@@ -134,7 +135,10 @@ const lowDensity = (code: string, unit: string, divisor: number, limit: number):
   inputs: ['总胆固醇', '高密度脂蛋白', '甘油三酯'].map(label => [label, unit]),
   result: ['低密度脂蛋白', unit],
   formula: ([TC, HDL, TG]) => TC - HDL - TG / divisor,
-  reference: [`LDL = 总胆固醇 − 高密度脂蛋白 − 甘油三酯 ÷ ${divisor}`, `甘油三酯高于${limit} ${unit}时不适用。`]
+  reference: [
+    `LDL = 总胆固醇 − 高密度脂蛋白 − 甘油三酯 ÷ ${divisor}`,
+    `甘油三酯高于${limit} ${unit}时不适用。`
+  ]
 })
 
 // prettier-ignore
