@@ -1,7 +1,13 @@
 import { cbc } from '@noble/ciphers/aes.js'
-import { bytesToUtf8, utf8ToBytes } from '@noble/ciphers/utils.js'
+import { bytesToUtf8, hexToBytes, utf8ToBytes } from '@noble/ciphers/utils.js'
 import { sm4 } from 'sm-crypto-v2'
-import { sampleFieldKey, sampleSignKey, sampleSignVector } from '../config/sample'
+import {
+  sampleEmbeddedKey,
+  sampleEmbeddedVector,
+  sampleFieldKey,
+  sampleSignKey,
+  sampleSignVector
+} from '../config/sample'
 
 const signature = () => cbc(utf8ToBytes(sampleSignKey), utf8ToBytes(sampleSignVector))
 const toBase64 = (bytes: Uint8Array) => btoa(Array.from(bytes, byte => String.fromCharCode(byte)).join(''))
@@ -15,6 +21,17 @@ export const sign = (text: string) => toBase64(signature().encrypt(utf8ToBytes(t
 export function openSign(sign: string) {
   try {
     return bytesToUtf8(signature().decrypt(fromBase64(sign)))
+  } catch {
+    return ''
+  }
+}
+
+/** A value in the query of an embedded page; '' when it was made with other keys. */
+export function openEmbedded(hex = '') {
+  try {
+    return bytesToUtf8(
+      cbc(utf8ToBytes(sampleEmbeddedKey), utf8ToBytes(sampleEmbeddedVector)).decrypt(hexToBytes(hex))
+    )
   } catch {
     return ''
   }

@@ -28,6 +28,9 @@ const usual: HospitalParameters = {
   启用就诊历史: 1,
   启用网络排班: 1,
   专家门诊一览表: '301',
+  院长日报住院tab: '出入院人数分析,收入分析,手术情况,药占比',
+  医共体: '{hospital}outside/alliance/',
+  院长查询: '{hospital}outside/director/',
   院长日报增加全院: '1'
 }
 

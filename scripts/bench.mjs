@@ -171,6 +171,17 @@ const measures = [
     }
   },
   {
+    what: "An answer to the painted donuts of the director's report",
+    budget: 300,
+    unit: 'ms',
+    async run(page) {
+      await signIn(page, '13844444444')
+      await page.getByRole('button', { name: '院长日报' }).tap()
+      await page.locator('.donut li').first().waitFor()
+      return median(9, () => page.evaluate(stepUntilPainted))
+    }
+  },
+  {
     what: 'The tenth window over the first',
     budget: 1.25,
     unit: 'times',
@@ -314,6 +325,23 @@ async function openRecordTab(/** @type {Page} */ page, /** @type {string} */ nam
     await page.waitForFunction(() => document.querySelectorAll('.window').length === 1)
     return time
   })
+}
+
+/** Runs in the page: steps a day back, and answers how long after the answer its figures were painted. */
+async function stepUntilPainted() {
+  const painted = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+  const answered = new Promise(resolve =>
+    new PerformanceObserver(list => {
+      const answers = /** @type {PerformanceResourceTiming[]} */ (list.getEntries())
+      const answer = answers.find(({ name }) => name.endsWith('GetYuanZhangReportMain'))
+      if (answer) resolve(answer.responseEnd)
+    }).observe({ type: 'resource' })
+  )
+  document.querySelector('[aria-label=前一天]')?.dispatchEvent(new MouseEvent('click'))
+  const start = /** @type {number} */ (await answered)
+  while (!document.querySelector('.donut li')) await new Promise(requestAnimationFrame)
+  await painted()
+  return performance.now() - start
 }
 
 async function median(/** @type {number} */ times, /** @type {() => Promise<number>} */ run) {

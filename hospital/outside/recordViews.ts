@@ -1,6 +1,4 @@
-import { cbc } from '@noble/ciphers/aes.js'
-import { bytesToUtf8, hexToBytes, utf8ToBytes } from '@noble/ciphers/utils.js'
-import { sampleEmbeddedKey, sampleEmbeddedVector } from '../../config/sample'
+import { openEmbedded } from '../ciphers'
 import { timeText } from '../dates'
 import type { Hospital } from '../hospital'
 import { plainHospital } from '../institutions'
@@ -98,16 +96,6 @@ const nursingOf0007: Outside = (request, hospital) =>
 const temperature: Outside = (_, hospital) =>
   nursingSheet('体温单（示例）', hospital.world.institution(plainHospital).inpatients[0], hospital)
 
-function decrypted(hex = '') {
-  try {
-    return bytesToUtf8(
-      cbc(utf8ToBytes(sampleEmbeddedKey), utf8ToBytes(sampleEmbeddedVector)).decrypt(hexToBytes(hex))
-    )
-  } catch {
-    return ''
-  }
-}
-
 /** Its query stands behind "#", which no server is told: the page hands it on to a frame of its own. */
 const drg: Outside = (request, hospital, [part]) => {
   if (part === 'dist')
@@ -122,8 +110,8 @@ const drg: Outside = (request, hospital, [part]) => {
       </body>`
     )
   const { token, openId, zggh } = queryOf(request)
-  const user = hospital.world.person(hospital.tokens.ownerOf(decrypted(token)) ?? '')
-  if (!user || user.phone !== decrypted(openId) || user.number !== decrypted(zggh))
+  const user = hospital.world.person(hospital.tokens.ownerOf(openEmbedded(token)) ?? '')
+  if (!user || user.phone !== openEmbedded(openId) || user.number !== openEmbedded(zggh))
     return refusedPage('请从应用中打开')
   const illnesses = patientsOf(user, hospital).map(({ problems }) => problems[0].illness)
   const rows = [...new Set(illnesses)].map(name => [

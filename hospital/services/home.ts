@@ -1,6 +1,7 @@
 import type { ModuleCategory, ModuleRecord } from '../../src/script/rows/home'
 import { ofEach } from '../ofEach'
 import { defineActions, type Context } from '../service'
+import { customModules } from '../world/figures/customModules'
 import { disabled, firstModules, modules } from '../world/data/modules'
 import type { Staff } from '../world/staff'
 
@@ -20,8 +21,12 @@ export default defineActions({
   },
 
   'API_BingRenYW.svc': {
-    /** What a post and a category of staff may use, the most needed first; community clinics have the alliance's. */
+    /**
+     * What a post and a category of staff may use, the most needed first; community clinics have the alliance's.
+     * Asked without them: the hospital's own modules.
+     */
     GetMoKuaiQXList({ ZhiWu, ZhiGongLB }, context) {
+      if (ZhiWu === undefined) return customModules(context.address)
       const isLeader = ZhiWu.endsWith('院长')
       const first = firstModules[ZhiWu] ?? firstModules[isLeader ? '院长' : ZhiGongLB] ?? []
       const rank = ({ MoKuaiBM }: ModuleRecord) => first.indexOf(MoKuaiBM) + 1 || Infinity

@@ -8,6 +8,8 @@ import ModelFramegroupmenu from './tabs/ModelFramegroupmenu.vue'
 interface Bar {
   /** Absent: the `title` among the window's parameters. */
   title?: string
+  /** A smaller line below it. */
+  subtitle?: MaybeRefOrGetter<string>
   /** The button on the right and what it does. */
   right?: Omit<HeaderButton, 'click'> & { click: (page: Page) => void }
   /** A field to search with above the frames. */
@@ -68,6 +70,7 @@ export const pageWindow = (row: WindowRow): Component =>
     const page = usePage()
     const {
       title = page.pageParam.title,
+      subtitle,
       right,
       search,
       ...content
@@ -78,8 +81,9 @@ export const pageWindow = (row: WindowRow): Component =>
       right: right && { ...right, click: () => right.click(page) },
       frame: 'frame' in content ? frameOf(content, page) : undefined
     })
+    const bar = () => h(ModelHeader, { header, subtitle: toValue(subtitle) })
     const searchBar = () => search && searchBarOf(search, page)
-    if ('frame' in content) return () => [h(ModelHeader, { header }), searchBar()]
+    if ('frame' in content) return () => [bar(), searchBar()]
     const { tabs, start, group, preload, swipe } = content
     const titles = tabs.map(tab => titleOf(tab, page))
     const frames = tabs.map(tab => ({
@@ -88,7 +92,7 @@ export const pageWindow = (row: WindowRow): Component =>
       pageParam: tab.pageParam ?? page.pageParam
     }))
     return () => [
-      h(ModelHeader, { header }),
+      bar(),
       h(
         ModelFramegroupmenu,
         {

@@ -68,10 +68,17 @@ export const settings = {
   wenZhenTokenUrl: env.VITE_WENZHEN_TOKEN_URL || `${sampleOutsidePath}wenzhen`,
   wenZhenUrl: env.VITE_WENZHEN_URL || `${sampleOutsidePath}wenzhen/doctor`,
   wenZhenCredential: env.VITE_WENZHEN_CREDENTIAL || sampleWenZhenCredential,
-  /** The DRG page, with the key and vector of what is encrypted for it. */
+  /** The DRG page, with the key and vector of what is encrypted for it and for the dashboards. */
   drgPage: `${env.VITE_DRG_PAGE || `${sampleOutsidePath}drg/`}dist/#/Drgs`,
   embeddedKey: env.VITE_EMBEDDED_KEY || sampleEmbeddedKey,
   embeddedVector: env.VITE_EMBEDDED_VECTOR || sampleEmbeddedVector,
+  /** The BI server's list of its pages, and its chart of today's registrations. */
+  biContent: `${env.VITE_BI_SERVER || sampleOutsidePath}BiCloud/api/Content/GetContent`,
+  biRegistrations: env.VITE_BI_REGISTRATIONS || `${env.VITE_BI_SERVER || sampleOutsidePath}Bi/GuaHao.html`,
+  /** Servers beside the service's own that a hospital's modules may send the sign-in to: origins, separated by ",". */
+  moduleOrigins: String(env.VITE_MODULE_ORIGINS ?? '')
+    .split(',')
+    .filter(Boolean),
   /** https only: its address says who the user is. */
   decisionSupport: `${env.VITE_DECISION_SUPPORT || `${sampleOutsidePath}decisions/`}login.aspx`,
   /** Host name of the image viewer that takes an address template. */

@@ -1,5 +1,4 @@
 import type {
-  BookedPatient,
   CriticalPatient,
   Handover,
   LeavingPatient,
@@ -7,12 +6,11 @@ import type {
 } from '../../../src/script/rows/patientLists'
 import { addDays, atHour, dayText, serverDate, timeText } from '../../dates'
 import { Random } from '../../random'
-import { defineActions, type Context } from '../../service'
-import { hasWard, type WardDepartment } from '../../world/departments'
-import { illnessNamed } from '../../world/illness'
-import { admit, type Inpatient } from '../../world/inpatient'
+import { defineActions } from '../../service'
+import { hasWard } from '../../world/departments'
+import type { Inpatient } from '../../world/inpatient'
+import { bookings, expectedFields, leavesTomorrow } from '../../world/lists/expected'
 import { daysInHospital, isOnCampus, isWithin, personFields, recordFields } from '../../world/lists/rows'
-import { inventStory } from '../../world/wards'
 
 export default defineActions({
   'API_BingRenYW.svc': {
@@ -24,14 +22,9 @@ export default defineActions({
   },
 
   'API_GongYongYW.svc': {
-    /** Who has tomorrow been here for as long as the illness usually takes. */
     GetChuYuanBRList: ({ KeShiIDs }, { institution, now }): LeavingPatient[] =>
       institution.inpatients
-        .filter(({ department, condition }) => KeShiIDs.includes(department.id) && !condition)
-        .filter(({ admitted, problems }) => {
-          const { stay = 7 } = illnessNamed(problems[0].illness)
-          return dayText(addDays(admitted, stay)) === dayText(now)
-        })
+        .filter(patient => KeShiIDs.includes(patient.department.id) && leavesTomorrow(patient, now))
         .map(patient => ({
           ...expectedFields(patient),
           ZhuYuanTS: daysInHospital(patient, now),
@@ -43,7 +36,7 @@ export default defineActions({
       context.institution.departments
         .filter(hasWard)
         .filter(({ id }) => KeShiIDs.includes(id))
-        .flatMap(department => bookings(department, context)),
+        .flatMap(department => bookings(department, context.institution)),
 
     /** Asked like the admissions of the day. */
     GetZaiYuan30TYSBRList: (campus, { institution, now }): LongStay[] =>
@@ -87,35 +80,6 @@ export default defineActions({
         .map(({ patient, date }) => handover(patient, date))
   }
 })
-
-const expectedFields = (patient: Inpatient) => ({
-  ...personFields(patient),
-  RuYuanBQMC: patient.department.ward.name,
-  RuYuanKSMC: patient.department.name,
-  LianXiDH: patient.phone
-})
-
-/** Only what can wait is booked; who comes tomorrow has been told. */
-function bookings(department: WardDepartment, { institution }: Context): BookedPatient[] {
-  const random = new Random(`bookings ${institution.id} ${department.id}`)
-  return Array.from({ length: 8 }, () => inventStory(random, department))
-    .filter(({ illness }) => !illnessNamed(illness).condition && !/急性|出血|异位/.test(illness))
-    .map((story, index) => {
-      const patient = admit(`27${department.id.slice(3, 6)}0${index}`, story, {
-        institution,
-        department,
-        bed: ''
-      })
-      return {
-        ...expectedFields(patient),
-        RuYuanSJ: dayText(addDays(institution.began, index + 1)),
-        ZhuZhiYS: patient.doctor.name,
-        RuYuanZD: story.illness,
-        YuYueTS: random.whole(1, 9),
-        ZhuangTai: index ? '等待床位' : '已通知'
-      }
-    })
-}
 
 const shiftChanges = (patient: Inpatient, now: Date) =>
   Array.from({ length: daysInHospital(patient, now) + 1 }, (_, day) => addDays(patient.admitted, day))

@@ -147,5 +147,5 @@ export const firstModules: Record<string, string[]> = {
   医技: 'N45 C05 N07 C07 N66 N05 N03 N04 N01 N02 N06'.split(' '),
   行政: 'C05 N07 C07 C10 C08 N66 N02 N01 C11 N67 C12'.split(' '),
   科主任: 'N35 C03 C16 N30 N32 N21 C05 N23 N14 N07 C15'.split(' '),
-  院长: 'C01 C19 C02 C04 C20 C26 C15 C05 C06 N23 N07 N14'.split(' ')
+  院长: 'C01 C19 C25 C04 C20 C26 C15 C05 C06 N23 N07 N14'.split(' ')
 }

@@ -4,6 +4,7 @@ import {
   LegendComponent,
   MarkAreaComponent,
   MarkLineComponent,
+  TitleComponent,
   TooltipComponent
 } from 'echarts/components'
 import { init, use } from 'echarts/core'
@@ -19,6 +20,7 @@ use([
   LegendComponent,
   MarkAreaComponent,
   MarkLineComponent,
+  TitleComponent,
   TooltipComponent,
   LabelLayout,
   SVGRenderer

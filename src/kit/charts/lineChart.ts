@@ -39,6 +39,10 @@ export interface Line {
   symbol?: Symbol
   /** Follows a touched value. */
   unit?: string
+  /** How many a touched value has. */
+  decimals?: number
+  /** Values show at a touch only; 'line' leaves the points out too. */
+  bare?: 'points' | 'line'
   /** Position of its scale. */
   scale?: 0 | 1
   isSmooth?: boolean
@@ -140,16 +144,17 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
     heading,
     ...points
       .filter(({ point }) => point.value !== undefined)
-      .map(({ line: { name, unit = '' }, point }) => {
+      .map(({ line: { name, unit = '', decimals }, point }) => {
         const label = point.name ?? name
-        return `${label ? `${label}：` : ''}${point.value}${unit}`
+        const value = decimals ? point.value!.toFixed(decimals) : point.value
+        return `${label ? `${label}：` : ''}${value}${unit}`
       })
   ]
 }
 
 /** Limits and band are drawn with the first line. */
 function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSeriesOption {
-  const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, points } = line
+  const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
   return {
     type: 'line',
     name,
@@ -159,8 +164,9 @@ function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSe
     symbolSize: 7,
     smooth: isSmooth,
     showAllSymbol: true,
-    lineStyle: { width: 1.5 },
-    label: { show: true, color: '#333' },
+    showSymbol: bare !== 'line',
+    lineStyle: { width: bare ? 2.5 : 1.5 },
+    label: { show: !bare, color: '#333' },
     labelLayout: { hideOverlap: true },
     data: points.map(point => ({
       ...(point.isLabelBelow && { label: { position: 'bottom' as const } }),

@@ -1,8 +1,10 @@
 import { byHospital } from '@/script/parameters'
 import { storage } from '@/shell/storage'
 
+export const twoCampuses = ['松岗院区', '桐川院区']
+
 /** Hospitals whose lists show one campus at a time. */
-const campuses: Record<string, string[]> = { '0009': ['松岗院区', '桐川院区'] }
+const campuses: Record<string, string[]> = { '0009': twoCampuses }
 
 export const campusNames = () => byHospital(campuses, [])
 

@@ -22,6 +22,8 @@ export function userDepartments(): DepartmentRow[] {
   }
 }
 
+export const alertNoDepartments = () => alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
+
 /** Loads the user's departments: those of the campus kept under the key where a hospital has several. */
 export function useDepartments(campusKey = '') {
   const { postList } = useService()
@@ -78,7 +80,7 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
     failed.value = !rows
     const last = remember && storage.get(remember.KeShiID + campus())
     const next = rows?.find(row => is(row.KeShiID, last)) ?? rows?.[0]
-    if (rows && !next && !mayBeNone) alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
+    if (rows && !next && !mayBeNone) alertNoDepartments()
     // Those of the campus before are no choice here.
     departments.value = rows ?? []
     if (next) choose(next)

@@ -1,3 +1,5 @@
+import type { Loose } from '../loose'
+
 export type ModuleCategory = '日常业务' | '临床服务' | '知识库' | 'OA办公' | '运营分析' | '医联体'
 
 /** A module as the service lists it. */
@@ -12,6 +14,18 @@ export interface ModuleRecord {
   /** "1": enabled. */
   QiYongBZ: string
   FenLei: ModuleCategory
+}
+
+/** A module that a hospital has had made for itself. */
+export interface CustomModule {
+  MoKuaiMC: string
+  /** Address of its icon. */
+  MoKuaiTP?: string
+  MoKuaiDZ: string
+  /** 0: not in use. */
+  QiYongBZ: Loose
+  /** What the address is. 1: a page of the app, 2: an action that answers markup, 3: a web page. */
+  FangWenFS: Loose
 }
 
 /** A card of the message flow. */

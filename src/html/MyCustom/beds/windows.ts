@@ -1,0 +1,6 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/MyCustom/ChuangWeiShiYongContainer': { title: '床位使用', frame: 'ChuangWeiShiYong' },
+  'html/MyCustom/BingQuDTContainer': { title: '病区动态', frame: 'BingQuDT' }
+} satisfies Record<string, WindowRow>

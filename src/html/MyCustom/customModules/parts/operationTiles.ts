@@ -1,0 +1,36 @@
+import { is, type Loose } from '@/script/loose'
+import type { BiContentItem } from '@/script/rows/reports'
+
+export interface OperationTile {
+  title: string
+  icon?: string
+  /** Of a BI page. */
+  url?: string
+}
+
+const known: Record<string, Partial<OperationTile>> = {
+  今日挂号: { icon: 'icon-ticket fontOrange' },
+  近一个月入出院情况: { title: '月出入院情况', icon: 'icon-chart-line fontGreen' }
+}
+
+function biTiles(content: string): OperationTile[] {
+  try {
+    const items: BiContentItem[] = JSON.parse(content)
+    return items.map(({ Data }) => ({
+      title: Data.GongNengMC,
+      url: Data.Url ?? '',
+      ...known[Data.GongNengMC]
+    }))
+  } catch {
+    return []
+  }
+}
+
+/** The department overview, and for those with the right to them the pages that the BI server lists. */
+export const operationTiles = (
+  content: string,
+  rights: { 模块ID: Loose; 权限标志: Loose }[] = []
+): OperationTile[] => [
+  { title: '科室概况', icon: 'icon-department fontBlue' },
+  ...(rights.some(right => is(right.模块ID, 'C02') && is(right.权限标志, 2)) ? biTiles(content) : [])
+]

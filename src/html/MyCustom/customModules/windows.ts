@@ -1,0 +1,29 @@
+import type { WindowRow } from '@/kit/pageWindow'
+import { session } from '@/script/session'
+import { settings } from '@/script/settings'
+import { closeToRoot } from '@/script/windows'
+import { usePage } from '@/shell/page'
+
+export default {
+  'html/MyCustom/YunYingContainer': () => {
+    usePage().onBack(closeToRoot)
+    return { title: '我的定制', frame: 'Yewu_main' }
+  },
+  'html/MyCustom/DingZhiHtmlStrContainer': ({ url = '', title = '' }) => ({
+    title,
+    frame: 'DingZhiHtmlStr',
+    pageParam: { url, title }
+  }),
+  // The hospitals' pages read this form, also behind a query of their own.
+  'html/MyCustom/DingZhiContainer': ({ url }) => ({
+    frame: url ? 'mydingzhi' : '',
+    url: `${url}?ZhiGongID=${session('ZhiGongID')}&HospitalID=${session('CS_HospitalID')}`,
+    isOutside: true
+  }),
+  'html/MyCustom/GuaHaoTjContainer': () => ({
+    title: '今日挂号',
+    frame: 'GuaHaoGk',
+    url: settings.biRegistrations,
+    isOutside: true
+  })
+} satisfies Record<string, WindowRow>

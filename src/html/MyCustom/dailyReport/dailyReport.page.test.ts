@@ -1,0 +1,114 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { dayDigits } from '@/kit/report/figures'
+import { GetBeforeDate } from '@/script/dates'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { accounts } from '../../../../test/app'
+import { button, tab } from '../../../../test/lists'
+import { startReports, tableLines } from '../../../../test/reports'
+import { rangeLabel } from './parts/periods'
+
+const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
+const text = (words: string) => screen.getByText(words, { exact: true })
+const daysAgo = (days: number) => dayDigits(GetBeforeDate(days))
+const visits = () => document.querySelector('[aria-label=门诊] figcaption b')?.textContent
+
+test("the director's report steps through the days up to yesterday; a failed day shows no other day's figures", async () => {
+  await signIn(accounts.leader)
+  await hospital.answer('GetYuanZhangReportMain', { MZRenCiYB: 120, MZRenCiZF: 80 })
+  open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
+  await expect.poll(visits).toBe('200')
+  await button('后一天').click()
+  await expect.element(text('此日期报表还未生成')).toBeVisible()
+  expect(await hospital.calls('GetYuanZhangReportMain')).toEqual([{ YuanQuID: 1, Date: daysAgo(1) }])
+
+  await cutOff('GetYuanZhangReportMain')
+  await button('前一天').click()
+  await expect.element(button(/加载失败/)).toBeVisible()
+  expect(visits()).toBe('–')
+  await button(/加载失败/).click()
+  await expect.poll(visits).toMatch(/^\d+$/)
+
+  await button('住院').click()
+  await tab('手术情况').click()
+  await button('四级手术').click()
+  await tab('近一月').last().click()
+  const asked = { YuanQuID: 1, ChaXunRQ: daysAgo(2) }
+  await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 2, ShouShuLX: '四类手术' })
+  await button(/查看科室详情/)
+    .last()
+    .click()
+  await expect.element(text(rangeLabel(GetBeforeDate(2), 1))).toBeVisible()
+  await button('筛选').click()
+  await button('最近一个月').click()
+  await expectAsked('GetYuanZhangReportZYKSXQ', { ...asked, ShiJianLX: 2, BaoBiaoLX: 2 })
+  await expect.element(text(rangeLabel(GetBeforeDate(2), 2))).toBeVisible()
+})
+
+test('a hospital may allow today', async () => {
+  storage.set('YiYuanDZCS', JSON.stringify({ 院长日报允许查看当日报表: '1' }))
+  open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
+  await expectAsked('GetYuanZhangReportMain', { YuanQuID: 1, Date: daysAgo(0) })
+  expect(button('全部').query()).toBeNull()
+})
+
+test("a department's period stays over a step to another day, and a late answer is passed over", async () => {
+  await signIn(accounts.head)
+  const action = 'GetKeShiReportMain'
+  open('html/MyCustom/ReportKSMainContainer')
+  await expect.element(text('心血管内科')).toBeVisible()
+  await button('筛选').click()
+  await button('最近一周').click()
+  await button('前一天').click()
+  await expectAsked(action, expect.objectContaining({ Date: daysAgo(2), ShiJianLX: 1 }))
+  await expect.element(text(rangeLabel(GetBeforeDate(2), 1))).toBeVisible()
+  await expect.element(text('心血管内科')).toBeVisible()
+
+  await hospital.hold(action)
+  for (const [index, KeShiMC] of ['早', '晚'].entries()) {
+    await hospital.answer(action, { KeShiMC })
+    send('KSBaoBiaoChangeRQ')
+    await expect.poll(() => hospital.calls(action)).toHaveLength(4 + index)
+  }
+  expect(text('心血管内科').query()).toBeNull()
+  await hospital.release(action, 1)
+  await expect.element(text('晚')).toBeVisible()
+  await hospital.release(action, 0)
+  await button('筛选').click()
+  await button('取消').click()
+  await expect.element(text('晚')).toBeVisible()
+})
+
+test.each([
+  ['0003', 'ReportYZMZKSRCXQContainer', '科室|就诊人次|药占比', /^心血管内科\|\d+\|[\d.]+%$/],
+  [
+    '7002',
+    'ReportYZZYKSSRXQContainer',
+    '科室|去年总收入(万)|总收入(万)|增长率|药占比',
+    /^心血管内科(\|[-\d.]+%?){4}$/
+  ],
+  [
+    '0001',
+    'ReportYZZYKSCRYXQContainer',
+    '科室|出院人数|增长率|入院人数|增长率|在院人数',
+    /^外科门诊\|138\|34%\|122\|16%\|$/
+  ]
+])('hospital %s has its own %s', async (code, window, heads, row) => {
+  await signIn(`1380000${code}`)
+  open(`html/MyCustom/${window}`)
+  await expect.poll(() => tableLines().slice(0, 2)).toEqual([heads, expect.stringMatching(row)])
+})
+
+test('the months say that they are those of the whole hospital, whatever is chosen', async () => {
+  await signIn(accounts.leader)
+  storage.set('YZBaoBiaoDQRQ', '2024-01-09')
+  open('html/MyCustom/ReportYZQYYSRFXContainer')
+  await expectAsked('GetYuanZhangReportQYYSRFX', { YuanQuID: 1, Date: '2024' })
+  await button('全部医生').click()
+  await button('全部科室').click()
+  await screen.getByRole('radio', { name: '康复医学科' }).click()
+  await expect.element(button('康复医学科')).toHaveAttribute('aria-expanded', 'false')
+  await expect.element(screen.getByText(/全院收入，暂不/)).toBeVisible()
+  expect(screen.getByRole('radio').query()).toBeNull()
+})

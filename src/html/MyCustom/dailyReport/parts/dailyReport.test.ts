@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { arcsOf, departmentDonuts, directorDonuts, type Donut } from './donuts'
+import { rangeLabel } from './periods'
+import { drugRatioColumns } from './tables'
+import { inpatientTabs, outpatientTabs } from './tabs'
+import { growthText } from './trends'
+
+test.each([
+  ['2024-03-05', 0, '03月05日'],
+  ['2024-03-05', 1, '02月28日-03月05日'],
+  ['2024-03-15', 2, '02月16日-03月15日'],
+  ['2024-03-31', 2, '03月01日-03月31日']
+])('%s, period %i: %s', (day, period, label) => expect(rangeLabel(day, period)).toBe(label))
+
+test.each([
+  [outpatientTabs, '', '挂号人次 收入分析 药占比'],
+  [outpatientTabs, '药占比,挂号人次', '挂号人次 药占比'],
+  [outpatientTabs, '挂号人次, 药占比', '挂号人次'],
+  [inpatientTabs, '', '出入院人数分析 收入分析 手术情况'],
+  [inpatientTabs, '收入分析,药占比', '收入分析'],
+  [inpatientTabs, '药占比,收入分析,其他,手术情况', '收入分析 手术情况 药占比']
+])('tabs %#', (tabs, wanted, titles) => {
+  expect(tabs(wanted).map(({ title }) => title)).toEqual(titles.split(' '))
+})
+
+test.each([
+  [5, 0, '100%'],
+  [980, '790', '24.05%'],
+  [96.9, 100, '-3.10%'],
+  [99999.999, 100000, '0.00%']
+])('%s against %s is a growth of %s', (total, lastYear, text) =>
+  expect(growthText(total, lastYear)).toBe(text)
+)
+
+const read = ({ figure, unit, name, slices }: Donut) => `${figure}${unit} ${name} ${slices.map(({ y }) => y)}`
+
+test('figures that come as texts are added as numbers, and herbs are left out of the drug ratio', () => {
+  const { all, outpatients, inpatients } = directorDonuts({
+    MZRenCiYB: '120',
+    MZRenCiZF: 80,
+    MZZongShouRYB: '10.1',
+    MZZongShouRZF: 2.4,
+    MZYaoPinSRYB: 5,
+    MZCaoYaoSR: 2.5,
+    ZYZongShouRYB: 0.1,
+    ZYZongShouRZF: 9.9,
+    ZYYaoPinSRZF: 1,
+    ZYEDingCW: 100,
+    ZYShiYongCW: '95'
+  })
+  expect(all.map(read)).toEqual(['22.50万元 当日总收入 10.2,12.3', '17.50% 当日药占比 17.5,82.5'])
+  expect(outpatients.map(read)).toEqual([
+    '200 人次 120,80',
+    '12.50万元 总收入 10.1,2.4',
+    '0.00万元 有效收入 0,0',
+    '25.00% 药占比 25,75'
+  ])
+  expect(read(inpatients[2]!)).toBe('95.00% 床位使用率 95,5')
+})
+
+test.each([{}, { ZYCaoYaoSR: 3 }, { ZYZongShouRYB: 0.1, ZYZongShouRZF: 0.2, ZYCaoYaoSR: 0.3 }])(
+  'a share of nothing is two empty slices: %o',
+  day => {
+    const [beds, , , drugs] = directorDonuts(day, true).inpatients.map(read)
+    expect([beds, drugs]).toEqual(['0% 床位使用率 0,0', '0% 药占比 0,0'])
+  }
+)
+
+test('more patients than beds fill the ring once', () => {
+  const { slices } = directorDonuts({ ZYEDingCW: 100, ZYShiYongCW: 110 }).inpatients[2]!
+  expect(arcsOf(slices).map(({ length }) => length)).toEqual([100, 0])
+})
+
+test("a department's figures are read as numbers, but for the outpatients' drug ratio", () => {
+  const { outpatients, inpatients } = departmentDonuts({ MZYaoZhanB: '12.50', ZYYaoZhanB: '35.50' })
+  expect([outpatients[1]!, inpatients[1]!].map(read)).toEqual([
+    '12.50% 药占比 12.5,87.5',
+    '35.5% 药占比 35.5,64.5'
+  ])
+})
+
+test('the table of drug ratios takes the herbs off', () => {
+  const row = { ZongShouR: '15.5', YaoPinSR: 7.3, CaoYaoSR: 3.2, YaoZhanB: 33.33 }
+  expect(drugRatioColumns.map(({ text }) => text(row))).toEqual(['12.30', '4.10', '33.33%'])
+})

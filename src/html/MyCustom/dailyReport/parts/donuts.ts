@@ -1,0 +1,105 @@
+import { figure, round, sum, twoDecimals } from '@/kit/report/figures'
+import { ReportOnePieData, ReportPieData } from '@/script/chartData'
+import { asNumber, type Loose } from '@/script/loose'
+import type { DepartmentDailySummary, DirectorDailySummary } from '@/script/rows/reports'
+
+export interface Donut {
+  name: string
+  /** '' when it is not known. */
+  figure: string
+  /** Follows the figure and the values of the slices. */
+  unit: string
+  /** In its place after the values. */
+  sliceUnit?: string
+  slices: { name: string; y: number }[]
+  isThin?: boolean
+}
+
+export const colours = ['#F7A35C', '#76DDFB']
+
+const income = (name: string, insured: number, selfPaid: number): Donut => ({
+  name,
+  figure: twoDecimals(insured + selfPaid),
+  unit: '万元',
+  slices: ReportPieData('医保', round(insured), '自费', round(selfPaid))
+})
+
+/** A share of nothing is two empty slices. */
+function share(name: string, [ofPart, ofRest]: [string, string], part: number, whole: number): Donut {
+  const percent = round(whole) ? round((part * 100) / whole) : 0
+  const slices = ReportPieData(ofPart, percent, ofRest, round(whole) ? round(100 - percent) : 0)
+  return { name, figure: percent ? twoDecimals(percent) : '0', unit: '%', slices }
+}
+
+export function directorDonuts(day: DirectorDailySummary, bedsFirst = false) {
+  type Area = 'MZ' | 'ZY'
+  type Kind = 'ZongShouR' | 'YouXiaoSR' | 'YaoPinSR'
+  const paid = (areas: Area[], kind: Kind): [number, number] => [
+    sum(...areas.map(area => day[`${area}${kind}YB`])),
+    sum(...areas.map(area => day[`${area}${kind}ZF`]))
+  ]
+  const incomes = (area: Area) => [
+    income('总收入', ...paid([area], 'ZongShouR')),
+    income('有效收入', ...paid([area], 'YouXiaoSR'))
+  ]
+  /** Herbal drugs count neither as drugs nor as income. */
+  function drugRatio(name: string, ...areas: Area[]) {
+    const herbs = sum(...areas.map(area => day[`${area}CaoYaoSR`]))
+    const total = sum(...paid(areas, 'ZongShouR'))
+    return share(name, ['药品', '其他'], sum(...paid(areas, 'YaoPinSR')) - herbs, total && total - herbs)
+  }
+  const visits: Donut = {
+    name: '人次',
+    figure: figure(sum(day.MZRenCiYB, day.MZRenCiZF)),
+    unit: '',
+    sliceUnit: '人',
+    slices: ReportPieData('医保', sum(day.MZRenCiYB), '自费', sum(day.MZRenCiZF))
+  }
+  const beds = share('床位使用率', ['使用', '空闲'], sum(day.ZYShiYongCW), sum(day.ZYEDingCW))
+  return {
+    all: [income('当日总收入', ...paid(['MZ', 'ZY'], 'ZongShouR')), drugRatio('当日药占比', 'MZ', 'ZY')],
+    outpatients: [visits, ...incomes('MZ'), drugRatio('药占比', 'MZ')],
+    inpatients: [
+      ...(bedsFirst ? [beds, ...incomes('ZY')] : [...incomes('ZY'), beds]),
+      drugRatio('药占比', 'ZY')
+    ]
+  }
+}
+
+const amount = (name: string, value: Loose, unit = ''): Donut => ({
+  name,
+  figure: figure(asNumber(value)),
+  unit,
+  slices: ReportOnePieData(name, sum(value))
+})
+
+const ratio = (name: string, ofPart: string, value: Loose): Donut => ({
+  ...amount(name, value, '%'),
+  slices: ReportPieData(ofPart, sum(value), '其他', round(100 - sum(value))),
+  isThin: true
+})
+
+export const departmentDonuts = (period: DepartmentDailySummary) => ({
+  outpatients: [
+    amount('总收入', period.MZZongShouR, '万元'),
+    { ...ratio('药占比', '药品', period.MZYaoZhanB), figure: figure(period.MZYaoZhanB) },
+    ratio('有效收入比', '有效收入', period.MZYouXiaoSRB),
+    amount('接诊人次', period.MZJieZhenRC)
+  ],
+  inpatients: [
+    amount('总收入', period.ZYZongShouR, '万元'),
+    ratio('药占比', '药品', period.ZYYaoZhanB),
+    ratio('有效收入比', '有效收入', period.ZYYouXiaoSRB),
+    amount('使用强度', period.ZYShiYongQD)
+  ]
+})
+
+/** Where each slice begins on its ring and how long it is, in percent. */
+export function arcsOf(slices: Donut['slices']) {
+  const sizes = slices.map(({ y }) => Math.max(y, 0))
+  const whole = sum(...sizes) || 1
+  return sizes.map((size, index) => ({
+    start: (sum(...sizes.slice(0, index)) * 100) / whole,
+    length: (size * 100) / whole
+  }))
+}

@@ -1,0 +1,60 @@
+import type { LineChart } from '@/kit/charts/lineChart'
+import { figure, sum, twoDecimals } from '@/kit/report/figures'
+import type { ActionKey } from '@/script/actions'
+import { ReportLineData } from '@/script/chartData'
+import { asNumber, asText, type Loose } from '@/script/loose'
+import type { ReportTrendAnswer } from '@/script/rows/reports'
+import { colours } from './donuts'
+
+export interface Trend {
+  action: ActionKey
+  /** Storage key of the chosen period. */
+  periodKey: string
+  /** What can be shown: the field that tells the service, its storage key, and what each label sends. */
+  kinds?: { field: string; key: string; values: Record<string, string> }
+  /** The fields of the report day's figures, by their labels. */
+  tiles: Record<string, string>
+  unit: '人次' | '万元' | '%'
+  /** Title of the scale; absent: the unit. */
+  scale?: string
+  /** The window with the same by department. */
+  departments: string
+  /** Shown until something is chosen. */
+  sample?: ReportTrendAnswer
+}
+
+/** What the trends of outpatients and inpatients have in common. */
+export const incomeTrend = (key: string) =>
+  ({
+    kinds: { field: 'ShouRuLX', key, values: { '总 收 入': '总收入', 有效收入: '有效收入' } },
+    tiles: { '总收入(万元)': 'ZongShouR', '有效收入(万元)': 'YouXiaoSR' },
+    unit: '万元'
+  }) satisfies Partial<Trend>
+export const drugRatioTrend = {
+  tiles: { 药占比: 'YaoZhanBi' },
+  unit: '%',
+  scale: '百分比'
+} satisfies Partial<Trend>
+
+/** Against last year; from nothing it is 100%. */
+export function growthText(total: Loose, lastYear: Loose): string {
+  const before = sum(lastYear)
+  return `${before ? twoDecimals(((sum(total) - before) * 100) / before) : 100}%`
+}
+
+export const trendChart = (
+  { unit, scale = unit }: Pick<Trend, 'unit' | 'scale'>,
+  period: number,
+  answer?: ReportTrendAnswer
+): LineChart => ({
+  categories: (answer?.XData ?? []).map(asText),
+  scales: [{ title: scale, min: 0, isWhole: unit === '人次' }],
+  lines: ReportLineData(answer?.YearData, answer?.LastYearData).map(({ name, data }, index) => ({
+    name,
+    color: colours[index],
+    unit,
+    decimals: unit === '人次' ? 0 : 2,
+    bare: period === 1 ? 'points' : 'line',
+    points: (data ?? []).map(value => ({ value: asNumber(figure(value)) }))
+  }))
+})

@@ -1,0 +1,160 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { dayDigits } from '@/kit/report/figures'
+import { aesStr } from '@/script/aesStr'
+import { GetBeforeDate } from '@/script/dates'
+import { session } from '@/script/session'
+import { send } from '@/shell/events'
+import { storage } from '@/shell/storage'
+import { accounts } from '../../../test/app'
+import { button, chooseDays, rehabilitation, rows, tab, twoCampuses } from '../../../test/lists'
+import { startReports, tableLines } from '../../../test/reports'
+
+const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
+const text = (words: string) => screen.getByText(words, { exact: true })
+const daysAgo = (days: number) => dayDigits(GetBeforeDate(days))
+const outsideAddress = () => document.querySelector('iframe')?.src
+
+test('a ward opens its beds, the sum of the wards does not', async () => {
+  await signIn(accounts.leader)
+  open('html/MyCustom/ChuangWeiShiYongContainer')
+  await expect.element(text('全院')).toBeVisible()
+  expect(button('全院').query()).toBeNull()
+  await button(/心血管内科/).click()
+  await expect.element(text('未用:3')).toBeVisible()
+  await expect.poll(() => screen.getByRole('img', { name: '已用' }).all()).toHaveLength(45)
+})
+
+test('the tables of a hospital with two campuses follow the tab', async () => {
+  await signIn(twoCampuses)
+  storage.set('chuangWeiSYyq', 3)
+  const ShiYongLv = JSON.stringify([{ 科室名称: '全院', 总共: 5, '7B': 2 }])
+  await hospital.answer('GetChuangWeiSYL', [{ ChuangWeiSY: '["6A","7B"]', ShiYongLv }])
+  open('html/MyCustom/ChuangWeiShiYongContainer_WDKP')
+  await expect.poll(tableLines).toEqual(['科室名称|总共|6A|7B', '全院|5||2'])
+  await expectAsked('GetChuangWeiSYL', { YuanQuID: 1 })
+  await cutOff('GetChuangWeiSYL')
+  await tab('桐川院区').click()
+  await expect.element(button(/加载失败/)).toBeVisible()
+  expect(tableLines()).toEqual(['科室名称|总共'])
+
+  open('html/MyCustom/BingQuDTContainer')
+  await expectAsked('GetBingQuDTList', { YuanQuID: 1, KaiShiSJ: daysAgo(1), JieShuSJ: daysAgo(1) })
+  chooseDays('2024-03-01', '2024-03-05')
+  await tab('桐川院区').click()
+  await expectAsked('GetBingQuDTList', { YuanQuID: 2, KaiShiSJ: '20240301', JieShuSJ: '20240305' })
+
+  open('html/MyCustom/KeShiCWDT_win')
+  await expect.element(text('心血管内科')).toBeVisible()
+  await tab('桐川院区').click()
+  await expectAsked('GetKeShiCWDTList', { KeShiIDs: [rehabilitation.KeShiID], YuanQuMC: '2' })
+
+  open('html/YunYingFX/YiLiaoYWSJ_win')
+  await expectAsked('GetYiLiaoYWSJ_MZ', 1)
+  await tab('手术').click()
+  await tab('桐川院区').click()
+  await expectAsked('GetGongLiSSList', 2)
+  await expect.element(text('绩效4类总计')).toBeVisible()
+  expect(await hospital.calls('GetYiLiaoYWSJ_MZ')).toEqual([1])
+})
+
+test('empty beds are asked for by the bare number of a campus, at every hospital', async () => {
+  await signIn(accounts.head)
+  open('html/MyCustom/KongChuangQK_win')
+  await expectAsked('GetKongChuangQKList', 1)
+  await tab('桐川院区').click()
+  await expectAsked('GetKongChuangQKList', 2)
+})
+
+test("a category lists the chosen day's people, each as what they came for", async () => {
+  open('html/MyCustom/QuanYuanDT_win')
+  await expect.element(button(/入院病人/)).toBeVisible()
+  send('changeWorkFlowDateTime', { dateTime: '2024-03-05' })
+  await hospital.answer('GetQuanYuanDTMX', [
+    { XingMing: '甲', NianLing: '40岁', TiJianRQ: '03-05', ShouShuMC: '切除术', LeiBie: '个人' },
+    { XuHao: 2, XingMing: '乙', ShouShuMC: '切除术', ShouShuSMC: '1号', JinXingSJ: '09:00' },
+    { XingMing: '丙', RuYuanRQ: '03-01', ChuYuanRQ: '03-05', ZaiYuanTS: 4, JieShuSJ: '10:00' }
+  ])
+  await button(/入院病人/).click()
+  await expectAsked('GetQuanYuanDTMX', { RiQi: '2024-03-05', DongTaiID: '1' })
+  await expect
+    .poll(() => rows().slice(-3))
+    .toEqual(['甲(40岁)03-05体检类别：个人', '2乙手术：切除术09:00开始手术', '丙03-01入院03-05出院'])
+})
+
+test('a department without costs leaves none of the one before', async () => {
+  const FeiYongHZList = [
+    { XiangMuMC: '药品比例', FeiYongJE: 0.256 },
+    { XiangMuMC: '药费', FeiYongJE: '356.5' }
+  ]
+  await hospital.answer('GetKeShiGK', [{ FeiYongHZList }])
+  open('html/MyCustom/KeShiGkContainer')
+  await expect.element(text('25.60%')).toBeVisible()
+  await expect.element(text('356.50元')).toBeVisible()
+  await hospital.answer('GetKeShiGK', [{ ShuJuList: [{ XiangMuMC: '在院', XiangMuZhi: 30 }] }])
+  await button('心血管内科').click()
+  await screen.getByRole('radio', { name: '康复医学科' }).click()
+  await expect.element(text('在院')).toBeVisible()
+  expect(text('本月出院患者均费').query()).toBeNull()
+})
+
+test('the workload is asked for anew by its button only', async () => {
+  open('html/YunYingFX/KeShiKJYWSYKD_win', { title: '设备工作量' })
+  await expectAsked('GetYiJiKSGZL', {
+    KaiShiRQ: daysAgo(1),
+    JieShuRQ: daysAgo(0),
+    JianChaLX: '',
+    LeiXing: '1'
+  })
+  chooseDays('2024-03-01', '2024-03-05')
+  await screen.getByLabelText('统计方式').selectOptions('3')
+  await button('查询').click()
+  await expect.poll(() => tableLines().slice(0, 2).join()).toMatch(/设备名称.*彩超1号机/)
+  expect((await hospital.calls('GetYiJiKSGZL')).slice(1)).toEqual([
+    { KaiShiRQ: '20240301', JieShuRQ: '20240305', JianChaLX: '', LeiXing: '3' }
+  ])
+})
+
+test("the hospital's own modules open by their kind; one that is not in use is not even noted", async () => {
+  await signIn(accounts.leader)
+  open('html/MyCustom/YunYingContainer')
+  await button('绩效考核').click()
+  await expect.element(text('未启用')).toBeVisible()
+  await button('确定').click()
+  await button('运营简报').click()
+  await expect.element(text('手术台次')).toBeVisible()
+  await button('返回').last().click()
+  await button('今日挂号').click()
+  await expect.poll(outsideAddress).toContain(`GuaHao.html?ZhiGongID=${session('ZhiGongID')}&HospitalID=0020`)
+  const noted = async () => (await hospital.calls('SaveMoKuaiSY')).map(({ MoKuaiMC }) => MoKuaiMC)
+  await expect.poll(noted).toContain('业务模块-今日挂号')
+  expect(await noted()).not.toContain('业务模块-绩效考核')
+})
+
+test('a foreign server is not sent the token', async () => {
+  const fetched = vi.spyOn(window, 'fetch')
+  open('html/MyCustom/DingZhiHtmlStrContainer', { title: '简报', url: '//elsewhere.invalid/GetJB' })
+  await expect.element(screen.getByText(/无法打开/)).toBeVisible()
+  expect(fetched.mock.calls.join()).not.toContain('elsewhere')
+  fetched.mockRestore()
+})
+
+test('a dashboard is told who the user is, and whom it is shared with is not', async () => {
+  const share = vi.fn(async () => {})
+  Object.defineProperty(navigator, 'share', { value: share, configurable: true })
+  const base = `${hospital.address}outside/cockpit/0020/`
+  await hospital.answer('GetJiaShiCangUrl', `${base}Administration/Administration`)
+  open('html/YunYingFX/DaXingYQSBYXL_win', { title: '大型设备' })
+  const url = `${base}YiLiaoYW/YiJi/Administration`
+  await expect
+    .poll(outsideAddress)
+    .toContain(`${url}?zggh=${aesStr(session('ZhiGongID'))}&xm=${aesStr('方静宜')}&t=`)
+  expect(await (await fetch(outsideAddress()!)).text()).toContain('大型设备效率')
+  await button('分享').click()
+  expect(share).toHaveBeenCalledWith({ text: '岚溪驾驶舱', url })
+})
+
+test('the window of the medical community takes the title of its page', async () => {
+  open('html/YunYingFX/YiGongTCX_win')
+  await expect.element(screen.getByRole('heading', { name: '医共体运行监测' })).toBeVisible()
+})

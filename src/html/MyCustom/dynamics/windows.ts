@@ -1,0 +1,5 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/MyCustom/QuanYuanDTMX_win': ({ name }) => ({ title: name, frame: 'QuanYuanDTMX_frm' })
+} satisfies Record<string, WindowRow>

@@ -1,0 +1,143 @@
+import type { EChartsCoreOption } from 'echarts/core'
+import { dateToStr } from '@/script/dates'
+import { textBox } from './textBox'
+
+const m_chartsStyle = {
+  chartBackgroundColor: 'rgba(255,255,255,1)',
+  chartTitleSize: 22,
+  tooltipTitleSize: 12,
+  tooltipContentSize: 12,
+  gridLineColor: 'rgba(224,224,224,0.6)',
+  plotOptionsColor: 'rgba(0,0,0,0.5)',
+  tooltipTitleColor: 'rgba(0,0,0,0.6)',
+  chartTitleColor: 'rgba(0,0,0,0.8)',
+  isShowShadow: false,
+  isShowLabels: true,
+  isShared: true,
+  inverted: false,
+  pie_showInLegend: false,
+  isDate: false
+}
+type Style = typeof m_chartsStyle
+type Overrides = { [Key in keyof Style]?: Style[Key] | '' | null }
+
+const m_chartsColors =
+  '#7cb5ec #90ed7d #f7a35c #8085e9 #f15c80 #e4d354 #434348 #8085e8 #8d4653 #91e8e1'.split(' ')
+
+export interface ChartDescription {
+  name: string
+  /** "line", "column" or "pie". */
+  type: string
+  style?: Overrides | null
+  data: Series[]
+}
+
+interface Series {
+  name: string
+  /** A point of the type "time" stands at `x`, in milliseconds, if the style asks for dates. */
+  data: { name: string; y: number; x?: number; type?: string }[]
+}
+
+/** The defaults but for what is given; false and 0 are given, '' is not. */
+export const setMyChartsStyle = (style?: Overrides | null): Style => ({
+  ...m_chartsStyle,
+  ...Object.fromEntries(Object.entries(style ?? {}).filter(([, value]) => (value ?? '') !== ''))
+})
+
+/** The options that `ChartView.vue` draws a description with; undefined for none and for an unknown type. */
+export function m_MakeChart(description: ChartDescription | null) {
+  if (!description) return undefined
+  const { name, type, data } = description
+  const style = setMyChartsStyle(description.style)
+  const common = {
+    backgroundColor: style.chartBackgroundColor,
+    title: {
+      text: name,
+      top: 30,
+      textStyle: { fontSize: style.chartTitleSize, color: style.chartTitleColor }
+    }
+  }
+  if (type === 'pie') return { ...common, ...m_creatPieChart(data, style) } satisfies EChartsCoreOption
+  if (type === 'line' || type === 'column') return { ...common, ...withAxes(type, data, style) }
+}
+
+const shadow = ({ isShowShadow }: Style) => (isShowShadow ? { shadowBlur: 3, shadowColor: '#0005' } : {})
+
+interface Touched {
+  name: string
+  seriesName: string
+  seriesIndex: number
+  dataIndex: number
+  percent: number
+}
+
+function withAxes(type: 'line' | 'column', all: Series[], style: Style) {
+  const isTimed = (point: Series['data'][number]) => style.isDate && point.type === 'time'
+  const first = all[0]?.data ?? []
+  const along = first.some(isTimed)
+    ? { type: 'time', axisLabel: { formatter: (time: number) => dateToStr(new Date(time), 'MM-dd hh') } }
+    : { type: 'category', data: first.map(point => point.name), axisLabel: { interval: 0, fontSize: 11 } }
+  const across = { type: 'value', splitLine: { lineStyle: { color: style.gridLineColor } } }
+
+  function formatter(touched: Touched | Touched[]) {
+    const points = [touched].flat()
+    const lines = points.map(one => `${one.seriesName}: ${all[one.seriesIndex]!.data[one.dataIndex]!.y}`)
+    const box = textBox([points[0]!.name, ...lines])
+    const heading = { color: style.tooltipTitleColor, fontSize: `${style.tooltipTitleSize}px` }
+    Object.assign(box.querySelector('b')!.style, heading)
+    return box
+  }
+  const textStyle = { fontSize: style.tooltipContentSize }
+  return {
+    color: m_chartsColors,
+    grid: { top: 76, right: 12, bottom: 52, left: 36 },
+    legend: { bottom: 4 },
+    tooltip: { trigger: style.isShared ? 'axis' : 'item', confine: true, textStyle, formatter },
+    xAxis: style.inverted ? across : along,
+    yAxis: style.inverted ? along : across,
+    series: all.map(({ name, data }) => ({
+      type: type === 'line' ? type : 'bar',
+      name,
+      barGap: '20%',
+      itemStyle: { borderWidth: 1, ...shadow(style) },
+      label: {
+        show: style.isShowLabels,
+        position: style.inverted ? 'right' : 'top',
+        color: style.plotOptionsColor
+      },
+      data: data.map(point => ({
+        name: point.name,
+        value: !isTimed(point) ? point.y : style.inverted ? [point.y, point.x] : [point.x, point.y]
+      }))
+    }))
+  }
+}
+
+/** Several series stand side by side. */
+const m_creatPieChart = (all: Series[], style: Style) => ({
+  legend: { show: style.pie_showInLegend, bottom: 4 },
+  tooltip: {
+    confine: true,
+    formatter: ({ name, seriesName, percent }: Touched) =>
+      textBox([name, `${seriesName}: ${percent.toFixed(1)}%`])
+  },
+  series: all.map(({ name, data }, index) => ({
+    type: 'pie',
+    name,
+    top: 76,
+    left: `${(100 * index) / all.length}%`,
+    width: `${100 / all.length}%`,
+    radius: '44%',
+    selectedMode: 'single',
+    itemStyle: shadow(style),
+    labelLine: { length: 6, length2: 2 },
+    label: {
+      show: style.isShowLabels,
+      color: style.plotOptionsColor,
+      formatter: '{b}\n{c}',
+      fontSize: 10,
+      overflow: 'none'
+    },
+    data: data.map(({ name, y }) => ({ name, value: y }))
+  }))
+})

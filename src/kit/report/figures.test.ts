@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { growth } from './columns'
+import { figure, fraction } from './figures'
+
+test.each([
+  [0.1 + 0.2, '0.3'],
+  ['12.50', '12.50'],
+  [null, ''],
+  ['NaN', ''],
+  ['-Infinity', '']
+])('the figure %s shows as "%s"', (value, text) => expect(figure(value)).toBe(text))
+
+test.each([
+  [0.8567, '85.67%'],
+  ['0.05', '5.00%'],
+  [null, '0.00%'],
+  ['无', '']
+])('the fraction %s shows as "%s"', (value, text) => expect(fraction(value)).toBe(text))
+
+test.each([
+  [-5.2, '-5.2%', 'red'],
+  ['0', '0%', 'blue'],
+  ['-', '-', 'blue'],
+  [null, '', 'blue']
+])('the growth %s shows as "%s" in %s', (ZZL, text, colour) => {
+  const column = growth('增长率', 'ZZL')
+  expect([column.text({ ZZL }), column.look!({ ZZL })]).toEqual([text, colour])
+})

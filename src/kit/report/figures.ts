@@ -1,0 +1,29 @@
+import { asNumber, asText, type Loose } from '@/script/loose'
+
+/** A figure as it was sent, but for the noise of floating point and for what is no figure. */
+export function figure(value: Loose): string {
+  const text = asText(typeof value === 'number' ? Number(value.toPrecision(14)) : value)
+  return /^-?(NaN|Infinity)%?$/.test(text) ? '' : text
+}
+
+/** Nothing and "-" get no unit. */
+export function withUnit(value: Loose, unit: string): string {
+  const text = figure(value)
+  return text && text !== '-' ? text + unit : text
+}
+
+export const round = (value: number) => Number(value.toFixed(2)) || 0
+
+export const twoDecimals = (value: number | undefined) => (value === undefined ? '' : round(value).toFixed(2))
+
+/** What is missing counts as 0. */
+export const sum = (...values: Loose[]) => values.reduce<number>((all, one) => all + (asNumber(one) ?? 0), 0)
+
+/** 0.8567 is "85.67%"; nothing is "0.00%". */
+export function fraction(value: Loose): string {
+  const share = asText(value) ? asNumber(value) : 0
+  return share === undefined ? '' : `${twoDecimals(share * 100)}%`
+}
+
+/** "yyyy-MM-dd" as the report actions take it. */
+export const dayDigits = (day: string) => day.replaceAll('-', '')

@@ -1,0 +1,37 @@
+import { computed, reactive } from 'vue'
+import type { ActionKey } from '@/script/actions'
+import type { Figures } from '@/script/rows/reports'
+import { useList } from '../list/useList'
+
+interface ReportOptions<Row> {
+  reloadOn?: string[]
+  /** Shown in place of a first answer. */
+  sample?: Row[]
+}
+
+export interface Report<Row = Figures> {
+  /** undefined while they are on their way, so that they never stand under the label of another choice. */
+  rows: Row[] | undefined
+  /** Of an answer that is one record. */
+  first: Row | undefined
+  failed: boolean
+  reload(): void
+}
+
+/** The figures of an action, asked for at once; `params` is that of `useList`. */
+export function useReport<Row = Figures>(
+  action: ActionKey,
+  params: () => unknown,
+  { reloadOn, sample }: ReportOptions<Row> = {}
+): Report<Row> {
+  const list = useList<Row>(action, params, { isProgress: true, mayBeBare: true, reloadOn })
+  if (sample) list.change(() => sample)
+  else list.reload()
+  const rows = computed(() => (list.loading.value ? undefined : list.rows.value))
+  return reactive({
+    rows,
+    first: computed(() => rows.value?.[0]),
+    failed: computed(() => list.failed.value && !list.loading.value),
+    reload: list.reload
+  })
+}
