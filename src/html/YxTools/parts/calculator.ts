@@ -11,7 +11,7 @@ export interface Calculator {
   /** Absent: 2. */
   decimals?: 4
   result: Quantity
-  /** The formula in words, then what one must know to use it. */
+  /** The formula in words, then what one must know to use it. "^" raises what follows up to a blank. */
   reference: string[]
   /** To read the result against; the first row holds the headings. */
   ranges?: { title: string; rows: string[][] }
