@@ -44,6 +44,7 @@ import copy from '@tabler/icons/outline/copy.svg?raw'
 import dashboard from '@tabler/icons/outline/dashboard.svg?raw'
 import deviceDesktopAnalytics from '@tabler/icons/outline/device-desktop-analytics.svg?raw'
 import deviceHeartMonitor from '@tabler/icons/outline/device-heart-monitor.svg?raw'
+import deviceDesktop from '@tabler/icons/outline/device-desktop.svg?raw'
 import deviceMobile from '@tabler/icons/outline/device-mobile.svg?raw'
 import doorEnter from '@tabler/icons/outline/door-enter.svg?raw'
 import doorExit from '@tabler/icons/outline/door-exit.svg?raw'
@@ -229,6 +230,7 @@ Object.assign(icons, {
   'icon-menu': menu2,
   'icon-messages': messages,
   'icon-microphone': microphone,
+  'icon-desktop': deviceDesktop,
   'icon-mobile': deviceMobile,
   'icon-monitor': deviceHeartMonitor,
   'icon-my-stays': homeHeart,

@@ -49,11 +49,21 @@ const line = new Line({
   lost: () => change(navigator.onLine ? 'SERVER_INVALID' : 'NETWORK_UNAVAILABLE')
 })
 
+/** A line may die without a word, as when the phone leaves the ward's network. Only its silence tells. */
+function redial() {
+  line.close()
+  change('SERVER_INVALID')
+  line.open(address)
+}
+
 function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
   if (status !== 'CONNECTED' && status !== 'CONNECTING') return Promise.resolve({ code: NO_LINE })
   const order = { call: ++lastCall, name, args }
   return new Promise(resolve => {
-    const timer = setTimeout(settle, 15_000, { code: TIMED_OUT })
+    const timer = setTimeout(() => {
+      settle({ code: TIMED_OUT })
+      if (status === 'CONNECTED') redial()
+    }, 15_000)
     function settle(answer: ChatAnswer<T>) {
       clearTimeout(timer)
       open.delete(order.call)

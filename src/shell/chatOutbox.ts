@@ -22,6 +22,9 @@ export const unsentIn = (target: Target): ChatMessage[] =>
     .filter(message => isIn(target, message))
     .map(message => ({ ...message, sentStatus: onTheirWay.has(message.messageUId) ? 'SENDING' : 'FAILED' }))
 
+export const failedTargets = (): string[] =>
+  all().flatMap(({ messageUId, targetId }) => (onTheirWay.has(messageUId) ? [] : targetId))
+
 export const newMessage = (
   target: Target,
   senderUserId: string,

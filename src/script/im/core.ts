@@ -26,9 +26,12 @@ export function useChatCore(target: Target, conversationName: () => string) {
   const names = () => ({ userName: conversationName(), sendName: session('YongHuXM') })
 
   const resend = (message: ChatMessage) =>
-    void dispatch(message, now =>
+    void dispatch(message, now => {
       page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
-    )
+      // Whoever has moved on does not see the mark.
+      if (now.sentStatus === 'FAILED' && (page.closed || !page.visible))
+        M_toast(`发给${conversationName()}的消息发送失败`)
+    })
   const send = (objectName: string, content: MessageContent) =>
     resend(newMessage(target, chatId(session('HospitalID'), session('ZhiGongID')), objectName, content))
 
@@ -60,7 +63,7 @@ export function useChatCore(target: Target, conversationName: () => string) {
     async getPicture(sourceType: 'camera' | 'album') {
       if (sourceType === 'album') return raise({ type: 'pic', sourceType, imgSrc: await pickPictures() })
       // In full size a PNG would be tens of megabytes.
-      const imgSrc = await takePicture('camera', { type: 'png', quality: 80, width: 1600 })
+      const imgSrc = await takePicture('camera', { type: 'png', quality: 80, width: 1600, toAlbum: true })
       if (imgSrc) raise({ type: 'pic', sourceType, imgSrc })
     },
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { chat } from '@/shell/chat'
 import { onEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
@@ -24,6 +24,21 @@ test('a received message reaches the open conversation, then the lists, once eac
 
   chat.logout()
   await expect.poll(() => hospital.chat(me, { targetId: '0009_1001', content: '还在吗' })).toBe(0)
+})
+
+test('a line that has gone silent is made anew', async () => {
+  rongCloud()
+  await expect.poll(chat.getConnectionStatus).toBe('CONNECTED')
+  const swallowed = vi.spyOn(WebSocket.prototype, 'send').mockImplementationOnce(() => {})
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const unanswered = chat.getTotalUnreadCount()
+  vi.advanceTimersByTime(15_000)
+  vi.useRealTimers()
+  expect((await unanswered).code).toBeTruthy()
+  expect((await chat.getTotalUnreadCount()).code).toBeUndefined()
+  expect(swallowed.mock.contexts.at(-1)).not.toBe(swallowed.mock.contexts[0])
+  swallowed.mockRestore()
+  chat.logout()
 })
 
 test('an invented token gets no connection', async () => {

@@ -41,6 +41,16 @@ test('a picture comes as a JPEG of the wanted size, as a path or as text', async
   expect(await sizeOf(await (await fetch(text)).blob())).toEqual([2000, 1000])
 })
 
+test('only what the camera takes is also kept on the phone, and only on request', async () => {
+  const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  choose(await picture('IMG.PNG', 3, 3))
+  await takePicture('camera')
+  await takePicture('album', { toAlbum: true })
+  expect(saved).not.toHaveBeenCalled()
+  await takePicture('camera', { toAlbum: true })
+  expect(saved.mock.contexts).toMatchObject([{ download: 'IMG.PNG' }])
+})
+
 test('no picture, or one that can not be read, answers nothing', async () => {
   choose()
   expect(await takePicture('album')).toBe('')

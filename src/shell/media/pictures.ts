@@ -13,6 +13,8 @@ export interface PictureOptions {
   type?: 'jpg' | 'png'
   /** Answers the picture itself as a data address, in place of a path. */
   base64?: boolean
+  /** What the camera takes also stays on the phone; not on iOS, where only a share sheet leads to the album. */
+  toAlbum?: boolean
 }
 
 /** Takes one picture: its local path, '' when the user gives none. */
@@ -20,6 +22,7 @@ export async function takePicture(source: 'camera' | 'album', options: PictureOp
   const given = takeAnswer<string>('picture')
   if (given) return given.value ?? ''
   const [file] = await chooseFiles(source === 'camera' ? { capture: 'environment' } : {})
+  if (file && source === 'camera' && options.toAlbum && system.kind !== 'ios') save(file)
   return (file && (await orTell(convert(file, options)))) ?? ''
 }
 

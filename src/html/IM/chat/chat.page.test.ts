@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { drag, finger } from '@/kit/testing'
 import { getAddedDate } from '@/script/dates'
@@ -103,14 +103,19 @@ test('a case that was shared until yesterday says so', async () => {
   await expect.element(screen.getByText('该病人的病历分享已过期!')).toBeVisible()
 })
 
-test('older messages come twenty at a time, and the end is told once', async () => {
+test('older messages come twenty at a time, also after a failure, and the end is told once', async () => {
   const numbers = Array.from({ length: 25 }, (_, n) => String(n + 1))
   for (const text of numbers) await write('0020_1002', privately(me), text)
   openChat('0020_1002')
   await expect.poll(shown).toEqual(numbers.slice(5))
-  for (const lines of [numbers, ['无更多记录', ...numbers], ['无更多记录', ...numbers]]) {
+  await hospital.fail('chat.history', { cut: true })
+  const frame = document.querySelector('[data-page$=Private_frm]')!
+  frame.scrollTop = 0
+  await drag(frame, 0, 150)
+  await button('消息加载失败，点击重试').click()
+  await expect.poll(shown).toEqual(numbers)
+  for (const lines of [ ['无更多记录', ...numbers], ['无更多记录', ...numbers]]) {
     const asked = (await hospital.calls('chat.history')).length
-    const frame = document.querySelector('[data-page$=Private_frm]')!
     frame.scrollTop = 0
     await drag(frame, 0, 150)
     await expect.poll(() => hospital.calls('chat.history')).toHaveLength(asked + 1)
@@ -146,6 +151,24 @@ test('stacked chats keep to their own messages, also over a broken line; what fa
   await button('返回').click()
   expect([topWindow().name, ...shown()]).toEqual(['IMLiaoTianPrivate_win', '私聊', '断线时的私聊'])
   await expect.poll(() => storage.get('当前会话ID')).toBe(other)
+})
+
+test('a message that fails after its chat was left is told, and marked in the list until it is sent', async () => {
+  open('html/IM/IMLiaoTianLB_win')
+  await button(/断线时的私聊/).click()
+  await hospital.fail('chat.send', { cut: true })
+  const { send: deliver } = chat
+  let goOn = () => {}
+  const isLeft = new Promise<void>(resolve => (goOn = resolve))
+  vi.spyOn(chat, 'send').mockImplementationOnce(message => isLeft.then(() => deliver(message)))
+  await type('请急查血钾')
+  await button('返回').click()
+  goOn()
+  await expect.element(screen.getByText(/的消息发送失败/)).toBeVisible()
+  await button(/有消息未发出/).click()
+  await button('发送失败，点击重发').click()
+  await button('返回').click()
+  await expect.element(button(/请急查血钾/)).toBeVisible()
 })
 
 test('a discussion is renamed and left; a row that is held is removed', async () => {

@@ -117,6 +117,13 @@ test("the creator's summary survives a look at the others' records, and finishin
   expect(button('完成').query()).toBeNull()
 })
 
+test('an opinion that was saved as plain text keeps its lines and signs in the editor', async () => {
+  await hospital.answer('GetHuiZhenJLList', [{ HuiZhenYJ: '如Hb<Hct/3则复查\n明日再看' }])
+  open('html/Message/HuiZhenJL_win', { item: { HuiZhenSQDID: 1, HuiZhenZT: 0 } })
+  await expect.element(screen.getByRole('textbox')).toHaveTextContent('如Hb<Hct/3则复查明日再看')
+  expect(screen.getByRole('textbox').element().querySelectorAll('br')).toHaveLength(1)
+})
+
 test('a participant leaves consultation and discussion', async () => {
   open('html/Message/HuiZhenList_win')
   await button('操作').last().click()

@@ -85,5 +85,6 @@ export function useHistory(target: Target) {
   })
   void loadLatest()
 
-  return { lines, batches, hasNoMore, hasFailed, loadLatest, goBottom }
+  const retry = () => (oldest === -1 ? loadLatest() : loadOlder())
+  return { lines, batches, hasNoMore, hasFailed, retry, goBottom }
 }

@@ -18,6 +18,8 @@ export function useMembers(id: string, lines: Ref<Line[]>, named: (name: string)
     for (const person of unknown) asked.add(person)
     const params = { YongHuIDList: unknown.join('|') }
     const rows = await postList<ChatUser>('getRongYunUserInfo', params, { isProgress: 'false' })
+    // They are asked for again with the next line.
+    if (!rows) for (const person of unknown) asked.delete(person)
     for (const row of rows ?? []) names.set(asText(row.ZhiGongGH), asText(row.YongHuMing))
   }
 

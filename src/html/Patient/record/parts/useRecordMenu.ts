@@ -51,10 +51,10 @@ export function useRecordMenu(patient: Patient) {
     病历下转: () => isCommunityUser() || type === 'XiaZhuan' || open('ChooseSheQu_win'),
     病历上转: referUp,
     发起会诊() {
-      storage.set('聊天发起win', 'InPatientDetail_win')
+      storage.set('聊天发起win', page.window)
       storage.set('IMselectPeople', [])
-      const page = 'html/IM/IMYongHuKeShiLB_win'
-      open('IMYongHuKeShiLB_win', { type: '会诊', BingRenXX: BingRenXX ?? patient.病人信息 }, { page })
+      const pageParam = { type: '会诊', BingRenXX: BingRenXX ?? patient.病人信息 }
+      openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
     },
     患者备注: () => open('HuanZheBZList_win', { title: `${title}(备注)`, BingRenXX }, { swipeBack: false }),
     院外转诊信息: () => open('YuanWaiZZ_win', { title: `${title}(院外转诊信息)`, BingRenXX }),
