@@ -114,7 +114,10 @@ test('older messages come twenty at a time, also after a failure, and the end is
   await drag(frame, 0, 150)
   await button('消息加载失败，点击重试').click()
   await expect.poll(shown).toEqual(numbers)
-  for (const lines of [ ['无更多记录', ...numbers], ['无更多记录', ...numbers]]) {
+  for (const lines of [
+    ['无更多记录', ...numbers],
+    ['无更多记录', ...numbers]
+  ]) {
     const asked = (await hospital.calls('chat.history')).length
     frame.scrollTop = 0
     await drag(frame, 0, 150)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { openRecord } from '@/kit/patientContext'
 import { getCurrentDate } from '@/script/dates'
 import { rongCloud } from '@/script/start/chat'
 import { init_GetYongHuKS } from '@/script/start/staffCaches'
@@ -115,6 +116,13 @@ test("the creator's summary survives a look at the others' records, and finishin
   await row('周建国').getByRole('button', { name: '会诊记录' }).click()
   await expect.element(screen.getByText('择期手术')).toBeVisible()
   expect(button('完成').query()).toBeNull()
+})
+
+test('a consultation begun in the record of a push knows the bed', async () => {
+  openRecord({ BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' }, { own: { 床号: '01' } })
+  await button('更多').click()
+  await button('发起会诊').click()
+  await expect.element(button(/已选患者：周建国\s+\|\s+01/)).toBeVisible()
 })
 
 test('an opinion that was saved as plain text keeps its lines and signs in the editor', async () => {

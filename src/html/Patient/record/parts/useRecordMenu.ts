@@ -53,7 +53,9 @@ export function useRecordMenu(patient: Patient) {
     发起会诊() {
       storage.set('聊天发起win', page.window)
       storage.set('IMselectPeople', [])
-      const pageParam = { type: '会诊', BingRenXX: BingRenXX ?? patient.病人信息 }
+      // Pushes and some lists have names of their own for these.
+      const known = { BingRenID: patient.病人ID, BingRenXM: patient.病人姓名, ChuangHao: patient.床号 }
+      const pageParam = { type: '会诊', BingRenXX: { ...known, ...(BingRenXX ?? patient.病人信息) } }
       openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
     },
     患者备注: () => open('HuanZheBZList_win', { title: `${title}(备注)`, BingRenXX }, { swipeBack: false }),
