@@ -82,28 +82,34 @@ test('a late lookup fills in nobody for another number, and no hidden card numbe
 })
 
 test('a patient is added from a card, changed, followed and taken out', async () => {
-  async function photograph(width: number, height: number) {
-    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  async function photograph(use: string) {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })
     canvas.getContext('2d')
     await files.write('image/card.jpg', await toBlob(canvas, 'image/jpeg'))
     answerNext('picture', files.localPath('image/card.jpg'))
     await screen.getByLabelText('拍照').click()
     await button('相册').click()
+    await button(use).click()
   }
   open('html/DrUnion/NewBR/NewMyPatientList_win')
   await button('新增').click()
   await field('手机号').fill('16300000000')
-  await photograph(300, 300)
+  await photograph('使用原图')
   await shows('不能识别身份证照片,请重新操作')
-  await photograph(856, 540)
+  await photograph('裁剪')
   await expect.element(field('姓名')).toHaveValue('禾秀兰')
   await button('糖尿病').click()
   await button('肿瘤').click()
   await button('保存').click()
   await expect.poll(() => topWindow().name).toBe('NewMyPatientList_win')
+  await expect.poll(() => files.list('image')).toEqual([])
 
   await field('姓名搜索').fill('禾秀')
+  await hospital.fail('GetBingRenXQ', { refuse: '系统维护中' }, 1)
   await button(/禾秀兰/).click()
+  await button('确定').click()
+  expect(button('保存修改').query()).toBeNull()
+  await button('加载失败，点击重试').click()
   await expect.element(field('手机号')).toHaveValue('16300000000')
   await button('糖尿病').click()
   await button('其他').click()
