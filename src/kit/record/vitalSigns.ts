@@ -59,7 +59,7 @@ export function temperatureLine(readings: Readings): Line {
 }
 
 /** Scales that stay as on paper keep the two lines apart, and a tenth of a degree small. */
-function atLeast(from: number, to: number, unit: number, readings: Readings) {
+export function atLeast(from: number, to: number, unit: number, readings: Readings) {
   const values = readings.flatMap(({ ShuZhi }) => asNumber(ShuZhi) ?? [])
   // The lowest reading needs room for its label, and the five lines of the grid round numbers.
   const min = Math.max(0, Math.min(from, Math.floor(Math.min(...values) / unit - 0.75) * unit))

@@ -1,5 +1,5 @@
 import { timeText, type LineChart } from '@/kit/charts/lineChart'
-import { breathingChart, glucoseChart, temperatureChart, timedPoints } from '@/kit/record/vitalSigns'
+import { atLeast, breathingChart, glucoseChart, temperatureChart, timedPoints } from '@/kit/record/vitalSigns'
 import { asNumber, asText, is } from '@/script/loose'
 import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
 
@@ -42,16 +42,17 @@ function pressures({ ShuZhi }: VitalSignPoint) {
 }
 
 function pressureChart(readings: Readings): LineChart {
-  const points = (part: number) =>
-    timedPoints(readings.map(reading => ({ ...reading, ShuZhi: pressures(reading)[part] })))
+  const [systolic, diastolic] = [0, 1].map(part =>
+    readings.map(reading => ({ ...reading, ShuZhi: pressures(reading)[part] }))
+  )
   return {
     title: '血压趋势图',
     subtitle: timeSpan(readings),
     isNewestFirst: true,
-    scales: [{ title: '血压（ 单位 mmHg）' }],
+    scales: [{ title: '血压（ 单位 mmHg）', ...atLeast(40, 240, 20, [...systolic, ...diastolic]) }],
     lines: [
-      { name: '收缩压', color: 'green', symbol: 'diamond', points: points(0) },
-      { name: '舒张压', color: blue, symbol: 'square', points: points(1) }
+      { name: '收缩压', color: 'green', symbol: 'diamond', points: timedPoints(systolic) },
+      { name: '舒张压', color: blue, symbol: 'square', points: timedPoints(diastolic) }
     ],
     step: 30
   }
