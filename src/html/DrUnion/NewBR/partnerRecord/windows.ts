@@ -1,8 +1,12 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { SharedPage, WindowRow } from '@/kit/pageWindow'
 import { examWindow } from '@/kit/record/examWindow'
 
+const summary = { page: () => import('./parts/DischargeSummary.vue') }
+
 export default {
+  'html/DrUnion/NewBR/BingRenZYMXXJContainer': summary,
+  'html/DrUnion/NewBR/BingRenZYMXXJ': summary,
   'html/DrUnion/NewBR/BingRenJCBGMXContainer': pageParam =>
     examWindow('BingRenJCBGMX')({ ...pageParam, jianChaMc: '检查报告明细' }),
   'html/DrUnion/NewBR/BingRenZYMXJCInfoContainer': examWindow('BingRenZYMXJCInfo')
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, SharedPage | WindowRow>

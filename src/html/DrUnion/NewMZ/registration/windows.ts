@@ -3,6 +3,15 @@ import { newBooking } from '../../parts/newBooking'
 import { chosen } from './parts/choices'
 
 export default {
+  'html/DrUnion/NewMZ/GuaHaoKsListContainer': {
+    title: '挂号科室选择',
+    frame: 'GuaHaoKsList',
+    search: { placeholder: '请输入科室名称', event: 'listenkeShiMc', field: 'inputString' }
+  },
+  'html/DrUnion/NewMZ/GuaHaoHyListContainer': () => ({
+    title: `${chosen('预约挂号_医生姓名')}-挂号选择`,
+    frame: 'GuaHaoHyFl'
+  }),
   'html/DrUnion/NewMZ/GuaHaoHyFlContainer': () => ({
     title: `${chosen('预约挂号_科室名称')}-${chosen('预约挂号_医生姓名')}`,
     frame: 'GuaHaoHyFl'

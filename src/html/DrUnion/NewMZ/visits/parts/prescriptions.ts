@@ -14,12 +14,12 @@ const isSameGroup = (one?: PrescribedDrug, other?: PrescribedDrug) => !!other &&
 function prescription(drugs: PrescribedDrug[]): Prescription {
   const isHerbal = is(drugs[0].ChuFangLXID, 4)
   const lines = drugs.map((drug, position) => {
-    const dose = text('每次', drug.JiLiang, drug.JiLiangDW)
+    const dose = asText(drug.JiLiang) && text('每次', drug.JiLiang, drug.JiLiangDW)
     const how = isHerbal ? [text(drug.TieShu, '贴')] : [drug.GeiYaoFS, drug.ShiYongPC, drug.YongYaoTS]
     return {
       name: isHerbal ? asText(drug.YaoPinMC) : text(drug.YaoPinMC, ' ', drug.GuiGe),
       amount: text(drug.ShuLiang, drug.BaoZhuangDW),
-      usage: [dose, ...how].map(asText).join('/'),
+      usage: [dose, ...how].map(asText).filter(Boolean).join('/'),
       mark: isHerbal ? undefined : groupMark(drugs, position, isSameGroup)
     }
   })
