@@ -87,6 +87,19 @@ test('a lab report shows the values of the newer page, also where they come encr
   await expect.element(button(/^血红蛋白/)).toHaveTextContent(String(value))
 })
 
+test('a long value stays in one line, and a trend without values says so', async () => {
+  await openRecordAt('0007')
+  await hospital.answer('GetJianYanBGMX', [{ JianYanJG: 123456.78, CanKaoSX: 5, JieGuoBZ: '↑' }], 1)
+  await hospital.answer('GetJianYanBGMXFW', [], 1)
+  await button(/血常规/)
+    .first()
+    .click()
+  await expect.element(text(/123456\.78/)).toBeVisible()
+  expect(text(/123456\.78/).element().clientHeight).toBeLessThan(35)
+  await button(/123456/).click()
+  await expect.element(text('暂无数据')).toBeVisible()
+})
+
 test('orders come page by page, each once; the temporary ones begin with the stopped', async () => {
   await openRecordAt('0007')
   const order = (YiZhuMC: string, ZuiXiaoYZID: number) => [

@@ -49,7 +49,7 @@ function pressureChart(readings: Readings): LineChart {
     title: '血压趋势图',
     subtitle: timeSpan(readings),
     isNewestFirst: true,
-    scales: [{ title: '血压（ 单位 mmHg）', ...atLeast(40, 240, 20, [...systolic, ...diastolic]) }],
+    scales: [{ title: '血压（ 单位 mmHg）', ...atLeast(0, 200, 10, [...systolic, ...diastolic]) }],
     lines: [
       { name: '收缩压', color: 'green', symbol: 'diamond', points: timedPoints(systolic) },
       { name: '舒张压', color: blue, symbol: 'square', points: timedPoints(diastolic) }
