@@ -89,6 +89,17 @@ test('lab orders are never merged, stay when emptied, and go by the card opened 
     expect(changed(record, change as OrderChange, 0)).toBe(record)
 })
 
+test('the last exam takes its fees with it', () => {
+  const record = withSums({
+    JianChaD: { JianChaList: [{}], JianChaFYMXRList: [{ DanJia: 240, ShuLiang: 1 }] }
+  })
+  expect(withoutItem(record, cardsOf(record)[0], 0).JianChaD).toEqual({
+    JianChaList: [],
+    JianChaFYMXRList: [],
+    JianChaFY: '0.00'
+  })
+})
+
 test('a loaded record gets its sums anew, and the note of its first exam', () => {
   const JianChaList = [{ BingShiSM: '一' }, { BingShiSM: '二' }]
   const record = withSums({

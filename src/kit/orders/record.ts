@@ -166,14 +166,17 @@ export function changed(
   }
 }
 
-/** An emptied order stays. The sum of exams stays too: only the hospital can price them. */
+/** An emptied order stays. While exams remain their fees stay too: only the hospital can price them. */
 export function withoutItem(
   record: OrdersSectionRecord,
   { kind, index, order, items }: Card,
   position: number
 ): OrdersSectionRecord {
   const rest = items.toSpliced(position, 1)
-  if (kind === 'exam') return { ...record, JianChaD: { ...order, JianChaList: rest } }
+  if (kind === 'exam') {
+    const fees = rest.length ? {} : { JianChaFYMXRList: [], JianChaFY: '0.00' }
+    return { ...record, JianChaD: { ...order, JianChaList: rest, ...fees } }
+  }
   if (kind === 'lab')
     return {
       ...record,

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { M_alert, M_confirm } from '@/script/messages'
-import type { OrdersSectionRecord } from '@/script/rows/ordering'
+import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
 import { usePage } from '@/shell/page'
 import { closeThis, windows } from '@/shell/windows'
 import { openEditor } from '../visit/openVisit'
@@ -34,6 +34,9 @@ export function useOrders() {
   const price = usePricing()
   const record = shallowRef<OrdersSectionRecord>({})
   const cards = computed(() => cardsOf(record.value))
+  /** The exam order whose fees still count an item that has been deleted. */
+  const unpriced = shallowRef<ExamOrder>()
+  const isOutdated = computed(() => !!unpriced.value && unpriced.value === record.value.JianChaD)
   let opened = 0
 
   /** A visit may open above the orders of a followed patient: key and events are then the visit's. */
@@ -58,7 +61,8 @@ export function useOrders() {
       if (/^ydzj_E_(JianCha|JianYan|ZhiLiao|ZhiXing)/.test(window.name)) closeThis(window)
   }
 
-  function start(kind: OrderKind) {
+  async function start(kind: OrderKind) {
+    if (kind === 'exam' && !(await isPriced())) return
     const order = examOrderOf(record.value)
     if (kind === 'lab') copy.openHosted(orderKinds.lab.host, 'ydzj_E_JianYanXM', '检验开单')
     else if (kind === 'treatment') openEditor('ydzj_E_ZhiLiaoXMContainer', { data: '' })
@@ -85,8 +89,16 @@ export function useOrders() {
   async function priceAgain() {
     const order = examOrderOf(record.value)
     const answer = order && (await price(order.JianChaList!, order.JiaoPianF))
-    if (answer?.length && record.value.JianChaD === order)
+    if (!order || record.value.JianChaD !== order) return
+    unpriced.value = answer ? undefined : order
+    if (answer?.length)
       keep({ ...record.value, JianChaD: summedExams({ ...order, JianChaFYMXRList: copy.feeRows(answer) }) })
+  }
+
+  /** Whether the fees are those of the items; after a failure it asks once more. */
+  async function isPriced() {
+    if (isOutdated.value) await priceAgain()
+    return !isOutdated.value
   }
 
   on<OrderChange | undefined>('E_changeMess', change => change && keep(changed(record.value, change, opened)))
@@ -96,5 +108,5 @@ export function useOrders() {
   load()
 
   const kinds: OrderKind[] = copy.hasTreatments ? ['lab', 'exam', 'treatment'] : ['lab', 'exam']
-  return { record, cards, kinds, keep, start, open, remove }
+  return { record, cards, kinds, isOutdated, isPriced, keep, start, open, remove }
 }

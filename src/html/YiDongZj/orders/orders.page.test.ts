@@ -49,9 +49,15 @@ test('exams are collected with their own parts, priced, and edited again', async
   await sees('¥467.00')
   await tap('返回')
   await told('返回将放弃当前检查单信息', '取消')
-  await tap('不收胶片费', '是')
-  await sees('¥430.00')
+  await hospital.fail('GetJianChaFYMX', { refuse: '计价失败' }, 2)
+  for (const taps of [['不收胶片费', '是'], ['确定开单']]) {
+    await tap(...taps)
+    await told('计价失败')
+    await told('获取检查项目费用出错')
+  }
+  expect(cards()).toEqual([])
   await tap('确定开单')
+  await opened('ydzj_MessMainContainer')
   const JianChaList = [
     { XiangMuMC: '(肩、髋)(左侧)骨三维重建', BuWeiMC: '肩、髋', FangXiangMCXZ: '左侧', DanJia: '258.50' },
     { XiangMuMC: '膝关节CT平扫', BuWeiMC: '', FangXiangMCXZ: '' }
@@ -118,6 +124,8 @@ test('deleting exams prices the rest, unless they are charged or the order has g
   await tap('检查单', '删除')
   await told('含已收费项目,不允许修改')
   await tap('返回')
+  send('ydzj_MessMain_FuZhi', { chooseType: { item6: '1' }, chooseJson: {} })
+  await told('含已收费项目,不允许修改')
 
   await hospital.fail('GetJianChaFYMX', { status: 500 }, 1)
   await swipeAway('检查1')
@@ -130,9 +138,11 @@ test('deleting exams prices the rest, unless they are charged or the order has g
 
   const pricing = [7, 100].map(DanJia => ({ JianChaFYMXRList: [{ DanJia, ShuLiang: 1 }] }))
   await hospital.answer('GetJianChaFYMX', pricing, 1)
+  await tap('费用未按当前项目重新计算')
+  await sees('¥7.00')
   await swipeAway('检查2')
   await told('确定要删除吗？')
-  await sees('¥7.00')
+  await expect.poll(() => cards()[0].sum).not.toBe('7.00')
 
   await hospital.delay('GetJianChaFYMX', 300)
   await swipeAway('检查3')

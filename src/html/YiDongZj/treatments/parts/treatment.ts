@@ -9,17 +9,19 @@ import { usePage } from '@/shell/page'
 
 export type Department = Pick<TreatmentItem, 'KeShiID' | 'KeShiMC'>
 
+const isPositive = (quantity: Loose) => (asNumber(quantity) ?? 0) > 0
+
 /** Once, and in the doctor's own department, unless the item says otherwise. */
 export function withDefaults(item: TreatmentItem): TreatmentItem {
   const { KeShiID, KeShiMC } = is(item.KeShiID, '') ? clinicSettings() : item
-  return { ...item, KeShiID, KeShiMC, ShuLiang: is(item.ShuLiang, '') ? '1' : item.ShuLiang }
+  return { ...item, KeShiID, KeShiMC, ShuLiang: isPositive(item.ShuLiang) ? item.ShuLiang : '1' }
 }
 
 /** Whether it has not been chosen yet; if it has, the doctor is told. */
 export const isNew = (item: TreatmentItem, chosen: TreatmentItem[]) =>
   passes([[chosen.some(one => isSameItem(one, item)), '已经录入该项目，不能重复录入']])
 
-export const isQuantity = (quantity: Loose) => passes([[(asNumber(quantity) ?? 0) <= 0, '数量不能为空或0']])
+export const isQuantity = (quantity: Loose) => passes([[!isPositive(quantity), '数量不能为空或0']])
 
 /** undefined when cancelled. */
 export async function askQuantity(): Promise<string | undefined> {

@@ -1,6 +1,6 @@
+import { useOrderCopy } from '@/kit/orders/copies'
 import { openEditor } from '@/kit/visit/openVisit'
 import { usePage } from '@/shell/page'
-import { openWindow } from '@/shell/windows'
 
 export interface OrderRequest {
   /** Of the section to show. */
@@ -12,6 +12,7 @@ export interface OrderRequest {
 /** Starts the order or prescription that was chosen in the menu. */
 export function useOrderRequests() {
   const page = usePage()
+  const { openHosted } = useOrderCopy()
   const loaded = new Set<string>()
   /** For frames that take longer to load than the pause. */
   const late = new Map<string, () => void>()
@@ -37,13 +38,6 @@ export function useOrderRequests() {
     if (type === '开药') tell('M', 'addChuFang', { json: data })
     if (type === '开检查单') tell('E', 'E_addJianChaD')
     if (type === '开治疗单') openEditor('ydzj_E_ZhiLiaoXMContainer', { data: '' })
-    if (type === '开检验单')
-      openWindow({
-        name: 'ydzj_E_JianYanXM',
-        page: 'html/YiDongZj/ydzj_E_JianYanBaseContainer',
-        pageParam: { title: '检验开单', name: 'ydzj_E_JianYanXM', url: 'html/YiDongZj/ydzj_E_JianYanXM' },
-        swipeBack: false,
-        reload: true
-      })
+    if (type === '开检验单') openHosted('ydzj_E_JianYanBaseContainer', 'ydzj_E_JianYanXM', '检验开单')
   }
 }

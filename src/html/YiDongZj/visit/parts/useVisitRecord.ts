@@ -1,4 +1,6 @@
 import { ref, watch } from 'vue'
+import { isCharged } from '@/kit/orders/items'
+import { cardsOf } from '@/kit/orders/record'
 import type { VisitParams } from '@/kit/visit/openVisit'
 import {
   eachSection,
@@ -11,6 +13,7 @@ import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import { asText, is } from '@/script/loose'
+import { M_alert } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
@@ -89,6 +92,11 @@ export function useVisitRecord() {
 
   function copy({ chooseType, chooseJson }: Required<Copy>) {
     for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
+      // A copy replaces the orders that there are.
+      if (name === 'E' && cardsOf(readSection(name)).some(card => card.items.some(isCharged))) {
+        M_alert('含已收费项目,不允许修改')
+        continue
+      }
       writeSection(name, takenOver(name, readSection(name), chooseJson, owner))
       page.send(visitSections[name].refresh)
     }
