@@ -43,7 +43,8 @@ test.each([
 
 test.each([
   ['', '0009'],
-  ['7003', '7003']
+  ['7003', '7003'],
+  [9101, '9101']
 ])('parameters for the hospital "%s" ask %s', async (HospitalID, asked) => {
   expect(await sealed({ HospitalID })).toMatchObject({ HospitalID: asked, ReqsContent: { HospitalID } })
 })

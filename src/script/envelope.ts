@@ -28,7 +28,7 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
 export function sealedText(paramObj: unknown): string | Promise<string> {
   if (!isRecord(paramObj)) return JSON.stringify(seal(paramObj))
   const { isJM, ...params } = paramObj
-  const envelope = seal(params, (params.HospitalID as string) || undefined)
+  const envelope = seal(params, params.HospitalID ? String(params.HospitalID) : undefined)
   const encrypted = isJM ? encryptedParams(params) : undefined
   return encrypted
     ? encrypted.then(ReqsContent => JSON.stringify({ ...envelope, ReqsContent }))

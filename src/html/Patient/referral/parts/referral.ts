@@ -8,7 +8,7 @@ export const upperHospital = '0009'
 export interface ReferralParams {
   zhuanZhenLX?: 'up' | 'down'
   /** The receiving community, or in a review the institution of the case. */
-  shequId?: string
+  shequId?: Loose
   shequName?: string
   laiyuan?: 'ShenHe'
   /** The case's mark of review as text. */
@@ -19,7 +19,7 @@ export const kindText = ({ zhuanZhenLX }: ReferralParams) =>
   (zhuanZhenLX && { up: '(上转病历)', down: '(下转病历)' }[zhuanZhenLX]) ?? ''
 
 export const receiverOf = ({ zhuanZhenLX, shequId }: ReferralParams) =>
-  zhuanZhenLX === 'up' ? upperHospital : shequId
+  zhuanZhenLX === 'up' ? upperHospital : asText(shequId)
 
 /** What the button below the form does. */
 export function modeOf({ laiyuan, ShiFouSH }: ReferralParams) {
