@@ -33,7 +33,9 @@ test(
   { timeout: 60_000 },
   async () => {
     await signIn(accounts.communityDoctor)
+    await hospital.fail('GetBingRenXQ', { status: 500 }, 1)
     await begin('住院申请', '云溪市人民医院', 1)
+    await tap('加载失败，点击重试')
     const name = storage.get('患者姓名')
     await expect.element(screen.getByText(/云溪市.*室/)).toBeVisible()
     await tap('申请')

@@ -10,6 +10,8 @@ interface Bar {
   title?: string
   /** A smaller line below it. */
   subtitle?: MaybeRefOrGetter<string>
+  /** A cross in place of "返回". */
+  hasCross?: boolean
   /** The button on the right and what it does. */
   right?: Omit<HeaderButton, 'click'> & { click: (page: Page) => void }
   /** A field to search with above the frames. */
@@ -71,13 +73,14 @@ export const pageWindow = (row: WindowRow): Component =>
     const {
       title = page.pageParam.title,
       subtitle,
+      hasCross,
       right,
       search,
       ...content
     } = typeof row === 'function' ? row(page.pageParam) : row
     const header = Vue_Tools_OpenFrame({
       title,
-      left: 'back',
+      left: hasCross ? { image: 'icon-close', click: () => page.closeWindow() } : 'back',
       right: right && { ...right, click: () => right.click(page) },
       frame: 'frame' in content ? frameOf(content, page) : undefined
     })

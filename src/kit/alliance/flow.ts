@@ -17,7 +17,11 @@ export interface Partner {
 }
 
 /** For a community user the hospitals to book at, for a hospital user the communities. */
-export const partners = (): Partner[] => (session('YiYuanListJSON') || []).map(({ YiYuanID, YiYuanMC }: Record<keyof Partner, Loose>) => ({ YiYuanID: asText(YiYuanID), YiYuanMC: asText(YiYuanMC) }))
+export const partners = (): Partner[] =>
+  (session('YiYuanListJSON') || []).map(({ YiYuanID, YiYuanMC }: Record<keyof Partner, Loose>) => ({
+    YiYuanID: asText(YiYuanID),
+    YiYuanMC: asText(YiYuanMC)
+  }))
 export const ownHospital = (): Partner => ({
   YiYuanID: session('CS_HospitalID'),
   YiYuanMC: session('YiYuanMC')

@@ -54,15 +54,18 @@ test('the table waits for the chart and never shows the numbers of an earlier ra
   await expect.poll(() => lastAsked('GetZhuanZhenList')).toMatchObject({ JieShuSJ: getCurrentDate() })
   // The waiting sign takes the taps of a finger.
   ;(tab('表格').element() as HTMLElement).click()
-  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  expect(storage.get('ZhuanZhenList')).toBeFalsy()
   await hospital.release('GetZhuanZhenList', 0)
   const exams = screen.getByRole('region', { name: '检查预约' })
   await expect.element(exams).toHaveTextContent('槐荫社区卫生服务中心')
 
+  await hospital.fail('GetZhuanZhenList', { status: 500 }, 2)
   chooseDays('2020-01-01', '2020-01-31')
   await expect.element(exams).not.toBeInTheDocument()
   await expect.poll(async () => (await hospital.calls('GetZhuanZhenList')).length).toBe(3)
   for (const call of [1, 2]) await hospital.release('GetZhuanZhenList', call)
+  await tap('加载失败，点击重试')
+  await hospital.release('GetZhuanZhenList', 3)
   await expect.element(exams).toHaveTextContent('槐荫社区卫生服务中心0')
 })
 

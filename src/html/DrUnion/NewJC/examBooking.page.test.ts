@@ -117,7 +117,10 @@ test('the basket keeps to one queue and two items a part, and books only what it
     { JIANCHAXMMC: '肝胆胰脾彩超' }
   ])
 
-  await tap('返回', '返回', '确定')
+  await tap(/剩余/)
+  await shows('检查前禁食8小时')
+
+  await tap('返回', '返回', '返回', '确定')
   await isOnTop('JianChaKdContainer')
 })
 

@@ -36,7 +36,9 @@ test('a case is referred down, and its review applies once although a request wa
 
   await signIn(accounts.communityDoctor)
   open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')
+  await hospital.fail('GetZhuanZhenD', { status: 500 }, 1)
   await row('王测试').getByText('查看转诊单').click()
+  await tap(/转诊单加载失败/)
   await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
   await hospital.fail('SaveRuYuanSH', { refuse: '系统繁忙' }, 1)
   await tap('审核', '确定', '审核')

@@ -5,6 +5,7 @@ export default {
   'html/Patient/ZhuanZhenSQD_win': { title: '转诊申请单', frame: 'ZhuanZhenSQD_frm' },
   'html/Patient/ChooseSheQu_win': {
     title: '社区选择',
+    hasCross: true,
     frame: 'ChooseSheQu',
     search: { placeholder: '请输入社区名称', event: 'showSeacherSheQu' }
   },

@@ -1,4 +1,5 @@
 import type { BarChart } from '@/kit/charts/barChart'
+import type { DateRange } from '@/kit/pickers/dateRange'
 import { asText } from '@/script/loose'
 import type { AllianceServiceVolume } from '@/script/rows/allianceNews'
 
@@ -8,6 +9,8 @@ export const services = [
   { name: '住院申请', color: '#e51c23', list: 'YuYueZYList' },
   { name: '转诊申请', color: '#00BB00', list: 'YuYueFYList' }
 ] as const
+
+export const volumeParams = (range: DateRange) => ({ KaiShiSJ: range.startTime, JieShuSJ: range.endTime })
 
 export function volumeChart(volume: AllianceServiceVolume): BarChart & { height: number } {
   const categories = (volume.YuYueGHList ?? []).map(entry => asText(entry.SheQuMC))

@@ -1,0 +1,10 @@
+import type { WindowRow } from '@/kit/pageWindow'
+
+export default {
+  'html/BingRenXx/ChooseSheQuContainer': {
+    title: '社区选择',
+    hasCross: true,
+    frame: 'ChooseSheQu',
+    search: { placeholder: '请输入社区名称', event: 'showSeacherSheQu' }
+  }
+} satisfies Record<string, WindowRow>
