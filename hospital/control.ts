@@ -7,7 +7,7 @@ import type { ChatCalls } from './world/chat/calls'
 import { writeAsPatient } from './world/clinic/patientMessages'
 
 /** What a test can do with its hospital. Arguments and answers travel as JSON. */
-export function controls(hospital: Hospital) {
+function controls(hospital: Hospital) {
   const { faults, clock, live, pushes } = hospital
   return {
     /** Spoils the next answers of an action. */

@@ -11,6 +11,9 @@ export const dayText = (date: Date) =>
 export const timeText = (date: Date) =>
   `${dayText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 
+/** "yyyy-MM-dd HH:mm" */
+export const minuteText = (date: Date) => timeText(date).slice(0, 16)
+
 /** The same time of day, some days later; fractions move the time. */
 export function addDays(date: Date, days: number) {
   const moved = new Date(date)

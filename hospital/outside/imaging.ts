@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { sampleTemplateViewer } from '../../config/sample'
-import { timeText } from '../dates'
+import { minuteText } from '../dates'
 import { openEnvelope } from '../envelope'
 import type { Hospital } from '../hospital'
 import { ofEach } from '../ofEach'
@@ -20,9 +20,7 @@ function filmPage(exam: ReturnType<typeof findExam>) {
   if (!exam) return refusedPage('未找到影像')
   return outsidePage(
     exam.name,
-    html`<p>
-        ${exam.patient.name} ${exam.patient.sex} ${exam.patient.age} · ${timeText(exam.sent).slice(0, 16)}
-      </p>
+    html`<p>${exam.patient.name} ${exam.patient.sex} ${exam.patient.age} · ${minuteText(exam.sent)}</p>
       <svg viewBox="0 0 100 100" style="background: #000" role="img" aria-label="示意图">
         <ellipse cx="50" cy="50" rx="42" ry="31" fill="#777" stroke="#ccc" />
         <ellipse cx="31" cy="50" rx="15" ry="22" fill="#181818" />

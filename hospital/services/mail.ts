@@ -1,13 +1,13 @@
 import type { MailContent, MailListRow } from '../../src/script/rows/mail'
 import { payrollPassword } from '../accounts'
-import { timeText } from '../dates'
+import { minuteText } from '../dates'
 import { defineActions, refuse, type Context } from '../service'
 import { containersOf } from '../world/containers'
 import { deliver, mailOf, type Mail } from '../world/mail/mailbox'
 import { attachFile } from '../world/papers'
 
 const names = ({ to }: Mail) => to.map(person => person.name).join(',')
-const sentAt = ({ time }: Mail) => timeText(time).slice(0, 16)
+const sentAt = ({ time }: Mail) => minuteText(time)
 const ending = (name: string) => name.split('.').at(-1)
 
 export default defineActions({

@@ -1,9 +1,9 @@
 import type { FlowButtonRecord, FlowMessageRecord } from '../../src/script/rows/home'
-import { timeText } from '../dates'
+import { minuteText, timeText } from '../dates'
 import { defineActions, type Context } from '../service'
-import { criticalValues, type CriticalValue } from '../world/criticalValues'
+import { criticalValues, type CriticalValue } from '../world/record/criticalValues'
 import type { Inpatient } from '../world/inpatient'
-import { reportRow } from '../world/labRows'
+import { reportRow } from '../world/record/labRows'
 
 interface Message extends Omit<FlowMessageRecord, 'ShiJian'> {
   time: Date
@@ -36,7 +36,7 @@ function messagesFor(asking: Asking): FlowMessageRecord[] {
   ]
     .filter(({ time }) => time <= now)
     .sort((a, b) => b.time.getTime() - a.time.getTime())
-    .map(({ time, ...message }) => ({ ...message, ShiJian: timeText(time).slice(0, 16) }))
+    .map(({ time, ...message }) => ({ ...message, ShiJian: minuteText(time) }))
 }
 
 const button = (AnNiuMC: string, page: string, params?: unknown): FlowButtonRecord => ({

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { illnessNamed } from './illness'
 import type { Inpatient } from './inpatient'
 import { Institution } from './institution'
-import { labReports, labResults } from './labs'
+import { labReports, labResults } from './record/labs'
 
 /** Soon after midnight, when "today" is short. */
 const now = new Date(2024, 1, 29, 0, 5)

@@ -4,7 +4,7 @@ import type {
   ConsultationRecord,
   ConsultationRequest
 } from '../../../src/script/rows/chat'
-import { timeText } from '../../dates'
+import { minuteText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
 import { askedFields, type Application, type Consultation } from '../../world/chat/consultations'
 import { talkOf } from '../../world/chat/talk'
@@ -108,7 +108,7 @@ export default defineActions({
         .filter(([person]) => !YongHuGH || person.number === YongHuGH)
         .map(([person, opinion]) => ({
           YongHuXM: person.name,
-          JiLuSJ: opinion ? timeText(opinion.time).slice(0, 16) : null,
+          JiLuSJ: opinion ? minuteText(opinion.time) : null,
           HuiZhenYJ: opinion?.text ?? null
         }))
   },

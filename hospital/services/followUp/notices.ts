@@ -1,5 +1,5 @@
 import type { NoticeRecipient, PatientNoticeRow } from '../../../src/script/rows/followUp'
-import { addDays, atHour, timeText } from '../../dates'
+import { addDays, atHour, minuteText } from '../../dates'
 import { ofEach } from '../../ofEach'
 import { defineActions, refuse, type Context } from '../../service'
 import { adopt, ownPatientsOf } from '../../world/alliance/ownPatients'
@@ -11,7 +11,6 @@ const texts = [
   '近日气温变化较大，请注意保暖，按时服药，如有不适及时就诊。',
   '下次复诊需要抽血，请当天早晨空腹前来。'
 ]
-const minuteText = (time: Date) => timeText(time).slice(0, 16)
 
 /** The newest first. */
 const notices = ofEach((institution: Institution) =>

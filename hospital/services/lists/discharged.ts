@@ -4,7 +4,7 @@ import { defineActions, type Context } from '../../service'
 import { antibioticCourse } from '../../world/lists/antibiotics'
 import { dischargedOf, type Discharged } from '../../world/lists/discharged'
 import { isOnCampus, isWithin, personFields, recordFields } from '../../world/lists/rows'
-import { isAskedFor } from '../../world/queryTypes'
+import { isAskedFor } from '../../world/lists/queryTypes'
 
 export default defineActions({
   'API_BingRenYW.svc': {

@@ -5,7 +5,7 @@ import type {
   SurgeryCounts,
   TheatreEntry
 } from '../../../src/script/rows/patientLists'
-import { addDays, dayText, serverDate, timeText } from '../../dates'
+import { addDays, dayText, minuteText, serverDate } from '../../dates'
 import { defineActions, type Context } from '../../service'
 import { theatres } from '../../world/lists/data/operations'
 import { operationsOf, type Operation } from '../../world/lists/operations'
@@ -90,8 +90,8 @@ function operationRow(operation: Operation, { now }: Context): OperationRow {
     ZhenDuan: patient.problems[0].illness,
     ShouShuMC: operation.name,
     ShouShuLB: isEmergency ? '急诊' : '择期',
-    ShouShuYQSJ: timeText(date).slice(0, 16),
-    ShouShuYYSJ: isEmergency ? '' : timeText(addDays(patient.admitted, 0.2)).slice(0, 16),
+    ShouShuYQSJ: minuteText(date),
+    ShouShuYYSJ: isEmergency ? '' : minuteText(addDays(patient.admitted, 0.2)),
     ZhuDaoYSXM: operation.surgeon.name,
     MaZuiFF: operation.anaesthesia
   }

@@ -1,5 +1,5 @@
 import type { EarlierVisit, SaveForm, VisitDetailRow } from '../../../src/script/rows/visit'
-import { timeText } from '../../dates'
+import { minuteText } from '../../dates'
 import { profileOf } from '../../institutions'
 import { defineActions, refuse, type Context } from '../../service'
 import { accept, appointmentsOf, State } from '../../world/clinic/appointments'
@@ -61,7 +61,7 @@ export default defineActions({
         .map(({ id, department, time, doctor, record }) => ({
           JiuZhenID: id,
           JiuZhenKS: department,
-          JiuZhenRQ: timeText(time).slice(0, 16),
+          JiuZhenRQ: minuteText(time),
           JiuZhenYS: doctor.name,
           ZhenDuanList: record.yiShengJZAList?.map(({ ZhenDuanMC, ICD10 }) => ({ ZhenDuanMC, ICD: ICD10 })),
           yiShengJZS: record.yiShengJZS

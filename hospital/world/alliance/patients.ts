@@ -68,7 +68,7 @@ export function personOf({
 }
 
 /** A grown person who is in no ward; most have a chronic illness. */
-export function inventPerson(random: Random, now: Date): Person {
+function inventPerson(random: Random, now: Date): Person {
   const sex = random.pick(['男', '女'] as const)
   const age = random.whole(36, 86)
   const birth = birthOf(random, age, now)

@@ -1,5 +1,5 @@
 import type { ConsultationFields } from '../../../src/script/rows/chat'
-import { timeText } from '../../dates'
+import { minuteText } from '../../dates'
 import type { Staff } from '../staff'
 
 /** What the asking doctor wrote about the patient. */
@@ -34,5 +34,5 @@ export const askedFields = ({ creator, time, application }: Asked): Consultation
   ...application,
   ChuangJianRID: creator.userId,
   ChuangJianRen: creator.name,
-  ChuangJianSJ: timeText(time).slice(0, 16)
+  ChuangJianSJ: minuteText(time)
 })

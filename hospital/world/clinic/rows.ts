@@ -1,5 +1,5 @@
 import type { Appointment, OutpatientRow, PatientFile, SelfReport } from '../../../src/script/rows/clinic'
-import { dayText, serverDate, timeText } from '../../dates'
+import { dayText, minuteText, serverDate } from '../../dates'
 import { Random } from '../../random'
 import { unreadOf, type OnlineAppointment } from './appointments'
 import type { Outpatient, Registration } from './outpatients'
@@ -82,7 +82,7 @@ export const outpatientRow = ({ patient, doctor, time, ...visit }: Registration)
   BingRenXM: patient.name,
   XingBie: patient.sex,
   NianLing: patient.age,
-  YuYueSJ: timeText(time).slice(0, 16),
+  YuYueSJ: minuteText(time),
   BeiZhu: visit.note,
   LianXiFS: patient.phone,
   JieZhenUID: visit.recordId,

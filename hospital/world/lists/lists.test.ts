@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { Institution } from '../institution'
-import { labReports } from '../labs'
+import { labReports } from '../record/labs'
 import { consultationsOf } from './consultations'
 import { dischargedOf, staysOf } from './discharged'
 

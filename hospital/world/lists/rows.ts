@@ -2,7 +2,7 @@ import type { ListedPatient } from '../../../src/script/rows/patientLists'
 import { dayText, timeText } from '../../dates'
 import type { Department } from '../departments'
 import type { Inpatient } from '../inpatient'
-import { operationState } from '../patientRow'
+import { operationState } from './patientRow'
 
 /** What every list says of a patient. */
 export const personFields = (patient: Inpatient) => ({

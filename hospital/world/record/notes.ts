@@ -1,4 +1,4 @@
-import { addDays, timeText } from '../../dates'
+import { addDays, minuteText } from '../../dates'
 import { ofEach } from '../../ofEach'
 import { html, tableOf } from '../../outsidePage'
 import type { Inpatient } from '../inpatient'
@@ -80,6 +80,6 @@ export const noteMarkup = ({ title, time, paragraphs }: Note, patient: Inpatient
       ['姓名', '性别', '年龄', '床号', '住院号'],
       [[patient.name, patient.sex, patient.age, patient.bed, patient.recordNumber]]
     )}
-    <p>${timeText(time).slice(0, 16)}</p>
+    <p>${minuteText(time)}</p>
     ${paragraphs.map(([heading, text]) => html`<p><b>${heading}：</b>${text}</p>`)}
     <p style="text-align: right">医师签名：${patient.resident.name}</p>`.text.replace(/\n */g, '')

@@ -1,7 +1,7 @@
 import type { InpatientOrder } from '../../../src/script/rows/orders'
 import { addDays, serverDate } from '../../dates'
 import type { Inpatient } from '../inpatient'
-import { labReports } from '../labs'
+import { labReports } from './labs'
 import { medications, medicationsOfIllness, type Medication } from './data/drugs'
 import { examsOf } from './exams'
 import { endOfRecord, entryId, recorded } from './stay'

@@ -57,7 +57,7 @@ function byBounds(row: LabResultRow): Finding {
 }
 
 /** Comparisons without a number on both sides fail. */
-export function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): 'high' | 'low' | '' {
+function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): 'high' | 'low' | '' {
   const value = leadingNumber(JianYanJG)
   if (value === undefined) return ''
   if (value > (leadingNumber(CanKaoSX) ?? Infinity)) return 'high'

@@ -25,7 +25,7 @@ export function userDepartments(): DepartmentRow[] {
 export const alertNoDepartments = () => alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
 
 /** Loads the user's departments: those of the campus kept under the key where a hospital has several. */
-export function useDepartments(campusKey = '') {
+function useDepartments(campusKey = '') {
   const { postList } = useService()
   return latest(async (): Promise<DepartmentRow[] | undefined> => {
     const YuanQuMC = campusOf(campusKey)

@@ -15,7 +15,7 @@ export interface UserInfo {
   existsStamp: boolean
 }
 
-export class SigningFailure extends Error {
+class SigningFailure extends Error {
   constructor(
     message: string,
     readonly status: number

@@ -1,7 +1,7 @@
-import type { InfectionRecord } from '../../src/script/rows/ward'
-import { timeText } from '../dates'
-import { defineActions } from '../service'
-import { infectionsOf, type Infection } from '../world/infections'
+import type { InfectionRecord } from '../../../src/script/rows/ward'
+import { timeText } from '../../dates'
+import { defineActions } from '../../service'
+import { infectionsOf, type Infection } from '../../world/record/infections'
 
 export default defineActions({
   'API_BingRenYW.svc': {

@@ -1,9 +1,9 @@
-import { addDays } from '../dates'
-import { ofEach } from '../ofEach'
-import { Random } from '../random'
-import { labItems, labPanels, type LabItem, type LabItemName, type LabPanelName } from './data/labItems'
-import { illnessNamed, type LabCourse } from './illness'
-import type { Inpatient, Problem } from './inpatient'
+import { addDays } from '../../dates'
+import { ofEach } from '../../ofEach'
+import { Random } from '../../random'
+import { labItems, labPanels, type LabItem, type LabItemName, type LabPanelName } from '../data/labItems'
+import { illnessNamed, type LabCourse } from '../illness'
+import type { Inpatient, Problem } from '../inpatient'
 
 export interface LabReport {
   /** Number of the sample, which finds the report. */

@@ -1,9 +1,9 @@
-import { encryptFor } from '../ciphers'
-import { defineActions } from '../service'
-import { patientAsked, patientOfCard } from '../world/clinic/reports'
-import type { Inpatient } from '../world/inpatient'
-import { reportRow, resultRow, trendRow } from '../world/labRows'
-import { labReport, labReports, labResults } from '../world/labs'
+import { encryptFor } from '../../ciphers'
+import { defineActions } from '../../service'
+import { patientAsked, patientOfCard } from '../../world/clinic/reports'
+import type { Inpatient } from '../../world/inpatient'
+import { reportRow, resultRow, trendRow } from '../../world/record/labRows'
+import { labReport, labReports, labResults } from '../../world/record/labs'
 
 /** The newest first. */
 const reportRows = (patient: Inpatient | undefined, now: Date, most?: string) =>

@@ -1,8 +1,8 @@
-import type { LabReportRow, LabResultRow, LabTrendRow } from '../../src/script/rows/labs'
-import { dayText, serverDate } from '../dates'
-import { profileOf } from '../institutions'
-import { labAbbreviations } from './data/labAbbreviations'
-import type { Inpatient } from './inpatient'
+import type { LabReportRow, LabResultRow, LabTrendRow } from '../../../src/script/rows/labs'
+import { dayText, serverDate } from '../../dates'
+import { profileOf } from '../../institutions'
+import { labAbbreviations } from '../data/labAbbreviations'
+import type { Inpatient } from '../inpatient'
 import type { LabReport, LabResult } from './labs'
 
 /** A report as lists answer it. */

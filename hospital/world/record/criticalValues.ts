@@ -1,4 +1,4 @@
-import type { Inpatient } from './inpatient'
+import type { Inpatient } from '../inpatient'
 import { labReports, labResults, type LabReport, type LabResult } from './labs'
 
 export interface CriticalValue {

@@ -1,5 +1,5 @@
-import type { Inpatient } from './inpatient'
-import type { Staff } from './staff'
+import type { Inpatient } from '../inpatient'
+import type { Staff } from '../staff'
 
 /** Whether a patient is among those whom a list asks for by query type, department and campus. */
 export function isAskedFor({ ChaXunLX, KeShiID, YuanQuMC }: Record<string, any>, user: Staff) {

@@ -1,10 +1,10 @@
-import type { WardPatient } from '../../src/script/rows/ward'
-import { timeText } from '../dates'
-import { Random } from '../random'
-import { glucoseWard } from './glucoseWard'
-import { infectionsOf } from './infections'
-import type { Inpatient } from './inpatient'
-import type { Institution } from './institution'
+import type { WardPatient } from '../../../src/script/rows/ward'
+import { timeText } from '../../dates'
+import { Random } from '../../random'
+import { glucoseWard } from '../record/glucoseWard'
+import { infectionsOf } from '../record/infections'
+import type { Inpatient } from '../inpatient'
+import type { Institution } from '../institution'
 
 const DAY = 86_400_000
 

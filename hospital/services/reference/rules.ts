@@ -1,5 +1,5 @@
-import type { HospitalRule } from '../../src/script/rows/more'
-import { defineActions } from '../service'
+import type { HospitalRule } from '../../../src/script/rows/more'
+import { defineActions } from '../../service'
 
 const rules = [
   ['三级查房制度.txt', '20240301.txt'],

@@ -1,9 +1,9 @@
-import type { StaySummary } from '../../src/script/rows/record'
-import { Random } from '../random'
-import { defineActions, refuse } from '../service'
-import { glucoseWard } from '../world/glucoseWard'
-import type { Inpatient } from '../world/inpatient'
-import { daysInHospital } from '../world/lists/rows'
+import type { StaySummary } from '../../../src/script/rows/record'
+import { Random } from '../../random'
+import { defineActions, refuse } from '../../service'
+import { glucoseWard } from '../../world/record/glucoseWard'
+import type { Inpatient } from '../../world/inpatient'
+import { daysInHospital } from '../../world/lists/rows'
 
 export default defineActions({
   'API_BingRenYW.svc': {

@@ -1,9 +1,9 @@
-import type { CareGroup, WardPatient } from '../../src/script/rows/ward'
-import { dayText } from '../dates'
-import { defineActions, type Context } from '../service'
-import type { Inpatient } from '../world/inpatient'
-import { patientRow } from '../world/patientRow'
-import { isAskedFor } from '../world/queryTypes'
+import type { CareGroup, WardPatient } from '../../../src/script/rows/ward'
+import { dayText } from '../../dates'
+import { defineActions, type Context } from '../../service'
+import type { Inpatient } from '../../world/inpatient'
+import { patientRow } from '../../world/lists/patientRow'
+import { isAskedFor } from '../../world/lists/queryTypes'
 
 export default defineActions({
   'API_BingRenYW.svc': {

@@ -1,7 +1,7 @@
-import { addDays } from '../dates'
-import { ofEach } from '../ofEach'
-import { Random } from '../random'
-import type { Inpatient } from './inpatient'
+import { addDays } from '../../dates'
+import { ofEach } from '../../ofEach'
+import { Random } from '../../random'
+import type { Inpatient } from '../inpatient'
 
 /** What the infection-control office holds of an infection that may come from the hospital. */
 export interface Infection {
