@@ -85,6 +85,8 @@ export function cardsOf(record: OrdersSectionRecord): Card[] {
   ]
 }
 
+export const unmarked = ({ isOutdated, ...order }: ExamOrder): ExamOrder => order
+
 export const summedExams = (order: ExamOrder): ExamOrder => ({
   ...order,
   JianChaFY: sumFee(feeRowsOf(order)),
@@ -174,8 +176,8 @@ export function withoutItem(
 ): OrdersSectionRecord {
   const rest = items.toSpliced(position, 1)
   if (kind === 'exam') {
-    const fees = rest.length ? {} : { JianChaFYMXRList: [], JianChaFY: '0.00' }
-    return { ...record, JianChaD: { ...order, JianChaList: rest, ...fees } }
+    const fees = rest.length ? { isOutdated: true as const } : { JianChaFYMXRList: [], JianChaFY: '0.00' }
+    return { ...record, JianChaD: { ...unmarked(order), JianChaList: rest, ...fees } }
   }
   if (kind === 'lab')
     return {

@@ -1,20 +1,19 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { M_alert, M_confirm } from '@/script/messages'
-import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
+import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import { usePage } from '@/shell/page'
 import { closeThis, windows } from '@/shell/windows'
 import { openEditor } from '../visit/openVisit'
 import { readSection, writeSection } from '../visit/visitSections'
 import { clinicCopy, followedCopy, useOrderCopy } from './copies'
 import { useExamSteps } from './exams/steps'
-import { usePricing } from './exams/usePricing'
+import { useRepricing } from './exams/usePricing'
 import { isCharged } from './items'
 import {
   cardsOf,
   changed,
   examOrderOf,
   orderKinds,
-  summedExams,
   withoutItem,
   withSums,
   type Card,
@@ -31,12 +30,11 @@ export function useOrders() {
   const page = usePage()
   const copy = useOrderCopy()
   const exams = useExamSteps()
-  const price = usePricing()
+  const reprice = useRepricing()
   const record = shallowRef<OrdersSectionRecord>({})
   const cards = computed(() => cardsOf(record.value))
-  /** The exam order whose fees still count an item that has been deleted. */
-  const unpriced = shallowRef<ExamOrder>()
-  const isOutdated = computed(() => !!unpriced.value && unpriced.value === record.value.JianChaD)
+  const isPricing = ref(false)
+  const isOutdated = computed(() => !isPricing.value && !!examOrderOf(record.value)?.isOutdated)
   let opened = 0
 
   /** A visit may open above the orders of a followed patient: key and events are then the visit's. */
@@ -83,22 +81,18 @@ export function useOrders() {
     const current = cards.value.find(({ items }) => items === card.items)
     if (!current) return
     keep(withoutItem(record.value, current, position))
-    if (card.kind === 'exam') await priceAgain()
+    if (card.kind === 'exam') await isPriced()
   }
 
-  async function priceAgain() {
-    const order = examOrderOf(record.value)
-    const answer = order && (await price(order.JianChaList!, order.JiaoPianF))
-    if (!order || record.value.JianChaD !== order) return
-    unpriced.value = answer ? undefined : order
-    if (answer?.length)
-      keep({ ...record.value, JianChaD: summedExams({ ...order, JianChaFYMXRList: copy.feeRows(answer) }) })
-  }
-
-  /** Whether the fees are those of the items; after a failure it asks once more. */
+  /** Whether the fees are those of the items; if they are not, it asks for new ones first. */
   async function isPriced() {
-    if (isOutdated.value) await priceAgain()
-    return !isOutdated.value
+    const order = examOrderOf(record.value)
+    if (!order?.isOutdated) return true
+    isPricing.value = true
+    const priced = await reprice(order)
+    isPricing.value = false
+    if (priced && record.value.JianChaD === order) keep({ ...record.value, JianChaD: priced })
+    return !examOrderOf(record.value)?.isOutdated
   }
 
   on<OrderChange | undefined>('E_changeMess', change => change && keep(changed(record.value, change, opened)))

@@ -39,6 +39,8 @@ export interface ExamPricing {
 /** `JiaoPianF` 0: no film is charged. */
 export interface ExamOrder extends ExamPricing, Fields<'JiaoPianF' | 'BingShiSM' | 'JianChaFY'> {
   JianChaList?: ExamOrderItem[] | null
+  /** The fees still count a deleted item. Such an order is kept in a draft, but never sent. */
+  isOutdated?: true
 }
 
 export interface PendingExam {

@@ -239,6 +239,33 @@ test('treatments get a quantity, a fee type and a department each', async () => 
   ])
 })
 
+test('a visit is not finished with the fee of a deleted exam, not from its draft either', async () => {
+  await openVisit(first)
+  await tap('A', '常用诊断', '9. 感冒', 'E')
+  const JianChaList = [0, 1].map(at => ({ XiangMuID: at, XiangMuMC: `检查${at}` }))
+  writeSection('E', { JianChaD: { JianChaList, JianChaFYMXRList: [{ DanJia: 999, ShuLiang: 1 }] } })
+  send('ydzj_E_refresh')
+  await hospital.fail('GetJianChaFYMX', { status: 500 }, 2)
+  await swipeAway('检查1')
+  await told('确定要删除吗？')
+  await told('获取检查项目费用出错')
+  await tap('完成就诊')
+  await told('获取检查项目费用出错')
+  expect(await hospital.calls('UpdateZhenJian')).toEqual([])
+
+  await openVisit(first)
+  const JianChaFYMXRList = [{ DanJia: 7, ShuLiang: 1 }]
+  await hospital.answer('GetJianChaFYMX', [{ JianChaFYMXRList }], 1)
+  await hospital.fail('UpdateZhenJian', { refuse: '系统维护中' })
+  await tap('完成就诊')
+  await told('系统维护中')
+  expect((await lastAsked('UpdateZhenJian')).YiShengJZE.JianChaD).toEqual({
+    JianChaList: [JianChaList[0]],
+    JianChaFYMXRList,
+    JianChaFY: '7.00'
+  })
+})
+
 test('orders come back with the finished visit, and leave it when they are cancelled', async () => {
   await openVisit(second)
   await tap(

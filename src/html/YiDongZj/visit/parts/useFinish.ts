@@ -1,10 +1,14 @@
 import { clinicSettings, mustSign } from '@/kit/clinic/clinicSettings'
 import { passes } from '@/kit/form/passes'
+import { useRepricing } from '@/kit/orders/exams/usePricing'
+import { examOrderOf } from '@/kit/orders/record'
 import type { VisitParams } from '@/kit/visit/openVisit'
+import { writeSection } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import { M_alert } from '@/script/messages'
 import { once } from '@/script/once'
+import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { Proposal, SaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
@@ -13,24 +17,35 @@ import { bundleOf, finishRules, patentDrugIds } from './record'
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
 
-/** "完成就诊": draft, checks, the syndromes of patent medicines, the signature, the save. */
+/** "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. */
 export function useFinish({ appointment, read, saveDraft }: VisitRecord) {
   const page = usePage<VisitParams>()
   const { postList, postForCode } = useService()
   const sign = useSigning()
+  const reprice = useRepricing()
   let isSaved = false
 
   async function check() {
     if (!mayAct(appointment, '不能进行此操作')) return
     saveDraft()
     const record = read()
-    if (!passes(finishRules(record))) return
+    if (!passes(finishRules(record)) || !(await isPriced(record.E))) return
     const YaoPinID = patentDrugIds(record)
     const mess = YaoPinID
       ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true })
       : []
     if (mess?.length) page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
     else if (mess) await save()
+  }
+
+  async function isPriced(orders: OrdersSectionRecord) {
+    const exams = examOrderOf(orders)
+    if (!exams?.isOutdated) return true
+    const JianChaD = await reprice(exams)
+    if (!JianChaD) return false
+    writeSection('E', { ...orders, JianChaD })
+    page.send('ydzj_E_refresh')
+    return true
   }
 
   function saveForm(): SaveForm {
