@@ -41,3 +41,8 @@ test('tables, colours, pictures and links keep their form; pictures fit the page
   expect(box().querySelector('a')!.href).toBe('https://example.org/a?b=1')
   await expect.poll(() => box().querySelector('img')!.width).toBe(375 - 2 * 16)
 })
+
+test('a "less than" before a letter swallows nothing', async () => {
+  show('<p title="甲">PLT<LLN 者、孕妇禁用</p><font face=宋体>ALT<ULN</font><br>Hb<LLN')
+  await expect.poll(() => box()?.textContent).toBe('PLT<LLN 者、孕妇禁用ALT<ULNHb<LLN')
+})

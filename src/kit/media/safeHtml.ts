@@ -1,4 +1,5 @@
 import type { DOMPurify } from 'dompurify'
+import { asText } from '@/script/loose'
 
 /** What a style may set: how text, tables and pictures look, never where something stands on the screen. */
 const simple =
@@ -16,6 +17,9 @@ function simpleStyle(text: string): string {
     .map(rule => rule.join(':'))
     .join(';')
 }
+
+/** The "<" of "ALT<ULN者禁用": taken for the start of a tag, it would swallow the words after it. */
+const lessThan = /<(?=[a-z][^=><]*?([\u0080-\uffff<]|$))/gi
 
 let purifier: Promise<DOMPurify> | undefined
 
@@ -45,7 +49,7 @@ export async function safeHtml(markup: string | null | undefined): Promise<strin
     purifier = undefined
     throw error
   })
-  return (await purifier).sanitize(markup ?? '')
+  return (await purifier).sanitize(asText(markup).replace(lessThan, '&lt;'))
 }
 
 /** Whether a text holds tags or entities; "血钾<3.5，钠>145" does not. */
