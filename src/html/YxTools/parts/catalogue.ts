@@ -1,3 +1,4 @@
+import { storage } from '@/shell/storage'
 import { body, fluids, sodium } from './data/body'
 import { breathing } from './data/breathing'
 import { circulation, kidneys, metabolism } from './data/organs'
@@ -15,6 +16,12 @@ export const groups = {
 export const calculators = Object.values(groups).flat()
 
 export const calculatorOf = (code: unknown) => calculators.find(one => one.code === code)
+
+/** Stores the codes and the titles, entry for entry. */
+export function toolsValue(): void {
+  storage.set('YXtools_DM', calculators.map(({ code }) => code))
+  storage.set('YXtools_NAME', calculators.map(({ title }) => title))
+}
 
 /** Those whose code or title holds the word as it was typed. */
 export const findCalculators = (word: string) =>

@@ -82,7 +82,8 @@ const sodiumLack = (code: string, title: string, unit: string, factors: number[]
   formula: ([Na, W], sex) => (142 - Na) * W * factors[sex],
   reference: [
     ...sexes.map((sex, index) => `${sex}：${title}(${unit}) = (142 − 血Na+) × 体重(kg) × ${factors[index]}`),
-    '结果是补至142 mmol/L所需的总量，不是一次或一日的用量。'
+    '结果是补至142 mmol/L所需的总量，不是一次或一日的用量；负数表示不缺钠。',
+    '须分次补给并复查：血钠24小时内升高一般不超过8～10 mmol/L，过快可致渗透性脱髓鞘。'
   ]
 })
 
@@ -109,13 +110,16 @@ export const fluids: Calculator[] = [
     reference: [
       '输液量 = 正常血容量 − 现有血容量',
       '现有血容量 = 正常血容量 × (正常红细胞比积 ÷ 患者红细胞比积)',
-      '两个比积同用百分数或同用小数。只适用于血液浓缩，不适用于失血或贫血。'
+      '两个比积同用百分数或同用小数。只适用于血液浓缩，不适用于失血或贫血；结果为负数即不适用。'
     ]
   },
   {
     code: 'MZDJZ', title: '某种电解质缺少的总量',
     inputs: [['正常', 'mmol/L'], ['测得', 'mmol/L'], weight], result: ['某种电解质缺少总量为', 'mmol'],
     formula: ([normal, found, W]) => (normal - found) * W * 0.6,
-    reference: ['缺少总量(mmol) = (正常值 − 测得值) × 体重(kg) × 0.6', '0.6为体液占体重的比例。']
+    reference: [
+      '缺少总量(mmol) = (正常值 − 测得值) × 体重(kg) × 0.6',
+      '0.6为体液占体重的比例。结果是估计的总量，不是一次用量；钾主要在细胞内，不能据此补钾。'
+    ]
   }
 ]

@@ -72,7 +72,7 @@ export const breathing: Calculator[] = [
   {
     code: 'FNFL', title: '肺内分流(Qsp/Qt)', inputs: [['肺泡-动脉氧压差']], result: ['肺内分流率为', '%'], decimals: 4,
     formula: ([D]) => ((D * 0.0031) / (D * 0.0031 + 5)) * 100,
-    reference: ['Qs/Qt = P(A-a)O2 × 0.0031 ÷ (P(A-a)O2 × 0.0031 + 5) × 100%', 'P(A-a)O2：肺泡-动脉氧压差(mmHg)']
+    reference: ['Qs/Qt = P(A-a)O2 × 0.0031 ÷ (P(A-a)O2 × 0.0031 + 5) × 100%', 'P(A-a)O2：肺泡-动脉氧压差(mmHg)，须在吸纯氧时测定。']
   },
   {
     code: 'YQSCL', title: '氧气输出量(DO2)', inputs: [CaO2, cardiacIndex], result: ['氧气输出量为', 'ml/min*(m2)'],

@@ -14,7 +14,7 @@ const HbA1c: Quantity = ['糖化血红蛋白', '%']
 const resistance = ([before, behind, CO]: number[]) => (80 * (before - behind)) / CO
 const excretedShare = (urine: number, blood: number, Ucr: number, Scr: number) =>
   (urine / blood / over(Ucr, Scr)) * 100
-const sameUnits = '同一物质在血和尿中的浓度须用相同单位。'
+const sameUnits = '同一物质在血和尿中的浓度须用相同单位：1 mmol/L即1000 µmol/L。'
 
 // prettier-ignore
 export const circulation: Calculator[] = [
@@ -95,7 +95,7 @@ export const kidneys: Calculator[] = [
     code: 'DBZSRL', title: '蛋白质摄入量(DPI)', inputs: [['尿素氮浓度', 'g/L'], ['24h尿量', 'L'], ['体重', 'KG']],
     result: ['蛋白质摄入量为', 'g/24h'],
     formula: ([U, V, W]) => 6.25 * (U * V + 0.031 * W),
-    reference: ['DPI = 6.25 × (尿素氮浓度 × 24h尿量 + 0.031 × 体重)', '尿素氮浓度指24小时尿中的浓度。']
+    reference: ['DPI = 6.25 × (尿素氮浓度 × 24h尿量 + 0.031 × 体重)', '尿素氮浓度指24小时尿中的浓度：尿素(mmol/L) × 0.028即尿素氮(g/L)。']
   },
   {
     code: 'NDBXZXZS', title: '尿蛋白选择性指数(SPI)', inputs: [['尿IgG'], ['血转铁蛋白'], ['血IgG'], ['尿转铁蛋白']],
@@ -107,7 +107,7 @@ export const kidneys: Calculator[] = [
     code: 'NDBPXGJZ', title: '尿蛋白排泄估计值', inputs: [['随机尿蛋白', 'mg/dl'], ['随机尿肌酐', 'mg/dl']],
     result: ['尿蛋白排泄估计值为'],
     formula: ([protein, Ucr]) => protein / Ucr,
-    reference: ['尿蛋白排泄估计值 = 随机尿蛋白 ÷ 随机尿肌酐', '数值约等于24小时尿蛋白的克数。']
+    reference: ['尿蛋白排泄估计值 = 随机尿蛋白 ÷ 随机尿肌酐', '数值约等于24小时尿蛋白的克数。', '尿蛋白1 g/L即100 mg/dl；尿肌酐1 mmol/L即11.3 mg/dl。']
   },
   {
     code: 'NSQCL', title: '尿素清除率(PRU)', inputs: [['透析前血尿素浓度', 'mg/dl'], ['透析后血尿素浓度', 'mg/dl']],
@@ -195,6 +195,6 @@ export const metabolism: Calculator[] = [
     code: 'DHSBDBBZ', title: '胆红素白蛋白比值(B/A)', inputs: [['血胆红素', 'mg/dl'], ['血白蛋白', 'g/dl']],
     result: ['胆红素白蛋白比值为'],
     formula: ([B, A]) => B / A,
-    reference: ['B/A = 血胆红素(mg/dl) ÷ 血白蛋白(g/dl)']
+    reference: ['B/A = 血胆红素(mg/dl) ÷ 血白蛋白(g/dl)', '胆红素17.1 µmol/L即1 mg/dl；白蛋白35 g/L即3.5 g/dl。']
   }
 ]
