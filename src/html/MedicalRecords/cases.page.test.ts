@@ -78,6 +78,17 @@ test('comments come by the page, stay text, and only the own can be deleted', as
   await expect.element(screen.getByLabelText('评论数')).toHaveTextContent('12')
 })
 
+test('comments that failed to load are asked for again before none are said to be left', async () => {
+  await hospital.fail('GetBingLiPLLB', { refuse: '评论暂不可用' })
+  openCase('1')
+  await button('确定').click()
+  await hospital.answer('GetBingLiPLLB', [{ PingLunNR: '迟到的评论' }])
+  await button('更多评论').click()
+  await sees('没有更多评论')
+  await button('确定').click()
+  await sees('迟到的评论')
+})
+
 test('markup of a section never runs, and its text is searched outside', async () => {
   await hospital.answer('GetBingLiMX', [
     { ZhiLiao: '<b onclick="document.title=1">补液&抗凝</b>', ZhenDuanLB: '[' }

@@ -19,8 +19,14 @@ export const calculatorOf = (code: unknown) => calculators.find(one => one.code 
 
 /** Stores the codes and the titles, entry for entry. */
 export function toolsValue(): void {
-  storage.set('YXtools_DM', calculators.map(({ code }) => code))
-  storage.set('YXtools_NAME', calculators.map(({ title }) => title))
+  storage.set(
+    'YXtools_DM',
+    calculators.map(({ code }) => code)
+  )
+  storage.set(
+    'YXtools_NAME',
+    calculators.map(({ title }) => title)
+  )
 }
 
 /** Those whose code or title holds the word as it was typed. */
