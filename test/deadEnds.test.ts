@@ -1,0 +1,122 @@
+// Pages and actions are named by texts, so the compiler can't tell when one of them leads nowhere.
+import { readdirSync, readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { getMoKuaiUrl } from '@/kit/modules/modules'
+import { getActionUrl } from '@/script/actions'
+import type { FlowMessageRecord } from '@/script/rows/home'
+import { resolvePage } from '@/shell/registry'
+import { accounts } from '../hospital/accounts'
+import { plainHospital } from '../hospital/institutions'
+import { findAction } from '../hospital/service'
+import { openHospital } from '../hospital/testing'
+import { modules } from '../hospital/world/data/modules'
+import { customModules } from '../hospital/world/figures/customModules'
+import { pageAddresses } from '../scripts/areas.mjs'
+
+const pages = [...pageAddresses().keys()]
+const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .map(file => file.replaceAll('\\', '/'))
+  .filter(file => /(?<!\.test|testing|actionTable)\.(ts|vue)$/.test(file))
+  .map(file => ({ file, code: readFileSync(`src/${file}`, 'utf8').replace(/^\s*(\/\/|\/?\*).*/gm, '') }))
+
+const found = (code: string, pattern: RegExp) => [...code.matchAll(pattern)].map(match => match[1])
+
+/** What stands directly in each pair of braces, with the text before it. */
+function objectsIn(code: string) {
+  const objects: { before: string; own: string }[] = []
+  const open: typeof objects = []
+  for (const [, text, brace] of code.matchAll(/([^{}]*)([{}])/g)) {
+    if (open.length) open.at(-1)!.own += text
+    if (brace === '{') open.push({ before: text, own: '' })
+    else objects.push(...open.splice(-1))
+  }
+  return objects
+}
+
+/** The addresses that a file writes out. A frame's name is its address, unless it has another or shows an outside page. */
+function addressesIn(code: string): string[] {
+  const frames = objectsIn(code)
+    .filter(({ own }) => !/\b(url|page|address)\b/.test(own))
+    .flatMap(({ before, own }) => [
+      ...found(own, /\bframe: '([\w/.]+)'/g),
+      ...(/\bframe(: | = |=")[^,;\n]*$/.test(before) ? found(own, /\bname: '([\w/.]+)'/g) : [])
+    ])
+  // A hosted page is named from the window that shows it.
+  const hosted = [...code.matchAll(/page: '(html\/[\w/]+)',\s+pageParam: \{\s+frameName: '([\w/.]+)'/g)].map(
+    ([, window, frame]) => resolvePage(frame, window)
+  )
+  // A file may have a function that puts the folder before a name.
+  const [folder] = found(code, /`(html\/[\w/]*)\$\{/g)
+  const completed = folder ? found(code, /\bopen\w*\(\s*'([\w/]+)'/g).map(name => folder + name) : []
+  return [
+    ...found(code, /(?<!folder(?::| =) )['"](html\/[\w/]*\w)(?:\.html)?['"]/g),
+    ...found(code, /\b(?:page|url): '([\w.][\w/.]*)'/g),
+    ...hosted,
+    ...found(code, /<(?!DashboardWindow)\w+\s(?:[^<>]*\s)?frame="([\w/.]+)"/g),
+    ...frames,
+    ...completed
+  ]
+}
+
+/** A block of the kit is used from several folders: any of them will do. */
+function exists(address: string, file: string) {
+  const from = file.startsWith('html/') ? [`html/${file.replace(/\b[a-z]\w*\//g, '')}`] : pages
+  return from.some(page => pages.includes(resolvePage(address, page)))
+}
+const deadEndsIn = ({ file, code }: { file: string; code: string }) =>
+  [...new Set(addressesIn(code))].filter(address => !exists(address, file))
+
+test.each([
+  [`openWindow({ page: 'html/Patient/Gone_win' })`, 'html/Patient/Gone_win'],
+  [`page.openFrame({ page: '../Login/JianYanList' })`, '../Login/JianYanList'],
+  [`{ title: '检验', frame: 'Gone_frm', pageParam: { url } }`, 'Gone_frm'],
+  [`{ frame: 'JianYanList', url: 'Gone_frm' }`, 'Gone_frm'],
+  [`<TopTitleLayout :frame="{ name: 'Gone_frm' }" />`, 'Gone_frm'],
+  [`{ page: 'html/GongYong/Base_win', pageParam: { frameName: 'Gone' } }`, 'html/GongYong/Gone'],
+  [`<ListWindow frame="Gone_frm" />`, 'Gone_frm'],
+  ["const open = name => openWindow({ page: `html/More/${name}` }); open('Gone')", 'html/More/Gone']
+])('a dead end is found in %s', (code, address) => {
+  expect(deadEndsIn({ file: 'html/Patient/labs/windows.ts', code })).toEqual([address])
+})
+
+test('every address in the code has a page', () => {
+  expect(sources.flatMap(source => deadEndsIn(source).map(one => `${source.file}: ${one}`))).toEqual([])
+})
+
+test('every module of the local hospital has a page', () => {
+  const addresses = [
+    ...Object.values(modules).flatMap(rows => rows.map(row => row[2].replace('{hospital}', 'https://host/'))),
+    ...customModules(path => `https://host/${path}`).map(({ MoKuaiDZ }) => MoKuaiDZ)
+  ]
+  expect(addresses.map(getMoKuaiUrl).filter(page => !pages.includes(page))).toEqual([])
+})
+
+test('every button of its home cards has a page', async () => {
+  const hospital = await openHospital()
+  const addresses = new Set<string>()
+  for (const { phone } of accounts.filter(
+    ({ hospital, password }) => hospital === plainHospital && !password
+  )) {
+    const user = await hospital.signIn(phone)
+    for (const DangQianYe of [1, 2, 3]) {
+      const cards: FlowMessageRecord[] = await user.ask('API_GongYongYW.svc/GetXiaoXiList', { DangQianYe })
+      for (const { AnNiuLJ, AnNiuCS } of cards.flatMap(({ AnNiuList }) => AnNiuList ?? [])) {
+        const { frameName } = JSON.parse(AnNiuCS || '{}')
+        if (AnNiuLJ) addresses.add(getMoKuaiUrl(AnNiuLJ))
+        if (frameName) addresses.add(resolvePage(frameName, getMoKuaiUrl(AnNiuLJ)))
+      }
+    }
+  }
+  expect(addresses.size).toBeGreaterThan(5)
+  expect([...addresses].filter(page => !pages.includes(page))).toEqual([])
+})
+
+test('the local hospital answers every action that the code names', () => {
+  const addresses: Record<string, string | undefined> = getActionUrl()
+  const words = sources.flatMap(({ code }) => found(code, /(?:'|\s[\w-]+="|getActionUrl\(\)\.)(\w+)/g))
+  const paths = [...new Set(words)].flatMap(word =>
+    found(addresses[word] ?? '', /\/service2?\/([\w.]+\/\w+)$/g)
+  )
+  expect(paths.length).toBeGreaterThan(300)
+  expect(paths.filter(path => !findAction(...path.split('/')))).toEqual([])
+})
