@@ -33,6 +33,12 @@ test("a day's counts are those of its lists", async () => {
   ])
 })
 
+test('about as many leave in a month as come', async () => {
+  const total = async (ChuRuYLX: string) =>
+    (await report('GetYuanZhangReportZYCRYFX', { YuanQuID: 1, ChaXunRQ: day, ShiJianLX: 2, ChuRuYLX })).Total
+  expect((await total('出院人数')) / (await total('入院人数'))).toBeCloseTo(1, 1)
+})
+
 test('the map of every ward has as many beds, and beds in use, as its row', async () => {
   const [all, ...wards] = await report('GetChuangWeiSYL', { YuanQuID: 1 })
   expect(added(wards, 'ChuangWeiSY')).toBe(all.ChuangWeiSY)

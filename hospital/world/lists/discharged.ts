@@ -26,18 +26,31 @@ const fatal: IllnessName[] = [
   '重症肺炎'
 ]
 
-/** Who has left in the last weeks, one a day from every ward; the latest first. */
+/** Who has left in the last weeks, about as many a day as come; the latest first. */
 export const dischargedOf = ofEach((institution: Institution): Discharged[] =>
   institution.departments
     .filter(hasWard)
     .flatMap((department, index) =>
-      Array.from({ length: DAYS_KEPT }, (_, daysAgo) => {
-        const id = `26${String(index + 1).padStart(2, '0')}${500 + daysAgo}`
-        return pastStay(id, daysAgo, institution, department)
-      })
+      leavingEachDay(institution, department).flatMap((count, daysAgo) =>
+        Array.from({ length: count }, (_, turn) => {
+          const id = `26${String(index + 1).padStart(2, '0')}${500 + turn * 50 + daysAgo}`
+          return pastStay(id, daysAgo, institution, department)
+        })
+      )
     )
     .sort((a, b) => b.discharged.getTime() - a.discharged.getTime())
 )
+
+/** From today back: a ward's patients over their usual stay. One at least, and no more than there are ids for. */
+function leavingEachDay({ id, inpatients }: Institution, department: WardDepartment) {
+  const random = new Random(`leaving ${id} ${department.id}`)
+  const usual = inpatients
+    .filter(patient => patient.department === department && !patient.isNewborn)
+    .reduce((all, { problems }) => all + 1 / ((illnessNamed(problems[0].illness).stay ?? 7) + 1), 0)
+  return Array.from({ length: DAYS_KEPT }, () =>
+    Math.min(Math.max(Math.round(usual * random.between(0.6, 1.4)), 1), 10)
+  )
+}
 
 /** Those in the wards, then those who have left. */
 export const staysOf = (institution: Institution) => [...institution.inpatients, ...dischargedOf(institution)]
@@ -47,7 +60,7 @@ function pastStay(id: string, daysAgo: number, institution: Institution, departm
   const story = inventStory(random, department)
   const { stay = 7, operation: [, operationDay = 0] = [] } = illnessNamed(story.illness)
   const length = Math.max(stay + random.whole(-1, 2), operationDay + 2)
-  const hasDied = fatal.includes(story.illness) && story.age > 65 && random.chance(0.3)
+  const hasDied = fatal.includes(story.illness) && story.age > 65 && random.chance(0.08)
   const bed = String(random.whole(1, department.ward.beds)).padStart(2, '0')
   const patient = admit(id, { ...story, days: daysAgo + length }, { institution, department, bed })
   const morning = atHour(addDays(institution.began, -daysAgo), random.whole(9, 11), random.whole(0, 59))

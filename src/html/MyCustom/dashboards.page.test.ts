@@ -48,7 +48,9 @@ test('the tables of a hospital with two campuses follow the tab', async () => {
   await expect.element(text('心血管内科')).toBeVisible()
   await tab('桐川院区').click()
   await expectAsked('GetKeShiCWDTList', { KeShiIDs: [rehabilitation.KeShiID], YuanQuMC: '2' })
+})
 
+test('business data are asked for the tab in sight; the 新冠 rows repeat no other figures', async () => {
   open('html/YunYingFX/YiLiaoYWSJ_win')
   await expectAsked('GetYiLiaoYWSJ_MZ', 1)
   await tab('手术').click()
@@ -56,6 +58,8 @@ test('the tables of a hospital with two campuses follow the tab', async () => {
   await expectAsked('GetGongLiSSList', 2)
   await expect.element(text('绩效4类总计')).toBeVisible()
   expect(await hospital.calls('GetYiLiaoYWSJ_MZ')).toEqual([1])
+  await tab('住院').click()
+  await expect.poll(tableLines).toContain('新冠入院|||||')
 })
 
 test('empty beds are asked for by the bare number of a campus, at every hospital', async () => {
@@ -64,6 +68,17 @@ test('empty beds are asked for by the bare number of a campus, at every hospital
   await expectAsked('GetKongChuangQKList', 1)
   await tab('桐川院区').click()
   await expectAsked('GetKongChuangQKList', 2)
+})
+
+test('a day stepped to before the frame listens is the one it shows', async () => {
+  open('html/MyCustom/JinRiDT_win')
+  const stepAtOnce = new MutationObserver(() => {
+    const back = document.querySelector<HTMLElement>('[aria-label=前一天]')
+    if (back) stepAtOnce.disconnect()
+    back?.click()
+  })
+  stepAtOnce.observe(document.body, { childList: true, subtree: true })
+  await expectAsked('GetJinRiDTList', { RiQi: daysAgo(2) })
 })
 
 test("a category lists the chosen day's people, each as what they came for", async () => {
@@ -108,6 +123,7 @@ test('the workload is asked for anew by its button only', async () => {
   })
   chooseDays('2024-03-01', '2024-03-05')
   await screen.getByLabelText('统计方式').selectOptions('3')
+  await expect.element(screen.getByText(/条件已改/)).toBeVisible()
   await button('查询').click()
   await expect.poll(() => tableLines().slice(0, 2).join()).toMatch(/设备名称.*彩超1号机/)
   expect((await hospital.calls('GetYiJiKSGZL')).slice(1)).toEqual([
@@ -129,6 +145,13 @@ test("the hospital's own modules open by their kind; one that is not in use is n
   const noted = async () => (await hospital.calls('SaveMoKuaiSY')).map(({ MoKuaiMC }) => MoKuaiMC)
   await expect.poll(noted).toContain('业务模块-今日挂号')
   expect(await noted()).not.toContain('业务模块-绩效考核')
+})
+
+test('a fragment is shown without what could run', async () => {
+  await hospital.answer('GetYunYingJB', { NeiRong: '<p onclick="ran()">本周平稳</p>' })
+  const url = `${hospital.address}service/API_DingZhi.svc/GetYunYingJB`
+  open('html/MyCustom/DingZhiHtmlStrContainer', { title: '简报', url })
+  await expect.element(text('本周平稳')).not.toHaveAttribute('onclick')
 })
 
 test('a foreign server is not sent the token', async () => {

@@ -1,4 +1,4 @@
-import { asNumber, type Loose } from '@/script/loose'
+import type { Loose } from '@/script/loose'
 import type { Figures } from '@/script/rows/reports'
 import { figure, withUnit } from './figures'
 
@@ -23,7 +23,7 @@ export const percent = (head: string, field: string): Column => ({
 
 export const growth = (head: string, field: string): Column => ({
   ...percent(head, field),
-  look: row => ((asNumber(row[field]) ?? 0) < 0 ? 'red' : 'blue')
+  look: row => (parseFloat(figure(row[field])) < 0 ? 'red' : 'blue')
 })
 
 export const withBar = (column: Column): Column => ({ ...column, bar: row => parseFloat(column.text(row)) })

@@ -4,6 +4,9 @@ import { figure, fraction } from './figures'
 
 test.each([
   [0.1 + 0.2, '0.3'],
+  ['0.30000000000000004', '0.3'],
+  ['56.99999999999999%', '57%'],
+  [0.3 - 0.1 - 0.2, '0'],
   ['12.50', '12.50'],
   [null, ''],
   ['NaN', ''],
@@ -20,6 +23,8 @@ test.each([
 test.each([
   [-5.2, '-5.2%', 'red'],
   ['0', '0%', 'blue'],
+  ['3%', '3%', 'blue'],
+  ['-5.2%', '-5.2%', 'red'],
   ['-', '-', 'blue'],
   [null, '', 'blue']
 ])('the growth %s shows as "%s" in %s', (ZZL, text, colour) => {

@@ -2,14 +2,16 @@ import { asNumber, asText, type Loose } from '@/script/loose'
 
 /** A figure as it was sent, but for the noise of floating point and for what is no figure. */
 export function figure(value: Loose): string {
-  const text = asText(typeof value === 'number' ? Number(value.toPrecision(14)) : value)
+  const text = asText(value).replace(/^-?\d+\.\d{10,}(e-\d+)?/i, long =>
+    String(Number(Number(Number(long).toPrecision(14)).toFixed(6)))
+  )
   return /^-?(NaN|Infinity)%?$/.test(text) ? '' : text
 }
 
-/** Nothing and "-" get no unit. */
+/** Nothing, "-" and what came with its unit get none. */
 export function withUnit(value: Loose, unit: string): string {
   const text = figure(value)
-  return text && text !== '-' ? text + unit : text
+  return text && text !== '-' && !text.endsWith(unit) ? text + unit : text
 }
 
 export const round = (value: number) => Number(value.toFixed(2)) || 0

@@ -1,5 +1,5 @@
 import type { LineChart } from '@/kit/charts/lineChart'
-import { figure, sum, twoDecimals } from '@/kit/report/figures'
+import { figure, twoDecimals } from '@/kit/report/figures'
 import type { ActionKey } from '@/script/actions'
 import { ReportLineData } from '@/script/chartData'
 import { asNumber, asText, type Loose } from '@/script/loose'
@@ -36,10 +36,11 @@ export const drugRatioTrend = {
   scale: '百分比'
 } satisfies Partial<Trend>
 
-/** Against last year; from nothing it is 100%. */
+/** Against last year; from 0 it is 100%, and without both figures there is none. */
 export function growthText(total: Loose, lastYear: Loose): string {
-  const before = sum(lastYear)
-  return `${before ? twoDecimals(((sum(total) - before) * 100) / before) : 100}%`
+  const [now, before] = [asNumber(total), asNumber(lastYear)]
+  if (now === undefined || before === undefined) return ''
+  return `${before ? twoDecimals(((now - before) * 100) / before) : 100}%`
 }
 
 export const trendChart = (

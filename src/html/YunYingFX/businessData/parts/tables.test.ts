@@ -15,12 +15,13 @@ const rows = [
     BenRijxwc: 2,
     BenRijx4lsc: 3
   })),
-  { KeShiMC: '骨科', BenRijx4l: null, BenRijxwc: 0, BenRijx4lsc: null }
+  { KeShiMC: '骨科', BenRijx4l: null, BenRijxwc: 0, BenRijx4lsc: null },
+  { KeShiMC: '眼科' }
 ]
 test.each([
   [0, ['绩效4类总计 1', '其中包含绩效4类微创 1']],
   [1, ['绩效微创总计 2', '其中包含绩效4类微创 2', '骨科 0']],
-  [2, ['绩效4类微创总计 3', '骨科 ']]
+  [2, ['绩效4类微创总计 3', '骨科 ', '眼科 ']]
 ])('the assessed kind %i keeps its own rows', (kind, lines) => {
   const table = performanceTable(rows, kind)
   expect(table.rows.map(row => `${row.KeShiMC} ${table.columns[1]!.text(row)}`)).toEqual(lines)

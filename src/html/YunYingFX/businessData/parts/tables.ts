@@ -51,6 +51,8 @@ export function performanceTable(rows: Figures[], kind: number) {
   const { suffix, others, needs } = performanceKinds[kind]!
   return {
     columns: periodColumns(plain('', 'KeShiMC'), suffix),
-    rows: rows.filter(row => !others.includes(asText(row.KeShiMC)) && (!needs || row[needs] !== null))
+    rows: rows.filter(
+      row => !others.includes(asText(row.KeShiMC)) && (!needs || (row[needs] ?? null) !== null)
+    )
   }
 }
