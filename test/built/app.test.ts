@@ -72,8 +72,7 @@ describe.concurrent.each([
         const modules = await walker.walkModules(name => !walked.has(name) && !!walked.add(name))
         await walker.leave()
         expect(modules).toBeGreaterThan(10)
-        // Pages that are still to come.
-        expect([...walker.findings].filter(finding => !/该页面暂不可用|暂未开放/.test(finding))).toEqual([])
+          expect([...walker.findings]).toEqual([])
       }
     )
   }

@@ -1,5 +1,6 @@
 import { storage } from '@/shell/storage'
 import { decryptedFields } from '../encryptedFields'
+import { asText } from '../loose'
 import type { SessionProfile } from '../rows/session'
 
 export const sessionKeys: string[] = [
@@ -37,6 +38,10 @@ export const sessionKeys: string[] = [
 export async function keepSessionProfile(answer: SessionProfile): Promise<void> {
   const profile = await decryptedFields(answer, ['ZhiGongID', 'ShouJiHao', 'YongHuXM'])
   storage.set('CS_ShouCiDL', 'NO')
-  for (const key of sessionKeys) storage.set(key, profile[key as keyof SessionProfile] ?? '')
+  for (const key of sessionKeys) {
+    const value = profile[key as keyof SessionProfile]
+    // Texts, however they came, since they are compared and joined everywhere; the campus goes back as it came.
+    storage.set(key, key === 'YuanQuID' ? (value ?? '') : asText(value))
+  }
   storage.set('用户头像服务器地址', profile.YongHuTX ?? '')
 }
