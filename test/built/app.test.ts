@@ -72,7 +72,7 @@ describe.concurrent.each([
         const modules = await walker.walkModules(name => !walked.has(name) && !!walked.add(name))
         await walker.leave()
         expect(modules).toBeGreaterThan(10)
-          expect([...walker.findings]).toEqual([])
+        expect([...walker.findings]).toEqual([])
       }
     )
   }

@@ -11,7 +11,7 @@ const messages = () => [...document.querySelectorAll('.message-line')]
 
 test('what could not be sent stays in the box; what was sent ends the conversation', async () => {
   await signIn(accounts.wardDoctor)
-  storage.set('YongHuTX', 'me.png')
+  storage.set('YongHuTX', '/icon-192.png')
   open('html/More/FeedbackContainer')
   await expect.poll(messages).toHaveLength(4)
   await submit.click()
