@@ -220,7 +220,10 @@ const browser = await chromium.launch({ executablePath: findBrowser(), args: bro
 
 /** @type {Record<string, { figure: string, budget: string, kept: boolean }>} */
 const table = {}
-for (const { what, budget, unit, start, run } of measures) {
+// `npm run bench -- orders scroll` takes only the measures with one of these words in their name.
+const words = process.argv.slice(2)
+const chosen = measures.filter(({ what }) => !words.length || words.some(word => what.includes(word)))
+for (const { what, budget, unit, start, run } of chosen) {
   const page = await openApp(start)
   const figure = await run(page)
   table[what] = {

@@ -10,15 +10,16 @@ test('the mark covers the window with 45 copies, and a tap reaches the row below
   storage.set('YongHuXM', '林医生')
   const write = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
   const tapped = vi.fn()
-  showPage({ render: () => [h(HMT_watermark), h('button', { class: 'row', onClick: tapped }, '张三')] })
+  showPage({ render: () => [h(HMT_watermark), h(HMT_watermark), h('button', { class: 'row', onClick: tapped }, '张三')] })
   await screen.getByRole('button', { name: '张三' }).click()
   expect(tapped).toHaveBeenCalledOnce()
 
   const places = write.mock.calls.map(([text, x, y]) => (expect(text).toBe('0815林医生'), `${x} ${y}`))
+  expect(places, 'written once for both').toHaveLength(45)
   expect(new Set(places).size).toBe(45)
   expect([places[0], places.at(-1)]).toEqual(['-375 0', '225 1200'])
 
   await screen.viewport(667, 375)
-  await expect.poll(() => document.querySelector('canvas')!.width).toBe(667)
+  await expect.poll(() => document.querySelector('.watermark')!.clientWidth).toBe(667)
   await screen.viewport(375, 667)
 })

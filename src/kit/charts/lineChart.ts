@@ -74,8 +74,37 @@ const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle
 export const leastWidth = ({ step = 0, lines }: LineChart) =>
   step * Math.max(0, ...lines.map(({ points }) => points.length))
 
-/** What the charting library is told. */
-export function lineOptions(chart: LineChart, legendSide: 'left' | 'right' = 'left'): Options {
+/** A part of a chart's length, from 0 at its first point to 1 at its last. */
+export type Stretch = [from: number, to: number]
+
+/** The times, or else the positions, at which a stretch begins and ends. */
+function endsOf({ categories, lines }: LineChart, [from, to]: Stretch) {
+  const times = lines.flatMap(({ points }) => points.flatMap(({ time }) => time ?? []))
+  const [first, last] = categories ? [0, categories.length - 1] : [Math.min(...times), Math.max(...times)]
+  return [first + from * (last - first), first + to * (last - first)] as const
+}
+
+const HOUR = 3_600_000
+
+/** Round times within a stretch, at least some 80 px apart. */
+function timeMarks(chart: LineChart, stretch: Stretch) {
+  const [first, last] = endsOf(chart, [0, 1])
+  const least = ((last - first) * 80) / leastWidth(chart) / HOUR
+  const step = HOUR * ([1, 2, 4, 6, 12].find(hours => hours >= least) ?? 24 * Math.ceil(least / 24))
+  const [from, to] = endsOf(chart, stretch).map(time => time / step)
+  const start = Math.ceil(from!)
+  return Array.from({ length: Math.floor(to!) - start + 1 }, (_, n) => (start + n) * step)
+}
+
+/** What the charting library is told. Beyond the `detailed` stretch there are only the bare lines. */
+export function lineOptions(
+  chart: LineChart,
+  legendSide: 'left' | 'right' = 'left',
+  detailed?: Stretch
+): Options {
+  const [from, to] = detailed ? endsOf(chart, detailed) : [-Infinity, Infinity]
+  const isDetailed = (place: number) => place >= from && place <= to
+  const marks = detailed && !chart.categories ? { customValues: timeMarks(chart, detailed) } : {}
   const { categories, breaksAt, isNewestFirst, scales, lines } = chart
   const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
   // Some 16 px keep the labels of the first and last time clear of the scales.
@@ -111,7 +140,8 @@ export function lineOptions(chart: LineChart, legendSide: 'left' | 'right' = 'le
           boundaryGap: [edge, edge],
           splitNumber: Math.max(6, Math.round(leastWidth(chart) / 90)),
           inverse: isNewestFirst,
-          axisLabel: { hideOverlap: true, formatter: timeText }
+          axisTick: marks,
+          axisLabel: { hideOverlap: true, formatter: timeText, ...marks }
         },
     yAxis: scales.map(({ title, min, max, isWhole }, position) => ({
       type: 'value',
@@ -129,7 +159,7 @@ export function lineOptions(chart: LineChart, legendSide: 'left' | 'right' = 'le
       boundaryGap: [0, '10%'],
       splitLine: { show: !position }
     })),
-    series: lines.map((line, position) => seriesOf(line, position ? {} : chart))
+    series: lines.map((line, position) => seriesOf(line, position ? {} : chart, isDetailed))
   }
 }
 
@@ -153,7 +183,7 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
 }
 
 /** Limits and band are drawn with the first line. */
-function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSeriesOption {
+function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>, isDetailed: (place: number) => boolean): LineSeriesOption {
   const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
   return {
     type: 'line',
@@ -168,11 +198,12 @@ function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>): LineSe
     lineStyle: { width: bare ? 2.5 : 1.5 },
     label: { show: !bare, color: '#333' },
     labelLayout: { hideOverlap: true },
-    data: points.map(point => ({
+    data: points.map((point, position) => ({
       ...(point.isLabelBelow && { label: { position: 'bottom' as const } }),
       value: point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-'],
       ...(point.symbol && { symbol: symbols[point.symbol] }),
-      ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } })
+      ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } }),
+      ...(!isDetailed(point.time ?? position) && { symbol: 'none' })
     })),
     markLine: {
       silent: true,

@@ -2,7 +2,7 @@ import { is } from '@/script/loose'
 import { byHospital, isOn } from '@/script/parameters'
 import type { ModuleCategory, ModuleRecord, PushKind } from '@/script/rows/home'
 import { isCommunityUser } from '@/script/session'
-import { resolvePage } from '@/shell/registry'
+import { loadPage, resolvePage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
@@ -62,6 +62,9 @@ export function moduleTile(record: ModuleRecord): ModuleTile {
 
 export const openModule = ({ view_name, view_url, view_pageParam }: ModuleTile) =>
   openWindow({ name: view_name, page: view_url, pageParam: view_pageParam })
+
+/** Fetches its page while the finger is still on the tile. */
+export const prepareModule = ({ view_url }: ModuleTile) => loadPage(view_url).catch(() => {})
 
 /** The module whose tile a push marks. */
 export const markedModules: Partial<Record<PushKind, string>> = {

@@ -1,3 +1,4 @@
+import { atRest } from '@/shell/atRest'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
@@ -20,8 +21,8 @@ export function setClinicSwitches(): void {
   if (!isOn('云门诊')) return
   storage.set('CS_YDZJ_SHOW', 'true')
   storage.set('CS_YDZJ_QIANMING', String(isOn('诊间签名')))
-  // Brings the database engine, which the first screen need not share the line with.
-  setTimeout(ydzj_createTable, 2000)
+  // Brings the database engine, whose start holds up everything else.
+  atRest(ydzj_createTable)
 }
 
 function copyTestSettings() {
