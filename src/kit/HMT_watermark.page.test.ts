@@ -10,7 +10,9 @@ test('the mark covers the window with 45 copies, and a tap reaches the row below
   storage.set('YongHuXM', '林医生')
   const write = vi.spyOn(CanvasRenderingContext2D.prototype, 'fillText')
   const tapped = vi.fn()
-  showPage({ render: () => [h(HMT_watermark), h(HMT_watermark), h('button', { class: 'row', onClick: tapped }, '张三')] })
+  showPage({
+    render: () => [h(HMT_watermark), h(HMT_watermark), h('button', { class: 'row', onClick: tapped }, '张三')]
+  })
   await screen.getByRole('button', { name: '张三' }).click()
   expect(tapped).toHaveBeenCalledOnce()
 

@@ -183,7 +183,11 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
 }
 
 /** Limits and band are drawn with the first line. */
-function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>, isDetailed: (place: number) => boolean): LineSeriesOption {
+function seriesOf(
+  line: Line,
+  { limits, band }: Partial<LineChart>,
+  isDetailed: (place: number) => boolean
+): LineSeriesOption {
   const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
   return {
     type: 'line',
@@ -205,7 +209,7 @@ function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>, isDetai
       ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } }),
       ...(!isDetailed(point.time ?? position) && { symbol: 'none' })
     })),
-    markLine: {
+    markLine: limits && {
       silent: true,
       symbol: 'none',
       label: { show: false },
@@ -214,10 +218,10 @@ function seriesOf(line: Line, { limits = [], band }: Partial<LineChart>, isDetai
         lineStyle: { color, width: 1.5, type: 'dashed' }
       }))
     },
-    markArea: {
+    markArea: band && {
       silent: true,
       itemStyle: { color: '#f2f2f2' },
-      data: band ? [[{ yAxis: band[0] }, { yAxis: band[1] }]] : []
+      data: [[{ yAxis: band[0] }, { yAxis: band[1] }]]
     }
   }
 }
