@@ -1,21 +1,14 @@
-import { expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { topWindow } from '@/shell/windows'
 import { startLists } from './lists'
+import { tap } from './screen'
 
-export { tab } from './lists'
+export { isOnTop, row, shows, tab, tap } from './screen'
 
 /** A text names a button whole. */
 export const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
-export const row = (text: string) => screen.getByRole('listitem').filter({ hasText: text })
 export const fill = (placeholder: string, text: string) =>
   screen.getByPlaceholder(placeholder).last().fill(text)
-export const shows = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
-export const isOnTop = (name: string) => expect.poll(() => topWindow().name).toBe(name)
 
-export async function tap(...names: (string | RegExp)[]) {
-  for (const name of names) await button(name).click()
-}
 
 /** An app for tests of what the institutions of the alliance ask of each other. */
 export async function startAlliance() {

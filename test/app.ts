@@ -44,6 +44,9 @@ export async function startApp() {
   return {
     hospital,
 
+    /** The parameters of an action's last call. */
+    lastAsked: async (action: string) => (await hospital.calls(action)).at(-1)!,
+
     /** Signs somebody in without the sign-in page; `storage` then holds what pages read. */
     async signIn(phone: string) {
       storage.set('Token', '')

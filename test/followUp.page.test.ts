@@ -5,15 +5,13 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from './app'
+import { isOnTop, shows, tab } from './screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name }).last()
-const tab = (name: string) => screen.getByRole('tab', { name })
-const shows = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
 const sent = async (action: string, field: string) => (await hospital.calls(action)).map(call => call[field])
-const isOnTop = (name: string) => expect.poll(() => topWindow().name).toBe(name)
 
 test('a patient is followed, tagged and reminded; the list keeps its filter', async () => {
   storage.set('ydzj_SheZhi', { KeShiID: '1' })

@@ -4,12 +4,13 @@ import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from './app'
 
+export { tab } from './screen'
+
 export const twoCampuses = '13800000009'
 export const cardiology = { KeShiID: '10010101', KeShiMC: '心血管内科' }
 export const rehabilitation = { KeShiID: '10060101', KeShiMC: '康复医学科' }
 
 export const button = (name: string | RegExp) => screen.getByRole('button', { name })
-export const tab = (name: string | RegExp) => screen.getByRole('tab', { name })
 const textOf = (element: Element) => element.textContent.replace(/\s/g, '')
 /** The texts of a list's rows; the choices of a filter are none. */
 export const rows = () => [...document.querySelectorAll('[role=listitem]:not(:has(.choice))')].map(textOf)
@@ -27,7 +28,6 @@ export async function startLists() {
       await app.signIn(phone)
       preferences.set('UserDeptList', JSON.stringify(departments))
     },
-    lastAsked: async (action: string) => (await app.hospital.calls(action)).at(-1),
     /** The next call fails with a toast, which takes no taps. */
     cutOff: (action: string) => app.hospital.fail(action, { status: 500 })
   }

@@ -4,16 +4,15 @@ import { appService } from '@/script/api'
 import type { WardPatient } from '@/script/rows/ward'
 import { startApp } from './app'
 
+export { tab } from './screen'
+
 export const button = (name: string | RegExp) => screen.getByRole('button', { name })
-export const tab = (name: string | RegExp) => screen.getByRole('tab', { name })
 
 /** The app for tests of a patient's record. */
 export async function startRecord() {
   const app = await startApp()
   return {
     ...app,
-    lastCall: async (action: string) => (await app.hospital.calls(action)).at(-1),
-
     /** Signs in as the ward doctor of a hospital and answers the ward; its first patient is the current one. */
     async enterWard(code = '0020') {
       // A record that stayed open would make its own patient the current one again.

@@ -51,7 +51,6 @@ export async function startClinic(phone = accounts.clinicDoctor) {
     /** In consultation: two first visits, and one that builds on an earlier visit. */
     running: withState('2').filter(row => !row.FuZhenYJZID),
     repeat: withState('2').find(row => row.FuZhenYJZID)!,
-    lastAsked: async (action: string) => (await app.hospital.calls(action)).at(-1)!,
     async openVisit(JieZhenJson: Appointment, more = {}) {
       app.open('html/YiDongZj/ydzj_MessMainContainer', {
         JieZhenUID: JieZhenJson.JiuZhenID,

@@ -8,13 +8,13 @@ import { system } from '@/shell/system'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { button } from '../../../test/screen'
 import { pushKinds } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 await init_GetTongXunLu()
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
 async function dismiss(message: string) {
   await expect.element(screen.getByText(message)).toBeVisible()
   await screen.getByRole('button', { name: '确定' }).last().click()

@@ -3,10 +3,10 @@ import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 const password = screen.getByPlaceholder('请输入密码')
 const says = (text: string) => expect.element(screen.getByText(text)).toBeVisible()
 

@@ -3,11 +3,11 @@ import { nextTick } from 'vue'
 import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 const saved = () => hospital.calls('UpdateYongHuXX')
 const back = () => button('返回').last().click()
 

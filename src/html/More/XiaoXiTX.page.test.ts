@@ -3,12 +3,12 @@ import { page as screen } from 'vitest/browser'
 import { onEvent } from '@/shell/events'
 import { answerNext } from '@/shell/testAnswers'
 import { accounts, startApp } from '../../../test/app'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
 const aSwitch = (name: string) => screen.getByRole('switch', { name })
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 
 test('every change is saved by itself and told to the 我的 tab; a failed one is taken back', async () => {
   const told: unknown[] = []

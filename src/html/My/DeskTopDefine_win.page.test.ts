@@ -3,9 +3,9 @@ import { page as screen } from 'vitest/browser'
 import { finger } from '@/kit/testing'
 import { closeWindow, openWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 const namesIn = (area: string) =>
   [...document.querySelectorAll(`${area} .module-name`)].map(tile => tile.textContent)
 

@@ -6,11 +6,11 @@ import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 const aSwitch = (name: string) => screen.getByRole('switch', { name })
 const openMe = () => open('html/My/MyMain_win', { footer_h: 51 })
 

@@ -8,7 +8,7 @@ import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { button, startRecord, tab } from '../../../test/record'
 
-const { hospital, open, enterWard, lastCall } = await startRecord()
+const { hospital, open, enterWard, lastAsked } = await startRecord()
 const LABS = 'GetJianYanWJZLSList'
 
 async function openLists(code?: string) {
@@ -31,7 +31,7 @@ test('a confirmation survives a failure and then shows in every list of its kind
   await tab('科室').click()
   await button(/心血管内科\(/).click()
   await screen.getByLabelText(second!.KeShiMC).click()
-  await expect.poll(() => lastCall(LABS)).toMatchObject({ KeShiID: second!.KeShiID })
+  await expect.poll(() => lastAsked(LABS)).toMatchObject({ KeShiID: second!.KeShiID })
   const waiting = button(/未确认/).first()
   await tab('历史').click()
   await waiting.click()
@@ -60,7 +60,7 @@ test('exams are confirmed in lists of their own, and their reports are their own
   await tab('检查').click()
   await tab('历史').click()
   await expect
-    .poll(() => lastCall('GetJianChaWJZLSList'))
+    .poll(() => lastAsked('GetJianChaWJZLSList'))
     .toMatchObject({ KeShiIDList: departments.map(one => one.KeShiMC) })
   expect(document.querySelector('[data-page$=WeiJiZhiJYList_frm]')).toBeNull()
   await button(/检查项目.*未确认/)
@@ -73,7 +73,7 @@ test('exams are confirmed in lists of their own, and their reports are their own
   await button('返回').last().click()
   await button('确 认').click()
   await expect.element(screen.getByText('检查危急值确认成功')).toBeVisible()
-  expect(await lastCall('UpdateJianChaWJZFK')).toMatchObject({ JianChaID: item.JianChaID, QueRenYJ: '' })
+  expect(await lastAsked('UpdateJianChaWJZFK')).toMatchObject({ JianChaID: item.JianChaID, QueRenYJ: '' })
 })
 
 test('lab values come in pages of thirty, and a tap leaves nothing of the patient before', async () => {
@@ -86,7 +86,7 @@ test('lab values come in pages of thirty, and a tap leaves nothing of the patien
   await expect
     .poll(() => {
       scrollToEnd('WeiJiZhiJYList_frm')
-      return lastCall(LABS)
+      return lastAsked(LABS)
     })
     .toMatchObject({ LeiXing: '2', PageIndex: 2 })
   await expect.element(screen.getByText('已经是最后一条信息了！')).toBeVisible()
@@ -109,12 +109,12 @@ test('each campus keeps its department, and shows nothing of the other after a f
   await expect.element(button('加载失败，点击重试')).toBeVisible()
   expect(button(/检验项目/).query()).toBeNull()
   await button('加载失败，点击重试').click()
-  await expect.poll(() => lastCall(LABS)).toMatchObject({ LeiXing: '1', YuanQuMC: '2' })
+  await expect.poll(() => lastAsked(LABS)).toMatchObject({ LeiXing: '1', YuanQuMC: '2' })
 
   await tab('松岗院区').click()
-  await expect.poll(() => lastCall(LABS)).toMatchObject({ YuanQuMC: '1' })
+  await expect.poll(() => lastAsked(LABS)).toMatchObject({ YuanQuMC: '1' })
   await tab('科室').click()
-  await expect.poll(() => lastCall(LABS)).toMatchObject({ KeShiID: second.KeShiID, YuanQuMC: '1' })
+  await expect.poll(() => lastAsked(LABS)).toMatchObject({ KeShiID: second.KeShiID, YuanQuMC: '1' })
 })
 
 test('notices count over their pages, and start again with a push', async () => {

@@ -8,9 +8,9 @@ import type { WardPatient } from '@/script/rows/ward'
 import { onEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 const tileNames = () =>
   [...document.querySelectorAll('.home-modules .module-name')].map(tile => tile.textContent)
 const showHome = () => open('html/Main_frm2')

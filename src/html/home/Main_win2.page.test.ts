@@ -12,9 +12,9 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, start } = await startApp()
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
 

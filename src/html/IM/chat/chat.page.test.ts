@@ -11,6 +11,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
+import { button } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 const [head, me] = ['0020_1001', '0020_1003']
@@ -23,7 +24,6 @@ async function enter(phone: string) {
 }
 await enter(accounts.wardDoctor)
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
 const shown = (window = topWindow().name) =>
   [...document.querySelectorAll(`[data-window=${window}] :is(.message-bubble, .chat-notice)`)].map(line =>
     line.textContent.trim()

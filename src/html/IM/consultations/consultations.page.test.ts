@@ -7,14 +7,13 @@ import { init_GetYongHuKS } from '@/script/start/staffCaches'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
+import { button, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 await init_GetYongHuKS()
 rongCloud()
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
-const tab = (name: string) => screen.getByRole('tab', { name })
 const tick = (name: string) => screen.getByRole('checkbox', { name }).click()
 const row = (patient: string) => screen.getByRole('listitem').filter({ hasText: patient })
 async function dismiss(message: string) {

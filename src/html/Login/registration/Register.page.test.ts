@@ -3,10 +3,10 @@ import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
 import { startApp } from '../../../../test/app'
+import { button } from '../../../../test/screen'
 
 const { hospital, open } = await startApp()
 const phone = '13712345678'
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 const type = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).fill(text)
 
 async function refusedWith(text: string) {

@@ -4,13 +4,13 @@ import { finger } from '@/kit/testing'
 import { preferences } from '@/shell/preferences'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
+import { button } from '../../../../test/screen'
 
 const { signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
 /** SHA-1 of "123654" */
 const digest = 'b2ee60370ad57d9bc3877e9024c507ab99303a64'
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
 const shown = (text: string) => expect.element(screen.getByRole('status')).toHaveTextContent(text)
 const names = () => windows.map(window => window.name)
 

@@ -7,7 +7,7 @@ import { isOpen } from '@/shell/windows'
 import { button, startRecord } from '../../../../test/record'
 import { openCaseNote, openCaseNotes } from '../parts/caseNotes'
 
-const { hospital, open, enterWard, lastCall } = await startRecord()
+const { hospital, open, enterWard, lastAsked } = await startRecord()
 const [own, other] = await enterWard()
 const content = screen.getByRole('textbox', { name: '病历内容' })
 
@@ -36,7 +36,7 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await button('完成').click()
   await dismiss('保存成功')
   const saved = { ID: '0', BingRenID: own.BingRenID, BingLiBT: '抢救记录', BingLiNR: '血钾<3.5' }
-  expect(await lastCall('SaveBingLiYY')).toMatchObject(saved)
+  expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
   await expect.poll(() => isOpen('AddBingLi_frm')).toBe(false)
 
   await screen.getByPlaceholder('请输入病人姓名、床号、病历名称').fill('出院')
@@ -84,7 +84,7 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   await screen.getByLabelText(/肌酸激酶/).click()
   await button('完 成').click()
   await expect.element(content).toHaveTextContent(/^原文\d\d-\d\d 血清 肌钙蛋白I-[\d.]+ng\/mL; 。$/)
-  expect(await lastCall('GetJianYanBG')).toMatchObject({ BingRenID: own.BingRenID })
+  expect(await lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: own.BingRenID })
 
   await button('引入病历').click()
   await button(/入院记录/).click()
@@ -104,7 +104,7 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   await hospital.answer('SaveBingLiYY', null)
   await button('完成').click()
   await dismiss('保存成功')
-  expect(await lastCall('SaveBingLiYY')).toMatchObject({ ID: '9', BingRenID: own.BingRenID, ChuangWeiHao: 1 })
+  expect(await lastAsked('SaveBingLiYY')).toMatchObject({ ID: '9', BingRenID: own.BingRenID, ChuangWeiHao: 1 })
 })
 
 test("a draft stays as it is while another patient's note is written above it", async () => {

@@ -6,7 +6,7 @@ import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { button, startRecord } from '../../../../test/record'
 
-const { hospital, open, enterWard, lastCall } = await startRecord()
+const { hospital, open, enterWard, lastAsked } = await startRecord()
 
 async function openReport(code: string) {
   const [patient] = await enterWard(code)
@@ -89,7 +89,7 @@ test('findings are shown and never run; a hospital without imaging has no icon',
   await expect.element(screen.getByRole('heading', { name: 'CT' })).toBeVisible()
   expect(document.querySelector('[onerror]')).toBeNull()
   expect(button('影像').query()).toBeNull()
-  expect(await lastCall('GetJianChaBGMX')).toEqual({ JianChaID: 7, HospitalID: '0009' })
+  expect(await lastAsked('GetJianChaBGMX')).toEqual({ JianChaID: 7, HospitalID: '0009' })
 
   open('html/Patient/JianChaContainer', { jianChaId: 'none' })
   await expect.element(screen.getByText('未找到数据')).toBeVisible()

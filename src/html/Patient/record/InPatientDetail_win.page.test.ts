@@ -9,6 +9,7 @@ import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
+import { tab } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -17,7 +18,6 @@ const ward: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunL
 const [first, second] = ward as [WardPatient, WardPatient]
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
-const tab = (name: string) => screen.getByRole('tab', { name })
 const lastCall = async (action: string) => (await hospital.calls(action)).at(-1)
 
 function openRecordOf(row: WardPatient, pageParam = {}) {

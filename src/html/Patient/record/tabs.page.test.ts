@@ -5,7 +5,7 @@ import { storage } from '@/shell/storage'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { button, startRecord, tab } from '../../../../test/record'
 
-const { hospital, open, enterWard, lastCall } = await startRecord()
+const { hospital, open, enterWard, lastAsked } = await startRecord()
 const text = (words: string | RegExp) => screen.getByText(words)
 const orderNames = () =>
   [...document.querySelectorAll('.order-row .what p:first-child')].map(one => one.textContent)
@@ -33,7 +33,7 @@ test('every tab asks for the patient in the title, though another one was opened
   }
   for (const [title, action] of Object.entries(actions)) {
     await tab(title).click()
-    await expect.poll(() => lastCall(action)).toMatchObject({ BingRenID: own.BingRenID })
+    await expect.poll(() => lastAsked(action)).toMatchObject({ BingRenID: own.BingRenID })
   }
   await button(/Barthel/).click()
   await expect.element(text('留陪护，防跌倒。')).toBeVisible()
@@ -99,7 +99,7 @@ test('a chart comes and goes with its period, and a period that fails gives its 
 
   await tab('三周').click()
   await expect.element(text('血糖趋势图')).toBeInTheDocument()
-  expect(await lastCall('GetTiZhenXX')).toMatchObject({ ShuJuFW: '3' })
+  expect(await lastAsked('GetTiZhenXX')).toMatchObject({ ShuJuFW: '3' })
 
   await hospital.fail('GetTiZhenXX', { refuse: '维护中' })
   await tab('二周').click()
@@ -111,7 +111,7 @@ test('hospital 7003 has one list of orders, and notes in groups', async () => {
   const [{ BingRenID }] = await openRecord('7003')
   await tab('医嘱').click()
   await expect.poll(orderNames).toContain('一级护理')
-  expect(await lastCall('GetYiZhuXX')).toEqual({ BingRenID, YingErID: '0', ZuiXiaoYZID: '0', HospitalID: '' })
+  expect(await lastAsked('GetYiZhuXX')).toEqual({ BingRenID, YingErID: '0', ZuiXiaoYZID: '0', HospitalID: '' })
   expect(button('长期').query()).toBeNull()
 
   await tab('病历').click()
@@ -133,7 +133,7 @@ test('a note keeps its tables and runs nothing; hospital 2002 gets its cell at t
   await expect.element(screen.getByRole('cell', { name: '左' })).not.toHaveAttribute('onclick')
   expect(document.querySelector('.safe-html script')).toBeNull()
   expect(getComputedStyle(text('右').element()).position).toBe('absolute')
-  expect(await lastCall('GetBingChengNR')).toEqual({ BingChengJLID: 5, HospitalID: '0009' })
+  expect(await lastAsked('GetBingChengNR')).toEqual({ BingChengJLID: 5, HospitalID: '0009' })
 })
 
 test('nursing records are an outside page that goes with its tab, or pictures page by page', async () => {
@@ -166,7 +166,7 @@ test('an earlier stay takes the place of the record, with nothing left of whoeve
   setOutpatient({ JiuZhenID: 'V9', JiuZhenKH: 'K7' })
   await button(/高血压病/).click()
   const earlier = { BingRenID: `${BingRenID}2`, ZhuYuanBZ: '', JiuZhenID: '', JiuZhenKH: '' }
-  await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject(earlier)
+  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject(earlier)
   expect([isOpen('InPatientDetail_win'), isOpen('PatientHistoryDetail_win')]).toEqual([false, true])
   await tab('病历').last().click()
   await expect.element(button(/出院记录/)).toBeVisible()

@@ -5,7 +5,7 @@ import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { button, startRecord } from '../../../../test/record'
 
-const { hospital, open, enterWard, lastCall } = await startRecord()
+const { hospital, open, enterWard, lastAsked } = await startRecord()
 const [patient] = await enterWard()
 const text = screen.getByPlaceholder('请输入患者备注…')
 
@@ -45,7 +45,7 @@ test('one clip is a remark and blanks are none; a clip that is not on the phone 
   answerNext('play', 'failed')
   answerNext('play', 'ended')
   await button(/时长/).click()
-  const [{ WenJianLJ }] = (await lastCall('SaveBingRenBZ'))!.BeiZhuFJs
+  const [{ WenJianLJ }] = (await lastAsked('SaveBingRenBZ'))!.BeiZhuFJs
   await expect.poll(async () => (await files.read(WenJianLJ.split('/').at(-1)))?.text()).toBe('hzbz1.amr')
   await expect.element(button(/时长/)).toHaveAttribute('aria-pressed', 'false')
 
@@ -87,7 +87,7 @@ test('"提交" waits for an upload, stops when one fails, and loses nothing to a
   }
   await button('提交').click()
   await expect.element(screen.getByAltText('备注图片')).toBeVisible()
-  expect(await lastCall('SaveBingRenBZ')).toMatchObject({
+  expect(await lastAsked('SaveBingRenBZ')).toMatchObject({
     BingRenZYID: patient.BingRenID,
     BeiZhu: '切口渗液',
     BeiZhuFJs: [{ LeiXing: 1, wjlj: files.localPath('image/wound.jpg') }]

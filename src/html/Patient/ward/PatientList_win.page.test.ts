@@ -7,15 +7,14 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { closeAbove, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
+import { button, tab } from '../../../../test/screen'
 
 const { hospital, signIn, start, open } = await startApp()
 const inTwoCampuses = '13800000009'
 const needsApproval = '13800000011'
 const seesAll = '13800008002'
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
 const choice = (name: string) => screen.getByRole('radio', { name })
-const tab = (name: string) => screen.getByRole('tab', { name })
 const names = () => [...document.querySelectorAll('.patient-row b')].map(name => name.textContent)
 const countLine = () => document.querySelector('.count-line')?.textContent
 const asked = () => hospital.calls('GetZhuYuanBRList')

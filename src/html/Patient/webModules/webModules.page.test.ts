@@ -4,7 +4,7 @@ import { settings } from '@/script/settings'
 import { isOpen } from '@/shell/windows'
 import { button, startRecord } from '../../../../test/record'
 
-const { hospital, open, enterWard, lastCall } = await startRecord()
+const { hospital, open, enterWard, lastAsked } = await startRecord()
 await enterWard()
 
 const frame = () => document.querySelector('iframe')!
@@ -14,7 +14,7 @@ test('the 360 view sets the title; nobody else can', async () => {
   open('html/Patient/360View_win', { title: '专病视图', code: 'N47' })
   const heading = screen.getByRole('heading', { name: '住院全景视图' })
   await expect.element(heading).toBeVisible()
-  expect(await lastCall('Get360ViewUrl')).toMatchObject({ Type: '3' })
+  expect(await lastAsked('Get360ViewUrl')).toMatchObject({ Type: '3' })
 
   const data = { event: 'update360PatientViewTitle', title: '伪造' }
   dispatchEvent(new MessageEvent('message', { data, source: window }))

@@ -11,6 +11,7 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { goBack, isOpen, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
+import { tab } from '../../../../test/screen'
 import { answer, button, opened } from '../parts/testing'
 
 const { hospital, signIn, open } = await startApp()
@@ -23,7 +24,6 @@ registerPages({ 'html/YiDongZj/ydzj_MessMainContainer': blank, 'html/BingRenXx/B
 beforeEach(() => ['ydzj_SheZhi', 'ydzj_wl_choosetype', 'ydzj_wlpy_choosetype'].forEach(storage.remove))
 
 const rows = () => screen.getByRole('listitem')
-const tab = (name: string) => screen.getByRole('tab', { name })
 const lastCall = async (action: string) => (await hospital.calls(action)).at(-1)
 const queue = async () => (await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 }))!
 const onDay = (day: number, BingRenXM: string, DangQianZT: number) => ({

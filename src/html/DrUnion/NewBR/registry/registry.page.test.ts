@@ -10,6 +10,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../../test/app'
+import { shows } from '../../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.communityDoctor)
@@ -17,7 +18,6 @@ settings.cardRecognition = `${hospital.address}outside/icr/recognize_id_card`
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name }).last()
 const field = (what: string) => screen.getByPlaceholder(`请输入${what}`, { exact: true })
-const shows = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
 const lastCall = async (action: string) => (await hospital.calls(action)).at(-1)
 
 async function lookUp(number: string) {

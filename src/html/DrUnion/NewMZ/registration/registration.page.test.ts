@@ -3,15 +3,15 @@ import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { storage } from '@/shell/storage'
-import { closeWindow, goBack, openWindow, topWindow } from '@/shell/windows'
+import { closeWindow, goBack, openWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../../test/app'
+import { isOnTop } from '../../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name }).last()
 const shows = (text: string | RegExp) => expect.element(screen.getByText(text).last()).toBeVisible()
 const count = async (action: string) => (await hospital.calls(action)).length
-const isOnTop = (name: string) => expect.poll(() => topWindow().name).toBe(name)
 
 async function chooseFirstPatient(title: string) {
   open('html/DrUnion/NewBR/MyPatientListContainer', { title })

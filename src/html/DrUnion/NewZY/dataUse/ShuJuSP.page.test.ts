@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { accounts, startApp } from '../../../../../test/app'
+import { button, tab } from '../../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-const button = (name: string) => screen.getByRole('button', { name, exact: true })
-const tab = (name: string) => screen.getByRole('tab', { name })
 const rows = () => [...document.querySelectorAll('.application')].map(row => row.textContent)
 
 test('a decision moves its application behind those decided before', async () => {
