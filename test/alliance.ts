@@ -9,7 +9,6 @@ export const button = (name: string | RegExp) => screen.getByRole('button', { na
 export const fill = (placeholder: string, text: string) =>
   screen.getByPlaceholder(placeholder).last().fill(text)
 
-
 /** An app for tests of what the institutions of the alliance ask of each other. */
 export async function startAlliance() {
   const app = await startLists()

@@ -104,7 +104,11 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   await hospital.answer('SaveBingLiYY', null)
   await button('完成').click()
   await dismiss('保存成功')
-  expect(await lastAsked('SaveBingLiYY')).toMatchObject({ ID: '9', BingRenID: own.BingRenID, ChuangWeiHao: 1 })
+  expect(await lastAsked('SaveBingLiYY')).toMatchObject({
+    ID: '9',
+    BingRenID: own.BingRenID,
+    ChuangWeiHao: 1
+  })
 })
 
 test("a draft stays as it is while another patient's note is written above it", async () => {

@@ -111,7 +111,12 @@ test('hospital 7003 has one list of orders, and notes in groups', async () => {
   const [{ BingRenID }] = await openRecord('7003')
   await tab('医嘱').click()
   await expect.poll(orderNames).toContain('一级护理')
-  expect(await lastAsked('GetYiZhuXX')).toEqual({ BingRenID, YingErID: '0', ZuiXiaoYZID: '0', HospitalID: '' })
+  expect(await lastAsked('GetYiZhuXX')).toEqual({
+    BingRenID,
+    YingErID: '0',
+    ZuiXiaoYZID: '0',
+    HospitalID: ''
+  })
   expect(button('长期').query()).toBeNull()
 
   await tab('病历').click()
