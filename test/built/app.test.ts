@@ -65,7 +65,7 @@ describe.concurrent.each([
     const walked = new Set<string>()
     test.concurrent.for(phones)(
       '%s opens every module and its first row',
-      { timeout: 480_000 },
+      { timeout: 360_000 },
       async (phone, { expect }) => {
         const walker = await Walker.signedIn(browser, origin, phone)
         await walker.walkRoot()

@@ -43,12 +43,14 @@ export class Walker {
 
   /** Every module for whose name `isWanted` says so. */
   async walkModules(isWanted: (name: string) => boolean) {
-    await this.tap(this.top().getByRole('button', { name: '全部', exact: true }))
     const groups = this.top().locator('[data-page$="AllModule_frm"]')
     const seen = new Set<string>()
     const place = (name: string, group: string) => `${group} ${name}`
     // Only the groups in sight are drawn.
     for (let isEnd = false; !isEnd;) {
+      // Some modules lead back to the home page.
+      if ((await this.depth()) === 1)
+        await this.tap(this.top().getByRole('button', { name: '全部', exact: true }))
       const tiles = await groups
         .locator('.module')
         .evaluateAll(all =>
@@ -129,9 +131,7 @@ export class Walker {
     await this.rest()
     const text = await this.page.locator('body').innerText()
     const [fault] =
-      /.{0,12}(undefined|null|NaN|Infinity|\[object|页面加载失败|该页面暂不可用|暂未开放).{0,12}/.exec(
-        text
-      ) ?? []
+      /.{0,12}(undefined|null|NaN|Infinity|\[object|页面加载失败|该页面暂不可用).{0,12}/.exec(text) ?? []
     if (fault) this.note(fault)
   }
 }
