@@ -53,13 +53,15 @@ test('a doctor looks how two patients are, with critical values of a third in be
   await expect.element(button(/^血红蛋白/)).toBeVisible()
   await expect.element(title()).toHaveTextContent('血常规')
 
-  // The record of another patient takes the place of the first, whose report is still open.
+  // The record of another patient comes above the first, whose report is still open.
   await expect.poll(() => hospital.sendPush(me, '血糖危急值')).toBe(1)
   await button('血糖危急值').click()
   await expect.element(title()).toHaveTextContent('梁*嫣 30')
   await goBack()
   await expect.element(title()).toHaveTextContent('血常规')
   await expect.element(screen.getByRole('definition').filter({ hasText: '周*国 01' })).toBeVisible()
+  await goBack()
+  await expect.element(title()).toHaveTextContent('周*国 01')
   await goBack()
 
   await openPatient('陈秀英')

@@ -3,7 +3,7 @@ import { openRecord, setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { asText } from '@/script/loose'
 import type { PushKind } from '@/script/rows/home'
-import { openWindow } from '@/shell/windows'
+import { isOpen, openWindow } from '@/shell/windows'
 import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
 
 /** What a push is about. Its fields depend on its kind. */
@@ -49,6 +49,10 @@ function openExamReport(extra: PushMessageExtra) {
   const [jianChaId, title] = [extra.检查ID ?? '', extra.检查项目 ?? '']
   setPatient(extra, bedOf(extra))
   open('Patient/JianChaContainer', { jianChaId, title }, 'JianChaInfo_win')
+}
+/** A record that is open stays: the forms that were begun from it return to it. */
+function openPushedRecord(extra: PushMessageExtra) {
+  openRecord(extra, { own: bedOf(extra), ...(isOpen('InPatientDetail_win') && { name: 'PushedRecord_win' }) })
 }
 const openSignature = ({ ID }: PushMessageExtra) => open('YiDongQM/YiDongQMDetail_win', { ID })
 const openFeedback = () => open('More/FeedbackContainer')
@@ -98,7 +102,7 @@ export const pushKinds: Record<PushKind, PushRoute> = {
   危急值推送: labCriticalValue,
   检查危机值推送: examCriticalValue,
   检查危急值推送: examCriticalValue,
-  血糖危急值: { isUrgent: true, open: extra => openRecord(extra, { own: bedOf(extra) }) },
+  血糖危急值: { isUrgent: true, open: openPushedRecord },
   意见反馈: { open: openFeedback },
   意见反馈回复信息: { open: openFeedback },
   新诊间咨询推送: {
