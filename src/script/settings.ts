@@ -59,6 +59,7 @@ export const settings = {
   mailAttachments: `${env.VITE_MAIL_ATTACHMENTS || sampleOutsidePath}EmailAttachFile/`,
   slidePictures: `${env.VITE_SLIDE_PICTURES || sampleOutsidePath}Resource/Document/NetworkDisk/System/`,
   doctorHeads: `${env.VITE_DOCTOR_HEADS || sampleOutsidePath}Head/0004/`,
+  /** https only: these are photos of identity cards. */
   inquiryPictures: `${env.VITE_INQUIRY_PICTURES || sampleOutsidePath}Inquiry/`,
 
   /** The service that issues doctors' certificates and verifies the signatures of clinic visits. */

@@ -4,11 +4,12 @@ import { M_toast } from '../messages'
 import { postFor } from '../post'
 import type { SignatureItem } from '../rows/signatures'
 import { session } from '../session'
-import { checkYDQMZS, getYDQM } from './device'
+import { checkYDQMZS, getYDQM, hasCertificateId } from './device'
 import { isServerHeld } from './held'
 
 /** Copies of the items with the user's signature, in their order; those that the kit refuses are left out. */
 async function signedCopies(items: SignatureItem[]): Promise<SignatureItem[]> {
+  if (!hasCertificateId()) return []
   const signer = {
     QianMingZT: 2,
     QianMingRID: session('ZhiGongID'),

@@ -1,6 +1,7 @@
 import { toCanvas } from 'qrcode'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { settings } from '@/script/settings'
 import { accounts, startApp } from '../../../../test/app'
 
 const { hospital, signIn, open } = await startApp()
@@ -48,4 +49,13 @@ test('an application is approved with a scanned waybill, and the entries survive
     ShenHeRXM: '方静宜',
     ZhuYuanBLDYMX: [{ ShenHeZT: '1' }, { ShenHeZT: '1' }]
   })
+})
+
+test('identity photos are not fetched from a host without https', async () => {
+  const { inquiryPictures } = settings
+  onTestFinished(() => void Object.assign(settings, { inquiryPictures }))
+  settings.inquiryPictures = 'http://photos.invalid/Inquiry/'
+  open('html/MyCustom/BingLiFYSHDetail_win', { item: { ShenQingZT: 2, ShenFenZZMZP: 'front.jpg' } })
+  await expect.element(screen.getByText('照片地址须使用 https')).toBeVisible()
+  expect(document.querySelector('img[src$="front.jpg"]')).toBeNull()
 })

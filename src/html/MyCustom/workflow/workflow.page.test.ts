@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { getCurrentDate } from '@/script/dates'
 import { send } from '@/shell/events'
 import { answerNext } from '@/shell/testAnswers'
-import { windows } from '@/shell/windows'
+import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 
 const { hospital, signIn, open } = await startApp()
@@ -98,6 +98,23 @@ test('an item of a push goes back as it came but for what was entered, and its w
     form.with(3, { ...form[3], Value: false } as never)
   )
   expect(await hospital.calls('GetChaKanFJ')).toHaveLength(attachmentsAsked)
+})
+
+test('a pushed item leaves no operation page of another, and its save closes nothing else', async () => {
+  open('html/MyCustom/WorkFlowListContainer')
+  openWindow({ page: 'html/MyCustom/WorkFlowFLList_win', pageParam: { type: 0 } })
+  await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' }, 2)
+  await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }], 2)
+  await hospital.answer('GetShenPiLS', [], 2)
+  await hospital.answer('SaveShenPi', null)
+  const below = ['WorkFlowListContainer', 'WorkFlowFLList_win']
+  for (const WorkFlowID of [3, 4]) {
+    openWindow({ page: 'html/MyCustom/WorkFlowDetailContainer', pageParam: { WorkFlowID, Status: '待办' } })
+    await expect.poll(openWindows).toEqual([...below, 'WorkFlowDetailContainer'])
+    await tap('操作', /选择操作/, '办结')
+  }
+  await tap('确定')
+  await expect.poll(openWindows).toEqual(below)
 })
 
 test('without its form an item can not be passed on', async () => {

@@ -92,7 +92,16 @@ export const startValues = (fields: FormField[]) =>
     Value: kind === 'date' ? String(value).replaceAll('-', '') : value
   }))
 
-export const isTicked = (value: FieldValue) => !isEmpty(value) && String(value) !== 'false'
+export const isTicked = (value: FieldValue) => !isEmpty(value) && String(value).toLowerCase() !== 'false'
+
+/** The day of a date field as "yyyy-MM-dd", also of one that was stored without dashes; '' when it has none. */
+export function dayOf(value: string): string {
+  const parts = /^(\d{4})(\d\d)(\d\d)/.exec(value) ?? /^(\d{4})\D(\d\d?)\D(\d\d?)/.exec(value) ?? []
+  return parts
+    .slice(1)
+    .map(part => part.padStart(2, '0'))
+    .join('-')
+}
 
 /** A stored choice shows as its text, one that is not among the choices as itself. */
 export function shownText({ kind, choices, value }: FormField): string {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RunningFormField, StartFormField, WorkflowStepOptions } from '@/script/rows/workflow'
-import { isTicked, listIn, rulesOf, runningField, shownText, startField } from './fields'
+import { dayOf, isTicked, listIn, rulesOf, runningField, shownText, startField } from './fields'
 import { getShort } from './getShort'
 import { byDepartment, operationRules, operationsOf, participantsOf, toggled } from './steps'
 
@@ -67,7 +67,8 @@ test.each<[Partial<RunningFormField>, string | undefined]>([
 test('values as they are shown', () => {
   const choices = ['2', 2, '9', null].map(Value => shownText(running({ LX: 1, SX: 4, QZFW, Value })))
   expect(choices).toEqual(['不同意', '不同意', '9', ''])
-  expect([true, 'true', '1', false, 'false', '', null].filter(isTicked)).toEqual([true, 'true', '1'])
+  expect([true, 'true', '1', false, 'false', 'False', '', null].filter(isTicked)).toEqual([true, 'true', '1'])
+  expect(['20240506', '2024/5/6 0:00', '待定'].map(dayOf)).toEqual(['2024-05-06', '2024-05-06', ''])
   expect(['2024-05-06 08:30', '05-06', null].map(getShort)).toEqual(['05-06 08:30', '05-06', ''])
   expect(['{', 'null', '{}', null].flatMap(LiuChengNR => listIn({ LiuChengNR }))).toEqual([])
 })
