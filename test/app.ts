@@ -65,6 +65,8 @@ export async function startApp() {
     /** The same on the sign-in page, as people do it. */
     async signInByHand(phone: string) {
       const button = (name: string) => screen.getByRole('button', { name })
+      // The window of an earlier sign-in may still be on its way out.
+      await expect.poll(() => document.querySelector('[data-window=Login_win][aria-hidden=true]')).toBeNull()
       await screen.getByPlaceholder('请输入手机号').fill(phone)
       await button('获取验证码').click()
       await expect.poll(() => hospital.smsCode(phone)).not.toBe('')

@@ -1,6 +1,5 @@
 import { defineComponent, h, ref, toValue, type Component, type MaybeRefOrGetter } from 'vue'
 import { usePage, type Page } from '@/shell/page'
-import { loadPage, pageAtHand, resolvePage } from '@/shell/registry'
 import { Vue_Tools_OpenFrame, type HeaderButton, type HeaderFrame } from './header/header'
 import ModelHeader from './header/ModelHeader.vue'
 import SearchBar from './SearchBar.vue'
@@ -86,8 +85,7 @@ export const pageWindow = (row: WindowRow): Component =>
       frame: 'frame' in content ? frameOf(content, page) : undefined
     })
     const bar = () => h(ModelHeader, { header, subtitle: toValue(subtitle) })
-    const searchBar = () =>
-      search && searchBarOf(search, page, 'frame' in content ? content : content.tabs[0]!)
+    const searchBar = () => search && searchBarOf(search, page)
     if ('frame' in content) return () => [bar(), searchBar()]
     const { tabs, start, group, preload, swipe } = content
     const titles = tabs.map(tab => titleOf(tab, page))
@@ -113,21 +111,8 @@ export const pageWindow = (row: WindowRow): Component =>
     ]
   })
 
-function searchBarOf(
-  { placeholder, event, field = 'key', onButton }: Search,
-  page: Page,
-  { frame, url }: Pick<FrameWindow, 'frame' | 'url'>
-) {
-  const hearer = resolvePage(url ?? frame, page.path)
-  async function send(text: string) {
-    // On a slow line the user types before the frame is there to hear it.
-    if (!pageAtHand(hearer))
-      await loadPage(hearer).then(
-        () => new Promise<void>(stands => page.after(0, stands)),
-        () => {}
-      )
-    page.send(event, { [field]: text })
-  }
+function searchBarOf({ placeholder, event, field = 'key', onButton }: Search, page: Page) {
+  const send = (text: string) => page.send(event, { [field]: text })
   return h(SearchBar, { placeholder, ...(onButton ? { onSearch: send } : { onChange: send }) })
 }
 

@@ -9,7 +9,7 @@ import { send, type Handlers, type Progress } from './request'
 
 const shell = vi.hoisted(() => ({ request: vi.fn(), openWindow: vi.fn(), log: vi.fn() }))
 vi.mock('@/shell/http', () => ({ request: shell.request }))
-vi.mock('@/shell/windows', () => ({ openWindow: shell.openWindow }))
+vi.mock('@/shell/windows', () => ({ openWindow: shell.openWindow, topWindow: () => undefined }))
 vi.mock('@/shell/system', () => ({ log: shell.log }))
 
 const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }

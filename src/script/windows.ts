@@ -1,12 +1,15 @@
 import { send } from '@/shell/events'
-import { closeAbove, closeWindow, openWindow, type WindowOptions } from '@/shell/windows'
+import { closeAbove, closeWindow, openWindow, topWindow, type WindowOptions } from '@/shell/windows'
 
 /** Opens a window; it comes in from the right when an animation type is given. */
 export const M_openWin = (params: WindowOptions, type = 'none') =>
   openWindow({ animation: type === 'none' ? 'none' : 'right', ...params })
 
 /** The stored token stays: the next sign-in replaces it. */
-export const openSignIn = () => openWindow({ page: 'html/Login/Login_win', swipeBack: false })
+export function openSignIn(): void {
+  // One more rejected request must not take the keyboard from whoever is signing in.
+  if (topWindow()?.name !== 'Login_win') openWindow({ page: 'html/Login/Login_win', swipeBack: false })
+}
 
 export const closeToRoot = () => void closeAbove('root')
 export const back = (winname: string) => closeWindow(winname)

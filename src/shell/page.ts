@@ -1,7 +1,7 @@
 import { inject, onMounted, shallowReactive, watch, type InjectionKey } from 'vue'
 import { onEvent, send, type Sender } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
-import { loadPage, resolvePage } from './registry'
+import { loadPage, pageAtHand, resolvePage } from './registry'
 import {
   closeThis,
   functionsOf,
@@ -135,6 +135,16 @@ export class PageContext<P = Record<string, any>> {
   afterPaint(run: () => void): void {
     const frame = requestAnimationFrame(() => this.after(0, run))
     this.onClose(() => cancelAnimationFrame(frame))
+  }
+
+  /** Runs once the frames of the window are there to hear an event: on a slow line the user is quicker. */
+  afterFrames(run: () => void): void {
+    const { frames, groups } = this.place.window
+    const coming = [...frames, ...groups.flatMap(group => group.members)].filter(
+      ({ page }) => page && !pageAtHand(page)
+    )
+    if (!coming.length) return run()
+    Promise.allSettled(coming.map(({ page }) => loadPage(page))).then(() => this.after(0, run))
   }
 
   closeWindow() {

@@ -26,7 +26,7 @@ test('only doctors have a rating, an introduction and specialities', async () =>
 
 test('a refused picture leaves the old one; an accepted one is shown to all pages', async () => {
   await openProfile(accounts.wardDoctor)
-  await files.write('image/me.png', new Blob(['picture'], { type: 'image/png' }))
+  await files.write('image/me.png', await (await fetch('/icon-192.png')).blob())
   const picurl = files.localPath('image/me.png')
 
   await hospital.fail('UploadYongHuTX', { refuse: '图片不清晰' })
@@ -38,5 +38,5 @@ test('a refused picture leaves the old one; an accepted one is shown to all page
 
   send('postHead', { picurl })
   await expect.poll(() => storage.get('YongHuTX')).toMatch(/^http.*me\.png$/)
-  expect(document.querySelector('.own-picture img')).not.toBeNull()
+  await expect.poll(() => document.querySelector('.own-picture img')).not.toBeNull()
 })
