@@ -129,6 +129,14 @@ test.each([
   expect(Object.values(handlers).flatMap(handler => handler.mock.calls)).toEqual([])
 })
 
+test('the rejection of an earlier token leaves a new sign-in alone', async () => {
+  answers(failed(2, 'Valify Token Error'))
+  const asked = ask()
+  storage.set('Token', 'new')
+  await asked
+  expect(shell.openWindow).not.toHaveBeenCalled()
+})
+
 test('the empty view follows the first page only', async () => {
   const view = { nothing: ref(false), page: ref(1) }
   answers({ ResultCode: 0, RespContent: [] })

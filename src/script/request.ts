@@ -8,6 +8,7 @@ import { echo, masked } from './echo'
 import { showsNothing } from './emptyView'
 import { seal, sealedText } from './envelope'
 import type { ResponseEnvelope } from './rows/envelope'
+import { session } from './session'
 import { settings } from './settings'
 import { openSignIn } from './windows'
 
@@ -39,9 +40,11 @@ export type Failure = Extract<HttpAnswer, { ok: false }>
 
 /** Posts to an action of the service and hands on the answer. A caller that is closed by then hears nothing. */
 export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
+  const token = session('Token')
   const answer = await exchange(caller, url, sealedText(paramObj), 100, handlers.isProgress)
   deliver(caller, url, answer, handlers, failure => {
-    if (rejectsToken(failure)) openSignIn()
+    // The rejection of an earlier token says nothing about a sign-in made since.
+    if (rejectsToken(failure) && token === session('Token')) openSignIn()
     else if (isMissed(caller, url)) tell(url, failure, '错误提示2')
   })
 }
