@@ -6,7 +6,10 @@ declare module 'virtual:areas' {
     files: Record<string, import('vue').Component>
     tables: Record<
       string,
-      Record<string, import('@/kit/pageWindow').WindowRow | import('@/kit/pageWindow').SharedPage>
+      Record<
+        string,
+        import('@/kit/windows/pageWindow').WindowRow | import('@/kit/windows/pageWindow').SharedPage
+      >
     >
   }
   const areas: Record<string, () => Promise<Area>>

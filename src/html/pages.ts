@@ -1,6 +1,6 @@
 import areas, { type Area } from 'virtual:areas'
 import type { Component } from 'vue'
-import { pageWindow } from '@/kit/pageWindow'
+import { pageWindow } from '@/kit/windows/pageWindow'
 import { registerArea, registerPages } from '@/shell/registry'
 
 /** The pages seen first come with the app itself. */

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/Contacts/ContactsList_YuanQu_win': ({ YiYuanMC }) => ({ title: YiYuanMC, frame: 'ContactsList_frm' }),

@@ -1,6 +1,6 @@
 import { getHeader_h } from '@/kit/header/header'
 import { writeMail } from '@/kit/mail/mail'
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 import { useService } from '@/script/api'
 import { isOff } from '@/script/parameters'
 import type { MailBox } from '@/script/rows/mail'

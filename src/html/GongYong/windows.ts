@@ -1,5 +1,5 @@
-import { hostWindow } from '@/kit/hostWindow'
-import type { WindowRow } from '@/kit/pageWindow'
+import { hostWindow } from '@/kit/windows/hostWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/GongYong/Base_win': hostWindow,

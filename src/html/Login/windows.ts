@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/Login/SlideNews_win': { title: '首页轮播图新闻', frame: 'SlideNews_frm' }

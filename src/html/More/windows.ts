@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/More/FeedbackContainer': { title: '意见反馈', frame: 'Feedback' },

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/My/MyInfo_win': { title: '个人信息', frame: 'MyInfo_frm' },

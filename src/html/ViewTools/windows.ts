@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/ViewTools/PictureShowContainer': ({ 图片URL, 当前图片下标 }) => ({

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/WeiJiZhi/WeiJiZhi_win': { title: '危急值', frame: 'WeiJiZhi_frm' },

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/XiaoXiGL/XiaoXiZX_win': { title: '患者通知', frame: 'XiaoXiZX' },

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/YiDongQM/YiDongQMDetail_win': { title: '签名详情', frame: 'YiDongQMDetail_frm' },

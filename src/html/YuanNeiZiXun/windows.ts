@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/YuanNeiZiXun/YuanNeiZiXun_win': { title: '院内资讯', frame: 'YuanNeiZiXun_frm' },

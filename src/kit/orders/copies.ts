@@ -5,7 +5,7 @@ import type { ExamCatalogueItem, ExamFeeRow, ExamPricing } from '@/script/rows/o
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
-import { answerAndReturn } from '../answerAndReturn'
+import { answerAndReturn } from '../windows/answerAndReturn'
 import { visitWindow } from '../visit/openVisit'
 import { readSection } from '../visit/visitSections'
 import { feeRowsOf } from './fees'

@@ -2,7 +2,7 @@ import { M_confirm } from '@/script/messages'
 import { once } from '@/script/once'
 import { usePage } from '@/shell/page'
 import { closeAbove } from '@/shell/windows'
-import type { WindowRow } from '../pageWindow'
+import type { WindowRow } from '../windows/pageWindow'
 
 interface Hosted {
   title?: string

@@ -4,7 +4,7 @@ import { page as screen } from 'vitest/browser'
 import { send } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { openWindow } from '@/shell/windows'
-import { pageWindow } from '../pageWindow'
+import { pageWindow } from '../windows/pageWindow'
 import { drag, showPage } from '../testing'
 import ModelFramegroupmenu from './ModelFramegroupmenu.vue'
 

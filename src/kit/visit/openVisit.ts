@@ -1,7 +1,7 @@
 import type { Appointment } from '@/script/rows/clinic'
 import type { Page } from '@/shell/page'
 import { openWindow, windows } from '@/shell/windows'
-import { answerAndReturn } from '../answerAndReturn'
+import { answerAndReturn } from '../windows/answerAndReturn'
 import { chosenAppointment, type VisitRecordParams } from '../clinic/appointment'
 
 export const visitWindow = 'ydzj_MessMainContainer'

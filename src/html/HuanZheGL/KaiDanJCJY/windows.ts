@@ -1,5 +1,5 @@
 import { examHost, labHost } from '@/kit/orders/hosts'
-import type { SharedPage, WindowRow } from '@/kit/pageWindow'
+import type { SharedPage, WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/HuanZheGL/KaiDanJCJY/KaiDanJCJYCGContainer': { title: '检验检查开单成功', frame: 'KaiDanJCJYCG' },

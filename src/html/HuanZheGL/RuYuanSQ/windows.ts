@@ -1,5 +1,5 @@
 import { departmentChooser, wardChooser } from '@/kit/alliance/choosers'
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/HuanZheGL/RuYuanSQ/YuYueZyContainer': { title: '床位预约', frame: 'NewYuYueZy' },

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 import { session } from '@/script/session'
 
 const ownAboutPages: Record<string, string> = { '0103': 'About_frm0103', '2016': 'About_frm2016' }

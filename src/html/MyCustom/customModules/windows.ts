@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { closeToRoot } from '@/script/windows'

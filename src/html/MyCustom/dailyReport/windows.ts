@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 import { parameter } from '@/script/parameters'
 import { periodButton, reportDay, usePeriodLabel } from './parts/periods'
 import { inpatientTabs, outpatientTabs } from './parts/tabs'

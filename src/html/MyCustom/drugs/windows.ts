@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/MyCustom/YaoPinZdFl_win': ({ FenLeiDLMC }) => ({ title: FenLeiDLMC, frame: 'YaoPinZdFl_frm' }),

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 import { usePage } from '@/shell/page'
 
 /** "保存" tells the form, and the window closes when the form tells of its success. */

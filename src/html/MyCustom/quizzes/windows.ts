@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/MyCustom/KaoShiFLList_win': { title: '考试分类', frame: 'KaoShiFLList_frm' },

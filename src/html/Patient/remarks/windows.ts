@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 import { openWindow } from '@/shell/windows'
 import { freeName } from '../parts/freeName'
 

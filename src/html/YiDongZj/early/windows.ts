@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/YiDongZj/Main_win': { frame: 'Main_frm' },

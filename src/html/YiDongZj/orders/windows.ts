@@ -1,5 +1,5 @@
 import { examHost, labHost } from '@/kit/orders/hosts'
-import type { SharedPage, WindowRow } from '@/kit/pageWindow'
+import type { SharedPage, WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/YiDongZj/ydzj_E_JianChaBaseContainer': examHost('ydzj_MessMainContainer'),

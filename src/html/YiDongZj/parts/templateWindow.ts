@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 /** The doctor's own templates beside the department's: two frames of one page. */
 export const templateWindow = (

@@ -1,5 +1,5 @@
 import { labHost } from '@/kit/orders/hosts'
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/YiDongZj/ydzj_E_ZhiLiaoBaseContainer': labHost,

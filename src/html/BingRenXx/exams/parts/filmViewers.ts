@@ -1,4 +1,4 @@
-import { webAddress } from '@/kit/webWindow'
+import { webAddress } from '@/kit/windows/webWindow'
 import { getActionUrl } from '@/script/actions'
 import type { ExamReport } from '@/script/rows/exams'
 import { renderTime } from '@/script/serverDates'

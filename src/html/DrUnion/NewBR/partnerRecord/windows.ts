@@ -1,4 +1,4 @@
-import type { SharedPage, WindowRow } from '@/kit/pageWindow'
+import type { SharedPage, WindowRow } from '@/kit/windows/pageWindow'
 import { examWindow } from '@/kit/record/examWindow'
 
 const summary = { page: () => import('./parts/DischargeSummary.vue') }

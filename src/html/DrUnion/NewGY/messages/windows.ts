@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/DrUnion/NewGY/MainMyMessageContainer': { title: '消息', frame: 'MainMyMessage' },

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 import { examBooking } from '../parts/examBooking'
 
 const form = (frame: string) => () => ({ title: examBooking().检查预约_检查设备名称, frame })

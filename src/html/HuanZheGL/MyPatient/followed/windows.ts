@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/pageWindow'
+import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
   'html/HuanZheGL/MyPatient/NewMyPatientList_win': { title: '我的患者', frame: 'NewMyPatientFilter_frm' },

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { filledAddress } from '@/kit/webWindow'
+import { filledAddress } from '@/kit/windows/webWindow'
 import { storage } from '@/shell/storage'
 import { appAddress, pollImages, routeOf } from './imaging'
 

@@ -1,5 +1,5 @@
 import { usePatient } from '@/kit/patientContext'
-import { filledAddress, isConfidential, webAddress } from '@/kit/webWindow'
+import { filledAddress, isConfidential, webAddress } from '@/kit/windows/webWindow'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import { once } from '@/script/once'

@@ -1,9 +1,9 @@
 import { defineComponent, h, ref, toValue, type Component, type MaybeRefOrGetter } from 'vue'
 import { usePage, type Page } from '@/shell/page'
-import { Vue_Tools_OpenFrame, type HeaderButton, type HeaderFrame } from './header/header'
-import ModelHeader from './header/ModelHeader.vue'
-import SearchBar from './SearchBar.vue'
-import ModelFramegroupmenu from './tabs/ModelFramegroupmenu.vue'
+import { Vue_Tools_OpenFrame, type HeaderButton, type HeaderFrame } from '../header/header'
+import ModelHeader from '../header/ModelHeader.vue'
+import SearchBar from '../search/SearchBar.vue'
+import ModelFramegroupmenu from '../tabs/ModelFramegroupmenu.vue'
 
 interface Bar {
   /** Absent: the `title` among the window's parameters. */

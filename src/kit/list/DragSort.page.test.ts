@@ -2,7 +2,7 @@ import { h, ref, type Component } from 'vue'
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import DragSort from './DragSort.vue'
-import { finger, showPage } from './testing'
+import { finger, showPage } from '../testing'
 
 test('rows dragged by their handle give their first positions in the new order, twins too', async () => {
   const names = ['高血压病', '糖尿病', '高血压病', '高脂血症']

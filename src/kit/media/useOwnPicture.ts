@@ -2,7 +2,7 @@ import { useService } from '@/script/api'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
-import { choosePicture } from './media/choosePicture'
+import { choosePicture } from './choosePicture'
 
 /** Lets the user take, cut and upload a new picture of themselves; `changed` gets its address. */
 export function useOwnPicture(changed: (address: string) => void): () => Promise<void> {

@@ -2,8 +2,8 @@ import { defineComponent, h } from 'vue'
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { isOpen, openWindow } from '@/shell/windows'
-import ModelHeader from './header/ModelHeader.vue'
-import { showPage } from './testing'
+import ModelHeader from '../header/ModelHeader.vue'
+import { showPage } from '../testing'
 import { webWindow } from './webWindow'
 
 test('the outside page shows below the header once its address is known; back leads through its pages and out', async () => {

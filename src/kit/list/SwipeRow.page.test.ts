@@ -2,7 +2,7 @@ import { h } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import SwipeRow from './SwipeRow.vue'
-import { drag, finger, showPage } from './testing'
+import { drag, finger, showPage } from '../testing'
 
 const tapped = vi.fn()
 const row = (name: string) =>

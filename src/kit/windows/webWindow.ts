@@ -1,7 +1,7 @@
 import { asText, type Loose } from '@/script/loose'
 import { share } from '@/shell/media/apps'
 import { usePage } from '@/shell/page'
-import { Vue_Tools_OpenFrame, type Header } from './header/header'
+import { Vue_Tools_OpenFrame, type Header } from '../header/header'
 
 export interface WebWindow {
   /** Absent: the `title` among the window's parameters. */
