@@ -6,6 +6,13 @@ export interface Sender {
 }
 type Handler = (payload: any, from: Sender) => void
 
+export interface Sent {
+  event: string
+  payload: unknown
+  from: Sender
+}
+
+const recordings = new Set<Sent[]>()
 const listeners = new Map<string, Set<Handler>>()
 const pending: (() => void)[] = []
 
@@ -25,12 +32,20 @@ export function onEvent<T = any>(event: string, handler: (payload: T, from: Send
  */
 export function send(event: string, payload?: unknown, from: Sender = { window: '' }): void {
   const heard = copy(payload)
+  for (const recording of recordings) recording.push({ event, payload: heard, from })
   for (const handler of listeners.get(event) ?? []) {
     pending.push(() => {
       if (listeners.get(event)?.has(handler)) handler(copy(heard), from)
     })
   }
   if (pending.length) queueMicrotask(deliver)
+}
+
+/** Notes all that is sent, until the returned function is called and hands it over. */
+export function recordEvents(): () => Sent[] {
+  const recording: Sent[] = []
+  recordings.add(recording)
+  return () => (recordings.delete(recording) ? recording : [])
 }
 
 function deliver() {
@@ -40,5 +55,5 @@ function deliver() {
   next()
 }
 
-/** How many handlers are waiting for events, for the leak check of the bench. */
+/** How many handlers are waiting for events, for tests that look for leaks. */
 export const listenerCount = () => [...listeners.values()].reduce((sum, set) => sum + set.size, 0)

@@ -1,7 +1,8 @@
 import { inject, onMounted, shallowReactive, watch, type InjectionKey } from 'vue'
-import { onEvent, send, type Sender } from './events'
+import { copy } from './copy'
+import { onEvent, send, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
-import { loadPage, pageAtHand, resolvePage } from './registry'
+import { loadPage, resolvePage } from './registry'
 import {
   closeThis,
   functionsOf,
@@ -48,6 +49,7 @@ export class PageContext<P = Record<string, any>> {
   readonly scrollEnds: { handler: () => void; threshold: number }[] = []
   private readonly place: Place
   private readonly ends: (() => void)[] = []
+  private readonly listeners = new Set<{ event: string; handler: (payload: any, from: Sender) => void }>()
 
   constructor(path: string, pageParam: P, place: Place) {
     this.path = path
@@ -94,9 +96,21 @@ export class PageContext<P = Record<string, any>> {
   }
 
   on<T = any>(event: string, handler: (payload: T, from: Sender) => void): () => void {
-    const stop = onEvent(event, handler)
+    const listener = { event, handler }
+    const leave = onEvent(event, handler)
+    const stop = () => {
+      leave()
+      this.listeners.delete(listener)
+    }
+    this.listeners.add(listener)
     this.onClose(stop)
     return stop
+  }
+  /** Hears what its own window sent while the page was being fetched: on a slow line the user is quicker. */
+  catchUp(missed: Sent[]) {
+    for (const { event, payload, from } of missed.filter(({ from }) => from.window === this.window))
+      for (const listener of this.listeners)
+        if (listener.event === event) listener.handler(copy(payload), from)
   }
   /** The same, from pages of this window alone: another one may show the same pages. */
   onOwn<T = any>(event: string, handler: (payload: T) => void): () => void {
@@ -135,16 +149,6 @@ export class PageContext<P = Record<string, any>> {
   afterPaint(run: () => void): void {
     const frame = requestAnimationFrame(() => this.after(0, run))
     this.onClose(() => cancelAnimationFrame(frame))
-  }
-
-  /** Runs once the frames of the window are there to hear an event: on a slow line the user is quicker. */
-  afterFrames(run: () => void): void {
-    const { frames, groups } = this.place.window
-    const coming = [...frames, ...groups.flatMap(group => group.members)].filter(
-      ({ page }) => page && !pageAtHand(page)
-    )
-    if (!coming.length) return run()
-    Promise.allSettled(coming.map(({ page }) => loadPage(page))).then(() => this.after(0, run))
   }
 
   closeWindow() {

@@ -129,6 +129,28 @@ test('events arrive in the order of sending', async () => {
   for (const stop of stops) stop()
 })
 
+test('a frame that is still being fetched hears later what its own window sent, once and in order', async () => {
+  const heard: unknown[] = []
+  const slow = plain('Slow', page => {
+    page.on('dates', days => heard.push(days))
+    page.on('search', text => heard.push(text))
+    page.send('search', 'its own')
+  })
+  let arrive = () => {}
+  registerPages({ Slow: () => new Promise(resolve => (arrive = () => resolve({ default: slow }))) })
+  open({ page: 'A' })
+  await expect.element(shown('A {} 0')).toBeVisible()
+  newest('A').openFrame({ page: 'Slow' })
+  newest('A').send('search', 'with the opening')
+  await expect.poll(() => document.querySelector('[data-page=Slow]')).not.toBeNull()
+  newest('A').send('search', '周')
+  newest('root').send('search', 'of another window')
+  newest('A').send('dates', 7)
+  arrive()
+  await expect.element(shown('Slow {} 0')).toBeVisible()
+  expect(heard).toEqual(['its own', '周', 7])
+})
+
 test('a frame opened by a page of a group shows only together with that page', async () => {
   registerPages({ tabs: plain('tabs') })
   open({ page: 'tabs' })

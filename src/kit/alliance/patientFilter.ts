@@ -16,7 +16,6 @@ export function usePatientFilter(first: PatientFilter = {}) {
     filter.value = sent
     page.element.scrollTop = 0
   })
-  page.send('patientListOpened')
   return filter
 }
 

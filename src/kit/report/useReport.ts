@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { ActionKey } from '@/script/actions'
 import type { Figures } from '@/script/rows/reports'
-import { usePage } from '@/shell/page'
 import { useList } from '../list/useList'
 
 interface ReportOptions<Row> {
@@ -28,7 +27,6 @@ export function useReport<Row = Figures>(
   const list = useList<Row>(action, params, { isProgress: true, mayBeBare: true, reloadOn })
   if (sample) list.change(() => sample)
   else list.reload()
-  usePage().send('reportOpened')
   const rows = computed(() => (list.loading.value ? undefined : list.rows.value))
   return reactive({
     rows,
@@ -36,12 +34,4 @@ export function useReport<Row = Figures>(
     failed: computed(() => list.failed.value && !list.loading.value),
     reload: list.reload
   })
-}
-
-/** For the window of a report: a choice made while its frame was still loading is sent again once that listens. */
-export function repeatForLateFrame(event: string) {
-  const page = usePage()
-  let missed: unknown
-  page.onOwn(event, choice => (missed = choice))
-  page.onOwn('reportOpened', () => missed && page.send(event, missed))
 }
