@@ -18,7 +18,6 @@ import chevronRight from '@tabler/icons/outline/chevron-right.svg?raw'
 import chevronUp from '@tabler/icons/outline/chevron-up.svg?raw'
 import circle from '@tabler/icons/outline/circle.svg?raw'
 import dots from '@tabler/icons/outline/dots.svg?raw'
-import filter from '@tabler/icons/outline/filter.svg?raw'
 import folder from '@tabler/icons/outline/folder.svg?raw'
 import heart from '@tabler/icons/outline/heart.svg?raw'
 import home from '@tabler/icons/outline/home.svg?raw'
@@ -56,7 +55,6 @@ export const icons = shallowReactive<Record<string, string>>({
   'icon-delete': trash,
   'icon-down': chevronDown,
   'icon-edit': pencil,
-  'icon-filter': filter,
   'icon-folder': folder,
   'icon-forward': chevronRight,
   'icon-home': home,
@@ -94,7 +92,6 @@ export const iconLabels: Record<string, string> = {
   'icon-down': '展开',
   'icon-download': '下载',
   'icon-edit': '编辑',
-  'icon-filter': '筛选',
   'icon-history': '历史',
   'icon-mail': '邮件',
   'icon-menu': '菜单',
@@ -107,7 +104,6 @@ export const iconLabels: Record<string, string> = {
   'icon-refresh': '刷新',
   'icon-scan': '扫一扫',
   'icon-search': '搜索',
-  'icon-send': '发送',
   'icon-set': '设置',
   'icon-share': '分享',
   'icon-star': '关注',
@@ -115,6 +111,5 @@ export const iconLabels: Record<string, string> = {
   'icon-thumb': '点赞',
   'icon-thumb1': '取消点赞',
   'icon-up': '收起',
-  'icon-upload': '上传',
   'icon-user-add': '添加成员'
 }

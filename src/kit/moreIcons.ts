@@ -1,20 +1,15 @@
 import starOn from '@tabler/icons/filled/star.svg?raw'
 import thumbUpOn from '@tabler/icons/filled/thumb-up.svg?raw'
 import activityHeartbeat from '@tabler/icons/outline/activity-heartbeat.svg?raw'
-import addressBook from '@tabler/icons/outline/address-book.svg?raw'
 import adjustments from '@tabler/icons/outline/adjustments.svg?raw'
 import affiliate from '@tabler/icons/outline/affiliate.svg?raw'
-import alarm from '@tabler/icons/outline/alarm.svg?raw'
-import ambulance from '@tabler/icons/outline/ambulance.svg?raw'
 import archive from '@tabler/icons/outline/archive.svg?raw'
 import arrowsExchange from '@tabler/icons/outline/arrows-exchange.svg?raw'
 import award from '@tabler/icons/outline/award.svg?raw'
 import babyCarriage from '@tabler/icons/outline/baby-carriage.svg?raw'
-import barcode from '@tabler/icons/outline/barcode.svg?raw'
 import bedFlat from '@tabler/icons/outline/bed-flat.svg?raw'
 import bedOff from '@tabler/icons/outline/bed-off.svg?raw'
 import bell from '@tabler/icons/outline/bell.svg?raw'
-import bone from '@tabler/icons/outline/bone.svg?raw'
 import book2 from '@tabler/icons/outline/book-2.svg?raw'
 import bookmarks from '@tabler/icons/outline/bookmarks.svg?raw'
 import brain from '@tabler/icons/outline/brain.svg?raw'
@@ -53,7 +48,6 @@ import download from '@tabler/icons/outline/download.svg?raw'
 import droplet from '@tabler/icons/outline/droplet.svg?raw'
 import emergencyBed from '@tabler/icons/outline/emergency-bed.svg?raw'
 import eyeSearch from '@tabler/icons/outline/eye-search.svg?raw'
-import eye from '@tabler/icons/outline/eye.svg?raw'
 import fileAnalytics from '@tabler/icons/outline/file-analytics.svg?raw'
 import fileCertificate from '@tabler/icons/outline/file-certificate.svg?raw'
 import fileSearch from '@tabler/icons/outline/file-search.svg?raw'
@@ -79,7 +73,6 @@ import keyboard from '@tabler/icons/outline/keyboard.svg?raw'
 import leaf from '@tabler/icons/outline/leaf.svg?raw'
 import lifebuoy from '@tabler/icons/outline/lifebuoy.svg?raw'
 import lineScan from '@tabler/icons/outline/line-scan.svg?raw'
-import link from '@tabler/icons/outline/link.svg?raw'
 import listCheck from '@tabler/icons/outline/list-check.svg?raw'
 import listDetails from '@tabler/icons/outline/list-details.svg?raw'
 import lock from '@tabler/icons/outline/lock.svg?raw'
@@ -98,8 +91,6 @@ import packageImport from '@tabler/icons/outline/package-import.svg?raw'
 import paperclip from '@tabler/icons/outline/paperclip.svg?raw'
 import pill from '@tabler/icons/outline/pill.svg?raw'
 import planeDeparture from '@tabler/icons/outline/plane-departure.svg?raw'
-import playerPause from '@tabler/icons/outline/player-pause.svg?raw'
-import playerPlay from '@tabler/icons/outline/player-play.svg?raw'
 import qrcode from '@tabler/icons/outline/qrcode.svg?raw'
 import radioactive from '@tabler/icons/outline/radioactive.svg?raw'
 import refresh from '@tabler/icons/outline/refresh.svg?raw'
@@ -111,7 +102,6 @@ import scale from '@tabler/icons/outline/scale.svg?raw'
 import scan from '@tabler/icons/outline/scan.svg?raw'
 import school from '@tabler/icons/outline/school.svg?raw'
 import scissors from '@tabler/icons/outline/scissors.svg?raw'
-import send from '@tabler/icons/outline/send.svg?raw'
 import share2 from '@tabler/icons/outline/share-2.svg?raw'
 import shieldCheck from '@tabler/icons/outline/shield-check.svg?raw'
 import signature from '@tabler/icons/outline/signature.svg?raw'
@@ -120,13 +110,11 @@ import speakerphone from '@tabler/icons/outline/speakerphone.svg?raw'
 import star from '@tabler/icons/outline/star.svg?raw'
 import stethoscope from '@tabler/icons/outline/stethoscope.svg?raw'
 import table from '@tabler/icons/outline/table.svg?raw'
-import temperature from '@tabler/icons/outline/temperature.svg?raw'
 import testPipe from '@tabler/icons/outline/test-pipe.svg?raw'
 import thumbUp from '@tabler/icons/outline/thumb-up.svg?raw'
 import ticket from '@tabler/icons/outline/ticket.svg?raw'
 import timeline from '@tabler/icons/outline/timeline.svg?raw'
 import transfer from '@tabler/icons/outline/transfer.svg?raw'
-import upload from '@tabler/icons/outline/upload.svg?raw'
 import urgent from '@tabler/icons/outline/urgent.svg?raw'
 import userCheck from '@tabler/icons/outline/user-check.svg?raw'
 import userHeart from '@tabler/icons/outline/user-heart.svg?raw'
@@ -150,17 +138,13 @@ import { icons } from './icons'
 Object.assign(icons, {
   'icon-24h': clock24,
   'icon-admission': doorEnter,
-  'icon-alarm': alarm,
-  'icon-ambulance': ambulance,
   'icon-antibiotic': virusOff,
   'icon-approve': checkbox,
   'icon-archive': archive,
   'icon-attachment': paperclip,
   'icon-baby': babyCarriage,
-  'icon-barcode': barcode,
   'icon-beds': bedFlat,
   'icon-bell': bell,
-  'icon-bone': bone,
   'icon-book': book2,
   'icon-booked': calendarUser,
   'icon-brain': brain,
@@ -175,7 +159,6 @@ Object.assign(icons, {
   'icon-clinic': cloudHeart,
   'icon-clock': clock,
   'icon-consult': usersGroup,
-  'icon-contacts': addressBook,
   'icon-copy': copy,
   'icon-critical': urgent,
   'icon-culture': testPipe,
@@ -195,7 +178,6 @@ Object.assign(icons, {
   'icon-emergency': emergencyBed,
   'icon-exam': scan,
   'icon-expert': userStar,
-  'icon-eye': eye,
   'icon-favourites': userHeart,
   'icon-find-patient': userSearch,
   'icon-flag': flag,
@@ -204,7 +186,6 @@ Object.assign(icons, {
   'icon-free-bed': bedOff,
   'icon-gauge': gauge,
   'icon-grade': rosetteNumber4,
-  'icon-handbook': vaccineBottle,
   'icon-handover': heartHandshake,
   'icon-heartbeat': heartbeat,
   'icon-help': lifebuoy,
@@ -218,7 +199,6 @@ Object.assign(icons, {
   'icon-keyboard': keyboard,
   'icon-lab': microscope,
   'icon-leaving': planeDeparture,
-  'icon-link': link,
   'icon-list': listDetails,
   'icon-lock': lock,
   'icon-long-stay': hourglass,
@@ -244,8 +224,6 @@ Object.assign(icons, {
   'icon-order': clipboardList,
   'icon-outpatient': walk,
   'icon-overview': eyeSearch,
-  'icon-pause': playerPause,
-  'icon-play': playerPlay,
   'icon-pulse': activityHeartbeat,
   'icon-qrcode': qrcode,
   'icon-query': zoomQuestion,
@@ -262,7 +240,6 @@ Object.assign(icons, {
   'icon-scan': lineScan,
   'icon-school': school,
   'icon-score': award,
-  'icon-send': send,
   'icon-share': share2,
   'icon-shield': shieldCheck,
   'icon-sign': signature,
@@ -276,7 +253,6 @@ Object.assign(icons, {
   'icon-surgery-list': scissors,
   'icon-table': table,
   'icon-team': users,
-  'icon-temperature': temperature,
   'icon-thumb': thumbUp,
   'icon-thumb1': thumbUpOn,
   'icon-ticket': ticket,
@@ -284,9 +260,7 @@ Object.assign(icons, {
   'icon-today': calendarStats,
   'icon-transfer': arrowsExchange,
   'icon-union': affiliate,
-  'icon-upload': upload,
   'icon-user-add': userPlus,
-  'icon-vaccine': vaccine,
   'icon-video': video,
   'icon-volume': volume,
   'icon-volume-chart': chartDonut,

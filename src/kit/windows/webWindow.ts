@@ -19,7 +19,7 @@ export interface WebWindow {
 }
 
 /**
- * A header over a page from outside; `model-header` draws it. "返回" steps back through the pages seen there,
+ * A header over a page from outside; `ModelHeader` draws it. "返回" steps back through the pages seen there,
  * and closes the window on the first.
  */
 export function webWindow({ title, frame, address, share: shared, zoom, titleEvent }: WebWindow): Header {
