@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { asNumber, asText } from '@/script/loose'
-import type { Appointment, OutpatientRow } from '@/script/rows/clinic'
+import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
 import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
 
@@ -33,7 +33,7 @@ export const isOfCategory = (appointment: Appointment, category: string) =>
   !category || category === '全部' || category === stateOf(appointment).text
 
 /** Makes it the one that the chat, the self-report and the pages of the visit record are about. */
-export const chooseAppointment = (row: Appointment | OutpatientRow) => storage.set('CF_ZiShu', row)
+export const chooseAppointment = (row: Appointment) => storage.set('CF_ZiShu', row)
 
 export const chosenAppointment = (): Appointment => storage.get('CF_ZiShu') || {}
 
@@ -43,10 +43,10 @@ export const picturesOf = ({ TuPianDZ }: Appointment) =>
     .split('||')
     .filter(address => /^https?:\/\//i.test(address))
 
-const subjects = new WeakMap<Window, Appointment | OutpatientRow>()
+const subjects = new WeakMap<Window, Appointment>()
 
 /** Chooses an appointment and opens a window about it. */
-export function openAbout(row: Appointment | OutpatientRow, page: string, pageParam: unknown): void {
+export function openAbout(row: Appointment, page: string, pageParam: unknown): void {
   openWindow({ page, pageParam, swipeBack: false })
   subjects.set(topWindow(), row)
   chooseAppointment(row)
@@ -65,14 +65,3 @@ watch(
 /** Opens the conversation with the patient of an appointment. */
 export const openChat = (conversation: Appointment) =>
   openAbout(conversation, 'html/YiDongZj/ydzj_ChatContainer', { conversation })
-
-export interface VisitRecordParams {
-  JieZhenUID: Appointment['JieZhenUID']
-  JieZhenJson: Appointment | OutpatientRow
-  /** "MZBR": an outpatient's record, which can only be read. */
-  type?: 'MZBR'
-  First?: true
-}
-
-export const openVisitRecord = (pageParam: VisitRecordParams) =>
-  openAbout(pageParam.JieZhenJson, 'html/YiDongZj/ydzj_MessMainContainer', pageParam)

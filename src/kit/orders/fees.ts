@@ -7,6 +7,9 @@ const amount = (value: Loose) => asNumber(value) ?? 0
 export const money = (value: Loose) =>
   (Math.round(Number((amount(value) * 100).toPrecision(12))) / 100).toFixed(2)
 
+/** "¥12.50"; '' without a price. */
+export const priceText = (price: Loose) => (asNumber(price) === undefined ? '' : `¥${money(price)}`)
+
 /** Prices times quantities. */
 export const sumFee = (rows: readonly ExamFeeRow[]) =>
   money(rows.reduce((sum, row) => sum + amount(row.DanJia) * amount(row.ShuLiang), 0))

@@ -1,13 +1,19 @@
+import { is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import type { Page } from '@/shell/page'
 import { openWindow, windows } from '@/shell/windows'
+import { chosenAppointment, openAbout } from '../clinic/appointment'
 import { answerAndReturn } from '../windows/answerAndReturn'
-import { chosenAppointment, type VisitRecordParams } from '../clinic/appointment'
 
 export const visitWindow = 'ydzj_MessMainContainer'
 
-export interface VisitParams extends VisitRecordParams {
+export interface VisitParams {
+  JieZhenUID: Appointment['JieZhenUID']
   JieZhenJson: Appointment
+  /** "MZBR": an outpatient's record, which can only be read. */
+  type?: 'MZBR'
+  /** A repeat request that has just been accepted. */
+  First?: true
 }
 
 export const paramsOfWindow = <P>(name: string) =>
@@ -16,6 +22,21 @@ export const paramsOfWindow = <P>(name: string) =>
 /** The patient of the open visit, whoever has been chosen in a queue since. */
 export const visitPatient = (): Appointment =>
   paramsOfWindow<VisitParams>(visitWindow)?.JieZhenJson ?? chosenAppointment()
+
+/** The open windows that edit a section of a visit, order for it, or show its patient's past. */
+export const visitEditors = () =>
+  windows.filter(({ name }) => /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name))
+
+const isSame = (one: Appointment, other: Appointment) =>
+  !is(one.YuYueJLUID, '') && is(one.YuYueJLUID, other.YuYueJLUID) && is(one.DangQianZT, other.DangQianZT)
+
+/** A visit that is open already, below the queue that a push has led to, comes back as it was left. */
+export function openVisitRecord(params: VisitParams): void {
+  const open = paramsOfWindow<VisitParams>(visitWindow)
+  const isResumed = open && isSame(open.JieZhenJson, params.JieZhenJson)
+  openAbout(params.JieZhenJson, 'html/YiDongZj/ydzj_MessMainContainer', isResumed ? open : params)
+  if (isResumed) for (const { name, page, pageParam } of visitEditors()) openWindow({ name, page, pageParam })
+}
 
 /** Opens a window of the visit. Always afresh: one left open may hold what was typed for somebody else. */
 export const openEditor = (name: string, pageParam?: object) =>

@@ -38,7 +38,9 @@ const herb = { YaoPinJG: 0.5, YiCiJL: '10', YiCiJLDW: '克', BaoZhuangDW: '克',
 test.each([
   [{ ChuFangLX: '1' }, [tiny, tiny], '0.00'],
   [{ ChuFangLX: 2 }, [{ YaoPinJG: '6.6', ShuLiang: 4 }, { YaoPinJG: 3 }], '26.40'],
+  [{ ChuFangLX: '1' }, [{ YaoPinJG: 1.005, ShuLiang: 1 }], '1.01'],
   [{ ChuFangLX: '1' }, [], 0],
+  [{ ChuFangLX: '4', ZhongYaoTS: '7' }, [{ ...herb, YaoPinJG: 0.045, YiCiJL: 15 }], '4.73'],
   [{ ChuFangLX: '4', ZhongYaoTS: '3' }, [herb, { ...herb, BaoZhuangLiang: 0 }], '15.00'],
   [{ ChuFangLX: '4', ZhongYaoTS: '3' }, [{ ...herb, BaoZhuangDW: '包', BaoZhuangLiang: 5 }], '3.00'],
   [{ ChuFangLX: '4', ZhongYaoTS: '', ChuFangJE: '8.00' }, [herb], '8.00']

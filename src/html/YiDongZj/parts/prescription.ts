@@ -1,3 +1,4 @@
+import { money } from '@/kit/orders/fees'
 import { asNumber, asText, is, type Loose } from '@/script/loose'
 import type { PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 
@@ -58,11 +59,11 @@ export function amountOf(prescription: PrescriptionRecord): Loose {
   const lines = linesOf(prescription)
   if (is(ChuFangLX, 1, 2))
     return lines.reduce<Loose>(
-      (sum, line) => (number(sum) + number(line.YaoPinJG) * number(line.ShuLiang)).toFixed(2),
+      (sum, line) => money(number(sum) + number(line.YaoPinJG) * number(line.ShuLiang)),
       0
     )
   if (!isHerbal(prescription) || is(ZhongYaoTS, '')) return ChuFangJE
-  return (lines.reduce((sum, line) => sum + herbPrice(line), 0) * number(ZhongYaoTS)).toFixed(2)
+  return money(lines.reduce((sum, line) => sum + herbPrice(line), 0) * number(ZhongYaoTS))
 }
 
 /** The keypad lets any text through: "1..5" and "." are none. */
@@ -70,8 +71,3 @@ export const isDecimal = (text: Loose) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text
 
 /** '' without a number, whatever its unit. */
 export const withUnit = (amount: Loose, unit: Loose) => asText(amount) && asText(amount) + asText(unit)
-
-export function priceText(price: Loose): string {
-  const yuan = asNumber(price)
-  return yuan === undefined ? '' : `¥${yuan.toFixed(2)}`
-}

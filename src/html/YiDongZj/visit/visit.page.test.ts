@@ -1,15 +1,17 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { openVisitRecord } from '@/kit/clinic/appointment'
+import { openVisitRecord } from '@/kit/visit/openVisit'
 import { readSection } from '@/kit/visit/visitSections'
 import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
+import { closeToRoot } from '@/script/windows'
 import { send } from '@/shell/events'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { isOpen } from '@/shell/windows'
+import { isOpen, openWindow, topWindow } from '@/shell/windows'
+import { button, isOnTop, shows } from '../../../../test/screen'
 import { startClinic, tap, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
@@ -98,24 +100,56 @@ test('trouble with the table neither loses the older draft nor keeps the visit s
   database.run('ALTER TABLE Table_App_ydzj RENAME gone TO mess')
 })
 
-test('a visit whose window is taken for another patient keeps what was typed, and leaves nothing open', async () => {
-  const fromQueue = (JieZhenJson: Appointment) =>
-    openVisitRecord({ JieZhenUID: JieZhenJson.JiuZhenID, JieZhenJson })
+const fromQueue = (JieZhenJson: Appointment) => {
+  openWindow({ page: 'html/YiDongZj/ydzj_BingRenListWL_win', reload: true })
+  openVisitRecord({ JieZhenUID: JieZhenJson.JiuZhenID, JieZhenJson })
+}
+
+test('after a push, the same patient comes back with the open editor; another one gets nothing of it', async () => {
   await openVisit(second)
   complain('胃痛两天')
-  await tap('过敏史')
-  fromQueue(second)
-  await expect.poll(() => isOpen('ydzj_S_GuoMingSContainer')).toBe(false)
+  await tap('过敏史', '海鲜')
+  fromQueue({ ...second, XiaoXiWDS: 7 })
+  await tap('完成')
+  expect(readSection('S')).toMatchObject({ ZhuSu: '胃痛两天', GuoMinShi: expect.stringContaining('海鲜') })
 
   await tap('菜单', '就诊历史')
   await hospital.fail('GetChuFangLX', { status: 500 })
   fromQueue(first)
-  await expect.element(screen.getByText('头晕')).toBeVisible()
+  await shows('头晕')
   expect(isOpen('ydzj_JiuZhenLSContainer')).toBe(false)
   await tap('菜单')
-  await expect.element(screen.getByText('开西药方')).toBeVisible()
+  await shows('开西药方')
   fromQueue(second)
-  await expect.element(screen.getByText('胃痛两天')).toBeVisible()
+  await shows('胃痛两天')
+})
+
+test('a visit closed from outside offers what was typed, also beside a record of the hospital; 返回 drops it', async () => {
+  const reopen = () => openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS: { ZhuSu: '电脑上写的' } }], 3)
+  await openVisit(second)
+  complain('手机上写的')
+  await shows('手机上写的')
+  closeToRoot()
+  reopen()
+  await told('是否恢复未保存的内容')
+  await shows('手机上写的')
+  await tap('返回')
+  reopen()
+  await shows('电脑上写的')
+})
+
+test('the second tap on the 完成 of an editor does not finish the visit', async () => {
+  await openVisit(first)
+  await tap('过敏史')
+  await expect.element(button('完成')).toBeVisible()
+  const { x, y, width, height } = button('完成').element().getBoundingClientRect()
+  await expect.poll(() => topWindow().settled).toBe(true)
+  await tap('完成')
+  const beneath = document.elementsFromPoint(x + width / 2, y + height / 2)
+  expect(beneath).not.toContain(screen.getByText('完成就诊').element())
+  await button('完成就诊').click()
+  await told('请输入诊断')
 })
 
 test('a rejected token writes the draft', async () => {
@@ -123,12 +157,15 @@ test('a rejected token writes the draft', async () => {
   complain('反酸三天')
   await hospital.fail('GetMuBanList', { status: 400, body: 'Valify Token Error' })
   await tap('主诉模板')
-  await expect.poll(() => draftOf(second)).toContain('反酸三天')
+  await isOnTop('Login_win')
+  await openVisit(second)
+  await shows('反酸三天')
 })
 
 test('a repeat consultation and its copies never save onto the earlier visit', async () => {
   storage.set('CF_ZiShu', first)
-  await openVisit(repeat)
+  await openVisit({ ...repeat, GuoMinShi: '磺胺' })
+  await shows('患者自述过敏史：磺胺')
   expect(await lastAsked('GetJiuZhenXXBYGUAHAOID')).toMatchObject({ GuaHaoID: `MZ${repeat.FuZhenYJZID}` })
   await tap('菜单', '就诊历史', '复制', 'S (', 'A (', 'M (', '复制')
   expect(await lastAsked('GetJiuZhenJL')).toMatchObject({ JiuZhenKH: repeat.JiuZhenKH })

@@ -18,7 +18,7 @@ import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
 
 /** "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. */
-export function useFinish({ appointment, read, saveDraft }: VisitRecord) {
+export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) {
   const page = usePage<VisitParams>()
   const { postList, postForCode } = useService()
   const sign = useSigning()
@@ -70,7 +70,7 @@ export function useFinish({ appointment, read, saveDraft }: VisitRecord) {
     isSaved = true
     M_alert('完成接诊成功')
     page.send('update_WLBRList')
-    page.closeWindow()
+    leave()
   }
 
   const run = once(async (step: () => Promise<void>) => (isSaved ? undefined : step()))

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { isCharged } from '@/kit/orders/items'
 import { cardsOf } from '@/kit/orders/record'
-import type { VisitParams } from '@/kit/visit/openVisit'
+import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
 import {
   eachSection,
   readSection,
@@ -13,12 +13,12 @@ import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import { asText, is } from '@/script/loose'
-import { M_alert } from '@/script/messages'
+import { M_alert, M_confirm } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { closeWindow, isOpen, topWindow, windows } from '@/shell/windows'
+import { closeThis, isOpen, windows } from '@/shell/windows'
 import { buildsOnEarlier, bundleOf, continued, draftFor, lookupKey, recordOf, takenOver } from './record'
 
 export interface Copy {
@@ -27,13 +27,8 @@ export interface Copy {
   chooseJson?: VisitDetailRow
 }
 
-/** A push can bring a visit above editors that were left open. They would hear the answers meant for its new ones. */
-function closeEditors() {
-  const left = windows.filter(({ name }) =>
-    /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name)
-  )
-  for (const { name } of left) closeWindow(name)
-}
+/** The appointments whose window was taken or closed from outside, as when a push leads on to another patient. */
+const interrupted = new Set<string>()
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -48,10 +43,11 @@ export function useVisitRecord() {
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
+  let isLeft = false
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
-  closeEditors()
-  watch(topWindow, top => top === page.host && closeEditors())
+  // Those left open for the patient before would answer into this visit.
+  visitEditors().forEach(closeThis)
   const read = () => eachSection(readSection)
 
   async function find(): Promise<ClinicVisitRecord | undefined> {
@@ -59,11 +55,12 @@ export function useVisitRecord() {
     const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { isProgress: true })
     if (!rows) return
     const [row] = rows
-    if (row && !buildsOnEarlier(params)) return recordOf(row)
-    const mess = is(appointment.DangQianZT, 2) ? await ydzj_selectMess(doctor, appointmentId) : undefined
-    return (
-      draftFor(appointment, mess) ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
-    )
+    const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
+    const readsDraft = interrupted.has(appointmentId) || (!saved && is(appointment.DangQianZT, 2))
+    const draft = readsDraft && draftFor(appointment, await ydzj_selectMess(doctor, appointmentId))
+    // The hospital's record may have been changed elsewhere since.
+    if (draft && (!saved || (await M_confirm('本次就诊的编辑曾被中断，是否恢复未保存的内容？')))) return draft
+    return saved ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
   }
 
   async function load() {
@@ -71,24 +68,40 @@ export function useVisitRecord() {
     const record = await find()
     // The keys may be the next patient's by now.
     if (page.closed) return
-    if (record) for (const name of sectionNames) writeSection(name, record[name])
     state.value = record ? 'loaded' : 'failed'
+    if (!record) return
+    for (const name of sectionNames) writeSection(name, record[name])
+    interrupted.delete(appointmentId)
   }
 
-  /** A record that never came must not replace a draft. */
+  /** Neither a record that never came nor the storage of the next user may replace a draft. */
+  const mayDraft = () => state.value === 'loaded' && !isReadOnly && is(session('ZhiGongID'), doctor)
+
   function saveDraft() {
-    if (state.value !== 'loaded' || isReadOnly) return
+    if (!mayDraft()) return
     const mess = JSON.stringify(bundleOf(appointment, read()))
     void ydzj_insertTableByCheck(doctor, appointmentId, mess, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
-  // A rejected token leads to the sign-in, and that to the home page.
+
+  function interrupt() {
+    if (isLeft || !mayDraft()) return
+    saveDraft()
+    interrupted.add(appointmentId)
+  }
+  // At once, before the next visit empties the keys. A rejected token leads to the sign-in, and that to the home page.
+  watch([() => page.host.version, () => windows.includes(page.host)], interrupt, { flush: 'sync' })
   watch(
     () => isOpen('Login_win'),
-    mustSignIn => mustSignIn && saveDraft(),
+    mustSignIn => mustSignIn && interrupt(),
     { flush: 'sync' }
   )
-  // A push leads to the queue, and the visit opened there takes this one's window.
-  watch(() => page.host.version, saveDraft, { flush: 'sync' })
+
+  /** Closes the visit by the doctor's own wish. */
+  function leave() {
+    isLeft = true
+    page.closeWindow()
+  }
+  page.onBack(leave)
 
   function copy({ chooseType, chooseJson }: Required<Copy>) {
     for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
@@ -102,5 +115,5 @@ export function useVisitRecord() {
     }
   }
 
-  return { appointment, isReadOnly, state, load, read, saveDraft, copy }
+  return { appointment, isReadOnly, state, load, read, saveDraft, leave, copy }
 }

@@ -1,4 +1,5 @@
 import { asText, is, type Loose } from '@/script/loose'
+import type { SelfReport } from '@/script/rows/clinic'
 import type { Subjective } from '@/script/rows/visit'
 import { vitalSigns } from '../../parts/vitalSigns'
 
@@ -28,6 +29,12 @@ export function fieldsOf({ name, mess, nanCount, nvCount }: SubjectiveChange): S
   const text = asText(mess as Loose)
   if (name === 'hunyus') return { HunYuShi: text, NanHai: asText(nanCount), NvHai: asText(nvCount) }
   return name in textFields ? { [textFields[name]]: text } : {}
+}
+
+/** An allergy that the patient reports today and the record lacks, as when it was taken over from an earlier visit. */
+export function missedAllergy({ GuoMinShi: reported }: SelfReport, { GuoMinShi }: Subjective): string {
+  const text = asText(reported).trim()
+  return text === '无' || asText(GuoMinShi).includes(text) ? '' : text
 }
 
 export function childrenText(sons: Loose, daughters: Loose): string {
