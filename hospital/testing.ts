@@ -1,5 +1,5 @@
 import type { ResponseEnvelope } from '../src/script/rows/envelope'
-import type { SessionProfile } from '../src/script/rows/session'
+import type { CodeAnswer, SessionProfile } from '../src/script/rows/session'
 import { sign } from './ciphers'
 import type { Controls } from './control'
 import { timeText } from './dates'
@@ -18,6 +18,8 @@ export interface TestHospital extends Remote<Controls> {
 }
 
 export interface SignedIn {
+  /** What the request for the SMS code has answered. */
+  codeAnswer: CodeAnswer
   profile: SessionProfile
   /** The content of an action's answer: `ask('API_BingRenYW.svc/GetYongHuKS', {})`. Rejects with a refusal's text. */
   ask<T = any>(action: string, params?: unknown): Promise<T>
@@ -46,11 +48,12 @@ export async function openHospital(): Promise<TestHospital> {
   }
 
   async function signIn(OpenID: string): Promise<SignedIn> {
-    const { HospitalID } = await ask('API_YongHuGL.svc/GetYanZhengMa', {}, { OpenID })
+    const codeAnswer = await ask('API_YongHuGL.svc/GetYanZhengMa', {}, { OpenID })
+    const { HospitalID } = codeAnswer
     const code = await call('smsCode', [OpenID])
     const [ShouJiHao, YanZhengMa] = HospitalID === '7003' ? [OpenID, code] : [btoa(OpenID), btoa(code)]
     const profile = await ask('API_YongHuGL.svc/YongHuDL', { ShouJiHao, YanZhengMa }, { OpenID, HospitalID })
-    return { profile, ask: (action, params = {}) => ask(action, params, { ...profile, OpenID }) }
+    return { codeAnswer, profile, ask: (action, params = {}) => ask(action, params, { ...profile, OpenID }) }
   }
   const own = { address, fetch: send, signIn }
   return new Proxy(own, {

@@ -2,16 +2,13 @@ import { expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import '@/kit/look.css'
 import { registerAllPages } from '@/html/pages'
-import { appService } from '@/script/api'
-import type { SessionProfile } from '@/script/rows/session'
 import { settings } from '@/script/settings'
-import { keepSessionProfile } from '@/script/start/sessionProfile'
+import { keepCodeAnswer, keepSessionProfile } from '@/script/start/sessionProfile'
 import { setCSValue } from '@/script/start/clientSettings'
-import { base64 } from '@/script/text'
 import { startShell } from '@/shell'
 import { openWindow, windows, type WindowOptions } from '@/shell/windows'
 import { loadShell } from '@/shell/persist'
-import { registerPages } from '@/shell/registry'
+import { loadPage, registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openHospital } from '../hospital/testing'
@@ -26,8 +23,11 @@ export const accounts = {
   withPassword: '13866666666'
 }
 
-/** An app with a phone and a hospital of its own: one for each test file, before anything else of it runs. */
-export async function startApp() {
+/**
+ * An app with a phone and a hospital of its own: one for each test file, before anything else of it runs. The sources
+ * of `pages` are fetched beforehand, which for a large page takes a busy machine longer than a test waits.
+ */
+export async function startApp(...pages: string[]) {
   const hospital = await openHospital()
   settings.service = `${hospital.address}service/`
   settings.secondService = `${hospital.address}service2/`
@@ -38,6 +38,7 @@ export async function startApp() {
   settings.drgPage = `${hospital.address}outside/drg/dist/#/Drgs`
   await loadShell({ space: crypto.randomUUID() })
   registerAllPages()
+  await Promise.all(pages.map(loadPage))
   // A debug build would turn to the test service of its package files.
   system.debug = false
   setCSValue()
@@ -49,17 +50,12 @@ export async function startApp() {
 
     /** Signs somebody in without the sign-in page; `storage` then holds what pages read. */
     async signIn(phone: string) {
-      storage.set('Token', '')
+      const { codeAnswer, profile } = await hospital.signIn(phone)
+      // At one go: a page of the test before may still be asking, and must not do so as half of each person.
       storage.set('OpenID', phone)
-      const { HospitalID, SheQuID, YiYuanMC, YiYuanList } = (await appService.post('GetYanZhengMa'))!
-      storage.set('CS_HospitalID', HospitalID)
-      storage.set('CS_SheQuID', SheQuID ?? '')
-      storage.set('SheQuID', SheQuID ?? '')
-      if (SheQuID) storage.set('SheQuMC', YiYuanMC)
-      storage.set('YiYuanListJSON', YiYuanList)
-      const encode = HospitalID === '7003' ? String : base64
-      const params = { ShouJiHao: encode(phone), YanZhengMa: encode(await hospital.smsCode(phone)) }
-      await keepSessionProfile((await appService.post<SessionProfile>('YongHuDL', params, { isJM: true }))!)
+      storage.set('Token', profile.Token)
+      keepCodeAnswer(codeAnswer)
+      await keepSessionProfile(profile)
     },
 
     /** The same on the sign-in page, as people do it. */
@@ -69,7 +65,8 @@ export async function startApp() {
       await expect.poll(() => document.querySelector('[data-window=Login_win][aria-hidden=true]')).toBeNull()
       await screen.getByPlaceholder('请输入手机号').fill(phone)
       await button('获取验证码').click()
-      await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
+      // Emptied by the tap, filled by the answer: until then the hospital may know an older code.
+      await expect.poll(() => storage.get('CS_HospitalID')).not.toBe('')
       await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
       await button('登录').click()
       await expect.poll(() => windows.length).toBe(1)

@@ -14,3 +14,9 @@ export const isOnTop = (name: string) => expect.poll(() => topWindow().name).toB
 export async function tap(...names: (string | RegExp)[]) {
   for (const name of names) await button(name).last().click()
 }
+
+/** The phone's own back key. */
+export function pressBack() {
+  history.back()
+  return new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
+}

@@ -2,28 +2,21 @@ import { usePage } from '@/shell/page'
 import { M_downLoad } from './documents'
 import { sendLog } from './log'
 import { postFor } from './post'
-import {
-  send,
-  sendForCertificate,
-  type Caller,
-  type EmptyView,
-  type Handlers,
-  type Progress
-} from './request'
+import { send, sendForCertificate, type Caller, type Handlers, type Progress } from './request'
 import { sendCard, sendFiles, sendForm, type FileMap, type FormOptions, type UploadHandlers } from './upload'
 
 export type { PostOptions } from './post'
 export type Service = ReturnType<typeof serviceFor>
 
 /** Requests of the calling page: they use its waiting sign. Once it is closed, only a failed save is still told. */
-export const useService = (view?: EmptyView) => serviceFor(usePage(), view)
+export const useService = () => serviceFor(usePage())
 
 /** Requests of the app itself, outside any page. */
 export const appService = serviceFor({ closed: false, showProgress() {}, hideProgress() {} })
 
-function serviceFor(caller: Caller, view?: EmptyView) {
+function serviceFor(caller: Caller) {
   return {
-    ...postFor(caller, view),
+    ...postFor(caller),
 
     /** `finished` follows every outcome, also those without a callback. */
     ajaxPost<T = any>(
@@ -35,7 +28,7 @@ function serviceFor(caller: Caller, view?: EmptyView) {
       isProgress?: Progress,
       finished?: () => void
     ): void {
-      void send(caller, url, paramObj, { success, error, isProgress, finished, view })
+      void send(caller, url, paramObj, { success, error, isProgress, finished })
     },
 
     /** For the actions of signing certificates. */
@@ -47,7 +40,7 @@ function serviceFor(caller: Caller, view?: EmptyView) {
       error?: Handlers['error'],
       isProgress?: Progress
     ): void {
-      void sendForCertificate(caller, url, paramObj, { success, error, isProgress, view })
+      void sendForCertificate(caller, url, paramObj, { success, error, isProgress })
     },
 
     /** Uploads files to an action; a list of path extras ends the address. */

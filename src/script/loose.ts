@@ -13,3 +13,6 @@ export function asNumber(value: Loose): number | undefined {
 /** Whether a value reads as one of the codes: `is(row.ZhuangTai, 1, 2)`. Nothing reads as ''. */
 export const is = (value: Loose, ...codes: Loose[]): boolean =>
   codes.some(code => asText(code) === asText(value))
+
+/** No rows, or nothing at all; a record is never empty. */
+export const isEmpty = (content: unknown): boolean => ((content ?? '') as { length?: number }).length === 0

@@ -1,8 +1,8 @@
 import { alert } from '@/shell/dialogs'
 import { getActionUrl, type ActionKey } from './actions'
-import { isEmpty } from './emptyView'
 import { decryptedFields } from './encryptedFields'
-import { send, type Caller, type EmptyView } from './request'
+import { isEmpty } from './loose'
+import { send, type Caller } from './request'
 import { sendFiles, type FileMap } from './upload'
 
 export interface PostOptions {
@@ -35,7 +35,7 @@ export interface CodedAnswer<T> {
  * Requests by the name of their action. undefined means a failure that the user has been told of. What follows
  * `await` never runs once the page is closed.
  */
-export function postFor(caller: Caller, view?: EmptyView) {
+export function postFor(caller: Caller) {
   async function postForCode<T = any>(action: ActionKey, params?: unknown, options: PostOptions = {}) {
     const { isProgress, isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
@@ -44,8 +44,7 @@ export function postFor(caller: Caller, view?: EmptyView) {
       void send(caller, getActionUrl()[action], paramObj, {
         success: (content, ResultCode) => (answer = { content, ResultCode }),
         finished: () => resolve(answer),
-        isProgress,
-        view
+        isProgress
       })
     })
     if (answer && encrypted) answer.content = await decryptedFields(answer.content, encrypted)

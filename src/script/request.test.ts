@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ref } from 'vue'
 import { dialogs, toasts } from '@/shell/dialogs'
 import type { HttpAnswer } from '@/shell/http'
 import { storage } from '@/shell/storage'
@@ -9,7 +8,7 @@ import { send, type Handlers, type Progress } from './request'
 
 const shell = vi.hoisted(() => ({ request: vi.fn(), openWindow: vi.fn(), log: vi.fn() }))
 vi.mock('@/shell/http', () => ({ request: shell.request }))
-vi.mock('@/shell/windows', () => ({ openWindow: shell.openWindow, topWindow: () => undefined }))
+vi.mock('@/shell/windows', () => ({ openWindow: shell.openWindow, isOpen: () => false }))
 vi.mock('@/shell/system', () => ({ log: shell.log }))
 
 const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }
@@ -129,26 +128,20 @@ test.each([
   expect(Object.values(handlers).flatMap(handler => handler.mock.calls)).toEqual([])
 })
 
-test('the rejection of an earlier token leaves a new sign-in alone', async () => {
+test.each([
+  ['a read', ask, []],
+  ['a save', () => send(caller, '/service/SaveX', {}, {}), ['授权错误']],
+  ['an upload', () => postFor(caller).upload('UploadYongHuTX', {}), ['错误提示：授权错误']]
+])('%s that is rejected for an earlier token leaves a new sign-in alone', async (_, request, told) => {
   answers(failed(2, 'Valify Token Error'))
-  const asked = ask()
+  const asked = request()
   storage.set('Token', 'new')
   await asked
   expect(shell.openWindow).not.toHaveBeenCalled()
-})
+  expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
 
-test('the empty view follows the first page only', async () => {
-  const view = { nothing: ref(false), page: ref(1) }
-  answers({ ResultCode: 0, RespContent: [] })
-  await ask({ view })
-  expect(view.nothing.value).toBe(true)
-  answers({ ResultCode: 0, RespContent: { ID: 1 } })
-  await ask({ view })
-  expect(view.nothing.value).toBe(false)
-  view.page.value = 2
-  answers({ ResultCode: 0, RespContent: [] })
-  await ask({ view })
-  expect(view.nothing.value).toBe(false)
+  await request()
+  expect(shell.openWindow).toHaveBeenCalledOnce()
 })
 
 test('developers see chosen requests without secrets', async () => {

@@ -1,11 +1,9 @@
-import type { Ref } from 'vue'
 import { alert, toast } from '@/shell/dialogs'
 import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
 import { isDevelopMode } from './actions'
 import { echo, masked } from './echo'
-import { showsNothing } from './emptyView'
 import { seal, sealedText } from './envelope'
 import type { ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
@@ -27,13 +25,6 @@ export interface Handlers<T = any> {
   /** Follows every outcome, also the silent ones. */
   finished?: () => void
   isProgress?: Progress
-  view?: EmptyView
-}
-
-/** A list page's own empty view: whether it shows, and the number of the page loaded last. */
-export interface EmptyView {
-  nothing: Ref<boolean>
-  page?: Ref<number>
 }
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
@@ -43,9 +34,10 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
   const token = session('Token')
   const answer = await exchange(caller, url, sealedText(paramObj), 100, handlers.isProgress)
   deliver(caller, url, answer, handlers, failure => {
-    // The rejection of an earlier token says nothing about a sign-in made since.
-    if (rejectsToken(failure) && token === session('Token')) openSignIn()
-    else if (isMissed(caller, url)) tell(url, failure, '错误提示2')
+    if (leadsToSignIn(failure, token)) return
+    // What was read in the name of an earlier sign-in is of no use to the new one.
+    const isOutdated = rejectsToken(failure) && isRead(url)
+    if (!isOutdated && isMissed(caller, url)) tell(url, failure, '错误提示2')
   })
 }
 
@@ -55,10 +47,19 @@ export async function sendForCertificate(caller: Caller, url: string, paramObj: 
   deliver(caller, url, answer, handlers, failure => isMissed(caller, url) && tell(url, failure, '错误提示'))
 }
 
-export const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
+const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
+
+/** Opens the sign-in when the request's token was rejected, unless somebody has signed in or out since. */
+export function leadsToSignIn(failure: Failure, token: string): boolean {
+  if (!rejectsToken(failure) || token !== session('Token')) return false
+  openSignIn()
+  return true
+}
+
+const isRead = (url: string) => /\/(YLT)?(Get|List|Exist)\w*$/i.test(url)
 
 /** What a closed page wanted to read is missed by nobody; what it wanted to save is. */
-const isMissed = ({ closed }: Caller, url: string) => !closed || !/\/(YLT)?(Get|List|Exist)\w*$/i.test(url)
+const isMissed = ({ closed }: Caller, url: string) => !closed || !isRead(url)
 
 const offline: Failure = { ok: false, code: 0, status: 0, body: '' }
 const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
@@ -101,19 +102,17 @@ function deliver(
   if (!answer.ok) {
     attempt(url, () => handlers.error?.())
     report(answer)
-  } else if (answer.text && !attempt(url, () => read(url, answer.text, handlers))) {
+  } else if (answer.text && !attempt(url, () => read(answer.text, handlers))) {
     showUnreadable(url, answer.text)
   }
   handlers.finished?.()
 }
 
-function read(url: string, text: string, { success, error, view }: Handlers) {
+function read(text: string, { success, error }: Handlers) {
   const answer: ResponseEnvelope = JSON.parse(text)
   const code = codeOf(answer)
   if (code >= 0) {
     success?.(answer.RespContent ?? [], code)
-    if (view)
-      view.nothing.value = showsNothing(url, answer.RespContent, view.page?.value) ?? view.nothing.value
   } else if (code < 0) {
     alert({ title: '错误提示', text: answer.ResultMsg })
     error?.(answer)

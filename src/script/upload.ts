@@ -7,8 +7,8 @@ import {
   answerEcho,
   attempt,
   codeOf,
+  leadsToSignIn,
   messageOf,
-  rejectsToken,
   showUnreadable,
   type Caller,
   type Failure
@@ -16,7 +16,6 @@ import {
 import type { LegacyFormReply, ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
 import { settings } from './settings'
-import { openSignIn } from './windows'
 
 /** Local paths of files by the name of their field. */
 export type FileMap = Record<string, string>
@@ -42,11 +41,15 @@ export async function sendFiles(
   const shown = address(MASK)
 
   echo(url, () => `url:${shown}`)
-  const answer = await request({ method: 'POST', url: address(session('Token')), files, timeout: 100 })
+  const token = session('Token')
+  const answer = await request({ method: 'POST', url: address(token), files, timeout: 100 })
   echo(url, () => answerEcho(shown, answer))
   caller.hideProgress()
   const { success, error } = caller.closed ? ({} as UploadHandlers) : handlers
-  if (!answer.ok) return fail(shown, answer, error)
+  if (!answer.ok) {
+    if (!leadsToSignIn(answer, token)) tell(shown, answer)
+    return error?.(answer.body, answer)
+  }
 
   const isRead = attempt(url, () => {
     const reply: ResponseEnvelope = JSON.parse(answer.text)
@@ -60,11 +63,9 @@ export async function sendFiles(
   error?.(answer.text)
 }
 
-function fail(url: string, failure: Failure, error: UploadHandlers['error']) {
+function tell(url: string, failure: Failure) {
   const text = messageOf(failure)
-  if (rejectsToken(failure)) openSignIn()
-  else alert({ title: '错误提示', text: isDevelopMode() ? `url:${url}\n${text}` : text })
-  error?.(failure.body, failure)
+  alert({ title: '错误提示', text: isDevelopMode() ? `url:${url}\n${text}` : text })
 }
 
 /** Sends a picture of an identity card to the recognition service, which answers in GB2312. */
@@ -77,7 +78,10 @@ export async function sendCard(
   const answer = await request({ method: 'POST', url, files, timeout: 30, encoding: 'gb2312' })
   caller.hideProgress()
   if (caller.closed) return
-  if (!answer.ok) return fail(url, answer, error)
+  if (!answer.ok) {
+    tell(url, answer)
+    return error?.(answer.body, answer)
+  }
   if (!attempt(url, () => success?.(JSON.parse(answer.text), 0))) error?.(answer.text)
 }
 

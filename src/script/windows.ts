@@ -1,5 +1,5 @@
 import { send } from '@/shell/events'
-import { closeAbove, closeWindow, openWindow, topWindow, type WindowOptions } from '@/shell/windows'
+import { closeAbove, closeWindow, isOpen, openWindow, topWindow, type WindowOptions } from '@/shell/windows'
 
 /** Opens a window; it comes in from the right when an animation type is given. */
 export const M_openWin = (params: WindowOptions, type = 'none') =>
@@ -7,8 +7,9 @@ export const M_openWin = (params: WindowOptions, type = 'none') =>
 
 /** The stored token stays: the next sign-in replaces it. */
 export function openSignIn(): void {
-  // One more rejected request must not take the keyboard from whoever is signing in.
-  if (topWindow()?.name !== 'Login_win') openWindow({ page: 'html/Login/Login_win', swipeBack: false })
+  // One more rejected request must not interrupt whoever is signing in or registering.
+  if (isOpen('Login_win') && topWindow().page.startsWith('html/Login/')) return
+  openWindow({ page: 'html/Login/Login_win', swipeBack: false })
 }
 
 export const closeToRoot = () => void closeAbove('root')

@@ -42,6 +42,12 @@ export const downloads = {
   /** Without the files that have been removed since. */
   list: () => all().filter(entry => entry.state !== 1 || files.exists(entry.savePath)),
 
+  /** Empties the list; the files stay. */
+  forget() {
+    all().length = 0
+    remember()
+  },
+
   retry(id: string) {
     const entry = find(id)
     if (entry?.state === 2) void run(entry)

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
+import { downloads } from '@/shell/downloads'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
 import { preferences } from '@/shell/preferences'
@@ -8,9 +9,9 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { button, pressBack } from '../../../test/screen'
 
-const { hospital, signIn, signInByHand, start } = await startApp()
-const button = (name: string | RegExp) => screen.getByRole('button', { name })
+const { hospital, signIn, signInByHand, start } = await startApp('html/Main_win2', 'html/Main_frm2')
 const names = () => windows.map(window => window.name)
 
 beforeEach(() => {
@@ -55,6 +56,43 @@ test('the code button is free at once after a failure, and 61 seconds after a su
   await expect.element(button('获取验证码')).toBeEnabled()
 })
 
+async function askForCode(phone: string) {
+  start()
+  await screen.getByPlaceholder('请输入手机号').fill(phone)
+  await button('获取验证码').click()
+  await expect.poll(() => storage.get('CS_HospitalID')).not.toBe('')
+}
+async function enterCode(phone: string) {
+  await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
+  await button('登录').click()
+}
+
+test('a code still signs in after a restart of the app; an answer without a token does not', async () => {
+  await askForCode(accounts.wardDoctor)
+  start()
+  await hospital.answer('YongHuDL', null)
+  await enterCode(accounts.wardDoctor)
+  await button('确定').click()
+  expect(names()).toEqual(['root', 'Login_win'])
+
+  await enterCode(accounts.wardDoctor)
+  await expect.poll(() => storage.get('ContactsCached')).toBe(1)
+  expect(names()).toEqual(['root'])
+})
+
+test('a rejected request leaves the registration in front; the code asked for before it still signs in', async () => {
+  await askForCode(accounts.wardDoctor)
+  await button('注册账户').click()
+  await expect.element(screen.getByPlaceholder('请输入工号')).toBeVisible()
+  await appService.post('GetTongXunLu')
+  expect(names()).toEqual(['root', 'Login_win', 'Register_win'])
+
+  await button('返回').click()
+  await expect.element(screen.getByPlaceholder('请输入工号')).not.toBeInTheDocument()
+  await enterCode(accounts.wardDoctor)
+  await expect.poll(() => storage.get('ContactsCached')).toBe(1)
+})
+
 test('the next person finds nothing of the one before', async () => {
   start()
   await signInByHand(accounts.wardDoctor)
@@ -82,7 +120,7 @@ test('the second password is asked for over the sign-in, and nothing goes round 
   start()
   await expect.poll(names).toEqual(['root', 'Login_win2'])
   expect(screen.getByPlaceholder('请输入手机号').query()).toBeNull()
-  history.back()
+  await pressBack()
   await screen.getByPlaceholder('请输入登录密码').fill('wrong')
   await button('登录').click()
   await expect.element(screen.getByText('登录密码错误，请重新输入')).toBeVisible()
@@ -104,7 +142,11 @@ test('ten requests refused for their token lead to one sign-in, and a chat of so
   expect(names()).toEqual(['root', 'Login_win'])
 
   storage.set('dangQianKsId', 'of the former person')
+  await files.write('EmailAttachment/工资条.txt', '')
+  downloads.enqueue({ url: 'data:', savePath: 'EmailAttachment/病历.pdf', title: '病历.pdf' })
   await signInByHand(accounts.clinicDoctor)
   await expect.poll(() => hospital.sendChat(former, '在吗')).toBe(0)
   expect(storage.get('dangQianKsId')).not.toBe('of the former person')
+  expect(downloads.list()).toEqual([])
+  await expect.poll(() => files.exists('EmailAttachment/工资条.txt')).toBe(false)
 })

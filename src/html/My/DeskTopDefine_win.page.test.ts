@@ -5,7 +5,12 @@ import { closeWindow, openWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, signIn, open } = await startApp(
+  'html/Main_frm2',
+  'html/My/DeskTopDefine_win',
+  'html/My/DeskTopDefine_frm'
+)
+await import('sortablejs')
 const namesIn = (area: string) =>
   [...document.querySelectorAll(`${area} .module-name`)].map(tile => tile.textContent)
 
@@ -23,14 +28,16 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   await button('电子开单').click()
   await expect.poll(() => namesIn('.desk-top')).toEqual([...before.slice(1), '电子开单'])
 
-  await import('sortablejs')
   const [first, last] = [0, -1].map(position =>
     [...document.querySelectorAll('.desk-top .module')].at(position)!
   )
   const from = last!.getBoundingClientRect()
   const to = first!.getBoundingClientRect()
   const { move, lift } = await finger(last!)
-  for (const part of [0.2, 0.6, 1]) await move((to.left - from.left) * part, (to.top - from.top) * part)
+  // Moves count once the tile has come loose.
+  await move(-20)
+  await expect.poll(() => document.querySelector('.sortable-fallback')).not.toBeNull()
+  await move(to.left - from.left, to.top - from.top)
   // The others make room before the finger lets go.
   await expect.poll(() => namesIn('.desk-top')[0]).toBe('电子开单')
   await lift()

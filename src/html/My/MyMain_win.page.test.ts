@@ -8,7 +8,7 @@ import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, signIn, open } = await startApp('html/My/MyMain_win', 'html/My/MyMain_frm')
 await signIn(accounts.wardDoctor)
 
 const aSwitch = (name: string) => screen.getByRole('switch', { name })

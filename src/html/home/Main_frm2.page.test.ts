@@ -10,7 +10,7 @@ import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, signIn, open } = await startApp('html/Main_frm2')
 const tileNames = () =>
   [...document.querySelectorAll('.home-modules .module-name')].map(tile => tile.textContent)
 const showHome = () => open('html/Main_frm2')

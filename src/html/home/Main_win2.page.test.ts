@@ -14,7 +14,7 @@ import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
 
-const { hospital, signIn, start } = await startApp()
+const { hospital, signIn, start } = await startApp('html/Main_win2', 'html/Main_frm2')
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
 

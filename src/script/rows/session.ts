@@ -1,5 +1,23 @@
 import type { Loose } from '../loose'
 
+export interface ListedHospital {
+  YiYuanID: Loose
+  YiYuanMC: string
+}
+
+/** What the request for an SMS code answers. */
+export interface CodeAnswer {
+  HospitalID: Loose
+  /** Empty for the staff of a hospital. */
+  SheQuID: Loose
+  /** For a community user the name of the clinic. */
+  YiYuanMC: string
+  /** Where the person works, if in several places. */
+  Hospitals?: ListedHospital[] | null
+  /** The partner hospitals of the alliance. */
+  YiYuanList: ListedHospital[] | null
+}
+
 /** What a sign-in answers; each member is kept in storage under its own name. */
 export interface SessionProfile {
   YongHuID: string

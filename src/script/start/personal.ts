@@ -1,7 +1,9 @@
+import { downloads } from '@/shell/downloads'
 import { files } from '@/shell/files'
 import { restartOtherTabs } from '@/shell/persist'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
+import { getEmailCachePath } from '../addresses'
 import { sessionKeys } from './sessionProfile'
 
 /**
@@ -24,7 +26,7 @@ const sharedKeys = [
   'vue_model_header_height'
 ]
 const personalPreferences = ['UserDeptList']
-const personalFiles = ['Contacts.txt']
+const personalFiles = ['Contacts.txt', getEmailCachePath()]
 
 /** Leaves nothing of the former person to the one who has signed in now. */
 export function forgetFormerPerson(): void {
@@ -32,5 +34,6 @@ export function forgetFormerPerson(): void {
     if (!key.startsWith('CS_') && !sharedKeys.includes(key)) storage.remove(key)
   for (const key of personalPreferences) preferences.remove(key)
   for (const file of personalFiles) void files.remove(file)
+  downloads.forget()
   void restartOtherTabs()
 }

@@ -1,7 +1,7 @@
 import { storage } from '@/shell/storage'
 import { decryptedFields } from '../encryptedFields'
 import { asText } from '../loose'
-import type { SessionProfile } from '../rows/session'
+import type { CodeAnswer, SessionProfile } from '../rows/session'
 
 export const sessionKeys: string[] = [
   'YongHuID',
@@ -33,6 +33,15 @@ export const sessionKeys: string[] = [
   'YuanQuID',
   'ShiFouCKQB'
 ]
+
+/** Keeps where the owner of a number works. */
+export function keepCodeAnswer({ HospitalID, SheQuID, YiYuanMC, YiYuanList }: CodeAnswer): void {
+  storage.set('CS_HospitalID', asText(HospitalID))
+  storage.set('CS_SheQuID', asText(SheQuID))
+  storage.set('SheQuID', asText(SheQuID))
+  if (SheQuID) storage.set('SheQuMC', YiYuanMC)
+  storage.set('YiYuanListJSON', YiYuanList)
+}
 
 /** Keeps what a sign-in answers, each member under its own name. */
 export async function keepSessionProfile(answer: SessionProfile): Promise<void> {

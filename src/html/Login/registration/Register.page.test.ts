@@ -5,7 +5,7 @@ import { isOpen } from '@/shell/windows'
 import { startApp } from '../../../../test/app'
 import { button } from '../../../../test/screen'
 
-const { hospital, open } = await startApp()
+const { hospital, open } = await startApp('html/Login/Register_frm')
 const phone = '13712345678'
 const type = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).fill(text)
 
@@ -14,23 +14,36 @@ async function refusedWith(text: string) {
   await button('确定').click()
 }
 
-test('the form asks for what the chosen institution needs, and sends no password elsewhere', async () => {
-  storage.set('Token', 'of somebody else')
+async function begin() {
   open('html/Login/Register_win')
   await type('请输入工号', '7001')
   await type('请输入真实姓名', '祝青禾')
   await type('请输入手机号码', phone)
+}
+
+test('the own hospital wants a password, also for a code', async () => {
+  await begin()
   for (const name of ['获取验证码', '提交']) {
     await button(name).click()
     await refusedWith('密码不能为空')
   }
-  await type('请输入OA密码', 'secret')
-  for (const number of ['12345678901234', '1234567890123456', '12345678901234X']) {
+})
+
+test.each(['12345678901234', '1234567890123456', '12345678901234X'])(
+  '%s is no certificate number',
+  async number => {
+    await begin()
+    await type('请输入OA密码', 'secret')
     await type('请输入医生执业证编号', number)
     await button('提交').click()
     await refusedWith('医生执业证编号格式不对')
   }
-  await type('请输入医生执业证编号', '')
+)
+
+test('another institution is sent no password', async () => {
+  storage.set('Token', 'of somebody else')
+  await begin()
+  await type('请输入OA密码', 'secret')
 
   await screen.getByRole('button', { name: '机构' }).click()
   await button('槐荫社区卫生服务中心').click()

@@ -4,7 +4,7 @@ import { finger } from '@/kit/testing'
 import { preferences } from '@/shell/preferences'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button } from '../../../../test/screen'
+import { button, pressBack } from '../../../../test/screen'
 
 const { signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -70,7 +70,7 @@ test('the lock screen lets through who draws the pattern, as often as it takes',
   await expect.element(screen.getByText(accounts.wardDoctor)).toBeVisible()
   await draw('147852')
   await expect.element(screen.getByText('手势密码错误。')).toBeVisible()
-  history.back()
+  await pressBack()
   // Points are touched on the way, however fast the finger is.
   await draw('1364')
   await expect.poll(names).toEqual(['root'])
