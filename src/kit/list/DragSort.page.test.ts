@@ -1,3 +1,4 @@
+import Sortable from 'sortablejs'
 import { h, ref, type Component } from 'vue'
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
@@ -22,14 +23,16 @@ test('rows dragged by their handle give their first positions in the new order, 
     )
   showPage({ render: list })
   await expect.element(screen.getByText('拖').first()).toBeVisible()
-  // The library for dragging loads with the first list.
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await expect.poll(() => Sortable.get(screen.getByRole('list').element() as HTMLElement)).toBeTruthy()
 
+  const isMoving = () => document.getAnimations().some(({ playState }) => playState === 'running')
   const drag = async (position: number, distance: number) => {
     const { move, lift } = await finger(document.querySelectorAll('.handle')[position]!)
     for (let part = 1; part <= 8; part++) {
       await move(0, (distance * part) / 8)
-      await new Promise(resolve => setTimeout(resolve, 40))
+      // The library looks every 50 ms what lies under the finger, and passes over rows that are moving.
+      await new Promise(resolve => setTimeout(resolve, 60))
+      await expect.poll(isMoving).toBe(false)
     }
     await lift()
   }

@@ -26,7 +26,11 @@ beforeEach(async () => {
   await expect.element(screen.getByRole('button', { name: '甲' })).toBeVisible()
 })
 
-const settled = () => new Promise(resolve => setTimeout(resolve, 150))
+/** Until the touch has been drawn and no row is on its way any more. */
+async function settled() {
+  for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
+  await expect.poll(() => document.querySelector('.settling')).toBeNull()
+}
 
 test.each([
   [-49, 0],
