@@ -45,6 +45,11 @@ function figuresOf(hospital: Hospital, code = plainHospital) {
 }
 
 const income = (counts: Counts) => money(counts.MZincome + counts.ZYincome)
+const visits = (counts: Counts) => counts.visits
+const admitted = (counts: Counts) => counts.admitted
+const discharged = (counts: Counts) => counts.discharged
+const occupied = (counts: Counts) => counts.occupied
+
 const invented = (names: string[], low: number, high: number): Bars =>
   names.map(name => [name, new Random(name).whole(low, high)])
 
@@ -69,32 +74,10 @@ const cockpit: Outside = (request, hospital, [code, part]) => {
 
 const Bi: Outside = (request, hospital, [name, code = queryOf(request).HospitalID]) => {
   const { top, course } = figuresOf(hospital, code)
-  if (name === 'GuaHao.html')
-    return outsidePage(
-      '挂号排名',
-      bars(
-        '今日挂号(人次)',
-        top(({ visits }) => visits)
-      )
-    )
-  if (name === 'RuChuYuan.html')
-    return outsidePage(
-      '近一个月入出院情况',
-      html`${bars(
-        '入院(人次)',
-        course(2, ({ admitted }) => admitted)
-      )}${bars(
-        '出院(人次)',
-        course(2, ({ discharged }) => discharged)
-      )}`
-    )
-  return outsidePage(
-    '商务智能',
-    bars(
-      '近一周门急诊(人次)',
-      course(1, ({ visits }) => visits)
-    )
-  )
+  if (name === 'GuaHao.html') return outsidePage('挂号排名', bars('今日挂号(人次)', top(visits)))
+  if (name !== 'RuChuYuan.html') return outsidePage('商务智能', bars('近一周门急诊(人次)', course(1, visits)))
+  const [came, left] = [bars('入院(人次)', course(2, admitted)), bars('出院(人次)', course(2, discharged))]
+  return outsidePage('近一个月入出院情况', html`${came}${left}`)
 }
 
 const BiCloud: Outside = (request, hospital) => {
@@ -125,22 +108,8 @@ const director: Outside = (_, hospital) =>
     '在院病人',
     bars(
       '人数最多的科室',
-      figuresOf(hospital).top(({ occupied }) => occupied)
+      figuresOf(hospital).top(occupied)
     )
   )
 
-const iconColours = ['#0a9fb5', '#17a05d', '#0a84e0', '#ee8015', '#8258e6', '#78838f']
-
-/** The first character of a module's name on a colour. */
-const moduleIcon: Outside = (_, __, [index, name = '']) =>
-  new Response(
-    html`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 50 50">
-      <rect width="50" height="50" rx="15" fill="${iconColours[Number(index)]}" />
-      <text x="25" y="33" fill="#fff" font-size="22" font-family="sans-serif" text-anchor="middle">
-        ${name.slice(0, 1)}
-      </text>
-    </svg>`.text,
-    { headers: { 'content-type': 'image/svg+xml' } }
-  )
-
-export default { cockpit, Bi, BiCloud, alliance, director, moduleIcon }
+export default { cockpit, Bi, BiCloud, alliance, director }

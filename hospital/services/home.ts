@@ -26,7 +26,7 @@ export default defineActions({
      * Asked without them: the hospital's own modules.
      */
     GetMoKuaiQXList({ ZhiWu, ZhiGongLB }, context) {
-      if (ZhiWu === undefined) return customModules(context.address)
+      if (ZhiWu === undefined) return customModules(context)
       const isLeader = ZhiWu.endsWith('院长')
       const first = firstModules[ZhiWu] ?? firstModules[isLeader ? '院长' : ZhiGongLB] ?? []
       const rank = ({ MoKuaiBM }: ModuleRecord) => first.indexOf(MoKuaiBM) + 1 || Infinity

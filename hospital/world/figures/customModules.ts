@@ -1,4 +1,6 @@
 import type { CustomModule } from '../../../src/script/rows/home'
+import type { Context } from '../../service'
+import { logoPicture } from '../reference/pictures'
 
 /** Name, kind of address and address; the last one is not in use yet. */
 const rows = [
@@ -10,11 +12,11 @@ const rows = [
   ['绩效考核', '3', 'outside/Bi/JiXiao.html']
 ]
 
-export const customModules = (address: (path: string) => string): CustomModule[] =>
+export const customModules = (context: Context): CustomModule[] =>
   rows.map(([MoKuaiMC, FangWenFS, path], index) => ({
     MoKuaiMC,
-    MoKuaiTP: address(`outside/moduleIcon/${index}/${MoKuaiMC}`),
-    MoKuaiDZ: FangWenFS === '1' ? path : address(path),
+    MoKuaiTP: logoPicture(context, index, MoKuaiMC),
+    MoKuaiDZ: FangWenFS === '1' ? path : context.address(path),
     QiYongBZ: index < rows.length - 1 ? '1' : '0',
     FangWenFS
   }))

@@ -43,9 +43,9 @@ export function coursePicture(store: Store, name: string, [title, values]: Cours
 export const logoPicture = (store: Store, index: number, name: string) =>
   keep(
     store,
-    `logo${index}`,
+    `logo${index}-${name.codePointAt(0)}`,
     html`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40">
-      <rect width="40" height="40" fill="hsl(${150 + index * 55} 55% 45%)" />
+      <rect width="40" height="40" rx="10" fill="hsl(${150 + index * 55} 55% 45%)" />
       <text x="20" y="27" font-size="20" text-anchor="middle" fill="#fff">${name[0]}</text>
     </svg>`
   )

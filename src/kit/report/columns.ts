@@ -1,15 +1,17 @@
-import type { Loose } from '@/script/loose'
 import type { Figures } from '@/script/rows/reports'
-import { figure, withUnit } from './figures'
+import { figure, percentIn, withUnit } from './figures'
 
 /** A column of `ReportTable`. */
 export interface Column {
   /** A line break in it stays. */
   head: string
   text: (row: Figures) => string
-  look?: (row: Figures) => 'blue' | 'red' | 'bold' | 'inner' | 'words' | undefined
-  /** Percent, drawn as a bar below the text. */
-  bar?: (row: Figures) => Loose
+  /** 'inner': a part of the row above. */
+  look?: (row: Figures) => 'blue' | 'red' | 'bold' | 'inner'
+  /** Names, which stand at the left and may take two lines. */
+  isWords?: boolean
+  /** The text is a percentage, drawn as a bar below it too. */
+  hasBar?: boolean
 }
 
 export const plain = (head: string, field: string): Column => ({ head, text: row => figure(row[field]) })
@@ -23,7 +25,7 @@ export const percent = (head: string, field: string): Column => ({
 
 export const growth = (head: string, field: string): Column => ({
   ...percent(head, field),
-  look: row => (parseFloat(figure(row[field])) < 0 ? 'red' : 'blue')
+  look: row => ((percentIn(row[field]) ?? 0) < 0 ? 'red' : 'blue')
 })
 
-export const withBar = (column: Column): Column => ({ ...column, bar: row => parseFloat(column.text(row)) })
+export const withBar = (column: Column): Column => ({ ...column, hasBar: true })

@@ -14,6 +14,9 @@ export function withUnit(value: Loose, unit: string): string {
   return text && text !== '-' && !text.endsWith(unit) ? text + unit : text
 }
 
+/** 12.5 for 12.5 and for "12.5%". */
+export const percentIn = (value: Loose) => asNumber(figure(value).replace(/%$/, ''))
+
 export const round = (value: number) => Number(value.toFixed(2)) || 0
 
 export const twoDecimals = (value: number | undefined) => (value === undefined ? '' : round(value).toFixed(2))

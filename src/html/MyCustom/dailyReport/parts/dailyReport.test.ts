@@ -79,6 +79,7 @@ test("a department's figures are read as numbers, but for the outpatients' drug 
     '12.50% 药占比 12.5,87.5',
     '35.5% 药占比 35.5,64.5'
   ])
+  expect(read(departmentDonuts({ MZYaoZhanB: '12.5%' }).outpatients[1]!)).toBe('12.5% 药占比 12.5,87.5')
 })
 
 test('the table of drug ratios takes the herbs off', () => {

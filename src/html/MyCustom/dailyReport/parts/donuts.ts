@@ -1,4 +1,4 @@
-import { figure, round, sum, twoDecimals } from '@/kit/report/figures'
+import { figure, percentIn, round, sum, twoDecimals } from '@/kit/report/figures'
 import { ReportOnePieData, ReportPieData } from '@/script/chartData'
 import { asNumber, type Loose } from '@/script/loose'
 import type { DepartmentDailySummary, DirectorDailySummary } from '@/script/rows/reports'
@@ -9,7 +9,7 @@ export interface Donut {
   figure: string
   /** Follows the figure and the values of the slices. */
   unit: string
-  /** In its place after the values. */
+  /** Follows the values of the slices in place of `unit`. */
   sliceUnit?: string
   slices: { name: string; y: number }[]
   isThin?: boolean
@@ -73,16 +73,16 @@ const amount = (name: string, value: Loose, unit = ''): Donut => ({
   slices: ReportOnePieData(name, sum(value))
 })
 
-const ratio = (name: string, ofPart: string, value: Loose): Donut => ({
-  ...amount(name, value, '%'),
-  slices: ReportPieData(ofPart, sum(value), '其他', round(100 - sum(value))),
-  isThin: true
-})
+function ratio(name: string, ofPart: string, value: Loose): Donut {
+  const percent = percentIn(value)
+  const slices = ReportPieData(ofPart, sum(percent), '其他', round(100 - sum(percent)))
+  return { name, figure: figure(percent), unit: '%', slices, isThin: true }
+}
 
 export const departmentDonuts = (period: DepartmentDailySummary) => ({
   outpatients: [
     amount('总收入', period.MZZongShouR, '万元'),
-    { ...ratio('药占比', '药品', period.MZYaoZhanB), figure: figure(period.MZYaoZhanB) },
+    { ...ratio('药占比', '药品', period.MZYaoZhanB), figure: figure(period.MZYaoZhanB).replace('%', '') },
     ratio('有效收入比', '有效收入', period.MZYouXiaoSRB),
     amount('接诊人次', period.MZJieZhenRC)
   ],

@@ -1,10 +1,10 @@
 import type { PieSeriesOption } from 'echarts/charts'
 import type { TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
-import { textBox } from './textBox'
+import { textBox } from '@/kit/charts/textBox'
 
-/** A pie of shares in percent as a page describes it. `ChartView.vue` draws its options. */
-export interface PieChart {
+/** A pie of shares in percent. */
+interface PieChart {
   /** What the shares are of, shown at a touch. */
   name: string
   slices: Slice[]
