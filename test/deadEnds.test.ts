@@ -3,14 +3,13 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { getMoKuaiUrl } from '@/kit/modules/modules'
 import { getActionUrl } from '@/script/actions'
-import type { FlowMessageRecord } from '@/script/rows/home'
+import type { CustomModule, FlowMessageRecord } from '@/script/rows/home'
 import { resolvePage } from '@/shell/registry'
 import { accounts } from '../hospital/accounts'
 import { plainHospital } from '../hospital/institutions'
 import { findAction } from '../hospital/service'
 import { openHospital } from '../hospital/testing'
 import { modules } from '../hospital/world/data/modules'
-import { customModules } from '../hospital/world/figures/customModules'
 import { pageAddresses } from '../scripts/areas.mjs'
 
 const pages = [...pageAddresses().keys()]
@@ -83,10 +82,12 @@ test('every address in the code has a page', () => {
   expect(sources.flatMap(source => deadEndsIn(source).map(one => `${source.file}: ${one}`))).toEqual([])
 })
 
-test('every module of the local hospital has a page', () => {
+test('every module of the local hospital has a page', async () => {
+  const director = await (await openHospital()).signIn('13844444444')
+  const custom: CustomModule[] = await director.ask('API_BingRenYW.svc/GetMoKuaiQXList')
   const addresses = [
     ...Object.values(modules).flatMap(rows => rows.map(row => row[2].replace('{hospital}', 'https://host/'))),
-    ...customModules(path => `https://host/${path}`).map(({ MoKuaiDZ }) => MoKuaiDZ)
+    ...custom.map(({ MoKuaiDZ }) => MoKuaiDZ)
   ]
   expect(addresses.map(getMoKuaiUrl).filter(page => !pages.includes(page))).toEqual([])
 })

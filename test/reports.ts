@@ -1,5 +1,14 @@
 import { expect } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { dayDigits } from '@/kit/report/figures'
+import { GetBeforeDate } from '@/script/dates'
 import { startLists } from './lists'
+
+/** What has this whole text. */
+export const text = (words: string) => screen.getByText(words, { exact: true })
+
+/** As the report actions take a day. */
+export const daysAgo = (days: number) => dayDigits(GetBeforeDate(days))
 
 /** The lines of the tables in the top window, heads first; cells are parted by "|". */
 export const tableLines = () =>
@@ -12,6 +21,7 @@ export async function startReports() {
   const app = await startLists()
   return {
     ...app,
+    /** Of two requests on their way together either may be the last. */
     expectAsked: (action: string, params: unknown) => expect.poll(() => app.lastAsked(action)).toEqual(params)
   }
 }

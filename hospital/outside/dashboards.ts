@@ -104,12 +104,6 @@ const alliance: Outside = () =>
   )
 
 const director: Outside = (_, hospital) =>
-  outsidePage(
-    '在院病人',
-    bars(
-      '人数最多的科室',
-      figuresOf(hospital).top(occupied)
-    )
-  )
+  outsidePage('在院病人', bars('人数最多的科室', figuresOf(hospital).top(occupied)))
 
 export default { cockpit, Bi, BiCloud, alliance, director }

@@ -2,13 +2,11 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { button, isOnTop, shows, tab, tap } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
-const sees = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
-const tab = (name: string) => screen.getByRole('tab', { name }).click()
 const openCase = (病历ID: string) =>
   open('html/MedicalRecords/MedicalRecordsXxContainer', { 病历ID, 病历title: '病例' })
 const comments = () => screen.getByRole('article').elements().length
@@ -24,7 +22,7 @@ test('a like counts once it is answered, and a row that does not tell takes none
   await expect.element(like.nth(1)).toBeDisabled()
   await hospital.fail('SaveBingLiDZ', { refuse: '点赞失败' })
   await like.first().click()
-  await button('确定').click()
+  await tap('确定')
   await like.first().click()
   await expect.element(like.first()).toHaveTextContent('10')
   await like.first().click()
@@ -34,13 +32,12 @@ test('a like counts once it is answered, and a row that does not tell takes none
 
 test('a case is found by its code and kept; the favourites hear when it is given up', async () => {
   open('html/MedicalRecords/MedicalRecordsContainer')
-  await tab('病例库')
+  await tab('病例库').click()
   await screen.getByPlaceholder('请输入搜索内容').fill('i21')
-  await button('搜索').click()
-  await button(/^以上腹痛起病/).click()
-  await button('收藏').click()
-  await sees('收藏成功')
+  await tap('搜索', /^以上腹痛起病/, '收藏')
+  await shows('收藏成功')
   await screen.getByAltText('辅助检查图片2').click()
+  await isOnTop('PictureShowContainer')
   expect(topWindow().pageParam).toEqual({
     图片URL: [expect.any(String), expect.any(String)],
     当前图片下标: 1
@@ -48,32 +45,31 @@ test('a case is found by its code and kept; the favourites hear when it is given
 
   await hospital.answer('GetBingLiLB', [])
   open('html/MedicalRecords/MedicalRecordsContainer')
-  await tab('我的收藏')
-  await button(/^以上腹痛起病/).click()
-  await button('取消收藏').click()
+  await tab('我的收藏').click()
+  await tap(/^以上腹痛起病/, '取消收藏')
   await expect.poll(() => document.querySelectorAll('[role=listitem]').length).toBe(0)
 })
 
 test('comments come by the page, stay text, and only the own can be deleted', async () => {
   openCase('2')
-  await button('更多评论').click()
+  await tap('更多评论')
   await expect.poll(comments).toBe(12)
   await expect.element(button('更多评论')).not.toBeInTheDocument()
-  await button('评论').click()
-  await sees('请先输入评论内容！')
-  await button('确定').click()
+  await tap('评论')
+  await shows('请先输入评论内容！')
+  await tap('确定')
 
   await screen.getByPlaceholder('写下您的评论').fill('<b>学习了</b>')
-  await button('评论').click()
+  await tap('评论')
   const own = screen.getByRole('article').filter({ hasText: '<b>学习了</b>' })
   await expect.element(own).toHaveTextContent('138****1111')
   await expect.element(screen.getByLabelText('评论数')).toHaveTextContent('13')
   const others = screen.getByRole('article').filter({ hasNotText: '138****1111' })
   expect(others.getByRole('button').elements()).toEqual([])
   await own.getByRole('button', { name: '删除' }).click()
-  await button('确定').click()
-  await sees('评论删除成功')
-  await button('确定').click()
+  await tap('确定')
+  await shows('评论删除成功')
+  await tap('确定')
   await expect.element(own).not.toBeInTheDocument()
   await expect.element(screen.getByLabelText('评论数')).toHaveTextContent('12')
 })
@@ -81,12 +77,12 @@ test('comments come by the page, stay text, and only the own can be deleted', as
 test('comments that failed to load are asked for again before none are said to be left', async () => {
   await hospital.fail('GetBingLiPLLB', { refuse: '评论暂不可用' })
   openCase('1')
-  await button('确定').click()
+  await tap('确定')
   await hospital.answer('GetBingLiPLLB', [{ PingLunNR: '迟到的评论' }])
-  await button('更多评论').click()
-  await sees('没有更多评论')
-  await button('确定').click()
-  await sees('迟到的评论')
+  await tap('更多评论')
+  await shows('没有更多评论')
+  await tap('确定')
+  await shows('迟到的评论')
 })
 
 test('markup of a section never runs, and its text is searched outside', async () => {
@@ -94,7 +90,7 @@ test('markup of a section never runs, and its text is searched outside', async (
     { ZhiLiao: '<b onclick="document.title=1">补液&抗凝</b>', ZhenDuanLB: '[' }
   ])
   openCase('1')
-  await sees('补液&抗凝')
+  await shows('补液&抗凝')
   expect(document.querySelector('[onclick]')).toBeNull()
   await screen.getByText('补液&抗凝').click()
   await expect

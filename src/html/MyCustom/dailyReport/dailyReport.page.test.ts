@@ -1,17 +1,14 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { dayDigits } from '@/kit/report/figures'
 import { GetBeforeDate } from '@/script/dates'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts } from '../../../../test/app'
-import { button, tab } from '../../../../test/lists'
-import { startReports, tableLines } from '../../../../test/reports'
+import { daysAgo, startReports, tableLines, text } from '../../../../test/reports'
+import { button, tab, tap } from '../../../../test/screen'
 import { rangeLabel } from './parts/periods'
 
 const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
-const text = (words: string) => screen.getByText(words, { exact: true })
-const daysAgo = (days: number) => dayDigits(GetBeforeDate(days))
 const visits = () => document.querySelector('[aria-label=门诊] figcaption b')?.textContent
 
 test("the director's report steps through the days up to yesterday; a failed day shows no other day's figures", async () => {
@@ -32,21 +29,22 @@ test("the director's report steps through the days up to yesterday; a failed day
 
   await button('住院').click()
   await tab('手术情况').click()
-  await button('四级手术').click()
-  await tab('近一月').last().click()
   const asked = { YuanQuID: 1, ChaXunRQ: daysAgo(2) }
+  await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 1, ShouShuLX: '三类手术' })
+  await tap('四级手术')
+  await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 1, ShouShuLX: '四类手术' })
+  await tab('近一月').last().click()
   await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 2, ShouShuLX: '四类手术' })
-  await button(/查看科室详情/)
-    .last()
-    .click()
+  await tap(/查看科室详情/)
+  await expectAsked('GetYuanZhangReportZYKSXQ', { ...asked, ShiJianLX: 1, BaoBiaoLX: 2 })
   await expect.element(text(rangeLabel(GetBeforeDate(2), 1))).toBeVisible()
-  await button('筛选').click()
-  await button('最近一个月').click()
+  await tap('筛选', '最近一个月')
   await expectAsked('GetYuanZhangReportZYKSXQ', { ...asked, ShiJianLX: 2, BaoBiaoLX: 2 })
   await expect.element(text(rangeLabel(GetBeforeDate(2), 2))).toBeVisible()
 })
 
 test('a hospital may allow today', async () => {
+  await signIn(accounts.leader)
   storage.set('YiYuanDZCS', JSON.stringify({ 院长日报允许查看当日报表: '1' }))
   open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
   await expectAsked('GetYuanZhangReportMain', { YuanQuID: 1, Date: daysAgo(0) })
@@ -58,9 +56,9 @@ test("a department's period stays over a step to another day, and a late answer 
   const action = 'GetKeShiReportMain'
   open('html/MyCustom/ReportKSMainContainer')
   await expect.element(text('心血管内科')).toBeVisible()
-  await button('筛选').click()
-  await button('最近一周').click()
-  await button('前一天').click()
+  await tap('筛选', '最近一周')
+  await expectAsked(action, expect.objectContaining({ Date: daysAgo(1), ShiJianLX: 1 }))
+  await tap('前一天')
   await expectAsked(action, expect.objectContaining({ Date: daysAgo(2), ShiJianLX: 1 }))
   await expect.element(text(rangeLabel(GetBeforeDate(2), 1))).toBeVisible()
   await expect.element(text('心血管内科')).toBeVisible()
@@ -75,8 +73,7 @@ test("a department's period stays over a step to another day, and a late answer 
   await hospital.release(action, 1)
   await expect.element(text('晚')).toBeVisible()
   await hospital.release(action, 0)
-  await button('筛选').click()
-  await button('取消').click()
+  await tap('筛选', '取消')
   await expect.element(text('晚')).toBeVisible()
 })
 
@@ -105,8 +102,7 @@ test('the months say that they are those of the whole hospital, whatever is chos
   storage.set('YZBaoBiaoDQRQ', '2024-01-09')
   open('html/MyCustom/ReportYZQYYSRFXContainer')
   await expectAsked('GetYuanZhangReportQYYSRFX', { YuanQuID: 1, Date: '2024' })
-  await button('全部医生').click()
-  await button('全部科室').click()
+  await tap('全部医生', '全部科室')
   await screen.getByRole('radio', { name: '康复医学科' }).click()
   await expect.element(button('康复医学科')).toHaveAttribute('aria-expanded', 'false')
   await expect.element(screen.getByText(/全院收入，暂不/)).toBeVisible()

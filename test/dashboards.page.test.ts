@@ -1,18 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { dayDigits } from '@/kit/report/figures'
 import { aesStr } from '@/script/aesStr'
-import { GetBeforeDate } from '@/script/dates'
 import { session } from '@/script/session'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
-import { accounts } from '../../../test/app'
-import { button, chooseDays, rehabilitation, rows, tab, twoCampuses } from '../../../test/lists'
-import { startReports, tableLines } from '../../../test/reports'
+import { accounts } from './app'
+import { button, chooseDays, rehabilitation, rows, tab, twoCampuses } from './lists'
+import { daysAgo, startReports, tableLines, text } from './reports'
+import { tap } from './screen'
 
 const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
-const text = (words: string) => screen.getByText(words, { exact: true })
-const daysAgo = (days: number) => dayDigits(GetBeforeDate(days))
 const outsideAddress = () => document.querySelector('iframe')?.src
 
 test('a ward opens its beds, the sum of the wards does not', async () => {
@@ -23,6 +20,18 @@ test('a ward opens its beds, the sum of the wards does not', async () => {
   await button(/心血管内科/).click()
   await expect.element(text('未用:3')).toBeVisible()
   await expect.poll(() => screen.getByRole('img', { name: '已用' }).all()).toHaveLength(45)
+})
+
+test('a long label stays on its bed, and a bed of unknown state leaves a gap', async () => {
+  await hospital.answer('GetChuangWeiSYMX', [
+    { ChuangWeiHao: '02', ShiYongZT: 2 },
+    { ChuangWeiHao: '东侧走廊临时加床第十二号', ShiYongZT: 0 }
+  ])
+  open('html/MyCustom/ChuangWeiShiYongDetailContainer', { json: '{}' })
+  const bed = screen.getByRole('img', { name: '未用' })
+  await expect.element(bed).toBeVisible()
+  expect(bed.element().scrollHeight).toBe(bed.element().clientHeight)
+  expect(text('02').query()).toBeNull()
 })
 
 test('the tables of a hospital with two campuses follow the tab', async () => {
@@ -41,6 +50,7 @@ test('the tables of a hospital with two campuses follow the tab', async () => {
   open('html/MyCustom/BingQuDTContainer')
   await expectAsked('GetBingQuDTList', { YuanQuID: 1, KaiShiSJ: daysAgo(1), JieShuSJ: daysAgo(1) })
   chooseDays('2024-03-01', '2024-03-05')
+  await expectAsked('GetBingQuDTList', { YuanQuID: 1, KaiShiSJ: '20240301', JieShuSJ: '20240305' })
   await tab('桐川院区').click()
   await expectAsked('GetBingQuDTList', { YuanQuID: 2, KaiShiSJ: '20240301', JieShuSJ: '20240305' })
 
@@ -51,9 +61,15 @@ test('the tables of a hospital with two campuses follow the tab', async () => {
 })
 
 test('business data are asked for the tab in sight; the 新冠 rows repeat no other figures', async () => {
+  await signIn(twoCampuses)
   open('html/YunYingFX/YiLiaoYWSJ_win')
   await expectAsked('GetYiLiaoYWSJ_MZ', 1)
   await tab('手术').click()
+  await expect.element(text('全院合计')).toBeVisible()
+  await expect.element(text('绩效4类总计')).toBeVisible()
+  // The first table is longer than the page, and must not scroll within it.
+  const table = text('全院合计').element().closest('.report-table')!
+  expect(table.clientHeight).toBe(table.scrollHeight)
   await tab('桐川院区').click()
   await expectAsked('GetGongLiSSList', 2)
   await expect.element(text('绩效4类总计')).toBeVisible()
@@ -73,18 +89,28 @@ test('empty beds are asked for by the bare number of a campus, at every hospital
 test('a day stepped to before the frame listens is the one it shows', async () => {
   open('html/MyCustom/JinRiDT_win')
   const stepAtOnce = new MutationObserver(() => {
-    const back = document.querySelector<HTMLElement>('[aria-label=前一天]')
-    if (back) stepAtOnce.disconnect()
-    back?.click()
+    if (!document.querySelector('[data-page$=JinRiDT_frm]')) return
+    stepAtOnce.disconnect()
+    document.querySelector<HTMLElement>('[aria-label=前一天]')!.click()
   })
   stepAtOnce.observe(document.body, { childList: true, subtree: true })
-  await expectAsked('GetJinRiDTList', { RiQi: daysAgo(2) })
+  await expect.poll(() => hospital.calls('GetJinRiDTList')).toContainEqual({ RiQi: daysAgo(2) })
+})
+
+test('a long figure stays on one line, within its tile', async () => {
+  await hospital.answer('GetJinRiDTList', [{ ZhuYuanSR: '1234567890.12元' }], 9)
+  open('html/MyCustom/JinRiDT_win')
+  const figure = text('1234567890.12元')
+  await expect.element(figure).toBeVisible()
+  const { clientHeight, clientWidth, scrollWidth } = figure.element()
+  expect([clientHeight, scrollWidth]).toEqual([32, clientWidth])
 })
 
 test("a category lists the chosen day's people, each as what they came for", async () => {
   open('html/MyCustom/QuanYuanDT_win')
   await expect.element(button(/入院病人/)).toBeVisible()
   send('changeWorkFlowDateTime', { dateTime: '2024-03-05' })
+  await expectAsked('GetQuanYuanDTList', { RiQi: '2024-03-05' })
   await hospital.answer('GetQuanYuanDTMX', [
     { XingMing: '甲', NianLing: '40岁', TiJianRQ: '03-05', ShouShuMC: '切除术', LeiBie: '个人' },
     { XuHao: 2, XingMing: '乙', ShouShuMC: '切除术', ShouShuSMC: '1号', JinXingSJ: '09:00' },
@@ -139,8 +165,7 @@ test("the hospital's own modules open by their kind; one that is not in use is n
   await button('确定').click()
   await button('运营简报').click()
   await expect.element(text('手术台次')).toBeVisible()
-  await button('返回').last().click()
-  await button('今日挂号').click()
+  await tap('返回', '今日挂号')
   await expect.poll(outsideAddress).toContain(`GuaHao.html?ZhiGongID=${session('ZhiGongID')}&HospitalID=0020`)
   const noted = async () => (await hospital.calls('SaveMoKuaiSY')).map(({ MoKuaiMC }) => MoKuaiMC)
   await expect.poll(noted).toContain('业务模块-今日挂号')
