@@ -20,3 +20,16 @@ export function pressBack() {
   history.back()
   return new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
 }
+
+/** Waits for the message with this text and taps one of its buttons. */
+export const answerMessage = (text: string, name = '确定') =>
+  screen.getByRole('alertdialog').filter({ hasText: text }).getByRole('button', { name, exact: true }).click()
+
+/**
+ * For a file of long walks. The app keeps taps from each window and dialog for its first and last 300 ms, and a click
+ * that meets this is tried again only after up to half a second: most of a walk's time goes there.
+ */
+export function skipTapGuards(): void {
+  const textContent = '.shield, .guard, .dialog-leave-active { display: none !important }'
+  document.head.append(Object.assign(document.createElement('style'), { textContent }))
+}

@@ -3,6 +3,7 @@ import { minuteText, timeText } from '../dates'
 import { defineActions, type Context } from '../service'
 import { criticalValues, type CriticalValue } from '../world/record/criticalValues'
 import type { Inpatient } from '../world/inpatient'
+import { workflowsFor } from '../world/office/workflows'
 import { reportRow } from '../world/record/labRows'
 
 interface Message extends Omit<FlowMessageRecord, 'ShiJian'> {
@@ -32,6 +33,7 @@ function messagesFor(asking: Asking): FlowMessageRecord[] {
     ...glucoseMessages(patients, asking),
     ...operationMessages(patients, asking),
     ...admissionMessages(patients, asking),
+    ...approvalReminder(asking),
     ...notices(now).filter(({ AnNiuList }) => !user.community || !AnNiuList?.some(({ AnNiuLJ }) => AnNiuLJ))
   ]
     .filter(({ time }) => time <= now)
@@ -127,6 +129,25 @@ const admissionMessages = (patients: Inpatient[], asking: Asking): Message[] =>
       ]
     }))
 
+/** As long as workflows wait for the person. */
+function approvalReminder({ institution, user, now }: Asking): Message[] {
+  if (user.community) return []
+  const waiting = workflowsFor(institution, user).filter(({ handlers }) => handlers.includes(user))
+  if (!waiting.length) return []
+  const oldest = new Date(Math.min(...waiting.map(({ history }) => history[0].time.getTime())))
+  return [
+    {
+      time: new Date(now.getTime() - 0.4 * HOUR),
+      XiaoXiLB: '审批提醒',
+      TuPian: 'icon-workflow fontOrange',
+      XiaoXiBT: '待办审批',
+      LaiYuan: 'OA办公',
+      XiaoXiNR: `您有${waiting.length}项审批等待处理，最早一项提交于${oldest.getMonth() + 1}月${oldest.getDate()}日。`,
+      AnNiuList: [button('去审批', 'MyCustom/WorkFlowListContainer')]
+    }
+  ]
+}
+
 /** For everybody: some open a page, some only say something, and one asks more than a card has room for. */
 function notices(now: Date): Message[] {
   const notice = (
@@ -147,17 +168,8 @@ function notices(now: Date): Message[] {
   })
   const news = (ID: string, BiaoTi: string) =>
     button('阅读全文', 'YuanNeiZiXun/YuanNeiDetail_win', { ID, BiaoTi })
-  const approvals = button('去审批', 'MyCustom/WorkFlowListContainer')
   const page = (name: string) => button(name, '')
   return [
-    notice(
-      0.4,
-      '审批提醒',
-      'icon-workflow fontOrange',
-      'OA办公',
-      ['待办审批', '您有2项审批等待处理，最早一项提交于昨日。'],
-      approvals
-    ),
     notice(
       5,
       '院内资讯',

@@ -71,6 +71,8 @@ const sameData = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringif
 
 export const topWindow = () => windows[windows.length - 1]
 export const isOpen = (name: string) => !!find(name)
+/** A name that no open window has: a second form must not take the place of one that holds a draft. */
+export const freeName = (name: string): string => (isOpen(name) ? freeName(`${name}+`) : name)
 
 /** A window lies in the dark when a settled one above it hides it whole. */
 export const isCovered = (window: Window) => {

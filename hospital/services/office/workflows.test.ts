@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { FlowMessageRecord } from '../../../src/script/rows/home'
 import type { RunningFormField, WorkflowListRow } from '../../../src/script/rows/workflow'
 import { openHospital, type SignedIn } from '../../testing'
 
@@ -23,11 +24,19 @@ async function decide(who: SignedIn, way: 'XiaYiBID' | 'ShangYiBID' | 'BoHuiFQRI
   return decision
 }
 
+async function reminder(who: SignedIn) {
+  const cardsOf = (DangQianYe: number) => who.ask('API_GongYongYW.svc/GetXiaoXiList', { DangQianYe })
+  const cards: FlowMessageRecord[] = (await Promise.all([1, 2].map(cardsOf))).flat()
+  return cards.find(({ XiaoXiLB }) => XiaoXiLB === '审批提醒')?.XiaoXiNR
+}
+
 test('a workflow goes back a step and back to its initiator, and no decision counts twice', async () => {
   const form = { 请假事由: '探亲', 假别: '1', 开始日期: '20240506', 结束日期: '20240507' }
   const BiaoDanSJ = JSON.stringify(Object.entries(form).map(([NAME, Value]) => ({ NAME, Value })))
   await ask(doctor, 'SaveFaQiLC', { LiuChengID: '102', BiaoDanSJ, FuJianSJ: '[]', BuZhouID: '11' })
+  expect(await reminder(head)).toContain('3项')
   const first = await decide(head, 'XiaYiBID')
+  expect(await reminder(head)).toContain('2项')
   await decide(leader, 'ShangYiBID')
   await expect(ask(head, 'SaveShenPi', first)).rejects.toThrow('该流程已被处理')
   await decide(head, 'BoHuiFQRID')

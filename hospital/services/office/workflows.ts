@@ -7,7 +7,7 @@ import type {
   WorkflowListRow,
   WorkflowStepOptions
 } from '../../../src/script/rows/workflow'
-import { timeText } from '../../dates'
+import { minuteText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
 import { categories, processes, type Process, type ProcessField } from '../../world/office/data/processes'
 import {
@@ -39,7 +39,6 @@ const workflowOf = (id: unknown, context: Context) =>
 const processOf = (id: unknown) =>
   processes.find(process => process.id === String(id)) ?? refuse('流程不存在')
 
-const minute = (time: Date) => timeText(time).slice(0, 16)
 const asList = (list: unknown[]) => ({ LiuChengNR: JSON.stringify(list) })
 const entryOf = ({ number, name, department }: Staff) =>
   `${number}:${name},${department.name},${department.id}`
@@ -83,7 +82,7 @@ export default defineActions({
         ChuLiLSBZMC: stepName(process, step),
         ShenPiRen: by.name,
         ShenPiRKS: by.department.name,
-        ShenPiSJ: time ? minute(time) : null,
+        ShenPiSJ: time ? minuteText(time) : null,
         ChuLiZT: result,
         ChuLiYJ: opinion
       }))
@@ -215,7 +214,7 @@ function listRow(workflow: Workflow, ShuLiang: number): WorkflowListRow {
     LaiWenBT: String(values[process.fields[0].name]),
     FaQiKS: initiator.department.name,
     FaQiRen: initiator.name,
-    FaQiSJ: minute(history[0].time),
+    FaQiSJ: minuteText(history[0].time),
     DangQianHDID: taskOf(workflow),
     FuJianSL: attachments.length,
     ShuLiang

@@ -1,6 +1,6 @@
 import { createHmac, createPublicKey, randomBytes, verify } from 'node:crypto'
 import { sampleSignKey } from '../../../config/sample'
-import type { Issued } from '../../../src/shell/certificates'
+import type { Issued } from '../../../src/shell/signing/deviceCertificates'
 import type { Staff } from '../staff'
 
 // The certificate authority remembers nothing: what it has issued bears its seal, and so outlives a restart.

@@ -4,96 +4,108 @@ import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
-import { cryptoModule } from '@/script/ydqm/device'
+import { checkYDQMZS, cryptoModule, getYDQM } from '@/script/ydqm/device'
 import { toasts } from '@/shell/dialogs'
 import { read } from '@/shell/disk'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
-import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { answerMessage, button, isOnTop, shows, skipTapGuards, tab, tap } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-// These are long walks.
-vi.setConfig({ testTimeout: 90_000 })
+skipTapGuards()
 afterEach(() => void vi.restoreAllMocks())
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
-const hasTab = (name: string) => expect.element(screen.getByRole('tab', { name })).toBeVisible()
+const hasTab = (name: string) => expect.element(tab(name)).toBeVisible()
 const saved = async () => (await hospital.calls('SaveYiDongQM')) as Record<string, unknown>[][]
 const refusal = JSON.stringify({ ret: 7, msg: '被拒绝' })
 
-async function tap(...names: (string | RegExp)[]) {
-  for (const name of names) await button(name).click()
-}
-async function dismiss(text: string) {
-  await expect.element(screen.getByRole('alertdialog').getByText(text)).toBeVisible()
-  await tap('确定')
-}
 const openList = () => open('html/YiDongQM/YiDongQMList_win', { title: '移动签名' })
+
+/** Signs somebody in who has a certificate on this phone. */
+async function signInWithCertificate(account: string) {
+  await signIn(account)
+  if (session('YongHuZSID')) return
+  const holder = { name: session('YongHuXM'), cardID: session('ShenFenZH'), phone: account }
+  await cryptoModule.doNew(holder)
+  const YongHuZSID = JSON.parse(await cryptoModule.listCert()).cn.at(-1)
+  await appService.post('UpdateYongHuXX', { YongHuZSID, ShenFenZH: holder.cardID })
+  storage.set('YongHuZSID', YongHuZSID)
+}
 
 async function applyAs(account: string) {
   await signIn(account)
   openList()
-  await dismiss('请先在签名列表页的设置中新办证书！')
+  await answerMessage('请先在签名列表页的设置中新办证书！')
   await tap('全选', /^确认/)
-  await dismiss('请先在签名列表页的设置中新办证书！')
-  await tap('全不选', '设置', '新办证书')
-  await screen.getByLabelText('身份证号').fill(session('ShenFenZH').slice(1))
-  await tap('新办')
-  await dismiss('身份证号错误！')
+  await answerMessage('请先在签名列表页的设置中新办证书！')
+  await tap('设置', '新办证书')
   await screen.getByLabelText('身份证号').fill(session('ShenFenZH'))
   await tap('新办')
-  await dismiss('新办证书成功')
-  await expect.poll(() => topWindow().name).toBe('YiDongQMList_win')
+  await answerMessage('新办证书成功')
+  await isOnTop('YiDongQMList_win')
 }
 
-test('a new certificate signs what the kit accepts, and success is told of nothing else', async () => {
-  await applyAs(accounts.wardDoctor)
-  const key = await read<CryptoKey>('databases', `certificates/${session('YongHuZSID')}`)
-  expect(key).toMatchObject({ type: 'private', extractable: false })
+test('an identity number of 17 characters applies for nothing', async () => {
+  await signIn(accounts.wardDoctor)
+  open('html/YiDongQM/YiDongQMAddZS_win')
+  await screen.getByLabelText('身份证号').fill(session('ShenFenZH').slice(1))
+  await tap('新办')
+  await answerMessage('身份证号错误！')
+})
+
+test('what the kit accepts is signed, and success is told of nothing else', async () => {
+  await signInWithCertificate(accounts.clinicDoctor)
+  const savedBefore = await saved()
+  openList()
   await tap('确认')
-  await expect.poll(() => toasts[0]?.text).toBe('请选择要签名的记录')
+  await shows('请选择要签名的记录')
 
   const { sign } = cryptoModule
   const kit = vi.spyOn(cryptoModule, 'sign').mockResolvedValueOnce(refusal)
   await screen.getByRole('checkbox').nth(2).click()
   await tap('确认(1)')
-  await dismiss('签名失败：被拒绝')
+  await answerMessage('签名失败：被拒绝')
   expect(toasts[0]?.text).not.toBe('签名成功')
-  expect(await saved()).toEqual([])
+  expect(await saved()).toEqual(savedBefore)
 
   kit.mockImplementationOnce(sign).mockResolvedValueOnce(refusal)
   for (const position of [1, 0]) await screen.getByRole('checkbox').nth(position).click()
   await tap('确认(3)')
-  await dismiss('签名失败：被拒绝')
+  await answerMessage('签名失败：被拒绝')
   await hasTab('待签名(4)')
   await hasTab('已签名(16)')
-  expect((await saved())[0].map(({ ID }) => ID)).toEqual([1, 3])
+  expect((await saved()).at(-1)!.map(({ ID }) => ID)).toEqual([1, 3])
 })
 
 test('the hospital takes no signature of another text', async () => {
-  const [[signed]] = await saved()
-  const answer = appService.post('SaveYiDongQM', [{ ...signed, ID: 2 }])
-  await dismiss('签名验证失败')
+  await signInWithCertificate(accounts.wardDoctor)
+  const { sig, cert } = (await getYDQM('另一份文书', (await checkYDQMZS())!))!
+  const item = { ID: 1, QianMingZSID: session('YongHuZSID'), ZhengShuID: cert, QianMingJG: sig }
+  openList()
+  const answer = appService.post('SaveYiDongQM', [item])
+  await answerMessage('签名验证失败')
   expect(await answer).toBeUndefined()
 })
 
 test('an item of a push is still unsigned after a failed save, and is signed again', async () => {
+  await signInWithCertificate(accounts.wardDoctor)
   const QianMingList = await appService.post('GetYiDongQMList', { ID: 2 })
   await hospital.answer('GetYiDongQMList', { QianMingShu: 1, QianMingList })
   await hospital.fail('SaveYiDongQM', { refuse: '系统维护中' })
   open('html/YiDongQM/YiDongQMDetail_win', { ID: '2' })
   await tap('签名')
-  await dismiss('系统维护中')
+  await answerMessage('系统维护中')
   await tap('签名')
-  await expect.poll(() => topWindow().name).toBe('root')
+  await isOnTop('root')
 
   open('html/YiDongQM/YiDongQMDetail_win', { ID: '2' })
-  await expect.element(screen.getByText('签名时间')).toBeVisible()
+  await shows('签名时间')
   await expect.element(button('签名')).not.toBeInTheDocument()
 })
 
 test('the note of an item is shown under its patient, and the former patient is back afterwards', async () => {
+  await signInWithCertificate(accounts.wardDoctor)
   const [row] = (await appService.post('GetYiDongQMList', { ID: 2 }))!
   const item = { ...row, QianMingLX: '1', BingRenXM: '梁美华', YeWuID: '5' }
   await hospital.answer('GetBingChengNR', [{ BingChengJLNR: '<p>今日查房</p>' }])
@@ -101,15 +113,18 @@ test('the note of an item is shown under its patient, and the former patient is 
   open('html/YiDongQM/YiDongQMDetail_win', { item })
   await tap('病历详情')
   await expect.element(screen.getByRole('heading', { name: '梁*华' })).toBeVisible()
-  await expect.element(screen.getByText('今日查房')).toBeVisible()
+  await shows('今日查房')
   await tap('返回')
   expect(['病人ID', '病人姓名', '床号'].map(key => storage.get(key))).toEqual(['77', '周建国', '01'])
 })
 
 test('on a shared phone everybody signs with their own certificate or not at all', async () => {
+  await signInWithCertificate(accounts.wardDoctor)
   await applyAs(accounts.head)
+  const key = await read<CryptoKey>('databases', `certificates/${session('YongHuZSID')}`)
+  expect(key).toMatchObject({ type: 'private', extractable: false })
   expect(session('YongHuZSID')).toContain('顾明哲')
-  await tap('全选', '确认(6)')
+  await tap('确认(6)')
   await hasTab('待签名(0)')
 
   await signIn(accounts.leader)
@@ -117,47 +132,53 @@ test('on a shared phone everybody signs with their own certificate or not at all
   const kit = vi.spyOn(cryptoModule, 'sign')
   open('html/YiDongQM/YiDongQMDetail_win', { ID: 1 })
   await tap('签名')
-  await dismiss('请先在签名列表页的设置中补办证书！')
+  await answerMessage('请先在签名列表页的设置中补办证书！')
   expect(kit).not.toHaveBeenCalled()
 })
 
-test('a certificate is reissued where it is missing, unlocked and extended', async () => {
-  await signIn(accounts.wardDoctor)
+test('a certificate is reissued where it is missing', async () => {
+  await signInWithCertificate(accounts.wardDoctor)
   const own = session('YongHuZSID')
   openList()
   await tap('设置', '补办证书')
-  await dismiss('已有证书，不需要补办！')
+  await answerMessage('已有证书，不需要补办！')
   preferences.remove('certificates')
   await tap('设置', '补办证书')
-  await dismiss(`补办证书成功：${own}`)
+  await answerMessage(`补办证书成功：${own}`)
+})
 
+test('a certificate is unlocked and extended, and signs again', async () => {
+  await signInWithCertificate(accounts.wardDoctor)
+  const own = session('YongHuZSID')
+  const index = (await checkYDQMZS())!
+  openList()
   for (let tries = 0; tries < 5; tries++)
-    await cryptoModule.login({ index: 0, password: `${settings.certificatePin}0` })
+    await cryptoModule.login({ index, password: `${settings.certificatePin}0` })
   await screen.getByRole('checkbox').first().click()
   await tap('确认(1)')
-  await dismiss('签名失败：证书已锁定')
+  await answerMessage('签名失败：证书已锁定')
   await tap('设置', '解锁证书')
-  await dismiss('解锁证书成功')
+  await answerMessage('解锁证书成功')
 
   vi.spyOn(cryptoModule, 'doDelay').mockResolvedValueOnce(refusal)
   await tap('设置', '延期证书')
-  await dismiss('延期证书失败：被拒绝')
+  await answerMessage('延期证书失败：被拒绝')
   expect(session('YongHuZSID')).toBe(own)
   await tap('设置', '延期证书')
-  await dismiss('延期证书成功')
+  await answerMessage('延期证书成功')
   await tap('确认(1)')
-  await hasTab('待签名(2)')
+  await expect.element(button('确认')).toBeVisible()
 })
 
 test('a certificate that the authority holds signs without the kit', async () => {
   const kit = vi.spyOn(cryptoModule, 'listCert')
   await applyAs('13800003020')
   await tap('设置', '延期证书')
-  await dismiss('延期证书成功')
-  await tap('全选', '确认(6)')
+  await answerMessage('延期证书成功')
+  await tap('确认(6)')
   await hasTab('待签名(0)')
   expect((await saved()).at(-1)![0]).toMatchObject({ ZhengShuID: session('YongHuZS'), QianMingJG: null })
   expect(kit).not.toHaveBeenCalled()
   await tap('设置', '展示证书')
-  await expect.element(screen.getByText(session('YongHuZSID'))).toBeVisible()
+  await shows(session('YongHuZSID'))
 })

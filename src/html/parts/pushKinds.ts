@@ -3,7 +3,7 @@ import { openRecord, setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { asText } from '@/script/loose'
 import type { PushKind } from '@/script/rows/home'
-import { isOpen, openWindow } from '@/shell/windows'
+import { freeName, isOpen, openWindow } from '@/shell/windows'
 import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
 
 /** What a push is about. Its fields depend on its kind. */
@@ -54,6 +54,14 @@ function openExamReport(extra: PushMessageExtra) {
 function openPushedRecord(extra: PushMessageExtra) {
   openRecord(extra, { own: bedOf(extra), ...(isOpen('InPatientDetail_win') && { name: 'PushedRecord_win' }) })
 }
+function openWorkflow({
+  流程ID: WorkFlowID,
+  当前活动ID: DangQianHDID,
+  附件数量: FuJianSL
+}: PushMessageExtra) {
+  const item = { WorkFlowID, Status: '待办', DangQianHDID, FuJianSL }
+  open('MyCustom/WorkFlowDetailContainer', item, freeName('WorkFlowDetailContainer'))
+}
 const openSignature = ({ ID }: PushMessageExtra) => open('YiDongQM/YiDongQMDetail_win', { ID })
 const openFeedback = () => open('More/FeedbackContainer')
 const openZXWXZ = () => open('YiDongZj/ZiXunWZ_win', { title: '咨询问诊' })
@@ -85,12 +93,7 @@ export const pushKinds: Record<PushKind, PushRoute> = {
     unmarks: 'N07',
     open: extra => openPushedMail(appService, extra.邮件ID)
   },
-  新审批推送: {
-    isAnnounced: true,
-    unmarks: 'C05',
-    open: ({ 流程ID: WorkFlowID, 当前活动ID: DangQianHDID, 附件数量: FuJianSL }) =>
-      open('MyCustom/WorkFlowDetailContainer', { WorkFlowID, Status: '待办', DangQianHDID, FuJianSL })
-  },
+  新审批推送: { isAnnounced: true, unmarks: 'C05', open: openWorkflow },
   抗生素审批: {
     isAnnounced: true,
     raises: '抗生素审批',

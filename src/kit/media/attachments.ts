@@ -27,7 +27,7 @@ const sources = {
   ZhuanJiaMZYLB_frm: {}
 } satisfies Record<string, Source>
 
-export type AttachmentPage = keyof typeof sources
+type AttachmentPage = keyof typeof sources
 
 /** Parameters of `GetFuJianTPList`. */
 export function previewParams(page: AttachmentPage, address: string, FuJianURL = '') {
@@ -35,7 +35,7 @@ export function previewParams(page: AttachmentPage, address: string, FuJianURL =
   return { FuJianURL: path ? path(address) : FuJianURL, FuJianLJPZ }
 }
 
-export const endWith = (text: string, ending: string) => text.toLowerCase().endsWith(ending)
+const endWith = (text: string, ending: string) => text.toLowerCase().endsWith(ending)
 
 const pictureEndings = ['.png', '.bmp', '.jpg', '.jpeg']
 const documentEndings = ['.doc', '.docx', '.ppt', '.pptx', '.pdf', '.xls', '.xlsx']
@@ -79,7 +79,7 @@ export function useFilePreview() {
 }
 
 /** Shows pictures as the pages of a document. */
-export const openYuLian = (ImageURLS: string[]): void =>
+const openYuLian = (ImageURLS: string[]): void =>
   openWindow({
     name: 'TuPianLL_win',
     page: 'html/GongYong/Base_win',

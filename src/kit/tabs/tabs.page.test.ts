@@ -43,6 +43,21 @@ test('mark and frame stay together after a tap and after a swipe', async () => {
   await expect.element(tab('已拒绝(3)')).toBeVisible()
 })
 
+test('a slide that stalls on its way still ends at the tapped tab', async () => {
+  showTabs()
+  await expect.element(screen.getByText('第1页')).toBeVisible()
+  const track = document.querySelector<HTMLElement>('.group')!
+  track.style.scrollSnapType = 'none'
+  const { scrollTo } = track
+  track.scrollTo = (to?: ScrollToOptions | number) => {
+    const stalls = typeof to === 'object' && to.behavior === 'smooth'
+    Reflect.apply(scrollTo, track, [stalls ? { left: 100 } : to])
+  }
+  await screen.getByRole('tab').last().click()
+  await expect.element(screen.getByText('第3页')).toBeInViewport()
+  expect(callback.mock.calls).toEqual([[2]])
+})
+
 test('tabs at the foot change by a tap alone', async () => {
   const footer = ['首页', '患者', '我的'].map(title => ({ title, icon: 'icon-home', icon_on: 'icon-home1' }))
   showTabs({ type: 'footer', footer, chooseIndex: 1 })

@@ -1,4 +1,4 @@
-import { certificateKit, type Holder, type KitResult } from '@/shell/certificates'
+import { certificateKit, type Holder, type KitResult } from '@/shell/signing/deviceCertificates'
 import { storage } from '@/shell/storage'
 import { closeWindow } from '@/shell/windows'
 import { systemAlert } from '../messages'

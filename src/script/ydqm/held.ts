@@ -19,11 +19,14 @@ export function checkYDQMZS_api(): void {
 }
 
 /** An answer without a certificate is no success, and leaves the stored one alone. */
-function keep({ certSubjectId, signCertBase64 }: Partial<HeldCertificate>, done: string) {
-  if (!certSubjectId || !signCertBase64) return void systemAlert('未查到证书，请先办理证书！')
-  storage.set('YongHuZSID', certSubjectId)
-  storage.set('YongHuZS', signCertBase64)
-  return systemAlert(done).then(() => true)
+async function keep({ certSubjectId, signCertBase64 }: Partial<HeldCertificate>, done: string) {
+  const isWhole = !!certSubjectId && !!signCertBase64
+  if (isWhole) {
+    storage.set('YongHuZSID', certSubjectId)
+    storage.set('YongHuZS', signCertBase64)
+  }
+  await systemAlert(isWhole ? done : '未查到证书，请先办理证书！')
+  return isWhole
 }
 
 export async function addYDQMZS_api(page: Caller) {

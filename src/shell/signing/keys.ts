@@ -1,35 +1,31 @@
+import { commit, disk, read } from '../disk'
+
 const curve = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
 
-const result = <T>(request: IDBRequest<T>) =>
-  new Promise<T>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })
+const placeOf = (certificate: string) => `certificates/${certificate}`
+const bytesOf = (text: string) => new TextEncoder().encode(text)
+const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)))
 
-async function withKeys<T>(work: (keys: IDBObjectStore) => IDBRequest<T>): Promise<T> {
-  const opening = indexedDB.open('signing')
-  opening.onupgradeneeded = () => opening.result.createObjectStore('keys')
-  const database = await result(opening)
-  try {
-    return await result(work(database.transaction('keys', 'readwrite').objectStore('keys')))
-  } finally {
-    database.close()
-  }
-}
+export const digest = async (text: string) => base64(await crypto.subtle.digest('SHA-256', bytesOf(text)))
 
-/** A new pair. Its private half can sign and be kept, but no script can read it out. */
+/** A new pair. Its private half can sign and be kept under the name of a certificate, but no script can read it out. */
 export async function createKey() {
+  if (!disk || !crypto.subtle) throw new Error('本机无法保存证书')
   const { privateKey, publicKey } = await crypto.subtle.generateKey(curve, false, ['sign', 'verify'])
   return {
-    publicKey: await crypto.subtle.exportKey('jwk', publicKey),
-    keep: (serial: string) => withKeys(keys => keys.put(privateKey, serial))
+    /** The public half, in the forms that services take. */
+    jwk: await crypto.subtle.exportKey('jwk', publicKey),
+    spki: base64(await crypto.subtle.exportKey('spki', publicKey)),
+    async keepFor(certificate: string) {
+      const isSaved = await commit([{ table: 'databases', key: placeOf(certificate), content: privateKey }])
+      if (!isSaved) throw new Error('本机无法保存证书')
+    }
   }
 }
 
 /** The signature in Base64, by the key of that certificate. */
-export async function signWith(serial: string, text: string): Promise<string> {
-  const key = await withKeys<CryptoKey | undefined>(keys => keys.get(serial))
+export async function signWith(certificate: string, text: string): Promise<string> {
+  const key = await read<CryptoKey>('databases', placeOf(certificate))
   if (!key) throw new Error('本机没有该证书的密钥，请更新证书')
-  const signature = await crypto.subtle.sign(curve, key, new TextEncoder().encode(text))
-  return btoa(String.fromCharCode(...new Uint8Array(signature)))
+  return base64(await crypto.subtle.sign(curve, key, bytesOf(text)))
 }

@@ -1,6 +1,6 @@
 import { ask } from '../dialogs'
 import { takeAnswer } from '../testAnswers'
-import { certificateOf, failureOf, type Signer, type UserInfo } from './certificate'
+import { certificateOf, failureOf, type Signer, type UserInfo } from './visitCertificate'
 
 export interface Signed {
   /** 0 on success. */

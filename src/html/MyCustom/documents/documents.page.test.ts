@@ -8,19 +8,16 @@ import {
 } from '@/script/db/dbTools_yewu'
 import { dialogs } from '@/shell/dialogs'
 import { clearCache } from '@/shell/download'
-import { topWindow, windows } from '@/shell/windows'
+import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
+import { answerMessage, button, isOnTop, shows, skipTapGuards, tap } from '../../../../test/screen'
 
 const { signIn, open } = await startApp()
-// These are long walks.
-vi.setConfig({ testTimeout: 90_000 })
+skipTapGuards()
 await signIn(accounts.wardDoctor)
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
-const sees = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
-async function tap(...names: (string | RegExp)[]) {
-  for (const name of names) await button(name).click()
-}
+/** Rows and the header have buttons of the same names. */
+const choose = (name: string) => screen.getByRole('dialog').getByRole('button', { name }).click()
 
 test('one row is kept for each person and document, with its texts as they are', async () => {
   await createYeWuTable()
@@ -44,11 +41,13 @@ test('one row is kept for each person and document, with its texts as they are',
 
 test('a document of a deep folder is downloaded once, for library and index, until the cache is cleared', async () => {
   open('html/MyCustom/yewu_FileListContainer')
-  await tap('规章制度', '医疗管理', '核心制度', /^会诊制度/, '打开')
-  await sees('文件未下载，是否下载？')
-  await tap('下载', '确定', '下载')
-  await expect.poll(() => topWindow().name).toBe('yewu_FileDownLoadListContainer')
-  await sees('会诊制度')
+  await tap('规章制度', '医疗管理', '核心制度', /^会诊制度/)
+  await choose('打开')
+  await answerMessage('文件未下载，是否下载？', '下载')
+  await answerMessage('下载成功')
+  await screen.getByRole('button', { name: '下载' }).first().click()
+  await isOnTop('yewu_FileDownLoadListContainer')
+  await expect.element(button(/^会诊制度/)).toBeVisible()
   await expect.element(screen.getByText('值班')).not.toBeInTheDocument()
   expect(windows.slice(1, 4).map(({ name }) => name.replace('yewu_FileListContainer', ''))).toEqual([
     '',
@@ -57,16 +56,18 @@ test('a document of a deep folder is downloaded once, for library and index, unt
   ])
 
   open('html/MyCustom/DataIndex_win', { title: '文档索引' })
-  await tap('规章制度', '医疗管理', '核心制度', '会诊制度', '下载')
-  await sees('文件已存在，是否重新下载？')
+  await tap('规章制度', '医疗管理', '核心制度', '会诊制度')
+  await choose('下载')
   const fetched = vi.spyOn(window, 'fetch')
-  await tap('重新下载', '确定')
+  await answerMessage('文件已存在，是否重新下载？', '重新下载')
+  await answerMessage('下载成功')
   expect(fetched.mock.calls.some(([address]) => String(address).endsWith('.pdf'))).toBe(true)
   await clearCache()
-  await tap('会诊制度', '打开')
-  await sees('文件未下载，是否下载？')
-  await tap('下载', '打开')
-  await expect.poll(() => topWindow().name).toBe('Document_win')
+  await tap('会诊制度')
+  await choose('打开')
+  await answerMessage('文件未下载，是否下载？', '下载')
+  await answerMessage('下载成功', '打开')
+  await isOnTop('Document_win')
 })
 
 test('where downloads are forbidden a document is only previewed', async () => {
@@ -76,5 +77,5 @@ test('where downloads are forbidden a document is only previewed', async () => {
   expect(dialogs[0].buttons).toEqual(['预览'])
   expect(document.querySelector('.swipe-row')).toBeNull()
   await tap('预览')
-  await sees('文件预览')
+  await shows('文件预览')
 })

@@ -5,6 +5,7 @@ import { drag, showPage } from '@/kit/testing'
 import { getAddedDate, getCurrentDate } from '@/script/dates'
 import { usePage, type Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
+import { button } from '../../../../test/screen'
 import BingQuDateChoose from './BingQuDateChoose.vue'
 import KeShiGkFilter from './KeShiGkFilter.vue'
 import WorkFlowDateChoose from './WorkFlowDateChoose.vue'
@@ -36,7 +37,6 @@ beforeEach(() => {
 
 const open = (name: string, pageParam: object) =>
   opener.openFrame({ page: `html/MyCustom/${name}`, pageParam, fade: false })
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
 const confirm = () => button('确定').click()
 
 test('the end is edited first when asked for, and the first day tapped counts', async () => {

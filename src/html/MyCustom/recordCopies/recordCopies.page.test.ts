@@ -3,11 +3,12 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { settings } from '@/script/settings'
 import { accounts, startApp } from '../../../../test/app'
+import { answerMessage, button, skipTapGuards, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.leader)
+skipTapGuards()
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
 const verdict = (name: string) => screen.getByRole('radio', { name, exact: true })
 
 /** A camera that looks at a code. */
@@ -22,7 +23,7 @@ async function cameraOn(text: string) {
 
 test('an application is approved with a scanned waybill, and the entries survive a failed save', async () => {
   open('html/MyCustom/BingLiFYSHList_win', { title: '病历复印' })
-  await expect.element(screen.getByRole('tab', { name: '待审核(4)' })).toBeVisible()
+  await expect.element(tab('待审核(4)')).toBeVisible()
   await button(/审批$/).first().click()
   await screen.getByPlaceholder('请输入总计金额').fill('35.7')
   await verdict('通过').first().click()
@@ -38,9 +39,9 @@ test('an application is approved with a scanned waybill, and the entries survive
 
   await hospital.fail('SaveBingLiFYSQ', { refuse: '系统维护中' })
   await button('提交').click()
-  await button('确定').click()
+  await answerMessage('系统维护中')
   await button('提交').click()
-  await expect.element(screen.getByRole('tab', { name: '待审核(3)' })).toBeVisible()
+  await expect.element(tab('待审核(3)')).toBeVisible()
   expect((await hospital.calls('SaveBingLiFYSQ'))[1]).toMatchObject({
     ID: 1,
     ShenQingZT: 4,

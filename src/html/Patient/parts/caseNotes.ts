@@ -1,8 +1,7 @@
 import { asText, type Loose } from '@/script/loose'
 import { mask } from '@/script/mask'
 import type { CaseNote } from '@/script/rows/notes'
-import { openWindow } from '@/shell/windows'
-import { freeName } from './freeName'
+import { freeName, openWindow } from '@/shell/windows'
 
 export interface EditorParams {
   /** The module's name; "语音病历" is written with dictation and imports. */

@@ -1,6 +1,5 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
-import { openWindow } from '@/shell/windows'
-import { freeName } from '../parts/freeName'
+import { freeName, openWindow } from '@/shell/windows'
 
 export default {
   'html/Patient/HuanZheBZList_win': {

@@ -1,25 +1,14 @@
-import { shallowRef } from 'vue'
 import { passes } from '@/kit/form/passes'
 import { useService } from '@/script/api'
 import type { Loose } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import { once } from '@/script/once'
-import type { Booking, MeetingDetail, MeetingResult } from '@/script/rows/meetings'
+import type { Booking, MeetingResult } from '@/script/rows/meetings'
 import { session } from '@/script/session'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { bookingRules, dayRules } from './booking'
-
-/** The meeting that the page was opened for; null when it can't be had. */
-export function useMeetingDetail() {
-  const { HuiYiID } = usePage<{ HuiYiID: Loose }>().pageParam
-  const detail = shallowRef<MeetingDetail | null>()
-  useService()
-    .post<MeetingDetail>('GetHuiYiDetail', { HuiYiID }, { isProgress: true })
-    .then(answer => (detail.value = answer?.HuiYiRQ ? answer : null))
-  return detail
-}
 
 const writes = {
   AddHuiYi: { done: '预约成功', event: 'addHuiYiCG' },

@@ -24,7 +24,7 @@ class SigningFailure extends Error {
   }
 }
 
-/** One person's certificate on this phone. What fails, throws. */
+/** One person's certificate for clinic visits on this phone. What fails, throws. */
 export function certificateOf({ service, holder }: Signer) {
   const place = `signingCertificate ${holder}`
   const serial = () => preferences.get(place) ?? ''
@@ -45,9 +45,9 @@ export function certificateOf({ service, holder }: Signer) {
 
     /** The first certificate, or one in place of the former. */
     async download() {
-      const { publicKey, keep } = await createKey()
+      const { jwk: publicKey, keepFor } = await createKey()
       const issued = await ask<{ serial: string }>('certificate', { publicKey })
-      await keep(issued.serial)
+      await keepFor(issued.serial)
       preferences.set(place, issued.serial)
     },
 

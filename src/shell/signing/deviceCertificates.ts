@@ -1,6 +1,6 @@
-import { commit, disk, read } from './disk'
-import { request } from './http'
-import { preferences } from './preferences'
+import { request } from '../http'
+import { preferences } from '../preferences'
+import { createKey, digest, signWith } from './keys'
 
 /** What every operation answers, as JSON text. */
 export interface KitResult {
@@ -35,16 +35,10 @@ interface Kept extends Issued {
   wrongPins: number
 }
 
-const curve = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
 const MOST_WRONG_PINS = 5
-
-const bytesOf = (text: string) => new TextEncoder().encode(text)
-const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)))
-const digest = async (text: string) => base64(await crypto.subtle.digest('SHA-256', bytesOf(text)))
 
 const kept = (): Kept[] => JSON.parse(preferences.get('certificates') ?? '[]')
 const names = () => kept().map(({ cn }) => cn)
-const keyPlace = (cn: string) => `certificates/${cn}`
 
 /** A certificate keeps its position. */
 function keep(certificate: Kept) {
@@ -68,10 +62,7 @@ function operation<Order = void>(run: (order: Order) => Promise<Partial<KitResul
     )
 }
 
-/**
- * Signing certificates of this phone. The browser makes their private keys and lets nobody read them, the app
- * included; the authority only ever sees the public ones.
- */
+/** The certificates on this phone with which waiting items are signed; the authority only sees their public keys. */
 export function certificateKit(setup: { certificateAuthority: string; certificatePin: string }) {
   const loggedIn = new Set<string>()
 
@@ -88,12 +79,9 @@ export function certificateKit(setup: { certificateAuthority: string; certificat
   }
 
   async function issue(what: 'new' | 'regain', holder: Holder) {
-    if (!disk || !crypto.subtle) fail('本机无法保存证书')
-    const pair = await crypto.subtle.generateKey(curve, false, ['sign', 'verify'])
-    const publicKey = base64(await crypto.subtle.exportKey('spki', pair.publicKey))
+    const { spki: publicKey, keepFor } = await createKey()
     const issued = await ask(what, holder, publicKey)
-    const isSaved = await commit([{ table: 'databases', key: keyPlace(issued.cn), content: pair.privateKey }])
-    if (!isSaved) fail('本机无法保存证书')
+    await keepFor(issued.cn)
     keep({ ...issued, publicKey, pinDigest: await digest(issued.cn + setup.certificatePin), wrongPins: 0 })
   }
 
@@ -115,8 +103,7 @@ export function certificateKit(setup: { certificateAuthority: string; certificat
       if (wrongPins >= MOST_WRONG_PINS) fail('证书已锁定，请解锁')
       if (expires < Date.now()) fail('证书已过期，请延期')
       if (!data) fail('签名原文为空')
-      const key = (await read<CryptoKey>('databases', keyPlace(cn))) ?? fail('证书密钥已丢失')
-      return { sig: base64(await crypto.subtle.sign(curve, key, bytesOf(data))), cert }
+      return { sig: await signWith(cn, data), cert }
     }),
 
     doNew: operation((holder: Holder) => issue('new', holder)),
