@@ -400,7 +400,7 @@ async function longestTaskOfReadingBack() {
     page.dispatchEvent(
       new TouchEvent(type, { touches: [new Touch({ identifier: 0, target: page, clientY })] })
     )
-  while (!page.querySelector('.chat-notice')) {
+  while (!page.querySelector('.list-note')) {
     await new Promise(requestAnimationFrame)
     page.scrollTop -= 200
     if (page.scrollTop > 0) continue

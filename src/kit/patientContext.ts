@@ -3,7 +3,7 @@ import { watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { loadPage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
-import { openWindow, topWindow, type Window, type WindowOptions } from '@/shell/windows'
+import { freeName, openWindow, topWindow, type Window, type WindowOptions } from '@/shell/windows'
 
 type Row = Record<string, any>
 
@@ -98,6 +98,10 @@ export function openRecord(row: Row, { own, with: more, ...options }: RecordOpti
     ...options
   })
 }
+
+/** The same where another record may be open below: that one stays, for the forms that were begun from it. */
+export const openFurtherRecord = (row: Row, options?: RecordOptions): void =>
+  openRecord(row, { ...options, name: freeName('InPatientDetail_win') })
 
 const patientKeys = [...Object.keys(fields), ...rowNamed, ...visitNamed, '病人信息']
 const read = () => Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient

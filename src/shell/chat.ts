@@ -31,9 +31,16 @@ function change(next: ConnectionStatus) {
   watchStatus(next)
 }
 
-const line = new Line({
+type Heard =
+  | { kind: 'status'; message: ConnectionStatus }
+  | { kind: 'position'; message: number }
+  | { kind: 'chat'; message: ChatMessage }
+  | { kind: 'answer'; message: ChatAnswer<unknown> & { call: number } }
+
+const line: Line<Heard> = new Line({
   dialling: () => change('CONNECTING'),
   opened: () => line.send({ connect: token, since: heardUntil }),
+  pulse: () => status === 'CONNECTED' && void call('unread'),
   heard({ kind, message }) {
     if (kind === 'answer') open.get(message.call)?.settle(message)
     if (kind === 'position') heardUntil = message

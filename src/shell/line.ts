@@ -1,21 +1,28 @@
 import { onEvent } from './events'
 
-interface Events {
+/** Below the minute after which web servers commonly close a quiet line. */
+const PULSE = 30_000
+
+interface Events<Message> {
   /** The line stands, the first time or again after a break. */
   opened(): void
-  heard(message: any): void
+  heard(message: Message): void
+  /** Time to say something: a line that has died without a word shows it only then. */
+  pulse(): void
   dialling?(): void
   lost?(): void
 }
 
 /** A connection for live messages, taken up again for as long as it is wanted. */
-export class Line {
+export class Line<Message> {
   private address = ''
   private socket: WebSocket | undefined
   private retry: ReturnType<typeof setTimeout> | undefined
+  private pulse: ReturnType<typeof setInterval> | undefined
 
-  constructor(private readonly events: Events) {
-    onEvent('online', () => this.address && !this.socket && this.dial())
+  constructor(private readonly events: Events<Message>) {
+    for (const event of ['online', 'resume'])
+      onEvent(event, () => this.address && (this.socket ? events.pulse() : this.dial()))
   }
 
   /** A line that stands is left alone. */
@@ -24,6 +31,7 @@ export class Line {
     if (address === this.address) return
     this.close()
     this.address = address
+    this.pulse = setInterval(() => this.events.pulse(), PULSE)
     this.dial()
   }
 
@@ -34,6 +42,7 @@ export class Line {
 
   close() {
     clearTimeout(this.retry)
+    clearInterval(this.pulse)
     const { socket } = this
     this.address = ''
     this.socket = undefined

@@ -4,14 +4,21 @@ import { notify, setIconBadge, type Notice } from './notices'
 import { ownId } from './preferences'
 
 /** Says whether it has told the user itself; any other message shows as a notification. */
-type Listener = (message: Notice) => { isTold?: boolean; isUrgent?: boolean } | void
+type Listener = (
+  message: Partial<Notice> & Pick<Notice, 'extra'>
+) => { isTold?: boolean; isUrgent?: boolean } | void
 
 let tags: string[] = []
 let unseen = 0
 let hear: Listener = () => {}
 
-const line = new Line({
-  opened: () => line.send({ register: push.getRegistrationId(), tags }),
+function register() {
+  line.send({ register: push.getRegistrationId(), tags })
+}
+
+const line = new Line<{ message: { [Field in keyof Notice]?: Notice[Field] | null } }>({
+  opened: register,
+  pulse: register,
   heard({ message }) {
     const notice = {
       title: message.title ?? undefined,
@@ -37,7 +44,7 @@ export const push = {
   /** Whose messages to take, besides those for this phone. */
   bindAliasAndTags(alias: string, groups: string[]) {
     tags = [...groups, alias].filter(Boolean)
-    line.send({ register: push.getRegistrationId(), tags })
+    register()
   },
 
   /** How many messages have come that nobody has seen. */

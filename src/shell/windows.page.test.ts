@@ -5,7 +5,16 @@ import { startShell } from '.'
 import { listenerCount, onEvent, send } from './events'
 import { usePage, type Page } from './page'
 import { registerPages } from './registry'
-import { closeAbove, closeWindow, isOpen, openWindow, run, windows, type WindowOptions } from './windows'
+import {
+  closeAbove,
+  closeWindow,
+  freeName,
+  isOpen,
+  openWindow,
+  run,
+  windows,
+  type WindowOptions
+} from './windows'
 
 let app: ReturnType<typeof startShell>
 /** The page objects by address, newest last: tests drive them as pages would. */
@@ -304,4 +313,12 @@ test('what closes leaves no timer, listener or element behind', async () => {
   expect(ticks).not.toHaveBeenCalled()
   expect(listenerCount()).toBe(listeners)
   await expect.poll(() => document.querySelectorAll('*').length).toBe(elements)
+})
+
+test('closing by a name means the nearest window of that kind, also under a free name', () => {
+  for (const page of ['A', 'B', 'A', 'C']) open({ name: freeName(page), page })
+  closeAbove('A')
+  expect(names()).toEqual(['root', 'A', 'B', 'A+'])
+  closeWindow('A')
+  expect(names()).toEqual(['root', 'A', 'B'])
 })

@@ -115,13 +115,17 @@ function close(window: Window | undefined): void {
   if (position > 0) windows.splice(position, 1)
 }
 
+/** The topmost window of that name, or of a `freeName` for it: what returns to "the record" means its own. */
+const nearest = (name: string) =>
+  windows.findLast(window => window.name === name || window.name.startsWith(`${name}+`))
+
 /** Closes the topmost window of that name. The first window stays for as long as the app runs. */
-export const closeWindow = (name: string): void => close(find(name))
+export const closeWindow = (name: string): void => close(nearest(name))
 export const closeThis = close
 
 /** Closes all that lies above the nearest window of that name; false when there is none. */
 export function closeAbove(name: string): boolean {
-  const target = find(name)
+  const target = nearest(name)
   if (!target) return false
   while (topWindow() !== target) close(topWindow())
   return true

@@ -8,36 +8,41 @@ import { system } from '@/shell/system'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button } from '../../../test/screen'
+import { answerMessage, button, skipTapGuards, tap } from '../../../test/screen'
 import { pushKinds } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
+skipTapGuards()
 await signIn(accounts.wardDoctor)
 await init_GetTongXunLu()
 
-async function dismiss(message: string) {
-  await expect.element(screen.getByText(message)).toBeVisible()
-  await screen.getByRole('button', { name: '确定' }).last().click()
-}
 async function answerPrompt(password: string) {
-  await expect.element(screen.getByText('请输入工资密码：')).toBeVisible()
-  await screen.elementLocator(document.querySelector('input[type=password]')!).fill(password)
+  await screen.getByRole('alertdialog').getByLabelText('请输入工资密码：').fill(password)
   await button('确定').click()
 }
 
+const openPayroll = {
+  list: () => button(/上月工资条/).click(),
+  push: async () => void pushKinds.新邮件推送.open!({ 邮件ID: 2 })
+}
+
 test.each([
-  ['list', () => button(/上月工资条/).click()],
-  ['push', async () => void pushKinds.新邮件推送.open!({ 邮件ID: 2 })]
-])('a payroll mail opens from the %s with its password only', async (_, tap) => {
+  ['list', undefined],
+  ['push', undefined],
+  ['list', { ZhuangTai: 1 }],
+  ['list', {}]
+] as const)('a payroll mail stays shut to a wrong password from the %s (answer: %j)', async (way, answer) => {
   open('html/Email/EmailContainer')
-  for (const answer of [undefined, { ZhuangTai: 1 }, {}]) {
-    if (answer) await hospital.answer('GetYouXiangMM', answer)
-    await tap()
-    await answerPrompt('000000')
-    await dismiss('密码错误！')
-    expect(isOpen('EmailDetial_win')).toBe(false)
-  }
-  await tap()
+  if (answer) await hospital.answer('GetYouXiangMM', answer)
+  await openPayroll[way]()
+  await answerPrompt('000000')
+  await answerMessage('密码错误！')
+  expect(isOpen('EmailDetial_win')).toBe(false)
+})
+
+test.each(['list', 'push'] as const)('with its password it opens from the %s', async way => {
+  open('html/Email/EmailContainer')
+  await openPayroll[way]()
   await answerPrompt('888888')
   await expect.element(screen.getByText('实发合计')).toBeVisible()
 })
@@ -49,10 +54,10 @@ test('a document is previewed as pages, and downloaded again on iOS only', async
   }
   open('html/Email/EmailDetial_win', { emailId: '1' })
   await choose('整改措施填写说明.txt', '预览')
-  await dismiss('该文件格式暂不支持预览')
+  await answerMessage('该文件格式暂不支持预览')
   await hospital.answer('GetFuJianTPList', [])
   await choose('会议纪要.pdf', '预览')
-  await dismiss('预览失败，请下载查看')
+  await answerMessage('预览失败，请下载查看')
   await choose('会议纪要.pdf', '预览')
   await expect.element(screen.getByAltText('第 2 页')).toHaveAttribute('src')
 
@@ -73,9 +78,8 @@ test('a document is previewed as pages, and downloaded again on iOS only', async
 test('a mail with a picture survives a failed send and arrives as it was typed', async () => {
   await files.write('image/wound.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   open('html/Email/EmailContainer')
-  await button('编辑').click()
-  await button('发送').click()
-  await dismiss('请选择收件人。')
+  await tap('编辑', '发送')
+  await answerMessage('请选择收件人。')
 
   await button(/收件人/).click()
   for (const sought of ['顾明哲', '1001']) {
@@ -87,16 +91,15 @@ test('a mail with a picture survives a failed send and arrives as it was typed',
   await screen.getByPlaceholder('请输入内容').fill('钾<3.5 且 a<b 钠>145\n请复查')
   await button(/图片/).click()
   answerNext('picture', files.localPath('image/wound.jpg'))
-  await button('添加图片').click()
-  await button('相册').click()
+  await tap('添加图片', '相册')
   await expect.element(button('查看图片 1')).toBeVisible()
   await button('返回').click()
 
   await hospital.fail('SendYouJianWithFJ', { refuse: '系统繁忙' })
   await button('发送').click()
-  await dismiss('系统繁忙')
+  await answerMessage('系统繁忙')
   await button('发送').click()
-  await dismiss('邮件发送成功。')
+  await answerMessage('邮件发送成功。')
   expect((await hospital.calls('SendYouJianWithFJ'))[1].ShouJianRID).toBe('1001')
 
   await signIn(accounts.head)
@@ -135,15 +138,14 @@ test('a colleague is found by pinyin or name, and a mail from the card has no ea
     await expect.poll(rows).toEqual(found)
   }
 
-  await button(/张三/).click()
-  await button('发消息').click()
-  await dismiss('该用户未注册APP，无法与其即时通讯')
+  await tap(/张三/, '发消息')
+  await answerMessage('该用户未注册APP，无法与其即时通讯')
   await button('发邮件').click()
   await screen.getByLabelText('主题：').fill('交班')
   await screen.getByPlaceholder('请输入内容').fill('无特殊')
   expect(button(/收件人/).query()).toBeNull()
   await button('发送').click()
-  await dismiss('邮件发送成功。')
+  await answerMessage('邮件发送成功。')
   expect((await hospital.calls('SendYouJianWithFJ')).at(-1)).toMatchObject({
     ShouJianRID: '1002',
     FuJianID: ''
@@ -153,8 +155,7 @@ test('a colleague is found by pinyin or name, and a mail from the card has no ea
 test('a hospital with campuses lists the departments of each', async () => {
   await signIn('13800000009')
   open('html/Contacts/ContactsList_win')
-  await button('桐川院区').click()
-  await button('肿瘤科(12)').click()
+  await tap('桐川院区', '肿瘤科(12)')
   await expect.element(screen.getByRole('listitem').first()).toBeVisible()
   expect(await hospital.calls('GetTongXunLKSRY')).toEqual([{ KeShiID: '10030101', JiGouDM: '000902' }])
 })

@@ -3,10 +3,12 @@ import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { answerMessage, button, skipTapGuards, tab, tap } from '../../../test/screen'
+import { pushKinds } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
+skipTapGuards()
 
-const button = (name: string | RegExp) => screen.getByRole('button', { name })
 const text = (content: string) => screen.getByText(content, { exact: true })
 const pending = () => button(/未审批/).first()
 const entries = () => [...document.querySelectorAll('.menu-entry')]
@@ -40,7 +42,7 @@ test('a failed approval keeps the opinion; a decision shows afterwards', async (
   await screen.getByPlaceholder('请输入会诊建议').fill('同意，注意肾功能')
   await hospital.fail('UpdateKangShengSSP', { refuse: '系统繁忙' })
   await button('确 认').click()
-  await button('确定').click()
+  await answerMessage('系统繁忙')
   await button('确 认').click()
   await expect.element(screen.getByRole('listitem').first()).toHaveTextContent('已审批')
   await button(/已审批/)
@@ -50,19 +52,33 @@ test('a failed approval keeps the opinion; a decision shows afterwards', async (
   await expect.element(button('确 认')).not.toBeInTheDocument()
 })
 
+test('a request that comes by push leaves the half-written opinion on another one alone', async () => {
+  const request = (ShenQingDID: string, BingRenXM: string) => ({ ShenQingDID, BingRenXM, ShenPiZT: '0' })
+  const opinion = screen.getByRole('textbox')
+  await hospital.answer('UpdateKangShengSSP', null, 2)
+  open('html/Message/KangShengSuDetail_win', { item: request('1', '甲') })
+  await opinion.fill('减量')
+  pushKinds.抗生素审批.open!(request('2', '乙'))
+  await expect.element(button(/乙/)).toBeVisible()
+  await tap('确 认')
+  await expect.element(opinion).toHaveValue('减量')
+  await tap('确 认')
+  await expect
+    .poll(async () => (await hospital.calls('UpdateKangShengSSP')).slice(-2))
+    .toMatchObject([
+      { ShenQingDID: '2', HuiZhenJY: '' },
+      { ShenQingDID: '1', HuiZhenJY: '减量' }
+    ])
+})
+
 test('hospital 0004 wants a result chosen, and a reason replaces the opinion', async () => {
   await signIn('13800000004')
   open('html/Message/KangShengSuList_win')
   await pending().click()
   await button('确 认').click()
-  await expect.element(text('请选择会诊结果')).toBeVisible()
-  await button('确定').click()
+  await answerMessage('请选择会诊结果')
   await screen.getByPlaceholder('请输入会诊建议').fill('再议')
-  await button(/会诊结果/).click()
-  await button('未通过').click()
-  await button(/请选择拒绝理由/).click()
-  await button('用药指征不明确').click()
-  await button('确 认').click()
+  await tap(/会诊结果/, '未通过', /请选择拒绝理由/, '用药指征不明确', '确 认')
   await expect.element(screen.getByRole('listitem').first()).toHaveTextContent('未通过')
   expect((await hospital.calls('UpdateKangShengSSP')).at(-1)).toMatchObject({
     ShenQingTZ: '2',
@@ -79,9 +95,9 @@ test('hospital 6012 decides on the level of the role, and lists by kind, day and
   ])
   open('html/Message/KangShengSuList_win')
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
-  await screen.getByRole('tab', { name: '科室' }).click()
+  await tab('科室').click()
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
-  await screen.getByRole('tab', { name: '历史' }).click()
+  await tab('历史').click()
   await expect.element(button(/已审批/)).toBeVisible()
   expect(screen.getByRole('listitem').all()).toHaveLength(2)
   expect(text('2020年03月02日').all()).toHaveLength(1)
@@ -90,7 +106,7 @@ test('hospital 6012 decides on the level of the role, and lists by kind, day and
   await expect.element(text('医务科建议')).toBeVisible()
   await hospital.answer('UpdateKangShengSSP', null)
   await button('确 认').click()
-  await expect.element(screen.getByRole('tab', { name: '今日' })).toHaveAttribute('aria-selected', 'true')
+  await expect.element(tab('今日')).toHaveAttribute('aria-selected', 'true')
   expect((await hospital.calls('UpdateKangShengSSP')).at(-1)).toMatchObject({
     kangShengSSPID: '8',
     zhuangTai: '1',

@@ -1,13 +1,13 @@
 import { openPushedMail } from '@/kit/mail/mail'
-import { openRecord, setPatient } from '@/kit/patientContext'
+import { openFurtherRecord, setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
-import { asText } from '@/script/loose'
+import { asText, type Loose } from '@/script/loose'
 import type { PushKind } from '@/script/rows/home'
-import { freeName, isOpen, openWindow } from '@/shell/windows'
+import { freeName, openWindow } from '@/shell/windows'
 import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
 
 /** What a push is about. Its fields depend on its kind. */
-export type PushMessageExtra = Record<string, any> & { 新消息模块?: PushKind }
+export type PushMessageExtra = Record<string, Loose> & { 新消息模块?: PushKind }
 
 export interface PushPrompt {
   text: string
@@ -50,15 +50,9 @@ function openExamReport(extra: PushMessageExtra) {
   setPatient(extra, bedOf(extra))
   open('Patient/JianChaContainer', { jianChaId, title }, 'JianChaInfo_win')
 }
-/** A record that is open stays: the forms that were begun from it return to it. */
-function openPushedRecord(extra: PushMessageExtra) {
-  openRecord(extra, { own: bedOf(extra), ...(isOpen('InPatientDetail_win') && { name: 'PushedRecord_win' }) })
-}
-function openWorkflow({
-  流程ID: WorkFlowID,
-  当前活动ID: DangQianHDID,
-  附件数量: FuJianSL
-}: PushMessageExtra) {
+const openPushedRecord = (extra: PushMessageExtra) => openFurtherRecord(extra, { own: bedOf(extra) })
+function openWorkflow(extra: PushMessageExtra) {
+  const { 流程ID: WorkFlowID, 当前活动ID: DangQianHDID, 附件数量: FuJianSL } = extra
   const item = { WorkFlowID, Status: '待办', DangQianHDID, FuJianSL }
   open('MyCustom/WorkFlowDetailContainer', item, freeName('WorkFlowDetailContainer'))
 }
@@ -98,7 +92,7 @@ export const pushKinds: Record<PushKind, PushRoute> = {
     isAnnounced: true,
     raises: '抗生素审批',
     lowers: '抗生素审批',
-    open: item => open('Message/KangShengSuDetail_win', { item })
+    open: item => open('Message/KangShengSuDetail_win', { item }, freeName('KangShengSuDetail_win'))
   },
   移动签名: { isAnnounced: true, prompt: { text: '您有新的移动签名 ~' }, open: openSignature },
   危机值推送: { ...labCriticalValue, isAnnounced: true, raises: '危机值推送' },

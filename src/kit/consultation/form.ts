@@ -1,7 +1,5 @@
 import { asText } from '@/script/loose'
 import type { ChatPatient, ConsultationFields } from '@/script/rows/chat'
-import { isOpen } from '@/shell/windows'
-import { openRecord } from '../patientContext'
 
 /** What the page of a consultation shows. */
 export interface ConsultationForm
@@ -40,7 +38,3 @@ export const formOf = (row: ConsultationFields): ConsultationForm => ({
   ChuangJianRen: row.ChuangJianRen,
   JieShouRen: row.JieShouRen
 })
-
-/** Opens the patient's record. The one that the consultation began in stays where it is, for the way back. */
-export const openConsultedRecord = (patient: ChatPatient, more?: { hideRight: true }) =>
-  openRecord(patient, { with: more, ...(isOpen('InPatientDetail_win') && { name: 'ConsultedRecord_win' }) })

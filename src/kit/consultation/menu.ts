@@ -7,16 +7,20 @@ import type { ConsultationRecord } from '@/script/rows/chat'
 import { session } from '@/script/session'
 import { actionSheet } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
-import { openWindow } from '@/shell/windows'
+import { freeName, openWindow } from '@/shell/windows'
 
 export const isOngoing = ({ HuiZhenZT }: ConsultationRecord) => is(HuiZhenZT, 0)
 export const isCreator = ({ ChuangJianRID }: ConsultationRecord) => is(ChuangJianRID, session('YongHuID'))
 
 export const openInformation = (id: Loose) =>
-  openWindow({ page: 'html/IM/IMHuiZhenXX_win', pageParam: { isRead: true, id } })
+  openWindow({
+    name: freeName('IMHuiZhenXX_win'),
+    page: 'html/IM/IMHuiZhenXX_win',
+    pageParam: { isRead: true, id }
+  })
 
 export const openRecords = (item: ConsultationRecord) =>
-  openWindow({ page: 'html/Message/HuiZhenJL_win', pageParam: { item } })
+  openWindow({ name: freeName('HuiZhenJL_win'), page: 'html/Message/HuiZhenJL_win', pageParam: { item } })
 
 interface Own {
   /** Opens the opinions; absent: with the row at hand. */

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { chat } from '@/shell/chat'
-import { onEvent } from '@/shell/events'
+import { onEvent, send } from '@/shell/events'
+import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
+import { settings } from '../settings'
 import { rongCloud } from './chat'
 
 const { hospital, signIn } = await startApp()
@@ -38,6 +40,21 @@ test('a line that has gone silent is made anew', async () => {
   expect((await chat.getTotalUnreadCount()).code).toBeUndefined()
   expect(swallowed.mock.contexts.at(-1)).not.toBe(swallowed.mock.contexts[0])
   swallowed.mockRestore()
+  chat.logout()
+})
+
+test('quiet lines speak every half minute and when the app is back, so that a dead one is found', async () => {
+  const said = vi.spyOn(WebSocket.prototype, 'send')
+  const count = (word: string) => said.mock.calls.filter(([text]) => String(text).includes(word)).length
+  vi.useFakeTimers({ toFake: ['setInterval'] })
+  rongCloud()
+  push.init(settings.live)
+  await expect.poll(() => [chat.getConnectionStatus(), count('register')]).toEqual(['CONNECTED', 1])
+  vi.advanceTimersByTime(30_000)
+  vi.useRealTimers()
+  send('resume')
+  await expect.poll(() => [count('unread'), count('register')]).toEqual([2, 3])
+  said.mockRestore()
   chat.logout()
 })
 

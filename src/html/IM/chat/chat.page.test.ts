@@ -11,9 +11,10 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button } from '../../../../test/screen'
+import { button, skipTapGuards, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
+skipTapGuards()
 const [head, me] = ['0020_1001', '0020_1003']
 
 async function enter(phone: string) {
@@ -25,7 +26,7 @@ async function enter(phone: string) {
 await enter(accounts.wardDoctor)
 
 const shown = (window = topWindow().name) =>
-  [...document.querySelectorAll(`[data-window=${window}] :is(.message-bubble, .chat-notice)`)].map(line =>
+  [...document.querySelectorAll(`[data-window=${window}] :is(.message-bubble, .list-note)`)].map(line =>
     line.textContent.trim()
   )
 const privately = (targetId: string) => ({ conversationType: 'PRIVATE', targetId })
@@ -43,7 +44,7 @@ async function localFile(path: string) {
   return files.localPath(path)
 }
 
-test('two doctors exchange text, picture, voice and a case', async () => {
+test('a doctor sends text, picture, a case and voice', async () => {
   open('html/IM/IMLiaoTianPrivate_win', { conversation: { ID: head, userName: '顾明哲' } })
   await type('  ')
   await expect.element(screen.getByText('对不起，消息不能为空')).toBeVisible()
@@ -55,10 +56,7 @@ test('two doctors exchange text, picture, voice and a case', async () => {
     { path: picture, suffix: 'png' },
     { path: picture, suffix: 'mov' }
   ])
-  await button('图片').click()
-  await button('病历').click()
-  await button('心血管内科').click()
-  await button(/周建国/).click()
+  await tap('图片', '病历', '心血管内科', /周建国/)
   await screen.getByLabelText('有效天数').fill('2.5')
   await button('确定').click()
 
@@ -69,7 +67,9 @@ test('two doctors exchange text, picture, voice and a case', async () => {
   }
   await expect.poll(() => hospital.calls('chat.send')).toHaveLength(4)
   expect(files.exists('voice/0.9.amr')).toBe(false)
+})
 
+test('the other one gets them all, and answers', async () => {
   await enter(accounts.head)
   open('html/IM/IMLiaoTianLB_win')
   await button(/^知远\s*4\s*林知远/).click()
@@ -110,20 +110,21 @@ test('older messages come twenty at a time, also after a failure, and the end is
   await expect.poll(shown).toEqual(numbers.slice(5))
   await hospital.fail('chat.history', { cut: true })
   const frame = document.querySelector('[data-page$=Private_frm]')!
-  frame.scrollTop = 0
-  await drag(frame, 0, 150)
-  await button('消息加载失败，点击重试').click()
-  await expect.poll(shown).toEqual(numbers)
-  for (const lines of [
-    ['无更多记录', ...numbers],
-    ['无更多记录', ...numbers]
-  ]) {
-    const asked = (await hospital.calls('chat.history')).length
+  async function pullDown() {
+    // The input bar scrolls to the end when it is first laid out.
+    await new Promise(laidOut => requestAnimationFrame(() => setTimeout(laidOut)))
     frame.scrollTop = 0
     await drag(frame, 0, 150)
+  }
+  await pullDown()
+  await button('加载失败，点击重试').click()
+  await expect.poll(shown).toEqual(numbers)
+  for (let pulls = 0; pulls < 2; pulls++) {
+    const asked = (await hospital.calls('chat.history')).length
+    await pullDown()
     await expect.poll(() => hospital.calls('chat.history')).toHaveLength(asked + 1)
     await expect.poll(() => frame.querySelector('.pull-head .spinner')).toBeNull()
-    await expect.poll(shown).toEqual(lines)
+    await expect.poll(shown).toEqual(['无更多记录', ...numbers])
   }
 })
 
@@ -168,28 +169,20 @@ test('a message that fails after its chat was left is told, and marked in the li
   await button('返回').click()
   goOn()
   await expect.element(screen.getByText(/的消息发送失败/)).toBeVisible()
-  await button(/有消息未发出/).click()
-  await button('发送失败，点击重发').click()
-  await button('返回').click()
+  await tap(/有消息未发出/, '发送失败，点击重发', '返回')
   await expect.element(button(/请急查血钾/)).toBeVisible()
 })
 
 test('a discussion is renamed and left; a row that is held is removed', async () => {
   open('html/IM/IMLiaoTianLB_win')
-  await button(/周会/).click()
-  await button('聊天信息').click()
-  await button(/群聊名称/).click()
+  await tap(/周会/, '聊天信息', /群聊名称/)
   await screen.getByPlaceholder('群聊名称').fill('晨会')
-  await button('确定').click()
-  await button('返回').click()
+  await tap('确定', '返回')
   await expect.element(screen.getByRole('heading', { name: '晨会' })).toBeVisible()
-  await button('聊天信息').click()
-  await button('删除并退出').click()
+  await tap('聊天信息', '删除并退出')
   await expect.element(button(/旧病历/)).toBeVisible()
   await expect.element(button(/[周晨]会/)).not.toBeInTheDocument()
 
-  // The rows slide back up after the refresh; until then the finger would land on the next one.
-  await expect.poll(() => document.querySelector('.pull-head')!.clientHeight).toBe(0)
   const held = await finger(button(/旧病历/).element())
   await expect.element(screen.getByText('是否删除该会话？')).toBeVisible()
   await held.lift()

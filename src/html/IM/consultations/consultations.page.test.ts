@@ -1,25 +1,21 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { openRecord } from '@/kit/patientContext'
 import { getCurrentDate } from '@/script/dates'
 import { rongCloud } from '@/script/start/chat'
 import { init_GetYongHuKS } from '@/script/start/staffCaches'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, tab } from '../../../../test/screen'
+import { answerMessage, button, row, skipTapGuards, tab, tap } from '../../../../test/screen'
+import { pushKinds } from '../../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
+skipTapGuards()
 await signIn(accounts.wardDoctor)
 await init_GetYongHuKS()
 rongCloud()
 
 const tick = (name: string) => screen.getByRole('checkbox', { name }).click()
-const row = (patient: string) => screen.getByRole('listitem').filter({ hasText: patient })
-async function dismiss(message: string) {
-  await expect.element(screen.getByText(message)).toBeVisible()
-  await button('确定').click()
-}
 async function switchView(name: string) {
   await screen.elementLocator(document.querySelector('[data-window=HuiZhenJL_win] .bar button')!).click()
   await screen.getByRole('dialog').getByRole('button', { name }).click()
@@ -34,24 +30,21 @@ async function menu() {
     .join(' ')
 }
 
-test('a consultation needs two colleagues, and opens its chat once it is applied for', async () => {
+test('a consultation needs two colleagues', async () => {
   open('html/Message/HuiZhenList_win')
   await tab('已完成').click()
   await tab('进行中').click()
-  await button('新增').click()
-  await button('心血管内科').click()
-  await button(/周建国/).click()
-  await button(/^普外科/).click()
+  await tap('新增', '心血管内科', /周建国/, /^普外科/)
   await tick('梁书恒')
   await button('确认').click()
-  await dismiss('请选择多个医生进行会诊！')
-  await button('返回').click()
-  await button(/^心血管内科/).click()
+  await answerMessage('请选择多个医生进行会诊！')
+  await tap('返回', /^心血管内科/)
   await tick('顾明哲')
   expect(screen.getByRole('checkbox', { name: '林知远' }).query()).toBeNull()
-  await button('返回').click()
-  await button('确认').click()
+})
 
+test('it opens its chat once it is applied for', async () => {
+  await tap('返回', '确认')
   await screen.getByPlaceholder('请输入会诊要求目的').fill('评估手术')
   await button('申请').click()
   await expect.element(screen.getByRole('heading', { name: '梁书恒、顾明哲、林知远等3人' })).toBeVisible()
@@ -79,13 +72,12 @@ test('only new members are added, and again after a refusal', async () => {
     await button(/^心血管内科/).click()
     for (const name of ['顾明哲', '陆雅楠']) await tick(name)
     await button('确认').click()
-    if (isRefused) await dismiss('讨论组添加成员失败')
+    if (isRefused) await answerMessage('讨论组添加成员失败')
   }
   await expect.element(screen.getByRole('listitem', { name: '陆雅楠' })).toBeVisible()
   expect((await hospital.calls('chat.add')).map(args => args[1])).toEqual([['0020_1002'], ['0020_1002']])
   expect(button('删除并退出').query()).toBeNull()
-  await button('返回').click()
-  await button('返回').click()
+  await tap('返回', '返回')
   expect(topWindow().name).toBe('HuiZhenList_win')
 })
 
@@ -109,19 +101,12 @@ test("the creator's summary survives a look at the others' records, and finishin
 
   await row('周建国').getByRole('button', { name: '操作' }).click()
   await button('完成会诊').click()
-  await dismiss('确定要完成会诊吗？')
+  await answerMessage('确定要完成会诊吗？')
   await expect.element(row('周建国')).not.toBeInTheDocument()
   await tab('已完成').click()
   await row('周建国').getByRole('button', { name: '会诊记录' }).click()
   await expect.element(screen.getByText('择期手术')).toBeVisible()
   expect(button('完成').query()).toBeNull()
-})
-
-test('a consultation begun in the record of a push knows the bed', async () => {
-  openRecord({ BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' }, { own: { 床号: '01' } })
-  await button('更多').click()
-  await button('发起会诊').click()
-  await expect.element(button(/已选患者：周建国\s+\|\s+01/)).toBeVisible()
 })
 
 test('an opinion that was saved as plain text keeps its lines and signs in the editor', async () => {
@@ -136,7 +121,7 @@ test('a participant leaves consultation and discussion', async () => {
   await button('操作').last().click()
   expect(await menu()).toBe('退出会诊 会诊信息 会诊记录 取消')
   await button('退出会诊').click()
-  await dismiss('确定要退出会诊吗？')
+  await answerMessage('确定要退出会诊吗？')
   await expect.poll(() => button('操作').all()).toHaveLength(1)
   await expect.poll(() => hospital.calls('chat.quit')).toHaveLength(1)
 })
@@ -150,12 +135,29 @@ test('a plain request is accepted once, and not by the one who made it', async (
   await button('返回').click()
 
   await tab('向我发起').click()
-  await button(/的会诊申请单 \D/).click()
-  await button('接收').click()
-  await dismiss('接收成功')
+  await tap(/的会诊申请单 \D/, '接收')
+  await answerMessage('接收成功')
   await expect.poll(() => hospital.calls('GetHuiZhenList')).toHaveLength(4)
   await expect.poll(() => document.querySelector('[aria-busy=true]')).toBeNull()
   await button(/的会诊申请单 \D/).click()
   await expect.element(screen.getByText('接收人')).toBeVisible()
   expect(button('接收').query()).toBeNull()
+})
+
+test('a consultation begun from a push knows the bed, and leaves the chat below it with its draft', async () => {
+  const field = screen.getByRole('textbox', { name: '消息内容' })
+  open('html/Message/HuiZhenList_win')
+  await tap('会诊沟通')
+  await field.fill('写了一半')
+
+  pushKinds.血糖危急值.open!({ BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' })
+  await expect.element(screen.getByRole('tab', { name: '医嘱' })).toBeVisible()
+  await tap('更多', '发起会诊')
+  await expect.element(button(/已选患者：周建国\s+\|\s+01/)).toBeVisible()
+  await tap(/^心血管内科/)
+  for (const name of ['顾明哲', '陆雅楠']) await tick(name)
+  await tap('确认', '申请')
+  await expect.element(field).toHaveValue('')
+  await tap('返回', '返回')
+  await expect.element(field).toHaveValue('写了一半')
 })

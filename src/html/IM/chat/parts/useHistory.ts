@@ -1,4 +1,5 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
+import { usePullDown } from '@/kit/list/usePullDown'
 import { chat } from '@/shell/chat'
 import { forget, isIn, unsentIn } from '@/shell/chatOutbox'
 import type { ChatMessage, Target } from '@/shell/chatTypes'
@@ -50,6 +51,7 @@ export function useHistory(target: Target) {
   async function loadOlder() {
     const messages = await load(oldest)
     pull.end()
+    if (messages) pull.renewed()
     if (messages?.length === 0) hasNoMore.value = true
     for (let at = 0; messages && at < messages.length && !page.closed; at += BATCH) {
       const batch = messages.slice(at, at + BATCH)
@@ -62,7 +64,7 @@ export function useHistory(target: Target) {
       await new Promise<void>(resolve => page.afterPaint(resolve))
     }
   }
-  const pull = page.onPullDown(loadOlder, { pull: '下拉加载...', release: '松开刷新...' })
+  const pull = usePullDown(loadOlder, '下拉加载...')
 
   function hear({ message }: { message: ChatMessage }) {
     if (!isIn(target, message)) return
