@@ -1,11 +1,10 @@
 import { expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import '@/kit/look.css'
 import { registerAllPages } from '@/html/pages'
+import { showShell } from '@/kit/testing'
 import { settings } from '@/script/settings'
 import { keepCodeAnswer, keepSessionProfile } from '@/script/start/sessionProfile'
 import { setCSValue } from '@/script/start/clientSettings'
-import { startShell } from '@/shell'
 import { openWindow, windows, type WindowOptions } from '@/shell/windows'
 import { loadShell } from '@/shell/persist'
 import { loadPage, registerPages } from '@/shell/registry'
@@ -38,6 +37,7 @@ export async function startApp(...pages: string[]) {
   settings.drgPage = `${hospital.address}outside/drg/dist/#/Drgs`
   await loadShell({ space: crypto.randomUUID() })
   registerAllPages()
+  registerPages({ empty: { render: () => null } })
   await Promise.all(pages.map(loadPage))
   // A debug build would turn to the test service of its package files.
   system.debug = false
@@ -74,7 +74,7 @@ export async function startApp(...pages: string[]) {
 
     /** Shows a window above an empty first one, without the start-up and its requests. */
     open(page: string, pageParam?: unknown, options?: Partial<WindowOptions>) {
-      showShell()
+      showShell('empty')
       openWindow({
         name: page.split('/').at(-1)!,
         page,
@@ -88,15 +88,4 @@ export async function startApp(...pages: string[]) {
     /** Starts as the phone would: with the root window. */
     start: () => showShell('html/index_win')
   }
-}
-
-let running: ReturnType<typeof startShell> | undefined
-
-function showShell(page = 'empty') {
-  running?.unmount()
-  document.body.replaceChildren()
-  const element = document.createElement('div')
-  document.body.append(element)
-  registerPages({ empty: { render: () => null } })
-  running = startShell(element, { page })
 }

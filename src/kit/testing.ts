@@ -6,14 +6,19 @@ import './look.css'
 
 let running: ReturnType<typeof startShell> | undefined
 
-/** A phone whose first window shows a page made for the test; further pages by their address. */
-export function showPage(page: Component, others: Record<string, Component> = {}): void {
+/** A phone with one window, in place of the phone before. */
+export function showShell(page: string): void {
   running?.unmount()
   document.body.replaceChildren()
   const element = document.createElement('div')
   document.body.append(element)
+  running = startShell(element, { page })
+}
+
+/** The same with a page made for the test; further pages by their address. */
+export function showPage(page: Component, others: Record<string, Component> = {}): void {
   registerPages({ ...others, 'html/Area/First_win': page })
-  running = startShell(element, { page: 'html/Area/First_win' })
+  showShell('html/Area/First_win')
 }
 
 /** A finger that comes down on the middle of an element; moves are measured from there. */
