@@ -4,6 +4,7 @@ import { getEmailCachePath } from './addresses'
 import type { Service } from './api'
 import type { ActionKey } from './actions'
 import { dateToStr } from './dates'
+import { readJson } from './json'
 import { session } from './session'
 
 /** How long a cached answer counts: for the rest of the day, or of the hour "h" or minute "m". */
@@ -43,17 +44,9 @@ export function m_check_interfaceIsLoad(
   callback: (value: any, mustFetch: boolean) => void,
   granularity?: Granularity
 ): void {
-  const record = read(name)
+  const record = readJson<{ dataTime?: string; json?: unknown }>(m_readTextfile(name))
   if (record && Number(stamp(granularity)) <= Number(record.dataTime)) callback(record.json, false)
   else callback('', true)
-}
-
-function read(name: string): { dataTime?: string; json?: unknown } | undefined {
-  try {
-    return JSON.parse(m_readTextfile(name) || 'null') ?? undefined
-  } catch {
-    return undefined
-  }
 }
 
 export interface Catalogue {

@@ -1,4 +1,5 @@
 import { files } from '@/shell/files'
+import { readJsonList } from './json'
 import { asText } from './loose'
 import type { ContactRecord } from './rows/staff'
 
@@ -7,16 +8,8 @@ let parsed = { text: '', people: [] as ContactRecord[] }
 /** All staff of the user's hospital, as kept since the sign-in; nobody when the file is missing or unreadable. */
 export function directory(): readonly ContactRecord[] {
   const text = files.readText('Contacts.txt')
-  if (text !== parsed.text) parsed = { text, people: read(text) }
+  if (text !== parsed.text) parsed = { text, people: readJsonList(text) }
   return parsed.people
-}
-
-function read(text: string): ContactRecord[] {
-  try {
-    return JSON.parse(text).filter(Boolean)
-  } catch {
-    return []
-  }
 }
 
 export const hasNameOrPinyin = ({ XingMing, PinYinMa }: ContactRecord, text: string) =>

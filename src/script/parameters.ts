@@ -1,3 +1,4 @@
+import { readJson } from './json'
 import type { HospitalParameters } from './rows/parameters'
 import { session } from './session'
 
@@ -8,16 +9,8 @@ let parsed: { text: unknown; set: HospitalParameters } = { text: '', set: {} }
 /** All that the user's hospital sets; empty before the first sign-in. */
 export function hospitalParameters(): HospitalParameters {
   const text = session('YiYuanDZCS')
-  if (text !== parsed.text) parsed = { text, set: read(text) }
+  if (text !== parsed.text) parsed = { text, set: readJson(text) ?? {} }
   return parsed.set
-}
-
-function read(text: string) {
-  try {
-    return JSON.parse(text) ?? {}
-  } catch {
-    return {}
-  }
 }
 
 /** A parameter of the user's hospital as text; '' when it is not set. */

@@ -53,7 +53,7 @@ const heightKey = 'vue_model_header_height'
 /** Height of the header laid out last, to place what lies below it. */
 export const getHeader_h = () => Number(storage.get(heightKey) ?? 46)
 
-/** The header of a window's page and the frame below it; `ModelHeader` draws it. */
+/** A header of any kind and the frame below it; `ModelHeader` draws it. For the usual one there is `TopTitleLayout`. */
 export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
   const page = usePage()
   const back = { image: 'icon-back', text: '返回', click: () => page.goBack() }

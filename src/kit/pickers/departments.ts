@@ -1,3 +1,4 @@
+import { readJsonList } from '@/script/json'
 import { shallowRef } from 'vue'
 import { useService } from '@/script/api'
 import { latest } from '@/script/latest'
@@ -13,14 +14,7 @@ import { campusOf } from './campus'
 export type Department = Pick<DepartmentRow, 'KeShiID' | 'KeShiMC'>
 
 /** The departments of the signed-in user, kept since the sign-in; none when they are missing or unreadable. */
-export function userDepartments(): DepartmentRow[] {
-  try {
-    const rows = JSON.parse(preferences.get('UserDeptList') ?? '[]')
-    return Array.isArray(rows) ? rows : []
-  } catch {
-    return []
-  }
-}
+export const userDepartments = () => readJsonList<DepartmentRow>(preferences.get('UserDeptList'))
 
 export const alertNoDepartments = () => alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
 

@@ -1,3 +1,4 @@
+import { readJsonList } from '@/script/json'
 import { asNumber, asText, is } from '@/script/loose'
 import type { FieldValue, RunningFormField, StartFormField, WorkflowContent } from '@/script/rows/workflow'
 
@@ -22,14 +23,8 @@ export interface FormField {
 }
 
 /** The list in an answer; none when it can't be read. */
-export function listIn<Entry>({ LiuChengNR }: WorkflowContent): Entry[] {
-  try {
-    const list = JSON.parse(LiuChengNR ?? '')
-    return Array.isArray(list) ? list.filter(Boolean) : []
-  } catch {
-    return []
-  }
-}
+export const listIn = <Entry>({ LiuChengNR }: WorkflowContent) =>
+  readJsonList<Entry>(LiuChengNR).filter(Boolean)
 
 const choicesOf = (list: string | null | undefined): Choice[] =>
   (list?.trim() ? list.split('/').filter(Boolean) : []).map(part => {

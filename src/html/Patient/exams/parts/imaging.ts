@@ -1,3 +1,4 @@
+import { readJson } from '@/script/json'
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { dateToStr } from '@/script/dates'
@@ -20,13 +21,7 @@ export function routeOf({ url, pacsUrl, yunYingXiangUrl }: ImagingSettings, { Pa
 }
 
 /** The members of the object that a JSON text stands for; none for anything else. */
-export function membersOf<T>(text: unknown): Partial<T> {
-  try {
-    return Object(JSON.parse(String(text)))
-  } catch {
-    return {}
-  }
-}
+export const membersOf = <T>(text: unknown): Partial<T> => Object(readJson(String(text)))
 
 /** What the signed service is sent. */
 export function signedBody(

@@ -1,4 +1,5 @@
 import { IdCard } from '@/script/identity'
+import { readJson } from '@/script/json'
 import { asText, is, type Loose } from '@/script/loose'
 import type { SavedReferral } from '@/script/rows/referral'
 
@@ -76,18 +77,10 @@ export const emptyForm = (BingRenXM: string): ReferralForm => ({
   RuYuanKSID: ''
 })
 
-function parsed(text: string | null): Record<string, Loose> {
-  try {
-    return JSON.parse(text ?? '') ?? {}
-  } catch {
-    return {}
-  }
-}
-
 export function loadedForm(saved: SavedReferral): ReferralForm {
   const form: ReferralForm = {}
   for (const [group, fields] of Object.entries(groups)) {
-    const values = parsed(saved[group as Group])
+    const values = readJson<Record<string, Loose>>(saved[group as Group]) ?? {}
     for (const field of fields) form[field] = values[field]?.toString()
   }
   return {
