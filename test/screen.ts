@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { loadPage } from '@/shell/registry'
 import { topWindow } from '@/shell/windows'
 
 /** A text names a button whole. */
@@ -33,3 +34,7 @@ export function skipTapGuards(): void {
   const textContent = '.shield, .guard, .dialog-leave-active { display: none !important }'
   document.head.append(Object.assign(document.createElement('style'), { textContent }))
 }
+
+/** Before the tests of a file: its first one would otherwise spend most of its time waiting for these pages. */
+export const loadAhead = (area: string, ...pages: string[]) =>
+  Promise.all(pages.map(page => loadPage(`html/${area}/${page}`)))

@@ -12,12 +12,12 @@ export default defineActions({
 
     SaveBingLiFYSQ(review, { institution }) {
       const application =
-        copyApplicationsOf(institution).find(({ ID }) => ID === review.ID) ?? refuse('申请不存在')
+        copyApplicationsOf(institution).find(({ ID }) => ID === Number(review.ID)) ?? refuse('申请不存在')
       if (application.ShenQingZT !== 2) refuse('该申请已审核')
       const cents = (yuan: unknown) => Math.round(Number(yuan) * 100)
       const addsUp =
         review.TuiKuanJE >= 0 && cents(review.ShiJiJE) + cents(review.TuiKuanJE) === cents(application.YaJin)
-      if (review.ShenQingZT === 4 && !addsUp) refuse('金额有误')
+      if (Number(review.ShenQingZT) === 4 && !addsUp) refuse('金额有误')
       Object.assign(application, review)
     }
   }

@@ -8,7 +8,7 @@ import { signatureItemsOf } from '../../world/office/signatures'
 /** The item that a signed row is of, if its signature holds. */
 function verified(signed: SignatureItem, { institution, user, now }: Context) {
   const item =
-    signatureItemsOf(institution, user).find(({ ID }) => ID === signed.ID) ?? refuse('签名记录不存在')
+    signatureItemsOf(institution, user).find(({ ID }) => ID === Number(signed.ID)) ?? refuse('签名记录不存在')
   if (item.QianMingZT === 2) refuse(`${item.QianMingTS}已签名`)
   const certificate = readCertificate(signed.ZhengShuID) ?? refuse('证书无效，请先办理证书')
   if (certificate.cn !== signed.QianMingZSID || !isHolder(user, certificate.cn)) refuse('证书不属于当前用户')

@@ -1,5 +1,6 @@
 import { getEmailCachePath } from '@/script/addresses'
 import { useService } from '@/script/api'
+import { asText, type Loose } from '@/script/loose'
 import { M_alert } from '@/script/messages'
 import { session } from '@/script/session'
 import { actionSheet } from '@/shell/dialogs'
@@ -54,7 +55,8 @@ type Pages = { TuPianDZ: string }[] | undefined
 /** `openFile` for a tap on an attachment of that page: preview or download, as the user chooses. */
 export function useAttachments(page: AttachmentPage) {
   const { postList } = useService()
-  return async function openFile(address: string, name: string, FuJianURL?: string): Promise<void> {
+  return async function openFile(givenAddress: Loose, givenName: Loose, FuJianURL?: string): Promise<void> {
+    const [address, name] = [asText(givenAddress), asText(givenName)]
     const choice = await actionSheet({ title: '操作', buttons: ['预览', '下载'] })
     const pages = () =>
       postList('GetFuJianTPList', previewParams(page, address, FuJianURL), { isProgress: true })

@@ -62,7 +62,7 @@ export interface WorkflowContent {
 }
 
 export interface WorkflowAttachment {
-  WenJianM: string
+  WenJianM: Loose
   WenJianLJ: string
 }
 
@@ -127,6 +127,6 @@ export interface OfficialDocument {
 }
 
 export interface OfficialAttachment {
-  ZhenShiM: string
+  ZhenShiM: Loose
   WenJianL: string
 }

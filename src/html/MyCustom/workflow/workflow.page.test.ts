@@ -8,10 +8,11 @@ import { send } from '@/shell/events'
 import { answerNext } from '@/shell/testAnswers'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, shows, skipTapGuards, tab, tap } from '../../../../test/screen'
+import { answerMessage, button, loadAhead, shows, skipTapGuards, tab, tap } from '../../../../test/screen'
 
 const { hospital, lastAsked, signIn, open } = await startApp()
 skipTapGuards()
+await loadAhead('MyCustom', 'WorkFlowAdd_frm', 'WorkFlowDateChoose', 'WorkFlowList', 'WorkFlowDetail')
 beforeEach(() => signIn(accounts.wardDoctor))
 
 const openWindows = () => windows.slice(1).map(({ name }) => name)
@@ -147,9 +148,12 @@ test('what an item could not load is asked for again, and without its form it ca
 
 test('an official document shows its text, runs nothing, and is signed off', async () => {
   const NeiRong = '<p>妥否<img src="x" onerror="window.ran = true"><script>window.ran = true</script></p>'
-  await hospital.answer('GetGongWenSYNR', { BiaoTi: '请示', NeiRong, XM: '王芳', SpList: null })
+  await hospital.answer('GetGongWenSYNR', null)
   open('html/MyCustom/WorkFlowList_win', { title: '公文审阅' })
   await tap(/停机维护/)
+  await shows('加载失败，点击重试')
+  await hospital.answer('GetGongWenSYNR', { BiaoTi: '请示', NeiRong, XM: '王芳', SpList: null })
+  await tap('加载失败，点击重试')
   await shows('妥否')
   await screen.getByPlaceholder('批示意见').fill('请改在周日')
   await tap('不同意')
