@@ -1,6 +1,6 @@
 import logo from '@/kit/pictures/logo.svg'
-import logo0103 from '@/kit/pictures/logo-0103.svg'
-import logo0104 from '@/kit/pictures/logo-0104.svg'
+import logo0103 from './pictures/logo-0103.svg'
+import logo0104 from './pictures/logo-0104.svg'
 
 /** Some hospitals run the app under a sign of their own. */
 export function logoFor(appName: string, hospital: string): string {
