@@ -1,6 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import { dateToStr } from '@/script/dates'
-import { textBox } from './textBox'
+import { textBox } from '@/kit/charts/textBox'
 
 const m_chartsStyle = {
   chartBackgroundColor: 'rgba(255,255,255,1)',
