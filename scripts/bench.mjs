@@ -27,7 +27,9 @@ const measures = [
     budget: 1000,
     unit: 'ms',
     run: page =>
-      page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Infinity)
+      page
+        .waitForFunction(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime)
+        .then(time => time.jsonValue())
   },
   {
     what: 'Tap to a painted window with 50 rows',
@@ -43,6 +45,21 @@ const measures = [
     start: 'html/Blocks/longLists',
     run: page => median(9, () => openAndClose(page, '1000 rows'))
   },
+  ...[
+    ['consultations', 'GetHuiZhenBRList', '会诊病人'],
+    ['operations', 'GetMingRiSSBRList', '手术安排'],
+    ['discharged patients', 'GetChuYuanBrList', '近月出院']
+  ].map(([rows, action, module]) => ({
+    what: `Tap to a painted list of 1,000 ${rows}`,
+    budget: 200,
+    unit: 'ms',
+    async run(/** @type {Page} */ page) {
+      await control(page.url(), 'answer', action, Array.from({ length: 1000 }, listedPatient), 9)
+      await signIn(page, '13811111111')
+      await tapUntilPainted(page, '全部', '.module')
+      return median(9, () => openAndClose(page, module))
+    }
+  })),
   {
     what: 'Tap on a patient to the painted record',
     budget: 100,
@@ -236,6 +253,27 @@ for (const { what, budget, unit, start, run } of chosen) {
 console.table(table)
 await browser.close()
 await server.close()
+
+/** With what any of the lists shows. */
+function listedPatient(/** @type {unknown} */ _, /** @type {number} */ n) {
+  const time = '/Date(1700000000000+0800)/'
+  const person = {
+    BingRenID: n,
+    BingAnHao: 900_000 + n,
+    BingRenXM: `张三${n}`,
+    XingBie: '男',
+    NianLing: '58岁'
+  }
+  const stay = { ChuangHao: n % 60, KeShiID: n % 8, RuYuanZD: '冠心病', RuYuanRQ: time, ChuYuanRQ: time }
+  const operation = {
+    KeShiMC: '心血管内科',
+    ZhenDuan: '冠心病',
+    ShouShuMC: '冠状动脉造影术',
+    ZhuDaoYSXM: '顾明哲'
+  }
+  const consultation = { JiZhenBZ: 1, ShenQingSJ: time, ShenQingKSMC: '骨科', YaoQingKSMC: '心血管内科' }
+  return { ...person, ...stay, ...operation, ...consultation }
+}
 
 async function openApp(start = '') {
   const context = await browser.newContext({ viewport: { width: 375, height: 667 }, hasTouch: true })

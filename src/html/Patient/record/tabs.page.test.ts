@@ -176,3 +176,14 @@ test('an earlier stay takes the place of the record, with nothing left of whoeve
   await tab('病历').last().click()
   await expect.element(button(/出院记录/)).toBeVisible()
 })
+
+test('the first week of signs is drawn without the number of weeks, which can be asked for again', async () => {
+  await openRecord()
+  await hospital.fail('GetTiZhenSJQSSJ', { refuse: '系统维护中' })
+  await tab('体征').click()
+  await button('确定').click()
+  await expect.element(text('体温、脉搏趋势图')).toBeVisible()
+  await button(/重试/).click()
+  await expect.element(tab('一周')).toBeVisible()
+  await expect.element(button(/重试/)).not.toBeInTheDocument()
+})
