@@ -1,6 +1,11 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, expect, test } from 'vitest'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { afterAll, expect, onTestFinished, test } from 'vitest'
 import { relay } from './relay'
 
 const outside = createServer((request, response) => {
@@ -26,7 +31,8 @@ test('a request and its answer pass, the sign-in of the app does not', async () 
 
 test('only configured hosts are asked, also after a redirect', async () => {
   const moved = await ask(`http://${host}/away`)
-  const next = new URL(moved.headers.get('location')!, 'http://localhost')
+  const next = new URL(moved.headers.get('location')!, 'http://localhost/app/relay')
+  expect(next.pathname).toBe('/app/relay')
   expect((await relay(new Request(next), [host])).status).toBe(403)
   for (const address of [
     'http://elsewhere.test/',
@@ -42,4 +48,20 @@ test('a host that is down', async () => {
   expect(
     (await relay(new Request('http://localhost/relay?http%3A%2F%2F127.0.0.1%3A9'), ['127.0.0.1:9'])).status
   ).toBe(502)
+})
+
+test('the relay as a server of its own takes its hosts from .env.local, and outlives a bad address', async () => {
+  const cwd = mkdtempSync(join(tmpdir(), 'relay-'))
+  writeFileSync(join(cwd, '.env.local'), `VITE_RELAY_HOSTS=files.test,${host}`)
+  const server = spawn(process.execPath, [resolve('scripts/relay.mjs')], { cwd, env: { PORT: '0' } })
+  onTestFinished(() => {
+    server.kill()
+    rmSync(cwd, { recursive: true })
+  })
+  const [own] = /127\S+/.exec(String(await once(server.stdout, 'data')))!
+  const through = (query: string) => fetch(`http://${own}/relay?${query}`, { method: 'POST', body: '姓名' })
+
+  expect((await through('%')).status).toBe(400)
+  expect((await through('http://elsewhere.test/')).status).toBe(403)
+  expect(await (await through(`http://${host}/`)).text()).toBe('POST undefined undefined 姓名')
 })

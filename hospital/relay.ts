@@ -25,7 +25,7 @@ export async function relay(request: Request, hosts = configured): Promise<Respo
     const next = answer.headers.get('location')
     if (next && status >= 300 && status < 400) {
       // The browser follows through here, so the next host is checked like the first.
-      const location = `/relay?${encodeURIComponent(new URL(next, target).href)}`
+      const location = `?${encodeURIComponent(new URL(next, target).href)}`
       return new Response(null, { status, headers: { location } })
     }
     const content = await answer.arrayBuffer()

@@ -4,22 +4,15 @@ import { WebSocketServer } from 'ws'
 import { payrollPassword, shownAccounts } from './accounts'
 import { answer } from './answer'
 import { hospitalNamed } from './hospital'
+import { answerWith } from './http'
 import { profileOf } from './institutions'
 import { relay } from './relay'
 
-const largestBody = 50 * 1024 * 1024
 const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
 
 export async function respond(request: IncomingMessage, response: ServerResponse) {
   if (!isFromApp(request)) return response.writeHead(403).end('Only the app itself may ask')
-  const body = await readBody(request)
-  if (!body) return response.writeHead(413, { connection: 'close' }).end('Too large')
-  const handle = request.url?.startsWith('/relay?') ? relay : answer
-  const result = await handle(toRequest(request, body))
-  // Browsers repeat a request whose connection closes without a byte, so the cut leaves one.
-  if (result.type === 'error') return request.socket.end('-')
-  response.writeHead(result.status, Object.fromEntries(result.headers))
-  response.end(Buffer.from(await result.arrayBuffer()))
+  await answerWith(request.url?.startsWith('/relay?') ? relay : answer, request, response)
 }
 
 export function connect(request: IncomingMessage, socket: Duplex, head: Buffer) {
@@ -41,25 +34,4 @@ export function printAccounts(address: string) {
 function isFromApp({ headers: { host = '', origin } }: IncomingMessage) {
   const isLoopback = /^(127\.0\.0\.1|localhost|\[::1\])(:\d+)?$/.test(host)
   return isLoopback && (!origin || origin === `http://${host}`)
-}
-
-async function readBody(request: IncomingMessage) {
-  const chunks: Buffer[] = []
-  let size = 0
-  for await (const chunk of request) {
-    size += chunk.length
-    if (size > largestBody) return undefined
-    chunks.push(chunk)
-  }
-  return Buffer.concat(chunks)
-}
-
-function toRequest({ url, method, headers }: IncomingMessage, body: Buffer<ArrayBuffer>) {
-  const pairs = Object.entries(headers).map(([name, value]) => [name, String(value)] as [string, string])
-  const hasBody = method !== 'GET' && method !== 'HEAD'
-  return new Request(`http://${headers.host}${url}`, {
-    method,
-    headers: pairs,
-    body: hasBody ? body : undefined
-  })
 }

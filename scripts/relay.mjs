@@ -1,22 +1,21 @@
 // The relay without the local hospital, to stand behind a web server: see docs/deployment.md.
 import { createServer } from 'node:http'
-import { buffer } from 'node:stream/consumers'
+import { fileURLToPath } from 'node:url'
 import { loadEnv, runnerImport } from 'vite'
 
 const hosts = (loadEnv('production', '.').VITE_RELAY_HOSTS ?? '').split(',').filter(Boolean)
-const port = Number(process.env.PORT || 8081)
-/** @type {{ module: typeof import('../hospital/relay') }} */
-const { module } = await runnerImport('./hospital/relay.ts')
 
-createServer(async (request, response) => {
-  try {
-    const { url, method } = request
-    const headers = /** @type {Record<string, string>} */ (request.headers)
-    const body = method === 'GET' ? undefined : new Uint8Array(await buffer(request))
-    const answer = await module.relay(new Request(`http://127.0.0.1${url}`, { method, headers, body }), hosts)
-    const content = Buffer.from(await answer.arrayBuffer())
-    response.writeHead(answer.status, Object.fromEntries(answer.headers)).end(content)
-  } catch {
+/** @param {string} file */
+const load = async file => (await runnerImport(fileURLToPath(new URL(file, import.meta.url)))).module
+const { relay } = /** @type {typeof import('../hospital/relay')} */ (await load('../hospital/relay.ts'))
+const { answerWith } = /** @type {typeof import('../hospital/http')} */ (await load('../hospital/http.ts'))
+
+const server = createServer((request, response) =>
+  answerWith(asked => relay(asked, hosts), request, response).catch(() =>
     response.writeHead(400).end('Bad request')
-  }
-}).listen(port, '127.0.0.1', () => console.log(`Relay on 127.0.0.1:${port} for: ${hosts.join(', ')}`))
+  )
+)
+server.listen(Number(process.env.PORT || 8081), '127.0.0.1', () => {
+  const { port } = /** @type {import('node:net').AddressInfo} */ (server.address())
+  console.log(`Relay on 127.0.0.1:${port} for: ${hosts.join(', ')}`)
+})

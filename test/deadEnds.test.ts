@@ -103,8 +103,8 @@ test('every button of its home cards has a page', async () => {
       const cards: FlowMessageRecord[] = await user.ask('API_GongYongYW.svc/GetXiaoXiList', { DangQianYe })
       for (const { AnNiuLJ, AnNiuCS } of cards.flatMap(({ AnNiuList }) => AnNiuList ?? [])) {
         const { frameName } = JSON.parse(AnNiuCS || '{}')
-        if (AnNiuLJ) addresses.add(getMoKuaiUrl(AnNiuLJ))
-        if (frameName) addresses.add(resolvePage(frameName, getMoKuaiUrl(AnNiuLJ)))
+        if (AnNiuLJ) addresses.add(getMoKuaiUrl(AnNiuLJ!))
+        if (frameName) addresses.add(resolvePage(frameName, getMoKuaiUrl(AnNiuLJ!)))
       }
     }
   }

@@ -63,5 +63,5 @@ test('who is refused is told why, and stays outside', async () => {
     ShenHeJG: '2',
     JuJueYY: '工号有误'
   })
-  await expect(hospital.signIn(record.ShouJiHao)).rejects.toThrow('该手机号尚未注册')
+  await expect(hospital.signIn(String(record.ShouJiHao))).rejects.toThrow('该手机号尚未注册')
 })

@@ -1,3 +1,5 @@
+import { asText, type Loose } from './loose'
+
 /** The disease tags of alliance and followed patients; the id is the place in the table. */
 export const diseaseTags = [
   { id: '0', name: '高血压', letter: '高', colour: 'green' },
@@ -11,8 +13,8 @@ export const diseaseTags = [
 export const getYltBingRenBQ = () => diseaseTags.map(tag => tag.name)
 
 /** Ids in the order in which they were chosen, out of the text "3||0". */
-export const readTags = (text: string | number | null | undefined): string[] =>
-  String(text ?? '')
+export const readTags = (text: Loose): string[] =>
+  asText(text)
     .split('||')
     .filter(id => diseaseTags.some(tag => tag.id === id))
 

@@ -22,8 +22,10 @@ const rules = {
 export const mask = (kind: keyof typeof rules, text: Loose) => rules[kind](asText(text))
 
 /** What stands in a round badge: characters 2 and 3 of a long name, or the last two of any. */
-export const nameBadge = (name: string | null | undefined, rule: 'second' | 'last') =>
-  rule === 'last' ? (name ?? '').slice(-2) : getYongHuTX(name)
+export const nameBadge = (name: Loose, rule: 'second' | 'last') =>
+  rule === 'last' ? asText(name).slice(-2) : getYongHuTX(name)
 
-export const getYongHuTX = (username: string | null | undefined): string =>
-  username && username.length > 2 ? username.slice(1, 3) : (username ?? '')
+export function getYongHuTX(username: Loose): string {
+  const name = asText(username)
+  return name.length > 2 ? name.slice(1, 3) : name
+}

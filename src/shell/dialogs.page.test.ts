@@ -1,12 +1,14 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { startShell } from '.'
 import { alert, confirm } from './dialogs'
+import { notify, shownNotice } from './notices'
 import { registerPages } from './registry'
 
+registerPages({ empty: { render: () => null } })
+startShell(document.body.appendChild(document.createElement('div')), { page: 'empty' })
+
 test('a double tap answers one dialog, not the next one too; what is unread is not said twice', async () => {
-  registerPages({ empty: { render: () => null } })
-  startShell(document.body.appendChild(document.createElement('div')), { page: 'empty' })
   const answers: unknown[] = []
   void alert('第一条').then(() => answers.push('read'))
   void alert('第一条')
@@ -16,4 +18,22 @@ test('a double tap answers one dialog, not the next one too; what is unread is n
   expect(answers).toEqual(['read'])
   await screen.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => answers).toEqual(['read', 1])
+})
+
+test('"取消" stands on the left, wherever a page has put it', async () => {
+  const asked = confirm({ text: '撤销该申请？', buttons: ['确定', '取消'] })
+  await expect.element(screen.getByText('撤销该申请？')).toBeVisible()
+  const [yes, no] = ['确定', '取消'].map(name => screen.getByRole('button', { name }))
+  expect(no.element().getBoundingClientRect().x).toBeLessThan(yes.element().getBoundingClientRect().x)
+  await yes.click()
+  expect(await asked).toBe(0)
+})
+
+test('a notification that the system does not take waits in the app', async () => {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted')
+  vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(undefined)
+  await notify({ title: '检验危急值', isUrgent: true })
+  vi.restoreAllMocks()
+  expect(shownNotice.value?.title).toBe('检验危急值')
 })

@@ -24,7 +24,6 @@ export interface FrameOptions extends Rect {
   pageParam?: unknown
   reload?: boolean
   bgColor?: string
-  bounces?: boolean
   /** Fades in (the default) or is there at once. */
   fade?: boolean
   allowEdit?: boolean

@@ -40,13 +40,21 @@ export async function clearNotices(): Promise<void> {
 
 const mayUseSystem = () => 'Notification' in globalThis && Notification.permission === 'granted'
 
+/** False when the system does not take it. */
+async function showOutside({ title, text, extra, isUrgent }: Notice): Promise<boolean> {
+  try {
+    const worker = await navigator.serviceWorker.getRegistration()
+    await worker?.showNotification(title, { body: text, data: extra, requireInteraction: isUrgent })
+    return !!worker
+  } catch {
+    return false
+  }
+}
+
 /** Shows a notification: the system's own while nobody looks at the app, else one over the open window. */
 export async function notify(notice: Partial<Notice> = {}): Promise<void> {
   const { title = system.appName, text = '您有一条新消息', extra = {}, isUrgent } = notice
-  if (document.hidden && mayUseSystem()) {
-    const worker = await navigator.serviceWorker.ready
-    return worker.showNotification(title, { body: text, data: extra, requireInteraction: isUrgent })
-  }
+  if (document.hidden && mayUseSystem() && (await showOutside({ title, text, extra, isUrgent }))) return
   const place = isUrgent ? waiting.findLastIndex(other => other.isUrgent) + 1 : waiting.length
   waiting.splice(place, 0, { title, text, extra, isUrgent })
 }

@@ -97,3 +97,16 @@ test('a browser that allows no storage: the app runs from memory', async () => {
   expect(await (await files.read('image/a.png'))?.text()).toBe('picture')
   expect(report).toHaveBeenCalledOnce()
 })
+
+test('another tab starts again with what a sign-out has left', async () => {
+  const one = await openApp('tabs')
+  one.storage.set('Token', 'secret')
+  await one.restartOtherTabs()
+  const other = await openApp('tabs')
+  expect(other.storage.get('Token')).toBe('secret')
+
+  const restarted = other.started()
+  one.storage.set('Token', '')
+  await one.restartOtherTabs()
+  expect((await restarted).storage.get('Token')).toBe('')
+})

@@ -32,6 +32,8 @@ export async function openApp(space: string, globals = {}) {
   return {
     ...(await first),
     window: frame.contentWindow as Window & typeof globalThis,
+    /** The shell of its next start. */
+    started,
     /** Leaves at once, whatever is still being saved. */
     reload() {
       const next = started()

@@ -6,7 +6,7 @@ export default {
     frame: 'IMLiaoTianLB_frm',
     right: {
       image: 'icon-add',
-      click: page => page.openFrame({ page: 'IMLiaoTianLB_addgroup', bounces: false })
+      click: page => page.openFrame({ page: 'IMLiaoTianLB_addgroup' })
     }
   },
   'html/IM/IMQunZuXX_win': { title: '群组信息', frame: 'IMQunZuXX_frm' },

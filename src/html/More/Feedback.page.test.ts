@@ -12,7 +12,9 @@ const messages = () => [...document.querySelectorAll('.message-line')]
 test('what could not be sent stays in the box; what was sent ends the conversation', async () => {
   await signIn(accounts.wardDoctor)
   storage.set('YongHuTX', '/icon-192.png')
+  await hospital.fail('GetYongHuJY', { cut: true })
   open('html/More/FeedbackContainer')
+  await screen.getByText('加载失败，点击重试').click()
   await expect.poll(messages).toHaveLength(4)
   await submit.click()
   await expect.element(screen.getByText('请先填写意见。')).toBeVisible()

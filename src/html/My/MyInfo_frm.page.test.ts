@@ -24,6 +24,12 @@ test('only doctors have a rating, an introduction and specialities', async () =>
   expect(labels()).toEqual([...ofAll, '就诊评价', '医生简介', '医生擅长'])
 })
 
+test('a doctor whom nobody has rated has no points', async () => {
+  open('html/My/MyInfo_win', { yongHuGRXX: { XingMing: '林知远', ZhiGongLB: '医生' } })
+  await expect.element(screen.getByText('就诊评价')).toBeVisible()
+  expect(screen.getByText(/分$/).query()).toBeNull()
+})
+
 test('a refused picture leaves the old one; an accepted one is shown to all pages', async () => {
   await openProfile(accounts.wardDoctor)
   await files.write('image/me.png', await (await fetch('/icon-192.png')).blob())

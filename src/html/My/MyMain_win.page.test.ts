@@ -83,24 +83,6 @@ test('who has no profile can still sign out, but change nothing until it is ther
   await expect.element(aSwitch('在线问诊')).toBeEnabled()
 })
 
-test('nothing of the former person stays after another sign-in', async () => {
-  dropCachesOfOthers()
-  openMe()
-  await expect.element(screen.getByText('林知远')).toBeVisible()
-  // A request still on its way would go out in the next person's name and be refused.
-  await expect.element(aSwitch('加号申请')).toBeEnabled()
-  await signIn(accounts.leader)
-  dropCachesOfOthers()
-  await hospital.delay('GetYongHuGRXX', 500)
-  send('Relogin')
-  await expect.element(screen.getByText('林知远')).not.toBeInTheDocument()
-  await expect.element(aSwitch('加号申请')).toBeDisabled()
-  await expect.element(screen.getByText('方静宜')).toBeVisible()
-  await expect.element(aSwitch('加号申请')).not.toBeChecked()
-  expect(screen.getByText('本月工作量').query()).toBeNull()
-  await signIn(accounts.wardDoctor)
-})
-
 test('empty texts empty the lines of the card; the pencil opens nothing else', async () => {
   openMe()
   await expect.element(screen.getByText(/^简介：心血管内科/)).toBeVisible()
@@ -111,4 +93,22 @@ test('empty texts empty the lines of the card; the pencil opens nothing else', a
   await button('保 存').click()
   await expect.element(screen.getByText(/^简介：$/)).toBeVisible()
   await expect.element(screen.getByText('擅长：高血压')).toBeVisible()
+})
+
+// Last: from here on the profile is held back.
+test('nothing of the former person stays after another sign-in', async () => {
+  dropCachesOfOthers()
+  openMe()
+  await expect.element(screen.getByText('林知远')).toBeVisible()
+  await expect.element(aSwitch('加号申请')).toBeEnabled()
+  await signIn(accounts.leader)
+  dropCachesOfOthers()
+  await hospital.hold('GetYongHuGRXX')
+  send('Relogin')
+  await expect.element(screen.getByText('林知远')).not.toBeInTheDocument()
+  await expect.element(aSwitch('加号申请')).toBeDisabled()
+  await hospital.release('GetYongHuGRXX', 0)
+  await expect.element(screen.getByText('方静宜')).toBeVisible()
+  await expect.element(aSwitch('加号申请')).not.toBeChecked()
+  expect(screen.getByText('本月工作量').query()).toBeNull()
 })

@@ -88,6 +88,20 @@ test('the flow ends after an empty page; news is new for a day; four buttons are
   expect(document.querySelectorAll('.flow-card')).toHaveLength(10)
 })
 
+test('a card takes nothing over from the one that stood in its place', async () => {
+  await signIn(accounts.wardDoctor)
+  const AnNiuList = [{ AnNiuMC: '处理', AnNiuLJ: null, AnNiuCS: '{"BingRenID":"1"}' }]
+  const glucose = { ...card('血糖'), XiaoXiLB: '血糖危急值', AnNiuList }
+  await hospital.answer('GetXiaoXiList', [card('新'), glucose])
+  await hospital.answer('SaveXueTangXNBQBR', null)
+  showHome()
+  await expect.element(screen.getByText('24h')).toBeVisible()
+  await hospital.answer('GetXiaoXiList', [card('旧', 25)])
+  await button('处理').click()
+  await button('确定').click()
+  await expect.element(screen.getByRole('heading', { name: '旧', exact: true })).toBeVisible()
+})
+
 test('a patient with a critical glucose value joins the glucose ward', async () => {
   await signIn(accounts.wardDoctor)
   setPatient({ BingRenID: '1', BingRenXM: '前一位', 院内特殊: 1 })

@@ -12,7 +12,7 @@ export interface HeaderButton {
 
 export interface HeaderFrame extends Pick<
   FrameOptions,
-  'allowEdit' | 'bounces' | 'reload' | 'fade' | 'zoom' | 'onMessage'
+  'allowEdit' | 'reload' | 'fade' | 'zoom' | 'onMessage'
 > {
   name: string
   /** Address of the frame's page, relative to the window's page, or a web address; absent: the page of that name. */
@@ -81,10 +81,10 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
 
 function openFrameBelow(page: Page, bar: HTMLElement, frame: HeaderFrame) {
   const { name, url = name, pageParam = {}, rect, headerH, footH = 0, isOutside } = frame
-  const { allowEdit, bounces, reload, fade, zoom, onMessage } = frame
+  const { allowEdit, reload, fade, zoom, onMessage } = frame
   const drawn = Math.max(bar.offsetHeight, bar.parentElement!.offsetHeight)
   const place = rect ?? { y: headerH === undefined ? drawn : bar.offsetHeight + headerH, bottom: footH }
   const content =
     isOutside || /^(https?:|\/)/i.test(url) ? { url, progress: true, zoom, onMessage } : { page: url }
-  page.openFrame({ name, ...content, pageParam, ...place, bgColor: '#fff', allowEdit, bounces, reload, fade })
+  page.openFrame({ name, ...content, pageParam, ...place, bgColor: '#fff', allowEdit, reload, fade })
 }

@@ -1,4 +1,4 @@
-import { is } from '@/script/loose'
+import { asText, is } from '@/script/loose'
 import { byHospital, isOn } from '@/script/parameters'
 import type { ModuleCategory, ModuleRecord, PushKind } from '@/script/rows/home'
 import { isCommunityUser } from '@/script/session'
@@ -47,7 +47,8 @@ export function getMoKuaiUrl(address: string): string {
 
 /** A module as the home page shows it. */
 export function moduleTile(record: ModuleRecord): ModuleTile {
-  const { MoKuaiMC: name, MoKuaiDZ: url, MoKuaiBM: code, TuPianYS } = record
+  const name = asText(record.MoKuaiMC)
+  const { MoKuaiDZ: url, MoKuaiBM: code, TuPianYS } = record
   const view_url = getMoKuaiUrl(url)
   return {
     name,

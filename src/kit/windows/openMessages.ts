@@ -5,7 +5,6 @@ export function openMessages(page: Page, { currentTarget }: Event, gap = { left:
   const { left, width, bottom } = page.placeOf(currentTarget as HTMLElement)
   page.openFrame({
     page: 'html/Message/Message_win',
-    pageParam: { x: page.size.winWidth - left - width / 2 - gap.left, y: bottom + gap.down },
-    bounces: false
+    pageParam: { x: page.size.winWidth - left - width / 2 - gap.left, y: bottom + gap.down }
   })
 }

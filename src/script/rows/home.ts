@@ -10,9 +10,9 @@ export interface ModuleRecord {
   /** Code such as "N01". */
   MoKuaiBM: string
   /** Classes of its icon: glyph and colour. */
-  TuPianYS: string
+  TuPianYS: string | null
   /** "1": enabled. */
-  QiYongBZ: string
+  QiYongBZ: Loose
   FenLei: ModuleCategory
 }
 
@@ -36,23 +36,23 @@ export interface FlowMessageRecord {
   TuPian: string
   XiaoXiBT: string
   ShiJian: string
-  LaiYuan: string
-  XiaoXiNR: string
-  AnNiuList: FlowButtonRecord[]
+  LaiYuan: string | null
+  XiaoXiNR: Loose
+  AnNiuList: FlowButtonRecord[] | null
 }
 
 export interface FlowButtonRecord {
   /** Page to open. */
-  AnNiuLJ: string
+  AnNiuLJ: string | null
   /** JSON text of its parameters. */
-  AnNiuCS: string
+  AnNiuCS: string | null
   AnNiuMC: string
 }
 
 export interface BannerRecord {
   /** The news behind the picture; '' for none. */
-  NeiRongID: string
-  LunBoTPDZ: string
+  NeiRongID: Loose
+  LunBoTPDZ: string | null
 }
 
 /** Kinds of pushes, as `新消息模块` of their extra. */

@@ -1,6 +1,5 @@
+import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
-
-type Flag = number | string
 
 /** What the hospital knows of the signed-in member of staff. */
 export interface DoctorProfileRecord {
@@ -10,54 +9,54 @@ export interface DoctorProfileRecord {
   ZhiWu: string | null
   /** Professional title. */
   ZhiCheng: string | null
-  ShouJiHao: string
+  ShouJiHao: Loose
   /** Staff number. */
-  GongHao: string
+  GongHao: Loose
   /** "医生" marks a doctor. */
   ZhiGongLB: string
-  JingYanZhi: number | string | null
+  JingYanZhi: Loose
   /** How patients rate the doctor, 0 to 5. */
-  JiuZhenPJ: number | string | null
+  JiuZhenPJ: Loose
   /** Introduction and specialities. */
   YiShengJJ: string | null
   YiShengSC: string | null
   /** Address of the picture. */
   TouXiang: string | null
   /** Text of the QR business card. */
-  ErWeiMMP: string
+  ErWeiMMP: Loose
   /** Services for patients, on when 1. */
-  ZaiXianWZ: Flag
-  TuWenZX: Flag
-  FuZhenPY: Flag
-  JiaHaoSQ: Flag
+  ZaiXianWZ: Loose
+  TuWenZX: Loose
+  FuZhenPY: Loose
+  JiaHaoSQ: Loose
   /** Reminders of new messages: on, with sound and vibration, quiet from one time of day to another. */
-  JieShouXXTZ: Flag
-  ShengYinZD: Flag
-  MianDaRao: Flag
+  JieShouXXTZ: Loose
+  ShengYinZD: Loose
+  MianDaRao: Loose
   /** "8:05" */
-  KaiShiSJ: string
-  JieShuSJ: string
+  KaiShiSJ: Loose
+  JieShuSJ: Loose
 }
 
 /** A doctor's work in a period: patients, income, operations, average fees. */
 export interface WorkloadRow {
-  MenZhenRS: number | string
-  ZhuYuanRS: number | string
-  MenZhenSR: number | string
-  ZhuYuanSR: number | string
-  ShouShuLS: number | string | null
+  MenZhenRS: Loose
+  ZhuYuanRS: Loose
+  MenZhenSR: Loose
+  ZhuYuanSR: Loose
+  ShouShuLS: Loose
   /** Null: to be worked out from income and patients. */
-  MenZhenJCSR: number | string | null
-  ZhuYuanJCSR: number | string | null
+  MenZhenJCSR: Loose
+  ZhuYuanJCSR: Loose
 }
 
 /** A suggestion of the user, or the reply to one. */
 export interface FeedbackRow {
-  YiJianXH: string
-  JianYiNR: string
-  JianYiSJ: ServerDateText
+  YiJianXH: Loose
+  JianYiNR: Loose
+  JianYiSJ: ServerDateText | null
   /** Null: the row is a suggestion. */
-  HuiFuNR: string | null
+  HuiFuNR: Loose
   HuiFuSJ: ServerDateText | null
   /** The author's picture. */
   TouXiang: string | null

@@ -1,20 +1,22 @@
+import type { Loose } from '../loose'
+
 /** The signed-in person in the older user centre. */
 export interface UserRecord {
-  ShouJiHao: string
+  ShouJiHao: Loose
   /** Address of the picture. */
   TouXiang: string | null
   /** Points in all. */
-  JiFen: number | string
-  NiCheng: string
+  JiFen: Loose
+  NiCheng: Loose
   XingBie: string
-  NianLing: number | string
+  NianLing: Loose
 }
 
 /** Points earned or spent at one time. */
 export interface PointsEntry {
-  JiFenSJ: string
+  JiFenSJ: string | null
   /** With its sign. */
-  BenCiJF: number | string
+  BenCiJF: Loose
   JiFenSM: string
 }
 

@@ -3,23 +3,23 @@ import type { ServerDateText } from './envelope'
 
 /** A right that a reviewer can give; sent back whole. */
 export interface ReviewRole {
-  JueSeID: string
+  JueSeID: Loose
   JueSeMC: string
   Check?: boolean
 }
 
 /** An application for an account, as its reviewer sees it. */
 export interface RegistrationReviewRecord {
-  YongHuID: string
+  YongHuID: Loose
   ZhiGongXM: string
-  ZhiGongGH: string
-  ShouJiHao: string
+  ZhiGongGH: Loose
+  ShouJiHao: Loose
   LaiYuan: string
   KeShiMC: string
-  YiShengZYBH?: string
+  YiShengZYBH?: Loose
   ZhiGongLB?: string
   /** Empty: the staff category and the certificate number have to be asked for. */
-  ZhuangTai?: string
+  ZhuangTai?: Loose
   ShenQingSJT: ServerDateText
   /** "1" approved, "2" refused. */
   ShenHeJG?: Loose
@@ -29,5 +29,5 @@ export interface RegistrationReviewRecord {
   /** What can be given, then what was given. */
   YongHuSHQXList: ReviewRole[] | null
   /** How many records match, over all pages. */
-  ZongRenShu: number
+  ZongRenShu: Loose
 }

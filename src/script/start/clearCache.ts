@@ -1,10 +1,11 @@
-import { M_toast } from '../messages'
+import { ref } from 'vue'
 import { cacheSize, clearCache as clearShellCache } from '@/shell/download'
 import { files } from '@/shell/files'
+import { usePage, type Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { getEmailCachePath, getInterFaceCachePath } from '../addresses'
+import { M_toast } from '../messages'
 import { downLoadImgClearCache } from '../pictures'
-import type { Caller } from '../request'
 import { session } from '../session'
 import { fetchOwnPicture } from './ownPicture'
 
@@ -20,7 +21,7 @@ export async function clearCache(): Promise<boolean> {
 }
 
 /** The same on the user's wish: departments and directory are fetched again as well, at the next start. */
-export async function clearCacheByHand(page: Pick<Caller, 'showProgress' | 'hideProgress'>): Promise<void> {
+async function clearCacheByHand(page: Page): Promise<void> {
   page.showProgress({ title: '正在清理缓存', text: '请耐心等待...' })
   storage.remove('YongHuKSCached')
   storage.set('ContactsCached', '')
@@ -29,5 +30,12 @@ export async function clearCacheByHand(page: Pick<Caller, 'showProgress' | 'hide
   M_toast(isCleared ? '缓存清理成功。' : '缓存清理失败。')
 }
 
-/** "12.34M" */
-export const cacheSizeText = async () => `${((await cacheSize()) / 1048576).toFixed(2)}M`
+/** For the entry of a menu: the size of the cache, "12.34M", and what a tap does. */
+export function useCache() {
+  const page = usePage()
+  const size = ref('0.00M')
+  const measure = async () => (size.value = `${((await cacheSize()) / 1048576).toFixed(2)}M`)
+  measure()
+  page.onShown(measure)
+  return { size, clear: () => clearCacheByHand(page).then(measure) }
+}

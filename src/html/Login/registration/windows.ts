@@ -1,5 +1,25 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
 
+const count = ({ count }: { count: number }) => count
+
 export default {
-  'html/Login/Register_win': { title: '注册', frame: 'Register_frm' }
+  'html/Login/Register_win': { title: '注册', frame: 'Register_frm' },
+  'html/Login/ChooseJiGou_win': {
+    title: '机构选择',
+    frame: 'ChooseJiGou_frm',
+    search: { placeholder: '请输入机构名称搜索', event: 'SeacherJiGou' }
+  },
+  'html/Login/RegisterCheck_win': {
+    tabs: [
+      { title: '待审核', frame: 'RegisterUnCheckList_frm', countEvent: 'UpdateUnRegisterCkeckNum', count },
+      { title: '已审核', frame: 'RegisterCheckList_frm', countEvent: 'UpdateRegisterCkeckNum', count }
+    ],
+    preload: 2,
+    search: {
+      placeholder: '请输入姓名、工号、手机号搜索',
+      event: 'SearchRegisterCheck',
+      field: 'keywords',
+      onButton: true
+    }
+  }
 } satisfies Record<string, WindowRow>

@@ -1,3 +1,4 @@
+import { asText, type Loose } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import { mask, nameBadge } from '@/script/mask'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
@@ -8,7 +9,7 @@ export interface ProfileCard {
   /** Name, post and title. */
   XingMing: string
   ShouJiHao: string
-  JingYanZhi: number | string | null
+  JingYanZhi: Loose
   /** The picture, and what stands for it where there is none. */
   TouXiangDZ: string
   TouXiangXM: string
@@ -16,12 +17,12 @@ export interface ProfileCard {
   /** 1: shown with workload, with introduction and specialities. */
   gzl: 0 | 1
   jjsc: 0 | 1
-  JiuZhenPJ: number | string | null
+  JiuZhenPJ: Loose
   YiShengJJ: string
   YiShengSC: string
-  MenZhenRS: number | string
-  ZhuYuanRS: number | string
-  ShouShuLS: number | string
+  MenZhenRS: Loose
+  ZhuYuanRS: Loose
+  ShouShuLS: Loose
   MenZhenSR: string
   ZhuYuanSR: string
   MenZhenJCSR: string
@@ -58,25 +59,25 @@ export function cardOf(record: Partial<DoctorProfileRecord>, TouXiangDZ = ''): P
   }
 }
 
-const whole = (value: unknown) => parseInt(String(value), 10)
+const whole = (value: Loose) => parseInt(asText(value), 10)
 const inTenThousands = (amount: number) => `${(amount / 10_000).toFixed(2)}万元`
 
-function income(value: number | string): string {
+function income(value: Loose): string {
   const amount = whole(value)
   if (isNaN(amount)) return unknown
   return amount > 10_000 ? inTenThousands(amount) : `${amount}元`
 }
 
-function average(given: number | string | null | undefined, sum: number | string, count: number | string) {
-  if (given !== null && given !== undefined) return `${given}元`
+function average(given: Loose, sum: Loose, count: Loose) {
+  if (asText(given)) return `${given}元`
   const amount = whole(sum) / whole(count)
   if (!isFinite(amount)) return unknown
   return amount > 10_000 ? inTenThousands(amount) : `${amount.toFixed(2)}元`
 }
 
 export const workloadOf = (row: WorkloadRow) => ({
-  MenZhenRS: row.MenZhenRS,
-  ZhuYuanRS: row.ZhuYuanRS,
+  MenZhenRS: row.MenZhenRS ?? unknown,
+  ZhuYuanRS: row.ZhuYuanRS ?? unknown,
   ShouShuLS: row.ShouShuLS ?? unknown,
   MenZhenSR: income(row.MenZhenSR),
   ZhuYuanSR: income(row.ZhuYuanSR),
@@ -85,8 +86,8 @@ export const workloadOf = (row: WorkloadRow) => ({
 })
 
 /** How full each of five stars is, from 0 to 1; none without a rating. */
-export function stars(rating: unknown): number[] {
-  const value = parseFloat(String(rating))
+export function stars(rating: Loose): number[] {
+  const value = parseFloat(asText(rating))
   return isNaN(value) ? [] : [0, 1, 2, 3, 4].map(before => Math.min(1, Math.max(0, value - before)))
 }
 

@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { useService } from '@/script/api'
 import { dateToStr, getAddedDate } from '@/script/dates'
 import { latest } from '@/script/latest'
+import type { Loose } from '@/script/loose'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
 import { session } from '@/script/session'
 import { fetchOwnPicture } from '@/script/start/ownPicture'
@@ -51,7 +52,7 @@ export function useProfile() {
     storage.set('用户头像服务器地址', address)
     fetchOwnPicture(TouXiangDZ => add(shown, { TouXiangDZ }))
   }
-  async function addWorkload(shown: ProfileCard, ZhiGongGH: string) {
+  async function addWorkload(shown: ProfileCard, ZhiGongGH: Loose) {
     const KaiShiSJ = dateToStr(new Date(), 'yyyyMM01')
     const params = { ZhiGongGH, KaiShiSJ, JieShuSJ: getAddedDate(1).replaceAll('-', '') }
     const [row] = (await postList<WorkloadRow>('GetYongHuGZL', params, { isProgress: 'false' })) ?? []

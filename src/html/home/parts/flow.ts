@@ -33,6 +33,7 @@ function paramsOf({ AnNiuCS }: FlowButtonRecord): Record<string, any> | undefine
 const bedOf = (params: Record<string, any>) => ({ 床号: params.DangQianCW })
 
 function openPage({ AnNiuLJ, AnNiuCS }: FlowButtonRecord, params: Record<string, any>) {
+  if (!AnNiuLJ) return
   const window = { name: AnNiuLJ, page: getMoKuaiUrl(AnNiuLJ) }
   if (AnNiuCS && AnNiuLJ.includes('InPatientDetail_win')) {
     return openRecord(params, { own: bedOf(params), with: params, ...window })
@@ -63,6 +64,6 @@ export function flowButtons({ post }: Pick<Service, 'post'>, reload: () => void)
     const params = paramsOf(button)
     if (!params) return
     if (card.XiaoXiLB === '血糖危急值') return offerGlucoseWard(button, params)
-    if (button.AnNiuLJ) openPage(button, params)
+    openPage(button, params)
   }
 }

@@ -1,0 +1,39 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+
+const largestBody = 50 * 1024 * 1024
+
+/** Lets a function from request to response answer for a server of Node.js. */
+export async function answerWith(
+  handle: (request: Request) => Promise<Response>,
+  request: IncomingMessage,
+  response: ServerResponse
+) {
+  const body = await readBody(request)
+  if (!body) return response.writeHead(413, { connection: 'close' }).end('Too large')
+  const result = await handle(toRequest(request, body))
+  // Browsers repeat a request whose connection closes without a byte, so the cut leaves one.
+  if (result.type === 'error') return request.socket.end('-')
+  response.writeHead(result.status, Object.fromEntries(result.headers))
+  response.end(Buffer.from(await result.arrayBuffer()))
+}
+
+async function readBody(request: IncomingMessage) {
+  const chunks: Buffer[] = []
+  let size = 0
+  for await (const chunk of request) {
+    size += chunk.length
+    if (size > largestBody) return undefined
+    chunks.push(chunk)
+  }
+  return Buffer.concat(chunks)
+}
+
+function toRequest({ url, method, headers }: IncomingMessage, body: Buffer<ArrayBuffer>) {
+  const pairs = Object.entries(headers).map(([name, value]) => [name, String(value)] as [string, string])
+  const hasBody = method !== 'GET' && method !== 'HEAD'
+  return new Request(`http://${headers.host}${url}`, {
+    method,
+    headers: pairs,
+    body: hasBody ? body : undefined
+  })
+}
