@@ -24,6 +24,7 @@ import {
 const { hospital, signIn, open } = await startApp()
 skipTapGuards()
 await loadAhead('YiDongQM', 'YiDongQMList_win', 'YiDongQMList_frm', 'YiDongQMAddZS_frm')
+await signIn(accounts.wardDoctor)
 afterEach(() => void vi.restoreAllMocks())
 
 const hasTab = (name: string) => expect.element(tab(name)).toBeVisible()
@@ -57,7 +58,6 @@ async function applyAs(account: string) {
 }
 
 test('an identity number of 17 characters applies for nothing', async () => {
-  await signIn(accounts.wardDoctor)
   open('html/YiDongQM/YiDongQMAddZS_win')
   await screen.getByLabelText('身份证号').fill(session('ShenFenZH').slice(1))
   await tap('新办')
