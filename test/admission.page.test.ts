@@ -6,7 +6,7 @@ import { getAddedDate } from '@/script/dates'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { button, fill, isOnTop, row, shows, startAlliance, tab, tap } from './alliance'
+import { button, fill, isOnTop, isTold, row, shows, startAlliance, tab, tap } from './alliance'
 import { accounts } from './app'
 import { twoCampuses } from './lists'
 
@@ -17,10 +17,6 @@ async function chooseDay(line: RegExp) {
   answerNext('date', day)
   await tap(line)
 }
-async function isTold(text: string) {
-  await shows(text)
-  await screen.getByRole('alertdialog').getByRole('button').click()
-}
 /** The number behind the title of a tab. */
 async function countOf(title: string) {
   const counted = tab(new RegExp(`${title}\\(`))
@@ -28,71 +24,74 @@ async function countOf(title: string) {
   return Number(/\d+/.exec(counted.element().textContent)![0])
 }
 
-test(
-  'the community doctor applies, the hospital doctor confirms, the community doctor sees it',
-  { timeout: 60_000 },
-  async () => {
-    await signIn(accounts.communityDoctor)
-    await hospital.fail('GetBingRenXQ', { status: 500 }, 1)
-    await begin('住院申请', '云溪市人民医院', 1)
-    await tap('加载失败，点击重试')
-    const name = storage.get('患者姓名')
-    await expect.element(screen.getByText(/云溪市.*室/)).toBeVisible()
-    await tap('申请')
-    await shows('期望住院时间不能为空！')
-    await chooseDay(/期望住院时间/)
-    await fill('请输入临床诊断...', '  ')
-    await tap('申请')
-    await shows('临床诊断不能为空！')
-    await fill('请输入临床诊断...', '心力衰竭')
-    await hospital.fail('SaveRuYuanSQ', { refuse: '系统繁忙' }, 1)
-    await tap('申请')
-    await isTold('系统繁忙')
-    await tap('申请')
-    await isOnTop('MyPatientListContainer')
-    const application = await lastAsked('SaveRuYuanSQ')
-    expect(application).toMatchObject({
-      XingMing: name,
-      YiYuanID: '0020',
-      SheQuID: '9101',
-      LinChuangZD: '心力衰竭',
-      RuYuanBQ: '',
-      RuYuanKS: '',
-      JiuZhenKH: ''
-    })
-    expect(Object.keys(application!)).toHaveLength(23)
+/** Whom the first three tests are about. */
+let name: string
 
-    await signIn(accounts.wardDoctor)
-    storage.set('TargetHospitalID', '0009')
-    open('html/DrUnion/NewZY/InHospitalCheck_win', { title: '住院审核' })
-    const [waiting, confirmed] = [await countOf('已预约'), await countOf('已确认')]
-    await row(name).first().click()
-    await tap('拒绝')
-    await isTold('拒绝时备注栏不能为空')
-    await tap('确认')
-    await isTold('科室不能为空')
-    await tap(/选择科室/)
-    await fill('请输入科室名称搜索', 'xxg')
-    await expect.element(button('消化内科')).not.toBeInTheDocument()
-    await tap('心血管内科', '确认')
-    await expect.element(tab(`已预约(${waiting - 1})`)).toBeVisible()
-    await expect.element(tab(`已确认(${confirmed + 1})`)).toBeVisible()
-    expect(await lastAsked('GetShenQingKSLB')).toEqual({ JiGouDM: '0020', YiYuanID: '0020' })
-    expect(await lastAsked('SaveRuYuanSH')).toMatchObject({
-      RuYuanKSID: '10010101',
-      YuYueZYSJ: day,
-      ChuangWei: ''
-    })
+test('the community doctor applies', async () => {
+  await signIn(accounts.communityDoctor)
+  await hospital.fail('GetBingRenXQ', { status: 500 }, 1)
+  await begin('住院申请', '云溪市人民医院', 1)
+  await tap('加载失败，点击重试')
+  name = storage.get('患者姓名')!
+  await expect.element(screen.getByText(/云溪市.*室/)).toBeVisible()
+  await tap('申请')
+  await shows('期望住院时间不能为空！')
+  await chooseDay(/期望住院时间/)
+  await fill('请输入临床诊断...', '  ')
+  await tap('申请')
+  await shows('临床诊断不能为空！')
+  await fill('请输入临床诊断...', '心力衰竭')
+  await hospital.fail('SaveRuYuanSQ', { refuse: '系统繁忙' }, 1)
+  await tap('申请')
+  await isTold('系统繁忙')
+  await tap('申请')
+  await isOnTop('MyPatientListContainer')
+  const application = await lastAsked('SaveRuYuanSQ')
+  expect(application).toMatchObject({
+    XingMing: name,
+    YiYuanID: '0020',
+    SheQuID: '9101',
+    LinChuangZD: '心力衰竭',
+    RuYuanBQ: '',
+    RuYuanKS: '',
+    JiuZhenKH: ''
+  })
+  expect(Object.keys(application!)).toHaveLength(23)
+})
 
-    await signIn(accounts.communityDoctor)
-    open('html/DrUnion/NewZY/MyZhuYuanYyList')
-    await tab('已确认').click()
-    await row(name).filter({ hasText: '已确认' }).first().click()
-    await shows('林知远')
-    await shows('6A病区')
-    await expect.element(button('取消申请')).not.toBeInTheDocument()
-  }
-)
+test('the hospital doctor confirms', async () => {
+  await signIn(accounts.wardDoctor)
+  storage.set('TargetHospitalID', '0009')
+  open('html/DrUnion/NewZY/InHospitalCheck_win', { title: '住院审核' })
+  const [waiting, confirmed] = [await countOf('已预约'), await countOf('已确认')]
+  await row(name).first().click()
+  await tap('拒绝')
+  await isTold('拒绝时备注栏不能为空')
+  await tap('确认')
+  await isTold('科室不能为空')
+  await tap(/选择科室/)
+  await fill('请输入科室名称搜索', 'xxg')
+  await expect.element(button('消化内科')).not.toBeInTheDocument()
+  await tap('心血管内科', '确认')
+  await expect.element(tab(`已预约(${waiting - 1})`)).toBeVisible()
+  await expect.element(tab(`已确认(${confirmed + 1})`)).toBeVisible()
+  expect(await lastAsked('GetShenQingKSLB')).toEqual({ JiGouDM: '0020', YiYuanID: '0020' })
+  expect(await lastAsked('SaveRuYuanSH')).toMatchObject({
+    RuYuanKSID: '10010101',
+    YuYueZYSJ: day,
+    ChuangWei: ''
+  })
+})
+
+test('the community doctor sees it confirmed', async () => {
+  await signIn(accounts.communityDoctor)
+  open('html/DrUnion/NewZY/MyZhuYuanYyList')
+  await tab('已确认').click()
+  await row(name).filter({ hasText: '已确认' }).first().click()
+  await shows('林知远')
+  await shows('6A病区')
+  await expect.element(button('取消申请')).not.toBeInTheDocument()
+})
 
 test('a cancelled application moves to its tab, and a refused one tells why', async () => {
   await signIn(accounts.communityDoctor)

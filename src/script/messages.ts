@@ -3,7 +3,7 @@ import { alert, confirm, toast } from '@/shell/dialogs'
 /** The app's usual notice. */
 export const M_alert = (message: string) => alert({ title: '提示', text: message })
 
-/** The notice of the office pages. */
+/** The same under the title that some pages have. */
 export const systemAlert = (message: string) => alert({ title: '系统提示', text: message })
 
 /** The usual question before something is done: whether the user wants it. */

@@ -136,29 +136,18 @@ const summary = (admission: Admission, now: Date): ApplicationSummary => ({
 })
 
 function detail(admission: Admission, now: Date): ApplicationDetail {
-  const {
-    XingMing,
-    XingBie,
-    NianLing,
-    ShouJiHao,
-    ShenFenZH,
-    JiuZhenKH,
-    LianXiRen,
-    GuanXi,
-    JiaTingDZ,
-    LianXiRDH
-  } = admission.patient
+  const { patient } = admission
   return {
-    XingMing,
-    XingBie,
-    NianLing,
-    ShouJiHao,
-    ShenFenZH,
-    JiuZhenKH,
-    LianXiRen,
-    GuanXi,
-    JiaTingDZ,
-    LianXiDH: LianXiRDH,
+    XingMing: patient.XingMing,
+    XingBie: patient.XingBie,
+    NianLing: patient.NianLing,
+    ShouJiHao: patient.ShouJiHao,
+    ShenFenZH: patient.ShenFenZH,
+    JiuZhenKH: patient.JiuZhenKH,
+    LianXiRen: patient.LianXiRen,
+    GuanXi: patient.GuanXi,
+    JiaTingDZ: patient.JiaTingDZ,
+    LianXiDH: patient.LianXiRDH,
     ShenQingZT: admissionStatus(admission, now).replace('已拒绝', '拒绝'),
     YiYuanCZR: admission.decision?.by ?? null,
     JuJueYY: admission.decision?.remark ?? null,

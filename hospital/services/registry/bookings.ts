@@ -93,7 +93,7 @@ function history(id: string, { hospital: { world }, now }: Context): HistoryRow[
       TiaoZhuanLX: '1'
     }))
   const stays = admissions(world)
-    .filter(isTheirs)
+    .filter(admission => isTheirs(admission) && !admission.isReferral)
     .map(admission => ({
       ...at(admission),
       ID: admission.id,

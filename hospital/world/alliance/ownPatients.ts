@@ -23,29 +23,21 @@ const fromWard = (patient: Inpatient): OwnPatient => ({
   isFollowed: !!patient.condition
 })
 
-const fromClinic = ({
-  id,
-  name,
-  sex,
-  age,
-  identity,
-  phone,
-  card,
-  complaint,
-  earlierVisit
-}: Outpatient): OwnPatient => ({
-  ...household(new Random(`home ${identity}`), parseInt(age)),
-  id,
-  name,
-  sex,
-  age,
-  identity,
-  phone,
-  card,
-  tags: tagsFor([complaint.diagnosis]),
-  isInHospital: false,
-  isFollowed: !!earlierVisit
-})
+function fromClinic(patient: Outpatient): OwnPatient {
+  const { id, name, sex, age, identity, phone, card } = patient
+  const home = household(new Random(`home ${identity}`), parseInt(age))
+  const person = {
+    ...home,
+    name,
+    sex,
+    age,
+    identity,
+    phone,
+    card,
+    tags: tagsFor([patient.complaint.diagnosis])
+  }
+  return { ...person, id, isInHospital: false, isFollowed: !!patient.earlierVisit }
+}
 
 const patients = ofEach((institution: Institution) =>
   ofEach((doctor: Staff): OwnPatient[] => {

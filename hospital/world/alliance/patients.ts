@@ -52,17 +52,8 @@ export function household(random: Random, age: number) {
   }
 }
 
-export function personOf({
-  name,
-  sex,
-  age,
-  birth,
-  identity,
-  phone,
-  empi,
-  problems,
-  admitted
-}: Inpatient): Person {
+export function personOf(patient: Inpatient): Person {
+  const { name, sex, age, birth, identity, phone, empi, problems, admitted } = patient
   const home = household(new Random(`home ${empi}`), admitted.getFullYear() - birth.getFullYear())
   return { name, sex, age, identity, phone, tags: tagsFor(problems.map(({ illness }) => illness)), ...home }
 }

@@ -3,13 +3,13 @@ import { isCommunityUser, session } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { closeAbove, closeWindow, openWindow, windows } from '@/shell/windows'
-import { keepChoices } from './patient'
+import { keepChoices, keptChoices } from './choices'
 
 /** What a tap on a patient of the registry starts. */
 export const EnterType = { registration: 0, exam: 1, admission: 2, registry: 3, consultation: 6 } as const
 
 export const enterType = () => asNumber(storage.get('EnterType'))
-export const setEnterType = (value: number | undefined) => keepChoices({ EnterType: value })
+export const setEnterType = (value: number) => keepChoices({ EnterType: value })
 
 export interface Partner {
   YiYuanID: string
@@ -30,12 +30,10 @@ export const ownHospital = (): Partner => ({
 export const setTargetHospital = ({ YiYuanID, YiYuanMC }: Partner) =>
   keepChoices({ TargetHospitalID: YiYuanID, TargetHospitalName: YiYuanMC })
 
-/** Where the booking is made. A page asks once, when it starts. */
-export const targetHospital = () => ({
-  TargetHospitalID: asText(storage.get('TargetHospitalID')),
-  TargetHospitalName: asText(storage.get('TargetHospitalName'))
-})
+/** Where the booking is made. */
+export const targetHospital = () => keptChoices(['TargetHospitalID', 'TargetHospitalName'])
 
+/** The first windows of the flows: registration, exam, admission, exam from templates, consultation. */
 const winArr = [
   'html/DrUnion/NewMZ/GuaHaoKsListContainer',
   'html/DrUnion/NewJC/JianChaKdContainer',
@@ -73,8 +71,8 @@ export function endFlow(page: Page, flow: number, event?: string): void {
   const isOwn = enterType() === flow
   const told = isOwn ? event : 'updateBingRenLSJL'
   if (told) page.send(told)
-  const entries = ['MyPatientListContainer', 'BingRenXX']
-  if ((isOwn ? entries : entries.reverse()).some(closeAbove)) return
+  const entries = isOwn ? ['MyPatientListContainer', 'BingRenXX'] : ['BingRenXX', 'MyPatientListContainer']
+  if (entries.some(closeAbove)) return
   const first = windows.findLast(window => winArr.includes(window.page))?.name ?? page.window
   closeAbove(first)
   closeWindow(first)

@@ -1,28 +1,33 @@
 import { shallowRef } from 'vue'
+import { M_confirm } from '@/script/messages'
 import { once } from '@/script/once'
 import { usePage } from '@/shell/page'
 
 /**
- * A booking or cancellation of two requests: the hospital's own, then the alliance's record of it. `save()` answers
- * what the first step gave once both are done. A step fails by answering undefined; a step that has succeeded is never
- * sent again. `first` holds the first answer, `halfDone` only after the second step has failed. The window can't be left
- * between the two.
+ * A booking or cancellation of two requests: the hospital's own, then the alliance's record of it. A step fails by
+ * answering undefined; one that has succeeded is never sent again. `save()` answers what the first step gave once both
+ * are done, and `halfDone` holds it after the second has failed. The window can't be left while they run, and asks
+ * before it is left half done.
  */
 export function useTwoSteps<First>(
   atHospital: () => Promise<First | undefined>,
   record: (first: First) => Promise<unknown>
 ) {
   const page = usePage()
-  const first = shallowRef<First>()
+  let first: First | undefined
   const halfDone = shallowRef<First>()
   let isRecorded = false
   const save = once(async () => {
-    first.value ??= await atHospital()
-    if (first.value === undefined) return
-    isRecorded ||= (await record(first.value)) !== undefined
-    halfDone.value = isRecorded ? undefined : first.value
-    return isRecorded ? first.value : undefined
+    first ??= await atHospital()
+    if (first === undefined) return
+    isRecorded ||= (await record(first)) !== undefined
+    halfDone.value = isRecorded ? undefined : first
+    return isRecorded ? first : undefined
   })
-  page.onBack(() => save.busy || page.closeWindow())
-  return { save, first, halfDone }
+  page.onBack(async () => {
+    if (save.busy) return
+    const question = '医院已受理，但记录尚未保存，返回后无法补存。确定要返回吗？'
+    if (halfDone.value === undefined || (await M_confirm(question))) page.closeWindow()
+  })
+  return { save, halfDone }
 }

@@ -15,6 +15,13 @@ export interface ApplicationPatient {
   GuanXi?: Loose
 }
 
+/** The same with address and contact, as the registry names them. */
+export interface Applicant extends ApplicationPatient {
+  HuanZheID?: Loose
+  JiaTingDZ?: Loose
+  LianXiRDH?: Loose
+}
+
 /** An application in the applicant's lists. */
 export interface ApplicationSummary {
   RuYuanSQID: Loose

@@ -1,3 +1,5 @@
+import type { Loose } from '../loose'
+
 /** A doctor's application to use patients' data outside the hospital. */
 export interface DataUseApplication {
   ShuJuSPID: string
@@ -8,7 +10,7 @@ export interface DataUseApplication {
   ShenPiNR: string
   ShenPiLB?: string
   /** "0" or '' waiting, "1" approved, "2" refused. */
-  ShenPiZT?: string | null
+  ShenPiZT?: Loose
   ShenPiYJ: string
   ShenPiRGH: string
   ShenPiRXM: string

@@ -2,14 +2,13 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getAddedWeek } from '@/script/dates'
 import { storage } from '@/shell/storage'
-import { button, fill, isOnTop, row, shows, startAlliance, tab, tap } from '../../../../test/alliance'
+import { button, fill, isOnTop, isTold, row, shows, startAlliance, tab, tap } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 
-const { hospital, signIn, open, begin, lastAsked } = await startAlliance()
+const { hospital, signIn, open, begin, lastAsked, timesAsked } = await startAlliance()
 await signIn(accounts.communityDoctor)
 
 const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息')!)
-const count = async (action: string) => (await hospital.calls(action)).length
 
 /** One of tomorrow's, or of Monday's. */
 async function takeSlot() {
@@ -32,6 +31,8 @@ test('a CT is booked alone and once, and cancelled at its own hospital', async (
   expect(chosenItems()).toMatchObject([
     { JIANCHAXMMC: '(右侧)膝关节CT平扫', JIANCHASTBW: '四肢', JIANCHAFXDM: 'side2' }
   ])
+  await expect.element(screen.getByRole('heading', { name: '云溪市人民医院' })).toBeVisible()
+  await shows('(右侧)膝关节CT平扫')
 
   await tap('预约')
   await shows('病情描述不能为空')
@@ -39,14 +40,14 @@ test('a CT is booked alone and once, and cancelled at its own hospital', async (
   await hospital.answer('SaveSheBeiYY', [], 1)
   await tap('预约')
   await shows('出现异常。')
-  expect(await count('AddSheBeiYY')).toBe(0)
+  expect(await timesAsked('AddSheBeiYY')).toBe(0)
 
   await hospital.fail('AddSheBeiYY', { status: 500 }, 1)
   await tap('预约')
   await shows('医院已受理')
   await tap('预约', '关闭')
   await isOnTop('MyPatientListContainer')
-  expect([await count('SaveSheBeiYY'), await count('AddSheBeiYY')]).toEqual([2, 2])
+  expect([await timesAsked('SaveSheBeiYY'), await timesAsked('AddSheBeiYY')]).toEqual([2, 2])
   expect(await lastAsked('AddSheBeiYY')).toMatchObject({
     YUYUESJ: expect.stringMatching(/^\d\d:\d\d$/),
     ZHENDUAN: '膝痛',
@@ -91,8 +92,7 @@ test('a booking without a slot carries nothing of the one chosen before', async 
 test('the basket keeps to one queue and two items a part, and books only what it shows', async () => {
   await begin('预约检查', '云溪市人民医院')
   await tap('B超', '浅表器官', '淋巴结彩超', '确定')
-  await shows('您至少选择一个部位！')
-  await screen.getByRole('alertdialog').getByRole('button').click()
+  await isTold('您至少选择一个部位！')
   await screen.getByLabelText('腋窝').click()
   await screen.getByLabelText('颈部').click()
   await tap('确定', '添加')

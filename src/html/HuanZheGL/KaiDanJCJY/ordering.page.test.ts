@@ -7,13 +7,13 @@ import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { session } from '@/script/session'
 import { toasts } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
-import { openWindow, run, topWindow } from '@/shell/windows'
+import { openWindow, run } from '@/shell/windows'
+import { isOnTop } from '../../../../test/screen'
 import { startClinic, tap, told } from '../../../../test/visit'
 
 const { hospital, open, running, lastAsked } = await startClinic()
 const [patient] = (await appService.postList<FollowedPatientRow>('GetHuanZheGZList', {}))!
 const sees = (text: string) => expect.element(screen.getByText(text, { exact: true }).last()).toBeVisible()
-const opened = (name: string) => expect.poll(() => topWindow().name).toBe(name)
 const submit = screen.getByRole('button', { name: '开单', exact: true })
 const count = async (action: string) => (await hospital.calls(action)).length
 const beginOrders = () => run('BingRenXX', '', 'tabClick', 1)
@@ -60,7 +60,7 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
   await expect.element(submit).toBeDisabled()
   await tap('返回')
   await told('返回将放弃当前开单信息')
-  await opened('BingRenXX')
+  await isOnTop('BingRenXX')
 })
 
 test('a visit and these orders leave each other alone', async () => {
@@ -78,7 +78,7 @@ test('a visit and these orders leave each other alone', async () => {
   await told('请先完成或退出当前就诊')
   expect(readSection('E').JianYanDList).toMatchObject([{ JianYanList: [{ YiLiaoMC: '血常规' }] }])
   await tap('返回', '开单', '关闭')
-  await opened('BingRenXX')
+  await isOnTop('BingRenXX')
   expect(await lastAsked('AddKaiDan')).toMatchObject({
     ZhuYuanBZ: null,
     JianYanDList: [{ JianYanList: [{ YiLiaoMC: '尿常规' }] }]
@@ -114,7 +114,7 @@ test('a placed order is listed with its fees, and stays until it has been cancel
   await tap('取消')
   await told('已执行')
   await tap('取消')
-  await opened('DianZiKD_win')
+  await isOnTop('DianZiKD_win')
   expect(JSON.stringify(await appService.post('GetKaiDanList', {}))).not.toContain('腰椎DR')
 })
 
@@ -126,7 +126,9 @@ test.each([
   async (tab, ahead, past, action, params, loads) => {
     const row = (name: string) => screen.getByRole('button', { name })
     const counts = () => Promise.all(['GetGuaHaoYYXX', 'GetHisRuYuanSQLB'].map(count))
+    const before = (await counts()).map(times => times + 1)
     open('html/DianZiKD/DianZiKD_win')
+    await expect.poll(counts).toEqual(before)
     await tap(tab)
     await row(past).click()
     await sees('身份证：')
@@ -134,7 +136,6 @@ test.each([
     await tap('返回')
     await row(ahead).click()
     await sees('取消')
-    const before = await counts()
     await tap('取消')
     await expect.element(row(past)).toBeVisible()
     await expect.element(row(ahead)).not.toBeInTheDocument()

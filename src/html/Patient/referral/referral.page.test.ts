@@ -8,9 +8,8 @@ import { button, fill, isOnTop, row, shows, startAlliance, tap } from '../../../
 import { accounts } from '../../../../test/app'
 import { twoCampuses } from '../../../../test/lists'
 
-const { hospital, signIn, open, lastAsked } = await startAlliance()
+const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
 const patient = { BingRenID: '2601002', BingRenXM: '王测试', KeShiID: '10010101' }
-const count = async (action: string) => (await hospital.calls(action)).length
 
 test('a case is referred down, and its review applies once although a request was refused', async () => {
   await signIn(accounts.wardDoctor)
@@ -45,7 +44,7 @@ test('a case is referred down, and its review applies once although a request wa
   await shows('审核成功')
   await isOnTop('XiaZhuanBLLBContainer')
   await expect.element(row('王测试')).toHaveTextContent('已审核')
-  expect([await count('SaveRuYuanSQ'), await count('SaveRuYuanSH')]).toEqual([1, 2])
+  expect([await timesAsked('SaveRuYuanSQ'), await timesAsked('SaveRuYuanSH')]).toEqual([1, 2])
 })
 
 test('hospital 0009 refers the insured only with their card; going up names no other hospital', async () => {

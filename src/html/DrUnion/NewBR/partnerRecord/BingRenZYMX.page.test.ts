@@ -2,13 +2,12 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openVisit } from '@/kit/alliance/openVisit'
 import { setStorageWithObj } from '@/script/values'
+import { button, row, shows, startAlliance, tab, tap } from '../../../../../test/alliance'
 import { accounts } from '../../../../../test/app'
-import { button, startLists, tab } from '../../../../../test/lists'
 
-const { hospital, signIn, open, lastAsked } = await startLists()
+const { hospital, signIn, open, lastAsked } = await startAlliance()
 await signIn(accounts.communityDoctor)
 const title = () => screen.getByRole('heading', { level: 1 }).last()
-const back = () => button('返回').last().click()
 
 test('every request of the record names the partner hospital, and its summary runs nothing', async () => {
   const doctor = await hospital.signIn('13800000010')
@@ -22,10 +21,8 @@ test('every request of the record names the partner hospital, and its summary ru
   })
   open('html/DrUnion/NewBR/BingRenZYMX')
   await expect.element(title()).toHaveTextContent('欧*月 北湖分院')
-  await button(/血常规/)
-    .first()
-    .click()
-  await button(/血红蛋白/).click()
+  await row('血常规').first().click()
+  await tap(/血红蛋白/)
   await expect.element(screen.getByText(/参考下限：/)).toBeVisible()
   expect(await lastAsked('YLTGetJianYanBGMX')).toEqual({
     JiGouDM,
@@ -36,12 +33,10 @@ test('every request of the record names the partner hospital, and its summary ru
 
   open('html/DrUnion/NewBR/BingRenZYMX')
   await tab('检查').click()
-  await button(/心电图/)
-    .first()
-    .click()
+  await row('心电图').first().click()
   await expect.element(screen.getByText('检查所见：')).toBeVisible()
   await expect.element(button('影像')).toBeDisabled()
-  await back()
+  await tap('返回')
   await hospital.answer('GetChuYuanXJ', {
     BingLiNR: '<b>好转出院</b><img src="x" onerror="alert(1)"><script>alert(1)</script>'
   })
@@ -64,7 +59,7 @@ test('a visit shows its diagnosis, its drugs and the reports of its card', async
   await tab('处方').click()
   await expect.element(screen.getByText(/缬沙坦/)).toBeVisible()
   await tab('检验').click()
-  await expect.element(button(/血常规/).first()).toBeVisible()
+  await expect.element(button(/血常规/)).toBeVisible()
   expect(await lastAsked('GetJianYanBG')).toMatchObject({
     BingRenID: '',
     ZhuYuanBZ: '0',

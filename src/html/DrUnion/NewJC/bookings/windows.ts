@@ -1,5 +1,5 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
-import { newBooking } from '../../parts/newBooking'
+import { newBooking } from '../../parts/bookingWindows'
 
 export default {
   'html/DrUnion/NewJC/MyJianChaYyList': {

@@ -1,5 +1,6 @@
+import { keptChoices } from '@/kit/alliance/choices'
 import { asText, type Loose } from '@/script/loose'
-import type { DeviceSlotRow } from '@/script/rows/examBooking'
+import type { DeviceSlotRow, ExamItemInfo } from '@/script/rows/examBooking'
 import { storage } from '@/shell/storage'
 
 /** The keys of the chosen place, and the row's field that each takes. */
@@ -50,8 +51,7 @@ type Key = (typeof keys)[number]
 export type ExamBookingContext = Record<Key, string>
 type Choices = Partial<Record<Key, Loose>>
 
-export const examBooking = () =>
-  Object.fromEntries(keys.map(key => [key, asText(storage.get(key))])) as ExamBookingContext
+export const examBooking = (): ExamBookingContext => keptChoices(keys)
 
 export function choose(choices: Choices): void {
   for (const [key, value] of Object.entries(choices)) storage.set(key, asText(value))
@@ -71,3 +71,9 @@ export const chooseSlot = (row: Partial<DeviceSlotRow>) =>
 
 export const slotTime = (booking: ExamBookingContext) =>
   `${booking.检查预约_检查预约时间}-${booking.检查预约_检查预约时间2}`
+
+/** The exams as the hospital will read them, a CT's side included. */
+export function itemNames(booking: ExamBookingContext) {
+  const items: ExamItemInfo[] = JSON.parse(booking.检查预约_检查项目信息 || '[]')
+  return items.map(item => item.JIANCHAXMMC).join('，')
+}

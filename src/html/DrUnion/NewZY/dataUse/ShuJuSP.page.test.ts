@@ -36,6 +36,13 @@ test('an answer without a result changes nothing', async () => {
   await hospital.answer('ListShuJuSP', [{ ShuJuSPID: '1', ShenPiZT: '0' }])
   open('html/DrUnion/NewZY/ShuJuSP')
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
-  await expect.poll(async () => (await hospital.calls('ListShuJuSP')).length).toBe(2)
   expect(rows()).toEqual([])
+})
+
+test('a list that failed is asked for again, and its states may be numbers', async () => {
+  await hospital.roughen()
+  await hospital.fail('ListShuJuSP', { status: 500 })
+  open('html/DrUnion/NewZY/ShuJuSP')
+  await button('加载失败，点击重试').click()
+  await expect.poll(rows).toHaveLength(2)
 })

@@ -1,4 +1,4 @@
-import { keepChoices } from '@/kit/alliance/patient'
+import { keepChoices } from '@/kit/alliance/choices'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import { M_toast } from '@/script/messages'
@@ -6,7 +6,7 @@ import { once } from '@/script/once'
 import type { ApplicationDetail } from '@/script/rows/admission'
 import type { ExamBookingRecord } from '@/script/rows/examBooking'
 import { openWindow } from '@/shell/windows'
-import { openRegistration } from '../../../parts/openRegistration'
+import { openApplication, openExamBooking, openRegistration } from '../../../parts/bookingWindows'
 import { destination, type Booking, type Destination } from './booking'
 
 /** Gives the function that opens a booking, or what has come of it at the partner hospital. */
@@ -22,12 +22,8 @@ export function useOpenBooking() {
 
   const openers: Record<Destination, (booking: Booking) => unknown> = {
     registration: ({ id, hospitalId }) => openRegistration(id, hospitalId),
-
-    exam: ({ id, formNumber, hospitalId }) =>
-      openWindow({
-        page: 'html/DrUnion/NewJC/JianChaYyMessContainer',
-        pageParam: { 检查ID: id, 预约申请单编号: formNumber, 预约医院ID: hospitalId }
-      }),
+    exam: ({ id, formNumber, hospitalId }) => openExamBooking(id, formNumber, hospitalId),
+    application: ({ id }) => openApplication(id),
 
     async report(booking) {
       const JianChaHao = await examNumberOf(booking)
@@ -35,9 +31,6 @@ export function useOpenBooking() {
       const pageParam = { JianChaHao, JiGouDM: booking.hospitalId }
       openWindow({ page: 'html/DrUnion/NewBR/BingRenJCBGMXContainer', pageParam })
     },
-
-    application: ({ id }) =>
-      openWindow({ page: 'html/DrUnion/NewZY/YuYueZyMessContainer', pageParam: { 入院申请ID: id } }),
 
     async record({ id: RuYuanSQID, hospital }) {
       const rows = await postList<ApplicationDetail>('GetRuYuanSQXQ', { RuYuanSQID }, { isProgress: true })

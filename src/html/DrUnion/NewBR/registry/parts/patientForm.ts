@@ -21,6 +21,14 @@ export type PatientForm = ReturnType<typeof formOf>
 export const fromRecord = (person: KnownPerson, ShenFenZH: string) =>
   formOf({ ...person, XingMing: person.BingRenXM, ShenFenZH })
 
+/** The form with only those fields filled that read otherwise than before. */
+export const changedSince = (before: PatientForm, form: PatientForm) =>
+  formOf(
+    Object.fromEntries(
+      Object.entries(form).filter(([field, text]) => text !== before[field as keyof PatientForm])
+    )
+  )
+
 export const fromNumber = (number: string) => ({
   XingBie: IdCard(number, 2),
   NianLing: ageText(IdCard(number, 3))
@@ -30,7 +38,6 @@ export const fromCard = ({ name, sex, id_number, address }: RecognisedCard) => (
   XingMing: asText(name),
   XingBie: asText(sex),
   NianLing: fromNumber(asText(id_number)).NianLing,
-  ShenFenZH: asText(id_number),
   JiaTingDZ: asText(address)
 })
 

@@ -3,13 +3,17 @@ import type { Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import { once } from '@/script/once'
 import { session } from '@/script/session'
+import { usePage } from '@/shell/page'
 
 /** Takes a patient out of the registry, after asking. */
-export function useRemoval(removed: () => void) {
+export function useRemoval(removed?: () => void) {
+  const page = usePage()
   const { post } = useService()
   return once(async (HuanZheID: Loose) => {
     if (!(await M_confirm('确定要删除该患者吗？'))) return
     const params = { HuanZheID, SheQuID: session('CS_HospitalID') }
-    if ((await post('CancelBingRenXX', params, { isProgress: true })) !== undefined) removed()
+    if ((await post('CancelBingRenXX', params, { isProgress: true })) === undefined) return
+    page.send('updatePatient')
+    removed?.()
   })
 }

@@ -1,9 +1,7 @@
 import type { Community } from '@/kit/alliance/community'
 import { IdCard } from '@/script/identity'
-import { asText, type Loose } from '@/script/loose'
-import type { ApplicationPatient } from '@/script/rows/admission'
-
-export type Applicant = ApplicationPatient & { HuanZheID?: Loose; JiaTingDZ?: Loose; LianXiRDH?: Loose }
+import { asText } from '@/script/loose'
+import type { Applicant } from '@/script/rows/admission'
 
 /** What the doctor fills in. */
 export const emptyWishes = () => ({

@@ -1,0 +1,21 @@
+import type { Loose } from '@/script/loose'
+import { openWindow } from '@/shell/windows'
+
+/** The header button of a list of bookings: it begins with the choice of a patient, as the module of that name does. */
+export const newBooking = (title: '预约挂号' | '预约检查' | '住院申请') => ({
+  text: '新增',
+  click: () =>
+    openWindow({ page: 'html/DrUnion/NewBR/MyPatientListContainer', pageParam: { title }, reload: true })
+})
+
+export const openRegistration = (预约挂号ID: Loose, 预约医院ID: Loose) =>
+  openWindow({ page: 'html/DrUnion/NewMZ/YuYueGhContainer', pageParam: { 预约挂号ID, 预约医院ID } })
+
+export const openExamBooking = (检查ID: Loose, 预约申请单编号: Loose, 预约医院ID: Loose) =>
+  openWindow({
+    page: 'html/DrUnion/NewJC/JianChaYyMessContainer',
+    pageParam: { 检查ID, 预约申请单编号, 预约医院ID }
+  })
+
+export const openApplication = (入院申请ID: Loose) =>
+  openWindow({ page: 'html/DrUnion/NewZY/YuYueZyMessContainer', pageParam: { 入院申请ID } })

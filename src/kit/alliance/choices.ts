@@ -1,0 +1,32 @@
+import { watch } from 'vue'
+import { asText, type Loose } from '@/script/loose'
+import { storage } from '@/shell/storage'
+import { topWindow, windows, type Window } from '@/shell/windows'
+
+type Choices = Record<string, Loose>
+
+const madeIn = new WeakMap<Window, Choices>()
+
+/**
+ * Stores choices that hold for all that opens above the window on top. A push may lead to another patient in the
+ * middle of a booking: when those windows close, the choices of the ones below count again.
+ */
+export function keepChoices(choices: Choices): void {
+  const window = topWindow()
+  if (windows.length > 1) madeIn.set(window, { ...madeIn.get(window), ...choices })
+  store(choices)
+}
+
+/** What is stored under these keys, as texts. A page asks once, when it starts. */
+export const keptChoices = <Key extends string>(keys: readonly Key[]) =>
+  Object.fromEntries(keys.map(key => [key, asText(storage.get(key))])) as Record<Key, string>
+
+function store(choices: Choices) {
+  for (const [key, value] of Object.entries(choices)) storage.set(key, value ?? '')
+}
+
+watch(
+  () => windows.length,
+  (now, before) => now < before && store(Object.assign({}, ...windows.map(window => madeIn.get(window)))),
+  { flush: 'sync' }
+)
