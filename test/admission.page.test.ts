@@ -6,7 +6,7 @@ import { getAddedDate } from '@/script/dates'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { button, fill, isOnTop, isTold, row, shows, startAlliance, tab, tap } from './alliance'
+import { answerMessage, button, fill, isOnTop, row, shows, startAlliance, tab, tap } from './alliance'
 import { accounts } from './app'
 import { twoCampuses } from './lists'
 
@@ -43,7 +43,7 @@ test('the community doctor applies', async () => {
   await fill('请输入临床诊断...', '心力衰竭')
   await hospital.fail('SaveRuYuanSQ', { refuse: '系统繁忙' }, 1)
   await tap('申请')
-  await isTold('系统繁忙')
+  await answerMessage('系统繁忙')
   await tap('申请')
   await isOnTop('MyPatientListContainer')
   const application = await lastAsked('SaveRuYuanSQ')
@@ -66,9 +66,9 @@ test('the hospital doctor confirms', async () => {
   const [waiting, confirmed] = [await countOf('已预约'), await countOf('已确认')]
   await row(name).first().click()
   await tap('拒绝')
-  await isTold('拒绝时备注栏不能为空')
+  await answerMessage('拒绝时备注栏不能为空')
   await tap('确认')
-  await isTold('科室不能为空')
+  await answerMessage('科室不能为空')
   await tap(/选择科室/)
   await fill('请输入科室名称搜索', 'xxg')
   await expect.element(button('消化内科')).not.toBeInTheDocument()
@@ -120,7 +120,7 @@ test('a referral is sent from the own hospital and received only with a bed', as
   await tap('申请')
   await shows('转诊机构不能为空！')
   await tap(/选择机构/, '槐荫社区卫生服务中心', '申请')
-  await isTold('转诊申请提交成功,请等待审核')
+  await answerMessage('转诊申请提交成功,请等待审核')
   await isOnTop('InHospitalTransfer_win')
   expect(await lastAsked('SaveRuYuanSQ')).toMatchObject({ YiYuanID: '0020', SheQuID: '9101', LeiXing: '2' })
 
@@ -128,7 +128,7 @@ test('a referral is sent from the own hospital and received only with a bed', as
   open('html/DrUnion/NewZY/InHospitalRecieve_win', { title: '转诊接收' })
   await row('康复科').click()
   await tap('确认')
-  await isTold('床位不能为空')
+  await answerMessage('床位不能为空')
   await fill('请输入床位', '3')
   await tap('确认')
   await shows('审核成功。')
@@ -140,7 +140,7 @@ test('the prompt that older phones send is no department', async () => {
   await hospital.answer('GetRuYuanSHXQ', [{ RuYuanSQID: 1, RuYuanKS: '选择科室', RuYuanKSID: null }], 1)
   open('html/DrUnion/NewZY/InHospitalCheckInfo_win', { type: 1, json: { RuYuanSQID: 1 } })
   await tap('确认')
-  await isTold('科室不能为空')
+  await answerMessage('科室不能为空')
 })
 
 test('hospital 0009 asks for the card of the insured; a department brings its ward, if it has one', async () => {

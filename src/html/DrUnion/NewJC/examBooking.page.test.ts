@@ -2,7 +2,17 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getAddedWeek } from '@/script/dates'
 import { storage } from '@/shell/storage'
-import { button, fill, isOnTop, isTold, row, shows, startAlliance, tab, tap } from '../../../../test/alliance'
+import {
+  answerMessage,
+  button,
+  fill,
+  isOnTop,
+  row,
+  shows,
+  startAlliance,
+  tab,
+  tap
+} from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 
 const { hospital, signIn, open, begin, lastAsked, timesAsked } = await startAlliance()
@@ -92,7 +102,7 @@ test('a booking without a slot carries nothing of the one chosen before', async 
 test('the basket keeps to one queue and two items a part, and books only what it shows', async () => {
   await begin('预约检查', '云溪市人民医院')
   await tap('B超', '浅表器官', '淋巴结彩超', '确定')
-  await isTold('您至少选择一个部位！')
+  await answerMessage('您至少选择一个部位！')
   await screen.getByLabelText('腋窝').click()
   await screen.getByLabelText('颈部').click()
   await tap('确定', '添加')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openVisit } from '@/kit/alliance/openVisit'
 import { setStorageWithObj } from '@/script/values'
-import { button, row, shows, startAlliance, tab, tap } from '../../../../../test/alliance'
+import { button, row, startAlliance, tab, tap } from '../../../../../test/alliance'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked } = await startAlliance()

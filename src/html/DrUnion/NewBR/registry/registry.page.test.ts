@@ -8,7 +8,7 @@ import { files } from '@/shell/files'
 import { toBlob } from '@/shell/media/pictures'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { button, isOnTop, isTold, shows, startAlliance, tab, tap } from '../../../../../test/alliance'
+import { answerMessage, button, isOnTop, shows, startAlliance, tab, tap } from '../../../../../test/alliance'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
@@ -119,7 +119,7 @@ test('that patient is changed, followed and taken out', async () => {
   await field('姓名搜索').fill('禾秀')
   await hospital.fail('GetBingRenXQ', { refuse: '系统维护中' }, 1)
   await tap(/禾秀兰/)
-  await isTold('系统维护中')
+  await answerMessage('系统维护中')
   expect(button('保存修改').query()).toBeNull()
   await tap('加载失败，点击重试')
   await expect.element(field('手机号')).toHaveValue('16300000000')

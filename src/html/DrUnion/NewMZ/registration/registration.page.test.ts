@@ -4,7 +4,7 @@ import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { storage } from '@/shell/storage'
 import { closeWindow, goBack, openWindow } from '@/shell/windows'
-import { button, isOnTop, row, shows, startAlliance, tab, tap } from '../../../../../test/alliance'
+import { answerMessage, button, isOnTop, row, shows, startAlliance, tap } from '../../../../../test/alliance'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, begin, timesAsked } = await startAlliance()
@@ -52,8 +52,8 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   await tap('确定')
   await expect.element(screen.getByText(/就诊序号：\d+，取号密码：\d{6}/)).toBeVisible()
   await tap('返回')
-  await shows('记录尚未保存')
-  await tap('取消', '保存预约记录')
+  await answerMessage('记录尚未保存', '取消')
+  await tap('保存预约记录')
   await shows('请提前半小时到达就诊区取号候诊。')
 
   expect(await hospital.calls('SaveGuaHaoYY')).toMatchObject([
