@@ -200,6 +200,11 @@ test('a dashboard is told who the user is, and whom it is shared with is not', a
   expect(await (await fetch(outsideAddress()!)).text()).toContain('大型设备效率')
   await button('分享').click()
   expect(share).toHaveBeenCalledWith({ text: '岚溪驾驶舱', url })
+
+  await hospital.answer('GetYiDongBIUrl', null)
+  open('html/YunYingFX/YiDongBI_win', { title: '移动BI' })
+  await button('分享').click()
+  expect(share, 'without an address there is nothing to share').toHaveBeenCalledOnce()
 })
 
 test('the window of the medical community takes the title of its page', async () => {

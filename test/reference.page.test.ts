@@ -32,11 +32,15 @@ test('a drug search without a match leaves the categories, unless one with match
   await expect.element(button(/氯吡格雷/)).not.toBeInTheDocument()
   await hospital.answer('GetYaoPinXQ', [
     { Key: '用量', Value: '体重&ge;50kg' },
-    { Key: '禁忌', Value: 'ALT<ULN三倍者除外' }
+    { Key: '禁忌', Value: 'ALT<ULN三倍者除外' },
+    { Key: '减量', Value: `<table><tr>${'<td>1000mg</td>'.repeat(12)}</tr></table>` }
   ])
   await tap(/^阿司匹林/)
   await shows('体重≥50kg')
   await shows('ALT<ULN三倍者除外')
+  await shows('1000mg')
+  const dose = screen.getByText('1000mg').last().element()
+  expect(dose.clientHeight, 'a dose stands on one line').toBeLessThan(32)
 })
 
 test('subscriptions narrow the news, and a late check does not undo a favourite', async () => {

@@ -30,7 +30,7 @@ export function webWindow({ title, frame, address, share: shared, zoom, titleEve
     left: 'back',
     right: shared && {
       image: 'icon-share',
-      click: () => share({ text: shared.text, url: shared.address ?? shown })
+      click: () => shown && share({ text: shared.text, url: shared.address ?? shown })
     }
   })
   page.onBack(() => page.historyBack(frame) || page.closeWindow())
