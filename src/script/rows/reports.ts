@@ -55,5 +55,5 @@ export interface WorkloadQuery {
 }
 
 export interface BiContentItem {
-  Data: { GongNengMC: string; Url: string }
+  Data?: { GongNengMC: string; Url: string }
 }

@@ -1,3 +1,4 @@
+import { readJsonList } from '@/script/json'
 import { is, type Loose } from '@/script/loose'
 import type { BiContentItem } from '@/script/rows/reports'
 
@@ -13,18 +14,10 @@ const known: Record<string, Partial<OperationTile>> = {
   近一个月入出院情况: { title: '月出入院情况', icon: 'icon-chart-line fontGreen' }
 }
 
-function biTiles(content: string): OperationTile[] {
-  try {
-    const items: BiContentItem[] = JSON.parse(content)
-    return items.map(({ Data }) => ({
-      title: Data.GongNengMC,
-      url: Data.Url ?? '',
-      ...known[Data.GongNengMC]
-    }))
-  } catch {
-    return []
-  }
-}
+const biTiles = (content: string): OperationTile[] =>
+  readJsonList<BiContentItem>(content).flatMap(({ Data }) =>
+    Data ? { title: Data.GongNengMC, url: Data.Url ?? '', ...known[Data.GongNengMC] } : []
+  )
 
 /** The department overview, and for those with the right to them the pages that the BI server lists. */
 export const operationTiles = (
