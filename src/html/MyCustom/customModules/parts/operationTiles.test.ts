@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { operationTiles } from './operationTiles'
 
-const content = JSON.stringify([{}, { Data: { GongNengMC: '近一个月入出院情况', Url: 'https://bi.invalid/a' } }])
+const content = JSON.stringify([
+  {},
+  { Data: { GongNengMC: '近一个月入出院情况', Url: 'https://bi.invalid/a' } }
+])
 
 test.each([
   [content, undefined, ['科室概况']],
