@@ -6,11 +6,31 @@ import { getAddedDate } from '@/script/dates'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { answerMessage, button, fill, isOnTop, row, shows, startAlliance, tab, tap } from './alliance'
+import {
+  answerMessage,
+  button,
+  fill,
+  isOnTop,
+  loadAhead,
+  patientChoice,
+  row,
+  shows,
+  startAlliance,
+  tab,
+  tap
+} from './alliance'
 import { accounts } from './app'
 import { twoCampuses } from './lists'
 
 const { hospital, signIn, open, begin, lastAsked } = await startAlliance()
+await loadAhead('DrUnion', ...patientChoice)
+await loadAhead(
+  'DrUnion/NewZY',
+  'NewYuYueZy',
+  'InHospitalCheckList_frm',
+  'InHospitalCheckInfo_frm',
+  'ChooseKeShiFrame'
+)
 
 const day = getAddedDate(3)
 async function chooseDay(line: RegExp) {

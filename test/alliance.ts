@@ -2,12 +2,20 @@ import { page as screen } from 'vitest/browser'
 import { startLists } from './lists'
 import { skipTapGuards, tap } from './screen'
 
-export { answerMessage, isOnTop, row, shows, tab, tap } from './screen'
+export { answerMessage, isOnTop, loadAhead, row, shows, tab, tap } from './screen'
 
 /** A text names a button whole. */
 export const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
 export const fill = (placeholder: string, text: string) =>
   screen.getByPlaceholder(placeholder).last().fill(text)
+
+/** The pages that every booking begins with, for `loadAhead`. */
+export const patientChoice = [
+  'NewBR/MyPatientListContainer',
+  'NewBR/NewMyPatientFilter_frm',
+  'NewBR/NewMyPatientList_frm',
+  'NewGY/YiYuanXZ'
+]
 
 /** An app for tests of what the institutions of the alliance ask of each other. */
 export async function startAlliance() {

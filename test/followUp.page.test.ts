@@ -4,10 +4,19 @@ import { getCurrentDate } from '@/script/dates'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { topWindow } from '@/shell/windows'
-import { button, fill, isOnTop, shows, startAlliance, tab, tap } from './alliance'
+import { button, fill, isOnTop, loadAhead, shows, startAlliance, tab, tap } from './alliance'
 import { accounts } from './app'
 
 const { hospital, signIn, open } = await startAlliance()
+await loadAhead(
+  'HuanZheGL/MyPatient',
+  'NewMyPatientList_win',
+  'NewMyPatientFilter_frm',
+  'NewMyPatientList_frm',
+  'BingRenXX',
+  'BingRenJBXX',
+  'MenZhenJL'
+)
 await signIn(accounts.wardDoctor)
 
 const sent = async (action: string, field: string) => (await hospital.calls(action)).map(call => call[field])

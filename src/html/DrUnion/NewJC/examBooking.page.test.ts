@@ -7,6 +7,8 @@ import {
   button,
   fill,
   isOnTop,
+  loadAhead,
+  patientChoice,
   row,
   shows,
   startAlliance,
@@ -16,6 +18,17 @@ import {
 import { accounts } from '../../../../test/app'
 
 const { hospital, signIn, open, begin, lastAsked, timesAsked } = await startAlliance()
+await loadAhead('DrUnion', ...patientChoice)
+await loadAhead(
+  'DrUnion/NewJC',
+  'JianChaKd',
+  'JianChaXm',
+  'JianChaSbYyZtCxContainer',
+  'JianChaSbYyZtCxJg',
+  'NewJianChaSbYy',
+  'NewJianChaSbYyQr',
+  'NewJianChaYyMess'
+)
 await signIn(accounts.communityDoctor)
 
 const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息')!)

@@ -4,11 +4,13 @@ import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { getAddedDate } from '@/script/dates'
 import { answerNext } from '@/shell/testAnswers'
-import { button, fill, isOnTop, row, shows, startAlliance, tap } from '../../../../test/alliance'
+import { button, fill, isOnTop, loadAhead, row, shows, startAlliance, tap } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 import { twoCampuses } from '../../../../test/lists'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
+await loadAhead('Patient', 'ChooseSheQu', 'ZhuanZhenSQD_frm')
+await loadAhead('DrUnion/NewBR', 'XiaZhuanBLLB')
 const patient = { BingRenID: '2601002', BingRenXM: '王测试', KeShiID: '10010101' }
 
 test('a case is referred down, and its review applies once although a request was refused', async () => {

@@ -2,10 +2,18 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openVisit } from '@/kit/alliance/openVisit'
 import { setStorageWithObj } from '@/script/values'
-import { button, row, startAlliance, tab, tap } from '../../../../../test/alliance'
+import { button, loadAhead, row, startAlliance, tab, tap } from '../../../../../test/alliance'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked } = await startAlliance()
+await loadAhead(
+  'DrUnion/NewBR',
+  'BingRenZYMX',
+  'BingRenZYMXJYList',
+  'BingRenZYMXJYInfo',
+  'JianYanQst',
+  'BingRenZYMXJCInfo'
+)
 await signIn(accounts.communityDoctor)
 const title = () => screen.getByRole('heading', { level: 1 }).last()
 

@@ -8,10 +8,22 @@ import { files } from '@/shell/files'
 import { toBlob } from '@/shell/media/pictures'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { answerMessage, button, isOnTop, shows, startAlliance, tab, tap } from '../../../../../test/alliance'
+import {
+  answerMessage,
+  button,
+  isOnTop,
+  loadAhead,
+  patientChoice,
+  shows,
+  startAlliance,
+  tab,
+  tap
+} from '../../../../../test/alliance'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
+await loadAhead('DrUnion', ...patientChoice)
+await loadAhead('DrUnion/NewBR', 'NewAddMyPatient', 'BingRenXX', 'BingRenJBXX')
 await signIn(accounts.communityDoctor)
 settings.cardRecognition = `${hospital.address}outside/icr/recognize_id_card`
 

@@ -4,10 +4,29 @@ import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { storage } from '@/shell/storage'
 import { closeWindow, goBack, openWindow } from '@/shell/windows'
-import { answerMessage, button, isOnTop, row, shows, startAlliance, tap } from '../../../../../test/alliance'
+import {
+  answerMessage,
+  button,
+  isOnTop,
+  loadAhead,
+  patientChoice,
+  row,
+  shows,
+  startAlliance,
+  tap
+} from '../../../../../test/alliance'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, begin, timesAsked } = await startAlliance()
+await loadAhead('DrUnion', ...patientChoice)
+await loadAhead(
+  'DrUnion/NewMZ',
+  'GuaHaoKsList',
+  'GuaHaoPbListContainer',
+  'GuaHaoPbList',
+  'GuaHaoHyFl',
+  'NewGuaHaoYy'
+)
 
 /** On a weekday to come. */
 async function chooseNumber() {
