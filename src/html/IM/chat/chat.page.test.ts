@@ -183,6 +183,8 @@ test('a discussion is renamed and left; a row that is held is removed', async ()
   await expect.element(button(/旧病历/)).toBeVisible()
   await expect.element(button(/[周晨]会/)).not.toBeInTheDocument()
 
+  // The rows slide back up after the refresh; until then the finger would land on the next one.
+  await expect.poll(() => document.querySelector('.pull-head')!.clientHeight).toBe(0)
   const held = await finger(button(/旧病历/).element())
   await expect.element(screen.getByText('是否删除该会话？')).toBeVisible()
   await held.lift()

@@ -116,6 +116,15 @@ test('an opinion that was saved as plain text keeps its lines and signs in the e
   expect(screen.getByRole('textbox').element().querySelectorAll('br')).toHaveLength(1)
 })
 
+test('a request that did not load can be asked for again', async () => {
+  await hospital.fail('GetYYHuiZhenSQD', { refuse: '系统繁忙' })
+  open('html/Message/HuiZhenList_win')
+  await tap('操作', '会诊信息')
+  await answerMessage('系统繁忙')
+  await tap('加载失败，点击重试')
+  await expect.element(button('患者病历详情')).toBeVisible()
+})
+
 test('a participant leaves consultation and discussion', async () => {
   open('html/Message/HuiZhenList_win')
   await button('操作').last().click()
