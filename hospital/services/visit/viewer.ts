@@ -31,7 +31,7 @@ const ofRecord = ({ time, record }: Visit): Seen => {
       YiJian: plan?.ChuLiYJ
     },
     drugs: (record.yiShengJZMList ?? []).flatMap(
-      ({ ChuFangID, ChuFangLX, ChuFangLXMC, ChuFangLBMC, TieShu, YiShengJZMXList }) =>
+      ({ ChuFangID, ChuFangLX, ChuFangLXMC, ChuFangLBMC, ZhongYaoTS: TieShu, YiShengJZMXList }) =>
         (YiShengJZMXList ?? []).map(line => ({
           ChuFangID,
           ZuHao: line.ChuFangZH,

@@ -6,7 +6,7 @@ import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 import { answerAndReturn } from '../windows/answerAndReturn'
-import { visitWindow } from '../visit/openVisit'
+import { openEditor, visitWindow } from '../visit/openVisit'
 import { readSection } from '../visit/visitSections'
 import { feeRowsOf } from './fees'
 import type { OrderChange } from './record'
@@ -66,19 +66,25 @@ export const followedCopy: OrderCopy = {
   labItems: { cacheName: 'interface_GetHisJianYanXM', action: 'GetHisJianYanXM', params: { PinYinMa: '' } }
 }
 
+export const beginTreatments = () => openEditor('ydzj_E_ZhiLiaoXMContainer', { data: '' })
+
 /** The copy that the calling page belongs to, which its address tells, and the ways to its other pages. */
 export function useOrderCopy() {
   const page = usePage()
   const copy = page.path.startsWith(followedCopy.folder) ? followedCopy : clinicCopy
   const at = (name: string) => `${copy.folder}/${name}`
+
+  /** Shows the page `name` in a window of that name, drawn by `host`. */
+  function openHosted(host: string, name: string, title: Loose, data?: unknown, reload = true) {
+    const pageParam = { title: asText(title), name, url: at(name), data }
+    openWindow({ name, page: at(host), pageParam, reload, swipeBack: false })
+  }
+
   return {
     ...copy,
     at,
-    /** Shows the page `name` in a window of that name, drawn by `host`. */
-    openHosted(host: string, name: string, title: Loose, data?: unknown, reload = true) {
-      const pageParam = { title: asText(title), name, url: at(name), data }
-      openWindow({ name, page: at(host), pageParam, reload, swipeBack: false })
-    },
+    openHosted,
+    beginLabs: () => openHosted('ydzj_E_JianYanBaseContainer', 'ydzj_E_JianYanXM', '检验开单'),
     /** Tells the order section, and shows it again. */
     answerSection: (change: OrderChange) => answerAndReturn(page, 'E_changeMess', change, copy.returnWindow)
   }

@@ -5,7 +5,6 @@ import type { CatalogueItem, ExamOrderItem, LabItem } from '@/script/rows/orderi
 /** An item of any kind of order. */
 export type OrderItem = ExamOrderItem & LabItem
 
-export const isCharged = (item: OrderItem) => is(item.ShouFeiSB, 1)
 export const isPackage = (item: CatalogueItem) => !is(item.TaoCanYLXH, '', 0)
 export const isSameItem = (one: CatalogueItem, other: CatalogueItem) => is(one.YiLiaoXH, other.YiLiaoXH)
 export const isSelfPaid = (item: CatalogueItem) => is(item.style?.zifei, 1)

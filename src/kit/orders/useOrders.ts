@@ -3,12 +3,11 @@ import { M_alert, M_confirm } from '@/script/messages'
 import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import { usePage } from '@/shell/page'
 import { closeThis, windows } from '@/shell/windows'
-import { openEditor } from '../visit/openVisit'
+import { chargedText, isCharged } from '../visit/charged'
 import { readSection, writeSection } from '../visit/visitSections'
-import { clinicCopy, followedCopy, useOrderCopy } from './copies'
+import { beginTreatments, clinicCopy, followedCopy, useOrderCopy } from './copies'
 import { useExamSteps } from './exams/steps'
 import { useRepricing } from './exams/usePricing'
-import { isCharged } from './items'
 import {
   cardsOf,
   changed,
@@ -62,8 +61,8 @@ export function useOrders() {
   async function start(kind: OrderKind) {
     if (kind === 'exam' && !(await isPriced())) return
     const order = examOrderOf(record.value)
-    if (kind === 'lab') copy.openHosted(orderKinds.lab.host, 'ydzj_E_JianYanXM', '检验开单')
-    else if (kind === 'treatment') openEditor('ydzj_E_ZhiLiaoXMContainer', { data: '' })
+    if (kind === 'lab') copy.beginLabs()
+    else if (kind === 'treatment') beginTreatments()
     else if (order) exams.open('ydzj_E_JianChaXMQR', '', order)
     else exams.begin()
   }
@@ -75,7 +74,7 @@ export function useOrders() {
   }
 
   async function remove(card: Card, position: number) {
-    if (isCharged(card.items[position])) return M_alert('已收费,不允许修改')
+    if (isCharged(card.items[position])) return M_alert(chargedText)
     if (!(await M_confirm('确定要删除吗？')) || page.closed) return
     // New fees may have come while the question stood.
     const current = cards.value.find(({ items }) => items === card.items)

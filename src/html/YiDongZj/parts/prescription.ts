@@ -3,8 +3,6 @@ import { asNumber, asText, is, type Loose } from '@/script/loose'
 import type { PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 
 export const isHerbal = (prescription: PrescriptionRecord) => is(prescription.ChuFangLX, 4)
-export const isCharged = (prescription: PrescriptionRecord) => is(prescription.ShouFeiSB, 1)
-export const chargedText = '已收费,不允许修改'
 
 /** The route of a drug that is given together with another one, its parent. */
 export const subsidiaryRoute = { YingWenMC: '99', ZhongWenMC: '副药', PinYinMa: 'FY' }

@@ -9,11 +9,17 @@ export function checkXueYa({ ShouSuoYa, ShuZhangYa }: SelfReport): string {
   return sides.some(Boolean) ? sides.map(side => side || '-').join('/') : ''
 }
 
+/** "2男1女" */
+export function childrenText(sons: Loose, daughters: Loose): string {
+  if (is(sons, '', 0) && is(sons, daughters)) return '无'
+  const counted = (count: Loose, word: string) => (is(count, '', 0) ? '' : `${count}${word}`)
+  return counted(sons, '男') + counted(daughters, '女')
+}
+
 /** Marriage and children, with their numbers: "已生育(2男1女)". */
 export function setHunYuS({ HunYuShi, NanHai, NvHai }: SelfReport): string {
-  if (is(NanHai, '') || is(NvHai, '')) return asText(HunYuShi)
-  const children = (is(NanHai, 0) ? '' : `${NanHai}男`) + (is(NvHai, 0) ? '' : `${NvHai}女`)
-  return asText(HunYuShi).replace('已生育', word => `${word}(${children || '无'})`)
+  if (is('', NanHai, NvHai)) return asText(HunYuShi)
+  return asText(HunYuShi).replace('已生育', word => `${word}(${childrenText(NanHai, NvHai)})`)
 }
 
 export const measurements = (report: SelfReport) => [

@@ -1,3 +1,4 @@
+import { isCharged } from '@/kit/visit/charged'
 import { asText, is, type Loose } from '@/script/loose'
 import type {
   CodedRow,
@@ -5,7 +6,7 @@ import type {
   PrescriptionItem,
   PrescriptionRecord
 } from '@/script/rows/visit'
-import { amountOf, isCharged, isHerbal, isSubsidiary } from '../../parts/prescription'
+import { amountOf, isHerbal, isSubsidiary } from '../../parts/prescription'
 
 export interface HerbalUsageChoice {
   贴数: Loose

@@ -1,13 +1,20 @@
 import { shallowRef } from 'vue'
 import { passes } from '@/kit/form/passes'
+import { chargedText, isCharged } from '@/kit/visit/charged'
 import { answerVisit, openEditor } from '@/kit/visit/openVisit'
 import { asNumber, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { chargedText, isCharged, isHerbal } from '../../parts/prescription'
-import { getOldChooseJson, headsGroup, keypadRules, makeYaoPin } from './drugChoice'
-import type { DrugAnswer, DrugChoiceRecord } from './drugChoice'
+import { isHerbal } from '../../parts/prescription'
+import {
+  getOldChooseJson,
+  headsGroup,
+  keypadRules,
+  makeYaoPin,
+  type DrugAnswer,
+  type DrugChoiceRecord
+} from './drugChoice'
 
 /** What the editors of a drug and of a herb have in common: the line, who may change it, and the way back. */
 export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {

@@ -1,5 +1,4 @@
-import { useOrderCopy } from '@/kit/orders/copies'
-import { openEditor } from '@/kit/visit/openVisit'
+import { beginTreatments, useOrderCopy } from '@/kit/orders/copies'
 import { usePage } from '@/shell/page'
 
 export interface OrderRequest {
@@ -12,16 +11,9 @@ export interface OrderRequest {
 /** Starts the order or prescription that was chosen in the menu. */
 export function useOrderRequests() {
   const page = usePage()
-  const { openHosted } = useOrderCopy()
+  const { beginLabs } = useOrderCopy()
   const loaded = new Set<string>()
-  /** For frames that take longer to load than the pause. */
-  const late = new Map<string, () => void>()
-
-  page.on<{ type: string }>('ydzj_MessMain_isLoadFrame', ({ type }) => {
-    loaded.add(type)
-    late.get(type)?.()
-    late.delete(type)
-  })
+  page.on<{ type: string }>('ydzj_MessMain_isLoadFrame', ({ type }) => loaded.add(type))
 
   function tell(section: 'E' | 'M', event: string, payload?: object) {
     const send = () => page.send(event, payload)
@@ -29,15 +21,14 @@ export function useOrderRequests() {
     page.showProgress()
     page.after(600, () => {
       page.hideProgress()
-      if (loaded.has(section)) send()
-      else late.set(section, send)
+      send()
     })
   }
 
   return ({ type, data = '' }: OrderRequest) => {
     if (type === '开药') tell('M', 'addChuFang', { json: data })
     if (type === '开检查单') tell('E', 'E_addJianChaD')
-    if (type === '开治疗单') openEditor('ydzj_E_ZhiLiaoXMContainer', { data: '' })
-    if (type === '开检验单') openHosted('ydzj_E_JianYanBaseContainer', 'ydzj_E_JianYanXM', '检验开单')
+    if (type === '开治疗单') beginTreatments()
+    if (type === '开检验单') beginLabs()
   }
 }

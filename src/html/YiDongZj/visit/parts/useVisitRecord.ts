@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
-import { isCharged } from '@/kit/orders/items'
 import { cardsOf } from '@/kit/orders/record'
+import { holdsChargedText, isCharged } from '@/kit/visit/charged'
 import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
 import {
   eachSection,
@@ -107,7 +107,7 @@ export function useVisitRecord() {
     for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
       // A copy replaces the orders that there are.
       if (name === 'E' && cardsOf(readSection(name)).some(card => card.items.some(isCharged))) {
-        M_alert('含已收费项目,不允许修改')
+        M_alert(holdsChargedText)
         continue
       }
       writeSection(name, takenOver(name, readSection(name), chooseJson, owner))

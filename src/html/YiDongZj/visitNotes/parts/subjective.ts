@@ -1,4 +1,4 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, type Loose } from '@/script/loose'
 import type { SelfReport } from '@/script/rows/clinic'
 import type { Subjective } from '@/script/rows/visit'
 import { vitalSigns } from '../../parts/vitalSigns'
@@ -35,10 +35,4 @@ export function fieldsOf({ name, mess, nanCount, nvCount }: SubjectiveChange): S
 export function missedAllergy({ GuoMinShi: reported }: SelfReport, { GuoMinShi }: Subjective): string {
   const text = asText(reported).trim()
   return text === '无' || asText(GuoMinShi).includes(text) ? '' : text
-}
-
-export function childrenText(sons: Loose, daughters: Loose): string {
-  if (is(sons, '', 0) && is(sons, daughters)) return '无'
-  const counted = (count: Loose, word: string) => (is(count, '', 0) ? '' : `${count}${word}`)
-  return counted(sons, '男') + counted(daughters, '女')
 }
