@@ -7,33 +7,41 @@ import { dialogs } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from './app'
 
-/** Taps buttons and tabs one after the other: the one in reach whose name begins with the text. */
+const nameOf = (control: HTMLElement) => control.ariaLabel ?? control.textContent.trim()
+
+/** In the dialog, else in the overlay or window on top: the last control of that name, or whose name begins so. */
+function inReach(name: string) {
+  if (document.querySelector('.waiting')) return
+  const top = document.querySelector('.window[aria-hidden="false"]')
+  const place = dialogs.length ? document.querySelector('.veil') : (top?.querySelector('.overlay') ?? top)
+  const all = [...(place?.querySelectorAll<HTMLElement>('button:enabled, label') ?? [])].filter(
+    one => !one.closest('[inert]')
+  )
+  return all.findLast(one => nameOf(one) === name) ?? all.findLast(one => nameOf(one).startsWith(name))
+}
+
+/** Taps one after the other, each as soon as no request is waited for. Quick: it waits for no movement. */
 export async function tap(...names: string[]) {
   for (const name of names) {
-    const find = () => {
-      const top = document.querySelector('.window[aria-hidden="false"]')
-      const place = dialogs.length ? document.querySelector('.veil') : (top?.querySelector('.overlay') ?? top)
-      const all = [...(place?.querySelectorAll<HTMLElement>('button:enabled, label') ?? [])].filter(
-        one => !one.closest('[inert]')
-      )
-      const nameOf = (one: HTMLElement) => one.ariaLabel ?? one.textContent.trim()
-      return all.findLast(one => nameOf(one) === name) ?? all.findLast(one => nameOf(one).startsWith(name))
+    const click = () => {
+      const control = inReach(name)
+      control?.click()
+      return control ? 'tapped' : (dialogs[0]?.text ?? 'not in reach')
     }
-    await expect
-      .poll(() => !document.querySelector('.waiting') && find(), { message: name, interval: 10 })
-      .toBeTruthy()
-    find()!.click()
+    await expect.poll(click, { message: name, interval: 10 }).toBe('tapped')
     await new Promise(resolve => setTimeout(resolve))
   }
 }
 
-/** Waits for a message or question and answers it. */
-export async function told(text: string, answer = '确定') {
-  await expect.poll(() => dialogs[0]?.text).toContain(text)
+/** Waits for the dialog with this text or title and answers it. */
+export async function told(text: string, answer = '确定', typed?: string) {
+  await expect.poll(() => [dialogs[0]?.title, dialogs[0]?.text].join(' ')).toContain(text)
+  if (typed !== undefined) await screen.getByLabelText(text).last().fill(typed)
   await tap(answer)
 }
 
-export const search = (code: string) => screen.getByPlaceholder('输入拼音码搜索').fill(code)
+/** Types into the field of the search window on top. */
+export const search = (code: string) => screen.getByRole('textbox', { name: '输入拼音码搜索' }).fill(code)
 
 /** A doctor of the clinic with a queue. */
 export async function startClinic(phone = accounts.clinicDoctor) {

@@ -4,7 +4,7 @@ import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
 import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
 
-export interface AppointmentState {
+interface AppointmentState {
   text: string
   /** Class of its `tag`. */
   badge: '' | 'orange' | 'grey'

@@ -12,7 +12,7 @@ import { feeRowsOf } from './fees'
 import type { OrderChange } from './record'
 
 /** How ordering in a visit differs from ordering for a followed patient. */
-export interface OrderCopy {
+interface OrderCopy {
   folder: string
   returnWindow: string
   hasTreatments: boolean

@@ -10,7 +10,8 @@ import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answer, button } from '../parts/testing'
+import { button } from '../../../../test/screen'
+import { told } from '../../../../test/visit'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.clinicDoctor)
@@ -45,7 +46,7 @@ test('a conversation that could not be loaded does not pass for an empty one', a
   await hospital.fail('GetWenZhenJL', { refuse: '系统维护中' })
   chooseAppointment(running)
   open('html/YiDongZj/ydzj_ChatContainer')
-  await answer('系统维护中')
+  await told('系统维护中')
   await button('加载失败，点击重试').click()
   await expect.element(said('疹子比昨天多')).toBeInTheDocument()
   await expect.element(button('加载失败，点击重试')).not.toBeInTheDocument()
@@ -56,7 +57,7 @@ test('a text that could not be sent stays in the field; a sent one shows once', 
   await hospital.fail('SaveWenZhenJL', { refuse: '系统维护中' })
   await screen.getByRole('textbox').fill('请勿抓挠')
   await button('提交').click()
-  await answer('系统维护中')
+  await told('系统维护中')
   await expect.element(said('请勿抓挠')).not.toBeInTheDocument()
 
   await button('提交').click()
@@ -75,7 +76,7 @@ test('a picture that could not be sent is marked until it is', async () => {
   answerNext('picture', files.localPath('image/a.jpg'))
   await button('发送图片').click()
   await button('相册').click()
-  await answer('图片过大')
+  await told('图片过大')
   await hospital.writeAsPatient(doctor, '没有看到图片')
   poll()
   await expect.element(said('没有看到图片')).toBeVisible()
@@ -91,6 +92,12 @@ test('a long press copies the words of a message', async () => {
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   await hospital.writeAsPatient(doctor, '谢谢[抱拳]医生')
   await openChat()
+  // Each picture that arrives moves the words.
+  await expect
+    .poll(() =>
+      [...document.querySelectorAll<HTMLImageElement>('.picture img')].every(one => one.src && one.complete)
+    )
+    .toBe(true)
   await expect.element(said('谢谢')).toBeInViewport()
   await expect.element(screen.getByText('加载中...')).not.toBeInTheDocument()
   const { lift } = await finger(said('谢谢').element())
@@ -137,5 +144,5 @@ test('the inquiry site gets the doctor and a token that it accepts; a refusal sh
 
   settings.wenZhenCredential = 'wrong'
   open('html/YiDongZj/ZiXunWZ_win')
-  await answer('{"code":2,"msg":"授权错误"}')
+  await told('{"code":2,"msg":"授权错误"}')
 })

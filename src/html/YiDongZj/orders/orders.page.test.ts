@@ -1,16 +1,15 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { cardsOf } from '@/kit/orders/record'
 import { drag } from '@/kit/testing'
 import { readSection, writeSection } from '@/kit/visit/visitSections'
 import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
-import { dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
+import { isOnTop } from '../../../../test/screen'
 import { search, startClinic, tap, told } from '../../../../test/visit'
-import { answer, opened } from '../parts/testing'
 
 const { hospital, open, openVisit, running, lastAsked } = await startClinic()
 const [first, second] = running
@@ -57,7 +56,7 @@ test('exams are collected with their own parts, priced, and edited again', async
   }
   expect(cards()).toEqual([])
   await tap('确定开单')
-  await opened('ydzj_MessMainContainer')
+  await isOnTop('ydzj_MessMainContainer')
   const JianChaList = [
     { XiangMuMC: '(肩、髋)(左侧)骨三维重建', BuWeiMC: '肩、髋', FangXiangMCXZ: '左侧', DanJia: '258.50' },
     { XiangMuMC: '膝关节CT平扫', BuWeiMC: '', FangXiangMCXZ: '' }
@@ -150,13 +149,16 @@ test('deleting exams prices the rest, unless they are charged or the order has g
   expect(names()).toEqual([['检查0']])
   send('E_changeMess', { name: 'deleteJianCha', mess: {} })
   await tap('开检查单')
-  await opened('ydzj_E_JianChaLX')
+  await isOnTop('ydzj_E_JianChaLX')
   expect(readSection('E').JianChaD).toBe('')
 })
 
 test('lab items are chosen in categories and in the search', async () => {
+  // The cached categories outlast midnight.
+  vi.setSystemTime(new Date())
   await openOrders(first)
-  await tap('开检验单', '血常规', '确定', '临床检验', '血常规', '确定', '简码搜索')
+  await hospital.fail('GetJianYanFL', { status: 500 })
+  await tap('开检验单', '加载失败，点击重试', '血常规', '确定', '临床检验', '血常规', '确定', '简码搜索')
   await search('g gn')
   await tap('肝功能八项', '确定')
   await barShows('已选3项 ¥76.00')
@@ -198,10 +200,11 @@ test('lab items are chosen in categories and in the search', async () => {
 
   await tap('开检验单')
   await barShows('已选0项 ¥0.00')
+  vi.useRealTimers()
   await tap('尿常规', '确定', '去开单', '确定开单', 'C反应蛋白', '删除')
   await told('确定要删除该检验单吗？')
   await expect.poll(names).toEqual([['尿常规']])
-  expect(await hospital.calls('GetJianYanFL')).toHaveLength(1)
+  expect(await hospital.calls('GetJianYanFL')).toHaveLength(2)
 })
 
 test('treatments get a quantity, a fee type and a department each', async () => {
@@ -210,12 +213,11 @@ test('treatments get a quantity, a fee type and a department each', async () => 
   await told('请选择治疗项目')
   await screen.getByPlaceholder('简码搜索').fill('wh')
   await tap('雾化吸入', '数量')
-  await answer('录入数量', '确定', '-1')
-  await expect.poll(() => dialogs.length).toBe(0)
+  await told('录入数量', '确定', '-1')
   await tap('确定')
   await told('数量不能为空或0')
   await tap('数量')
-  await answer('录入数量', '确定', '2')
+  await told('录入数量', '确定', '2')
   await tap('确定', '雾化吸入')
   await told('已经录入该项目，不能重复录入')
   await tap('雾化治疗套餐', '氧气吸入', '取消', '雾化吸入', '是否自费', '自费', '确定', '确定')
@@ -223,7 +225,7 @@ test('treatments get a quantity, a fee type and a department each', async () => 
   await tap('已选')
   await screen.getByRole('checkbox').first().click()
   await tap('删除氧气吸入', '确定', '数量：1')
-  await answer('录入数量', '确定', '3')
+  await told('录入数量', '确定', '3')
   await barShows('已选2项 ¥50.00')
   await screen.getByRole('button', { name: '去开单' }).click()
   await tap('执行科室', '骨科', '确定开单')
@@ -290,7 +292,7 @@ test('orders come back with the finished visit, and leave it when they are cance
   await tap('检查检验', String(second.BingRenXM))
   await sees('检验项目(1)')
   await tap('取消')
-  await opened('DianZiKD_win')
+  await isOnTop('DianZiKD_win')
   await openOrders(finished)
   expect(names()).toEqual([])
 })

@@ -11,10 +11,10 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { goBack, isOpen, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { tab } from '../../../../test/screen'
-import { answer, button, opened } from '../parts/testing'
+import { button, isOnTop, tab } from '../../../../test/screen'
+import { told } from '../../../../test/visit'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, signIn, open, lastAsked } = await startApp()
 await signIn(accounts.clinicDoctor)
 setClinicSwitches()
 // What lies behind the queues has tests of its own.
@@ -24,7 +24,6 @@ registerPages({ 'html/YiDongZj/ydzj_MessMainContainer': blank, 'html/BingRenXx/B
 beforeEach(() => ['ydzj_SheZhi', 'ydzj_wl_choosetype', 'ydzj_wlpy_choosetype'].forEach(storage.remove))
 
 const rows = () => screen.getByRole('listitem')
-const lastCall = async (action: string) => (await hospital.calls(action)).at(-1)
 const queue = async () => (await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 }))!
 const onDay = (day: number, BingRenXM: string, DangQianZT: number) => ({
   BingRenXM,
@@ -36,13 +35,13 @@ test('without a department nothing is asked for; the queue comes once one is set
   await hospital.answer('GetYiShengXXList', [{ KeShiID: '' }], 2)
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(2)
-  await answer('未设置坐诊科室,请先前往设置', '取消')
+  await told('未设置坐诊科室,请先前往设置', '取消')
   expect(await hospital.calls('GetYuYueJL')).toEqual([])
 
   await button('接诊设置 离线').click()
   await expect.element(screen.getByRole('radio', { name: '在线', exact: true })).toBeChecked()
   goBack()
-  await expect.element(button(/已预约/)).toBeVisible()
+  await expect.element(button(/已预约/).first()).toBeVisible()
   await expect.element(button('接诊设置 在线')).toBeVisible()
 })
 
@@ -53,11 +52,11 @@ test('a category filters the loaded rows, and days are headed once', async () =>
   const asked = (await hospital.calls('GetYuYueJL')).length
 
   await button('分类筛选').click()
-  await answer('分类筛选', '接诊中')
+  await told('分类筛选', '接诊中')
   await expect.element(rows()).toHaveLength(2)
   await expect.element(screen.getByRole('heading', { name: '2026-03' })).toHaveLength(1)
   await button('分类筛选 (接诊中)').click()
-  await answer('分类筛选', '已取消')
+  await told('分类筛选', '已取消')
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
   expect(await hospital.calls('GetYuYueJL')).toHaveLength(asked)
 })
@@ -83,18 +82,21 @@ test('a late first page brings no row twice; of 500 rows only those in sight are
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await expect.poll(() => hospital.calls('GetYuYueJL')).toHaveLength(asked + 1)
   send('update_WLBRList')
+  await expect.poll(() => hospital.calls('GetYuYueJL')).toHaveLength(asked + 2)
   await expect.element(button(/病人0号/)).toBeVisible()
   expect(rows().elements().length).toBeLessThan(30)
-  expect(await lastCall('GetYuYueJL')).toMatchObject({ DangQianYe: 1 })
+  expect(await lastAsked('GetYuYueJL')).toMatchObject({ DangQianYe: 1 })
 })
 
 test('settings that fail to load leave the repeat queue its stored department', async () => {
   storage.set('ydzj_SheZhi', { KeShiID: '7', YiShengQMZT: '2' })
+  const asked = (await hospital.calls('GetYiShengXXList')).length
   await hospital.fail('GetYiShengXXList', { status: 500 }, 2)
   await hospital.answer('GetYuYueJL', [onDay(4, '甲', 2)])
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await expect.element(rows()).toHaveLength(1)
-  expect(await lastCall('GetYuYueJL')).toMatchObject({ YuYueKSID: '7', ZiXunFS: 2 })
+  await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(asked + 2)
+  expect(await lastAsked('GetYuYueJL')).toMatchObject({ YuYueKSID: '7', ZiXunFS: 2 })
 })
 
 test('a request for the online tab is used up, also without the right', async () => {
@@ -102,24 +104,25 @@ test('a request for the online tab is used up, also without the right', async ()
   await hospital.answer('GetYiShengXXList', [])
   storage.set('ydzj_gowhere', '1')
   open('html/YiDongZj/ydzj_BingRenList_win')
-  await answer('未设置坐诊科室,是否前往设置？', '取消')
+  await told('未设置坐诊科室,是否前往设置？', '取消')
   expect([storage.get('ydzj_gowhere'), dialogs.length]).toEqual(['0', 0])
   await expect.element(tab('住院病人')).toHaveAttribute('aria-selected', 'true')
   await expect.element(tab('复诊配药')).toBeDisabled()
 
   storage.set('ydzj_gowhere', '1')
   open('html/YiDongZj/ydzj_BingRenList_win')
-  await expect.element(button(/已预约/)).toBeVisible()
+  await expect.element(button(/已预约/).first()).toBeVisible()
   expect(dialogs).toEqual([])
 })
 
 test("an outpatient's record is about that outpatient, also after a look at somebody else", async () => {
   open('html/YiDongZj/ydzj_BingRenListMZ_win')
+  await expect.element(button(/挂号时间/).first()).toBeVisible()
   await tab('预约病人').click()
-  await expect.element(button(/预约时间/)).toBeVisible()
+  await expect.element(button(/预约时间/).first()).toBeVisible()
   await tab('当日病人').click()
   await rows().first().click()
-  await opened('ydzj_MessMainContainer')
+  await isOnTop('ydzj_MessMainContainer')
   expect(await hospital.calls('GetMenZhenBRList')).toHaveLength(1)
   expect(topWindow().pageParam).toMatchObject({ type: 'MZBR', JieZhenJson: { JiuZhenKH: '80000041' } })
 
@@ -132,20 +135,21 @@ test("an outpatient's record is about that outpatient, also after a look at some
 test('somebody with two cards is taken in by the chosen one', async () => {
   const [file] = (await appService.postList<PatientFile>('GetBingRenDA', { ShenFenZH: '80000064' }))!
   open('html/YiDongZj/ydzj_BingRenListPY_win')
+  await expect.element(button('接诊设置 在线')).toBeVisible()
   await button('新增接诊').click()
   await screen.getByPlaceholder('请输入医保卡号或身份证号').fill(String(file.ShenFenZH))
   await button('下一步').click()
-  await answer('请选择就诊卡', '80000065')
+  await told('请选择就诊卡', '80000065')
   await button('接诊').click()
-  await opened('root')
+  await isOnTop('root')
   expect((await queue())[0]).toMatchObject({ JiuZhenKH: '80000065', BingRenLB: '自费', DangQianZT: '2' })
 })
 
 test('no age is read from a card number; without a department the hospital refuses', async () => {
   open('html/YiDongZj/ydzj_AddBingRenQRContainer', { cardNo: '80000060', BingRenXx: { BingRenID: '700060' } })
   await button('接诊').click()
-  await answer('请先设置坐诊科室')
-  expect(await lastCall('SaveYiShengJZ')).toMatchObject({ ShenFenZH: '80000060', NianLing: '' })
+  await told('请先设置坐诊科室')
+  expect(await lastAsked('SaveYiShengJZ')).toMatchObject({ ShenFenZH: '80000060', NianLing: '' })
 })
 
 test('a repeat request shows the former drugs; accepting it opens the record', async () => {
@@ -153,8 +157,8 @@ test('a repeat request shows the former drugs; accepting it opens the record', a
   await screen.getByText('已预约').first().click()
   await expect.element(screen.getByText('口服/每日一次/每次80mg')).toBeVisible()
   await button('接诊').click()
-  await answer('确认接诊吗？')
-  await opened('ydzj_MessMainContainer')
+  await told('确认接诊吗？')
+  await isOnTop('ydzj_MessMainContainer')
   expect(isOpen('ydzj_ZiShu_win')).toBe(false)
   const { GuaHaoID } = (await queue()).find(row => row.JiuZhenKH === '80000002')!
   expect(topWindow().pageParam).toMatchObject({ First: true, JieZhenJson: { GuaHaoID, DangQianZT: '2' } })
@@ -165,22 +169,22 @@ test('a refusal names the card where the patient has no id, and a failed one cha
   open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...booked, BingRenID: '' } })
   await hospital.fail('UpdateYuYueJL', { refuse: '系统维护中' })
   await button('拒绝').click()
-  await answer('拒绝原因')
-  await answer('系统维护中')
+  await told('拒绝原因')
+  await told('系统维护中')
   await button('拒绝').click()
   await screen.getByRole('textbox', { name: '拒绝原因' }).fill('请到急诊')
   await userEvent.keyboard('{Enter}')
-  await opened('root')
-  expect(await lastCall('UpdateYuYueJL')).toMatchObject({ JuJueYY: '请到急诊', BingRenID: booked.JiuZhenKH })
+  await isOnTop('root')
+  expect(await lastAsked('UpdateYuYueJL')).toMatchObject({ JuJueYY: '请到急诊', BingRenID: booked.JiuZhenKH })
 })
 
 test('accepting a consultation opens the record in place of the self-report', async () => {
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
   await button('接诊').click()
-  await answer('确认接诊吗？')
+  await told('确认接诊吗？')
   await expect.poll(() => isOpen('ydzj_ZiShuContainer')).toBe(false)
-  await opened('ydzj_MessMainContainer')
+  await isOnTop('ydzj_MessMainContainer')
 })
 
 test('at the online hospital a consultation is a chat, completed from the self-report', async () => {
@@ -188,11 +192,11 @@ test('at the online hospital a consultation is a chat, completed from the self-r
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
   await button('接诊').click()
-  await answer('确认接诊吗？')
-  await opened('ydzj_ChatContainer')
+  await told('确认接诊吗？')
+  await isOnTop('ydzj_ChatContainer')
   goBack()
   await button('完成').click()
-  await answer('确认完成吗？')
-  await opened('ydzj_BingRenListWL_win')
+  await told('确认完成吗？')
+  await isOnTop('ydzj_BingRenListWL_win')
   await expect.element(rows().first()).toHaveTextContent('已完成')
 })

@@ -3,7 +3,8 @@ import { page as screen } from 'vitest/browser'
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { setClinicSwitches } from '@/script/start/clientSettings'
 import { startApp } from '../../../../test/app'
-import { answer, button, opened } from '../parts/testing'
+import { button, isOnTop } from '../../../../test/screen'
+import { told } from '../../../../test/visit'
 
 const { hospital, signIn, open } = await startApp()
 await signIn('13800002002')
@@ -17,7 +18,7 @@ test('a status needs a department; the record goes back whole', async () => {
   await hospital.answer('GetYiShengXXList', [{ KeShiMC: '', YiShengJS: '简介', QiTa: 7 }])
   openSettings()
   await choice('忙碌').click()
-  await answer('请选择坐诊科室')
+  await told('请选择坐诊科室')
   expect(await saves()).toEqual([])
 
   await button('坐诊科室').click()
@@ -41,7 +42,7 @@ test('a failed load keeps the stored settings and offers nothing to save; a fail
   await button('加载失败，点击重试').click()
   await hospital.fail('UpdateYiShengXX', { refuse: '系统维护中' })
   await choice('离线').click()
-  await answer('系统维护中')
+  await told('系统维护中')
   await expect.element(choice('忙碌')).toBeChecked()
 })
 
@@ -50,20 +51,20 @@ test('a new announcement becomes the current one, until it is deleted', async ()
   openSettings()
   await expect.element(choice('在线')).toBeVisible()
   await button('编辑').click()
-  for (const [text, told] of [
+  for (const [text, refusal] of [
     [`${longest}诊`, '不得超过50字  请重新输入'],
     ['', '公告不能为空']
   ]) {
-    await answer('添加新公告', '确定', text)
-    await answer(told)
+    await told('添加新公告', '确定', text)
+    await told(refusal)
     await button('新增').click()
   }
-  await answer('添加新公告', '确定', longest)
-  await answer('新增公告成功')
+  await told('添加新公告', '确定', longest)
+  await told('新增公告成功')
   await expect.poll(() => clinicSettings().GongGao).toBe(longest)
 
   await button(`删除 ${longest}`).click()
-  await answer('确定删除该公告吗？')
+  await told('确定删除该公告吗？')
   await expect.poll(() => clinicSettings().GongGao).toBe('')
 })
 
@@ -79,7 +80,7 @@ test('the week ends with Sunday, and is not saved before it has been loaded', as
   await expect.element(button('星期日晚上')).toHaveTextContent('在线')
   await button('星期一下午').click()
   await button('保存').click()
-  await answer('保存成功')
+  await told('保存成功')
   const [{ YiShengPBList }] = await hospital.calls('SaveYiShengPB')
   expect(YiShengPBList).toEqual([{ XingQi: '1', BanCi: '2' }, sundayEvening])
 })
@@ -89,17 +90,17 @@ test('an application for a signature is checked, reviewed, and can be made again
   openSettings()
   await button('医生签名 未申请').click()
   await button('申请').click()
-  await answer('请输入资格证号')
+  await told('请输入资格证号')
   await button(/资格证类别/).click()
   await button('其它').click()
   for (const length of [17, 19]) {
     await identity.fill('1'.repeat(length))
     await button('申请').click()
-    await answer('请输入18位身份证号')
+    await told('请输入18位身份证号')
   }
   await identity.fill('1'.repeat(18))
   await button('申请').click()
-  await opened('ydzj_SheZhiContainer')
+  await isOnTop('ydzj_SheZhiContainer')
   await expect.poll(() => clinicSettings().YiShengQMZT).toBe('-1')
 
   await hospital.stepTime(120_000)

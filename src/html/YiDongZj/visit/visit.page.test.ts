@@ -167,7 +167,8 @@ test('a repeat consultation and its copies never save onto the earlier visit', a
   await openVisit({ ...repeat, GuoMinShi: '磺胺' })
   await shows('患者自述过敏史：磺胺')
   expect(await lastAsked('GetJiuZhenXXBYGUAHAOID')).toMatchObject({ GuaHaoID: `MZ${repeat.FuZhenYJZID}` })
-  await tap('菜单', '就诊历史', '复制', 'S (', 'A (', 'M (', '复制')
+  await hospital.fail('GetJiuZhenDJ', { status: 500 })
+  await tap('菜单', '就诊历史', '复制', 'S (', 'A (', 'M (', '加载失败，点击重试', '复制')
   expect(await lastAsked('GetJiuZhenJL')).toMatchObject({ JiuZhenKH: repeat.JiuZhenKH })
   expect(isOpen('ydzj_JiuZhenLSContainer')).toBe(false)
 
