@@ -7,7 +7,7 @@ import { keepCodeAnswer, keepSessionProfile } from '@/script/start/sessionProfil
 import { setCSValue } from '@/script/start/clientSettings'
 import { openWindow, windows, type WindowOptions } from '@/shell/windows'
 import { loadShell } from '@/shell/persist'
-import { loadPage, registerPages } from '@/shell/registry'
+import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openHospital } from '../hospital/testing'
@@ -22,11 +22,8 @@ export const accounts = {
   withPassword: '13866666666'
 }
 
-/**
- * An app with a phone and a hospital of its own: one for each test file, before anything else of it runs. The sources
- * of `pages` are fetched beforehand, which for a large page takes a busy machine longer than a test waits.
- */
-export async function startApp(...pages: string[]) {
+/** An app with a phone and a hospital of its own: one for each test file, before anything else of it runs. */
+export async function startApp() {
   const hospital = await openHospital()
   settings.service = `${hospital.address}service/`
   settings.secondService = `${hospital.address}service2/`
@@ -38,7 +35,6 @@ export async function startApp(...pages: string[]) {
   await loadShell({ space: crypto.randomUUID() })
   registerAllPages()
   registerPages({ empty: { render: () => null } })
-  await Promise.all(pages.map(loadPage))
   // A debug build would turn to the test service of its package files.
   system.debug = false
   setCSValue()

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { loadPage } from '@/shell/registry'
+import { loadPage, resolvePage } from '@/shell/registry'
 import { topWindow } from '@/shell/windows'
 
 /** A text names a button whole. */
@@ -35,6 +35,9 @@ export function skipTapGuards(): void {
   document.head.append(Object.assign(document.createElement('style'), { textContent }))
 }
 
-/** Before the tests of a file: its first one would otherwise spend most of its time waiting for these pages. */
+/**
+ * Before the tests of a file: its first one would otherwise spend most of its time waiting for these pages. The area
+ * of the home pages is '.'.
+ */
 export const loadAhead = (area: string, ...pages: string[]) =>
-  Promise.all(pages.map(page => loadPage(`html/${area}/${page}`)))
+  Promise.all(pages.map(page => loadPage(resolvePage(`${area}/${page}`, 'html/'))))

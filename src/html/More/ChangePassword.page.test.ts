@@ -3,26 +3,25 @@ import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button } from '../../../test/screen'
+import { button, shows } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 
 const password = screen.getByPlaceholder('请输入密码')
-const says = (text: string) => expect.element(screen.getByText(text)).toBeVisible()
 
 test('the code of the signed-in number, and no other, sets a new password', async () => {
   await signIn(accounts.withPassword)
   open('html/More/ChangePassword')
   await button('确 认').click()
-  await says('验证码不能为空。')
+  await shows('验证码不能为空。')
   await button('获取验证码').click()
-  await says('短信已发送，可能存在延时，请耐心等待。')
+  await shows('短信已发送，可能存在延时，请耐心等待。')
   await screen.getByPlaceholder('请输入验证码').fill(` ${await hospital.smsCode(accounts.withPassword)} `)
 
   for (const text of ['12 345', '1234567890123456', '12345!']) {
     await password.fill(text)
     await button('确 认').click()
-    await says('密码必须为6-15位的数字字母。')
+    await shows('密码必须为6-15位的数字字母。')
   }
   await button('隐藏').click()
   await expect.element(password).toHaveAttribute('type', 'password')

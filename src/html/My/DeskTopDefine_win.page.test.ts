@@ -1,15 +1,11 @@
 import { expect, test } from 'vitest'
-import { page as screen } from 'vitest/browser'
 import { finger } from '@/kit/testing'
 import { closeWindow, openWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button } from '../../../test/screen'
+import { answerMessage, button, loadAhead } from '../../../test/screen'
 
-const { hospital, signIn, open } = await startApp(
-  'html/Main_frm2',
-  'html/My/DeskTopDefine_win',
-  'html/My/DeskTopDefine_frm'
-)
+const { hospital, signIn, open } = await startApp()
+await loadAhead('.', 'Main_frm2', 'My/DeskTopDefine_win', 'My/DeskTopDefine_frm')
 await import('sortablejs')
 const namesIn = (area: string) =>
   [...document.querySelectorAll(`${area} .module-name`)].map(tile => tile.textContent)
@@ -21,8 +17,7 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   openWindow({ page: 'html/My/DeskTopDefine_win', animation: 'none' })
 
   await button('电子开单').click()
-  await expect.element(screen.getByText('首页最多显示11个模块!')).toBeVisible()
-  await button('确定').click()
+  await answerMessage('首页最多显示11个模块!')
   const before = namesIn('.desk-top')
   await button(`移除${before[0]}`).click()
   await button('电子开单').click()

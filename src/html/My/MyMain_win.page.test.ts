@@ -6,18 +6,14 @@ import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button } from '../../../test/screen'
+import { answerMessage, button, loadAhead } from '../../../test/screen'
 
-const { hospital, signIn, open } = await startApp('html/My/MyMain_win', 'html/My/MyMain_frm')
+const { hospital, signIn, open } = await startApp()
+await loadAhead('My', 'MyMain_win', 'MyMain_frm')
 await signIn(accounts.wardDoctor)
 
 const aSwitch = (name: string) => screen.getByRole('switch', { name })
 const openMe = () => open('html/My/MyMain_win', { footer_h: 51 })
-
-async function dismiss(text: string) {
-  await expect.element(screen.getByRole('alertdialog').getByText(text)).toBeVisible()
-  await button('确定').click()
-}
 
 test('a switch shows what the hospital has saved', async () => {
   openMe()
@@ -28,7 +24,7 @@ test('a switch shows what the hospital has saved', async () => {
 
   await hospital.fail('UpdateYiShengXX', { refuse: '您没有开通图文咨询的权限' })
   await aSwitch('图文咨询').click()
-  await dismiss('您没有开通图文咨询的权限')
+  await answerMessage('您没有开通图文咨询的权限')
   await expect.element(aSwitch('图文咨询')).toBeChecked()
 
   openMe()

@@ -5,17 +5,17 @@ export interface ContactRecord {
   /** The person's id in chats. */
   ID: string
   /** '' for somebody who has never used the app. */
-  YongHuID: string
-  ZhiGongID: string
-  ZhiGongGH: string
+  YongHuID: Loose
+  ZhiGongID: Loose
+  ZhiGongGH: Loose
   XingMing: string
   XingBie: '男' | '女'
   /** Upper-case pinyin initials. */
   PinYinMa: Loose
   KeShiMC: string
   DangNeiZW: string
-  GeRenDH: string
-  GongZuoDH: string
+  GeRenDH: Loose
+  GongZuoDH: Loose
   /** Address of a picture. */
   ZhiGongTX: string
 }
@@ -25,7 +25,7 @@ export interface DepartmentRow {
   KeShiID: string
   KeShiMC: string
   /** Number of the campus, from 1. */
-  YuanQuID: string
+  YuanQuID: Loose
 }
 
 export interface DirectoryCampus {

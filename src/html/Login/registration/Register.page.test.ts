@@ -3,16 +3,13 @@ import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
 import { startApp } from '../../../../test/app'
-import { button } from '../../../../test/screen'
+import { answerMessage, button, loadAhead, skipTapGuards } from '../../../../test/screen'
 
-const { hospital, open } = await startApp('html/Login/Register_frm')
+const { hospital, open } = await startApp()
+await loadAhead('Login', 'Register_frm', 'ChooseJiGou_frm')
+skipTapGuards()
 const phone = '13712345678'
 const type = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).fill(text)
-
-async function refusedWith(text: string) {
-  await expect.element(screen.getByRole('alertdialog').getByText(text)).toBeVisible()
-  await button('确定').click()
-}
 
 async function begin() {
   open('html/Login/Register_win')
@@ -25,7 +22,7 @@ test('the own hospital wants a password, also for a code', async () => {
   await begin()
   for (const name of ['获取验证码', '提交']) {
     await button(name).click()
-    await refusedWith('密码不能为空')
+    await answerMessage('密码不能为空')
   }
 })
 
@@ -36,7 +33,7 @@ test.each(['12345678901234', '1234567890123456', '12345678901234X'])(
     await type('请输入OA密码', 'secret')
     await type('请输入医生执业证编号', number)
     await button('提交').click()
-    await refusedWith('医生执业证编号格式不对')
+    await answerMessage('医生执业证编号格式不对')
   }
 )
 
@@ -49,15 +46,15 @@ test('another institution is sent no password', async () => {
   await button('槐荫社区卫生服务中心').click()
   await expect.element(screen.getByPlaceholder('请输入OA密码')).not.toBeInTheDocument()
   await button('提交').click()
-  await refusedWith('验证码不能为空')
+  await answerMessage('验证码不能为空')
   await button('获取验证码').click()
-  await refusedWith('短信已发送，可能存在延时，请耐心等待。')
+  await answerMessage('短信已发送，可能存在延时，请耐心等待。')
   expect(storage.get('OpenID')).toBe(phone)
   expect(storage.get('Token')).toBe('')
 
   await type('请输入验证码', '000000')
   await button('提交').click()
-  await refusedWith('验证码错误或已失效')
+  await answerMessage('验证码错误或已失效')
   await type('请输入验证码', await hospital.smsCode(phone))
   await button('提交').click()
   await expect.poll(() => isOpen('Register_win')).toBe(false)

@@ -3,12 +3,12 @@ import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
 import type { RegistrationReviewRecord } from '@/script/rows/registration'
 import { accounts, startApp } from '../../../../test/app'
+import { tab } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.head)
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
-const tab = (name: string) => screen.getByRole('tab', { name, exact: true })
 const applications = () =>
   appService.post<RegistrationReviewRecord[]>('GetYongHuSHList', {
     ShenHeDZ: '0',
