@@ -8,6 +8,9 @@ import { launchApp } from './apps'
 import { pickPictures, takePicture } from './pictures'
 import { usePlayer } from './voice'
 
+// A megabyte of script: a busy machine fetches it more slowly than a test waits.
+await import('benz-amr-recorder')
+
 afterEach(() => void vi.restoreAllMocks())
 
 /** Stands for the user in front of the camera or the album. */
