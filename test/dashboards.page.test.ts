@@ -7,9 +7,11 @@ import { storage } from '@/shell/storage'
 import { accounts } from './app'
 import { button, chooseDays, rehabilitation, rows, tab, twoCampuses } from './lists'
 import { daysAgo, startReports, tableLines, text } from './reports'
-import { tap } from './screen'
+import { loadAhead, skipTapGuards, tap } from './screen'
 
 const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
+skipTapGuards()
+await loadAhead('MyCustom', 'ChuangWeiShiYong', 'BingQuDT', 'KeShiCWDT_win')
 const outsideAddress = () => document.querySelector('iframe')?.src
 
 test('a ward opens its beds, the sum of the wards does not', async () => {
@@ -64,6 +66,7 @@ test('business data are asked for the tab in sight; the 新冠 rows repeat no ot
   await signIn(twoCampuses)
   open('html/YunYingFX/YiLiaoYWSJ_win')
   await expectAsked('GetYiLiaoYWSJ_MZ', 1)
+  await hospital.answer('GetYiLiaoYWSJ_SS', [{ KeShiMC: '全院合计' }, ...Array(20).fill({ KeShiMC: '骨科' })])
   await tab('手术').click()
   await expect.element(text('全院合计')).toBeVisible()
   await expect.element(text('绩效4类总计')).toBeVisible()

@@ -5,9 +5,12 @@ import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { accounts, startApp } from './app'
 import { rows, twoCampuses } from './lists'
-import { button, isOnTop, shows, tab, tap } from './screen'
+import { button, flashes, isOnTop, loadAhead, shows, skipTapGuards, tab, tap } from './screen'
 
 const { hospital, signIn, open } = await startApp()
+skipTapGuards()
+await loadAhead('MyCustom', 'YaoPinZd_win', 'YaoPinZd_frm', 'YaoPinZdMc_frm', 'ZhiBanXXList')
+await loadAhead('YiXueZiXun', 'yxzx_Setting_frm', 'yxzx_NewsXx_win')
 await signIn(accounts.wardDoctor)
 
 test('a drug search without a match leaves the categories, unless one with matches took their place', async () => {
@@ -50,7 +53,7 @@ test('subscriptions narrow the news, and a late check does not undo a favourite'
   await tap('订阅')
   await expect.element(button('已订阅')).toBeVisible()
   await tap('已订阅')
-  await shows('取消订阅成功')
+  await flashes('取消订阅成功')
   await tap('返回')
   await tab('学术').click()
   await hospital.hold('ExistShouCangXX')
@@ -58,7 +61,7 @@ test('subscriptions narrow the news, and a late check does not undo a favourite'
   await tap(/^抗菌药物使用72小时/)
   expect(rows().filter(row => row.includes('肌钙蛋白'))).toEqual([])
   await tap('收藏')
-  await shows('收藏成功')
+  await flashes('收藏成功')
   await hospital.release('ExistShouCangXX', 0)
   await shows('对照培养结果')
   await tap('取消收藏')
@@ -67,7 +70,7 @@ test('subscriptions narrow the news, and a late check does not undo a favourite'
 
 test('a short page ends a list of notices; an item shows its text and the pages of its attachment', async () => {
   open('html/MyCustom/ZhiBanXXListContainer')
-  await shows('已经是最后一条数据了！')
+  await flashes('已经是最后一条数据了！')
   await tap(/^下月总值班表/)
   await shows('请核对本人班次')
   await isOnTop('ZhiBanXXListDetailContainer')

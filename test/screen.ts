@@ -1,4 +1,4 @@
-import { expect } from 'vitest'
+import { beforeEach, expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { loadPage, resolvePage } from '@/shell/registry'
 import { topWindow } from '@/shell/windows'
@@ -10,6 +10,19 @@ export const row = (text: string) => screen.getByRole('listitem').filter({ hasTe
 
 export const shows = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
 export const isOnTop = (name: string) => expect.poll(() => topWindow().name).toBe(name)
+
+const flashed: string[] = []
+new MutationObserver(changes => {
+  for (const node of changes.flatMap(({ addedNodes }) => [...addedNodes]))
+    if (node instanceof Element && node.matches('.toast, [role=alert]')) flashed.push(node.textContent)
+}).observe(document, { childList: true, subtree: true })
+beforeEach(() => void flashed.splice(0))
+
+/** Waits for a toast or the like, also for one that is gone again: on a busy machine a tap outlasts it. */
+export async function flashes(text: string) {
+  await expect.poll(() => flashed).toContainEqual(expect.stringContaining(text))
+  flashed.splice(0, flashed.findIndex(one => one.includes(text)) + 1)
+}
 
 /** Taps buttons one after the other; of several with one name the last, which is in the window on top. */
 export async function tap(...names: (string | RegExp)[]) {

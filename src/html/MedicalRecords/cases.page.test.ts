@@ -2,9 +2,11 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button, isOnTop, shows, tab, tap } from '../../../test/screen'
+import { button, flashes, isOnTop, loadAhead, shows, skipTapGuards, tab, tap } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
+skipTapGuards()
+await loadAhead('MedicalRecords', 'MedicalRecordsNewest', 'MedicalRecordsXxContainer', 'MedicalRecordsXx')
 await signIn(accounts.wardDoctor)
 
 const openCase = (病历ID: string) =>
@@ -35,7 +37,7 @@ test('a case is found by its code and kept; the favourites hear when it is given
   await tab('病例库').click()
   await screen.getByPlaceholder('请输入搜索内容').fill('i21')
   await tap('搜索', /^以上腹痛起病/, '收藏')
-  await shows('收藏成功')
+  await flashes('收藏成功')
   await screen.getByAltText('辅助检查图片2').click()
   await isOnTop('PictureShowContainer')
   expect(topWindow().pageParam).toEqual({

@@ -2,9 +2,11 @@ import { expect, test } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { accounts, startApp } from '../../../test/app'
 import { rows } from '../../../test/lists'
-import { button, shows, tab, tap } from '../../../test/screen'
+import { button, flashes, loadAhead, shows, skipTapGuards, tab, tap } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
+skipTapGuards()
+await loadAhead('YxTools', 'YxToolsContainer', 'YxToolsDetialContainer', 'Calculator')
 await signIn(accounts.wardDoctor)
 
 const type = (label: string, text: string) => screen.getByPlaceholder(label).fill(text)
@@ -21,7 +23,7 @@ test('a result stays after a failed check, marked as old, and never stands under
   await reckons('1404.1830')
   await type('体重', '')
   await tap('确 定')
-  await shows('请填写体重。')
+  await flashes('请填写体重。')
   await shows('上次结果')
   await reckons('1404.1830')
 
@@ -36,7 +38,7 @@ test('a result stays after a failed check, marked as old, and never stands under
   await expect.element(screen.getByPlaceholder('氧气消耗量')).not.toHaveFocus()
   await type('氧气消耗量', '0')
   await tap('确 定')
-  await shows('无法计算')
+  await flashes('无法计算')
   await reckons('')
 })
 
@@ -45,7 +47,7 @@ test('only the result code 1 makes a favourite; the favourites follow what was c
   await tap('血容量')
   await hospital.answer('SaveYiXueGJSC', null)
   await tap('收藏')
-  await shows('收藏失败')
+  await flashes('收藏失败')
   await tap('收藏')
   await expect.element(button('取消收藏')).toBeVisible()
   await tap('返回')
@@ -54,7 +56,7 @@ test('only the result code 1 makes a favourite; the favourites follow what was c
   const favourite = screen.getByRole('listitem').getByRole('button', { name: '血容量' })
   await favourite.click()
   await tap('取消收藏')
-  await shows('取消收藏成功！')
+  await flashes('取消收藏成功！')
   await tap('返回')
   await expect.poll(rows).toEqual([])
 })

@@ -5,10 +5,12 @@ import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts } from '../../../../test/app'
 import { daysAgo, startReports, tableLines, text } from '../../../../test/reports'
-import { button, tab, tap } from '../../../../test/screen'
+import { button, flashes, loadAhead, skipTapGuards, tab, tap } from '../../../../test/screen'
 import { rangeLabel } from './parts/periods'
 
 const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
+skipTapGuards()
+await loadAhead('MyCustom', 'ReportYZMainContainer', 'ReportYZMain', 'ReportYZZYSSQK', 'ReportYZZYKSSSXQ')
 const visits = () => document.querySelector('[aria-label=门诊] figcaption b')?.textContent
 
 test("the director's report steps through the days up to yesterday; a failed day shows no other day's figures", async () => {
@@ -17,17 +19,21 @@ test("the director's report steps through the days up to yesterday; a failed day
   open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
   await expect.poll(visits).toBe('200')
   await button('后一天').click()
-  await expect.element(text('此日期报表还未生成')).toBeVisible()
+  await flashes('此日期报表还未生成')
   expect(await hospital.calls('GetYuanZhangReportMain')).toEqual([{ YuanQuID: 1, Date: daysAgo(1) }])
 
   await cutOff('GetYuanZhangReportMain')
   await button('前一天').click()
   await expect.element(button(/加载失败/)).toBeVisible()
   expect(visits()).toBe('–')
-  await button(/加载失败/).click()
+  await tap(/加载失败/)
   await expect.poll(visits).toMatch(/^\d+$/)
+})
 
-  await button('住院').click()
+test('trends and their departments are those of the day stepped to', async () => {
+  await signIn(accounts.leader)
+  open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
+  await tap('前一天', '住院')
   await tab('手术情况').click()
   const asked = { YuanQuID: 1, ChaXunRQ: daysAgo(2) }
   await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 1, ShouShuLX: '三类手术' })
