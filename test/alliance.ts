@@ -1,4 +1,5 @@
 import { page as screen } from 'vitest/browser'
+import { accounts } from './app'
 import { startLists } from './lists'
 import { skipTapGuards, tap } from './screen'
 
@@ -21,6 +22,8 @@ export const patientChoice = [
 export async function startAlliance() {
   const app = await startLists()
   skipTapGuards()
+  // The first request starts the hospital, the first page fetches the icons: neither on the time of a test.
+  await Promise.all([app.hospital.signIn(accounts.communityDoctor), import('@/kit/moreIcons')])
   return {
     ...app,
     timesAsked: async (action: string) => (await app.hospital.calls(action)).length,

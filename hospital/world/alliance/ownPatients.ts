@@ -10,7 +10,7 @@ import type { Staff } from '../staff'
 import { household, personOf, tagsFor, type Person } from './patients'
 
 /** Somebody whom a doctor looks after, in the ward or in the clinic. */
-export interface OwnPatient extends Person {
+interface OwnPatient extends Person {
   id: string
   isInHospital: boolean
   isFollowed: boolean

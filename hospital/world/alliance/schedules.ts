@@ -30,7 +30,7 @@ export interface Clinic {
 }
 
 /** A place booked through the app. */
-export interface Ticket {
+interface Ticket {
   clinic: Clinic
   place: Place
   identity: string

@@ -1,5 +1,6 @@
 import { isCommunityUser, session } from '@/script/session'
 
+/** The community clinic that a booking is made for. */
 export interface Community {
   SheQuID: string
   SheQuMC: string

@@ -4,7 +4,7 @@ import type { ServerDateText } from './envelope'
 type When = ServerDateText | null
 
 /** Whom an application is for. */
-export interface ApplicationPatient {
+interface ApplicationPatient {
   XingMing?: Loose
   XingBie?: Loose
   NianLing?: Loose

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { accounts, startApp } from '../../../../../test/app'
-import { button, tab } from '../../../../../test/screen'
+import { button, tab, tap } from '../../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 const rows = () => [...document.querySelectorAll('.application')].map(row => row.textContent)
@@ -45,4 +45,6 @@ test('a list that failed is asked for again, and its states may be numbers', asy
   open('html/DrUnion/NewZY/ShuJuSP')
   await button('加载失败，点击重试').click()
   await expect.poll(rows).toHaveLength(2)
+  await tap('审批', '批 准')
+  await expect.poll(rows).toHaveLength(1)
 })

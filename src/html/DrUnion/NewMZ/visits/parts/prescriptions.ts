@@ -2,7 +2,7 @@ import { groupMark, type GroupMark } from '@/kit/record/orders'
 import { asText, is } from '@/script/loose'
 import type { PrescribedDrug } from '@/script/rows/visitViewer'
 
-export interface Prescription {
+interface Prescription {
   /** The first drug tells type and category. */
   head: PrescribedDrug
   lines: { name: string; amount: string; usage: string; mark: GroupMark }[]
