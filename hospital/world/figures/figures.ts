@@ -58,6 +58,9 @@ const listed = ofEach((institution: Institution) => {
   return times
 })
 
+/** Counted once: a report of the year adds up ten thousand of them. */
+const pastDays = ofEach((_: Institution) => ofEach((_: Department) => new Map<number, Partial<Counts>>()))
+
 /** The figures of a hospital as they stand at one moment. */
 export class Ledger {
   private readonly institution: Institution
@@ -83,13 +86,18 @@ export class Ledger {
     const total = Object.fromEntries(counted.map(name => [name, 0])) as Counts
     for (const day of days.filter(day => day <= this.now))
       for (const department of departments) {
-        const own: Partial<Counts> = {
-          ...this.outpatients(department, day),
-          ...this.inpatients(department, day)
-        }
+        const own = this.countsOf(department, day)
         for (const name of counted) total[name] += own[name] ?? 0
       }
     return total
+  }
+
+  private countsOf(department: Department, day: Date): Partial<Counts> {
+    const count = () => ({ ...this.outpatients(department, day), ...this.inpatients(department, day) })
+    if (addDays(day, 1) > this.now) return count()
+    const days = pastDays(this.institution)(department)
+    if (!days.has(day.getTime())) days.set(day.getTime(), count())
+    return days.get(day.getTime())!
   }
 
   /** The hospital grows from year to year, and today is not over yet. */
