@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { lineOptions, type LineChart } from './lineChart'
+import { init } from './engine'
+import { leastWidth, lineOptions, type LineChart } from './lineChart'
 
 const chartOf = (times: (number | undefined)[], categories?: string[]): LineChart => ({
   categories,
@@ -14,4 +15,17 @@ test.each([
 ])('the points of the later half by %s have their symbols, and the line stays whole', (_, chart, symbols) => {
   const [line] = lineOptions(chart, 'left', [0.5, 1]).series as { data: { symbol?: string }[] }[]
   expect(line!.data.map(({ symbol }) => symbol)).toEqual(symbols)
+})
+
+test.each([3, 14, 24])('%i readings with the newest first fill the width of their chart', count => {
+  const times = Array.from({ length: count }, (_, n) => Date.UTC(2024, 2, 1, 2 + n * 4))
+  const chart = { ...chartOf(times), isNewestFirst: true }
+  const width = Math.max(375, leastWidth(chart))
+  const drawn = init(null, null, { ssr: true, renderer: 'svg', width, height: 300 })
+  drawn.setOption(lineOptions(chart))
+  const [oldest, newest] = [times[0], times.at(-1)!].map(time =>
+    drawn.convertToPixel({ xAxisIndex: 0 }, time)
+  )
+  drawn.dispose()
+  expect(oldest - newest).toBeGreaterThan(0.6 * width)
 })

@@ -96,6 +96,17 @@ function timeMarks(chart: LineChart, stretch: Stretch) {
   return Array.from({ length: Math.floor(to!) - start + 1 }, (_, n) => (start + n) * step)
 }
 
+/** The labels of the scales fit into these too. */
+const fittedEdges = {
+  bottom: 8,
+  left: 8,
+  right: 16,
+  outerBoundsMode: 'same',
+  outerBoundsContain: 'axisLabel'
+} as const
+/** For times, whose labels are known. Fitting is slow, and on a reversed axis it gives up most of the chart. */
+const fixedEdges = { bottom: 30, left: 46, right: 46, outerBoundsMode: 'none' } as const
+
 /** What the charting library is told. Beyond the `detailed` stretch there are only the bare lines. */
 export function lineOptions(
   chart: LineChart,
@@ -113,15 +124,7 @@ export function lineOptions(
   return {
     useUTC: true,
     animation: false,
-    grid: {
-      top: hasLegend ? 60 : 36,
-      bottom: 8,
-      left: 8,
-      right: 16,
-      // The labels of the scales fit into these edges too.
-      outerBoundsMode: 'same',
-      outerBoundsContain: 'axisLabel'
-    },
+    grid: { top: hasLegend ? 60 : 36, ...(categories ? fittedEdges : fixedEdges) },
     legend: { show: hasLegend, top: 0, [legendSide]: 8 },
     tooltip: {
       trigger: 'axis',
@@ -138,7 +141,8 @@ export function lineOptions(
       : {
           type: 'time',
           boundaryGap: [edge, edge],
-          splitNumber: Math.max(6, Math.round(leastWidth(chart) / 90)),
+          // A long chart has marks of its own.
+          splitNumber: detailed ? 1 : Math.max(6, Math.round(leastWidth(chart) / 90)),
           inverse: isNewestFirst,
           axisTick: marks,
           axisLabel: { hideOverlap: true, formatter: timeText, ...marks }
