@@ -1,5 +1,28 @@
-import { asText } from '@/script/loose'
-import type { ProgressNoteItem } from '@/script/rows/notes'
+import { asText, type Loose } from '@/script/loose'
+import type { ProgressNoteGroup, ProgressNoteItem } from '@/script/rows/notes'
+import { session } from '@/script/session'
+import { openWindow } from '@/shell/windows'
+import { usePatient } from '../patientContext'
+import { nameAndBed } from './nameAndBed'
+
+/** Where a hospital answers notes in groups, one group after the other. */
+export const ungrouped = (rows: (ProgressNoteItem & ProgressNoteGroup)[]) =>
+  rows.flatMap(row => row.BingChengList ?? [row])
+
+/** Opens a note in the `noteWindow` at that address; `hid` is the hospital of a record from elsewhere. */
+export const openNote = (page: string, { BingChengJLID, BingChengMC }: ProgressNoteItem, hid?: string) =>
+  openWindow({
+    page,
+    pageParam: { bingChengID: BingChengJLID, userCode: session('OpenID'), bingChengMc: BingChengMC, hid },
+    reload: true
+  })
+
+/** The row of the window around a note of the current patient. */
+export const noteWindow = ({ bingChengID: id, hid }: { bingChengID: Loose; hid?: string }) => ({
+  title: nameAndBed(usePatient()),
+  frame: 'BingChengDetail',
+  pageParam: { id, hid }
+})
 
 /** "MM-dd" and "HH:mm" of a note. */
 export function noteTime({ BingChengJLSJ }: ProgressNoteItem) {
@@ -7,11 +30,3 @@ export function noteTime({ BingChengJLSJ }: ProgressNoteItem) {
   return { date, time }
 }
 
-const cellB1 =
-  '<td cellid="B1" dc_runtimemovefocushotkey="Tab" style="padding-left:4;padding-top:3;padding-right:4;padding-bottom:3;vertical-align:top;width:210px;word-wrap:break-word;word-break:break-all"'
-
-/**
- * One record system writes a cell that has to stand at the right edge of a phone. No style of a note may place
- * anything, so the cell gets a mark that the view knows.
- */
-export const pinCell = (markup: string) => markup.replace(`${cellB1}>`, `${cellB1} headers="pinned">`)

@@ -1,9 +1,9 @@
 import { getCurrentDate, GetBeforeDate } from '@/script/dates'
+import { asText, is, type Loose } from '@/script/loose'
 
 /** The year to write above a row of reports: where it changes, but never this year. */
-export function yearHeading(year?: string | number | null, previous?: string | number | null): string {
-  const text = String(year ?? '')
-  return text === String(previous ?? '') || text === getCurrentDate().slice(0, 4) ? '' : text
+export function yearHeading(year: Loose, previous?: Loose): string {
+  return is(year, previous, getCurrentDate().slice(0, 4)) ? '' : asText(year)
 }
 
 /** "今天" or "昨天" for "yyyy-MM-dd", or for "MM-dd" in any year; else ''. */

@@ -3,7 +3,7 @@ import { asText, type Loose } from '@/script/loose'
 import { instant } from '@/script/serverDates'
 
 /** These three are '' without their value. */
-export const bedText = (bed: Loose) => asText(bed).replace(/[^床]$/, '$&床')
+export const bedText = (bed: Loose) => asText(bed).replace(/^[^床]+$/, '$&床')
 export const wardText = (ward: Loose) => asText(ward).replace(/[^区]$/, '$&区')
 export const daysText = (days: Loose) => asText(days) && `${asText(days).replace('天', '')}天`
 export const inBrackets = (text: Loose) => asText(text) && `(${text})`

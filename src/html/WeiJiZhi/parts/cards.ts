@@ -1,3 +1,4 @@
+import { bedText, inBrackets } from '@/kit/ward/rowTexts'
 import { asText, is, type Loose } from '@/script/loose'
 import type { ExamCriticalValue, LabCriticalValue } from '@/script/rows/criticalValues'
 
@@ -40,8 +41,8 @@ export const patientLine = ({ visit, department, bed, name, number }: Card, show
   [
     visit,
     showsDepartment && department,
-    visit !== '门诊' && `${asText(bed)}床`,
-    `${asText(name)}(${asText(number)})`
+    visit !== '门诊' && bedText(bed),
+    asText(name) + inBrackets(number)
   ]
     .filter(Boolean)
     .join(' — ')

@@ -1,4 +1,5 @@
 import { setOutpatient, setPatient } from '@/kit/patientContext'
+import { bedText } from '@/kit/ward/rowTexts'
 import { asText, is, type Loose } from '@/script/loose'
 import type { ExamAlarm, LabAlarm } from '@/script/rows/criticalValues'
 import { openWindow } from '@/shell/windows'
@@ -6,7 +7,7 @@ import { openWindow } from '@/shell/windows'
 // A report's trend and images are asked for by the current patient: that has to be the value's own.
 
 const titleOf = (bed: Loose, name: Loose, item: Loose) =>
-  `${is(bed, '') ? '' : `${bed}床 `}${asText(name)} ${asText(item)}`
+  `${bedText(bed)} ${asText(name)} ${asText(item)}`.trimStart()
 
 export function openLabReport(rows: LabAlarm[], index: number): void {
   const row = rows[index]!

@@ -8,6 +8,8 @@ const tab = (title: string, name: string, icon: string, page = name) => ({
   icon_on: icon
 })
 
+export type Tab = ReturnType<typeof tab>
+
 /** The tabs of an inpatient's record. */
 export const recordTabs = () => [
   tab('检验', 'JianYanList', 'icon-lab'),

@@ -5,6 +5,7 @@ import { is } from '@/script/loose'
 import { mask } from '@/script/mask'
 import { M_confirm } from '@/script/messages'
 import { parameterList } from '@/script/parameters'
+import type { WardPatient } from '@/script/rows/ward'
 import { isCommunityUser, session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { actionSheet, toast } from '@/shell/dialogs'
@@ -12,11 +13,12 @@ import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow, type WindowOptions } from '@/shell/windows'
 import { openCaseNote } from '../../parts/caseNotes'
+import { openReferral } from '../../parts/openReferral'
 import { glucoseEntry, isGlucoseEntry, recordActions } from './recordActions'
 
 export interface RecordParams {
   /** The row that the record was opened from. */
-  BingRenXX?: Record<string, any>
+  BingRenXX?: Partial<WardPatient>
   /** The hospital whose records are shown, when it is another one. */
   hid?: string
   /** 1: an earlier stay. */
@@ -60,16 +62,19 @@ export function useRecordMenu(patient: Patient) {
     },
     患者备注: () => open('HuanZheBZList_win', { title: `${title}(备注)`, BingRenXX }, { swipeBack: false }),
     院外转诊信息: () => open('YuanWaiZZ_win', { title: `${title}(院外转诊信息)`, BingRenXX }),
-    历史住院: () =>
-      BingRenXX?.Empi &&
-      open('PatientHistoryList_win', { title, empi: BingRenXX.Empi }, { swipeBack: false }),
+    历史住院() {
+      // Not every list tells which person a stay belongs to.
+      const empi = BingRenXX?.Empi
+      if (empi) open('PatientHistoryList_win', { title, empi }, { swipeBack: false })
+      else toast('缺少患者主索引，无法查询历史住院')
+    },
     在线帮助: () => open('XuanZeYY', { type: 'ZaiXian' }, { page: 'html/Patient/XuanZeYY_win' })
   }
 
   async function referUp() {
     const shequName = settings.CS_ShangJiYYMC
     if (await M_confirm(`确定要将${patient.病人姓名}的病历上转到${shequName}吗？`))
-      open('ZhuanZhenSQD_win', { zhuanZhenLX: 'up', shequName })
+      openReferral({ zhuanZhenLX: 'up', shequName })
   }
 
   async function changeGlucoseWard(entry: string) {

@@ -1,8 +1,11 @@
+import { ref } from 'vue'
 import { useService } from '@/script/api'
 import { is } from '@/script/loose'
 import type { DepartmentRow } from '@/script/rows/staff'
 import { session } from '@/script/session'
 import { alert } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
 import { campusOf } from '../pickers/campus'
 import type { Department } from '../pickers/departments'
 import type { QueryType } from './queryTypes'
@@ -12,7 +15,7 @@ import { campusKey, chooseDepartment, chosenDepartment, departmentKeys, type War
  * The department that a list asks with: the one chosen last, else the user's first. null: the query type needs one,
  * the user has none and has been told; false: it could not be asked for.
  */
-export function useWardDepartment(list: WardList) {
+function useWardDepartment(list: WardList) {
   const { postList } = useService()
   return async (type: QueryType): Promise<Department | null | false> => {
     const chosen = chosenDepartment(list)
@@ -28,5 +31,34 @@ export function useWardDepartment(list: WardList) {
     if (departments.length || !is(type, 1)) return first
     alert('没有获取到科室权限信息，请核对院内电子病历系统的权限维护')
     return null
+  }
+}
+
+/** What the filters and the search above a list of patients have chosen; a list begins with the whole department. */
+export function useWardQuery(list: WardList, searchEvent: string, firstLevel: string) {
+  const page = usePage()
+  const findDepartment = useWardDepartment(list)
+  const careLevel = ref(firstLevel)
+  let KeyWord = ''
+  storage.set('dangQianCXLX', 1)
+  storage.set('careLevel', firstLevel)
+
+  page.on<{ keywords: string }>(searchEvent, ({ keywords }) => (KeyWord = keywords))
+  page.on<{ type: string }>('changeCareLevel', ({ type }) => {
+    storage.set('careLevel', type)
+    careLevel.value = type
+    page.element.scrollTop = 0
+  })
+
+  return {
+    careLevel,
+    /** After these the list has to be asked for again. */
+    changes: ['changeSection', 'changeFilterTypeTitle', searchEvent],
+    /** How its request begins; null and false as for the department. */
+    async params() {
+      const ChaXunLX = storage.get('dangQianCXLX')
+      const department = await findDepartment(ChaXunLX)
+      return department && { ZhiGongID: session('ZhiGongID'), KeShiID: department.KeShiID, ChaXunLX, KeyWord }
+    }
   }
 }
