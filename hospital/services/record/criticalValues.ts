@@ -9,6 +9,7 @@ import { addDays, dayText, serverDate } from '../../dates'
 import { ofEach } from '../../ofEach'
 import { defineActions, refuse, type Context } from '../../service'
 import { registryOf } from '../../world/alliance/patients'
+import { urgentCheckUp } from '../../world/clinic/reports'
 import { criticalValues, type CriticalValue } from '../../world/record/criticalValues'
 import type { Inpatient } from '../../world/inpatient'
 import type { Institution } from '../../world/institution'
@@ -17,7 +18,6 @@ import { staysOf } from '../../world/lists/discharged'
 import { isOnCampus } from '../../world/lists/rows'
 import { criticalExams } from '../../world/record/exams'
 import { referralCases } from '../../world/referral/cases'
-import { DAY } from '../../world/record/stay'
 
 interface Confirmation {
   doctor: string
@@ -31,9 +31,9 @@ const [LIST_PAGE, NOTICE_PAGE] = [30, 10]
 /** By the id of the value or the exam; null while it waits. */
 const confirmations = ofEach((_: Institution) => new Map<string, Confirmation | null>())
 
-/** What is more than a day and a half old was confirmed by the resident in charge. */
+/** What came before yesterday was confirmed by the resident in charge. */
 function confirmationOf(id: string, patient: Inpatient, called: Date, institution: Institution) {
-  const isOld = +institution.began - +called > 1.5 * DAY
+  const isOld = dayText(called) < dayText(addDays(institution.began, -1))
   const usual = {
     doctor: patient.resident.name,
     time: addDays(called, 0.006),
@@ -61,7 +61,13 @@ function patientsFor({ KeShiID, YuanQuMC }: Record<string, string>, { user, inst
   const wards = user.wards
     .filter(department => (KeShiID ? department.id === KeShiID : isOnCampus({ department }, YuanQuMC)))
     .slice(0, 3)
-  return staysOf(institution).filter(({ department }) => wards.includes(department))
+  return [...staysOf(institution), urgentCheckUp(institution).patient].filter(({ department }) => wards.includes(department))
+}
+
+/** The card of somebody who is no inpatient. */
+function cardOf(patient: Inpatient, institution: Institution) {
+  const urgent = urgentCheckUp(institution)
+  return patient === urgent.patient ? urgent.card : undefined
 }
 
 /** "1" asks for today, "2" for the days before, '' for both. */
@@ -108,12 +114,13 @@ function labRow(value: CriticalValue, institution: Institution): LabCriticalValu
   const { patient, report, result } = value
   const JiLuXH = report.number + result.id
   const confirmation = confirmationOf(JiLuXH, patient, report.received, institution)
-  return {
+ const card = cardOf(patient, institution)
+ return {
     ...labAlarm(value),
     ...stateOf(patient, confirmation),
     JiLuXH,
-    JiuZhenLX: '2',
-    BingAnHao: patient.recordNumber,
+    JiuZhenLX: card ? '1' : '2',
+ BingAnHao: card ?? patient.recordNumber,
     JianYanXMMC: result.name,
     JianYanJGZ: result.text,
     XIANGMUDW: result.unit,
@@ -138,12 +145,14 @@ export default defineActions({
         .filter(({ exam }) => isAsked(params.LeiXing, exam.time, context.now))
         .map(({ patient, exam }) => {
           const confirmation = confirmationOf(exam.id, patient, exam.time, context.institution)
-          return {
+ const JiuZhenKH = cardOf(patient, context.institution)
+ return {
             ...stateOf(patient, confirmation),
             JianChaID: exam.id,
             JianChaXM: exam.name,
             BaoGaoSJT: serverDate(exam.time),
-            ZhuYuanBZ: '1',
+            ZhuYuanBZ: JiuZhenKH ? '0' : '1',
+ JiuZhenKH,
             ShenQingKS: patient.department.name,
             ChuangWeiHao: patient.bed,
             BingRenXM: patient.name,
@@ -160,7 +169,7 @@ export default defineActions({
       { DangQianYe, currentPage },
       context
     ): CriticalValueNotice[] | { Data: CriticalValueMessage[] } {
-      const patients = patientsFor({}, context)
+      const patients = patientsFor({}, context).filter(patient => !cardOf(patient, context.institution))
       if (currentPage) {
         const values = criticalValues(
           context.user.community ? patientsOfCommunity(context) : patients,

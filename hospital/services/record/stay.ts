@@ -4,6 +4,7 @@ import { defineActions, refuse } from '../../service'
 import { glucoseWard } from '../../world/record/glucoseWard'
 import type { Inpatient } from '../../world/inpatient'
 import { daysInHospital } from '../../world/lists/rows'
+import { DAY } from '../../world/record/stay'
 
 export default defineActions({
   'API_BingRenYW.svc': {
@@ -53,7 +54,7 @@ function staySummary(patient: Inpatient, now: Date): StaySummary {
 
 function healthHistory({ problems, allergy, admitted }: Inpatient) {
   const long = problems.flatMap(({ illness, since }) => {
-    const years = Math.floor((admitted.getTime() - since.getTime()) / (365 * 86_400_000))
+    const years = Math.floor((admitted.getTime() - since.getTime()) / (365 * DAY))
     return years ? [`${illness}${years}年`] : []
   })
   return [...long, allergy && `${allergy}过敏`].filter(Boolean).join('；') || '既往体健'

@@ -2,7 +2,7 @@ import { addDays } from '../../dates'
 import { ofEach } from '../../ofEach'
 import { personOf } from '../alliance/patients'
 import type { IllnessName } from '../illness'
-import { admit, type Inpatient } from '../inpatient'
+import { admit, type Inpatient, type Story } from '../inpatient'
 import type { Institution } from '../institution'
 import { outpatientsOf, type Outpatient } from './outpatients'
 
@@ -13,17 +13,19 @@ const illnesses: Record<string, IllnessName> = {
   高脂血症: '高脂血症'
 }
 
+const clinicOf = (institution: Institution) => ({
+  institution,
+  department: institution.inpatients[0].department,
+  bed: ''
+})
+
 /** Outpatients were looked through once, at their last visit: their reports are those of a stay of two days. */
 const checkUps = ofEach((institution: Institution) =>
   ofEach(({ id, name, sex, age, identity, complaint, earlierVisit }: Outpatient): Inpatient => {
     const illness = illnesses[complaint.diagnosis]
     const days = earlierVisit ? Math.round((+institution.began - +earlierVisit.date) / 86_400_000) : 3
     const story = { illness: illness ?? '高血压病', sex, age: parseInt(age), days }
-    const stay = admit(`M${id}`, story, {
-      institution,
-      department: institution.inpatients[0].department,
-      bed: ''
-    })
+    const stay = admit(`M${id}`, story, clinicOf(institution))
     return {
       ...stay,
       name,
@@ -35,16 +37,30 @@ const checkUps = ofEach((institution: Institution) =>
   })
 )
 
+/** Came to the clinic yesterday with chest pain, and the department was called about the first results. */
+export const urgentCheckUp = ofEach((institution: Institution) => {
+  const { id, name, sex, age, identity, card } = outpatientsOf(institution)[33]
+  const story: Story = { illness: '急性ST段抬高型心肌梗死', sex, age: parseInt(age), days: 1 }
+  const stay = admit(`M${id}`, story, clinicOf(institution))
+  const patient: Inpatient = { ...stay, name, age, identity, discharged: addDays(stay.admitted, 0.2) }
+  return { patient, card }
+})
+
+function checkUpOf(file: Outpatient, institution: Institution) {
+  const urgent = urgentCheckUp(institution)
+  return file.card === urgent.card ? urgent.patient : checkUps(institution)(file)
+}
+
 /** By the id that its reports carry. */
 export function checkUp(id: string, institution: Institution): Inpatient | undefined {
   const file = outpatientsOf(institution).find(one => `M${one.id}` === id)
-  return file && checkUps(institution)(file)
+  return file && checkUpOf(file, institution)
 }
 
 /** Whose reports a card of the clinic finds; of an inpatient those before the stay. */
 export function patientOfCard(institution: Institution, card: string): Inpatient | undefined {
   const file = outpatientsOf(institution).find(one => one.card === card)
-  if (file) return checkUps(institution)(file)
+  if (file) return checkUpOf(file, institution)
   const inpatient = institution.inpatients.find(one => personOf(one).card === card)
   return inpatient && { ...inpatient, discharged: inpatient.admitted }
 }

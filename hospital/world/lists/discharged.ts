@@ -9,7 +9,6 @@ import { inventStory } from '../wards'
 
 export interface Discharged extends Inpatient {
   discharged: Date
-  hasDied: boolean
 }
 
 const DAYS_KEPT = 45

@@ -5,22 +5,20 @@ import { glucoseWard } from '../record/glucoseWard'
 import { infectionsOf } from '../record/infections'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
+import { DAY } from '../record/stay'
+import { daysInHospital, operationState, personFields } from './rows'
 
-const DAY = 86_400_000
+
 
 /** A patient as the lists of inpatients answer one. */
 export function patientRow(patient: Inpatient, institution: Institution, now: Date): WardPatient {
   const { department, doctor, problems, operation, isNewborn } = patient
-  const days = Math.trunc((now.getTime() - patient.admitted.getTime()) / DAY) + 1
+  const days = daysInHospital(patient, now)
   const [infection] = infectionsOf(patient, now)
   const random = new Random(`ward row ${patient.empi}`)
   return {
     BingRenID: patient.id,
-    BingRenXM: patient.name,
-    NianLing: patient.age,
-    XingBie: patient.sex,
-    ChuangHao: patient.bed,
-    BingAnHao: patient.recordNumber,
+    ...personFields(patient),
     Empi: patient.empi,
     ShenFenZH: patient.identity,
     YuanQuID: String(department.campus),
@@ -49,14 +47,6 @@ export function patientRow(patient: Inpatient, institution: Institution, now: Da
     MDRO: infection?.germ ? '1' : '0',
     LeiBie: glucoseWard(institution).has(patient.id) ? 1 : 0
   }
-}
-
-/** '' for what is far away. */
-export function operationState(date: Date, now: Date) {
-  const day = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime()
-  const passed = Math.round((day(now) - day(date)) / DAY)
-  if (passed > 0) return passed > 14 ? '' : `术后${passed}天`
-  return ['今日手术', '明日手术'][-passed] ?? '择期手术'
 }
 
 function thrombosisRisk({ birth, admitted, operation, care }: Inpatient) {

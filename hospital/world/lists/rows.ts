@@ -2,7 +2,7 @@ import type { ListedPatient } from '../../../src/script/rows/patientLists'
 import { dayText, timeText } from '../../dates'
 import type { Department } from '../departments'
 import type { Inpatient } from '../inpatient'
-import { operationState } from './patientRow'
+import { DAY } from '../record/stay'
 
 /** What every list says of a patient. */
 export const personFields = (patient: Inpatient) => ({
@@ -30,7 +30,7 @@ export const recordFields = (patient: Inpatient, now: Date): ListedPatient => ({
 
 /** The day of the admission counts. */
 export const daysInHospital = ({ admitted, discharged }: Inpatient, now: Date) =>
-  Math.trunc(((discharged ?? now).getTime() - admitted.getTime()) / 86_400_000) + 1
+  Math.trunc(((discharged ?? now).getTime() - admitted.getTime()) / DAY) + 1
 
 /** From the first day to the last, each "yyyy-MM-dd" with or without a time of day. */
 export const isWithin = (date: Date, first: string, last: string) =>
@@ -39,3 +39,12 @@ export const isWithin = (date: Date, first: string, last: string) =>
 /** Without a campus, all are meant. */
 export const isOnCampus = ({ department }: { department: Department }, campus: unknown) =>
   !Number(campus) || department.campus === Number(campus)
+
+/** '' for what is far away. */
+export function operationState(date: Date, now: Date) {
+  const day = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime()
+  const passed = Math.round((day(now) - day(date)) / DAY)
+  if (passed > 0) return passed > 14 ? '' : `术后${passed}天`
+  return ['今日手术', '明日手术'][-passed] ?? '择期手术'
+}
+

@@ -1,5 +1,6 @@
 import type { Inpatient } from '../inpatient'
 import { labReports, labResults, type LabReport, type LabResult } from './labs'
+import { DAY } from './stay'
 
 export interface CriticalValue {
   patient: Inpatient
@@ -9,7 +10,7 @@ export interface CriticalValue {
 
 /** What the laboratory has called the wards about in the last days, the newest first. */
 export function criticalValues(patients: Inpatient[], now: Date, days = 2): CriticalValue[] {
-  const since = now.getTime() - days * 86_400_000
+  const since = now.getTime() - days * DAY
   return patients
     .flatMap(patient =>
       labReports(patient, now)

@@ -4,6 +4,7 @@ import { Random } from '../../random'
 import { labItems, labPanels, type LabItem, type LabItemName, type LabPanelName } from '../data/labItems'
 import { illnessNamed, type LabCourse } from '../illness'
 import type { Inpatient, Problem } from '../inpatient'
+import { DAY } from './stay'
 
 export interface LabReport {
   /** Number of the sample, which finds the report. */
@@ -86,7 +87,7 @@ function samplingDays(patient: Inpatient, panel: LabPanelName): number[] {
 /** Who has been ill for long comes to the clinic every three months. */
 function checkUps({ admitted }: Inpatient, problems: Problem[]) {
   const since = Math.min(...problems.map(problem => problem.since.getTime()))
-  const days = Math.min((admitted.getTime() - since) / 86_400_000, 730)
+  const days = Math.min((admitted.getTime() - since) / DAY, 730)
   return Array.from({ length: Math.floor(days / 91) }, (_, index) => -91 * (index + 1))
 }
 
@@ -144,7 +145,7 @@ function findings({ problems, admitted }: Inpatient, name: LabItemName, { reques
     .filter(({ since }) => since <= requested)
     .map(({ illness }) => illnessNamed(illness).labs?.[name])
     .filter(course => course !== undefined)
-    .map(course => at(course, (requested.getTime() - admitted.getTime()) / 86_400_000))
+    .map(course => at(course, (requested.getTime() - admitted.getTime()) / DAY))
 }
 
 /** Treatment begins with the admission. */

@@ -16,7 +16,7 @@ export interface Note {
 
 /** All notes of a stay, also those still to come. */
 export const notesOf = ofEach((patient: Inpatient): Note[] => {
-  const { admitted, discharged, complaint, allergy, operation, course, doctor } = patient
+  const { admitted, discharged, hasDied, complaint, allergy, operation, course, doctor } = patient
   const [illness, ...others] = patient.problems.map(problem => problem.illness)
   const diagnoses = [illness, ...others].map((name, index) => `${index + 1}.${name}`).join(' ')
   const note = (title: string, kind: Note['kind'], time: Date, ...paragraphs: Note['paragraphs']) => ({
@@ -56,10 +56,10 @@ export const notesOf = ofEach((patient: Inpatient): Note[] => {
       ),
     discharged &&
       note(
-        '出院记录',
+        hasDied ? '死亡记录' : '出院记录',
         'BLJL',
         discharged,
-        ['出院诊断', diagnoses],
+        [hasDied ? '死亡诊断' : '出院诊断', diagnoses],
         ['诊疗经过', course.map(one => one.text).join('')]
       )
   ]

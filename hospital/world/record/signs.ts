@@ -27,6 +27,8 @@ const spread: Signs = { temperature: 0.25, pulse: 5, breathing: 1.4, systolic: 7
 const ofChild: Partial<Signs> = { pulse: 104, breathing: 25, systolic: 96, diastolic: 60 }
 const ofNewborn: Partial<Signs> = { temperature: 36.8, pulse: 136, breathing: 44 }
 
+const ofDying: Partial<Signs> = { temperature: 38.4, pulse: 138, breathing: 32, systolic: 72, diastolic: 42 }
+
 const illValue = ({ problems }: Inpatient, name: keyof Signs) =>
   problems.map(({ illness }) => signsOfIllness[illness]?.[name]).find(Boolean)
 
@@ -36,8 +38,10 @@ export function signAt(patient: Inpatient, name: keyof Signs, time: Date): strin
   const well = { ...healthy, ...(patient.isNewborn ? ofNewborn : isChild && ofChild) }[name]
   const illness =
     ((illValue(patient, name) ?? well) - well) * Math.exp((+patient.admitted - +time) / DAY / 2.5)
-  const chance = new Random(`${name} ${patient.empi} ${+time}`).between(-1, 1) * spread[name]
-  return (well + illness + chance).toFixed(name === 'temperature' || name === 'glucose' ? 1 : 0)
+  const nearEnd = patient.hasDied ? Math.exp((+time - +patient.discharged!) / DAY) : 0
+ const decline = ((ofDying[name] ?? well) - well - illness) * nearEnd
+ const chance = new Random(`${name} ${patient.empi} ${+time}`).between(-1, 1) * spread[name]
+  return (well + illness + decline + chance).toFixed(name === 'temperature' || name === 'glucose' ? 1 : 0)
 }
 
 /** The clock time as seconds in UTC. */
