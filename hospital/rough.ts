@@ -10,11 +10,12 @@ export function roughened(content: unknown): unknown {
   })
 }
 
-/** Such a service takes back the ids that it has sent as numbers. */
+const asId = (value: unknown) => (typeof value === 'number' ? String(value) : value)
+
+/** Such a service takes back the ids that it has sent as numbers, also a list of them. */
 export function smoothed<T>(params: T): T {
-  return JSON.parse(JSON.stringify(params ?? null), (key, value) =>
-    typeof value === 'number' && (!key || /(I[Dd]|Hao|DM|GH|BM|KH|ZH|Empi)$/.test(key))
-      ? String(value)
-      : value
-  )
+  return JSON.parse(JSON.stringify(params ?? null), (key, value) => {
+    if (key && !/(I[Dd]s?|Hao|DM|GH|BM|KH|ZH|Empi)$/.test(key)) return value
+    return Array.isArray(value) ? value.map(asId) : asId(value)
+  })
 }

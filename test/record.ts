@@ -1,12 +1,10 @@
-import { page as screen } from 'vitest/browser'
 import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import type { WardPatient } from '@/script/rows/ward'
 import { startApp } from './app'
 
+export { button } from './lists'
 export { tab } from './screen'
-
-export const button = (name: string | RegExp) => screen.getByRole('button', { name })
 
 /** The app for tests of a patient's record. */
 export async function startRecord() {

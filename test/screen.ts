@@ -1,5 +1,5 @@
 import { beforeEach, expect } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { page as screen, type Locator } from 'vitest/browser'
 import { loadPage, resolvePage } from '@/shell/registry'
 import { topWindow } from '@/shell/windows'
 
@@ -54,3 +54,9 @@ export function skipTapGuards(): void {
  */
 export const loadAhead = (area: string, ...pages: string[]) =>
   Promise.all(pages.map(page => loadPage(resolvePage(`${area}/${page}`, 'html/'))))
+
+/** Taps from within the page, for what follows and lasts only a moment: an ordinary click may report back after it. */
+export async function tapAndWatch(target: Locator) {
+  await expect.element(target).toBeEnabled()
+  ;(target.element() as HTMLElement).click()
+}

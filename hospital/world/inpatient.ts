@@ -50,8 +50,8 @@ export interface Inpatient {
   admitted: Date
   /** Absent while the patient is in hospital. */
   discharged?: Date
- /** The stay has ended with the patient's death. */
- hasDied?: boolean
+  /** The stay has ended with the patient's death. */
+  hasDied?: boolean
   /** The attending doctor, whose group treats the patient. */
   doctor: Staff
   /** The resident who sees to the bed. */

@@ -61,7 +61,9 @@ function patientsFor({ KeShiID, YuanQuMC }: Record<string, string>, { user, inst
   const wards = user.wards
     .filter(department => (KeShiID ? department.id === KeShiID : isOnCampus({ department }, YuanQuMC)))
     .slice(0, 3)
-  return [...staysOf(institution), urgentCheckUp(institution).patient].filter(({ department }) => wards.includes(department))
+  return [...staysOf(institution), urgentCheckUp(institution).patient].filter(({ department }) =>
+    wards.includes(department)
+  )
 }
 
 /** The card of somebody who is no inpatient. */
@@ -114,13 +116,13 @@ function labRow(value: CriticalValue, institution: Institution): LabCriticalValu
   const { patient, report, result } = value
   const JiLuXH = report.number + result.id
   const confirmation = confirmationOf(JiLuXH, patient, report.received, institution)
- const card = cardOf(patient, institution)
- return {
+  const card = cardOf(patient, institution)
+  return {
     ...labAlarm(value),
     ...stateOf(patient, confirmation),
     JiLuXH,
     JiuZhenLX: card ? '1' : '2',
- BingAnHao: card ?? patient.recordNumber,
+    BingAnHao: card ?? patient.recordNumber,
     JianYanXMMC: result.name,
     JianYanJGZ: result.text,
     XIANGMUDW: result.unit,
@@ -145,14 +147,14 @@ export default defineActions({
         .filter(({ exam }) => isAsked(params.LeiXing, exam.time, context.now))
         .map(({ patient, exam }) => {
           const confirmation = confirmationOf(exam.id, patient, exam.time, context.institution)
- const JiuZhenKH = cardOf(patient, context.institution)
- return {
+          const JiuZhenKH = cardOf(patient, context.institution)
+          return {
             ...stateOf(patient, confirmation),
             JianChaID: exam.id,
             JianChaXM: exam.name,
             BaoGaoSJT: serverDate(exam.time),
             ZhuYuanBZ: JiuZhenKH ? '0' : '1',
- JiuZhenKH,
+            JiuZhenKH,
             ShenQingKS: patient.department.name,
             ChuangWeiHao: patient.bed,
             BingRenXM: patient.name,

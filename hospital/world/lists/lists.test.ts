@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { Institution } from '../institution'
 import { labReports } from '../record/labs'
+import { notesOf } from '../record/notes'
+import { signAt } from '../record/signs'
 import { consultationsOf } from './consultations'
 import { dischargedOf, staysOf } from './discharged'
 
@@ -23,4 +25,10 @@ test('a consultation is asked for during the stay', () => {
     ({ patient, requested }) => requested < patient.admitted || requested > (patient.discharged ?? now)
   )
   expect(odd.map(({ patient }) => patient.id)).toEqual([])
+})
+
+test('the record of somebody who has died ends with the death, and their pressure falls before it', () => {
+  const patient = dischargedOf(hospital).find(({ hasDied }) => hasDied)!
+  expect(notesOf(patient).at(-1)!.title).toBe('死亡记录')
+  expect(Number(signAt(patient, 'systolic', patient.discharged))).toBeLessThan(90)
 })

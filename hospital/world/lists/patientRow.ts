@@ -8,8 +8,6 @@ import type { Institution } from '../institution'
 import { DAY } from '../record/stay'
 import { daysInHospital, operationState, personFields } from './rows'
 
-
-
 /** A patient as the lists of inpatients answer one. */
 export function patientRow(patient: Inpatient, institution: Institution, now: Date): WardPatient {
   const { department, doctor, problems, operation, isNewborn } = patient

@@ -47,4 +47,3 @@ export function operationState(date: Date, now: Date) {
   if (passed > 0) return passed > 14 ? '' : `术后${passed}天`
   return ['今日手术', '明日手术'][-passed] ?? '择期手术'
 }
-

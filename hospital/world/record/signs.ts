@@ -39,8 +39,8 @@ export function signAt(patient: Inpatient, name: keyof Signs, time: Date): strin
   const illness =
     ((illValue(patient, name) ?? well) - well) * Math.exp((+patient.admitted - +time) / DAY / 2.5)
   const nearEnd = patient.hasDied ? Math.exp((+time - +patient.discharged!) / DAY) : 0
- const decline = ((ofDying[name] ?? well) - well - illness) * nearEnd
- const chance = new Random(`${name} ${patient.empi} ${+time}`).between(-1, 1) * spread[name]
+  const decline = ((ofDying[name] ?? well) - well - illness) * nearEnd
+  const chance = new Random(`${name} ${patient.empi} ${+time}`).between(-1, 1) * spread[name]
   return (well + illness + decline + chance).toFixed(name === 'temperature' || name === 'glucose' ? 1 : 0)
 }
 

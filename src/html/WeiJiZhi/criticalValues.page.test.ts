@@ -76,6 +76,17 @@ test('exams are confirmed in lists of their own, and their reports are their own
   expect(await lastAsked('UpdateJianChaWJZFK')).toMatchObject({ JianChaID: item.JianChaID, QueRenYJ: '' })
 })
 
+test("an outpatient's value goes by the card, down to its trend", async () => {
+  await openLists()
+  await tab('历史').click()
+  await button(/门诊 — /).click()
+  await expect.element(screen.getByText('就诊卡号：80000034')).toBeVisible()
+  await button(/检验信息/).click()
+  await button(/^肌钙蛋白/).click()
+  await expect.element(screen.getByRole('dialog').getByText('参考范围：')).toBeVisible()
+  expect(await lastAsked('GetJianYanBGMXFW')).toMatchObject({ BingRenID: '80000034', ZhuYuanBZ: '0' })
+})
+
 test('lab values come in pages of thirty, and a tap leaves nothing of the patient before', async () => {
   await openLists('0007')
   const value = { BingRenID: 'B1', BingRenXM: '王明', DangQianCW: 12, JianYanZBMC: '钾', JiuZhenLX: 2 }

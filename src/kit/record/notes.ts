@@ -29,4 +29,3 @@ export function noteTime({ BingChengJLSJ }: ProgressNoteItem) {
   const [date = '', time = ''] = asText(BingChengJLSJ).split(' ')
   return { date, time }
 }
-

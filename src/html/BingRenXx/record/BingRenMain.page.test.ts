@@ -7,6 +7,7 @@ import type { WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { button, cardiology, countLine, rows, startLists, tab } from '../../../../test/lists'
+import { answerMessage, isOnTop, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 const text = (shown: string | RegExp) => screen.getByText(shown)
@@ -52,9 +53,9 @@ test('the ward list filters on the phone, and hands its patient down once, with 
   await button('下转').click()
   await screen.getByPlaceholder('请输入社区名称').fill('槐荫')
   await expect.poll(() => button(/社区卫生/).all().length).toBe(1)
-  await button(/槐荫/).click()
+  await tapAndWatch(button(/槐荫/))
   await expect.element(button(/槐荫/)).toBeDisabled()
-  await expect.poll(() => topWindow().name, { timeout: 5000 }).toBe('BingRenMain')
+  await isOnTop('BingRenMain')
   expect(await hospital.calls('XiaZhuanBL')).toEqual([
     {
       YiYuanID: '0010',
@@ -152,8 +153,7 @@ test('a period without readings leaves the charts and the mark of the one before
 test('a tab that the hospital lacks leaves the shown one', async () => {
   await openRecordAt('0008')
   await tab('体征').click()
-  await expect.element(text('正在开发中...')).toBeVisible()
-  await button('确定').click()
+  await answerMessage('正在开发中...')
   await expect.element(tab('检验')).toHaveAttribute('aria-selected', 'true')
 })
 

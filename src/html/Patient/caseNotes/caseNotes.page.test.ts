@@ -4,17 +4,14 @@ import { setPatient } from '@/kit/patientContext'
 import { drag } from '@/kit/testing'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
+import { countLine } from '../../../../test/lists'
 import { button, startRecord } from '../../../../test/record'
+import { answerMessage } from '../../../../test/screen'
 import { openCaseNote, openCaseNotes } from '../parts/caseNotes'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 const [own, other] = await enterWard()
 const content = screen.getByRole('textbox', { name: '病历内容' })
-
-async function dismiss(text: string) {
-  await expect.element(screen.getByRole('alertdialog', { name: text })).toBeVisible()
-  await button('确定').click()
-}
 
 test('a note needs a category and a text, survives a failed save, and can be found and deleted', async () => {
   open('html/Patient/AddBingLiBR_win', { title: '查房病历' })
@@ -22,19 +19,19 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await button(new RegExp(own.BingRenXM)).click()
   await content.fill(' ')
   await button('完成').click()
-  await dismiss('请选择病历类别')
+  await answerMessage('请选择病历类别')
   await button(/病历类别/).click()
   await button('抢救记录').click()
   await button('完成').click()
-  await dismiss('请录入病历内容')
+  await answerMessage('请录入病历内容')
   expect(await hospital.calls('SaveBingLiYY')).toEqual([])
 
   await content.fill('血钾<3.5')
   await hospital.fail('SaveBingLiYY', { refuse: '维护中' })
   await button('完成').click()
-  await dismiss('错误提示')
+  await answerMessage('维护中')
   await button('完成').click()
-  await dismiss('保存成功')
+  await answerMessage('保存成功')
   const saved = { ID: '0', BingRenID: own.BingRenID, BingLiBT: '抢救记录', BingLiNR: '血钾<3.5' }
   expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
   await expect.poll(() => isOpen('AddBingLi_frm')).toBe(false)
@@ -48,6 +45,15 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await button('删除').click()
   await button('确定').click()
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+})
+
+test('a choice of patients that fails to load counts nobody', async () => {
+  open('html/Patient/AddBingLiBR_win', { title: '查房病历' })
+  await expect.poll(countLine).toMatch(/\d+人$/)
+  await hospital.fail('GetZhuYuanBRList', { status: 500 })
+  await button('科室').click()
+  await screen.getByRole('radio', { name: '本人' }).click()
+  await expect.poll(countLine).toBe('')
 })
 
 test('a note from the list imports from its own patient and stays theirs, whoever is current', async () => {
@@ -91,7 +97,7 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   await expect.element(screen.getByText('青霉素过敏。')).toBeVisible()
   await hospital.fail('GetBingChengNR', { refuse: '维护中' })
   await button(/首次病程记录/).click()
-  await dismiss('错误提示')
+  await answerMessage('维护中')
   await expect.element(button(/入院记录/)).toHaveAttribute('aria-pressed', 'true')
   await button('完 成').click()
 
@@ -103,7 +109,7 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   await expect.element(button('点击开始录音')).toBeVisible()
   await hospital.answer('SaveBingLiYY', null)
   await button('完成').click()
-  await dismiss('保存成功')
+  await answerMessage('保存成功')
   expect(await lastAsked('SaveBingLiYY')).toMatchObject({
     ID: '9',
     BingRenID: own.BingRenID,

@@ -94,3 +94,12 @@ test('findings are shown and never run; a hospital without imaging has no icon',
   open('html/Patient/JianChaContainer', { jianChaId: 'none' })
   await expect.element(screen.getByText('未找到数据')).toBeVisible()
 })
+
+test('a report that could not be loaded can be asked for again', async () => {
+  const [{ BingRenID }] = await enterWard()
+  await hospital.fail('GetJianChaBGMX', { status: 500 })
+  open('html/Patient/JianChaContainer', { jianChaId: `${BingRenID}-1` })
+  await button('加载失败，点击重试').click()
+  await expect.element(screen.getByText('检查所见：')).toBeVisible()
+  expect(button('加载失败，点击重试').query()).toBeNull()
+})

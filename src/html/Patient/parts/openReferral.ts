@@ -1,6 +1,5 @@
-import { openWindow } from '@/shell/windows'
+import { freeName, openWindow } from '@/shell/windows'
 import type { ReferralParams } from '../referral/parts/referral'
-import { freeName } from './freeName'
 
 /** Opens the form that refers the current patient. */
 export const openReferral = (pageParam: ReferralParams) =>

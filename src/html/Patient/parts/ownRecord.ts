@@ -8,5 +8,7 @@ import { windows } from '@/shell/windows'
 export function ownRecord({ host }: Page) {
   const upToHere = windows.slice(0, windows.indexOf(host) + 1)
   const position = upToHere.findLastIndex(({ page }) => page === 'html/Patient/InPatientDetail_win')
-  return position < 0 ? { above: [host] } : { record: upToHere[position], above: upToHere.slice(position + 1) }
+  return position < 0
+    ? { above: [host] }
+    : { record: upToHere[position], above: upToHere.slice(position + 1) }
 }

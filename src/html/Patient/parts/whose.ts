@@ -7,5 +7,5 @@ import { nameAndBed } from '@/kit/record/nameAndBed'
  */
 export function useWhose(): string {
   const patient = usePatient()
- return patient.病人姓名 ? nameAndBed(patient) : '未注明'
+  return patient.病人姓名 ? nameAndBed(patient) : '未注明'
 }

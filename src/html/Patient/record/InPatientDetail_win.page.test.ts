@@ -1,24 +1,19 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { h } from 'vue'
-import { setPatient, usePatient } from '@/kit/patientContext'
-import { appService } from '@/script/api'
+import { openRecord, setPatient, usePatient } from '@/kit/patientContext'
+import { getAddedDate } from '@/script/dates'
 import type { WardPatient } from '@/script/rows/ward'
 import { onEvent } from '@/shell/events'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
-import { closeWindow, openWindow, topWindow } from '@/shell/windows'
-import { accounts, startApp } from '../../../../test/app'
-import { tab } from '../../../../test/screen'
+import { answerNext } from '@/shell/testAnswers'
+import { closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
+import { button, startRecord, tab } from '../../../../test/record'
+import { shows, tap, tapAndWatch } from '../../../../test/screen'
 
-const { hospital, signIn, open } = await startApp()
-await signIn(accounts.wardDoctor)
-const [{ KeShiID }] = (await appService.post('GetYongHuKS'))!
-const ward: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: 1, KeShiID }))!
-const [first, second] = ward as [WardPatient, WardPatient]
-
-const button = (name: string | RegExp) => screen.getByRole('button', { name })
-const lastCall = async (action: string) => (await hospital.calls(action)).at(-1)
+const { hospital, open, enterWard, lastAsked } = await startRecord()
+const [first, second] = await enterWard()
 
 function openRecordOf(row: WardPatient, pageParam = {}) {
   setPatient(row)
@@ -33,7 +28,7 @@ test('whatever is opened above, a record asks for the patient in its title', asy
   }
   registerPages({ 'html/Patient/JianChaList': { setup: PatientID }, other: { setup: PatientID } })
   openRecordOf(first)
-  await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ BingRenID: first.BingRenID })
+  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: first.BingRenID })
 
   setPatient(second)
   openWindow({ page: 'other', animation: 'none' })
@@ -43,12 +38,12 @@ test('whatever is opened above, a record asks for the patient in its title', asy
   await tab('检查').click()
   await expect.element(screen.getByText(`${first.BingRenID} ${first.BingRenID}`)).toBeVisible()
   await button(new RegExp(`${first.ChuangHao}$`)).click()
-  await expect.poll(() => lastCall('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID })
+  await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID })
 })
 
 test('a record opened for somebody else is all theirs', async () => {
   const isOf = (row: WardPatient) =>
-    expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ BingRenID: row.BingRenID })
+    expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: row.BingRenID })
   openRecordOf(first)
   await isOf(first)
   openWindow({ name: 'other', page: 'html/Patient/InPatientInfo', animation: 'none' })
@@ -110,15 +105,45 @@ test('an earlier stay asks for its own summary, again after a failure, and offer
   await button('确定').click()
   await title.click()
   await title.click()
-  await expect.poll(() => lastCall('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID, isLiShi: 1 })
+  await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID, isLiShi: 1 })
   await expect.element(screen.getByText('特级')).toBeVisible()
   expect(button('更多').query()).toBeNull()
 })
 
 test('the record of another hospital is read there and changes nothing here', async () => {
   openRecordOf(first, { hid: '0009' })
-  await expect.poll(() => lastCall('GetJianYanBG')).toMatchObject({ HospitalID: '0009' })
+  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ HospitalID: '0009' })
   await button(new RegExp(`${first.ChuangHao}$`)).click()
-  await expect.poll(() => lastCall('GetZhuYuanBRXX')).toMatchObject({ HospitalID: '0009' })
+  await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toMatchObject({ HospitalID: '0009' })
   expect(button('更多').query()).toBeNull()
+})
+
+test('what is done in a record above another one leaves the lower one and its draft alone', async () => {
+  const names = () => windows.slice(1).map(({ name }) => name)
+  const diagnosis = screen.getByRole('textbox', { name: '初步诊断' })
+  openRecordOf(first)
+  await tap('更多', '病历上转', '确定')
+  await diagnosis.fill('写到一半')
+  const begun = names()
+
+  openRecord(second, { name: 'PushedRecord_win' })
+  await expect.element(diagnosis).not.toBeInTheDocument()
+  await tap('更多', '病历上转', '确定')
+  answerNext('date', getAddedDate(2))
+  await tap(/期望住院时间/, '提交')
+  await expect.poll(names).toEqual([...begun, 'PushedRecord_win'])
+  expect(await lastAsked('SaveZhuanZhenSQD')).toMatchObject({ BingRenID: second.BingRenID })
+
+  await tap('更多', '历史住院')
+  await button(/入院/).first().click()
+  await expect.poll(names).toEqual([...begun, 'PatientHistoryList_win', 'PatientHistoryDetail_win'])
+  names().slice(begun.length).forEach(closeWindow)
+  await expect.element(diagnosis).toHaveValue('写到一半')
+})
+
+test('a record whose row names no person says why it has no earlier stays', async () => {
+  openRecordOf({ ...first, Empi: undefined })
+  await tap('更多')
+  await tapAndWatch(button('历史住院'))
+  await shows('无法查询历史住院')
 })

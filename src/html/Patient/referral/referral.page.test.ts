@@ -7,6 +7,7 @@ import { answerNext } from '@/shell/testAnswers'
 import { button, fill, isOnTop, loadAhead, row, shows, startAlliance, tap } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 import { twoCampuses } from '../../../../test/lists'
+import { tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
 await loadAhead('Patient', 'ChooseSheQu', 'ZhuanZhenSQD_frm')
@@ -31,7 +32,7 @@ test('a case is referred down, and its review applies once although a request wa
   answerNext('date', getAddedDate(2))
   await tap(/期望住院时间/)
   await fill('请输入初步诊断', '心力衰竭')
-  await tap('提交')
+  await tapAndWatch(button('提交'))
   await shows('提交成功')
   await expect.element(button('提交')).toBeDisabled()
 

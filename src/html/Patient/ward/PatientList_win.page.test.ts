@@ -7,23 +7,33 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { closeAbove, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, tab } from '../../../../test/screen'
+import { countLine, twoCampuses } from '../../../../test/lists'
+import { button, loadAhead, tab } from '../../../../test/screen'
 
 const { hospital, signIn, start, open } = await startApp()
-const inTwoCampuses = '13800000009'
+
 const needsApproval = '13800000011'
 const seesAll = '13800008002'
 
 const choice = (name: string) => screen.getByRole('radio', { name })
 const names = () => [...document.querySelectorAll('.patient-row b')].map(name => name.textContent)
-const countLine = () => document.querySelector('.count-line')?.textContent
+
 const asked = () => hospital.calls('GetZhuYuanBRList')
 const scroller = () => document.querySelector('[data-page="html/Patient/InPatientList_frm"]')!
+
+await loadAhead('Patient', 'PatientList_win', 'InPatientList_win', 'InPatientList_frm', 'SectionFilter', 'TypeFilter')
+)
 
 beforeEach(() => {
   storage.keys().forEach(storage.remove)
   storage.set('LoginedAppVersion', system.appVersion)
 })
+
+/** The list alone: the start of the app has requests of its own, which would take the troubles that a test orders. */
+async function showList(phone: string) {
+  await signIn(phone)
+  open('html/Patient/PatientList_win')
+}
 
 async function showPatients(phone: string) {
   await signIn(phone)
@@ -32,8 +42,8 @@ async function showPatients(phone: string) {
 }
 
 test('the ward of a doctor is searched and narrowed; a tap opens who stands there', async () => {
-  await showPatients(accounts.wardDoctor)
-  // The first look also loads the pages.
+  await showList(accounts.wardDoctor)
+
   await expect.poll(countLine).toBe('心血管内科 ：45人全院：650人')
 
   await button('全部').click()
@@ -48,9 +58,11 @@ test('the ward of a doctor is searched and narrowed; a tap opens who stands ther
 })
 
 test('all patients of a hospital come in pages of 300, and end', async () => {
-  await showPatients(seesAll)
+  await showList(seesAll)
+  await expect.poll(names).not.toEqual([])
   await button('科室').click()
   await choice('全部病人').click()
+  await expect.poll(countLine).toContain('全部病人')
   const pages = async () => (await asked()).filter(one => one.ChaXunLX === 11).map(one => one.PageIndex)
   const all = { ChaXunLX: '11', PageSize: 1000 }
   const last = (await appService.post('GetZhuYuanBRList', all)).at(-2).BingRenXM
@@ -58,17 +70,18 @@ test('all patients of a hospital come in pages of 300, and end', async () => {
     scroller().scrollTop = 0
     await new Promise(requestAnimationFrame)
     scroller().scrollTop = scroller().scrollHeight
-    await new Promise(resolve => setTimeout(resolve, 100))
+    await new Promise(requestAnimationFrame)
     return pages()
   }
   await expect.poll(toEnd).toEqual([1, 2, 3])
   await expect.poll(async () => (await toEnd(), names().at(-1))).toBe(last)
   expect(await toEnd()).toEqual([1, 2, 3])
+  expect(scroller().querySelector('[aria-busy=true]')).toBeNull()
   expect(countLine()).toContain('全部病人 ：650人')
 })
 
 test('the critically ill of the whole hospital are counted whole', async () => {
-  await showPatients(seesAll)
+  await showList(seesAll)
   const all: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: '11', PageSize: 1000 }))!
   await button('科室').click()
   await choice('全部病人').click()
@@ -80,7 +93,7 @@ test('the critically ill of the whole hospital are counted whole', async () => {
 })
 
 test('each campus keeps its department', async () => {
-  await showPatients(inTwoCampuses)
+  await showList(twoCampuses)
   await expect.poll(countLine).toBe('心血管内科 ：床位48张，在院42人，Y床3人')
   await button('科室').click()
   await button('呼吸与危重症医学科').click()
@@ -93,7 +106,7 @@ test('each campus keeps its department', async () => {
 })
 
 test('many departments can be searched; after a failure the next look loads them', async () => {
-  await showPatients(accounts.wardDoctor)
+  await showList(accounts.wardDoctor)
   await expect.poll(countLine).toContain('心血管内科')
   await hospital.fail('GetYongHuKS', { refuse: '系统维护中' })
   await button('科室').click()
@@ -134,7 +147,9 @@ test('without an approval there are no patients, and each look asks for it again
   await expect.element(tab('首页')).toHaveAttribute('aria-selected', 'true')
   expect(await asked()).toHaveLength(before)
 
-  const mine = (await appService.post('ListShuJuSP')).findLast((one: any) => one.ShenPiNR === '值班')
+  const mine = (await appService.post('ListShuJuSP')).findLast(
+    (one: { ShenPiNR: string }) => one.ShenPiNR === '值班'
+  )
   await appService.post('UpdateShuJuSP', { ShuJuSPIDList: [mine.ShuJuSPID], ShenPiZT: '1' })
   await look()
   await expect.poll(names).not.toEqual([])
@@ -170,14 +185,15 @@ test('a closed filter opens with one tap when the list comes back, and other win
   await button('科室').click()
   await expect.element(choice('本组')).toBeVisible()
 
-  const before = countLine()
+  await expect.poll(countLine).toContain('45人')
   send('SetInPatientNum', { Num: 999 })
-  await new Promise(resolve => setTimeout(resolve, 50))
-  expect(countLine()).toBe(before)
+  await new Promise(requestAnimationFrame)
+  expect(countLine()).toContain('45人')
 })
 
 test('what another list has changed of the shared choice shows with the next load', async () => {
-  await showPatients(accounts.wardDoctor)
+  await showList(accounts.wardDoctor)
+  await expect.poll(names).not.toEqual([])
   await button('全部').click()
   await choice('病重').click()
   await expect.poll(countLine).toContain('心血管内科 病重：10人')
@@ -202,13 +218,13 @@ test('beds as numbers and days that are none are counted and drawn', async () =>
   await hospital.answer('GetZhuYuanBRList', [
     { BingRenID: '1', BingRenXM: '甲', ChuangHao: 12, ZhuYuanTS: '未知', RuYuanRQ }
   ])
-  await showPatients(accounts.wardDoctor)
+  await showList(accounts.wardDoctor)
   await expect.poll(countLine).toBe('心血管内科 ：1人')
   expect(document.querySelector('.patient-beside')!.textContent).toBe('2天')
 })
 
 test('the other campus is asked with a department of its own, marks that one alone, and counts nothing if it fails', async () => {
-  await showPatients(inTwoCampuses)
+  await showList(twoCampuses)
   await expect.poll(countLine).toMatch(/^心血管内科/)
   await button('科室').click()
   await expect.element(button('心血管内科')).toHaveAttribute('aria-pressed', 'true')
@@ -229,4 +245,25 @@ test('the other campus is asked with a department of its own, marks that one alo
   await tab('松岗院区').click()
   await expect.poll(countLine).toBe('')
   expect((await asked()).at(-1)).toMatchObject({ ChaXunLX: 2, KeShiID: '10010101', YuanQuMC: '1' })
+})
+
+test('infections are asked for by the bare id; a feedback stands alone', async () => {
+  const record = {
+    INFECTED_TIME: '/Date(1709600000000)/',
+    INFECTED_PART: '泌尿道',
+    STATE: '干预',
+    REPORT_CONTENT: null,
+    MESSAGE: '请落实接触隔离'
+  }
+  const labels = () => [...document.querySelectorAll('.field')].map(field => field.textContent)
+  await signIn(accounts.wardDoctor)
+  await hospital.answer('GetZhuYuanBRYGXXList', [record], 2)
+  open('html/Patient/InPatientYuanGan_win', { BingRenID: '2601001', YuanGanBZ: '干预' })
+  await expect.poll(labels).toEqual(['反馈信息请落实接触隔离'])
+  expect(await hospital.calls('GetZhuYuanBRYGXXList')).toEqual(['2601001'])
+
+  open('html/Patient/InPatientYuanGan_win', { BingRenID: '2601001', YuanGanBZ: '确认' })
+  await expect.poll(labels).toHaveLength(7)
+  expect(labels()).toContain('感染时间2024-03-05')
+  expect(labels()).toContain('临床诊断状态待处理')
 })

@@ -38,11 +38,6 @@ export const examCard = (row: ExamCriticalValue): Card => ({
 
 /** Who it is and where. */
 export const patientLine = ({ visit, department, bed, name, number }: Card, showsDepartment: boolean) =>
-  [
-    visit,
-    showsDepartment && department,
-    visit !== '门诊' && bedText(bed),
-    asText(name) + inBrackets(number)
-  ]
+  [visit, showsDepartment && department, visit !== '门诊' && bedText(bed), asText(name) + inBrackets(number)]
     .filter(Boolean)
     .join(' — ')

@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { setOutpatient } from '@/kit/patientContext'
+import { appService } from '@/script/api'
+import type { LabReportRow } from '@/script/rows/labs'
+import { storage } from '@/shell/storage'
+import { topWindow } from '@/shell/windows'
+import { button, startRecord, tab } from '../../../../test/record'
+import { answerMessage } from '../../../../test/screen'
+
+const { hospital, open, enterWard, lastAsked } = await startRecord()
+const title = () => screen.getByRole('heading', { level: 1 })
+
+async function reportsAt(code?: string) {
+  const [{ BingRenID }] = await enterWard(code)
+  return (await appService.post<LabReportRow[]>('GetJianYanBG', { BingRenID, FanHuiSL: '150' }))!
+}
+
+async function show(pageParam = {}) {
+  const all = await reportsAt()
+  const reports = ['电解质', '血常规', '血型鉴定'].map(name => all.find(row => row.XiangMuMC === name))
+  open('html/Patient/JianYanInfo_win', { index: 0, json: JSON.stringify(reports), ...pageParam })
+}
+
+test('hospital 0009 keeps the reports of earlier stays apart, also when stepping through them', async () => {
+  const reports = await reportsAt('0009')
+  const historic = reports.filter(({ ShuJuLX }) => ShuJuLX === 2)
+  open('html/Patient/JianYanList')
+  await tab('历史检验报告数据').click()
+  await expect
+    .poll(() => document.querySelector('.lab-report')?.textContent)
+    .toContain(historic[0]!.XiangMuMC)
+  document.querySelectorAll<HTMLElement>('.lab-report')[1]!.click()
+  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ YangBenHao: historic[1]!.YangBenHao })
+  expect(JSON.parse((topWindow().pageParam as { json: string }).json)).toEqual(historic)
+})
+
+test('hospital 7003 answers in cipher and shows when an older report was asked for', async () => {
+  await enterWard('7003')
+  open('html/Patient/JianYanList')
+  await expect.element(button(/^\d{4}-\d\d-\d\d \d\d:\d\d.*肝功能/).first()).toBeVisible()
+  await button(/血常规/)
+    .first()
+    .click()
+  await button(/血红蛋白.*g\/L/).click()
+  await expect.element(screen.getByRole('dialog').getByText('血红蛋白')).toBeVisible()
+})
+
+test('a visit to the clinic is asked for by its own numbers', async () => {
+  await enterWard()
+  setOutpatient({ BingRenXM: '赵小芳', JiuZhenID: 'V9', JiuZhenKH: 'K7' })
+  open('html/Patient/JianYanList')
+  const visit = { BingRenID: '', ZhuYuanBZ: '0', JiuZhenID: 'V9', JiuZhenKH: 'K7', HospitalID: '' }
+  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject(visit)
+  await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  expect(storage.get('ZhuYuanBZ')).toBe('0')
+  open('html/Patient/JianYanQst', { 病人ID: '55', 样本号: '1001', hid: '' })
+  await expect.poll(() => lastAsked('GetJianYanBGMXFW')).toMatchObject({ BingRenID: 'K7', XiangMuID: '1001' })
+})
+
+test('the steps end with the list; a report with a title of its own has none', async () => {
+  await show()
+  await button('上一个').click()
+  await answerMessage('没有上一个了')
+  await show({ index: 2 })
+  await button('下一个').click()
+  await answerMessage('没有下一个了')
+  await show({ index: 1, title: '危急值' })
+  await expect.element(title()).toHaveTextContent('危急值')
+  await expect.element(button(/^血红蛋白/)).toBeVisible()
+  expect(button('下一个').query()).toBeNull()
+})
+
+test('a number opens its trend, words do not; a touch beside the chart closes it', async () => {
+  await show({ index: 2 })
+  await expect.element(screen.getByText('Rh(D)血型')).toBeVisible()
+  expect(button(/Rh/).query()).toBeNull()
+  await button('上一个').click()
+  await button(/^血红蛋白/).click()
+  const trend = screen.getByRole('dialog')
+  await expect.element(trend.getByText('参考范围：')).toBeVisible()
+  await trend.getByText('血红蛋白').click()
+  await expect.element(trend).toBeVisible()
+  trend.element().parentElement!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  await expect.poll(() => trend.query()).toBeNull()
+})
+
+test('a report that could not be loaded can be asked for again', async () => {
+  await show()
+  await expect.element(button(/^钾/)).toBeVisible()
+  await hospital.fail('GetJianYanBGMX', { refuse: '系统维护中' })
+  await button('下一个').click()
+  await answerMessage('系统维护中')
+  await button('加载失败，点击重试').click()
+  await expect.element(button(/^血红蛋白/)).toBeVisible()
+})
+
+test('two quick taps during a load are one step, and title and values agree', async () => {
+  await show()
+  await expect.element(button(/^钾/)).toBeVisible()
+  await hospital.hold('GetJianYanBGMX')
+  await button('下一个').click()
+  await button('下一个').click()
+  await expect.element(title()).toHaveTextContent('血常规')
+  expect(button(/^钾/).query()).toBeNull()
+  await hospital.release('GetJianYanBGMX', 0)
+  await expect.element(button(/^血红蛋白/)).toBeVisible()
+  await expect.element(title()).toHaveTextContent('血常规')
+  await button('下一个').click()
+  await hospital.release('GetJianYanBGMX', 1)
+  await expect.element(title()).toHaveTextContent('血型鉴定')
+})
