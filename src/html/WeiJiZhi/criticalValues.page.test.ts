@@ -7,8 +7,17 @@ import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { button, startRecord, tab } from '../../../test/record'
+import { loadAhead, skipTapGuards } from '../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
+skipTapGuards()
+await loadAhead(
+  'WeiJiZhi',
+  'WeiJiZhiList_win',
+  'WeiJiZhiJYList_win',
+  'WeiJiZhiJYList_frm',
+  'WeiJiZhiJYQR_frm'
+)
 const LABS = 'GetJianYanWJZLSList'
 
 async function openLists(code?: string) {

@@ -7,9 +7,19 @@ import type { WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { button, cardiology, countLine, rows, startLists, tab } from '../../../../test/lists'
-import { answerMessage, isOnTop, tapAndWatch } from '../../../../test/screen'
+import { answerMessage, isOnTop, loadAhead, skipTapGuards, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+skipTapGuards()
+await loadAhead(
+  'BingRenXx',
+  'BingRenList',
+  'BingRenMain',
+  'JianYanList',
+  'JianYanInfoContainer',
+  'JianYanInfo',
+  'JianYanQst'
+)
 const text = (shown: string | RegExp) => screen.getByText(shown)
 const entry = (name: string) => screen.getByRole('menuitemradio', { name, exact: true })
 const title = () => screen.getByRole('heading', { level: 1 }).last()

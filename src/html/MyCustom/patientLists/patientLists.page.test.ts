@@ -13,8 +13,10 @@ import {
   tab,
   twoCampuses
 } from '../../../../test/lists'
+import { loadAhead } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+await loadAhead('MyCustom', '24hRuYuanBRContainer', '24hRuYuanBR')
 const KeShiIDs = [rehabilitation.KeShiID]
 
 test.each([

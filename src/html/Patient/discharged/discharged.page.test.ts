@@ -12,8 +12,10 @@ import {
   tab,
   twoCampuses
 } from '../../../../test/lists'
+import { loadAhead } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+await loadAhead('Patient', 'ChuYuanBRList_win', 'ChuYuanBRList_frm', 'TypeFilter')
 
 async function search(text: string) {
   await screen.getByRole('textbox').fill(text)

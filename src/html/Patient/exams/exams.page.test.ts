@@ -5,8 +5,10 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { button, startRecord } from '../../../../test/record'
+import { loadAhead } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
+await loadAhead('Patient', 'JianChaList', 'JianChaContainer', 'JianChaInfo')
 
 async function openReport(code: string) {
   const [patient] = await enterWard(code)

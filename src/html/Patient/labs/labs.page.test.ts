@@ -6,9 +6,10 @@ import type { LabReportRow } from '@/script/rows/labs'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { button, startRecord, tab } from '../../../../test/record'
-import { answerMessage } from '../../../../test/screen'
+import { answerMessage, loadAhead } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
+await loadAhead('Patient', 'JianYanList', 'JianYanInfo_win', 'JianYanInfo_frm', 'JianYanQst')
 const title = () => screen.getByRole('heading', { level: 1 })
 
 async function reportsAt(code?: string) {

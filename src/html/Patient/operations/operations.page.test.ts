@@ -14,8 +14,10 @@ import {
   tab,
   twoCampuses
 } from '../../../../test/lists'
+import { loadAhead } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+await loadAhead('Patient', 'MingRiSSBR_win', 'MingRiSSBR_frm')
 const counts = () => [...document.querySelectorAll('.day-counts button')].map(part => part.textContent.trim())
 
 test('only today tells what is done; another campus keeps the day, and no number that failed to load', async () => {

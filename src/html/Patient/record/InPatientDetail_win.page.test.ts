@@ -10,9 +10,11 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import { button, startRecord, tab } from '../../../../test/record'
-import { shows, tap, tapAndWatch } from '../../../../test/screen'
+import { loadAhead, shows, skipTapGuards, tap, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
+skipTapGuards()
+await loadAhead('Patient', 'InPatientDetail_win', 'JianYanList', 'InPatientInfo', 'ZhuanZhenSQD_frm')
 const [first, second] = await enterWard()
 
 function openRecordOf(row: WardPatient, pageParam = {}) {
@@ -132,7 +134,7 @@ test('what is done in a record above another one leaves the lower one and its dr
   answerNext('date', getAddedDate(2))
   await tap(/期望住院时间/, '提交')
   await expect.poll(names).toEqual([...begun, 'PushedRecord_win'])
-  expect(await lastAsked('SaveZhuanZhenSQD')).toMatchObject({ BingRenID: second.BingRenID })
+  expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject({ BingRenID: second.BingRenID })
 
   await tap('更多', '历史住院')
   await button(/入院/).first().click()

@@ -21,7 +21,13 @@ const names = () => [...document.querySelectorAll('.patient-row b')].map(name =>
 const asked = () => hospital.calls('GetZhuYuanBRList')
 const scroller = () => document.querySelector('[data-page="html/Patient/InPatientList_frm"]')!
 
-await loadAhead('Patient', 'PatientList_win', 'InPatientList_win', 'InPatientList_frm', 'SectionFilter', 'TypeFilter')
+await loadAhead(
+  'Patient',
+  'PatientList_win',
+  'InPatientList_win',
+  'InPatientList_frm',
+  'SectionFilter',
+  'TypeFilter'
 )
 
 beforeEach(() => {
