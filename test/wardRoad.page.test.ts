@@ -3,9 +3,26 @@ import { page as screen } from 'vitest/browser'
 import { session } from '@/script/session'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from './app'
+import { button } from './record'
+import { loadAhead, skipTapGuards, tab } from './screen'
 
 const { hospital, signInByHand, start } = await startApp()
-const button = (name: string | RegExp) => screen.getByRole('button', { name })
+skipTapGuards()
+await loadAhead('.', 'index_win')
+await loadAhead(
+  'Patient',
+  'PatientList_win',
+  'InPatientList_win',
+  'InPatientList_frm',
+  'TypeFilter',
+  'InPatientDetail_win',
+  'InPatientInfo',
+  'JianYanList',
+  'JianYanInfo_win',
+  'JianYanInfo_frm',
+  'JianYanQst'
+)
+
 const title = () => screen.getByRole('heading', { level: 1 })
 const trend = () => screen.getByRole('dialog', { name: '检验趋势图' })
 
@@ -43,7 +60,7 @@ test('a doctor looks how two patients are, with critical values of a third in be
   await button('进入禾苗台').click()
   await signInByHand(accounts.wardDoctor)
   const me = `${session('HospitalID')}_${session('ZhiGongID')}`
-  await screen.getByRole('tab', { name: '患者' }).click()
+  await tab('患者').click()
   await button('全部').click()
   await screen.getByRole('radio', { name: '病重' }).click()
 

@@ -7,7 +7,7 @@ import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { button, startRecord, tab } from '../../../test/record'
-import { loadAhead, skipTapGuards } from '../../../test/screen'
+import { flashes, loadAhead, skipTapGuards } from '../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 skipTapGuards()
@@ -51,7 +51,7 @@ test('a confirmation survives a failure and then shows in every list of its kind
   const before = (await hospital.calls(LABS)).length
   const { index } = topWindow()!.pageParam as { index: number }
   await button('确 认').click()
-  await expect.element(screen.getByText('检验危急值确认成功')).toBeVisible()
+  await flashes('检验危急值确认成功')
 
   const reloads = async () =>
     (await hospital.calls(LABS)).slice(before).map(one => `${one.LeiXing}|${one.KeShiID}|${one.PageIndex}`)
@@ -81,7 +81,7 @@ test('exams are confirmed in lists of their own, and their reports are their own
   expect([storage.get('病人姓名'), storage.get('Empi')]).toEqual([item.BingRenXM, ''])
   await button('返回').last().click()
   await button('确 认').click()
-  await expect.element(screen.getByText('检查危急值确认成功')).toBeVisible()
+  await flashes('检查危急值确认成功')
   expect(await lastAsked('UpdateJianChaWJZFK')).toMatchObject({ JianChaID: item.JianChaID, QueRenYJ: '' })
 })
 
@@ -109,7 +109,7 @@ test('lab values come in pages of thirty, and a tap leaves nothing of the patien
       return lastAsked(LABS)
     })
     .toMatchObject({ LeiXing: '2', PageIndex: 2 })
-  await expect.element(screen.getByText('已经是最后一条信息了！')).toBeVisible()
+  await flashes('已经是最后一条信息了！')
 
   setOutpatient({ JiuZhenID: 'V9', JiuZhenKH: 'K7' })
   await button(/王明/).last().click()

@@ -7,7 +7,14 @@ import type { WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { button, cardiology, countLine, rows, startLists, tab } from '../../../../test/lists'
-import { answerMessage, isOnTop, loadAhead, skipTapGuards, tapAndWatch } from '../../../../test/screen'
+import {
+  answerMessage,
+  flashes,
+  isOnTop,
+  loadAhead,
+  skipTapGuards,
+  tapAndWatch
+} from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 skipTapGuards()
@@ -154,7 +161,7 @@ test('a period without readings leaves the charts and the mark of the one before
   expect(tab('三周').query()).toBeNull()
   await hospital.answer('GetTiZhenXX', [])
   await tab('二周').click()
-  await expect.element(text('暂无体征数据。')).toBeVisible()
+  await flashes('暂无体征数据。')
   expect(await lastAsked('GetTiZhenXX')).toMatchObject({ ShuJuFW: 2 })
   await expect.element(tab('一周')).toHaveAttribute('aria-selected', 'true')
   await expect.element(text('血压趋势图')).toBeInTheDocument()

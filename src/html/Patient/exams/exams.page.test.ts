@@ -5,7 +5,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { button, startRecord } from '../../../../test/record'
-import { loadAhead } from '../../../../test/screen'
+import { flashes, loadAhead } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 await loadAhead('Patient', 'JianChaList', 'JianChaContainer', 'JianChaInfo')
@@ -94,7 +94,7 @@ test('findings are shown and never run; a hospital without imaging has no icon',
   expect(await lastAsked('GetJianChaBGMX')).toEqual({ JianChaID: 7, HospitalID: '0009' })
 
   open('html/Patient/JianChaContainer', { jianChaId: 'none' })
-  await expect.element(screen.getByText('未找到数据')).toBeVisible()
+  await flashes('未找到数据')
 })
 
 test('a report that could not be loaded can be asked for again', async () => {

@@ -10,7 +10,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import { button, startRecord, tab } from '../../../../test/record'
-import { loadAhead, shows, skipTapGuards, tap, tapAndWatch } from '../../../../test/screen'
+import { flashes, loadAhead, skipTapGuards, tap } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 skipTapGuards()
@@ -63,7 +63,7 @@ test('joining the glucose ward shows in the menu and tells the lists', async () 
   openRecordOf(first)
   await button('更多').click()
   await button('加入血糖管理病区').click()
-  await expect.element(screen.getByText('加入血糖管理病区成功')).toBeVisible()
+  await flashes('加入血糖管理病区成功')
   await expect.poll(() => reloads).toBe(1)
   expect(storage.get('病人信息').LeiBie).toBe(1)
 
@@ -145,7 +145,6 @@ test('what is done in a record above another one leaves the lower one and its dr
 
 test('a record whose row names no person says why it has no earlier stays', async () => {
   openRecordOf({ ...first, Empi: undefined })
-  await tap('更多')
-  await tapAndWatch(button('历史住院'))
-  await shows('无法查询历史住院')
+  await tap('更多', '历史住院')
+  await flashes('无法查询历史住院')
 })

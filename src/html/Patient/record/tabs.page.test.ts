@@ -4,7 +4,7 @@ import { setOutpatient, setPatient } from '@/kit/patientContext'
 import { storage } from '@/shell/storage'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { button, startRecord, tab } from '../../../../test/record'
-import { loadAhead, skipTapGuards } from '../../../../test/screen'
+import { flashes, loadAhead, skipTapGuards } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 skipTapGuards()
@@ -55,7 +55,7 @@ test('every tab asks for the patient in the title, though another one was opened
   await button(/心脏康复/)
     .first()
     .click()
-  await expect.element(text('未找到数据')).toBeVisible()
+  await flashes('未找到数据')
 })
 
 test('the filters of the orders belong to their own window and close with the tab', async () => {

@@ -7,7 +7,7 @@ import { answerNext } from '@/shell/testAnswers'
 import { button, fill, isOnTop, loadAhead, row, shows, startAlliance, tap } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 import { twoCampuses } from '../../../../test/lists'
-import { tapAndWatch } from '../../../../test/screen'
+import { flashes, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
 await loadAhead('Patient', 'ChooseSheQu', 'ZhuanZhenSQD_frm')
@@ -23,7 +23,7 @@ test('a case is referred down, and its review applies once although a request wa
   await tap('槐荫社区卫生服务中心')
   await shows('确定要将王测试的病历下转到槐荫社区卫生服务中心吗？')
   await tap('确定', '提交')
-  await shows('期望住院时间不能为空！')
+  await flashes('期望住院时间不能为空！')
   expect(await lastAsked('GetZhuanZhenD')).toMatchObject({
     SheQuID: '9101',
     HospitalID: '9101',
@@ -33,7 +33,7 @@ test('a case is referred down, and its review applies once although a request wa
   await tap(/期望住院时间/)
   await fill('请输入初步诊断', '心力衰竭')
   await tapAndWatch(button('提交'))
-  await shows('提交成功')
+  await flashes('提交成功')
   await expect.element(button('提交')).toBeDisabled()
 
   await signIn(accounts.communityDoctor)
@@ -44,7 +44,7 @@ test('a case is referred down, and its review applies once although a request wa
   await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
   await hospital.fail('SaveRuYuanSH', { refuse: '系统繁忙' }, 1)
   await tap('审核', '确定', '审核')
-  await shows('审核成功')
+  await flashes('审核成功')
   await isOnTop('XiaZhuanBLLBContainer')
   await expect.element(row('王测试')).toHaveTextContent('已审核')
   expect([await timesAsked('SaveRuYuanSQ'), await timesAsked('SaveRuYuanSH')]).toEqual([1, 2])
@@ -55,10 +55,10 @@ test('hospital 0009 refers the insured only with their card; going up names no o
   setPatient(patient)
   open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'up', shequName: '桐川市人民医院' })
   await tap('提交')
-  await shows('医保病人医保卡号不能为空！')
+  await flashes('医保病人医保卡号不能为空！')
   await screen.getByLabelText('否', { exact: true }).click()
   await tap('提交')
-  await shows('期望住院时间不能为空！')
+  await flashes('期望住院时间不能为空！')
   expect(await lastAsked('GetZhuanZhenD')).toMatchObject({ SheQuID: '0009', ZhenDuan: '(上转病历)' })
   expect(await lastAsked('GetZhuanZhenD')).not.toHaveProperty('HospitalID')
 })
