@@ -106,20 +106,24 @@ test('a late lookup fills in nobody for another number, and what was looked up g
 })
 
 test('a patient is added from a card, whose picture does not stay', async () => {
-  async function photograph(use: string) {
+  async function photograph() {
     const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })
     canvas.getContext('2d')
     await files.write('image/card.jpg', await toBlob(canvas, 'image/jpeg'))
     answerNext('picture', files.localPath('image/card.jpg'))
     await screen.getByLabelText('拍照').click()
-    await tap('相册', use)
+    await tap('相册')
   }
   open('html/DrUnion/NewBR/NewMyPatientList_win')
   await tap('新增')
   await field('手机号').fill('16300000000')
-  await photograph('使用原图')
+  await photograph()
+  // Before the picture is ready for cropping.
+  while (!button('使用原图').query()) await new Promise(requestAnimationFrame)
+  ;(button('使用原图').element() as HTMLElement).click()
   await shows('不能识别身份证照片,请重新操作')
-  await photograph('裁剪')
+  await photograph()
+  await tap('裁剪')
   await expect.element(field('姓名')).toHaveValue('禾秀兰')
   await tap('糖尿病', '肿瘤', '保存')
   await isOnTop('NewMyPatientList_win')
