@@ -134,6 +134,7 @@ test('a visit closed from outside offers what was typed, also beside a record of
   reopen()
   await told('是否恢复未保存的内容')
   await shows('手机上写的')
+  fromQueue(second)
   await tap('返回')
   reopen()
   await shows('电脑上写的')

@@ -99,6 +99,7 @@ export function useVisitRecord() {
   /** Closes the visit by the doctor's own wish. */
   function leave() {
     isLeft = true
+    interrupted.delete(appointmentId)
     page.closeWindow()
   }
   page.onBack(leave)
