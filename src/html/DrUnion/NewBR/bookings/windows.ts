@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { SharedPage, WindowRow } from '@/kit/windows/pageWindow'
 
 const byPeriod = (title: string, url: string): WindowRow => ({
   title,
@@ -10,8 +10,13 @@ const byPeriod = (title: string, url: string): WindowRow => ({
   }))
 })
 
+const list = { page: () => import('./parts/PeriodBookings.vue') }
+
 export default {
+  'html/DrUnion/NewBR/BingRenJCJL': list,
+  'html/DrUnion/NewBR/BingRenMZJL': list,
+  'html/DrUnion/NewBR/BingRenZYJL': list,
   'html/DrUnion/NewBR/BingRenJCJLContainer': byPeriod('检查记录', 'BingRenJCJL'),
   'html/DrUnion/NewBR/BingRenMZJLContainer': byPeriod('挂号纪录', 'BingRenMZJL'),
   'html/DrUnion/NewBR/BingRenZYJLContainer': byPeriod('住院记录', 'BingRenZYJL')
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, SharedPage | WindowRow>
