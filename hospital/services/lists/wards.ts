@@ -3,7 +3,7 @@ import { dayText } from '../../dates'
 import { defineActions, type Context } from '../../service'
 import type { Inpatient } from '../../world/inpatient'
 import { patientRow } from '../../world/lists/patientRow'
-import { isAskedFor } from '../../world/lists/queryTypes'
+import { isAskedFor, type WardQuery } from '../../world/lists/queryTypes'
 
 export default defineActions({
   'API_BingRenYW.svc': {
@@ -29,7 +29,7 @@ export default defineActions({
   }
 })
 
-function select(params: Record<string, any>, { institution, user }: Context) {
+function select(params: WardQuery, { institution, user }: Context) {
   const found = institution.inpatients.filter(isAskedFor(params, user))
   const byBedDoctor = (a: Inpatient, b: Inpatient) => a.resident.number.localeCompare(b.resident.number)
   return Number(params.ChaXunLX) === 4 ? found.sort(byBedDoctor) : found
@@ -41,7 +41,7 @@ const isAbout = ({ name, recordNumber, bed }: Inpatient, text: string) =>
 const countRow = (BingRenID: string, count: number): WardPatient => ({ BingRenID, BingRenXM: String(count) })
 
 /** The rows with a number in place of a name; each hospital has its own. */
-function countRows(found: Inpatient[], { ChaXunLX, KeShiID }: Record<string, any>, context: Context) {
+function countRows(found: Inpatient[], { ChaXunLX, KeShiID }: WardQuery, context: Context) {
   const { institution, now } = context
   const all = institution.inpatients
   const isNew = ({ admitted }: Inpatient) => dayText(admitted) === dayText(now)

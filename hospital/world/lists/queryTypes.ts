@@ -1,8 +1,14 @@
 import type { Inpatient } from '../inpatient'
 import type { Staff } from '../staff'
 
+export interface WardQuery {
+  ChaXunLX: number | string
+  KeShiID?: string
+  YuanQuMC?: string
+}
+
 /** Whether a patient is among those whom a list asks for by query type, department and campus. */
-export function isAskedFor({ ChaXunLX, KeShiID, YuanQuMC }: Record<string, any>, user: Staff) {
+export function isAskedFor({ ChaXunLX, KeShiID, YuanQuMC }: WardQuery, user: Staff) {
   const byType: Record<string, (patient: Inpatient) => boolean> = {
     1: ({ department }) => department.id === KeShiID && user.wards.includes(department),
     2: ({ department, doctor }) => department === user.department && doctor.group === user.group,

@@ -38,7 +38,7 @@ export const notesOf = ofEach((patient: Inpatient): Note[] => {
     ),
     ...course.map(({ date, text }, index) =>
       note(
-        ['首次病程记录', `${doctor.name}主治医师查房记录`][index] ?? '日常病程记录',
+        ['首次病程记录', hasDied ? '抢救记录' : `${doctor.name}主治医师查房记录`][index] ?? '日常病程记录',
         'BCJL',
         date,
         ['病情', text],

@@ -113,3 +113,11 @@ test('with two campuses the departments of the handovers show once by themselves
   })
   await expect.element(button('科室')).toHaveAttribute('aria-expanded', 'false')
 })
+
+// The last: the hospital stays careless.
+test('departments whose ids come as numbers have their bookings all the same', async () => {
+  await signIn(twoCampuses)
+  await hospital.roughen()
+  open('html/MyCustom/YuYueBR_win', { title: '预约病人' })
+  await expect.poll(countLine).toMatch(/^预约病人人数：[1-9]/)
+})

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { partCounts } from '@/kit/ward/counts'
-import type { WardPatient } from '@/script/rows/ward'
+import type { InfectionRecord, WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { countText } from './countText'
 import { sortInfections } from './infections'
@@ -110,7 +110,7 @@ test('hospital 8002 counts by care level, but not those in danger', () => {
 
 test('infections in the marked state come first, then the newest', () => {
   const record = (STATE: string, day: string) =>
-    ({ STATE, INFECTED_TIME: `/Date(${new Date(`${day}T08:00`).getTime()})/` }) as any
+    ({ STATE, INFECTED_TIME: `/Date(${new Date(`${day}T08:00`).getTime()})/` }) as InfectionRecord
   const records = [record('确认', '2024-03-01'), record('疑似', '2024-02-01'), record('疑似', '2024-03-05')]
   expect(sortInfections(records, '疑似').map(one => one.INFECTED_TIME)).toEqual([
     '2024-03-05',
