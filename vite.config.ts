@@ -1,6 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import { playwright } from '@vitest/browser-playwright'
 import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, type Plugin } from 'vitest/config'
 import { hospital } from './hospital/plugin.ts'
@@ -38,15 +39,26 @@ const libraries = [
   '@noble/hashes/utils.js'
 ]
 
-/** Icons arrive with names, sizes and line breaks that nobody needs. */
-const slimIcons = {
-  name: 'slim-icons',
-  transform: (code: string, id: string) =>
-    /tabler.*\.svg\?raw$/.test(id)
-      ? code
-          .replace(/\\n\s*/g, ' ')
-          .replace(/ (class|xmlns|width|height)=\\"[^"]*"|<path stroke=\\"none\\"[^>]*>/g, '')
-      : undefined
+/** Without the names, sizes and line breaks that nobody needs. */
+const slimIcon = (path: string) =>
+  readFileSync(createRequire(import.meta.url).resolve(path), 'utf8')
+    .replace(/\n\s*/g, ' ')
+    .replace(/ (class|xmlns|width|height)="[^"]*"|<path stroke="none"[^>]*>/g, '')
+
+/** Writes icons into the file that imports them: unbundled, each would be a request of its own. */
+const inlineIcons: Plugin = {
+  name: 'inline-icons',
+  enforce: 'pre',
+  transform: {
+    filter: { code: '@tabler/icons/' },
+    handler: code => ({
+      code: code.replace(
+        /^import (\w+) from '(@tabler\/icons\/.*\.svg)\?raw'/gm,
+        (_, name, path) => `const ${name} = ${JSON.stringify(slimIcon(path))}`
+      ),
+      map: null
+    })
+  }
 }
 
 /** A build for a real service says what it still takes from the local hospital. */
@@ -64,7 +76,7 @@ const sampleSettings: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [vue(), slimIcons, sampleSettings, areas(), hospital()],
+  plugins: [vue(), inlineIcons, sampleSettings, areas(), hospital()],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
