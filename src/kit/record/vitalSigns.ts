@@ -46,7 +46,7 @@ const hourLabels = (readings: Readings) =>
   readings.map(({ XShuZhi }) => `${asText(XShuZhi).replace('.', '-')}时`)
 
 /** In the colour and symbol of the last known method; a reading that was taken otherwise shows its own. */
-export function temperatureLine(readings: Readings): Line {
+function temperatureLine(readings: Readings): Line {
   const last = readings.map(methodOf).findLast(Boolean)
   const points = readings.filter(hasTime).map((reading, position) => {
     const own = methodOf(reading)
