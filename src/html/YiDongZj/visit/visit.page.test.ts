@@ -114,8 +114,10 @@ test('after a push, the same patient comes back with the open editor; another on
   expect(readSection('S')).toMatchObject({ ZhuSu: '胃痛两天', GuoMinShi: expect.stringContaining('海鲜') })
 
   await tap('菜单', '就诊历史')
+  const asked = (await hospital.calls('GetChuFangLX')).length
   await hospital.fail('GetChuFangLX', { status: 500 })
   fromQueue(first)
+  await expect.poll(() => hospital.calls('GetChuFangLX')).toHaveLength(asked + 1)
   await shows('头晕')
   expect(isOpen('ydzj_JiuZhenLSContainer')).toBe(false)
   await tap('菜单')
