@@ -1,5 +1,5 @@
 // What the linter can't see: imports between pages, the reach of styles, and comparisons in templates.
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { posix } from 'node:path'
 import { pageAddresses } from './areas.mjs'
 
@@ -15,13 +15,6 @@ const rules = [
       if (!from || !file.startsWith('src/html/')) return false
       const target = posix.join(posix.dirname(file), from)
       return from.startsWith('@') || !target.includes('/parts/') || areaOf(target) !== areaOf(file)
-    }
-  ],
-  [
-    'No such file: has the block moved to another folder of src/kit?',
-    line => {
-      const [, from] = /(?:from |import\()'@(\/kit\/[^']*)'/.exec(line) ?? []
-      return !!from && !existsSync(`src${from}`) && !existsSync(`src${from}.ts`)
     }
   ],
   ['The styles of a page are scoped.', (line, file) => line === '<style>' && file.startsWith('src/html/')],

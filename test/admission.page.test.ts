@@ -6,21 +6,10 @@ import { getAddedDate } from '@/script/dates'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import {
-  answerMessage,
-  button,
-  fill,
-  isOnTop,
-  loadAhead,
-  patientChoice,
-  row,
-  shows,
-  startAlliance,
-  tab,
-  tap
-} from './alliance'
+import { patientChoice, startAlliance } from './alliance'
 import { accounts } from './app'
 import { twoCampuses } from './lists'
+import { answerMessage, fill, isOnTop, lastButton, loadAhead, row, shows, tab, tap } from './screen'
 
 const { hospital, signIn, open, begin, lastAsked } = await startAlliance()
 await loadAhead('DrUnion', ...patientChoice)
@@ -91,7 +80,7 @@ test('the hospital doctor confirms', async () => {
   await answerMessage('科室不能为空')
   await tap(/选择科室/)
   await fill('请输入科室名称搜索', 'xxg')
-  await expect.element(button('消化内科')).not.toBeInTheDocument()
+  await expect.element(lastButton('消化内科')).not.toBeInTheDocument()
   await tap('心血管内科', '确认')
   await expect.element(tab(`已预约(${waiting - 1})`)).toBeVisible()
   await expect.element(tab(`已确认(${confirmed + 1})`)).toBeVisible()
@@ -110,7 +99,7 @@ test('the community doctor sees it confirmed', async () => {
   await row(name).filter({ hasText: '已确认' }).first().click()
   await shows('林知远')
   await shows('6A病区')
-  await expect.element(button('取消申请')).not.toBeInTheDocument()
+  await expect.element(lastButton('取消申请')).not.toBeInTheDocument()
 })
 
 test('a cancelled application moves to its tab, and a refused one tells why', async () => {
@@ -211,7 +200,7 @@ test('a bed at the own hospital: the department always belongs to the ward shown
     VIPBF: '0'
   })
   await tap('返回')
-  await expect.element(button('预约')).toBeDisabled()
+  await expect.element(lastButton('预约')).toBeDisabled()
 })
 
 test('a case record takes pictures and text, unless it is only shown', async () => {
@@ -230,6 +219,6 @@ test('a case record takes pictures and text, unless it is only shown', async () 
   await expect.poll(saved).toMatchObject({ BingLiSM: '胸闷两周', TuPianList: [{}] })
 
   openEditor('read', await saved())
-  await expect.element(button('查看图片 1')).toBeVisible()
-  await expect.element(button('添加图片')).not.toBeInTheDocument()
+  await expect.element(lastButton('查看图片 1')).toBeVisible()
+  await expect.element(lastButton('添加图片')).not.toBeInTheDocument()
 })

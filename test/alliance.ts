@@ -3,13 +3,6 @@ import { accounts } from './app'
 import { startLists } from './lists'
 import { skipTapGuards, tap } from './screen'
 
-export { answerMessage, isOnTop, loadAhead, row, shows, tab, tap } from './screen'
-
-/** A text names a button whole. */
-export const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true }).last()
-export const fill = (placeholder: string, text: string) =>
-  screen.getByPlaceholder(placeholder).last().fill(text)
-
 /** The pages that every booking begins with, for `loadAhead`. */
 export const patientChoice = [
   'NewBR/MyPatientListContainer',

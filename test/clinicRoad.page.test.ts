@@ -6,7 +6,7 @@ import type { SaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
-import { search, startClinic, tap, told } from './visit'
+import { quickTap, search, startClinic, told } from './visit'
 
 const { hospital, open, running, lastAsked, loadSettings } = await startClinic('13800002002')
 const [patient] = running
@@ -22,37 +22,37 @@ test(
     open('html/YiDongZj/ydzj_BingRenListWL_win')
     await screen.getByText(String(patient.BingRenXM)).click()
 
-    await tap('A', '诊断名称')
+    await quickTap('A', '诊断名称')
     await search('s z')
-    await tap('湿疹', '菜单', '开西药方', '新增药品', '药品名称')
+    await quickTap('湿疹', '菜单', '开西药方', '新增药品', '药品名称')
     await search('lltd')
-    await tap('氯雷他定片', '天数', '1', '2', '确定', '完成')
-    await tap('菜单', '开草药方')
+    await quickTap('氯雷他定片', '天数', '1', '2', '确定', '完成')
+    await quickTap('菜单', '开草药方')
     await expect.element(screen.getByText('填写处方贴数等信息')).toBeVisible()
-    await tap('新增药品', '名称')
+    await quickTap('新增药品', '名称')
     await search('ff')
-    await tap('防风', '剂量', '9', '确定', '完成', '完成就诊')
+    await quickTap('防风', '剂量', '9', '确定', '完成', '完成就诊')
     await told('草药处方贴数不能为空')
-    await tap('处方贴数', '贴数', '5', '确定', '用法', '水煎服', '完成', '完成就诊')
+    await quickTap('处方贴数', '贴数', '5', '确定', '用法', '水煎服', '完成', '完成就诊')
 
     await told('请先下载医生签名证书')
-    await tap('下载证书')
+    await quickTap('下载证书')
     await expect.element(screen.getByText('未设置签名')).toBeVisible()
-    await tap('关闭')
+    await quickTap('关闭')
     answerNext('getUserInfo', { endTime: 1, nowTime: 2, existsStamp: false })
-    await tap('完成就诊')
+    await quickTap('完成就诊')
     await told('医生签名证书已到期，请先更新', '取消')
-    await tap('完成就诊')
+    await quickTap('完成就诊')
     await told('请先设置医生签名')
     await screen.getByLabelText('签名区').click()
     await drag(screen.getByLabelText('签名区').element(), 80, 30)
-    await tap('保存签名')
+    await quickTap('保存签名')
     await expect.element(screen.getByText('已设置签名')).toBeVisible()
-    await tap('关闭')
+    await quickTap('关闭')
     expect(await count('SynYWQRecipe')).toBe(0)
 
     answerNext('signData', { status: 7, message: '用户取消' })
-    await tap('完成就诊')
+    await quickTap('完成就诊')
     await told('用户取消(7)')
     expect(await count('UpdateZhenJian')).toBe(0)
 

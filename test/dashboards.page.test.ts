@@ -5,9 +5,9 @@ import { session } from '@/script/session'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts } from './app'
-import { button, chooseDays, rehabilitation, rows, tab, twoCampuses } from './lists'
-import { daysAgo, startReports, tableLines, text } from './reports'
-import { loadAhead, skipTapGuards, tap } from './screen'
+import { chooseDays, rehabilitation, rows, twoCampuses } from './lists'
+import { daysAgo, startReports, tableLines } from './reports'
+import { buttonWith, loadAhead, skipTapGuards, tab, tap, text } from './screen'
 
 const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
 skipTapGuards()
@@ -18,8 +18,8 @@ test('a ward opens its beds, the sum of the wards does not', async () => {
   await signIn(accounts.leader)
   open('html/MyCustom/ChuangWeiShiYongContainer')
   await expect.element(text('全院')).toBeVisible()
-  expect(button('全院').query()).toBeNull()
-  await button(/心血管内科/).click()
+  expect(buttonWith('全院').query()).toBeNull()
+  await buttonWith(/心血管内科/).click()
   await expect.element(text('未用:3')).toBeVisible()
   await expect.poll(() => screen.getByRole('img', { name: '已用' }).all()).toHaveLength(45)
 })
@@ -46,7 +46,7 @@ test('the tables of a hospital with two campuses follow the tab', async () => {
   await expectAsked('GetChuangWeiSYL', { YuanQuID: 1 })
   await cutOff('GetChuangWeiSYL')
   await tab('桐川院区').click()
-  await expect.element(button(/加载失败/)).toBeVisible()
+  await expect.element(buttonWith(/加载失败/)).toBeVisible()
   expect(tableLines()).toEqual(['科室名称|总共'])
 
   open('html/MyCustom/BingQuDTContainer')
@@ -111,7 +111,7 @@ test('a long figure stays on one line, within its tile', async () => {
 
 test("a category lists the chosen day's people, each as what they came for", async () => {
   open('html/MyCustom/QuanYuanDT_win')
-  await expect.element(button(/入院病人/)).toBeVisible()
+  await expect.element(buttonWith(/入院病人/)).toBeVisible()
   send('changeWorkFlowDateTime', { dateTime: '2024-03-05' })
   await expectAsked('GetQuanYuanDTList', { RiQi: '2024-03-05' })
   await hospital.answer('GetQuanYuanDTMX', [
@@ -119,7 +119,7 @@ test("a category lists the chosen day's people, each as what they came for", asy
     { XuHao: 2, XingMing: '乙', ShouShuMC: '切除术', ShouShuSMC: '1号', JinXingSJ: '09:00' },
     { XingMing: '丙', RuYuanRQ: '03-01', ChuYuanRQ: '03-05', ZaiYuanTS: 4, JieShuSJ: '10:00' }
   ])
-  await button(/入院病人/).click()
+  await buttonWith(/入院病人/).click()
   await expectAsked('GetQuanYuanDTMX', { RiQi: '2024-03-05', DongTaiID: '1' })
   await expect
     .poll(() => rows().slice(-3))
@@ -136,7 +136,7 @@ test('a department without costs leaves none of the one before', async () => {
   await expect.element(text('25.60%')).toBeVisible()
   await expect.element(text('356.50元')).toBeVisible()
   await hospital.answer('GetKeShiGK', [{ ShuJuList: [{ XiangMuMC: '在院', XiangMuZhi: 30 }] }])
-  await button('心血管内科').click()
+  await buttonWith('心血管内科').click()
   await screen.getByRole('radio', { name: '康复医学科' }).click()
   await expect.element(text('在院')).toBeVisible()
   expect(text('本月出院患者均费').query()).toBeNull()
@@ -153,7 +153,7 @@ test('the workload is asked for anew by its button only', async () => {
   chooseDays('2024-03-01', '2024-03-05')
   await screen.getByLabelText('统计方式').selectOptions('3')
   await expect.element(screen.getByText(/条件已改/)).toBeVisible()
-  await button('查询').click()
+  await buttonWith('查询').click()
   await expect.poll(() => tableLines().slice(0, 2).join()).toMatch(/设备名称.*彩超1号机/)
   expect((await hospital.calls('GetYiJiKSGZL')).slice(1)).toEqual([
     { KaiShiRQ: '20240301', JieShuRQ: '20240305', JianChaLX: '', LeiXing: '3' }
@@ -163,10 +163,10 @@ test('the workload is asked for anew by its button only', async () => {
 test("the hospital's own modules open by their kind; one that is not in use is not even noted", async () => {
   await signIn(accounts.leader)
   open('html/MyCustom/YunYingContainer')
-  await button('绩效考核').click()
+  await buttonWith('绩效考核').click()
   await expect.element(text('未启用')).toBeVisible()
-  await button('确定').click()
-  await button('运营简报').click()
+  await buttonWith('确定').click()
+  await buttonWith('运营简报').click()
   await expect.element(text('手术台次')).toBeVisible()
   await tap('返回', '今日挂号')
   await expect.poll(outsideAddress).toContain(`GuaHao.html?ZhiGongID=${session('ZhiGongID')}&HospitalID=0020`)
@@ -201,12 +201,12 @@ test('a dashboard is told who the user is, and whom it is shared with is not', a
     .poll(outsideAddress)
     .toContain(`${url}?zggh=${aesStr(session('ZhiGongID'))}&xm=${aesStr('方静宜')}&t=`)
   expect(await (await fetch(outsideAddress()!)).text()).toContain('大型设备效率')
-  await button('分享').click()
+  await buttonWith('分享').click()
   expect(share).toHaveBeenCalledWith({ text: '岚溪驾驶舱', url })
 
   await hospital.answer('GetYiDongBIUrl', null)
   open('html/YunYingFX/YiDongBI_win', { title: '移动BI' })
-  await button('分享').click()
+  await buttonWith('分享').click()
   expect(share, 'without an address there is nothing to share').toHaveBeenCalledOnce()
 })
 

@@ -4,7 +4,8 @@ import { getCurrentDate } from '@/script/dates'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { topWindow } from '@/shell/windows'
-import { button, fill, isOnTop, loadAhead, shows, startAlliance, tab, tap } from './alliance'
+import { startAlliance } from './alliance'
+import { fill, isOnTop, lastButton, loadAhead, shows, tab, tap } from './screen'
 import { accounts } from './app'
 
 const { hospital, signIn, open } = await startAlliance()
@@ -73,7 +74,7 @@ test('a plan is open until it has a record', async () => {
   await tap(/请选择随访方式/, '电话', '保存')
   await isOnTop('SuiFangJH_win')
   await tab('已完成').click()
-  await expect.element(button(/随访人/)).toHaveTextContent(`执行时间：${getCurrentDate()}`)
+  await expect.element(lastButton(/随访人/)).toHaveTextContent(`执行时间：${getCurrentDate()}`)
 
   await makePlan('已当面随访')
   expect(await sent('SaveSuiFangJH', 'SuiFangZT')).toEqual(['0', '1', '1'])

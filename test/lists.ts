@@ -1,16 +1,12 @@
-import { page as screen } from 'vitest/browser'
 import { send } from '@/shell/events'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from './app'
 
-export { tab } from './screen'
-
 export const twoCampuses = '13800000009'
 export const cardiology = { KeShiID: '10010101', KeShiMC: '心血管内科' }
 export const rehabilitation = { KeShiID: '10060101', KeShiMC: '康复医学科' }
 
-export const button = (name: string | RegExp) => screen.getByRole('button', { name })
 const textOf = (element: Element) => element.textContent.replace(/\s/g, '')
 /** The texts of a list's rows; the choices of a filter are none. */
 export const rows = () => [...document.querySelectorAll('[role=listitem]:not(:has(.choice))')].map(textOf)

@@ -3,9 +3,6 @@ import { appService } from '@/script/api'
 import type { WardPatient } from '@/script/rows/ward'
 import { startApp } from './app'
 
-export { button } from './lists'
-export { tab } from './screen'
-
 /** The app for tests of a patient's record. */
 export async function startRecord() {
   const app = await startApp()

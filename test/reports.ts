@@ -1,11 +1,7 @@
 import { expect } from 'vitest'
-import { page as screen } from 'vitest/browser'
 import { dayDigits } from '@/kit/report/figures'
 import { GetBeforeDate } from '@/script/dates'
 import { startLists } from './lists'
-
-/** What has this whole text. */
-export const text = (words: string) => screen.getByText(words, { exact: true })
 
 /** As the report actions take a day. */
 export const daysAgo = (days: number) => dayDigits(GetBeforeDate(days))

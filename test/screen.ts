@@ -5,8 +5,17 @@ import { topWindow } from '@/shell/windows'
 
 /** A text names a button whole. */
 export const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+/** Of several with that name the last, which is in the window on top. */
+export const lastButton = (name: string | RegExp) => button(name).last()
+/** A text is any part of its name. */
+export const buttonWith = (name: string | RegExp) => screen.getByRole('button', { name })
 export const tab = (name: string | RegExp) => screen.getByRole('tab', { name })
 export const row = (text: string) => screen.getByRole('listitem').filter({ hasText: text })
+/** What has this whole text. */
+export const text = (words: string) => screen.getByText(words, { exact: true })
+
+export const fill = (placeholder: string, text: string) =>
+  screen.getByPlaceholder(placeholder).last().fill(text)
 
 export const shows = (text: string) => expect.element(screen.getByText(text).last()).toBeVisible()
 export const isOnTop = (name: string) => expect.poll(() => topWindow().name).toBe(name)
@@ -24,9 +33,9 @@ export async function flashes(text: string) {
   flashed.splice(0, flashed.findIndex(one => one.includes(text)) + 1)
 }
 
-/** Taps buttons one after the other; of several with one name the last, which is in the window on top. */
+/** Taps buttons one after the other. */
 export async function tap(...names: (string | RegExp)[]) {
-  for (const name of names) await button(name).last().click()
+  for (const name of names) await lastButton(name).click()
 }
 
 /** The phone's own back key. */

@@ -20,8 +20,8 @@ function inReach(name: string) {
   return all.findLast(one => nameOf(one) === name) ?? all.findLast(one => nameOf(one).startsWith(name))
 }
 
-/** Taps one after the other, each as soon as no request is waited for. Quick: it waits for no movement. */
-export async function tap(...names: string[]) {
+/** Taps one after the other, each as soon as no request is waited for. It waits for no movement. */
+export async function quickTap(...names: string[]) {
   for (const name of names) {
     const click = () => {
       const control = inReach(name)
@@ -37,7 +37,7 @@ export async function tap(...names: string[]) {
 export async function told(text: string, answer = '确定', typed?: string) {
   await expect.poll(() => [dialogs[0]?.title, dialogs[0]?.text].join(' ')).toContain(text)
   if (typed !== undefined) await screen.getByLabelText(text).last().fill(typed)
-  await tap(answer)
+  await quickTap(answer)
 }
 
 /** Types into the field of the search window on top. */

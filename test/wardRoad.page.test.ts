@@ -3,8 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { session } from '@/script/session'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from './app'
-import { button } from './record'
-import { loadAhead, skipTapGuards, tab } from './screen'
+import { buttonWith, loadAhead, skipTapGuards, tab } from './screen'
 
 const { hospital, signInByHand, start } = await startApp()
 skipTapGuards()
@@ -28,7 +27,7 @@ const trend = () => screen.getByRole('dialog', { name: '检验趋势图' })
 
 /** Opens a patient of the list and compares the number of the record with that in the list. */
 async function openPatient(name: string) {
-  const patient = button(new RegExp(`^${name} `))
+  const patient = buttonWith(new RegExp(`^${name} `))
   await expect.element(patient).toBeVisible()
   const [number] = /\d{8}/.exec(patient.element().parentElement!.textContent)!
   await patient.click()
@@ -40,14 +39,14 @@ async function openPatient(name: string) {
 /** Once the window before has gone. */
 async function goBack() {
   await expect.poll(() => document.querySelectorAll('.window').length).toBe(windows.length)
-  await button('返回').click()
+  await buttonWith('返回').click()
 }
 
 /** Opens the newest of these reports and the course of one of its values. */
 async function lookAt(report: string, item: string, range: string) {
-  const newest = button(new RegExp(`${report}$`)).first()
+  const newest = buttonWith(new RegExp(`${report}$`)).first()
   await newest.click()
-  await button(new RegExp(`^${item}`)).click()
+  await buttonWith(new RegExp(`^${item}`)).click()
   await expect.element(trend().getByText(`参考范围：${range}`)).toBeVisible()
   trend().element().parentElement!.click()
   await expect.poll(() => trend().query()).toBeNull()
@@ -57,22 +56,22 @@ const asked = async (action: string) => (await hospital.calls(action)).map(call 
 
 test('a doctor looks how two patients are, with critical values of a third in between', async () => {
   start()
-  await button('进入禾苗台').click()
+  await buttonWith('进入禾苗台').click()
   await signInByHand(accounts.wardDoctor)
   const me = `${session('HospitalID')}_${session('ZhiGongID')}`
   await tab('患者').click()
-  await button('全部').click()
+  await buttonWith('全部').click()
   await screen.getByRole('radio', { name: '病重' }).click()
 
   await openPatient('周建国')
   await lookAt('血糖测定', '葡萄糖', '3.9-6.1')
-  await button('下一个').click()
-  await expect.element(button(/^血红蛋白/)).toBeVisible()
+  await buttonWith('下一个').click()
+  await expect.element(buttonWith(/^血红蛋白/)).toBeVisible()
   await expect.element(title()).toHaveTextContent('血常规')
 
   // The record of another patient comes above the first, whose report is still open.
   await expect.poll(() => hospital.sendPush(me, '血糖危急值')).toBe(1)
-  await button('血糖危急值').click()
+  await buttonWith('血糖危急值').click()
   await expect.element(title()).toHaveTextContent('梁*嫣 30')
   await goBack()
   await expect.element(title()).toHaveTextContent('血常规')
@@ -83,7 +82,7 @@ test('a doctor looks how two patients are, with critical values of a third in be
 
   await openPatient('陈秀英')
   await hospital.sendPush(me, '危急值推送')
-  await button('检验危急值').click()
+  await buttonWith('检验危急值').click()
   await expect.element(title()).toHaveTextContent('30床 梁语嫣')
   await goBack()
   await expect.element(title()).toHaveTextContent('陈*英 02')

@@ -24,7 +24,7 @@ export interface Outpatient {
   earlierVisit?: { id: string; date: Date }
 }
 
-export const insured = { id: '1', name: '省本级' }
+const insured = { id: '1', name: '省本级' }
 export const selfPaying = { id: '3', name: '自费' }
 
 const FILES = 64

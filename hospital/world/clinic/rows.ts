@@ -25,7 +25,7 @@ const nothingSaid = {
   GeRenXG: ''
 }
 
-export function selfReport({ id, sex, age, complaint }: Outpatient, address: Address): SelfReport {
+function selfReport({ id, sex, age, complaint }: Outpatient, address: Address): SelfReport {
   const random = new Random(`self-report ${id}`)
   const sons = random.whole(0, 1)
   const family = { HunYuShi: '已婚，已生育', NanHai: String(sons), NvHai: String(random.whole(1 - sons, 1)) }

@@ -9,7 +9,7 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button, pressBack, loadAhead } from '../../../test/screen'
+import { button, loadAhead, pressBack } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start } = await startApp()
 await loadAhead('.', 'Main_win2', 'Main_frm2')

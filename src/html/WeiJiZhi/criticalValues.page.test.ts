@@ -6,8 +6,8 @@ import { send } from '@/shell/events'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
-import { button, startRecord, tab } from '../../../test/record'
-import { flashes, loadAhead, skipTapGuards } from '../../../test/screen'
+import { startRecord } from '../../../test/record'
+import { buttonWith, flashes, loadAhead, skipTapGuards, tab } from '../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 skipTapGuards()
@@ -38,30 +38,30 @@ function scrollToEnd(page: string) {
 test('a confirmation survives a failure and then shows in every list of its kind', async () => {
   const [, second] = await openLists()
   await tab('科室').click()
-  await button(/心血管内科\(/).click()
+  await buttonWith(/心血管内科\(/).click()
   await screen.getByLabelText(second!.KeShiMC).click()
   await expect.poll(() => lastAsked(LABS)).toMatchObject({ KeShiID: second!.KeShiID })
-  const waiting = button(/未确认/).first()
+  const waiting = buttonWith(/未确认/).first()
   await tab('历史').click()
   await waiting.click()
   await screen.getByPlaceholder('请输入处理意见').fill('已补钾')
   await hospital.fail('UpdateJianYanWJZFK', { refuse: '维护中' })
-  await button('确 认').click()
-  await button('确定').click()
+  await buttonWith('确 认').click()
+  await buttonWith('确定').click()
   const before = (await hospital.calls(LABS)).length
   const { index } = topWindow()!.pageParam as { index: number }
-  await button('确 认').click()
+  await buttonWith('确 认').click()
   await flashes('检验危急值确认成功')
 
   const reloads = async () =>
     (await hospital.calls(LABS)).slice(before).map(one => `${one.LeiXing}|${one.KeShiID}|${one.PageIndex}`)
   await expect.poll(async () => (await reloads()).sort()).toEqual(['1||1', '2||1', `|${second!.KeShiID}|1`])
-  const card = button(/检验项目/).nth(index)
+  const card = buttonWith(/检验项目/).nth(index)
   await expect.element(card).toHaveTextContent('已确认')
   await card.click()
   await expect.element(screen.getByText('已补钾')).toBeVisible()
   await expect.element(screen.getByText('林知远')).toBeVisible()
-  expect(button('确 认').query()).toBeNull()
+  expect(buttonWith('确 认').query()).toBeNull()
 })
 
 test('exams are confirmed in lists of their own, and their reports are their own patient’s', async () => {
@@ -72,15 +72,15 @@ test('exams are confirmed in lists of their own, and their reports are their own
     .poll(() => lastAsked('GetJianChaWJZLSList'))
     .toMatchObject({ KeShiIDList: departments.map(one => one.KeShiMC) })
   expect(document.querySelector('[data-page$=WeiJiZhiJYList_frm]')).toBeNull()
-  await button(/检查项目.*未确认/)
+  await buttonWith(/检查项目.*未确认/)
     .first()
     .click()
   const { item } = topWindow()!.pageParam as { item: Record<string, string> }
-  await button(/检查信息/).click()
+  await buttonWith(/检查信息/).click()
   await expect.element(screen.getByText('检查所见：')).toBeVisible()
   expect([storage.get('病人姓名'), storage.get('Empi')]).toEqual([item.BingRenXM, ''])
-  await button('返回').last().click()
-  await button('确 认').click()
+  await buttonWith('返回').last().click()
+  await buttonWith('确 认').click()
   await flashes('检查危急值确认成功')
   expect(await lastAsked('UpdateJianChaWJZFK')).toMatchObject({ JianChaID: item.JianChaID, QueRenYJ: '' })
 })
@@ -88,10 +88,10 @@ test('exams are confirmed in lists of their own, and their reports are their own
 test("an outpatient's value goes by the card, down to its trend", async () => {
   await openLists()
   await tab('历史').click()
-  await button(/门诊 — /).click()
+  await buttonWith(/门诊 — /).click()
   await expect.element(screen.getByText('就诊卡号：80000034')).toBeVisible()
-  await button(/检验信息/).click()
-  await button(/^肌钙蛋白/).click()
+  await buttonWith(/检验信息/).click()
+  await buttonWith(/^肌钙蛋白/).click()
   await expect.element(screen.getByRole('dialog').getByText('参考范围：')).toBeVisible()
   expect(await lastAsked('GetJianYanBGMXFW')).toMatchObject({ BingRenID: '80000034', ZhuYuanBZ: '0' })
 })
@@ -112,7 +112,7 @@ test('lab values come in pages of thirty, and a tap leaves nothing of the patien
   await flashes('已经是最后一条信息了！')
 
   setOutpatient({ JiuZhenID: 'V9', JiuZhenKH: 'K7' })
-  await button(/王明/).last().click()
+  await buttonWith(/王明/).last().click()
   await expect.element(screen.getByRole('heading', { name: '12床 王明 钾' })).toBeVisible()
   expect(['病人ID', 'ZhuYuanBZ', 'JiuZhenKH'].map(key => storage.get(key))).toEqual(['B1', '', ''])
 })
@@ -121,14 +121,14 @@ test('each campus keeps its department, and shows nothing of the other after a f
   await openLists('0009')
   const [, second] = (await appService.post('GetYongHuKS', { YuanQuMC: '1' }))!
   await tab('科室').click()
-  await button(/心血管内科\(/).click()
+  await buttonWith(/心血管内科\(/).click()
   await screen.getByLabelText(second.KeShiMC).click()
 
   await hospital.fail('GetYongHuKS', { status: 500 })
   await tab('桐川院区').click()
-  await expect.element(button('加载失败，点击重试')).toBeVisible()
-  expect(button(/检验项目/).query()).toBeNull()
-  await button('加载失败，点击重试').click()
+  await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
+  expect(buttonWith(/检验项目/).query()).toBeNull()
+  await buttonWith('加载失败，点击重试').click()
   await expect.poll(() => lastAsked(LABS)).toMatchObject({ LeiXing: '1', YuanQuMC: '2' })
 
   await tab('松岗院区').click()
@@ -143,20 +143,20 @@ test('notices count over their pages, and start again with a push', async () => 
     Array.from({ length: many }, (_, index) => ({ BingRenXM: `患者${from + index}号`, JianYanZBMC: '钾' }))
   await hospital.answer('GetWeiJiZhiList', notices(0, 10))
   open('html/WeiJiZhi/WeiJiZhi_win')
-  await expect.element(button(/患者0号/)).toBeVisible()
+  await expect.element(buttonWith(/患者0号/)).toBeVisible()
   await hospital.answer('GetWeiJiZhiList', notices(10, 3))
   await expect
     .poll(() => {
       scrollToEnd('WeiJiZhi_frm')
-      return button(/患者12号/).query()
+      return buttonWith(/患者12号/).query()
     })
     .not.toBeNull()
-  await button(/患者12号/).click()
+  await buttonWith(/患者12号/).click()
   expect(topWindow()!.pageParam).toMatchObject({ index: 12 })
-  await button('返回').last().click()
+  await buttonWith('返回').last().click()
 
   await hospital.answer('GetWeiJiZhiList', [{ YeWuLX: 2, JianChaID: 'C1', JianYanZBMC: '头颅CT' }])
   send('ajpushMessEvent', { type: '危机值推送' })
-  await button(/头颅CT/).click()
+  await buttonWith(/头颅CT/).click()
   expect(topWindow()).toMatchObject({ name: 'JianChaInfo_win', pageParam: { jianChaId: 'C1' } })
 })

@@ -6,13 +6,15 @@ import { dateToStr, getCurrentDate } from '@/script/dates'
 import type { WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
-import { button, cardiology, countLine, rows, startLists, tab } from '../../../../test/lists'
+import { cardiology, countLine, rows, startLists } from '../../../../test/lists'
 import {
   answerMessage,
+  buttonWith,
   flashes,
   isOnTop,
   loadAhead,
   skipTapGuards,
+  tab,
   tapAndWatch
 } from '../../../../test/screen'
 
@@ -56,7 +58,7 @@ test('the ward list filters on the phone, and hands its patient down once, with 
     ['全部', '特级', '甲1天特级'],
     ['特级', '手术', '乙2天术后']
   ]) {
-    await button(from).click()
+    await buttonWith(from).click()
     await entry(to).click()
     await expect.poll(rows).toEqual([row])
   }
@@ -67,11 +69,11 @@ test('the ward list filters on the phone, and hands its patient down once, with 
   expect(await lastAsked('GetZhuYuanBRList')).toMatchObject({ KeShiID: cardiology.KeShiID, ChaXunLX: 2 })
   storage.set('dangQianKsId', 'of another list')
   await screen.getByRole('listitem').first().getByRole('button').click()
-  await button('下转').click()
+  await buttonWith('下转').click()
   await screen.getByPlaceholder('请输入社区名称').fill('槐荫')
-  await expect.poll(() => button(/社区卫生/).all().length).toBe(1)
-  await tapAndWatch(button(/槐荫/))
-  await expect.element(button(/槐荫/)).toBeDisabled()
+  await expect.poll(() => buttonWith(/社区卫生/).all().length).toBe(1)
+  await tapAndWatch(buttonWith(/槐荫/))
+  await expect.element(buttonWith(/槐荫/)).toBeDisabled()
   await isOnTop('BingRenMain')
   expect(await hospital.calls('XiaZhuanBL')).toEqual([
     {
@@ -88,10 +90,10 @@ test('the ward list filters on the phone, and hands its patient down once, with 
 
 test('a lab report shows the values of the newer page, also where they come encrypted', async () => {
   const { BingRenID } = await openRecordAt('7003')
-  await button(/血常规/)
+  await buttonWith(/血常规/)
     .first()
     .click()
-  const line = button(/血红蛋白/)
+  const line = buttonWith(/血红蛋白/)
   await expect.element(line).toHaveTextContent(/^HGB/)
   const value = parseFloat(line.element().querySelector('.result')!.textContent)
   await line.click()
@@ -102,19 +104,19 @@ test('a lab report shows the values of the newer page, also where they come encr
   })
 
   open('html/Patient/JianYanInfo_win', topWindow().pageParam)
-  await expect.element(button(/^血红蛋白/)).toHaveTextContent(String(value))
+  await expect.element(buttonWith(/^血红蛋白/)).toHaveTextContent(String(value))
 })
 
 test('a long value stays in one line, and a trend without values says so', async () => {
   await openRecordAt('0007')
   await hospital.answer('GetJianYanBGMX', [{ JianYanJG: 123456.78, CanKaoSX: 5, JieGuoBZ: '↑' }], 1)
   await hospital.answer('GetJianYanBGMXFW', [], 1)
-  await button(/血常规/)
+  await buttonWith(/血常规/)
     .first()
     .click()
   await expect.element(text(/123456\.78/)).toBeVisible()
   expect(text(/123456\.78/).element().clientHeight).toBeLessThan(35)
-  await button(/123456/).click()
+  await buttonWith(/123456/).click()
   await expect.element(text('暂无数据')).toBeVisible()
 })
 
@@ -128,13 +130,13 @@ test('orders come page by page, each once; the temporary ones begin with the sto
   await expect.element(text('吗啡')).toBeVisible()
   await tab('长期').click()
   await cutOff('GetYiZhuXX')
-  await button('加载更多').click()
+  await buttonWith('加载更多').click()
   await expect.poll(() => hospital.calls('GetYiZhuXX')).toHaveLength(2)
   await hospital.answer('GetYiZhuXX', order('氯化钠', 4))
-  await button(/重试/).click()
+  await buttonWith(/重试/).click()
   await expect.poll(() => document.querySelectorAll('.bracket:is(.top, .bottom)').length).toBe(2)
   await tab('临时').click()
-  await expect.element(button('已停')).toBeVisible()
+  await expect.element(buttonWith('已停')).toBeVisible()
   await expect
     .poll(async () =>
       (await hospital.calls('GetYiZhuXX')).map(call => `${call.ChangQiYZBZ} ${call.ZuiXiaoYZID}`)
@@ -144,9 +146,9 @@ test('orders come page by page, each once; the temporary ones begin with the sto
 
   await tab('病程').click()
   await tab('病历').click()
-  await button(/入院记录/).click()
+  await buttonWith(/入院记录/).click()
   await expect.element(text('初步诊断：')).toBeVisible()
-  await button('返回').last().click()
+  await buttonWith('返回').last().click()
   await tab('护理').click()
   await expect
     .poll(() => document.querySelector('iframe')?.src)
@@ -193,8 +195,8 @@ test('exams without a report are left out but count for the years; the film is a
   await tab('检查').click()
   await expect.poll(() => rows().slice(-3)).toEqual(['今天CT', `${day}MR`, `2020${day}DR`])
   await hospital.answer('GetJianChaBGMX', [{ SongJianRQ: '2024-03-05', PacsWenJian: '1#2' }])
-  await button(/CT$/).click()
-  await button('影像').click()
+  await buttonWith(/CT$/).click()
+  await buttonWith('影像').click()
   await expect
     .poll(() => document.querySelector('iframe')?.src)
     .toContain('WebImageView.aspx?pAccno=A%261&pJcsj=2024-03-05&pYqbm=0004&pSuid=1%232')
@@ -207,12 +209,12 @@ test('the reports of a visit go by its card, whoever is the current inpatient', 
   await expect.element(title()).toHaveTextContent('陆平 - 检验报告')
   await tab('检查').click()
   await expect.element(title()).toHaveTextContent('陆平 - 检查报告')
-  await expect.element(button(/心脏彩超/).first()).toBeVisible()
+  await expect.element(buttonWith(/心脏彩超/).first()).toBeVisible()
   await tab('检验').click()
-  await button(/血常规/)
+  await buttonWith(/血常规/)
     .first()
     .click()
-  await expect.element(button(/血红蛋白/)).toBeVisible()
+  await expect.element(buttonWith(/血红蛋白/)).toBeVisible()
   expect(await lastAsked('GetMenZhenJYBG')).toEqual({ JiuZhenKH: '80000002' })
   expect(await lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'M700002' })
   const logged = async () => (await hospital.calls('SaveMoKuaiSY')).map(({ MoKuaiMC }) => MoKuaiMC).slice(-4)

@@ -3,8 +3,9 @@ import { page as screen } from 'vitest/browser'
 import { getCurrentDate } from '@/script/dates'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
-import { row, shows, startAlliance, tab, tap } from '../../../../test/alliance'
+import { startAlliance } from '../../../../test/alliance'
 import { chooseDays } from '../../../../test/lists'
+import { row, shows, tab, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked } = await startAlliance()
 await signIn()

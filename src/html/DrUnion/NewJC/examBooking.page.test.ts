@@ -2,19 +2,18 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getAddedWeek } from '@/script/dates'
 import { storage } from '@/shell/storage'
+import { patientChoice, startAlliance } from '../../../../test/alliance'
 import {
   answerMessage,
-  button,
   fill,
   isOnTop,
+  lastButton,
   loadAhead,
-  patientChoice,
   row,
   shows,
-  startAlliance,
   tab,
   tap
-} from '../../../../test/alliance'
+} from '../../../../test/screen'
 import { accounts } from '../../../../test/app'
 
 const { hospital, signIn, open, begin, lastAsked, timesAsked } = await startAlliance()
@@ -95,7 +94,7 @@ test('a booking without a slot carries nothing of the one chosen before', async 
   await takeSlot()
   await tap('返回', '返回', '返回')
   await fill('请输入检查项目名称', '胸部CT')
-  await expect.element(button('头颅CT平扫')).not.toBeInTheDocument()
+  await expect.element(lastButton('头颅CT平扫')).not.toBeInTheDocument()
   await tap('胸部CT平扫')
   await describeIllness()
   await tap('预约')
@@ -119,8 +118,8 @@ test('the basket keeps to one queue and two items a part, and books only what it
   await screen.getByLabelText('腋窝').click()
   await screen.getByLabelText('颈部').click()
   await tap('确定', '添加')
-  await expect.element(button('盆腔')).toBeVisible()
-  await expect.element(button('心脏')).not.toBeInTheDocument()
+  await expect.element(lastButton('盆腔')).toBeVisible()
+  await expect.element(lastButton('心脏')).not.toBeInTheDocument()
   await tap('腹部', '肝胆胰脾彩超', '添加', '浅表器官', '甲状腺彩超', '添加', '浅表器官')
   await shows('相同部位B超最多只能选择两项！')
   await tap('确定', '返回')
@@ -133,7 +132,7 @@ test('the basket keeps to one queue and two items a part, and books only what it
   const slot = { YUYUEKSSJ: '07:00', YUYUEJSSJ: '07:30' }
   await hospital.answer('GetSheBeiYYZTCX', slot, 8)
   await tap('下一步')
-  await expect.element(button(/^07:00-07:30.*剩余:1/)).toBeVisible()
+  await expect.element(lastButton(/^07:00-07:30.*剩余:1/)).toBeVisible()
   expect(await lastAsked('GetSheBeiYYZTCX')).toMatchObject({ JIANCHAXMDM: '02010203,02010101' })
   expect(chosenItems()).toMatchObject([
     { JIANCHAXMMC: '[颈部、腋窝]淋巴结彩超' },

@@ -9,7 +9,7 @@ import { toasts } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { openWindow, run } from '@/shell/windows'
 import { isOnTop } from '../../../../test/screen'
-import { startClinic, tap, told } from '../../../../test/visit'
+import { quickTap, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, running, lastAsked } = await startClinic()
 const [patient] = (await appService.postList<FollowedPatientRow>('GetHuanZheGZList', {}))!
@@ -30,10 +30,10 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
   storage.set('YDZJ_O', { XianBingShi: '别人的病史' })
   storage.set('YDZJ_E', { JianYanDList: [{ JianYanList: [{ YiLiaoMC: '别人的检验' }] }] })
   await openOrders(1)
-  await tap('开单')
+  await quickTap('开单')
   expect([toasts[0].text, await count('AddKaiDan')]).toEqual(['请至少添加一个检查单或检验单', 0])
 
-  await tap('开检查单', '心电图', '心脏', '常规心电图', '新增', 'DR', '胸部', '胸部DR', '正位', '下一步')
+  await quickTap('开检查单', '心电图', '心脏', '常规心电图', '新增', 'DR', '胸部', '胸部DR', '正位', '下一步')
   await sees('¥91.50')
   expect(await lastAsked('GetHisJianChaXMMX')).toEqual({
     CengJi: 1,
@@ -41,13 +41,13 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
     LeiXingID: '04',
     ZhuYuanBZ: 1
   })
-  await tap('确定开单')
+  await quickTap('确定开单')
   await told('请输入病史说明')
-  await tap('病史说明', '定期复查。', '确定开单', '开检验单', '血常规', '确定', '去开单', '确定开单')
+  await quickTap('病史说明', '定期复查。', '确定开单', '开检验单', '血常规', '确定', '去开单', '确定开单')
   await hospital.fail('AddKaiDan', { refuse: '系统维护中' }, 1)
-  await tap('开单')
+  await quickTap('开单')
   await told('系统维护中')
-  await tap('开单')
+  await quickTap('开单')
   await sees('(正位)胸部DR')
   await sees('预约检查检验单成功')
   expect(await lastAsked('AddKaiDan')).toMatchObject({
@@ -56,16 +56,16 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
     JianChaD: { JianChaFY: '91.50' },
     JianYanDList: [{ JianYanFY: '15.00' }]
   })
-  await tap('返回')
+  await quickTap('返回')
   await expect.element(submit).toBeDisabled()
-  await tap('返回')
+  await quickTap('返回')
   await told('返回将放弃当前开单信息')
   await isOnTop('BingRenXX')
 })
 
 test('a visit and these orders leave each other alone', async () => {
   await openOrders(0)
-  await tap('开检验单', '尿常规', '确定', '去开单', '确定开单')
+  await quickTap('开检验单', '尿常规', '确定', '去开单', '确定开单')
   expect(await hospital.calls('GetJianYanFLHMX')).toContainEqual({ ZhuYuanBZ: 0 })
   const [JieZhenJson] = running
   openWindow({
@@ -73,11 +73,11 @@ test('a visit and these orders leave each other alone', async () => {
     pageParam: { JieZhenUID: JieZhenJson.JiuZhenID, JieZhenJson }
   })
   await sees('主诉模板')
-  await tap('菜单', '开检验单', '血常规', '确定', '去开单', '确定开单')
+  await quickTap('菜单', '开检验单', '血常规', '确定', '去开单', '确定开单')
   beginOrders()
   await told('请先完成或退出当前就诊')
   expect(readSection('E').JianYanDList).toMatchObject([{ JianYanList: [{ YiLiaoMC: '血常规' }] }])
-  await tap('返回', '开单', '关闭')
+  await quickTap('返回', '开单', '关闭')
   await isOnTop('BingRenXX')
   expect(await lastAsked('AddKaiDan')).toMatchObject({
     ZhuYuanBZ: null,
@@ -87,7 +87,7 @@ test('a visit and these orders leave each other alone', async () => {
 
 test('a placed order is listed with its fees, and stays until it has been cancelled', async () => {
   await openOrders(0)
-  await tap(
+  await quickTap(
     '开检查单',
     'DR',
     '脊柱',
@@ -100,7 +100,7 @@ test('a placed order is listed with its fees, and stays until it has been cancel
     '关闭'
   )
   open('html/DianZiKD/DianZiKD_win')
-  await tap('检查检验')
+  await quickTap('检查检验')
   await screen
     .getByRole('button', { name: String(patient.XingMing) })
     .first()
@@ -108,12 +108,12 @@ test('a placed order is listed with its fees, and stays until it has been cancel
   await sees('检查项目(1)')
   await expect.element(screen.getByText(/^身份证：\s*\d{4}\*{10}\w{4}$/).last()).toBeVisible()
   expect(screen.getByText('胶片费').query()).toBeNull()
-  await tap('费用明细')
+  await quickTap('费用明细')
   await sees('￥12.5 * 1')
   await hospital.fail('CancelKaiDan', { refuse: '已执行' }, 1)
-  await tap('取消')
+  await quickTap('取消')
   await told('已执行')
-  await tap('取消')
+  await quickTap('取消')
   await isOnTop('DianZiKD_win')
   expect(JSON.stringify(await appService.post('GetKaiDanList', {}))).not.toContain('腰椎DR')
 })
@@ -129,14 +129,14 @@ test.each([
     const before = (await counts()).map(times => times + 1)
     open('html/DianZiKD/DianZiKD_win')
     await expect.poll(counts).toEqual(before)
-    await tap(tab)
+    await quickTap(tab)
     await row(past).click()
     await sees('身份证：')
     expect(row('取消').query()).toBeNull()
-    await tap('返回')
+    await quickTap('返回')
     await row(ahead).click()
     await sees('取消')
-    await tap('取消')
+    await quickTap('取消')
     await expect.element(row(past)).toBeVisible()
     await expect.element(row(ahead)).not.toBeInTheDocument()
     expect(await lastAsked(action)).toMatchObject({ ...params(), ZhiGongGH: session('ZhiGongID') })

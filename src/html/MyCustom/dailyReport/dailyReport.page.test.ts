@@ -4,8 +4,8 @@ import { GetBeforeDate } from '@/script/dates'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts } from '../../../../test/app'
-import { daysAgo, startReports, tableLines, text } from '../../../../test/reports'
-import { button, flashes, loadAhead, skipTapGuards, tab, tap } from '../../../../test/screen'
+import { daysAgo, startReports, tableLines } from '../../../../test/reports'
+import { button, flashes, loadAhead, skipTapGuards, tab, tap, text } from '../../../../test/screen'
 import { rangeLabel } from './parts/periods'
 
 const { hospital, signIn, open, expectAsked, cutOff } = await startReports()

@@ -3,17 +3,15 @@ import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { accounts } from '../../../../test/app'
 import {
-  button,
   cardiology,
   chooseDays,
   countLine,
   rehabilitation,
   rows,
   startLists,
-  tab,
   twoCampuses
 } from '../../../../test/lists'
-import { loadAhead } from '../../../../test/screen'
+import { buttonWith, loadAhead, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 await loadAhead('MyCustom', '24hRuYuanBRContainer', '24hRuYuanBR')
@@ -44,7 +42,7 @@ test.each([
     open(`html/MyCustom/${window}`, { title: '列表' })
     await expect.poll(countLine).toBe(`${label}：2`)
     expect(rows().join()).not.toMatch(/undefined|null|NaN/)
-    if (button(/开始时间/).query()) {
+    if (buttonWith(/开始时间/).query()) {
       chooseDays('2026-03-01', '2026-03-05')
       await expect.poll(async () => JSON.stringify(await lastAsked(action))).toMatch(/2026-?03-?05/)
     }
@@ -54,7 +52,7 @@ test.each([
     await expect.poll(countLine).toBe('')
     expect(rows()).toEqual([])
     expect(await lastAsked(action)).toEqual(asked)
-    await button('加载失败，点击重试').click()
+    await buttonWith('加载失败，点击重试').click()
     await expect.poll(countLine).toMatch(/：\d+$/)
   }
 )
@@ -72,9 +70,9 @@ test('admissions are found by the beginning of a bed, and counted as found', asy
   await expect.poll(rows).toEqual(['12', '120'])
   await expect.poll(countLine).toBe('24h入院人数：2')
   expect(await lastAsked('GetDangRiZYBRList')).toEqual({})
-  await button('清除').click()
+  await buttonWith('清除').click()
   await expect.poll(countLine).toBe('24h入院人数：4')
-  await button(/12/).first().click()
+  await buttonWith(/12/).first().click()
   expect(storage.get('病人ID')).toBe('a')
 })
 
@@ -89,15 +87,15 @@ test('handovers are counted in the bar of their department; without one the wind
   await signIn()
   await hospital.answer('GetWeiZhongBRJJBList', [{}, {}])
   open('html/MyCustom/WeiZhongBRJJB_win', { title: '交接班' })
-  await button('心血管内科 (2)').click()
+  await buttonWith('心血管内科 (2)').click()
   await screen.getByRole('radio', { name: '康复医学科' }).click()
-  await expect.element(button('康复医学科 (0)')).toBeVisible()
+  await expect.element(buttonWith('康复医学科 (0)')).toBeVisible()
 
   await signIn(accounts.wardDoctor, [])
   open('html/MyCustom/WeiZhongBRJJB_win', { title: '交接班' })
   await expect.element(screen.getByText(/没有获取到科室权限信息/)).toBeVisible()
-  await button('确定').click()
-  await expect.element(button('返回')).toBeVisible()
+  await buttonWith('确定').click()
+  await expect.element(buttonWith('返回')).toBeVisible()
 })
 
 test('with two campuses the departments of the handovers show once by themselves', async () => {
@@ -111,7 +109,7 @@ test('with two campuses the departments of the handovers show once by themselves
     KeShiDM: rehabilitation.KeShiID,
     YuanQuMC: '2'
   })
-  await expect.element(button('科室')).toHaveAttribute('aria-expanded', 'false')
+  await expect.element(buttonWith('科室')).toHaveAttribute('aria-expanded', 'false')
 })
 
 // The last: the hospital stays careless.

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { dialogs } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
-import { button, rehabilitation, rows, startLists, tab, twoCampuses, countLine } from '../../../../test/lists'
-import { loadAhead } from '../../../../test/screen'
+import { rehabilitation, rows, startLists, twoCampuses, countLine } from '../../../../test/lists'
+import { buttonWith, loadAhead, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 await loadAhead('Patient', 'HuiZhenBRList_win', 'HuiZhenBRList_frm')
@@ -25,13 +25,13 @@ test('urgency recounts and keeps the state; a count tells its departments', asyn
     .getByText('(1)')
     .click()
   await expect.poll(() => dialogs[0]).toMatchObject({ title: '已会诊', buttons: ['骨科: 1'] })
-  await button('关闭').click()
+  await buttonWith('关闭').click()
   await expect.poll(names).toEqual(['甲'])
   expect(counts()).toBe('(2)(1)(1)')
 
   await tab('普通会诊').click()
   await expect.poll(counts).toBe('(1)(1)(0)')
-  await button(/丙/).click()
+  await buttonWith(/丙/).click()
   expect(storage.get('床号')).toBe('12床')
 })
 
@@ -46,7 +46,7 @@ test('a campus whose departments are not known shows nothing of the other', asyn
   await tab('桐川院区').click()
   await expect.poll(counts).toBe('')
   expect(rows()).toEqual([])
-  await button('加载失败，点击重试').click()
+  await buttonWith('加载失败，点击重试').click()
   await expect
     .poll(() => lastAsked('GetHuiZhenBRList'))
     .toMatchObject({ HuiZhenKS: rehabilitation.KeShiID, YuanQuID: '2' })
@@ -60,29 +60,29 @@ test('an authorised record opens with the department that gave it and a readable
   ])
   open('html/Patient/ShouQuanBRList_win', { title: '授权病人' })
   await expect.poll(countLine).toBe('授权病人人数：1')
-  await button(/甲.*出院/).click()
+  await buttonWith(/甲.*出院/).click()
   expect(['科室ID', 'RuYuanRQ', '床号'].map(key => storage.get(key))).toEqual(['77', '2023/11/15 06:13', ''])
 })
 
 test('refusing an MDT needs a reason, which shows afterwards; the other system is only read', async () => {
   const openFirst = () =>
-    button(/会诊目的/)
+    buttonWith(/会诊目的/)
       .first()
       .click()
   await signIn()
   open('html/Patient/MDTHuiZhen_win')
   await cutOff('GetMDTXQ')
   await openFirst()
-  await expect.element(button('加载失败，点击重试')).toBeVisible()
-  await expect.element(button('不同意')).toBeDisabled()
-  await button('加载失败，点击重试').click()
-  await button('不同意').click()
+  await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
+  await expect.element(buttonWith('不同意')).toBeDisabled()
+  await buttonWith('加载失败，点击重试').click()
+  await buttonWith('不同意').click()
   await expect.element(screen.getByText('请输入拒绝理由')).toBeVisible()
-  await button('确定').click()
+  await buttonWith('确定').click()
   await screen.getByPlaceholder('会诊意见或拒绝原因').fill('当日有手术')
-  await button('不同意').click()
+  await buttonWith('不同意').click()
   await expect.element(screen.getByText('已拒绝该会诊')).toBeVisible()
-  await button('确定').click()
+  await buttonWith('确定').click()
   expect(await hospital.calls('UpdateMDTSP')).toMatchObject([
     { HuiZhenZT: '2', HuiZhenYJ: '', JuJueYY: '当日有手术' }
   ])
@@ -99,5 +99,5 @@ test('refusing an MDT needs a reason, which shows afterwards; the other system i
   await openFirst()
   await expect.element(screen.getByText('乙', { exact: true })).toBeVisible()
   expect(await lastAsked('GetMDTXQ')).toEqual({ JLXH: expect.any(Number), LeiBie: 2 })
-  expect(button('不同意').query()).toBeNull()
+  expect(buttonWith('不同意').query()).toBeNull()
 })

@@ -2,24 +2,22 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import {
-  button,
   cardiology,
   chooseDays,
   countLine,
   rehabilitation,
   rows,
   startLists,
-  tab,
   twoCampuses
 } from '../../../../test/lists'
-import { loadAhead } from '../../../../test/screen'
+import { buttonWith, loadAhead, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 await loadAhead('Patient', 'ChuYuanBRList_win', 'ChuYuanBRList_frm', 'TypeFilter')
 
 async function search(text: string) {
   await screen.getByRole('textbox').fill(text)
-  await button('搜索').click()
+  await buttonWith('搜索').click()
 }
 
 test('a care level narrows the rows and leaves the count; a failure for other days leaves neither', async () => {
@@ -40,7 +38,7 @@ test('a care level narrows the rows and leaves the count; a failure for other da
     StartTime: expect.stringMatching(/-01 00:00:00$/)
   })
 
-  await button('筛选').click()
+  await buttonWith('筛选').click()
   await screen.getByRole('radio', { name: '一级护理' }).click()
   await expect.poll(() => rows().map(text => text[0])).toEqual(['甲', '乙'])
   expect(countLine()).toBe('心血管内科 出院人数：3')
@@ -73,12 +71,12 @@ test('somebody found by name has a record with results; no name asks nothing', a
   open('html/Patient/ChuYuanBRCX_win', { title: '出院查询' })
   await search('王')
   await expect.poll(() => rows().length).toBeGreaterThan(0)
-  await button('清除').click()
+  await buttonWith('清除').click()
   await expect.poll(rows).toEqual([])
   expect(await hospital.calls('GetChuYuanBRCX')).toEqual([{ BingRenXM: '王' }])
 
   await search('王')
-  await button(/出院/).first().click()
+  await buttonWith(/出院/).first().click()
   await expect.element(screen.getByText('血常规').first()).toBeVisible()
   expect(storage.get('病人姓名')).toContain('王')
 })
@@ -93,12 +91,12 @@ test('the numbers of antibiotic use are those of the department shown, which the
   expect(rows()[0]).toContain('培养名称：暂无培养送检时间：暂无')
 
   await hospital.answer('GetKangShengSSJTJ', '查询失败')
-  await button('心血管内科').click()
+  await buttonWith('心血管内科').click()
   await screen.getByRole('menuitemradio', { name: '康复医学科' }).click()
   await expect.poll(numbers).not.toMatch(/\d/)
 
   open('html/Patient/ChuYuanBRKJYW_win')
-  await expect.element(button('康复医学科')).toBeVisible()
+  await expect.element(buttonWith('康复医学科')).toBeVisible()
   await expect.poll(numbers).toMatch(/：\d+\/\d+/)
   expect(await lastAsked('GetKangShengSSJ')).toMatchObject({ KeShiId: rehabilitation.KeShiID, keyWord: '' })
 })
@@ -110,7 +108,7 @@ test('a visit to the clinic leaves nothing of the inpatient before', async () =>
   await hospital.answer('GetMenZhenXX', [visit])
   open('html/Patient/MenZhenBR_win')
   await search('800')
-  await button(/甲\s*\(30岁\)/).click()
+  await buttonWith(/甲\s*\(30岁\)/).click()
   expect(await lastAsked('GetMenZhenXX')).toEqual({ KeyWord: '800' })
   expect(['ZhuYuanBZ', '病人ID', 'JiuZhenID', '患者姓名'].map(key => storage.get(key))).toEqual([
     '0',

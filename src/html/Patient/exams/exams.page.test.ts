@@ -4,8 +4,8 @@ import { hospitalParameters } from '@/script/parameters'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
-import { button, startRecord } from '../../../../test/record'
-import { flashes, loadAhead } from '../../../../test/screen'
+import { startRecord } from '../../../../test/record'
+import { buttonWith, flashes, loadAhead } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 await loadAhead('Patient', 'JianChaList', 'JianChaContainer', 'JianChaInfo')
@@ -13,7 +13,7 @@ await loadAhead('Patient', 'JianChaList', 'JianChaContainer', 'JianChaInfo')
 async function openReport(code: string) {
   const [patient] = await enterWard(code)
   open('html/Patient/JianChaList')
-  await button(/十二导联心电图/).click()
+  await buttonWith(/十二导联心电图/).click()
   await expect.element(screen.getByText('急性前壁ST段抬高型心肌梗死。')).toBeVisible()
   await expect.element(screen.getByText(new RegExp(`^患者：${patient.BingRenXM[0]}\\*`))).toBeVisible()
   return patient
@@ -38,13 +38,13 @@ test.each([
 ])('hospital %s reaches the images by %s', async code => {
   const patient = code === '2039' ? (await enterWard(code))[0] : await openReport(code)
   if (code === '2039') open('html/Patient/JianChaList')
-  else await button('影像').click()
+  else await buttonWith('影像').click()
   await expect.poll(outsideText).toContain(patient.BingRenXM)
 })
 
 test('cloud images that get ready under another window wait until the report is in front again', async () => {
   const patient = await openReport('0001')
-  await button('影像').click()
+  await buttonWith('影像').click()
   await expect.element(screen.getByText('下载影像中...')).toBeVisible()
   openWindow({ page: 'empty' })
   await expect.poll(() => document.body.textContent, { timeout: 20_000 }).not.toContain('下载影像中')
@@ -62,20 +62,20 @@ test.each([
   const [{ BingRenID }] = await enterWard(code)
   changeImaging(change)
   open('html/Patient/JianChaContainer', { JianChaID: `${BingRenID}-1` })
-  await button('影像').click()
+  await buttonWith('影像').click()
   await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
-  await button('确定').click()
+  await buttonWith('确定').click()
 })
 
 test('without another way the imaging app is started, or offered', async () => {
   await openReport('0008')
   answerNext('launch', '已损坏')
-  await button('影像').click()
+  await buttonWith('影像').click()
   await expect.element(screen.getByText('启动微影医生失败:已损坏')).toBeVisible()
-  await button('确定').click()
+  await buttonWith('确定').click()
   // A browser learns it only from the launch.
   answerNext('launch', '未安装该应用')
-  await button('影像').click()
+  await buttonWith('影像').click()
   await expect.poll(outsideText).toContain('微影医生')
 })
 
@@ -90,7 +90,7 @@ test('findings are shown and never run; a hospital without imaging has no icon',
   await expect.element(screen.getByText('a<b')).toBeVisible()
   await expect.element(screen.getByRole('heading', { name: 'CT' })).toBeVisible()
   expect(document.querySelector('[onerror]')).toBeNull()
-  expect(button('影像').query()).toBeNull()
+  expect(buttonWith('影像').query()).toBeNull()
   expect(await lastAsked('GetJianChaBGMX')).toEqual({ JianChaID: 7, HospitalID: '0009' })
 
   open('html/Patient/JianChaContainer', { jianChaId: 'none' })
@@ -101,7 +101,7 @@ test('a report that could not be loaded can be asked for again', async () => {
   const [{ BingRenID }] = await enterWard()
   await hospital.fail('GetJianChaBGMX', { status: 500 })
   open('html/Patient/JianChaContainer', { jianChaId: `${BingRenID}-1` })
-  await button('加载失败，点击重试').click()
+  await buttonWith('加载失败，点击重试').click()
   await expect.element(screen.getByText('检查所见：')).toBeVisible()
-  expect(button('加载失败，点击重试').query()).toBeNull()
+  expect(buttonWith('加载失败，点击重试').query()).toBeNull()
 })

@@ -5,8 +5,8 @@ import { appService } from '@/script/api'
 import type { LabReportRow } from '@/script/rows/labs'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
-import { button, startRecord, tab } from '../../../../test/record'
-import { answerMessage, loadAhead } from '../../../../test/screen'
+import { startRecord } from '../../../../test/record'
+import { answerMessage, buttonWith, loadAhead, tab } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 await loadAhead('Patient', 'JianYanList', 'JianYanInfo_win', 'JianYanInfo_frm', 'JianYanQst')
@@ -39,11 +39,11 @@ test('hospital 0009 keeps the reports of earlier stays apart, also when stepping
 test('hospital 7003 answers in cipher and shows when an older report was asked for', async () => {
   await enterWard('7003')
   open('html/Patient/JianYanList')
-  await expect.element(button(/^\d{4}-\d\d-\d\d \d\d:\d\d.*肝功能/).first()).toBeVisible()
-  await button(/血常规/)
+  await expect.element(buttonWith(/^\d{4}-\d\d-\d\d \d\d:\d\d.*肝功能/).first()).toBeVisible()
+  await buttonWith(/血常规/)
     .first()
     .click()
-  await button(/血红蛋白.*g\/L/).click()
+  await buttonWith(/血红蛋白.*g\/L/).click()
   await expect.element(screen.getByRole('dialog').getByText('血红蛋白')).toBeVisible()
 })
 
@@ -61,23 +61,23 @@ test('a visit to the clinic is asked for by its own numbers', async () => {
 
 test('the steps end with the list; a report with a title of its own has none', async () => {
   await show()
-  await button('上一个').click()
+  await buttonWith('上一个').click()
   await answerMessage('没有上一个了')
   await show({ index: 2 })
-  await button('下一个').click()
+  await buttonWith('下一个').click()
   await answerMessage('没有下一个了')
   await show({ index: 1, title: '危急值' })
   await expect.element(title()).toHaveTextContent('危急值')
-  await expect.element(button(/^血红蛋白/)).toBeVisible()
-  expect(button('下一个').query()).toBeNull()
+  await expect.element(buttonWith(/^血红蛋白/)).toBeVisible()
+  expect(buttonWith('下一个').query()).toBeNull()
 })
 
 test('a number opens its trend, words do not; a touch beside the chart closes it', async () => {
   await show({ index: 2 })
   await expect.element(screen.getByText('Rh(D)血型')).toBeVisible()
-  expect(button(/Rh/).query()).toBeNull()
-  await button('上一个').click()
-  await button(/^血红蛋白/).click()
+  expect(buttonWith(/Rh/).query()).toBeNull()
+  await buttonWith('上一个').click()
+  await buttonWith(/^血红蛋白/).click()
   const trend = screen.getByRole('dialog')
   await expect.element(trend.getByText('参考范围：')).toBeVisible()
   await trend.getByText('血红蛋白').click()
@@ -88,26 +88,26 @@ test('a number opens its trend, words do not; a touch beside the chart closes it
 
 test('a report that could not be loaded can be asked for again', async () => {
   await show()
-  await expect.element(button(/^钾/)).toBeVisible()
+  await expect.element(buttonWith(/^钾/)).toBeVisible()
   await hospital.fail('GetJianYanBGMX', { refuse: '系统维护中' })
-  await button('下一个').click()
+  await buttonWith('下一个').click()
   await answerMessage('系统维护中')
-  await button('加载失败，点击重试').click()
-  await expect.element(button(/^血红蛋白/)).toBeVisible()
+  await buttonWith('加载失败，点击重试').click()
+  await expect.element(buttonWith(/^血红蛋白/)).toBeVisible()
 })
 
 test('two quick taps during a load are one step, and title and values agree', async () => {
   await show()
-  await expect.element(button(/^钾/)).toBeVisible()
+  await expect.element(buttonWith(/^钾/)).toBeVisible()
   await hospital.hold('GetJianYanBGMX')
-  await button('下一个').click()
-  await button('下一个').click()
+  await buttonWith('下一个').click()
+  await buttonWith('下一个').click()
   await expect.element(title()).toHaveTextContent('血常规')
-  expect(button(/^钾/).query()).toBeNull()
+  expect(buttonWith(/^钾/).query()).toBeNull()
   await hospital.release('GetJianYanBGMX', 0)
-  await expect.element(button(/^血红蛋白/)).toBeVisible()
+  await expect.element(buttonWith(/^血红蛋白/)).toBeVisible()
   await expect.element(title()).toHaveTextContent('血常规')
-  await button('下一个').click()
+  await buttonWith('下一个').click()
   await hospital.release('GetJianYanBGMX', 1)
   await expect.element(title()).toHaveTextContent('血型鉴定')
 })

@@ -4,17 +4,8 @@ import { dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
-import {
-  button,
-  chooseDays,
-  countLine,
-  rehabilitation,
-  rows,
-  startLists,
-  tab,
-  twoCampuses
-} from '../../../../test/lists'
-import { loadAhead } from '../../../../test/screen'
+import { chooseDays, countLine, rehabilitation, rows, startLists, twoCampuses } from '../../../../test/lists'
+import { buttonWith, loadAhead, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 await loadAhead('Patient', 'MingRiSSBR_win', 'MingRiSSBR_frm')
@@ -33,7 +24,7 @@ test('only today tells what is done; another campus keeps the day, and no number
   await cutOff('GetShouShuTJ')
   await tab('桐川院区').click()
   await expect.poll(() => lastAsked('GetMingRiSSBRList')).toEqual({ ShiJianDLX: 0, YuanQuMC: '2' })
-  await button('人数加载失败，点击重试').click()
+  await buttonWith('人数加载失败，点击重试').click()
   await expect.poll(counts).toHaveLength(3)
 })
 
@@ -48,10 +39,10 @@ test('the register has its own day codes and its total among the theatres; a tap
     { XiangMuMC: '2号', ZongShu: 3 }
   ])
   open('html/Patient/GongLiMingRiSSBR_win')
-  await button(/手术病人人数：\s*5/).click()
+  await buttonWith(/手术病人人数：\s*5/).click()
   expect(dialogs[0]).toMatchObject({ title: '总数(其中部分手术室)', buttons: ['1号: 2', '2号: 3'] })
-  await button('关闭').click()
-  await button(/12床/).click()
+  await buttonWith('关闭').click()
+  await buttonWith(/12床/).click()
   expect(await lastAsked('GetShouShuDJList')).toEqual({ LeiBie: '0', ZhiGongGH: storage.get('ZhiGongID') })
   expect(['Empi', 'ZhuYuanBZ', 'RuYuanRQ'].map(key => storage.get(key))).toEqual(['', '', '2023/11/15 06:13'])
   expect(storage.get('Token')).not.toBe('x')
@@ -92,7 +83,7 @@ test('a campus without its departments has no list; it comes back for the days c
   await expect.poll(rows).toEqual([])
   expect(countLine()).toBe('')
   chooseDays('2026-03-01', '2026-03-05')
-  await button('加载失败，点击重试').click()
+  await buttonWith('加载失败，点击重试').click()
   await expect.poll(countLine).toBe('康复医学科  手术病人人数：0')
   expect(await lastAsked('GetMingRiSSBRList')).toEqual({
     KaiShiRQ: '2026-03-01',

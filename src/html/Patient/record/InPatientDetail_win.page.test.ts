@@ -9,8 +9,8 @@ import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
-import { button, startRecord, tab } from '../../../../test/record'
-import { flashes, loadAhead, skipTapGuards, tap } from '../../../../test/screen'
+import { startRecord } from '../../../../test/record'
+import { buttonWith, flashes, loadAhead, skipTapGuards, tab, tap } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 skipTapGuards()
@@ -39,7 +39,7 @@ test('whatever is opened above, a record asks for the patient in its title', asy
 
   await tab('检查').click()
   await expect.element(screen.getByText(`${first.BingRenID} ${first.BingRenID}`)).toBeVisible()
-  await button(new RegExp(`${first.ChuangHao}$`)).click()
+  await buttonWith(new RegExp(`${first.ChuangHao}$`)).click()
   await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID })
 })
 
@@ -61,27 +61,27 @@ test('joining the glucose ward shows in the menu and tells the lists', async () 
   let reloads = 0
   onEvent('changeSection', () => reloads++)
   openRecordOf(first)
-  await button('更多').click()
-  await button('加入血糖管理病区').click()
+  await buttonWith('更多').click()
+  await buttonWith('加入血糖管理病区').click()
   await flashes('加入血糖管理病区成功')
   await expect.poll(() => reloads).toBe(1)
   expect(storage.get('病人信息').LeiBie).toBe(1)
 
   await hospital.fail('SaveXueTangXNBQBR', { refuse: '系统维护中' })
-  await button('更多').click()
-  await button('移出血糖管理病区').click()
-  await button('确定').click()
-  await button('更多').click()
-  await expect.element(button('移出血糖管理病区')).toBeVisible()
-  await button('取消').click()
+  await buttonWith('更多').click()
+  await buttonWith('移出血糖管理病区').click()
+  await buttonWith('确定').click()
+  await buttonWith('更多').click()
+  await expect.element(buttonWith('移出血糖管理病区')).toBeVisible()
+  await buttonWith('取消').click()
   expect(reloads).toBe(1)
 })
 
 test('what the menu opens knows the patient', async () => {
   openRecordOf({ ...first, BingRenXM: '王小明', ChuangHao: '05' })
   const opened = async (entry: string) => {
-    await button('更多').click()
-    await button(entry).click()
+    await buttonWith('更多').click()
+    await buttonWith(entry).click()
     const { name, pageParam } = topWindow()
     closeWindow(name)
     return [name, pageParam]
@@ -92,32 +92,32 @@ test('what the menu opens knows the patient', async () => {
     { title: '王*明(备注)', BingRenXX: { BingRenID: first.BingRenID } }
   ])
   expect(await opened('历史住院')).toEqual(['PatientHistoryList_win', { title: '王*明', empi: first.Empi }])
-  await button('更多').click()
-  await button('病历上转').click()
+  await buttonWith('更多').click()
+  await buttonWith('病历上转').click()
   await expect.element(screen.getByText('确定要将王小明的病历上转到桐川市人民医院吗？')).toBeVisible()
-  await button('确定').click()
+  await buttonWith('确定').click()
   expect(topWindow()).toMatchObject({ name: 'ZhuanZhenSQD_win', pageParam: { zhuanZhenLX: 'up' } })
 })
 
 test('an earlier stay asks for its own summary, again after a failure, and offers no menu', async () => {
   await hospital.fail('GetZhuYuanBRXX', { refuse: '系统维护中' })
   openRecordOf({ ...first, HuLiJB: '0' }, { history: 1 })
-  const title = button(new RegExp(`${first.ChuangHao}$`))
+  const title = buttonWith(new RegExp(`${first.ChuangHao}$`))
   await title.click()
-  await button('确定').click()
+  await buttonWith('确定').click()
   await title.click()
   await title.click()
   await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID, isLiShi: 1 })
   await expect.element(screen.getByText('特级')).toBeVisible()
-  expect(button('更多').query()).toBeNull()
+  expect(buttonWith('更多').query()).toBeNull()
 })
 
 test('the record of another hospital is read there and changes nothing here', async () => {
   openRecordOf(first, { hid: '0009' })
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ HospitalID: '0009' })
-  await button(new RegExp(`${first.ChuangHao}$`)).click()
+  await buttonWith(new RegExp(`${first.ChuangHao}$`)).click()
   await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toMatchObject({ HospitalID: '0009' })
-  expect(button('更多').query()).toBeNull()
+  expect(buttonWith('更多').query()).toBeNull()
 })
 
 test('what is done in a record above another one leaves the lower one and its draft alone', async () => {
@@ -137,7 +137,7 @@ test('what is done in a record above another one leaves the lower one and its dr
   expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject({ BingRenID: second.BingRenID })
 
   await tap('更多', '历史住院')
-  await button(/入院/).first().click()
+  await buttonWith(/入院/).first().click()
   await expect.poll(names).toEqual([...begun, 'PatientHistoryList_win', 'PatientHistoryDetail_win'])
   names().slice(begun.length).forEach(closeWindow)
   await expect.element(diagnosis).toHaveValue('写到一半')

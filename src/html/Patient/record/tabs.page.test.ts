@@ -3,8 +3,8 @@ import { page as screen } from 'vitest/browser'
 import { setOutpatient, setPatient } from '@/kit/patientContext'
 import { storage } from '@/shell/storage'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
-import { button, startRecord, tab } from '../../../../test/record'
-import { flashes, loadAhead, skipTapGuards } from '../../../../test/screen'
+import { startRecord } from '../../../../test/record'
+import { buttonWith, flashes, loadAhead, skipTapGuards, tab } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 skipTapGuards()
@@ -47,12 +47,12 @@ test('every tab asks for the patient in the title, though another one was opened
     await tab(title).click()
     await expect.poll(() => lastAsked(action)).toMatchObject({ BingRenID: own.BingRenID })
   }
-  await button(/Barthel/).click()
+  await buttonWith(/Barthel/).click()
   await expect.element(text('留陪护，防跌倒。')).toBeVisible()
-  await button('返回').last().click()
+  await buttonWith('返回').last().click()
   await tab('治疗').click()
   await hospital.answer('GetZhiLiaoJGXQ', { zljg: '无编号' })
-  await button(/心脏康复/)
+  await buttonWith(/心脏康复/)
     .first()
     .click()
   await flashes('未找到数据')
@@ -62,20 +62,20 @@ test('the filters of the orders belong to their own window and close with the ta
   await openRecord()
   await tab('医嘱').click()
   await expect.poll(orderNames).toContain('一级护理')
-  await button('更多').click()
-  await button('院外转诊信息').click()
+  await buttonWith('更多').click()
+  await buttonWith('院外转诊信息').click()
   await expect.element(screen.getByRole('heading', { name: /院外转诊信息/ })).toBeVisible()
   await tab('医嘱').last().click()
-  await button('筛选').last().click()
-  await button('取消全选').click()
+  await buttonWith('筛选').last().click()
+  await buttonWith('取消全选').click()
   await screen.getByLabelText('药品').click()
   await screen.getByLabelText('已停', { exact: true }).click()
-  await button('确认').click()
+  await buttonWith('确认').click()
   await expect.element(text('依诺肝素钠注射液').last()).toBeVisible()
   await expect.poll(() => orderNames().filter(name => name === '一级护理')).toHaveLength(1)
 
-  await button('筛选').last().click()
-  await expect.element(button('全选')).toBeVisible()
+  await buttonWith('筛选').last().click()
+  await expect.element(buttonWith('全选')).toBeVisible()
   await tab('检验').last().click()
   await expect.poll(() => document.querySelector('[data-frame=YiZhuTypeFilter]')).toBeNull()
   await expect.element(text('依诺肝素钠注射液').last()).not.toBeVisible()
@@ -88,15 +88,15 @@ test('orders of a term that was left never come under the next', async () => {
   await hospital.answer('GetYiZhuXX', [
     { YiZhuMC: '吗啡', DanCiJL: '0.500', YiZhuLB: '药品', TingZhiQK: '已停' }
   ])
-  await button('长期').click()
+  await buttonWith('长期').click()
   await screen.getByLabelText('临时').click()
   await expect.poll(orderNames).toEqual(['吗啡'])
   await expect.element(text('0.500')).toBeVisible()
 
   await hospital.fail('GetYiZhuXX', { status: 500 })
-  await button('临时').click()
+  await buttonWith('临时').click()
   await screen.getByLabelText('长期').click()
-  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
   expect(orderNames()).toEqual([])
 })
 
@@ -115,7 +115,7 @@ test('a chart comes and goes with its period, and a period that fails gives its 
 
   await hospital.fail('GetTiZhenXX', { refuse: '维护中' })
   await tab('二周').click()
-  await button('确定').click()
+  await buttonWith('确定').click()
   await expect.element(tab('三周')).toHaveAttribute('aria-selected', 'true')
 })
 
@@ -129,14 +129,14 @@ test('hospital 7003 has one list of orders, and notes in groups', async () => {
     ZuiXiaoYZID: '0',
     HospitalID: ''
   })
-  expect(button('长期').query()).toBeNull()
+  expect(buttonWith('长期').query()).toBeNull()
 
   await tab('病历').click()
-  await button('病程记录').click()
-  await button(/^病程记录/).click()
-  await expect.element(button(/首次病程记录/)).not.toBeInTheDocument()
-  await button('病历文书').click()
-  await button(/入院记录/).click()
+  await buttonWith('病程记录').click()
+  await buttonWith(/^病程记录/).click()
+  await expect.element(buttonWith(/首次病程记录/)).not.toBeInTheDocument()
+  await buttonWith('病历文书').click()
+  await buttonWith(/入院记录/).click()
   await expect.element(text('青霉素过敏。')).toBeVisible()
 })
 
@@ -161,7 +161,7 @@ test('nursing records are an outside page that goes with its tab, or pictures pa
     .poll(async () => (await fetch(document.querySelector('iframe')!.src)).text())
     .toContain(patient.BingRenXM)
   await tab('病历文书').click()
-  await expect.element(button(/入院记录/)).toBeVisible()
+  await expect.element(buttonWith(/入院记录/)).toBeVisible()
   expect(document.querySelector('iframe')).toBeNull()
 
   await enterWard('0103')
@@ -177,25 +177,25 @@ test('nursing records are an outside page that goes with its tab, or pictures pa
 
 test('an earlier stay takes the place of the record, with nothing left of whoever was chosen', async () => {
   const [{ BingRenID }] = await openRecord()
-  await button('更多').click()
-  await button('历史住院').click()
-  await expect.element(button(/高血压病.*\d{4}-\d\d-\d\d出院/)).toBeVisible()
+  await buttonWith('更多').click()
+  await buttonWith('历史住院').click()
+  await expect.element(buttonWith(/高血压病.*\d{4}-\d\d-\d\d出院/)).toBeVisible()
   setOutpatient({ JiuZhenID: 'V9', JiuZhenKH: 'K7' })
-  await button(/高血压病/).click()
+  await buttonWith(/高血压病/).click()
   const earlier = { BingRenID: `${BingRenID}2`, ZhuYuanBZ: '', JiuZhenID: '', JiuZhenKH: '' }
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject(earlier)
   expect([isOpen('InPatientDetail_win'), isOpen('PatientHistoryDetail_win')]).toEqual([false, true])
   await tab('病历').last().click()
-  await expect.element(button(/出院记录/)).toBeVisible()
+  await expect.element(buttonWith(/出院记录/)).toBeVisible()
 })
 
 test('the first week of signs is drawn without the number of weeks, which can be asked for again', async () => {
   await openRecord()
   await hospital.fail('GetTiZhenSJQSSJ', { refuse: '系统维护中' })
   await tab('体征').click()
-  await button('确定').click()
+  await buttonWith('确定').click()
   await expect.element(text('体温、脉搏趋势图')).toBeVisible()
-  await button(/重试/).click()
+  await buttonWith(/重试/).click()
   await expect.element(tab('一周')).toBeVisible()
-  await expect.element(button(/重试/)).not.toBeInTheDocument()
+  await expect.element(buttonWith(/重试/)).not.toBeInTheDocument()
 })

@@ -4,10 +4,20 @@ import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { getAddedDate } from '@/script/dates'
 import { answerNext } from '@/shell/testAnswers'
-import { button, fill, isOnTop, loadAhead, row, shows, startAlliance, tap } from '../../../../test/alliance'
+import { startAlliance } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 import { twoCampuses } from '../../../../test/lists'
-import { flashes, tapAndWatch } from '../../../../test/screen'
+import {
+  fill,
+  flashes,
+  isOnTop,
+  lastButton,
+  loadAhead,
+  row,
+  shows,
+  tap,
+  tapAndWatch
+} from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
 await loadAhead('Patient', 'ChooseSheQu', 'ZhuanZhenSQD_frm')
@@ -19,7 +29,7 @@ test('a case is referred down, and its review applies once although a request wa
   setPatient(patient)
   open('html/Patient/ChooseSheQu_win')
   await fill('请输入社区名称', '槐荫')
-  await expect.element(button('东门街道卫生院')).not.toBeInTheDocument()
+  await expect.element(lastButton('东门街道卫生院')).not.toBeInTheDocument()
   await tap('槐荫社区卫生服务中心')
   await shows('确定要将王测试的病历下转到槐荫社区卫生服务中心吗？')
   await tap('确定', '提交')
@@ -32,9 +42,9 @@ test('a case is referred down, and its review applies once although a request wa
   answerNext('date', getAddedDate(2))
   await tap(/期望住院时间/)
   await fill('请输入初步诊断', '心力衰竭')
-  await tapAndWatch(button('提交'))
+  await tapAndWatch(lastButton('提交'))
   await flashes('提交成功')
-  await expect.element(button('提交')).toBeDisabled()
+  await expect.element(lastButton('提交')).toBeDisabled()
 
   await signIn(accounts.communityDoctor)
   open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')

@@ -3,8 +3,8 @@ import { page as screen } from 'vitest/browser'
 import { drag, finger } from '@/kit/testing'
 import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
-import { button, startRecord } from '../../../../test/record'
-import { loadAhead } from '../../../../test/screen'
+import { startRecord } from '../../../../test/record'
+import { buttonWith, loadAhead } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 await loadAhead('Patient', 'HuanZheBZList_frm', 'HuanZheBZDetail_frm')
@@ -17,50 +17,50 @@ async function localFile(name: string) {
 }
 async function addPhoto() {
   answerNext('picture', await localFile('image/wound.jpg'))
-  await button('添加图片说明').click()
-  await button('相册').click()
+  await buttonWith('添加图片说明').click()
+  await buttonWith('相册').click()
 }
 async function newRemark() {
   open('html/Patient/HuanZheBZList_win', { title: '周*国(备注)' })
-  await button('新增').click()
+  await buttonWith('新增').click()
   await expect.element(text).toBeVisible()
 }
 
 test('one clip is a remark and blanks are none; a clip that is not on the phone is fetched', async () => {
   await newRemark()
   await text.fill(' \n')
-  await button('提交').click()
+  await buttonWith('提交').click()
   await expect.element(screen.getByText('请添加患者备注！')).toBeVisible()
-  await button('确定').click()
-  await expect.element(button('确定')).not.toBeInTheDocument()
+  await buttonWith('确定').click()
+  await expect.element(buttonWith('确定')).not.toBeInTheDocument()
 
   answerNext('recording', { path: await localFile('hzbz1.amr'), duration: 30.2 })
-  const held = await finger(button('按住说话').element())
+  const held = await finger(buttonWith('按住说话').element())
   await expect.element(screen.getByText('语音录入中')).toBeVisible()
   await held.move(0, -200)
   await held.lift()
-  await expect.element(button(/时长\s+0:30/)).toBeVisible()
-  await button('提交').click()
+  await expect.element(buttonWith(/时长\s+0:30/)).toBeVisible()
+  await buttonWith('提交').click()
   await expect.element(screen.getByText(/添加$/)).toBeVisible()
   await expect.element(text).not.toBeInTheDocument()
 
   answerNext('play', 'failed')
   answerNext('play', 'ended')
-  await button(/时长/).click()
+  await buttonWith(/时长/).click()
   const [{ WenJianLJ }] = (await lastAsked('SaveBingRenBZ'))!.BeiZhuFJs
   await expect.poll(async () => (await files.read(WenJianLJ.split('/').at(-1)))?.text()).toBe('hzbz1.amr')
-  await expect.element(button(/时长/)).toHaveAttribute('aria-pressed', 'false')
+  await expect.element(buttonWith(/时长/)).toHaveAttribute('aria-pressed', 'false')
 
   await drag(screen.getByRole('article').element(), -120)
-  await button('删除').click()
-  await button('确定').click()
+  await buttonWith('删除').click()
+  await buttonWith('确定').click()
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
 })
 
 test('a finger that moves before the recording has begun records nothing', async () => {
   await newRemark()
   await expect.poll(() => document.querySelector('.shield')).toBeNull()
-  const bar = button('按住说话').element()
+  const bar = buttonWith('按住说话').element()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const held = await finger(bar)
   await held.move(60)
@@ -79,15 +79,15 @@ test('"提交" waits for an upload, stops when one fails, and loses nothing to a
   await hospital.fail('UploadBingRenBZFJ', { refuse: '空间不足' })
   for (const upload of [0, 1]) {
     await addPhoto()
-    await button('提交').click()
+    await buttonWith('提交').click()
     await expect.element(screen.getByText('附件上传中...')).toBeVisible()
     expect(await hospital.calls('SaveBingRenBZ')).toHaveLength(saves)
     if (upload) await hospital.fail('SaveBingRenBZ', { refuse: '维护中' })
     await hospital.release('UploadBingRenBZFJ', upload)
     await expect.element(screen.getByText(upload ? '维护中' : '空间不足')).toBeVisible()
-    await button('确定').click()
+    await buttonWith('确定').click()
   }
-  await button('提交').click()
+  await buttonWith('提交').click()
   await expect.element(screen.getByAltText('备注图片')).toBeVisible()
   expect(await lastAsked('SaveBingRenBZ')).toMatchObject({
     BingRenZYID: patient.BingRenID,

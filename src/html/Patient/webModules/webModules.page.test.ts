@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { settings } from '@/script/settings'
 import { isOpen } from '@/shell/windows'
-import { button, startRecord } from '../../../../test/record'
+import { startRecord } from '../../../../test/record'
+import { buttonWith } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 await enterWard()
@@ -41,7 +42,7 @@ test('the DRG page is told who asks; the shared address tells nothing', async ()
   expect(await textAt(new URL(`../figures?${frame().src.split('?')[1]}`, frame().src))).toContain(
     '心血管内科'
   )
-  await button('分享').click()
+  await buttonWith('分享').click()
   expect(share).toHaveBeenCalledWith({ text: 'Drgs综合分析', url: settings.drgPage })
 })
 
@@ -49,9 +50,9 @@ test('decision support signs the user in, starts again with "首页", and refuse
   open('html/Patient/JueCeZC_win', { title: '决策支持' })
   await expect.poll(() => textAt(frame().src)).toContain('周建国')
   const first = frame()
-  await button('首页').click()
+  await buttonWith('首页').click()
   await expect.poll(() => frame() !== first && frame().src).toBe(first.src)
-  await button('返回').click()
+  await buttonWith('返回').click()
   expect(isOpen('JueCeZC_win')).toBe(false)
 
   settings.decisionSupport = 'http://decisions.example/login.aspx'

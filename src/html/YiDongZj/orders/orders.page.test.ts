@@ -9,7 +9,7 @@ import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 import { isOnTop } from '../../../../test/screen'
-import { search, startClinic, tap, told } from '../../../../test/visit'
+import { quickTap, search, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, lastAsked } = await startClinic()
 const [first, second] = running
@@ -25,7 +25,7 @@ const ticked = () =>
 
 async function openOrders(appointment: Appointment) {
   await openVisit(appointment)
-  await tap('E')
+  await quickTap('E')
   await sees('治疗单')
 }
 
@@ -40,22 +40,22 @@ async function swipeAway(name: string) {
 test('exams are collected with their own parts, priced, and edited again', async () => {
   await openVisit(first)
   send('O_changeMess', { name: 'xianbings', mess: '跌倒后肩痛' })
-  await tap('菜单', '开检查单', 'CT', '四肢', '骨三维重建', '髋', '肩', '下一步', '左侧', '下一步')
+  await quickTap('菜单', '开检查单', 'CT', '四肢', '骨三维重建', '髋', '肩', '下一步', '左侧', '下一步')
   await sees('(肩、髋)(左侧)骨三维重建')
-  await tap('新增', 'CT', '四肢', '骨三维重建', '肘', '下一步', '下一步')
+  await quickTap('新增', 'CT', '四肢', '骨三维重建', '肘', '下一步', '下一步')
   await told('已经开过该检查项目,不允许重复开立')
-  await tap('新增', 'CT', '四肢', '骨三维重建', '踝', '下一步', '返回', '返回', '膝关节CT平扫', '下一步')
+  await quickTap('新增', 'CT', '四肢', '骨三维重建', '踝', '下一步', '返回', '返回', '膝关节CT平扫', '下一步')
   await sees('¥467.00')
-  await tap('返回')
+  await quickTap('返回')
   await told('返回将放弃当前检查单信息', '取消')
   await hospital.fail('GetJianChaFYMX', { refuse: '计价失败' }, 2)
   for (const taps of [['不收胶片费', '是'], ['确定开单']]) {
-    await tap(...taps)
+    await quickTap(...taps)
     await told('计价失败')
     await told('获取检查项目费用出错')
   }
   expect(cards()).toEqual([])
-  await tap('确定开单')
+  await quickTap('确定开单')
   await isOnTop('ydzj_MessMainContainer')
   const JianChaList = [
     { XiangMuMC: '(肩、髋)(左侧)骨三维重建', BuWeiMC: '肩、髋', FangXiangMCXZ: '左侧', DanJia: '258.50' },
@@ -68,12 +68,12 @@ test('exams are collected with their own parts, priced, and edited again', async
     BingShiSM: '跌倒后肩痛'
   })
 
-  await tap('开检查单', '新增', 'CT', '头部', '血管成像', '头颅CTA')
+  await quickTap('开检查单', '新增', 'CT', '头部', '血管成像', '头颅CTA')
   await sees('¥930.70')
   await screen.getByPlaceholder('输入病史说明').fill('')
-  await tap('确定开单')
+  await quickTap('确定开单')
   await told('请输入病史说明')
-  await tap('病史说明', '定期复查。', '确定开单')
+  await quickTap('病史说明', '定期复查。', '确定开单')
   expect(cards()).toHaveLength(1)
   expect(readSection('E').JianChaD).toMatchObject({
     JianChaList: [...JianChaList, { XiangMuMC: '头颅CTA' }],
@@ -83,27 +83,27 @@ test('exams are collected with their own parts, priced, and edited again', async
 
 test('an order begun for one patient is not carried on for the next', async () => {
   await openOrders(first)
-  await tap('开检查单', '心电图', '心脏', '常规心电图')
+  await quickTap('开检查单', '心电图', '心脏', '常规心电图')
   await sees('共1个检查项目，合计:')
   openWindow({
     page: 'html/YiDongZj/ydzj_MessMainContainer',
     pageParam: { JieZhenUID: second.JiuZhenID, JieZhenJson: second }
   })
   await sees('主诉模板')
-  await tap('E', '开检查单', 'B超', '心脏', '心脏彩超', '病史说明', '定期复查。', '确定开单')
+  await quickTap('E', '开检查单', 'B超', '心脏', '心脏彩超', '病史说明', '定期复查。', '确定开单')
   expect(names()).toEqual([['心脏彩超']])
 })
 
 test('a long level shows 20 rows, and the others by their code', async () => {
   await openOrders(first)
-  await tap('开检查单', 'CT')
+  await quickTap('开检查单', 'CT')
   await sees('头部')
   const level = Array.from({ length: 35 }, (_, at) => ({
     XiangMuMC: `项目${at + 1}`,
     PinYinMa: at === 30 ? 'XAB' : 'XM'
   }))
   await hospital.answer('GetJianChaXMMX', level, 1)
-  await tap('头部')
+  await quickTap('头部')
   await expect.element(screen.getByText('另有15项')).toBeInTheDocument()
   await screen.getByPlaceholder('通过拼音码搜索').fill('a b')
   await sees('项目31')
@@ -120,9 +120,9 @@ test('deleting exams prices the rest, unless they are charged or the order has g
   send('ydzj_E_refresh')
   await swipeAway('检查0')
   await told('已收费,不允许修改')
-  await tap('检查单', '删除')
+  await quickTap('检查单', '删除')
   await told('含已收费项目,不允许修改')
-  await tap('返回')
+  await quickTap('返回')
   send('ydzj_MessMain_FuZhi', { chooseType: { item6: '1' }, chooseJson: {} })
   await told('含已收费项目,不允许修改')
 
@@ -137,7 +137,7 @@ test('deleting exams prices the rest, unless they are charged or the order has g
 
   const pricing = [7, 100].map(DanJia => ({ JianChaFYMXRList: [{ DanJia, ShuLiang: 1 }] }))
   await hospital.answer('GetJianChaFYMX', pricing, 1)
-  await tap('费用未按当前项目重新计算')
+  await quickTap('费用未按当前项目重新计算')
   await sees('¥7.00')
   await swipeAway('检查2')
   await told('确定要删除吗？')
@@ -148,7 +148,7 @@ test('deleting exams prices the rest, unless they are charged or the order has g
   await told('确定要删除吗？')
   expect(names()).toEqual([['检查0']])
   send('E_changeMess', { name: 'deleteJianCha', mess: {} })
-  await tap('开检查单')
+  await quickTap('开检查单')
   await isOnTop('ydzj_E_JianChaLX')
   expect(readSection('E').JianChaD).toBe('')
 })
@@ -158,14 +158,14 @@ test('lab items are chosen in categories and in the search', async () => {
   vi.setSystemTime(new Date())
   await openOrders(first)
   await hospital.fail('GetJianYanFL', { status: 500 })
-  await tap('开检验单', '加载失败，点击重试', '血常规', '确定', '临床检验', '血常规', '确定', '简码搜索')
+  await quickTap('开检验单', '加载失败，点击重试', '血常规', '确定', '临床检验', '血常规', '确定', '简码搜索')
   await search('g gn')
-  await tap('肝功能八项', '确定')
+  await quickTap('肝功能八项', '确定')
   await barShows('已选3项 ¥76.00')
-  await tap('血常规', '常用')
+  await quickTap('血常规', '常用')
   await barShows('已选1项 ¥46.00')
   await expect.poll(ticked).toEqual([expect.stringContaining('肝功能八项')])
-  await tap('已选', '删除肝功能八项', '确定')
+  await quickTap('已选', '删除肝功能八项', '确定')
   await barShows('已选0项 ¥0.00')
   await expect.poll(ticked).toEqual([])
   await screen.getByRole('button', { name: '去开单' }).click()
@@ -173,7 +173,7 @@ test('lab items are chosen in categories and in the search', async () => {
   await screen.getByRole('button', { name: '已选' }).click()
 
   await hospital.answer('GetJianYanYBLX', [{ YangBenLX: 9, YangBenLXMC: '末梢血' }], 2)
-  await tap(
+  await quickTap(
     'C反应蛋白',
     '末梢血',
     '确定',
@@ -187,7 +187,7 @@ test('lab items are chosen in categories and in the search', async () => {
   )
   await barShows('已选2项 ¥15.50')
   await screen.getByRole('button', { name: '去开单' }).click()
-  await tap('确定开单')
+  await quickTap('确定开单')
   expect(cards()).toMatchObject([
     {
       sum: '15.50',
@@ -198,10 +198,10 @@ test('lab items are chosen in categories and in the search', async () => {
     }
   ])
 
-  await tap('开检验单')
+  await quickTap('开检验单')
   await barShows('已选0项 ¥0.00')
   vi.useRealTimers()
-  await tap('尿常规', '确定', '去开单', '确定开单', 'C反应蛋白', '删除')
+  await quickTap('尿常规', '确定', '去开单', '确定开单', 'C反应蛋白', '删除')
   await told('确定要删除该检验单吗？')
   await expect.poll(names).toEqual([['尿常规']])
   expect(await hospital.calls('GetJianYanFL')).toHaveLength(2)
@@ -209,26 +209,26 @@ test('lab items are chosen in categories and in the search', async () => {
 
 test('treatments get a quantity, a fee type and a department each', async () => {
   await openOrders(first)
-  await tap('开治疗单', '去开单')
+  await quickTap('开治疗单', '去开单')
   await told('请选择治疗项目')
   await screen.getByPlaceholder('简码搜索').fill('wh')
-  await tap('雾化吸入', '数量')
+  await quickTap('雾化吸入', '数量')
   await told('录入数量', '确定', '-1')
-  await tap('确定')
+  await quickTap('确定')
   await told('数量不能为空或0')
-  await tap('数量')
+  await quickTap('数量')
   await told('录入数量', '确定', '2')
-  await tap('确定', '雾化吸入')
+  await quickTap('确定', '雾化吸入')
   await told('已经录入该项目，不能重复录入')
-  await tap('雾化治疗套餐', '氧气吸入', '取消', '雾化吸入', '是否自费', '自费', '确定', '确定')
+  await quickTap('雾化治疗套餐', '氧气吸入', '取消', '雾化吸入', '是否自费', '自费', '确定', '确定')
   await barShows('已选3项 ¥35.00')
-  await tap('已选')
+  await quickTap('已选')
   await screen.getByRole('checkbox').first().click()
-  await tap('删除氧气吸入', '确定', '数量：1')
+  await quickTap('删除氧气吸入', '确定', '数量：1')
   await told('录入数量', '确定', '3')
   await barShows('已选2项 ¥50.00')
   await screen.getByRole('button', { name: '去开单' }).click()
-  await tap('执行科室', '骨科', '确定开单')
+  await quickTap('执行科室', '骨科', '确定开单')
   const { KeShiMC } = storage.get('ydzj_SheZhi')
   expect(cards()).toMatchObject([
     {
@@ -243,7 +243,7 @@ test('treatments get a quantity, a fee type and a department each', async () => 
 
 test('a visit is not finished with the fee of a deleted exam, not from its draft either', async () => {
   await openVisit(first)
-  await tap('A', '常用诊断', '9. 感冒', 'E')
+  await quickTap('A', '常用诊断', '9. 感冒', 'E')
   const JianChaList = [0, 1].map(at => ({ XiangMuID: at, XiangMuMC: `检查${at}` }))
   writeSection('E', { JianChaD: { JianChaList, JianChaFYMXRList: [{ DanJia: 999, ShuLiang: 1 }] } })
   send('ydzj_E_refresh')
@@ -251,7 +251,7 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
   await swipeAway('检查1')
   await told('确定要删除吗？')
   await told('获取检查项目费用出错')
-  await tap('完成就诊')
+  await quickTap('完成就诊')
   await told('获取检查项目费用出错')
   expect(await hospital.calls('UpdateZhenJian')).toEqual([])
 
@@ -259,7 +259,7 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
   const JianChaFYMXRList = [{ DanJia: 7, ShuLiang: 1 }]
   await hospital.answer('GetJianChaFYMX', [{ JianChaFYMXRList }], 1)
   await hospital.fail('UpdateZhenJian', { refuse: '系统维护中' })
-  await tap('完成就诊')
+  await quickTap('完成就诊')
   await told('系统维护中')
   expect((await lastAsked('UpdateZhenJian')).YiShengJZE.JianChaD).toEqual({
     JianChaList: [JianChaList[0]],
@@ -270,7 +270,7 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
 
 test('orders come back with the finished visit, and leave it when they are cancelled', async () => {
   await openVisit(second)
-  await tap(
+  await quickTap(
     'A',
     '常用诊断',
     '9. 感冒',
@@ -289,9 +289,9 @@ test('orders come back with the finished visit, and leave it when they are cance
   expect(names()).toEqual([['尿常规']])
 
   open('html/DianZiKD/DianZiKD_win')
-  await tap('检查检验', String(second.BingRenXM))
+  await quickTap('检查检验', String(second.BingRenXM))
   await sees('检验项目(1)')
-  await tap('取消')
+  await quickTap('取消')
   await isOnTop('DianZiKD_win')
   await openOrders(finished)
   expect(names()).toEqual([])

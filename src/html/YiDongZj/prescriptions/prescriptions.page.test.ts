@@ -5,7 +5,7 @@ import type { PrescriptionRecord } from '@/script/rows/visit'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
-import { search, startClinic, tap, told } from '../../../../test/visit'
+import { quickTap, search, startClinic, told } from '../../../../test/visit'
 
 const { hospital, openVisit, running, lastAsked } = await startClinic()
 // No catalogue runs out meanwhile.
@@ -19,25 +19,25 @@ async function openWith(prescription: Partial<PrescriptionRecord>) {
   const yiShengJZMList = [{ ChuFangLX: '1', ChuFangLB: '1', ...prescription }]
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList }])
   await openVisit(patient)
-  await tap('M')
+  await quickTap('M')
 }
 async function choose(code: string, name: string, row = '药品名称') {
-  await tap(row)
+  await quickTap(row)
   await search(code)
-  await tap(name)
+  await quickTap(name)
 }
 
 test('warnings are confirmed one by one, and a drug whose application stands keeps its dose', async () => {
   await openWith({})
   storage.set('CF_ZiShu', other)
-  await tap('新增药品')
+  await quickTap('新增药品')
   await choose('amxl', '阿莫西林')
   await told('患者青霉素过敏')
   await search('mxsx')
-  await tap('盐酸莫西沙星')
+  await quickTap('盐酸莫西沙星')
   await told('细菌感染指征')
   await told('限制使用级', '取消')
-  await tap('盐酸莫西沙星')
+  await quickTap('盐酸莫西沙星')
   await told('细菌感染指征')
   await told('限制使用级')
   await expect.element(field('数量')).toHaveTextContent('2盒')
@@ -55,18 +55,18 @@ test('warnings are confirmed one by one, and a drug whose application stands kee
   await hospital.fail('DeleteKangJunYWSQ', { refuse: '撤回失败' })
   await choose('lltd', '氯雷他定')
   await told('撤回失败')
-  await tap('完成')
+  await quickTap('完成')
   expect(lines()).toMatchObject([
     { YaoPinMC: '盐酸莫西沙星片', YiCiJL: 0.4, ShuLiang: 2, ...(await lastAsked('DeleteKangJunYWSQ')) }
   ])
 
-  await tap('盐酸莫西沙星', '数量', '9', '确定', '剂量', '2', '确定')
+  await quickTap('盐酸莫西沙星', '数量', '9', '确定', '剂量', '2', '确定')
   await expect.element(field('数量')).toHaveTextContent('9盒')
   await choose('lltd', '氯雷他定')
   await expect.element(field('数量')).toHaveTextContent('1盒')
-  await tap('返回')
+  await quickTap('返回')
   await told('盐酸莫西沙星片的抗菌药物申请已撤回', '取消')
-  await tap('完成')
+  await quickTap('完成')
   await expect
     .poll(lines)
     .toMatchObject([{ YaoPinMC: '氯雷他定片', YiCiJL: 10, ShuLiang: 1, ShenQingID: '' }])
@@ -76,15 +76,15 @@ test('warnings are confirmed one by one, and a drug whose application stands kee
 
 test('a subsidiary drug follows its parent and locks it', async () => {
   await openWith({})
-  await tap('新增药品')
+  await quickTap('新增药品')
   await choose('lhn', '氯化钠')
   await hospital.fail('GetGeiYaoFS', { status: 500 })
-  await tap('用法', '加载失败，点击重试', '静脉注射', '用法', '静脉滴注', '完成', '新增药品')
+  await quickTap('用法', '加载失败，点击重试', '静脉注射', '用法', '静脉滴注', '完成', '新增药品')
   expect(await count('GetGeiYaoFS')).toBe(2)
   await choose('wssc', '维生素C')
-  await tap('父医嘱', '氯化钠', '常用方法', '静脉滴注', '用法')
+  await quickTap('父医嘱', '氯化钠', '常用方法', '静脉滴注', '用法')
   await told('副药给药方式不允许修改')
-  await tap('完成')
+  await quickTap('完成')
   const [head, tail] = lines()
   expect(tail).toMatchObject({
     GeiYaoFSID: '99',
@@ -93,9 +93,9 @@ test('a subsidiary drug follows its parent and locks it', async () => {
     MWeiZhi: '3'
   })
 
-  await tap('氯化钠', '剂量')
+  await quickTap('氯化钠', '剂量')
   await told('有副药，不能修改父医嘱')
-  await tap('完成')
+  await quickTap('完成')
   expect(isOpen('ydzj_M_XiYaoFContainer')).toBe(false)
   expect(lines()).toEqual([head, tail])
 })
@@ -107,10 +107,10 @@ test('a charged prescription can only be read', async () => {
   await openWith({ ShouFeiSB: 1, YiShengJZMXList: [tablets] })
   const before = readSection('M')
   for (const taps of [['新增药品'], ['处方类别'], ['删除处方'], ['厄贝沙坦片', '剂量'], ['删除', '确定']]) {
-    await tap(...taps)
+    await quickTap(...taps)
     await told('已收费,不允许修改')
   }
-  await tap('完成')
+  await quickTap('完成')
   expect(readSection('M')).toEqual(before)
 })
 
@@ -124,24 +124,24 @@ test('another herb takes over a dose only when the doctor says so', async () => 
     ShuLiang: 210
   }
   await openWith({ ChuFangLX: '4', YiShengJZMXList: [herb] })
-  await tap('黄芪')
+  await quickTap('黄芪')
   await choose('ds', '党参', '名称')
   await told('30克/先煎', '沿用')
-  await tap('完成')
+  await quickTap('完成')
   expect(lines()).toMatchObject([{ YaoPinMC: '党参', YiCiJL: '30', GeiYaoFSMC: '先煎', ShuLiang: '' }])
-  await tap('党参')
+  await quickTap('党参')
   await choose('xx', '细辛', '名称')
   await told('30克/先煎', '重新填写')
-  await tap('完成')
+  await quickTap('完成')
   await told('剂量不能为空或0')
 })
 
 test('a quantity belongs to the usage that is shown', async () => {
   await openWith({ YiShengJZMXList: [tablets] })
-  await tap('厄贝沙坦片', '剂量', ...'1..5', '确定')
+  await quickTap('厄贝沙坦片', '剂量', ...'1..5', '确定')
   await told('不是有效的数字')
   await hospital.answer('GetYaoPinFYSL', [])
-  await tap('剂量', '2', '确定')
+  await quickTap('剂量', '2', '确定')
   await expect.element(screen.getByText('数量未按当前用法重新计算')).toBeVisible()
 
   await hospital.hold('GetYaoPinFYSL')
@@ -156,7 +156,7 @@ test('a quantity belongs to the usage that is shown', async () => {
   await expect.poll(() => count('GetYaoPinFYSL')).toBe(asked + 4)
   // The late answer ends the waiting sign, so that "完成" can be tapped before the newest is there.
   await hospital.release('GetYaoPinFYSL', 0)
-  await tap('完成')
+  await quickTap('完成')
   await expect.element(field('数量')).toHaveTextContent('8盒')
   await hospital.release('GetYaoPinFYSL', 3)
   await expect.poll(lines).toMatchObject([{ YiCiJL: '2', YongYaoTS: '35', ShuLiang: 10 }])

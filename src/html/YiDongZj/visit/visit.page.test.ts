@@ -12,7 +12,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen, openWindow, topWindow } from '@/shell/windows'
 import { button, isOnTop, shows } from '../../../../test/screen'
-import { startClinic, tap, told } from '../../../../test/visit'
+import { quickTap, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
 const [first, second] = running
@@ -23,10 +23,10 @@ const saves = async () => (await hospital.calls('UpdateZhenJian')).length
 
 test('the notes are written with templates, words and keys', async () => {
   await openVisit({ ...first, TiZhong: 60, JiWangShi: '哮喘', HunYuShi: '已婚、已生育' })
-  await tap('既往病史', '高血压', '肾炎', '肺结核', '删除肾炎', '完成')
-  await tap('体征', '体重', '5', '确定', '完成')
+  await quickTap('既往病史', '高血压', '肾炎', '肺结核', '删除肾炎', '完成')
+  await quickTap('体征', '体重', '5', '确定', '完成')
   answerNext('wheel', ['2', '1'])
-  await tap('婚育史', '子女情况', '确定', '完成')
+  await quickTap('婚育史', '子女情况', '确定', '完成')
   await expect.element(screen.getByText('已婚、已生育(2男1女)')).toBeVisible()
   const entries = [
     ['ZS', '一'],
@@ -35,9 +35,9 @@ test('the notes are written with templates, words and keys', async () => {
     ['ZS', '二']
   ].map(([MuBanLX, MoBanNR]) => ({ MuBanLX, MoBanNR }))
   await hospital.answer('GetMuBanList', [{ MoBanBT: '感冒', MoBanNRList: entries }])
-  await tap('O', '体征模板', '感冒', 'P', '处理意见')
+  await quickTap('O', '体征模板', '感冒', 'P', '处理意见')
   await screen.getByPlaceholder('处理意见...').fill('多饮水')
-  await tap('完成')
+  await quickTap('完成')
   expect(readSection('S')).toMatchObject({
     JiWangShi: '高血压、肺结核、哮喘',
     TiZhong: '605',
@@ -50,11 +50,11 @@ test('the notes are written with templates, words and keys', async () => {
 
 test('the only diagnosis leaves a blank card, and a chosen one keeps its school', async () => {
   await openVisit(first)
-  await tap('A', '常用诊断', '9. 感冒', '中西医')
+  await quickTap('A', '常用诊断', '9. 感冒', '中西医')
   await told('已经录入诊断,不允许修改诊断类型')
-  await tap('诊断类型', '疑诊')
+  await quickTap('诊断类型', '疑诊')
   expect(readSection('A')).toMatchObject([{ ZhenDuanMC: '感冒', ZhongXiYBZ: '1', ZhenDuanLX: '3' }])
-  await tap('删除诊断', '确定')
+  await quickTap('删除诊断', '确定')
   await told('删除成功')
   expect(readSection('A')).toMatchObject([{ ZhenDuanID: '', JieZhenUID: first.JiuZhenID }])
 })
@@ -63,7 +63,7 @@ test('a refused finish leaves one draft, which only this running visit gets back
   await openVisit(first)
   for (const text of ['头痛', `自诉"头晕"'); --`]) {
     complain(text)
-    await tap('完成就诊')
+    await quickTap('完成就诊')
     await told('请输入诊断')
   }
   expect(await saves()).toBe(0)
@@ -73,9 +73,9 @@ test('a refused finish leaves one draft, which only this running visit gets back
   await hospital.fail('GetJiuZhenXXBYGUAHAOID', { status: 500 })
   open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: first })
   await expect.element(screen.getByText('加载失败，点击重试')).toBeVisible()
-  await tap('完成就诊')
+  await quickTap('完成就诊')
   await told('请输入诊断')
-  await tap('加载失败，点击重试')
+  await quickTap('加载失败，点击重试')
   await expect.element(screen.getByText(`自诉"头晕"'); --`)).toBeVisible()
 
   for (const other of [{ ...first, DangQianZT: '4' }, second]) {
@@ -108,19 +108,19 @@ const fromQueue = (JieZhenJson: Appointment) => {
 test('after a push, the same patient comes back with the open editor; another one gets nothing of it', async () => {
   await openVisit(second)
   complain('胃痛两天')
-  await tap('过敏史', '海鲜')
+  await quickTap('过敏史', '海鲜')
   fromQueue({ ...second, XiaoXiWDS: 7 })
-  await tap('完成')
+  await quickTap('完成')
   expect(readSection('S')).toMatchObject({ ZhuSu: '胃痛两天', GuoMinShi: expect.stringContaining('海鲜') })
 
-  await tap('菜单', '就诊历史')
+  await quickTap('菜单', '就诊历史')
   const asked = (await hospital.calls('GetChuFangLX')).length
   await hospital.fail('GetChuFangLX', { status: 500 })
   fromQueue(first)
   await expect.poll(() => hospital.calls('GetChuFangLX')).toHaveLength(asked + 1)
   await shows('头晕')
   expect(isOpen('ydzj_JiuZhenLSContainer')).toBe(false)
-  await tap('菜单')
+  await quickTap('菜单')
   await shows('开西药方')
   fromQueue(second)
   await shows('胃痛两天')
@@ -137,18 +137,18 @@ test('a visit closed from outside offers what was typed, also beside a record of
   await told('是否恢复未保存的内容')
   await shows('手机上写的')
   fromQueue(second)
-  await tap('返回')
+  await quickTap('返回')
   reopen()
   await shows('电脑上写的')
 })
 
 test('the second tap on the 完成 of an editor does not finish the visit', async () => {
   await openVisit(first)
-  await tap('过敏史')
+  await quickTap('过敏史')
   await expect.element(button('完成')).toBeVisible()
   const { x, y, width, height } = button('完成').element().getBoundingClientRect()
   await expect.poll(() => topWindow().settled).toBe(true)
-  await tap('完成')
+  await quickTap('完成')
   const beneath = document.elementsFromPoint(x + width / 2, y + height / 2)
   expect(beneath).not.toContain(screen.getByText('完成就诊').element())
   await button('完成就诊').click()
@@ -159,7 +159,7 @@ test('a rejected token writes the draft', async () => {
   await openVisit(second)
   complain('反酸三天')
   await hospital.fail('GetMuBanList', { status: 400, body: 'Valify Token Error' })
-  await tap('主诉模板')
+  await quickTap('主诉模板')
   await isOnTop('Login_win')
   await openVisit(second)
   await shows('反酸三天')
@@ -171,17 +171,17 @@ test('a repeat consultation and its copies never save onto the earlier visit', a
   await shows('患者自述过敏史：磺胺')
   expect(await lastAsked('GetJiuZhenXXBYGUAHAOID')).toMatchObject({ GuaHaoID: `MZ${repeat.FuZhenYJZID}` })
   await hospital.fail('GetJiuZhenDJ', { status: 500 })
-  await tap('菜单', '就诊历史', '复制', 'S (', 'A (', 'M (', '加载失败，点击重试', '复制')
+  await quickTap('菜单', '就诊历史', '复制', 'S (', 'A (', 'M (', '加载失败，点击重试', '复制')
   expect(await lastAsked('GetJiuZhenJL')).toMatchObject({ JiuZhenKH: repeat.JiuZhenKH })
   expect(isOpen('ydzj_JiuZhenLSContainer')).toBe(false)
 
   complain('续方')
   await hospital.fail('UpdateZhenJian', { refuse: '系统忙' })
-  await tap('完成就诊')
+  await quickTap('完成就诊')
   await told('系统忙')
   expect(readSection('S').ZhuSu).toBe('续方')
   await openVisit(repeat)
-  await tap('完成就诊')
+  await quickTap('完成就诊')
   await told('完成接诊成功')
   const { YuYueJL, ...saved } = await lastAsked('UpdateZhenJian')
   expect(saved).toMatchObject({
@@ -204,9 +204,9 @@ test('patent medicines propose diseases and a syndrome before the save', async (
   ])
   await openVisit(second, { First: true })
   const before = await saves()
-  await tap('完成就诊', '感冒', '取消保存')
+  await quickTap('完成就诊', '感冒', '取消保存')
   expect(await lastAsked('GetYaoPinBZList')).toEqual({ YaoPinID: '^2001^2003^' })
-  await tap('完成就诊', '喉痹', '风寒束表证', '肺胃热盛证', '继续保存')
+  await quickTap('完成就诊', '喉痹', '风寒束表证', '肺胃热盛证', '继续保存')
   await told('完成接诊成功')
   expect(await saves()).toBe(before + 1)
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({
@@ -219,9 +219,9 @@ test('patent medicines propose diseases and a syndrome before the save', async (
 
 test('an ended appointment and an outpatient can not be finished', async () => {
   await openVisit({ ...first, DangQianZT: 3 })
-  await tap('电话')
+  await quickTap('电话')
   await told('已过期的问诊 不能拨打电话')
-  await tap('完成就诊')
+  await quickTap('完成就诊')
   await told('已过期的问诊 不能进行此操作')
   await openVisit(first, { type: 'MZBR' })
   await expect.element(screen.getByText('暂不支持修改', { exact: true })).toBeDisabled()

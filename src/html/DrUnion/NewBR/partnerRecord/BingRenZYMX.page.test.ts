@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openVisit } from '@/kit/alliance/openVisit'
 import { setStorageWithObj } from '@/script/values'
-import { button, loadAhead, row, startAlliance, tab, tap } from '../../../../../test/alliance'
+import { startAlliance } from '../../../../../test/alliance'
+import { lastButton, loadAhead, row, tab, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked } = await startAlliance()
@@ -43,7 +44,7 @@ test('every request of the record names the partner hospital, and its summary ru
   await tab('检查').click()
   await row('心电图').first().click()
   await expect.element(screen.getByText('检查所见：')).toBeVisible()
-  await expect.element(button('影像')).toBeDisabled()
+  await expect.element(lastButton('影像')).toBeDisabled()
   await tap('返回')
   await hospital.answer('GetChuYuanXJ', {
     BingLiNR: '<b>好转出院</b><img src="x" onerror="alert(1)"><script>alert(1)</script>'
@@ -67,7 +68,7 @@ test('a visit shows its diagnosis, its drugs and the reports of its card', async
   await tab('处方').click()
   await expect.element(screen.getByText(/缬沙坦/)).toBeVisible()
   await tab('检验').click()
-  await expect.element(button(/血常规/)).toBeVisible()
+  await expect.element(lastButton(/血常规/)).toBeVisible()
   expect(await lastAsked('GetJianYanBG')).toMatchObject({
     BingRenID: '',
     ZhuYuanBZ: '0',

@@ -8,17 +8,8 @@ import { files } from '@/shell/files'
 import { toBlob } from '@/shell/media/pictures'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import {
-  answerMessage,
-  button,
-  isOnTop,
-  loadAhead,
-  patientChoice,
-  shows,
-  startAlliance,
-  tab,
-  tap
-} from '../../../../../test/alliance'
+import { patientChoice, startAlliance } from '../../../../../test/alliance'
+import { answerMessage, isOnTop, lastButton, loadAhead, shows, tab, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
@@ -87,7 +78,7 @@ test('a late lookup fills in nobody for another number, and what was looked up g
   await lookUp('990101195001010033')
   await expect.poll(() => hospital.calls('GetBingRenXQBYSFZH')).toHaveLength(3)
   await hospital.release('GetBingRenXQBYSFZH', 2)
-  await expect.element(button(/性别/)).toHaveTextContent('男')
+  await expect.element(lastButton(/性别/)).toHaveTextContent('男')
   await expect.element(field('姓名')).toHaveValue('')
   await expect.element(field('手机号')).toHaveValue('')
   await field('姓名').fill('第三人')
@@ -119,8 +110,8 @@ test('a patient is added from a card, whose picture does not stay', async () => 
   await field('手机号').fill('16300000000')
   await photograph()
   // Before the picture is ready for cropping.
-  while (!button('使用原图').query()) await new Promise(requestAnimationFrame)
-  ;(button('使用原图').element() as HTMLElement).click()
+  while (!lastButton('使用原图').query()) await new Promise(requestAnimationFrame)
+  ;(lastButton('使用原图').element() as HTMLElement).click()
   await shows('不能识别身份证照片,请重新操作')
   await photograph()
   await tap('裁剪')
@@ -136,7 +127,7 @@ test('that patient is changed, followed and taken out', async () => {
   await hospital.fail('GetBingRenXQ', { refuse: '系统维护中' }, 1)
   await tap(/禾秀兰/)
   await answerMessage('系统维护中')
-  expect(button('保存修改').query()).toBeNull()
+  expect(lastButton('保存修改').query()).toBeNull()
   await tap('加载失败，点击重试')
   await expect.element(field('手机号')).toHaveValue('16300000000')
   await tap('糖尿病', '其他', '保存修改')
@@ -144,7 +135,7 @@ test('that patient is changed, followed and taken out', async () => {
   expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ XingBie: '女', BiaoQian: '4||5' })
 
   await tap('关注')
-  await expect.element(button('取消关注')).toBeVisible()
+  await expect.element(lastButton('取消关注')).toBeVisible()
   await tap('删除患者', '确定')
   await isOnTop('NewMyPatientList_win')
   await field('姓名搜索').fill('禾秀')

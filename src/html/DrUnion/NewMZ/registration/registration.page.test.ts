@@ -4,17 +4,8 @@ import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { storage } from '@/shell/storage'
 import { closeWindow, goBack, openWindow } from '@/shell/windows'
-import {
-  answerMessage,
-  button,
-  isOnTop,
-  loadAhead,
-  patientChoice,
-  row,
-  shows,
-  startAlliance,
-  tap
-} from '../../../../../test/alliance'
+import { patientChoice, startAlliance } from '../../../../../test/alliance'
+import { answerMessage, isOnTop, lastButton, loadAhead, row, shows, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, begin, timesAsked } = await startAlliance()
@@ -41,7 +32,7 @@ async function chooseNumber() {
     .last()
     .click()
   await tap(/剩余号源:/)
-  await expect.element(button(/^\d+$/)).toBeInViewport()
+  await expect.element(lastButton(/^\d+$/)).toBeInViewport()
   await tap(/^\d+$/)
   await isOnTop('GuaHaoYyContainer')
 }
@@ -61,8 +52,8 @@ test('a booking is made once, for the chosen patient and hospital, though its re
 
   await hospital.hold('SaveGuaHaoYY')
   await hospital.fail('SaveMenZhenZZ', { refuse: '系统繁忙' }, 1)
-  await expect.element(button('预约')).toBeVisible()
-  const book = button('预约').element() as HTMLElement
+  await expect.element(lastButton('预约')).toBeVisible()
+  const book = lastButton('预约').element() as HTMLElement
   book.click()
   book.click()
   await expect.poll(() => timesAsked('SaveGuaHaoYY')).toBe(1)
@@ -101,7 +92,7 @@ test('a cancellation stops at a refusal, and never returns the number twice', as
   await hospital.fail('UpdateMenZhenZZZT', { refuse: '系统繁忙' }, 1)
   await tap('取消预约', '确定', '取消预约')
   await isOnTop('BingRenMZJLContainer')
-  await expect.element(button(/北湖分院/)).toHaveTextContent('已取消')
+  await expect.element(lastButton(/北湖分院/)).toHaveTextContent('已取消')
   expect([await timesAsked('SaveGuaHaoYYTH'), await timesAsked('UpdateMenZhenZZZT')]).toEqual([2, 2])
 })
 
@@ -131,7 +122,7 @@ test('a hospital’s doctor books at home, and names the community anew on every
   await shows('所在社区不能为空！')
   expect(await timesAsked('SaveGuaHaoYY')).toBe(before)
   await tap(/选择社区/, '东门街道卫生院')
-  await expect.element(button(/所在社区/)).toHaveTextContent('东门街道卫生院')
+  await expect.element(lastButton(/所在社区/)).toHaveTextContent('东门街道卫生院')
 })
 
 test('a booking whose entry has gone closes its own windows', async () => {
