@@ -41,11 +41,18 @@ test.each<[string, HeaderParams, number, number[]]>([
   ['below the bar', {}, 46, [0, 46, 375, 621]],
   ['without a rule', { noborder: true }, 45, [0, 45, 375, 622]],
   ['below a bar of the page', { frame: { name: '', headerH: 50, footH: 60 } }, 46, [0, 96, 375, 511]],
+  ['with a higher header', { frame: { name: '', headerHDelta: 53 } }, 99, [0, 99, 375, 568]],
   [
     'in its own place',
     { frame: { name: '', rect: { x: 10, y: 200, w: 300, h: 100 } } },
     46,
     [10, 200, 300, 100]
+  ],
+  [
+    'that far below the header',
+    { frame: { name: '', headerH: 4, rect: { x: 10, y: 200, w: 300, h: 100, exH: 30 } } },
+    46,
+    [10, 80, 300, 100]
   ]
 ])('the frame lies %s', async (_, params, height, place) => {
   await showHeader({ title: '标题', ...params, frame: { ...params.frame, name: 'Content_frm' } })
@@ -53,13 +60,13 @@ test.each<[string, HeaderParams, number, number[]]>([
   expect(frame()).toEqual(place)
 })
 
-test('a page changes what its header shows, and "返回" closes its window', async () => {
+test('the right button changes its look only', async () => {
   const click = vi.fn()
   await showHeader({ title: '病例', left: 'back', right: { image: 'icon-collect', click } })
-  Object.assign(header.mess, { title: '别的', right: { image: 'icon-collect1', click } })
+  header.updateHeader({ title: '别的', right: { image: 'icon-collect1' } })
   await screen.getByRole('button', { name: '取消收藏' }).click()
   expect(click).toHaveBeenCalledTimes(1)
-  await expect.element(screen.getByRole('heading', { name: '别的' })).toBeVisible()
+  await expect.element(screen.getByRole('heading', { name: '病例' })).toBeVisible()
   await screen.getByRole('button', { name: '返回' }).click()
   expect(isOpen('Bar_win')).toBe(false)
 })

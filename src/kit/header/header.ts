@@ -1,7 +1,7 @@
-import { markRaw, shallowReactive } from 'vue'
+import { markRaw, onMounted, shallowReactive } from 'vue'
 import { storage } from '@/shell/storage'
 import { usePage, type Page } from '@/shell/page'
-import type { FrameOptions, Rect } from '@/shell/frames'
+import type { FrameOptions } from '@/shell/frames'
 
 export interface HeaderButton {
   /** Class of an icon, see `icons.ts`. */
@@ -20,10 +20,12 @@ export interface HeaderFrame extends Pick<
   /** `url` comes from outside: whatever it says, it is no page of the app. */
   isOutside?: boolean
   pageParam?: unknown
-  /** A place of its own. */
-  rect?: Rect
+  /** Its own place; with `exH` it starts that far below the header. */
+  rect?: { x?: number; y?: number; w?: number; h?: number; exH?: number }
   /** How far below the header the frame starts; absent: below all that the window's page draws. */
   headerH?: number
+  /** Extra height that counts as part of the header. */
+  headerHDelta?: number
   /** Height left free at the bottom of the window. */
   footH?: number
 }
@@ -35,6 +37,8 @@ export interface HeaderParams {
   /** Class names of the whole bar; "background_style_color fontColor1" is white on the theme colour. */
   styleClass?: string
   noborder?: boolean
+  /** Runs once the bar is drawn. */
+  mounted?: () => void
   frame?: HeaderFrame
 }
 
@@ -42,6 +46,8 @@ export interface Header {
   readonly params: HeaderParams
   /** What the bar shows; a page may change it. */
   readonly mess: { title: string; left: HeaderButton; right: HeaderButton }
+  /** Changes the icon and text of the right button; its action stays. */
+  updateHeader(params: HeaderParams): void
   /** Opens a frame below the header later, when an answer has told what to show. */
   openFrame(frame: HeaderFrame): void
   /** `ModelHeader` tells that the bar is drawn. */
@@ -62,28 +68,36 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
     left: params.left === 'back' ? back : (params.left ?? {}),
     right: params.right ?? {}
   })
+  if (params.mounted) onMounted(params.mounted)
   let bar: HTMLElement | undefined
   let frame = params.frame
+  const height = () => bar!.offsetHeight + number(params.frame?.headerHDelta)
   return markRaw({
     params,
     mess,
+    updateHeader({ right }) {
+      mess.right = { image: right?.image, text: right?.text, click: mess.right.click }
+    },
     openFrame(later) {
-      if (bar) openFrameBelow(page, bar, later)
+      if (bar) openFrameBelow(page, bar, height(), later)
       else frame = later
     },
     layOut(element) {
       bar = element
-      storage.set(heightKey, bar.offsetHeight)
-      if (frame?.name) openFrameBelow(page, bar, frame)
+      storage.set(heightKey, height())
+      if (frame?.name) openFrameBelow(page, bar, height(), frame)
     }
   })
 }
 
-function openFrameBelow(page: Page, bar: HTMLElement, frame: HeaderFrame) {
-  const { name, url = name, pageParam = {}, rect, headerH, footH = 0, isOutside } = frame
+const number = (value: unknown) => Number(value) || 0
+
+function openFrameBelow(page: Page, bar: HTMLElement, height: number, frame: HeaderFrame) {
+  const { name, url = name, pageParam = {}, rect, headerH, footH, isOutside } = frame
   const { allowEdit, reload, fade, zoom, onMessage } = frame
-  const drawn = Math.max(bar.offsetHeight, bar.parentElement!.offsetHeight)
-  const place = rect ?? { y: headerH === undefined ? drawn : bar.offsetHeight + headerH, bottom: footH }
+  const drawn = Math.max(height, bar.parentElement!.offsetHeight)
+  const y = headerH === undefined ? drawn : height + number(headerH)
+  const place = rect ? { ...rect, ...(rect.exH && { y: y + rect.exH }) } : { y, bottom: number(footH) }
   const content =
     isOutside || /^(https?:|\/)/i.test(url) ? { url, progress: true, zoom, onMessage } : { page: url }
   page.openFrame({ name, ...content, pageParam, ...place, bgColor: '#fff', allowEdit, reload, fade })
