@@ -92,9 +92,9 @@ export default defineConfig({
   server: address,
   preview: address,
   test: {
-    // A busy machine answers later.
-    testTimeout: 30_000,
-    expect: { poll: { timeout: 10_000 } },
+    // A file's first test also fetches its pages, and a busy machine answers later.
+    testTimeout: 60_000,
+    expect: { poll: { timeout: 20_000 } },
     reporters: ['default', './scripts/closingLine.mjs'],
     projects: [
       {

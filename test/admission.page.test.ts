@@ -6,20 +6,12 @@ import { getAddedDate } from '@/script/dates'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { patientChoice, startAlliance } from './alliance'
+import { startAlliance } from './alliance'
 import { accounts } from './app'
 import { twoCampuses } from './lists'
-import { answerMessage, fill, isOnTop, lastButton, loadAhead, row, shows, tab, tap } from './screen'
+import { answerMessage, fill, isOnTop, lastButton, row, shows, tab, tap } from './screen'
 
 const { hospital, signIn, open, begin, lastAsked } = await startAlliance()
-await loadAhead('DrUnion', ...patientChoice)
-await loadAhead(
-  'DrUnion/NewZY',
-  'NewYuYueZy',
-  'InHospitalCheckList_frm',
-  'InHospitalCheckInfo_frm',
-  'ChooseKeShiFrame'
-)
 
 const day = getAddedDate(3)
 async function chooseDay(line: RegExp) {

@@ -1,22 +1,10 @@
 import { page as screen } from 'vitest/browser'
-import { accounts } from './app'
 import { startLists } from './lists'
-import { skipTapGuards, tap } from './screen'
-
-/** The pages that every booking begins with, for `loadAhead`. */
-export const patientChoice = [
-  'NewBR/MyPatientListContainer',
-  'NewBR/NewMyPatientFilter_frm',
-  'NewBR/NewMyPatientList_frm',
-  'NewGY/YiYuanXZ'
-]
+import { tap } from './screen'
 
 /** An app for tests of what the institutions of the alliance ask of each other. */
 export async function startAlliance() {
   const app = await startLists()
-  skipTapGuards()
-  // The first request starts the hospital, the first page fetches the icons: neither on the time of a test.
-  await Promise.all([app.hospital.signIn(accounts.communityDoctor), import('@/kit/moreIcons')])
   return {
     ...app,
     timesAsked: async (action: string) => (await app.hospital.calls(action)).length,

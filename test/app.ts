@@ -22,6 +22,15 @@ export const accounts = {
   withPassword: '13866666666'
 }
 
+/**
+ * The app keeps taps from each window and dialog for its first and last 300 ms, and a click that meets this is tried
+ * again only after up to half a second: most of a test's time would go there. `test/built` walks with the guards.
+ */
+function skipTapGuards() {
+  const textContent = '.shield, .guard, .dialog-leave-active { display: none !important }'
+  document.head.append(Object.assign(document.createElement('style'), { textContent }))
+}
+
 /** An app with a phone and a hospital of its own: one for each test file, before anything else of it runs. */
 export async function startApp() {
   const hospital = await openHospital()
@@ -38,6 +47,7 @@ export async function startApp() {
   // A debug build would turn to the test service of its package files.
   system.debug = false
   setCSValue()
+  skipTapGuards()
   return {
     hospital,
 

@@ -7,11 +7,9 @@ import { storage } from '@/shell/storage'
 import { accounts } from './app'
 import { chooseDays, rehabilitation, rows, twoCampuses } from './lists'
 import { daysAgo, startReports, tableLines } from './reports'
-import { buttonWith, loadAhead, skipTapGuards, tab, tap, text } from './screen'
+import { buttonWith, tab, tap, text } from './screen'
 
 const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
-skipTapGuards()
-await loadAhead('MyCustom', 'ChuangWeiShiYong', 'BingQuDT', 'KeShiCWDT_win')
 const outsideAddress = () => document.querySelector('iframe')?.src
 
 test('a ward opens its beds, the sum of the wards does not', async () => {

@@ -5,19 +5,10 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { topWindow } from '@/shell/windows'
 import { startAlliance } from './alliance'
-import { fill, isOnTop, lastButton, loadAhead, shows, tab, tap } from './screen'
+import { fill, isOnTop, lastButton, shows, tab, tap } from './screen'
 import { accounts } from './app'
 
 const { hospital, signIn, open } = await startAlliance()
-await loadAhead(
-  'HuanZheGL/MyPatient',
-  'NewMyPatientList_win',
-  'NewMyPatientFilter_frm',
-  'NewMyPatientList_frm',
-  'BingRenXX',
-  'BingRenJBXX',
-  'MenZhenJL'
-)
 await signIn(accounts.wardDoctor)
 
 const sent = async (action: string, field: string) => (await hospital.calls(action)).map(call => call[field])

@@ -5,12 +5,9 @@ import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { accounts, startApp } from './app'
 import { rows, twoCampuses } from './lists'
-import { button, flashes, isOnTop, loadAhead, shows, skipTapGuards, tab, tap } from './screen'
+import { button, flashes, isOnTop, shows, tab, tap } from './screen'
 
 const { hospital, signIn, open } = await startApp()
-skipTapGuards()
-await loadAhead('MyCustom', 'YaoPinZd_win', 'YaoPinZd_frm', 'YaoPinZdMc_frm', 'ZhiBanXXList')
-await loadAhead('YiXueZiXun', 'yxzx_Setting_frm', 'yxzx_NewsXx_win')
 await signIn(accounts.wardDoctor)
 
 test('a drug search without a match leaves the categories, unless one with matches took their place', async () => {

@@ -1,6 +1,5 @@
 import { beforeEach, expect } from 'vitest'
 import { page as screen, type Locator } from 'vitest/browser'
-import { loadPage, resolvePage } from '@/shell/registry'
 import { topWindow } from '@/shell/windows'
 
 /** A text names a button whole. */
@@ -47,22 +46,6 @@ export function pressBack() {
 /** Waits for the message with this text and taps one of its buttons. */
 export const answerMessage = (text: string, name = '确定') =>
   screen.getByRole('alertdialog').filter({ hasText: text }).getByRole('button', { name, exact: true }).click()
-
-/**
- * For a file of long walks. The app keeps taps from each window and dialog for its first and last 300 ms, and a click
- * that meets this is tried again only after up to half a second: most of a walk's time goes there.
- */
-export function skipTapGuards(): void {
-  const textContent = '.shield, .guard, .dialog-leave-active { display: none !important }'
-  document.head.append(Object.assign(document.createElement('style'), { textContent }))
-}
-
-/**
- * Before the tests of a file: its first one would otherwise spend most of its time waiting for these pages. The area
- * of the home pages is '.'.
- */
-export const loadAhead = (area: string, ...pages: string[]) =>
-  Promise.all(pages.map(page => loadPage(resolvePage(`${area}/${page}`, 'html/'))))
 
 /** Taps from within the page, for what follows and lasts only a moment: an ordinary click may report back after it. */
 export async function tapAndWatch(target: Locator) {

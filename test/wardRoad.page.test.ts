@@ -3,24 +3,9 @@ import { page as screen } from 'vitest/browser'
 import { session } from '@/script/session'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from './app'
-import { buttonWith, loadAhead, skipTapGuards, tab } from './screen'
+import { buttonWith, tab } from './screen'
 
 const { hospital, signInByHand, start } = await startApp()
-skipTapGuards()
-await loadAhead('.', 'index_win')
-await loadAhead(
-  'Patient',
-  'PatientList_win',
-  'InPatientList_win',
-  'InPatientList_frm',
-  'TypeFilter',
-  'InPatientDetail_win',
-  'InPatientInfo',
-  'JianYanList',
-  'JianYanInfo_win',
-  'JianYanInfo_frm',
-  'JianYanQst'
-)
 
 const title = () => screen.getByRole('heading', { level: 1 })
 const trend = () => screen.getByRole('dialog', { name: '检验趋势图' })

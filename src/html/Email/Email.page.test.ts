@@ -8,11 +8,10 @@ import { system } from '@/shell/system'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, skipTapGuards, tap } from '../../../test/screen'
+import { answerMessage, button, tap } from '../../../test/screen'
 import { pushKinds } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
-skipTapGuards()
 await signIn(accounts.wardDoctor)
 await init_GetTongXunLu()
 

@@ -9,10 +9,9 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button, loadAhead, pressBack } from '../../../test/screen'
+import { button, pressBack } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start } = await startApp()
-await loadAhead('.', 'Main_win2', 'Main_frm2')
 const names = () => windows.map(window => window.name)
 
 beforeEach(() => {

@@ -2,11 +2,9 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button, flashes, isOnTop, loadAhead, shows, skipTapGuards, tab, tap } from '../../../test/screen'
+import { button, flashes, isOnTop, shows, tab, tap } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-skipTapGuards()
-await loadAhead('MedicalRecords', 'MedicalRecordsNewest', 'MedicalRecordsXxContainer', 'MedicalRecordsXx')
 await signIn(accounts.wardDoctor)
 
 const openCase = (病历ID: string) =>

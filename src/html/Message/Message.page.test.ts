@@ -3,11 +3,10 @@ import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, skipTapGuards, tab, tap } from '../../../test/screen'
+import { answerMessage, button, tab, tap } from '../../../test/screen'
 import { pushKinds } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
-skipTapGuards()
 
 const text = (content: string) => screen.getByText(content, { exact: true })
 const pending = () => button(/未审批/).first()

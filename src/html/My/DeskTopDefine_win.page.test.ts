@@ -2,10 +2,9 @@ import { expect, test } from 'vitest'
 import { finger } from '@/kit/testing'
 import { closeWindow, openWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, loadAhead } from '../../../test/screen'
+import { answerMessage, button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-await loadAhead('.', 'Main_frm2', 'My/DeskTopDefine_win', 'My/DeskTopDefine_frm')
 await import('sortablejs')
 const namesIn = (area: string) =>
   [...document.querySelectorAll(`${area} .module-name`)].map(tile => tile.textContent)

@@ -6,10 +6,9 @@ import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, loadAhead } from '../../../test/screen'
+import { answerMessage, button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-await loadAhead('My', 'MyMain_win', 'MyMain_frm')
 await signIn(accounts.wardDoctor)
 
 const aSwitch = (name: string) => screen.getByRole('switch', { name })

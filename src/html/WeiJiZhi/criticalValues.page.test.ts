@@ -7,17 +7,9 @@ import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { startRecord } from '../../../test/record'
-import { buttonWith, flashes, loadAhead, skipTapGuards, tab } from '../../../test/screen'
+import { buttonWith, flashes, tab } from '../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-skipTapGuards()
-await loadAhead(
-  'WeiJiZhi',
-  'WeiJiZhiList_win',
-  'WeiJiZhiJYList_win',
-  'WeiJiZhiJYList_frm',
-  'WeiJiZhiJYQR_frm'
-)
 const LABS = 'GetJianYanWJZLSList'
 
 async function openLists(code?: string) {

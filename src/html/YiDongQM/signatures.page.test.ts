@@ -10,20 +10,9 @@ import { read } from '@/shell/disk'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
-import {
-  answerMessage,
-  button,
-  isOnTop,
-  loadAhead,
-  shows,
-  skipTapGuards,
-  tab,
-  tap
-} from '../../../test/screen'
+import { answerMessage, button, isOnTop, shows, tab, tap } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-skipTapGuards()
-await loadAhead('YiDongQM', 'YiDongQMList_win', 'YiDongQMList_frm', 'YiDongQMAddZS_frm')
 await signIn(accounts.wardDoctor)
 afterEach(() => void vi.restoreAllMocks())
 

@@ -2,11 +2,9 @@ import { expect, test } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { accounts, startApp } from '../../../test/app'
 import { rows } from '../../../test/lists'
-import { button, flashes, loadAhead, shows, skipTapGuards, tab, tap } from '../../../test/screen'
+import { button, flashes, shows, tab, tap } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-skipTapGuards()
-await loadAhead('YxTools', 'YxToolsContainer', 'YxToolsDetialContainer', 'Calculator')
 await signIn(accounts.wardDoctor)
 
 const type = (label: string, text: string) => screen.getByPlaceholder(label).fill(text)

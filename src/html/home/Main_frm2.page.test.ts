@@ -8,10 +8,9 @@ import type { WardPatient } from '@/script/rows/ward'
 import { onEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
-import { button, loadAhead } from '../../../test/screen'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-await loadAhead('.', 'Main_frm2')
 const tileNames = () =>
   [...document.querySelectorAll('.home-modules .module-name')].map(tile => tile.textContent)
 const showHome = () => open('html/Main_frm2')

@@ -12,10 +12,9 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button, loadAhead } from '../../../test/screen'
+import { button } from '../../../test/screen'
 
 const { hospital, signIn, start } = await startApp()
-await loadAhead('.', 'Main_win2', 'Main_frm2')
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
 

@@ -7,28 +7,9 @@ import type { WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { cardiology, countLine, rows, startLists } from '../../../../test/lists'
-import {
-  answerMessage,
-  buttonWith,
-  flashes,
-  isOnTop,
-  loadAhead,
-  skipTapGuards,
-  tab,
-  tapAndWatch
-} from '../../../../test/screen'
+import { answerMessage, buttonWith, flashes, isOnTop, tab, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
-skipTapGuards()
-await loadAhead(
-  'BingRenXx',
-  'BingRenList',
-  'BingRenMain',
-  'JianYanList',
-  'JianYanInfoContainer',
-  'JianYanInfo',
-  'JianYanQst'
-)
 const text = (shown: string | RegExp) => screen.getByText(shown)
 const entry = (name: string) => screen.getByRole('menuitemradio', { name, exact: true })
 const title = () => screen.getByRole('heading', { level: 1 }).last()

@@ -2,32 +2,11 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getAddedWeek } from '@/script/dates'
 import { storage } from '@/shell/storage'
-import { patientChoice, startAlliance } from '../../../../test/alliance'
-import {
-  answerMessage,
-  fill,
-  isOnTop,
-  lastButton,
-  loadAhead,
-  row,
-  shows,
-  tab,
-  tap
-} from '../../../../test/screen'
+import { startAlliance } from '../../../../test/alliance'
+import { answerMessage, fill, isOnTop, lastButton, row, shows, tab, tap } from '../../../../test/screen'
 import { accounts } from '../../../../test/app'
 
 const { hospital, signIn, open, begin, lastAsked, timesAsked } = await startAlliance()
-await loadAhead('DrUnion', ...patientChoice)
-await loadAhead(
-  'DrUnion/NewJC',
-  'JianChaKd',
-  'JianChaXm',
-  'JianChaSbYyZtCxContainer',
-  'JianChaSbYyZtCxJg',
-  'NewJianChaSbYy',
-  'NewJianChaSbYyQr',
-  'NewJianChaYyMess'
-)
 await signIn(accounts.communityDoctor)
 
 const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息')!)

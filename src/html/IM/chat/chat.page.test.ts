@@ -11,10 +11,9 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, skipTapGuards, tap } from '../../../../test/screen'
+import { button, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-skipTapGuards()
 const [head, me] = ['0020_1001', '0020_1003']
 
 async function enter(phone: string) {
@@ -39,8 +38,8 @@ async function type(text: string) {
   await screen.getByRole('textbox', { name: '消息内容' }).fill(text)
   await button('发送').click()
 }
-async function localFile(path: string) {
-  await files.write(path, new Blob([path]))
+async function localFile(path: string, content = new Blob([path])) {
+  await files.write(path, content)
   return files.localPath(path)
 }
 
@@ -51,7 +50,7 @@ test('a doctor sends text, picture, a case and voice', async () => {
   await type('<b>请看</b>[微笑]')
 
   await button('更多').click()
-  const picture = await localFile('image/a.png')
+  const picture = await localFile('image/a.png', await (await fetch('/icon-192.png')).blob())
   answerNext('pictures', [
     { path: picture, suffix: 'png' },
     { path: picture, suffix: 'mov' }
@@ -76,7 +75,7 @@ test('the other one gets them all, and answers', async () => {
   await expect.poll(() => shown().filter(Boolean)).toEqual(['<b>请看</b>', '患者周建国的病历有效时间:2天内'])
   await expect.element(screen.getByAltText('[微笑]')).toBeVisible()
   const image = button('图片消息').element().querySelector('img')!
-  await expect.poll(async () => image.src && (await fetch(image.src)).text()).toBe('image/a.png')
+  await expect.poll(() => image.naturalWidth).toBe(192)
   await expect.element(button('语音 1″')).toBeVisible()
 
   storage.set('婴儿ID', 'of a newborn before')

@@ -6,11 +6,10 @@ import { init_GetYongHuKS } from '@/script/start/staffCaches'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, row, skipTapGuards, tab, tap } from '../../../../test/screen'
+import { answerMessage, button, row, tab, tap } from '../../../../test/screen'
 import { pushKinds } from '../../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
-skipTapGuards()
 await signIn(accounts.wardDoctor)
 await init_GetYongHuKS()
 rongCloud()

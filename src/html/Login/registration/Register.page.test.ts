@@ -3,11 +3,9 @@ import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
 import { startApp } from '../../../../test/app'
-import { answerMessage, button, loadAhead, skipTapGuards } from '../../../../test/screen'
+import { answerMessage, button } from '../../../../test/screen'
 
 const { hospital, open } = await startApp()
-await loadAhead('Login', 'Register_frm', 'ChooseJiGou_frm')
-skipTapGuards()
 const phone = '13712345678'
 const type = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).fill(text)
 

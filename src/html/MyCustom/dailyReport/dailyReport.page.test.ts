@@ -5,12 +5,10 @@ import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts } from '../../../../test/app'
 import { daysAgo, startReports, tableLines } from '../../../../test/reports'
-import { button, flashes, loadAhead, skipTapGuards, tab, tap, text } from '../../../../test/screen'
+import { button, flashes, tab, tap, text } from '../../../../test/screen'
 import { rangeLabel } from './parts/periods'
 
 const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
-skipTapGuards()
-await loadAhead('MyCustom', 'ReportYZMainContainer', 'ReportYZMain', 'ReportYZZYSSQK', 'ReportYZZYKSSSXQ')
 const visits = () => document.querySelector('[aria-label=门诊] figcaption b')?.textContent
 
 test("the director's report steps through the days up to yesterday; a failed day shows no other day's figures", async () => {

@@ -10,11 +10,9 @@ import { dialogs } from '@/shell/dialogs'
 import { clearCache } from '@/shell/download'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, isOnTop, loadAhead, shows, skipTapGuards, tap } from '../../../../test/screen'
+import { answerMessage, button, isOnTop, shows, tap } from '../../../../test/screen'
 
 const { signIn, open } = await startApp()
-skipTapGuards()
-await loadAhead('MyCustom', 'yewu_FileList', 'yewu_FileChildList')
 await signIn(accounts.wardDoctor)
 
 /** Rows and the header have buttons of the same names. */

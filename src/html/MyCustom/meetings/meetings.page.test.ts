@@ -5,12 +5,10 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, isOnTop, loadAhead, shows, skipTapGuards, tap } from '../../../../test/screen'
+import { button, isOnTop, shows, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
-skipTapGuards()
-await loadAhead('MyCustom', 'HuiYiListContainer', 'HuiYiList', 'HuiYiAdd', 'HuiYiEdit')
 
 const day = (index: number) => screen.getByRole('tab').nth(index)
 const dotted = () =>

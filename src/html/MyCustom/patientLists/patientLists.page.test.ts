@@ -11,10 +11,9 @@ import {
   startLists,
   twoCampuses
 } from '../../../../test/lists'
-import { buttonWith, loadAhead, tab } from '../../../../test/screen'
+import { buttonWith, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
-await loadAhead('MyCustom', '24hRuYuanBRContainer', '24hRuYuanBR')
 const KeShiIDs = [rehabilitation.KeShiID]
 
 test.each([

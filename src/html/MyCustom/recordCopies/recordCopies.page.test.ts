@@ -3,12 +3,10 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { settings } from '@/script/settings'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, loadAhead, skipTapGuards, tab } from '../../../../test/screen'
+import { answerMessage, button, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.leader)
-skipTapGuards()
-await loadAhead('MyCustom', 'BingLiFYSHList_frm', 'BingLiFYSHDetail_frm')
 
 const verdict = (name: string) => screen.getByRole('radio', { name, exact: true })
 

@@ -8,11 +8,9 @@ import { send } from '@/shell/events'
 import { answerNext } from '@/shell/testAnswers'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, loadAhead, shows, skipTapGuards, tab, tap } from '../../../../test/screen'
+import { answerMessage, button, shows, tab, tap } from '../../../../test/screen'
 
 const { hospital, lastAsked, signIn, open } = await startApp()
-skipTapGuards()
-await loadAhead('MyCustom', 'WorkFlowAdd_frm', 'WorkFlowDateChoose', 'WorkFlowList', 'WorkFlowDetail')
 beforeEach(() => signIn(accounts.wardDoctor))
 
 const openWindows = () => windows.slice(1).map(({ name }) => name)

@@ -6,19 +6,10 @@ import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { countLine } from '../../../../test/lists'
 import { startRecord } from '../../../../test/record'
-import { answerMessage, buttonWith, loadAhead, skipTapGuards } from '../../../../test/screen'
+import { answerMessage, buttonWith } from '../../../../test/screen'
 import { openCaseNote, openCaseNotes } from '../parts/caseNotes'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-skipTapGuards()
-await loadAhead(
-  'Patient',
-  'AddBingLiBR_win',
-  'InPatientList_frm',
-  'AddBingLi_frm',
-  'ImportBingLiLX_frm',
-  'AddBingLiList_frm'
-)
 const [own, other] = await enterWard()
 const content = screen.getByRole('textbox', { name: '病历内容' })
 

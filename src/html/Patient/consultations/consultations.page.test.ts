@@ -3,10 +3,9 @@ import { page as screen } from 'vitest/browser'
 import { dialogs } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { rehabilitation, rows, startLists, twoCampuses, countLine } from '../../../../test/lists'
-import { buttonWith, loadAhead, tab } from '../../../../test/screen'
+import { buttonWith, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
-await loadAhead('Patient', 'HuiZhenBRList_win', 'HuiZhenBRList_frm')
 const counts = () => [...document.querySelectorAll('.states b')].map(count => count.textContent).join('')
 const names = () => rows().map(text => /[甲乙丙丁]/.exec(text)?.[0])
 

@@ -10,10 +10,9 @@ import {
   startLists,
   twoCampuses
 } from '../../../../test/lists'
-import { buttonWith, loadAhead, tab } from '../../../../test/screen'
+import { buttonWith, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
-await loadAhead('Patient', 'ChuYuanBRList_win', 'ChuYuanBRList_frm', 'TypeFilter')
 
 async function search(text: string) {
   await screen.getByRole('textbox').fill(text)

@@ -5,10 +5,9 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
-import { buttonWith, flashes, loadAhead } from '../../../../test/screen'
+import { buttonWith, flashes } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-await loadAhead('Patient', 'JianChaList', 'JianChaContainer', 'JianChaInfo')
 
 async function openReport(code: string) {
   const [patient] = await enterWard(code)
@@ -47,7 +46,7 @@ test('cloud images that get ready under another window wait until the report is 
   await buttonWith('影像').click()
   await expect.element(screen.getByText('下载影像中...')).toBeVisible()
   openWindow({ page: 'empty' })
-  await expect.poll(() => document.body.textContent, { timeout: 20_000 }).not.toContain('下载影像中')
+  await expect.poll(() => document.body.textContent).not.toContain('下载影像中')
   expect(isOpen('JianChaYX_win')).toBe(false)
   closeWindow('empty')
   await expect.poll(outsideText).toContain(patient.BingRenXM)

@@ -6,10 +6,9 @@ import type { LabReportRow } from '@/script/rows/labs'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
-import { answerMessage, buttonWith, loadAhead, tab } from '../../../../test/screen'
+import { answerMessage, buttonWith, tab } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-await loadAhead('Patient', 'JianYanList', 'JianYanInfo_win', 'JianYanInfo_frm', 'JianYanQst')
 const title = () => screen.getByRole('heading', { level: 1 })
 
 async function reportsAt(code?: string) {

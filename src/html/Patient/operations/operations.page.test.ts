@@ -5,10 +5,9 @@ import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { chooseDays, countLine, rehabilitation, rows, startLists, twoCampuses } from '../../../../test/lists'
-import { buttonWith, loadAhead, tab } from '../../../../test/screen'
+import { buttonWith, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
-await loadAhead('Patient', 'MingRiSSBR_win', 'MingRiSSBR_frm')
 const counts = () => [...document.querySelectorAll('.day-counts button')].map(part => part.textContent.trim())
 
 test('only today tells what is done; another campus keeps the day, and no number that failed to load', async () => {

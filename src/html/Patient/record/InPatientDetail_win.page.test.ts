@@ -10,11 +10,9 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
-import { buttonWith, flashes, loadAhead, skipTapGuards, tab, tap } from '../../../../test/screen'
+import { buttonWith, flashes, tab, tap } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-skipTapGuards()
-await loadAhead('Patient', 'InPatientDetail_win', 'JianYanList', 'InPatientInfo', 'ZhuanZhenSQD_frm')
 const [first, second] = await enterWard()
 
 function openRecordOf(row: WardPatient, pageParam = {}) {

@@ -4,20 +4,9 @@ import { setOutpatient, setPatient } from '@/kit/patientContext'
 import { storage } from '@/shell/storage'
 import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
-import { buttonWith, flashes, loadAhead, skipTapGuards, tab } from '../../../../test/screen'
+import { buttonWith, flashes, tab } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-skipTapGuards()
-await loadAhead(
-  'Patient',
-  'InPatientDetail_win',
-  'JianYanList',
-  'JianChaList',
-  'ShengMingTz',
-  'YiZhuList_win',
-  'YiZhuList_frm',
-  'BingChengList'
-)
 const text = (words: string | RegExp) => screen.getByText(words)
 const orderNames = () =>
   [...document.querySelectorAll('.order-row .what p:first-child')].map(one => one.textContent)

@@ -7,21 +7,9 @@ import { answerNext } from '@/shell/testAnswers'
 import { startAlliance } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 import { twoCampuses } from '../../../../test/lists'
-import {
-  fill,
-  flashes,
-  isOnTop,
-  lastButton,
-  loadAhead,
-  row,
-  shows,
-  tap,
-  tapAndWatch
-} from '../../../../test/screen'
+import { fill, flashes, isOnTop, lastButton, row, shows, tap, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
-await loadAhead('Patient', 'ChooseSheQu', 'ZhuanZhenSQD_frm')
-await loadAhead('DrUnion/NewBR', 'XiaZhuanBLLB')
 const patient = { BingRenID: '2601002', BingRenXM: '王测试', KeShiID: '10010101' }
 
 test('a case is referred down, and its review applies once although a request was refused', async () => {

@@ -4,10 +4,9 @@ import { drag, finger } from '@/kit/testing'
 import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { startRecord } from '../../../../test/record'
-import { buttonWith, loadAhead } from '../../../../test/screen'
+import { buttonWith } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-await loadAhead('Patient', 'HuanZheBZList_frm', 'HuanZheBZDetail_frm')
 const [patient] = await enterWard()
 const text = screen.getByPlaceholder('请输入患者备注…')
 

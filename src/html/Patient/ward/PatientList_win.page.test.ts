@@ -8,7 +8,7 @@ import { system } from '@/shell/system'
 import { closeAbove, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { countLine, twoCampuses } from '../../../../test/lists'
-import { button, loadAhead, tab } from '../../../../test/screen'
+import { button, tab } from '../../../../test/screen'
 
 const { hospital, signIn, start, open } = await startApp()
 
@@ -20,15 +20,6 @@ const names = () => [...document.querySelectorAll('.patient-row b')].map(name =>
 
 const asked = () => hospital.calls('GetZhuYuanBRList')
 const scroller = () => document.querySelector('[data-page="html/Patient/InPatientList_frm"]')!
-
-await loadAhead(
-  'Patient',
-  'PatientList_win',
-  'InPatientList_win',
-  'InPatientList_frm',
-  'SectionFilter',
-  'TypeFilter'
-)
 
 beforeEach(() => {
   storage.keys().forEach(storage.remove)

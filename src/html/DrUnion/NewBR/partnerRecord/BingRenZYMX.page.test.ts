@@ -3,18 +3,10 @@ import { page as screen } from 'vitest/browser'
 import { openVisit } from '@/kit/alliance/openVisit'
 import { setStorageWithObj } from '@/script/values'
 import { startAlliance } from '../../../../../test/alliance'
-import { lastButton, loadAhead, row, tab, tap } from '../../../../../test/screen'
+import { lastButton, row, tab, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked } = await startAlliance()
-await loadAhead(
-  'DrUnion/NewBR',
-  'BingRenZYMX',
-  'BingRenZYMXJYList',
-  'BingRenZYMXJYInfo',
-  'JianYanQst',
-  'BingRenZYMXJCInfo'
-)
 await signIn(accounts.communityDoctor)
 const title = () => screen.getByRole('heading', { level: 1 }).last()
 

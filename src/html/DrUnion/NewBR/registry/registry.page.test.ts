@@ -8,13 +8,11 @@ import { files } from '@/shell/files'
 import { toBlob } from '@/shell/media/pictures'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { patientChoice, startAlliance } from '../../../../../test/alliance'
-import { answerMessage, isOnTop, lastButton, loadAhead, shows, tab, tap } from '../../../../../test/screen'
+import { startAlliance } from '../../../../../test/alliance'
+import { answerMessage, isOnTop, lastButton, shows, tab, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
-await loadAhead('DrUnion', ...patientChoice)
-await loadAhead('DrUnion/NewBR', 'NewAddMyPatient', 'BingRenXX', 'BingRenJBXX')
 await signIn(accounts.communityDoctor)
 settings.cardRecognition = `${hospital.address}outside/icr/recognize_id_card`
 

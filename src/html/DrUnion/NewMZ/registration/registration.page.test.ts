@@ -4,20 +4,11 @@ import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { storage } from '@/shell/storage'
 import { closeWindow, goBack, openWindow } from '@/shell/windows'
-import { patientChoice, startAlliance } from '../../../../../test/alliance'
-import { answerMessage, isOnTop, lastButton, loadAhead, row, shows, tap } from '../../../../../test/screen'
+import { startAlliance } from '../../../../../test/alliance'
+import { answerMessage, isOnTop, lastButton, row, shows, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, begin, timesAsked } = await startAlliance()
-await loadAhead('DrUnion', ...patientChoice)
-await loadAhead(
-  'DrUnion/NewMZ',
-  'GuaHaoKsList',
-  'GuaHaoPbListContainer',
-  'GuaHaoPbList',
-  'GuaHaoHyFl',
-  'NewGuaHaoYy'
-)
 
 /** On a weekday to come. */
 async function chooseNumber() {
