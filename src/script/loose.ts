@@ -11,8 +11,11 @@ export function asNumber(value: Loose): number | undefined {
 }
 
 /** Whether a value reads as one of the codes: `is(row.ZhuangTai, 1, 2)`. Nothing reads as ''. */
-export const is = (value: Loose, ...codes: Loose[]): boolean =>
-  codes.some(code => asText(code) === asText(value))
+export function is(value: Loose, ...codes: Loose[]): boolean {
+  const text = asText(value)
+  for (const code of codes) if (asText(code) === text) return true
+  return false
+}
 
 /** No rows, or nothing at all; a record is never empty. */
 export const isEmpty = (content: unknown): boolean => ((content ?? '') as { length?: number }).length === 0
