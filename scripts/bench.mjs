@@ -281,7 +281,16 @@ async function openApp(start = '') {
   const client = await context.newCDPSession(page)
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await page.goto(`${server.resolvedUrls?.local[0]}#${start}`, { waitUntil: 'networkidle' })
+  await stopRecordingAnswers(page)
   return page
+}
+
+/**
+ * Playwright has the page copy and decode every answer for it, which takes longer than all that the app does with a
+ * long list. It has no option against that.
+ */
+function stopRecordingAnswers(/** @type {any} */ page) {
+  return page._connection.toImpl(page).delegate._mainFrameSession._client.send('Network.disable')
 }
 
 /** Runs in the page: types into the empty search field, and answers how long it took until rows were painted. */
@@ -307,33 +316,26 @@ async function typeUntilPainted(/** @type {string} */ key) {
  * else `content` selects.
  */
 async function tapUntilPainted(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
-  const painted = page.evaluate(
-    content =>
-      new Promise(resolve => {
-        const open = document.querySelectorAll('.window').length
-        const isThere = () => document.querySelectorAll('.window')[open]?.querySelector(content)
-        /** The browser's own figure: from the finger's lift to the next painting. */
-        const taps = new PerformanceObserver(list => {
-          const tap = /** @type {PerformanceEventTiming[]} */ (list.getEntries()).find(
-            ({ name }) => name === 'click'
-          )
-          if (!tap) return
-          taps.disconnect()
-          if (isThere()) return resolve(tap.duration)
-          const look = () =>
-            isThere() ? resolve(performance.now() - tap.startTime) : requestAnimationFrame(look)
-          look()
-        })
-        // The browser has no figure for a tap that took less than 16 ms.
-        const watch = (/** @type {Event} */ tap) => {
-          if (isThere()) setTimeout(resolve, 500, performance.now() - tap.timeStamp)
-          else requestAnimationFrame(() => watch(tap))
-        }
-        addEventListener('click', watch, { once: true })
-        taps.observe(/** @type {PerformanceObserverInit} */ ({ type: 'event', durationThreshold: 16 }))
-      }),
-    content
-  )
+  const painted = page.evaluate(async content => {
+    const open = document.querySelectorAll('.window').length
+    const isThere = () => document.querySelectorAll('.window')[open]?.querySelector(content)
+    /** The browser's own figure, from the finger's lift to the next painting; it has none below 16 ms. */
+    const firstPainting = new Promise(resolve =>
+      new PerformanceObserver((list, taps) => {
+        const tap = list.getEntries().find(({ name }) => name === 'click')
+        if (!tap) return
+        taps.disconnect()
+        resolve(tap.duration)
+      }).observe(/** @type {PerformanceObserverInit} */ ({ type: 'event', durationThreshold: 16 }))
+    )
+    /** @type {Event} */
+    const tap = await new Promise(resolve => addEventListener('click', resolve, { once: true }))
+    await new Promise(requestAnimationFrame)
+    if (isThere()) return Promise.race([firstPainting, new Promise(resolve => setTimeout(resolve, 1000, 16))])
+    while (!isThere()) await new Promise(requestAnimationFrame)
+    // The first task after this frame's painting.
+    return scheduler.postTask(() => performance.now() - tap.timeStamp, { priority: 'user-blocking' })
+  }, content)
   await page.locator('.window').last().getByText(text, { exact: true }).tap()
   return /** @type {number} */ (await painted)
 }

@@ -1,11 +1,13 @@
-const GUESS = 72
+/** How high the rows of each page were when it was last open. */
+const guesses = new Map<string, number>()
 
 /** Where the rows of a list lie: heights not seen yet count as the average of the others. */
-export function rowHeights() {
+export function rowHeights(page: string) {
+  const guess = guesses.get(page) ?? 72
   const seen: (number | undefined)[] = []
   let sum = 0
   let count = 0
-  const height = (index: number) => seen[index] ?? (count ? sum / count : GUESS)
+  const height = (index: number) => seen[index] ?? (count ? sum / count : guess)
 
   return {
     set(index: number, height: number) {
@@ -13,6 +15,7 @@ export function rowHeights() {
       if (seen[index] === undefined) count++
       sum += height - (seen[index] ?? 0)
       seen[index] = height
+      guesses.set(page, sum / count)
     },
     /** Upper edge of a row; for the number of rows their whole height. */
     top(index: number) {

@@ -41,7 +41,9 @@ export const timedPoints = (readings: Readings) => readings.filter(hasTime).map(
 
 const span = (labels: string[]) => (labels.length ? `${labels[0]} ~ ${labels.at(-1)}` : '')
 const timeSpan = (readings: Readings) =>
-  span([readings.find(hasTime), readings.findLast(hasTime)].flatMap(one => (one ? timeText(timeOf(one)) : [])))
+  span(
+    [readings.find(hasTime), readings.findLast(hasTime)].flatMap(one => (one ? timeText(timeOf(one)) : []))
+  )
 const textSpan = (readings: Readings) => span(readings.map(({ XShuZhi }) => `${asText(XShuZhi)}时`))
 const hourLabels = (readings: Readings) =>
   readings.map(({ XShuZhi }) => `${asText(XShuZhi).replace('.', '-')}时`)
