@@ -1,6 +1,6 @@
-import { defineComponent, h, onUnmounted, reactive, type Component } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { defineComponent, h, nextTick, onUnmounted, reactive, type Component } from 'vue'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { cdp, page as screen } from 'vitest/browser'
 import { startShell } from '.'
 import { listenerCount, onEvent, send } from './events'
 import { usePage, type Page } from './page'
@@ -322,3 +322,32 @@ test('closing by a name means the nearest window of that kind, also under a free
   closeWindow('A')
   expect(names()).toEqual(['root', 'A', 'B'])
 })
+
+test.each([
+  ['right', 'x'],
+  ['bottom', 'y']
+] as const)(
+  'a window closed on its way from the %s turns back, and leaves no shield',
+  async (animation, axis) => {
+    const prefer = async (value: string) => {
+      await cdp().send('Emulation.setEmulatedMedia', {
+        features: [{ name: 'prefers-reduced-motion', value }]
+      })
+    }
+    await prefer('no-preference')
+    onTestFinished(() => prefer('reduce'))
+    expect(document.querySelector('.window')!.getAnimations()).toEqual([])
+
+    open({ page: 'A', animation })
+    await nextTick()
+    const view = document.querySelector('[data-window="A"]')!
+    view.getAnimations()[0]!.currentTime = 50
+    const reached = view.getBoundingClientRect()[axis]
+    expect(reached).toBeGreaterThan(100)
+
+    closeWindow('A')
+    await nextTick()
+    expect(view.getBoundingClientRect()[axis]).toBeCloseTo(reached)
+    await expect.poll(() => document.querySelector('[data-window="A"], .shield')).toBeNull()
+  }
+)
