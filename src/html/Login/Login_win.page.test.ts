@@ -68,14 +68,16 @@ async function enterCode(phone: string) {
 }
 
 test('a code still signs in after a restart of the app; an answer without a token does not', async () => {
-  await askForCode(accounts.wardDoctor)
+  // The hospital with encrypted fields reads no code that is not addressed to it.
+  const phone = '13800007003'
+  await askForCode(phone)
   start()
   await hospital.answer('YongHuDL', null)
-  await enterCode(accounts.wardDoctor)
+  await enterCode(phone)
   await button('确定').click()
   expect(names()).toEqual(['root', 'Login_win'])
 
-  await enterCode(accounts.wardDoctor)
+  await enterCode(phone)
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
   expect(names()).toEqual(['root'])
 })
