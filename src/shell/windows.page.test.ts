@@ -146,7 +146,8 @@ test('a frame that is still being fetched hears later what its own window sent, 
     page.send('search', 'its own')
   })
   let arrive = () => {}
-  registerPages({ Slow: () => new Promise(resolve => (arrive = () => resolve({ default: slow }))) })
+  const fetched = new Promise<void>(resolve => (arrive = resolve))
+  registerPages({ Slow: () => fetched.then(() => ({ default: slow })) })
   open({ page: 'A' })
   await expect.element(shown('A {} 0')).toBeVisible()
   newest('A').openFrame({ page: 'Slow' })

@@ -52,6 +52,7 @@ test('a case is found by its code and kept; the favourites hear when it is given
 
 test('comments come by the page, stay text, and only the own can be deleted', async () => {
   openCase('2')
+  await expect.poll(comments).toBe(10)
   await tap('更多评论')
   await expect.poll(comments).toBe(12)
   await expect.element(button('更多评论')).not.toBeInTheDocument()

@@ -14,7 +14,7 @@ import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
 
-const { hospital, signIn, start } = await startApp()
+const { hospital, signIn, start, open } = await startApp()
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
 
@@ -33,6 +33,8 @@ const push = (kind: PushKind) =>
   expect.poll(() => hospital.sendPush(`${session('HospitalID')}_${session('ZhiGongID')}`, kind)).toBe(1)
 
 beforeEach(() => {
+  // A home page that is still loading would mark the pushes of the test before.
+  open('empty')
   while (dialogs.length) dialogs[0]!.answer(0, '')
   clearNotices()
   storage.keys().forEach(storage.remove)
@@ -70,7 +72,7 @@ test('a mark is kept for a module that is not on the home page, until its push i
   await expect.poll(() => storage.get('tipModules')).toBe('["N07"]')
   await notice('新邮件').click()
   await expect.poll(names).toEqual(['root', 'EmailDetial_win'])
-  expect(storage.get('tipModules')).toBe('[]')
+  await expect.poll(() => storage.get('tipModules')).toBe('[]')
 })
 
 test('a critical value opens its report, for its patient', async () => {

@@ -30,6 +30,7 @@ beforeEach(async () => {
 async function settled() {
   for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
   await expect.poll(() => document.querySelector('.settling')).toBeNull()
+  await expect.poll(() => document.getAnimations()).toEqual([])
 }
 
 test.each([

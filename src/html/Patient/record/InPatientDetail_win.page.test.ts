@@ -123,6 +123,7 @@ test('what is done in a record above another one leaves the lower one and its dr
   const diagnosis = screen.getByRole('textbox', { name: '初步诊断' })
   openRecordOf(first)
   await tap('更多', '病历上转', '确定')
+  await expect.element(diagnosis).not.toHaveValue('')
   await diagnosis.fill('写到一半')
   const begun = names()
 
