@@ -106,9 +106,14 @@ export class PageContext<P = Record<string, any>> {
     this.onClose(stop)
     return stop
   }
-  /** Hears what its own window sent while the page was being fetched: on a slow line the user is quicker. */
+  /**
+   * Hears what its own window sent while the page was being fetched: on a slow line the user is quicker. A tap that
+   * was repeated because nothing happened counts once, in its last place.
+   */
   catchUp(missed: Sent[]) {
-    for (const { event, payload, from } of missed.filter(({ from }) => from.window === this.window))
+    const own = missed.filter(({ from }) => from.window === this.window)
+    const texts = own.map(sent => JSON.stringify(sent))
+    for (const { event, payload, from } of own.filter((_, at) => texts.lastIndexOf(texts[at]) === at))
       for (const listener of this.listeners)
         if (listener.event === event) listener.handler(copy(payload), from)
   }

@@ -153,12 +153,12 @@ test('a frame that is still being fetched hears later what its own window sent, 
   newest('A').openFrame({ page: 'Slow' })
   newest('A').send('search', 'with the opening')
   await expect.poll(() => document.querySelector('[data-page=Slow]')).not.toBeNull()
-  newest('A').send('search', '周')
+  for (const typed of ['周', '周建', '周']) newest('A').send('search', typed)
   newest('root').send('search', 'of another window')
   newest('A').send('dates', 7)
   arrive()
   await expect.element(shown('Slow {} 0')).toBeVisible()
-  expect(heard).toEqual(['its own', '周', 7])
+  expect(heard).toEqual(['its own', '周建', '周', 7])
 })
 
 test('a frame opened by a page of a group shows only together with that page', async () => {

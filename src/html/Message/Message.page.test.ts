@@ -51,13 +51,13 @@ test('a failed approval keeps the opinion; a decision shows afterwards', async (
   await expect.element(button('确 认')).not.toBeInTheDocument()
 })
 
-test('a request that comes by push leaves the half-written opinion on another one alone', async () => {
+test('a pushed request leaves the opinion on another one alone, and no window of a decided one stays', async () => {
   const request = (ShenQingDID: string, BingRenXM: string) => ({ ShenQingDID, BingRenXM, ShenPiZT: '0' })
   const opinion = screen.getByRole('textbox')
   await hospital.answer('UpdateKangShengSSP', null, 2)
   open('html/Message/KangShengSuDetail_win', { item: request('1', '甲') })
   await opinion.fill('减量')
-  pushKinds.抗生素审批.open!(request('2', '乙'))
+  for (let push = 0; push < 2; push++) pushKinds.抗生素审批.open!(request('2', '乙'))
   await expect.element(button(/乙/)).toBeVisible()
   await tap('确 认')
   await expect.element(opinion).toHaveValue('减量')
