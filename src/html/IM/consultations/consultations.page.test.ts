@@ -45,6 +45,8 @@ test('a consultation needs two colleagues', async () => {
 test('it opens its chat once it is applied for', async () => {
   await tap('返回', '确认')
   await screen.getByPlaceholder('请输入会诊要求目的').fill('评估手术')
+  // Another consultation, begun from a push in between, must not change where this one's chat returns to.
+  storage.set('聊天发起win', 'InPatientDetail_win+')
   await button('申请').click()
   await expect.element(screen.getByRole('heading', { name: '梁书恒、顾明哲、林知远等3人' })).toBeVisible()
   expect(await hospital.calls('chat.create')).toHaveLength(1)
