@@ -1,7 +1,7 @@
 import { is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import type { Page } from '@/shell/page'
-import { openWindow, windows } from '@/shell/windows'
+import { closeThis, openWindow, windows } from '@/shell/windows'
 import { chosenAppointment, openAbout } from '../clinic/appointment'
 import { answerAndReturn } from '../windows/answerAndReturn'
 
@@ -27,6 +27,13 @@ export const visitPatient = (): Appointment =>
 export const visitEditors = () =>
   windows.filter(({ name }) => /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name))
 
+/** Those that lie right on the visit. One further up, as the history in a chat, may be about somebody else. */
+function ownEditors() {
+  const editors = visitEditors()
+  const above = windows.slice(windows.findLastIndex(({ name }) => name === visitWindow) + 1)
+  return above.filter((_, at) => above.slice(0, at + 1).every(one => editors.includes(one)))
+}
+
 const isSame = (one: Appointment, other: Appointment) =>
   !is(one.YuYueJLUID, '') && is(one.YuYueJLUID, other.YuYueJLUID) && is(one.DangQianZT, other.DangQianZT)
 
@@ -34,8 +41,10 @@ const isSame = (one: Appointment, other: Appointment) =>
 export function openVisitRecord(params: VisitParams): void {
   const open = paramsOfWindow<VisitParams>(visitWindow)
   const isResumed = open && isSame(open.JieZhenJson, params.JieZhenJson)
+  const own = isResumed ? ownEditors() : []
+  for (const editor of visitEditors()) if (!own.includes(editor)) closeThis(editor)
   openAbout(params.JieZhenJson, 'html/YiDongZj/ydzj_MessMainContainer', isResumed ? open : params)
-  if (isResumed) for (const { name, page, pageParam } of visitEditors()) openWindow({ name, page, pageParam })
+  for (const { name, page, pageParam } of own) openWindow({ name, page, pageParam })
 }
 
 /** Opens a window of the visit. Always afresh: one left open may hold what was typed for somebody else. */

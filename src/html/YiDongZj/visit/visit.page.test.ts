@@ -109,7 +109,10 @@ test('after a push, the same patient comes back with the open editor; another on
   await openVisit(second)
   complain('胃痛两天')
   await quickTap('过敏史', '海鲜')
+  openWindow({ page: 'html/YiDongZj/ydzj_LiaoTianLB_win' })
+  openWindow({ page: 'html/YiDongZj/ydzj_JiuZhenLSContainer', pageParam: { jiezhenJson: first } })
   fromQueue({ ...second, XiaoXiWDS: 7 })
+  expect(topWindow().name).toMatch(/^ydzj_S_/)
   await quickTap('完成')
   expect(readSection('S')).toMatchObject({ ZhuSu: '胃痛两天', GuoMinShi: expect.stringContaining('海鲜') })
 
@@ -128,18 +131,37 @@ test('after a push, the same patient comes back with the open editor; another on
 
 test('a visit closed from outside offers what was typed, also beside a record of the hospital; 返回 drops it', async () => {
   const reopen = () => openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS: { ZhuSu: '电脑上写的' } }], 3)
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS: { ZhuSu: '电脑上写的' } }], 4)
   await openVisit(second)
   complain('手机上写的')
   await shows('手机上写的')
   closeToRoot()
   reopen()
+  // A push takes the question away: that is no answer.
+  await shows('是否恢复未保存的内容')
+  fromQueue(second)
+  await quickTap('加载失败，点击重试')
   await told('是否恢复未保存的内容')
   await shows('手机上写的')
   fromQueue(second)
   await quickTap('返回')
   reopen()
   await shows('电脑上写的')
+})
+
+test('an interruption is offered to its own doctor alone, and not restored unasked once the visit has ended', async () => {
+  const doctor = session('ZhiGongID')
+  await openVisit(second)
+  complain('甲医生写的')
+  await shows('甲医生写的')
+  closeToRoot()
+  storage.set('ZhiGongID', 'another')
+  await openVisit(second)
+  expect(readSection('S').ZhuSu).toBeUndefined()
+  storage.set('ZhiGongID', doctor)
+  open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: { ...second, DangQianZT: '3' } })
+  await told('是否恢复未保存的内容')
+  await shows('甲医生写的')
 })
 
 test('the second tap on the 完成 of an editor does not finish the visit', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { changed } from '../../diagnoses/parts/entries'
 import { withDiseases } from '../../parts/diagnoses'
-import { bundleOf, draftFor, finishRules, lookupKey, recordOf, takenOver } from './record'
+import { bundleOf, draftFor, finishRules, lookupKey, recordOf, restored, takenOver } from './record'
 import { signedContent } from './signedContent'
 
 const owner = { JieZhenUID: 'now', KaiDanYSID: 'me' }
@@ -20,6 +20,21 @@ test.each([
     ).toBe(key)
   }
 )
+
+test('a restored draft saves onto the visit that the hospital has by now, and undoes no charge', () => {
+  const orders = (ShouFeiSB: string) => ({
+    yiShengJZMList: [{ ShouFeiSB, YiShengJZMXList: [] }],
+    yiShengJZE: { JianYanDList: [{ JianYanList: [{ ShouFeiSB }] }] }
+  })
+  const draft = recordOf({ yiShengJZS: { ZhuSu: '手机上写的' }, ...orders('0') })
+  const saved = recordOf({ yiShengJZS: { JieZhenUID: 'V1', ZhuSu: '电脑上写的' }, ...orders('1') })
+  expect(restored(draft, saved)).toEqual({
+    record: { ...saved, S: { JieZhenUID: 'V1', ZhuSu: '手机上写的' } },
+    kept: ['M', 'E']
+  })
+  const added = { ...saved, M: [...saved.M, ...draft.M] }
+  expect(restored(added, saved)).toEqual({ record: added, kept: [] })
+})
 
 test('a copy belongs to the open visit and is not charged', () => {
   const old = { JieZhenUID: 'old', ShouFeiSB: '1' }

@@ -1,3 +1,5 @@
+import { cardsOf } from '@/kit/orders/record'
+import { isCharged } from '@/kit/visit/charged'
 import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
 import type { VisitParams } from '@/kit/visit/openVisit'
 import { asText, is, type Loose } from '@/script/loose'
@@ -85,6 +87,24 @@ export function draftFor(appointment: Appointment, mess = ''): ClinicVisitRecord
   } catch {
     return undefined
   }
+}
+
+const chargedIn = ({ M, E }: ClinicVisitRecord) => ({
+  M: M.filter(isCharged).length,
+  E: cardsOf(E).flatMap(card => card.items.filter(isCharged)).length
+})
+
+/** A draft in place of the hospital's record, under that one's ids. A section that was charged since is `kept`. */
+export function restored(draft: ClinicVisitRecord, saved: ClinicVisitRecord) {
+  const record = structuredClone(draft)
+  for (const name of ['S', 'O', 'P'] as const)
+    for (const id of visitSections[name].ids) {
+      const value = (saved[name] as Record<string, Loose>)[id]
+      if (!is(value, '')) Object.assign(record[name], { [id]: value })
+    }
+  const kept = (['M', 'E'] as const).filter(name => chargedIn(saved)[name] !== chargedIn(draft)[name])
+  for (const name of kept) Object.assign(record, { [name]: saved[name] })
+  return { record, kept }
 }
 
 /** What keeps a visit from being finished, in the order in which it is told. */

@@ -13,13 +13,23 @@ import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import { asText, is } from '@/script/loose'
-import { M_alert, M_confirm } from '@/script/messages'
+import { M_alert } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
+import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { closeThis, isOpen, windows } from '@/shell/windows'
-import { buildsOnEarlier, bundleOf, continued, draftFor, lookupKey, recordOf, takenOver } from './record'
+import {
+  buildsOnEarlier,
+  bundleOf,
+  continued,
+  draftFor,
+  lookupKey,
+  recordOf,
+  restored,
+  takenOver
+} from './record'
 
 export interface Copy {
   /** `item1` to `item6`: "1" for each section to copy. */
@@ -27,8 +37,10 @@ export interface Copy {
   chooseJson?: VisitDetailRow
 }
 
-/** The appointments whose window was taken or closed from outside, as when a push leads on to another patient. */
+/** The visits whose window was taken or closed from outside, as when a push leads on to another patient. */
 const interrupted = new Set<string>()
+
+const signedIn = () => `${session('CS_HospitalID')} ${session('ZhiGongID')}`
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -40,6 +52,8 @@ export function useVisitRecord() {
   const doctor = asText(session('ZhiGongID'))
   const appointment = { ...params.JieZhenJson, YuYueYSID: doctor }
   const appointmentId = asText(appointment.YuYueJLUID)
+  const person = signedIn()
+  const mark = `${person} ${appointmentId}`
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
@@ -56,11 +70,24 @@ export function useVisitRecord() {
     if (!rows) return
     const [row] = rows
     const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
-    const readsDraft = interrupted.has(appointmentId) || (!saved && is(appointment.DangQianZT, 2))
-    const draft = readsDraft && draftFor(appointment, await ydzj_selectMess(doctor, appointmentId))
-    // The hospital's record may have been changed elsewhere since.
-    if (draft && (!saved || (await M_confirm('本次就诊的编辑曾被中断，是否恢复未保存的内容？')))) return draft
-    return saved ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
+    const fresh = saved ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
+    const isUnderWay = !saved && is(appointment.DangQianZT, 2)
+    if (!isUnderWay && !interrupted.has(mark)) return fresh
+    const draft = draftFor(appointment, await ydzj_selectMess(doctor, appointmentId))
+    if (!draft || page.closed) return fresh
+    return isUnderWay ? draft : offer(draft, fresh)
+  }
+
+  /** The visit may have been changed or ended elsewhere since. Nothing when another window took the question away. */
+  async function offer(draft: ClinicVisitRecord, fresh: ClinicVisitRecord) {
+    const title = asText(appointment.BingRenXM)
+    const text = '本次就诊的编辑曾被中断，是否恢复未保存的内容？'
+    const answer = await confirm({ title, text, buttons: ['确定', '取消'] })
+    if (answer < 0) return
+    if (answer > 0) return fresh
+    const { record, kept } = restored(draft, fresh)
+    if (kept.length) M_alert(`${kept.join('、')} ${holdsChargedText}`)
+    return record
   }
 
   async function load() {
@@ -71,11 +98,11 @@ export function useVisitRecord() {
     state.value = record ? 'loaded' : 'failed'
     if (!record) return
     for (const name of sectionNames) writeSection(name, record[name])
-    interrupted.delete(appointmentId)
+    interrupted.delete(mark)
   }
 
   /** Neither a record that never came nor the storage of the next user may replace a draft. */
-  const mayDraft = () => state.value === 'loaded' && !isReadOnly && is(session('ZhiGongID'), doctor)
+  const mayDraft = () => state.value === 'loaded' && !isReadOnly && signedIn() === person
 
   function saveDraft() {
     if (!mayDraft()) return
@@ -86,7 +113,7 @@ export function useVisitRecord() {
   function interrupt() {
     if (isLeft || !mayDraft()) return
     saveDraft()
-    interrupted.add(appointmentId)
+    interrupted.add(mark)
   }
   // At once, before the next visit empties the keys. A rejected token leads to the sign-in, and that to the home page.
   watch([() => page.host.version, () => windows.includes(page.host)], interrupt, { flush: 'sync' })
@@ -99,7 +126,7 @@ export function useVisitRecord() {
   /** Closes the visit by the doctor's own wish. */
   function leave() {
     isLeft = true
-    interrupted.delete(appointmentId)
+    interrupted.delete(mark)
     page.closeWindow()
   }
   page.onBack(leave)
