@@ -93,11 +93,15 @@ test('empty texts empty the lines of the card; the pencil opens nothing else', a
 // Last: from here on the profile is held back.
 test('nothing of the former person stays after another sign-in', async () => {
   dropCachesOfOthers()
+  const asked = async () => (await hospital.calls('GetYongHuGZL')).length
+  const before = await asked()
+  await hospital.hold('GetYongHuGZL')
   openMe()
   await expect.element(screen.getByText('林知远')).toBeVisible()
-  await expect.element(aSwitch('加号申请')).toBeEnabled()
+  await expect.poll(asked).toBeGreaterThan(before)
   await signIn(accounts.leader)
   dropCachesOfOthers()
+  await hospital.release('GetYongHuGZL', 0)
   await hospital.hold('GetYongHuGRXX')
   send('Relogin')
   await expect.element(screen.getByText('林知远')).not.toBeInTheDocument()

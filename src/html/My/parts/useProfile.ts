@@ -30,13 +30,18 @@ export function useProfile() {
     )
   )
 
+  /** What comes late for the former person must not be kept as the new one's. */
+  let askedFor = ''
+  const isCurrent = () => askedFor === session('OpenID')
+
   async function load() {
+    askedFor = session('OpenID')
     const known = storedCard()
     card.value = known ?? cardOf({})
     record.value = known ?? {}
     const [row] = (await ask()) ?? []
     isMissing.value = !row && !known
-    if (!row) return
+    if (!row || !isCurrent()) return
     record.value = row
     card.value = cardOf(row, session('YongHuTX'))
     keepCard(card.value)
@@ -46,7 +51,7 @@ export function useProfile() {
 
   /** Adds what has come for a card, unless another one is shown by now. */
   function add(shown: ProfileCard, change: Partial<ProfileCard>) {
-    if (shown === card.value) keepCard(Object.assign(shown, change))
+    if (shown === card.value && isCurrent()) keepCard(Object.assign(shown, change))
   }
   function addPicture(shown: ProfileCard, address: string) {
     storage.set('用户头像服务器地址', address)

@@ -100,6 +100,7 @@ test("the waiting sign stays while the rows are another day's", async () => {
   await signIn()
   open('html/Patient/MingRiSSBR_win')
   await expect.poll(rows).not.toEqual([])
+  await expect.poll(counts).toEqual([expect.stringMatching(/\d/)])
   await hospital.hold('GetMingRiSSBRList')
   await hospital.answer('GetShouShuTJ', { ZongShu: 777 })
   await tab('昨日').click()
