@@ -1,10 +1,11 @@
-import { expect } from 'vitest'
+import { beforeEach, expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { registerAllPages } from '@/html/pages'
 import { showShell } from '@/kit/testing'
 import { settings } from '@/script/settings'
 import { keepCodeAnswer, keepSessionProfile } from '@/script/start/sessionProfile'
 import { setCSValue } from '@/script/start/clientSettings'
+import { dialogs } from '@/shell/dialogs'
 import { openWindow, windows, type WindowOptions } from '@/shell/windows'
 import { loadShell } from '@/shell/persist'
 import { registerPages } from '@/shell/registry'
@@ -21,6 +22,9 @@ export const accounts = {
   withOnePartner: '13877777777',
   withPassword: '13866666666'
 }
+
+// A dialog outlives its phone: one left by a test would stand in the way of all that follow.
+beforeEach(() => void dialogs.splice(0))
 
 /**
  * The app keeps taps from each window and dialog for its first and last 300 ms, and a click that meets this is tried

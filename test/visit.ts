@@ -1,4 +1,4 @@
-import { beforeEach, expect } from 'vitest'
+import { expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
@@ -6,9 +6,6 @@ import { setClinicSwitches } from '@/script/start/clientSettings'
 import { dialogs } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from './app'
-
-// A dialog outlives its phone: one left by a failed test would stand in the way of all that follow.
-beforeEach(() => void dialogs.splice(0))
 
 const nameOf = (control: HTMLElement) => control.ariaLabel ?? control.textContent.trim()
 

@@ -35,7 +35,6 @@ const push = (kind: PushKind) =>
 beforeEach(() => {
   // A home page that is still loading would mark the pushes of the test before.
   open('empty')
-  while (dialogs.length) dialogs[0]!.answer(0, '')
   clearNotices()
   storage.keys().forEach(storage.remove)
   storage.set('LoginedAppVersion', system.appVersion)
