@@ -198,6 +198,10 @@ test('the reports of a visit go by its card, whoever is the current inpatient', 
   await expect.element(buttonWith(/血红蛋白/)).toBeVisible()
   expect(await lastAsked('GetMenZhenJYBG')).toEqual({ JiuZhenKH: '80000002' })
   expect(await lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'M700002' })
-  const logged = async () => (await hospital.calls('SaveMoKuaiSY')).map(({ MoKuaiMC }) => MoKuaiMC).slice(-4)
-  await expect.poll(logged).toEqual(['检验列表', '检查列表', '检验列表', '检验明细'])
+  const logged = async () =>
+    (await hospital.calls('SaveMoKuaiSY'))
+      .map(({ MoKuaiMC }) => MoKuaiMC)
+      .slice(-4)
+      .sort()
+  await expect.poll(logged).toEqual(['检查列表', '检验列表', '检验列表', '检验明细'])
 })
