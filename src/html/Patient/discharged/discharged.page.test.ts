@@ -92,6 +92,7 @@ test('the numbers of antibiotic use are those of the department shown, which the
   await hospital.answer('GetKangShengSSJTJ', '查询失败')
   await buttonWith('心血管内科').click()
   await screen.getByRole('menuitemradio', { name: '康复医学科' }).click()
+  await expect.poll(() => lastAsked('GetKangShengSSJTJ')).toMatchObject({ KeShiId: rehabilitation.KeShiID })
   await expect.poll(numbers).not.toMatch(/\d/)
 
   open('html/Patient/ChuYuanBRKJYW_win')
