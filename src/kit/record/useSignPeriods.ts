@@ -16,9 +16,9 @@ export function useSignPeriods(load: (ShuJuFW: string) => Promise<Charts | undef
 
   async function choose(period: number) {
     chosen.value = period
-    const loading = load(periods.value[period]?.ShuJuFW ?? '1')
-    appService.moduleClickedLog(modules.ShengMingTz)
-    const charts = await loading
+    // The readings go first.
+    setTimeout(() => appService.moduleClickedLog(modules.ShengMingTz), 500)
+    const charts = await load(periods.value[period]?.ShuJuFW ?? '1')
     if (charts) shown.value = { period, charts }
     // The mark goes back to the period whose charts stay.
     chosen.value = shown.value?.period ?? period

@@ -1,0 +1,256 @@
+import { control, signIn } from '../phone.mjs'
+import {
+  longestTaskOfReadingBack,
+  longestTaskOfScrolling,
+  median,
+  openAndClose,
+  openAndCloseMany,
+  openRecordTab,
+  stepUntilPainted,
+  tapUntilPainted,
+  typeUntilPainted,
+  usedMemory
+} from './timing.mjs'
+
+/**
+ * Each measure gets a fresh phone, four times slower than this machine, and answers a number. `start` is the page
+ * it begins with, absent the app's own.
+ * @typedef {import('playwright').Page} Page
+ * @typedef {{ what: string, budget: number, unit: string, start?: string, run: (page: Page) => Promise<number> }} Measure
+ * @type {Measure[]}
+ */
+export const measures = [
+  {
+    what: 'Script for the first page, compressed',
+    budget: 90,
+    unit: 'KB',
+    run: page =>
+      page.evaluate(() => {
+        const loaded = /** @type {PerformanceResourceTiming[]} */ (performance.getEntriesByType('resource'))
+        const scripts = loaded.filter(({ name }) => new URL(name).pathname.endsWith('.js'))
+        return scripts.reduce((sum, script) => sum + script.encodedBodySize, 0) / 1000
+      })
+  },
+  {
+    what: 'Start to the first page',
+    budget: 1000,
+    unit: 'ms',
+    run: page =>
+      page
+        .waitForFunction(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime)
+        .then(time => time.jsonValue())
+  },
+  {
+    what: 'Tap to a painted window with 50 rows',
+    budget: 100,
+    unit: 'ms',
+    start: 'html/Blocks/longLists',
+    run: page => median(9, () => openAndClose(page, '50 rows'))
+  },
+  {
+    what: 'Tap to a painted window with 1,000 rows',
+    budget: 200,
+    unit: 'ms',
+    start: 'html/Blocks/longLists',
+    run: page => median(9, () => openAndClose(page, '1000 rows'))
+  },
+  ...[
+    ['consultations', 'GetHuiZhenBRList', '会诊病人'],
+    ['operations', 'GetMingRiSSBRList', '手术安排'],
+    ['discharged patients', 'GetChuYuanBrList', '近月出院']
+  ].map(([rows, action, module]) => ({
+    what: `Tap to a painted list of 1,000 ${rows}`,
+    budget: 200,
+    unit: 'ms',
+    async run(/** @type {Page} */ page) {
+      await control(page.url(), 'answer', action, Array.from({ length: 1000 }, listedPatient), 9)
+      await signIn(page, '13811111111')
+      await tapUntilPainted(page, '全部', '.module')
+      return median(9, () => openAndClose(page, module))
+    }
+  })),
+  {
+    what: 'Tap on a patient to the painted record',
+    budget: 100,
+    unit: 'ms',
+    async run(page) {
+      await signIn(page, '13811111111')
+      await page.getByRole('tab', { name: '患者' }).tap()
+      return median(9, () => openAndClose(page, '周建国', '.footer_model'))
+    }
+  },
+  {
+    what: 'Tap on a tab to 500 painted orders',
+    budget: 200,
+    unit: 'ms',
+    async run(page) {
+      const order = { YiZhuMC: '0.9%氯化钠注射液', DanCiJL: '100.00', YiZhuLB: '药品', TingZhiQK: '未停' }
+      const orders = Array.from({ length: 500 }, (_, n) => ({ ...order, YiZhuZH: n >> 1 }))
+      await control(page.url(), 'answer', 'GetYiZhuXX', orders, 5)
+      return openRecordTab(page, '医嘱', '.order-row')
+    }
+  },
+  {
+    what: 'Tap on a tab to a painted chart of four weeks of signs',
+    budget: 200,
+    unit: 'ms',
+    async run(page) {
+      const every4Hours = (/** @type {number} */ value) =>
+        Array.from({ length: 168 }, (_, n) => ({ XShuZhi: 1.7e9 + n * 14_400, ShuZhi: value + (n % 3) }))
+      const signs = { TiWenList: every4Hours(36), MaiBoList: every4Hours(80), HuXiList: every4Hours(18) }
+      await control(page.url(), 'answer', 'GetTiZhenXX', [signs], 5)
+      return openRecordTab(page, '体征', '.chart :is(svg, canvas)')
+    }
+  },
+  {
+    what: 'The longest task while 1,000 rows scroll',
+    budget: 50,
+    unit: 'ms',
+    start: 'html/Blocks/longLists',
+    async run(page) {
+      await tapUntilPainted(page, '1000 rows')
+      await page.waitForTimeout(600)
+      return page.evaluate(longestTaskOfScrolling, 'rows_frm')
+    }
+  },
+  {
+    what: 'The longest task while 650 patients scroll',
+    budget: 50,
+    unit: 'ms',
+    async run(page) {
+      await signIn(page, '13800008002')
+      await page.getByRole('tab', { name: '患者' }).tap()
+      await page.getByRole('button', { name: '科室', exact: true }).tap()
+      await page.getByRole('radio', { name: '全部病人' }).tap()
+      await page.getByText('全部病人 ：650人').waitFor()
+      await page.waitForTimeout(600)
+      return page.evaluate(longestTaskOfScrolling, 'InPatientList_frm')
+    }
+  },
+  {
+    what: 'A key to the painted matches among 5,000 people',
+    budget: 100,
+    unit: 'ms',
+    async run(page) {
+      const people = Array.from({ length: 5000 }, (_, n) => ({ XingMing: `张三${n}`, PinYinMa: `ZS${n}` }))
+      await control(page.url(), 'answer', 'GetTongXunLu', people)
+      await signIn(page, '13811111111')
+      await page.getByRole('tab', { name: '联系人' }).tap()
+      await page.getByRole('button', { name: '找人' }).tap()
+      await page.waitForTimeout(600)
+      return median(9, () => page.evaluate(typeUntilPainted, 'z'))
+    }
+  },
+  {
+    what: 'Tap to a painted registry of 2,000 patients',
+    budget: 200,
+    unit: 'ms',
+    async run(page) {
+      const patients = Array.from({ length: 2000 }, (_, n) => ({
+        XingMing: `张三${n}`,
+        PinYinMa: String.fromCharCode(65 + n / 80),
+        BiaoQian: '0||2'
+      }))
+      await control(page.url(), 'answer', 'GetBingRenLB', patients, 9)
+      await signIn(page, '13855555555')
+      return median(9, () => openAndClose(page, '医联体患者', '.patient-line'))
+    }
+  },
+  {
+    what: 'The pause after a key to the painted matches among 20,000 drugs',
+    budget: 100,
+    unit: 'ms',
+    async run(page) {
+      const drugs = Array.from({ length: 20_000 }, (_, n) => ({
+        YaoPinMC: `阿莫西林胶囊${n}`,
+        GuiGe: '0.25g*24粒/盒',
+        ChanDiMC: '云溪制药',
+        YaoPinJG: 7.9,
+        PinYinMa: `AMXLJN${n}`
+      }))
+      await control(page.url(), 'answer', 'GetYaoPin', drugs)
+      await signIn(page, '13822222222')
+      await page.getByRole('tab', { name: '患者' }).waitFor()
+      const detail = { address: 'html/YiDongZj/ydzj_M_YaoPingContainer' }
+      await page.evaluate(detail => dispatchEvent(new CustomEvent('open-page', { detail })), detail)
+      await page.locator('input:focus').waitFor()
+      return (await median(9, () => page.evaluate(typeUntilPainted, 'xl'))) - 500
+    }
+  },
+  {
+    what: 'The longest task while a chat goes back 1,000 messages',
+    budget: 50,
+    unit: 'ms',
+    async run(page) {
+      const to = { conversationType: 'PRIVATE', targetId: '0020_1003' }
+      for (let n = 0; n < 1000; n++) {
+        const content = { text: `第${n}条：血压平稳，继续观察[收到]`, extra: '{"sendName":"顾明哲"}' }
+        await control(page.url(), 'chatAs', '0020_1001', 'send', to, { objectName: 'RC:TxtMsg', content })
+      }
+      await signIn(page, '13811111111')
+      await page.getByRole('button', { name: '消息', exact: true }).tap()
+      await page.getByRole('button', { name: '会话消息' }).tap()
+      await page.getByText('第999条').tap()
+      await page.getByText('第998条').waitFor()
+      await page.waitForTimeout(600)
+      return page.evaluate(longestTaskOfReadingBack)
+    }
+  },
+  {
+    what: "An answer to the painted donuts of the director's report",
+    budget: 300,
+    unit: 'ms',
+    async run(page) {
+      await signIn(page, '13844444444')
+      await page.getByRole('button', { name: '院长日报' }).tap()
+      await page.locator('.donut li').first().waitFor()
+      return median(9, () => page.evaluate(stepUntilPainted))
+    }
+  },
+  {
+    what: 'The tenth window over the first',
+    budget: 1.25,
+    unit: 'times',
+    start: 'html/Blocks/longLists',
+    async run(page) {
+      const first = await median(5, () => openAndClose(page, '50 rows'))
+      await tapUntilPainted(page, '50 rows')
+      for (let depth = 2; depth < 10; depth++) await tapUntilPainted(page, '1床')
+      return (await median(5, () => openAndClose(page, '1床'))) / first
+    }
+  },
+  {
+    what: 'Memory after 50 windows over that before',
+    budget: 1.1,
+    unit: 'times',
+    start: 'html/Blocks/longLists',
+    async run(page) {
+      // The first ones also leave compiled code behind.
+      await page.evaluate(openAndCloseMany, 50)
+      const before = await usedMemory(page)
+      await page.evaluate(openAndCloseMany, 50)
+      return (await usedMemory(page)) / before
+    }
+  }
+]
+
+/** With what any of the lists shows. */
+function listedPatient(/** @type {unknown} */ _, /** @type {number} */ n) {
+  const time = '/Date(1700000000000+0800)/'
+  const person = {
+    BingRenID: n,
+    BingAnHao: 900_000 + n,
+    BingRenXM: `张三${n}`,
+    XingBie: '男',
+    NianLing: '58岁'
+  }
+  const stay = { ChuangHao: n % 60, KeShiID: n % 8, RuYuanZD: '冠心病', RuYuanRQ: time, ChuYuanRQ: time }
+  const operation = {
+    KeShiMC: '心血管内科',
+    ZhenDuan: '冠心病',
+    ShouShuMC: '冠状动脉造影术',
+    ZhuDaoYSXM: '顾明哲'
+  }
+  const consultation = { JiZhenBZ: 1, ShenQingSJ: time, ShenQingKSMC: '骨科', YaoQingKSMC: '心血管内科' }
+  return { ...person, ...stay, ...operation, ...consultation }
+}

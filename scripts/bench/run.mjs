@@ -1,0 +1,51 @@
+import { chromium } from 'playwright'
+import { build, preview } from 'vite'
+import { browserFlags, findBrowser } from '../browser.mjs'
+import { measures } from './measures.mjs'
+
+const outDir = 'node_modules/.bench'
+// This mode has the pages that show the blocks, which a build for users leaves out.
+await build({ logLevel: 'warn', mode: 'bench', build: { outDir } })
+const server = await preview({
+  logLevel: 'warn',
+  build: { outDir },
+  preview: { port: 4173, strictPort: false }
+})
+const browser = await chromium.launch({ executablePath: findBrowser(), args: browserFlags })
+
+/** @type {Record<string, { figure: string, budget: string, kept: boolean }>} */
+const table = {}
+// `npm run bench -- orders scroll` takes only the measures with one of these words in their name.
+const words = process.argv.slice(2)
+const chosen = measures.filter(({ what }) => !words.length || words.some(word => what.includes(word)))
+for (const { what, budget, unit, start, run } of chosen) {
+  const page = await openApp(start)
+  const figure = await run(page)
+  table[what] = {
+    figure: `${figure.toFixed(unit === 'times' ? 2 : 0)} ${unit}`,
+    budget: `${budget} ${unit}`,
+    kept: figure <= budget
+  }
+  await page.context().close()
+}
+console.table(table)
+await browser.close()
+await server.close()
+
+async function openApp(start = '') {
+  const context = await browser.newContext({ viewport: { width: 375, height: 667 }, hasTouch: true })
+  const page = await context.newPage()
+  const client = await context.newCDPSession(page)
+  await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await page.goto(`${server.resolvedUrls?.local[0]}#${start}`, { waitUntil: 'networkidle' })
+  await stopRecordingAnswers(page)
+  return page
+}
+
+/**
+ * Playwright has the page copy and decode every answer for it, which takes longer than all that the app does with a
+ * long list. It has no option against that.
+ */
+function stopRecordingAnswers(/** @type {any} */ page) {
+  return page._connection.toImpl(page).delegate._mainFrameSession._client.send('Network.disable')
+}

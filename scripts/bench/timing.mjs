@@ -1,0 +1,166 @@
+import { signIn } from '../phone.mjs'
+
+/** @typedef {import('playwright').Page} Page */
+
+/** Runs in the page: types into the empty search field, and answers how long it took until rows were painted. */
+export async function typeUntilPainted(/** @type {string} */ key) {
+  const field = /** @type {HTMLInputElement} */ (document.activeElement)
+  const painted = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+  const type = async (/** @type {string} */ text) => {
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+    await painted()
+  }
+  const hasRows = () => field.closest('.window')?.querySelector('.row')
+  await type('')
+  while (hasRows()) await painted()
+  const start = performance.now()
+  await type(key)
+  while (!hasRows()) await painted()
+  return performance.now() - start
+}
+
+/**
+ * Taps a text in the top window and answers how long it took until the next window was painted: its rows, or what
+ * else `content` selects.
+ */
+export async function tapUntilPainted(
+  /** @type {Page} */ page,
+  /** @type {string} */ text,
+  content = '.row'
+) {
+  const painted = page.evaluate(async content => {
+    const open = document.querySelectorAll('.window').length
+    const isThere = () => document.querySelectorAll('.window')[open]?.querySelector(content)
+    /** The browser's own figure, from the finger's lift to the next painting; it has none below 16 ms. */
+    const firstPainting = new Promise(resolve =>
+      new PerformanceObserver((list, taps) => {
+        const tap = list.getEntries().find(({ name }) => name === 'click')
+        if (!tap) return
+        taps.disconnect()
+        resolve(tap.duration)
+      }).observe(/** @type {PerformanceObserverInit} */ ({ type: 'event', durationThreshold: 16 }))
+    )
+    /** @type {Event} */
+    const tap = await new Promise(resolve => addEventListener('click', resolve, { once: true }))
+    await new Promise(requestAnimationFrame)
+    if (isThere()) return Promise.race([firstPainting, new Promise(resolve => setTimeout(resolve, 1000, 16))])
+    while (!isThere()) await new Promise(requestAnimationFrame)
+    // The first task after this frame's painting.
+    return scheduler.postTask(() => performance.now() - tap.timeStamp, { priority: 'user-blocking' })
+  }, content)
+  await page.locator('.window').last().getByText(text, { exact: true }).tap()
+  return /** @type {number} */ (await painted)
+}
+
+/** The same, and back again once the movement has ended. */
+export async function openAndClose(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
+  const time = await tapUntilPainted(page, text, content)
+  await page.waitForTimeout(400)
+  const open = await page.locator('.window').count()
+  await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
+  await page.waitForFunction(count => document.querySelectorAll('.window').length < count, open)
+  return time
+}
+
+/** How long a tab of a patient's record takes from the tap until its content is painted. */
+export async function openRecordTab(/** @type {Page} */ page, /** @type {string} */ name, content = '.row') {
+  await signIn(page, '13811111111')
+  await page.getByRole('tab', { name: '患者' }).tap()
+  return median(5, async () => {
+    await tapUntilPainted(page, '周建国')
+    await page.waitForTimeout(600)
+    const time = await page.getByRole('tab', { name }).evaluate(async (tab, content) => {
+      const start = performance.now()
+      tab.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+      while (!document.querySelector(content)) await new Promise(requestAnimationFrame)
+      await new Promise(resolve => setTimeout(resolve))
+      return performance.now() - start
+    }, content)
+    await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
+    await page.waitForFunction(() => document.querySelectorAll('.window').length === 1)
+    return time
+  })
+}
+
+/** Runs in the page: steps a day back, and answers how long after the answer its figures were painted. */
+export async function stepUntilPainted() {
+  const painted = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+  const answered = new Promise(resolve =>
+    new PerformanceObserver(list => {
+      const answers = /** @type {PerformanceResourceTiming[]} */ (list.getEntries())
+      const answer = answers.find(({ name }) => name.endsWith('GetYuanZhangReportMain'))
+      if (answer) resolve(answer.responseEnd)
+    }).observe({ type: 'resource' })
+  )
+  document.querySelector('[aria-label=前一天]')?.dispatchEvent(new MouseEvent('click'))
+  const start = /** @type {number} */ (await answered)
+  while (!document.querySelector('.donut li')) await new Promise(requestAnimationFrame)
+  await painted()
+  return performance.now() - start
+}
+
+export async function median(/** @type {number} */ times, /** @type {() => Promise<number>} */ run) {
+  const figures = []
+  for (let n = 0; n < times; n++) figures.push(await run())
+  return figures.sort((a, b) => a - b)[times >> 1] ?? 0
+}
+
+/** Runs in the page. */
+export async function openAndCloseMany(/** @type {number} */ times) {
+  const wait = (/** @type {number} */ ms) => new Promise(resolve => setTimeout(resolve, ms))
+  const tap = (/** @type {Element | null | undefined} */ button) =>
+    button?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  for (let n = 0; n < times; n++) {
+    tap(document.querySelector('.row'))
+    await wait(100)
+    tap([...document.querySelectorAll('.header-left')].at(-1))
+    await wait(20)
+  }
+  await wait(1000)
+}
+
+export async function usedMemory(/** @type {Page} */ page) {
+  const client = await page.context().newCDPSession(page)
+  await client.send('HeapProfiler.collectGarbage')
+  return (await client.send('Runtime.getHeapUsage')).usedSize
+}
+
+/** Runs in the page: a long fling, three seconds at 4,800 px a second. */
+export async function longestTaskOfScrolling(/** @type {string} */ address) {
+  // The browser counts tasks from 50 ms.
+  let longest = 0
+  new PerformanceObserver(list => {
+    for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
+  }).observe({ type: 'longtask' })
+  const page = /** @type {Element} */ ([...document.querySelectorAll(`[data-page$="${address}"]`)].at(-1))
+  for (let frame = 0; frame < 180; frame++) {
+    page.scrollTop += 80
+    await new Promise(requestAnimationFrame)
+  }
+  await new Promise(resolve => setTimeout(resolve, 100))
+  return longest
+}
+
+/** Runs in the page: scrolls a chat to its top and pulls it down, until there is nothing older. */
+export async function longestTaskOfReadingBack() {
+  let longest = 0
+  new PerformanceObserver(list => {
+    for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
+  }).observe({ type: 'longtask' })
+  const page = /** @type {Element} */ (document.querySelector('[data-page$="IMLiaoTianPrivate_frm"]'))
+  const touch = (/** @type {string} */ type, /** @type {number} */ clientY) =>
+    page.dispatchEvent(
+      new TouchEvent(type, { touches: [new Touch({ identifier: 0, target: page, clientY })] })
+    )
+  while (!page.querySelector('.list-note')) {
+    await new Promise(requestAnimationFrame)
+    page.scrollTop -= 200
+    if (page.scrollTop > 0) continue
+    touch('touchstart', 100)
+    touch('touchmove', 200)
+    touch('touchend', 200)
+  }
+  await new Promise(resolve => setTimeout(resolve, 100))
+  return longest
+}
