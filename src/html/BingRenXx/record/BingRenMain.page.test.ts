@@ -201,7 +201,7 @@ test('the reports of a visit go by its card, whoever is the current inpatient', 
   const logged = async () =>
     (await hospital.calls('SaveMoKuaiSY'))
       .map(({ MoKuaiMC }) => MoKuaiMC)
-      .filter(name => name.startsWith('检'))
+      .filter(name => name?.startsWith('检'))
       .slice(-4)
       .sort()
   await expect.poll(logged).toEqual(['检查列表', '检验列表', '检验列表', '检验明细'])
