@@ -5,6 +5,7 @@ import { afterAll, expect, test } from 'vitest'
 import { files } from './files'
 import { request } from './http'
 
+const long = '体温🌡'.repeat(30_000)
 const answers: Record<string, (request: IncomingMessage, body: string, response: ServerResponse) => unknown> =
   {
     '/echo': ({ method, headers }, body, response) =>
@@ -13,6 +14,8 @@ const answers: Record<string, (request: IncomingMessage, body: string, response:
     '/broken': (_, _body, response) => response.writeHead(500).end('出错'),
     '/utf8': (_, _body, response) => response.end('中文'),
     '/gb2312': (_, _body, response) => response.end(Buffer.from([0xd6, 0xd0, 0xce, 0xc4])),
+    '/long': (_, _body, response) => response.end(long),
+    '/halved': (_, _body, response) => response.end(Buffer.from('中文').subarray(0, 5)),
     '/cut': (_, _body, response) =>
       response.writeHead(200, { 'content-length': 9 }).write('a', () => response.destroy()),
     '/silent': () => {}
@@ -60,10 +63,15 @@ test.each([
   ['no answer in time', '/silent', { code: 1, status: 0, body: '' }],
   ['a connection that breaks off', '/cut', { code: 0, status: 200, body: '' }],
   ['an answer that is no text', '/gb2312', { code: 3, status: 200 }],
+  ['an answer that ends within a character', '/halved', { code: 3, status: 200 }],
   ['no connection', ':65535/', { code: 0, status: 0, body: '' }]
 ])('%s', async (_, path, failure) => {
   const url = path.startsWith(':') ? `http://127.0.0.1${path}` : address + path
   expect(await request({ url, timeout: 0.1 })).toMatchObject({ ok: false, ...failure })
+})
+
+test('a long answer keeps the characters at which its pieces part', async () => {
+  expect(await request({ url: `${address}/long` })).toEqual({ ok: true, status: 200, text: long })
 })
 
 test('an answer may come in another encoding', async () => {
