@@ -76,7 +76,7 @@ const sampleSettings: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [vue(), inlineIcons, sampleSettings, areas(), hospital()],
+  plugins: [vue({ features: { optionsAPI: false } }), inlineIcons, sampleSettings, areas(), hospital()],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

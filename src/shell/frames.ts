@@ -24,7 +24,7 @@ export interface FrameOptions extends Rect {
   pageParam?: unknown
   reload?: boolean
   bgColor?: string
-  /** Fades in (the default) or is there at once. */
+  /** Fades in or is there at once. Absent: it fades, unless it arrives together with its window. */
   fade?: boolean
   allowEdit?: boolean
   /** Shows a bar while a web address loads. */
@@ -56,6 +56,7 @@ export class Frame {
   pageParam: unknown
   version = 0
   hidden = false
+  fades = false
   /** Its place among the frames of the window; the highest is on top. */
   layer = 0
   /** The group page that opened it last: it shows only together with that page. */

@@ -186,6 +186,7 @@ export class PageContext<P = Record<string, any>> {
     if (open) this.closeFrame(open.name)
     const frame = shallowReactive(new Frame(options, page, this.opener))
     frame.layer = layer
+    frame.fades = options.fade ?? this.place.window.settled
     frames.push(frame)
   }
   private get opener() {
