@@ -76,6 +76,7 @@ const sampleSettings: Plugin = {
 }
 
 export default defineConfig({
+  // Components have `setup` alone: without the rest of the options each is made sooner.
   plugins: [vue({ features: { optionsAPI: false } }), inlineIcons, sampleSettings, areas(), hospital()],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
