@@ -1,5 +1,6 @@
 import { control, signIn } from '../phone.mjs'
 import {
+  closeTop,
   longestTaskOfReadingBack,
   longestTaskOfScrolling,
   median,
@@ -212,12 +213,16 @@ export const measures = [
     budget: 1.25,
     unit: 'times',
     start: 'html/Blocks/longLists',
-    async run(page) {
-      const first = await median(5, () => openAndClose(page, '50 rows'))
-      await tapUntilPainted(page, '50 rows')
-      for (let depth = 2; depth < 10; depth++) await tapUntilPainted(page, '1床')
-      return (await median(5, () => openAndClose(page, '1床'))) / first
-    }
+    // In rounds: the machine's speed may change between the two halves of one.
+    run: page =>
+      median(3, async () => {
+        const first = await median(5, () => openAndClose(page, '50 rows'))
+        await tapUntilPainted(page, '50 rows')
+        for (let depth = 2; depth < 10; depth++) await tapUntilPainted(page, '1床')
+        const tenth = await median(5, () => openAndClose(page, '1床'))
+        for (let depth = 9; depth > 0; depth--) await closeTop(page)
+        return tenth / first
+      })
   },
   {
     what: 'Memory after 50 windows over that before',

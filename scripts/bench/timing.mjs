@@ -57,10 +57,14 @@ export async function tapUntilPainted(
 export async function openAndClose(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
   const time = await tapUntilPainted(page, text, content)
   await page.waitForTimeout(400)
+  await closeTop(page)
+  return time
+}
+
+export async function closeTop(/** @type {Page} */ page) {
   const open = await page.locator('.window').count()
   await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
   await page.waitForFunction(count => document.querySelectorAll('.window').length < count, open)
-  return time
 }
 
 /** How long a tab of a patient's record takes from the tap until its content is painted. */
@@ -77,8 +81,7 @@ export async function openRecordTab(/** @type {Page} */ page, /** @type {string}
       await new Promise(resolve => setTimeout(resolve))
       return performance.now() - start
     }, content)
-    await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
-    await page.waitForFunction(() => document.querySelectorAll('.window').length === 1)
+    await closeTop(page)
     return time
   })
 }
