@@ -23,11 +23,16 @@ export const browserFlags = [
   '--no-first-run'
 ]
 
-/** The installed Chromium or Chrome: `CHROMIUM_PATH`, else the first one on PATH; undefined when there is none. */
-export function findBrowser() {
+/**
+ * The installed Chromium or Chrome: `CHROMIUM_PATH`, else the first one on PATH; undefined when there is none. `whole`:
+ * one as people have it, where there is one.
+ */
+export function findBrowser({ whole = false } = {}) {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
   const folders = (process.env.PATH ?? '').split(delimiter).filter(Boolean)
-  const places = names.flatMap(name => folders.map(folder => join(folder, name)))
+  const [slim, ...others] = names
+  const order = whole ? [...others, slim] : names
+  const places = order.flatMap(name => folders.map(folder => join(folder, name)))
   return [...places, ...macApps].find(isProgram)
 }
 

@@ -13,7 +13,7 @@ buildApp()
 const [plain, rough, browser] = await Promise.all([
   serveApp(),
   serveApp(),
-  chromium.launch({ executablePath: findBrowser(), args: browserFlags })
+  chromium.launch({ executablePath: findBrowser({ whole: true }), args: browserFlags })
 ])
 await control(rough.origin, 'roughen')
 afterAll(async () => {
