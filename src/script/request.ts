@@ -11,7 +11,8 @@ import { settings } from './settings'
 import { openSignIn } from './windows'
 
 /** Who asks: a page, or the app itself. */
-export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'>
+export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'> &
+  Partial<Pick<Page, 'holdForSave'>>
 
 /**
  * What a request does with the window's waiting sign. Absent: hides it at the answer. The text "false": leaves
@@ -32,7 +33,10 @@ export type Failure = Extract<HttpAnswer, { ok: false }>
 /** Posts to an action of the service and hands on the answer. A caller that is closed by then hears nothing. */
 export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const token = session('Token')
+  const isAside = isRead(url) || handlers.isProgress === 'false'
+  const release = isAside ? undefined : caller.holdForSave?.()
   const answer = await exchange(caller, url, sealedText(paramObj), 100, handlers.isProgress)
+  release?.()
   deliver(caller, url, answer, handlers, failure => {
     if (leadsToSignIn(failure, token)) return
     // What was read in the name of an earlier sign-in is of no use to the new one.

@@ -42,7 +42,9 @@ export async function sendFiles(
 
   echo(url, () => `url:${shown}`)
   const token = session('Token')
+  const release = caller.holdForSave?.()
   const answer = await request({ method: 'POST', url: address(token), files, timeout: 100 })
+  release?.()
   echo(url, () => answerEcho(shown, answer))
   caller.hideProgress()
   const { success, error } = caller.closed ? ({} as UploadHandlers) : handlers

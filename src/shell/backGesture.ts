@@ -1,8 +1,31 @@
-import { dialogs } from './dialogs'
-import { goBack, topWindow, windows } from './windows'
+import { watch } from 'vue'
+import { confirm, dialogs } from './dialogs'
+import { goBack, topPanel, topWindow, windows, type Window } from './windows'
 
 const EDGE = 24
 const ENOUGH = 80
+
+const isHeld = (window: Window) => !!window.back || !!window.saves || !!topPanel(window)
+
+/** A panel goes before its window does, and a save is not left unasked: nobody would hear how it ended. */
+async function stepBack() {
+  const window = topWindow()
+  const panel = topPanel(window)
+  if (panel) return panel.close()
+  if (!window.saves || (await mayLeave(window))) goBack(window)
+}
+
+/** The question ends with the save. */
+async function mayLeave(window: Window) {
+  const answer = confirm({ text: '正在保存，现在离开就看不到结果。', buttons: ['等待', '离开'] })
+  const question = dialogs.at(-1)!
+  const stop = watch(
+    () => window.saves,
+    saves => saves || question.answer(-1, ''),
+    { flush: 'sync' }
+  )
+  return (await answer.finally(stop)) === 1
+}
 
 /** A swipe from the left edge goes back, and the window follows the finger. */
 export function watchBackSwipe(root: HTMLElement) {
@@ -19,7 +42,7 @@ export function watchBackSwipe(root: HTMLElement) {
       view.style.transition = ''
       window.settled = true
     }, 200)
-    if (distance > ENOUGH) goBack()
+    if (distance > ENOUGH) stepBack()
   }
 
   root.addEventListener(
@@ -45,7 +68,7 @@ export function watchBackSwipe(root: HTMLElement) {
       if (!moved) return
       event.preventDefault()
       // A window that asks before it goes stays where it is.
-      if (topWindow().back) return
+      if (isHeld(topWindow())) return
       moved.style.transform = `translateX(${Math.max(0, x)}px)`
       // What lies below comes into sight.
       topWindow().settled = false
@@ -73,7 +96,7 @@ export function watchBackKey(signal: AbortSignal) {
     if (steps > before) return
     const dialog = dialogs[0]
     if (dialog) dialog.answer(-1, '')
-    else goBack()
+    else stepBack()
   }
   addEventListener('click', prepare, { signal, capture: true })
   addEventListener('popstate', onStep, { signal })

@@ -169,6 +169,21 @@ export class PageContext<P = Record<string, any>> {
     this.onClose(() => window.back === handler && (window.back = undefined))
   }
 
+  /** The page, or a part of it, is a panel: the swipe and the back key close it and leave its window open. */
+  onPanelBack(close: () => void) {
+    const { window } = this.place
+    const panel = { page: this, close }
+    window.panels.push(panel)
+    return () => void (window.panels = window.panels.filter(one => one !== panel))
+  }
+
+  /** A save runs: the swipe and the back key don't leave its window unasked. Ends with the returned function. */
+  holdForSave(): () => void {
+    const { window } = this.place
+    window.saves++
+    return () => window.saves--
+  }
+
   /** The frame lies in the window, whoever opens it; an open one is shown on top in its new place. */
   openFrame(options: FrameOptions) {
     const { frames } = this.place.window

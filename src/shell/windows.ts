@@ -18,6 +18,12 @@ export interface WindowOptions {
   allowEdit?: boolean
 }
 
+/** What lies over a page until it is answered. */
+export interface Panel {
+  readonly page: { readonly visible: boolean }
+  close: () => void
+}
+
 export interface Progress {
   title?: string
   text?: string
@@ -41,6 +47,10 @@ export class Window {
   frames: Frame[] = shallowReactive([])
   groups: FrameGroup[] = shallowReactive([])
   progress: Progress | undefined
+  /** Panels that lie over its pages, the last on top: the swipe and the back key close them first. */
+  panels: Panel[] = []
+  /** Saves that its pages wait for. */
+  saves = 0
   /** What 返回, the swipe and the back key do instead of closing. */
   back: (() => void) | undefined
   /** Waits for its delay to pass. */
@@ -130,6 +140,8 @@ export function closeAbove(name: string): boolean {
   while (topWindow() !== target) close(topWindow())
   return true
 }
+
+export const topPanel = (window: Window) => window.panels.findLast(({ page }) => page.visible)
 
 /** What 返回, the swipe from the edge and the back key do. */
 export function goBack(window = topWindow()): void {
