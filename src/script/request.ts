@@ -5,6 +5,7 @@ import type { Page } from '@/shell/page'
 import { isDevelopMode } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
+import { parseJson } from './json'
 import type { ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
 import { settings } from './settings'
@@ -113,7 +114,7 @@ function deliver(
 }
 
 function read(text: string, { success, error }: Handlers) {
-  const answer: ResponseEnvelope = JSON.parse(text)
+  const answer: ResponseEnvelope = parseJson(text)
   const code = codeOf(answer)
   if (code >= 0) {
     success?.(answer.RespContent ?? [], code)

@@ -2,6 +2,7 @@ import { alert } from '@/shell/dialogs'
 import { request } from '@/shell/http'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
+import { parseJson } from './json'
 import { is } from './loose'
 import {
   answerEcho,
@@ -54,7 +55,7 @@ export async function sendFiles(
   }
 
   const isRead = attempt(url, () => {
-    const reply: ResponseEnvelope = JSON.parse(answer.text)
+    const reply: ResponseEnvelope = parseJson(answer.text)
     const code = codeOf(reply)
     if (code >= 0) return success?.(reply.RespContent ?? null, code)
     if (settings.isShowError || caller.closed) alert({ title: '错误提示', text: reply.ResultMsg })
@@ -84,7 +85,7 @@ export async function sendCard(
     tell(url, answer)
     return error?.(answer.body, answer)
   }
-  if (!attempt(url, () => success?.(JSON.parse(answer.text), 0))) error?.(answer.text)
+  if (!attempt(url, () => success?.(parseJson(answer.text), 0))) error?.(answer.text)
 }
 
 export interface FormOptions {
@@ -106,7 +107,7 @@ export async function sendForm(
   if (showProgress) caller.hideProgress()
   if (caller.closed || !answer.ok || !answer.text) return
   attempt(url, () => {
-    const reply: LegacyFormReply = JSON.parse(answer.text)
+    const reply: LegacyFormReply = parseJson(answer.text)
     if (is(reply.Code, 0)) handle?.(reply)
     if (is(reply.Code, -1)) alert({ title: '错误提示', text: String(reply.Data) })
   })

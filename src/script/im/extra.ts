@@ -1,4 +1,5 @@
 import { getAddedDate } from '../dates'
+import { parseJson } from '../json'
 import { asText, type Loose } from '../loose'
 import type { ChatMessageExtra, ChatPatient } from '../rows/chat'
 
@@ -8,7 +9,7 @@ export const chatId = (HospitalID: Loose, ZhiGongGH: Loose) => `${asText(Hospita
 /** What a message's extra says: {} when it has none, undefined when it can't be read. */
 export function readExtra(extra: string | undefined): ChatMessageExtra | undefined {
   try {
-    return JSON.parse(extra || 'null') ?? {}
+    return parseJson(extra || 'null') ?? {}
   } catch {
     return undefined
   }

@@ -44,6 +44,22 @@ test('a picture comes as a JPEG of the wanted size, as a path or as text', async
   expect(await sizeOf(await (await fetch(text)).blob())).toEqual([2000, 1000])
 })
 
+test('what is transparent in a picture turns white, not black', async () => {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 8, height: 8 })
+  const empty = await new Promise<Blob>(resolve => canvas.toBlob(blob => resolve(blob!)))
+  const points = async (content: Blob) => {
+    const pen = canvas.getContext('2d')!
+    pen.clearRect(0, 0, 8, 8)
+    pen.drawImage(await createImageBitmap(content), 0, 0)
+    return [...pen.getImageData(4, 4, 1, 1).data]
+  }
+  choose(new File([empty], '签名.png'))
+  const path = await takePicture('album')
+  expect(await points((await files.read(files.fromLocalPath(path)))!)).toEqual([255, 255, 255, 255])
+  const text = await takePicture('album', { base64: true })
+  expect(await points(await (await fetch(text)).blob())).toEqual([255, 255, 255, 255])
+})
+
 test('only what the camera takes is also kept on the phone, and only on request', async () => {
   const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
   choose(await picture('IMG.PNG', 3, 3))

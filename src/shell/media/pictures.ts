@@ -29,7 +29,7 @@ export async function takePicture(source: 'camera' | 'album', options: PictureOp
 async function convert(file: File, { quality = 50, width, type = 'jpg', base64 }: PictureOptions) {
   const canvas = await draw(file, width)
   const kind = type === 'jpg' ? 'image/jpeg' : 'image/png'
-  if (base64) return canvas.toDataURL(kind, quality / 100)
+  if (base64) return opaque(canvas, kind).toDataURL(kind, quality / 100)
   return keep(await toBlob(canvas, kind, quality / 100), type)
 }
 
@@ -101,9 +101,24 @@ async function draw(file: Blob, width = Infinity) {
   }
 }
 
+/** A JPEG turns black where nothing is drawn. */
+function opaque(canvas: HTMLCanvasElement, type: string) {
+  if (type !== 'image/jpeg') return canvas
+  const pen = canvas.getContext('2d')!
+  pen.resetTransform()
+  pen.globalCompositeOperation = 'destination-over'
+  pen.fillStyle = '#fff'
+  pen.fillRect(0, 0, canvas.width, canvas.height)
+  return canvas
+}
+
 export const toBlob = (canvas: HTMLCanvasElement, type: string, quality?: number) =>
   new Promise<Blob>((resolve, reject) =>
-    canvas.toBlob(blob => (blob ? resolve(blob) : reject(new Error('empty picture'))), type, quality)
+    opaque(canvas, type).toBlob(
+      blob => (blob ? resolve(blob) : reject(new Error('empty picture'))),
+      type,
+      quality
+    )
   )
 
 async function keep(file: Blob, suffix: string) {
