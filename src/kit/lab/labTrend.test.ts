@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { labTrend } from './labTrend'
+import { labTrend, rangeTrend } from './labTrend'
 
 const row = (JianYanJG: string, more = {}) => ({
   ZhongWenMC: '钾',
@@ -31,4 +31,13 @@ test('a result without a number leaves a gap, a bound without one gives way to t
   const chart = labTrend([row('<0.1', { CanKaoXX: '<1' }), row('4.0'), row('9.0')], false)
   expect(chart.lines[0]!.points.map(({ value }) => value)).toEqual([undefined, 4, 9])
   expect(limits(chart)).toEqual([5.3, 0])
+})
+
+test.each([
+  ['3.5', '5.5', '参考下限：3.5~参考上限：5.5', [3.5, 5.5]],
+  ['', '5.5', '~参考上限：5.5', [0, 5.5]],
+  [null, '<10', '~参考上限：<10', [0, 6]]
+])('a trend between %s and %s', (CanKaoXX, CanKaoSX, subtitle, band) => {
+  const rows = ['4', '6'].map(value => row(value, { CanKaoXX, CanKaoSX }))
+  expect(rangeTrend(rows)).toMatchObject({ subtitle, band })
 })

@@ -32,18 +32,33 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ ...potassium, JianYanJG: '6.1', JieGuoBZ: '偏高' }, '6.1 mmol/L', 'high', '偏高'],
   [{ ...potassium, JianYanJG: '3.0', JieGuoBZ: 'L' }, '3.0 mmol/L', 'low', 'L'],
   [{ ...potassium, JianYanJG: '5.3', JieGuoBZ: 'N' }, '5.3 mmol/L', '', ''],
-  [{ ...potassium, JianYanJG: '6.1' }, '6.1 mmol/L', '', ''],
+  [{ ...potassium, JianYanJG: '6.1' }, '6.1 mmol/L', 'high', ''],
   [{ JianYanJG: 6.1, CanKaoXX: 0, CanKaoSX: 5, JieGuoBZ: 'H' }, '6.1', 'high', 'H'],
   [{ JianYanJG: 0, DanWei: '%', JieGuoBZ: null }, '0 %', '', ''],
   [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', '', ''],
   [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', '', ''],
+  [{ JianYanJG: '8.2×10^2', CanKaoSX: '1.0×10^3', DanWei: 'IU/mL' }, '8.2×10^2 IU/mL', '', ''],
+  // What the laboratory has marked stays marked, whatever the range can tell.
+  [{ JianYanJG: '>50', DanWei: 'ng/mL', CanKaoSX: '0.04', JieGuoBZ: '↑' }, '>50 ng/mL', 'high', '↑'],
+  [{ JianYanJG: '<0.10', CanKaoXX: '1.8', JieGuoBZ: '↓↓' }, '<0.10', 'low', '↓↓'],
+  [{ JianYanJG: '3+', JieGuoBZ: '↑' }, '3+', 'high', '↑'],
+  [{ JianYanJG: '1:640', CanKaoSX: '<1:80', JieGuoBZ: 'H' }, '1:640', 'high', 'H'],
+  [{ JianYanJG: '12.5', CanKaoSX: '<10', JieGuoBZ: '危急偏高' }, '12.5', 'high', '危急偏高'],
+  [{ ...potassium, JianYanJG: '5.2', JieGuoBZ: '*' }, '5.2 mmol/L', 'positive', '*'],
+  [{ ...potassium, JianYanJG: '5.2↑' }, '5.2↑ mmol/L', 'high', ''],
+  [{ ...potassium, JianYanJG: '4.6', JieGuoBZ: '溶血' }, '4.6 mmol/L', '', '溶血'],
+  // A code is no digit of the value.
+  [{ JianYanJG: '3.5', CanKaoSX: '1.2', JieGuoBZ: '1' }, '3.5', 'high', '↑'],
+  [{ JianYanJG: '7.1', CanKaoXX: '7.35', JieGuoBZ: -1 }, '7.1', 'low', '↓'],
+  [{ JianYanJG: '>33.3', JieGuoBZ: 1 }, '>33.3', 'high', '↑'],
   [{ JianYanJG: '弱阳性', DanWei: 'S/CO', JieGuoBZ: 'P' }, '弱阳性', 'positive', ''],
+  [{ JianYanJG: '250.3 阳性', DanWei: 'S/CO' }, '250.3 阳性', 'positive', ''],
   [{ JianYanJG: '阴性', DanWei: 'S/CO' }, '阴性 S/CO', '', ''],
-  [{ JianYanJG: '阳性', ZhongWenMC: 'RH(D)血型' }, '阳性', '', ''],
+  [{ JianYanJG: '阳性', ZhongWenMC: 'RH(D)血型', JieGuoBZ: '+' }, '阳性', '', '+'],
   [{ JianYanJG: '阴性', ZhongWenMC: 'Rh(D)血型' }, '阴性', 'positive', ''],
   [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
 ])('by range %o reads %s %s %s', (row, text, finding, flag) => {
-  const reading = readResult(item(row), false)
+  const reading = readResult(item(row))
   expect(`${reading.value} ${reading.unit}`.trim()).toBe(text)
   expect(reading).toMatchObject({ finding, flag })
 })
@@ -65,5 +80,5 @@ test.each([
   ['', '5.3', ''],
   [undefined, undefined, '']
 ])('the range from %s to %s reads %s', (CanKaoXX, CanKaoSX, reference) => {
-  expect(readResult(item({ CanKaoXX, CanKaoSX }), false).reference).toBe(reference)
+  expect(readResult(item({ CanKaoXX, CanKaoSX })).reference).toBe(reference)
 })

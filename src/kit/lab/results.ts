@@ -1,9 +1,9 @@
-import { asText, is } from '@/script/loose'
+import { asText } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import type { LabResultRow } from '@/script/rows/labs'
 import { leadingNumber } from './numbers'
 
-/** Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range. */
+/** Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range too. */
 export const judgesByFlag = () => isOn('检验异常按照结果标志判断')
 
 export type Finding = 'high' | 'low' | 'positive' | ''
@@ -13,62 +13,72 @@ export interface LabReading {
   value: string
   unit: string
   finding: Finding
-  /** Stands behind a value that is too high or too low. */
+  /** Stands behind the value. */
   flag: string
   reference: string
   /** Only numbers have a course over time. */
   hasTrend: boolean
 }
 
-const arrows = { high: '↑', low: '↓' }
-
-export function readResult(row: LabResultRow, isByFlag: boolean): LabReading {
+/** A result as the laboratory has marked it. The range may add a mark and takes none away. */
+export function readResult(row: LabResultRow, isByFlag = false): LabReading {
   const value = asText(row.JianYanJG)
-  const flag = asText(row.JieGuoBZ)
-  const finding = isByFlag ? byFlag(flag) : byBounds(row)
-  const isOutside = finding === 'high' || finding === 'low'
+  const finding = isByFlag ? flagged(row) : flagged(row) || byRange(row) || byWords(row)
+  const hasTrend = leadingNumber(value) !== undefined
+  // "弱阳性" says it all.
+  const standsAlone = !isByFlag && !!byWords(row) && (finding === 'positive' || !hasTrend)
   return {
     value,
-    unit: value && finding !== 'positive' ? (row.DanWei ?? '') : '',
-    finding,
-    flag: isOutside ? (isByFlag ? arrows[finding] : flag) : '',
+    unit: value && !standsAlone ? asText(row.DanWei) : '',
+    finding: standsAlone ? 'positive' : finding,
+    flag: standsAlone ? '' : flagText(row, finding),
     reference: isByFlag ? asText(row.CanKaoFW) : rangeText(row),
-    hasTrend: leadingNumber(value) !== undefined
+    hasTrend
   }
 }
 
-/** A result judged by the range alone, whatever the laboratory has flagged; every positive answer stands out. */
-export function readByRange(row: LabResultRow): Omit<LabReading, 'unit' | 'reference'> {
-  const value = asText(row.JianYanJG)
-  const side = byRange(row)
-  // A flag that is a code would read as a further digit of the value.
-  const flag = side && (is(row.JieGuoBZ, 1, 0, -1) ? arrows[side] : asText(row.JieGuoBZ))
-  const finding = side || (value.includes('阳性') ? 'positive' : '')
-  return { value, finding, flag, hasTrend: leadingNumber(value) !== undefined }
+const arrows = { high: '↑', low: '↓', positive: '', '': '' }
+
+/** What laboratories write beside a value, or behind it in the same field. */
+const flags: [Finding, RegExp][] = [
+  ['high', /[↑▲]|高|^(\+?1|h.*)$/i],
+  ['low', /[↓▼]|低|^(-1|l.*)$/i],
+  ['positive', /阳|异常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
+]
+const normal = /^([nmz]|normal|neg.*|正常|阴性|[-—/])$/i
+const code = /^[+-]?\d+$/
+
+const flagOf = ({ JieGuoBZ, JianYanJG }: LabResultRow) =>
+  asText(JieGuoBZ).trim() || (/[↑↓]/.exec(asText(JianYanJG))?.[0] ?? '')
+
+function flagged(row: LabResultRow): Finding {
+  const [finding = ''] = flags.find(([, pattern]) => pattern.test(flagOf(row))) ?? []
+  return finding === 'positive' && isRh(row) ? '' : finding
 }
 
-const byFlag = (flag: string): Finding => (is(flag, 1) ? 'high' : is(flag, -1) ? 'low' : '')
-
-/** "8.2×10^2" begins with more than "1.0×10^3" does: only what the laboratory has flagged too is outside. */
-function byBounds(row: LabResultRow): Finding {
-  const side = byRange(row)
-  if (!side) return byWords(row)
-  return asText(row.JieGuoBZ).trim() ? side : ''
+/** As the laboratory has written it, but a code would read as further digits of the value. */
+function flagText(row: LabResultRow, finding: Finding) {
+  const flag = flagOf(row)
+  const text = normal.test(flag) || code.test(flag) ? arrows[finding] : flag
+  return asText(row.JianYanJG).endsWith(text) ? '' : text
 }
+
+/** "8.2×10^2" begins with more than "1.0×10^3" does. */
+const isPower = (text: LabResultRow['JianYanJG']) => /[×x*]\s*10/i.test(asText(text))
 
 /** Comparisons without a number on both sides fail. */
-function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): 'high' | 'low' | '' {
+function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): Finding {
   const value = leadingNumber(JianYanJG)
-  if (value === undefined) return ''
+  if (value === undefined || [JianYanJG, CanKaoXX, CanKaoSX].some(isPower)) return ''
   if (value > (leadingNumber(CanKaoSX) ?? Infinity)) return 'high'
   return value < (leadingNumber(CanKaoXX) ?? -Infinity) ? 'low' : ''
 }
 
+const isRh = ({ ZhongWenMC }: LabResultRow) => /rh/i.test(asText(ZhongWenMC))
+
 /** A positive answer is a finding. Of the Rh blood group it is the negative one. */
-function byWords({ ZhongWenMC, JianYanJG }: LabResultRow): Finding {
-  const isRh = /rh/i.test(ZhongWenMC ?? '')
-  return asText(JianYanJG).includes(isRh ? '阴性' : '阳性') ? 'positive' : ''
-}
+const byWords = (row: LabResultRow): Finding =>
+  asText(row.JianYanJG).includes(isRh(row) ? '阴性' : '阳性') ? 'positive' : ''
 
 function rangeText({ CanKaoXX, CanKaoSX }: LabResultRow) {
   const [low, high] = [asText(CanKaoXX), asText(CanKaoSX)]
