@@ -46,3 +46,13 @@ test('a "less than" before a letter swallows nothing', async () => {
   show('<p title="甲">PLT<LLN 者、孕妇禁用</p><font face=宋体>ALT<ULN</font><br>Hb<LLN')
   await expect.poll(() => box()?.textContent).toBe('PLT<LLN 者、孕妇禁用ALT<ULNHb<LLN')
 })
+
+test('what is chosen or typed in the fields of a form stays as text', async () => {
+  show(`拟行<select><option>左侧</option><option selected>右侧</option></select>疝修补，体重<input value="62.5">kg，
+    <input type="checkbox" checked>青霉素<input type="checkbox">头孢<input type="hidden" value="7"><button>保存</button><i style="display: none">已删</i>
+    <textarea>禁食\n禁水</textarea>`)
+  await expect
+    .poll(() => box()?.textContent.replace(/\s+/g, ''))
+    .toBe('拟行右侧疝修补，体重62.5kg，☑青霉素☐头孢保存禁食禁水')
+  expect((box() as HTMLElement).innerText).toMatch(/禁食\n禁水/)
+})

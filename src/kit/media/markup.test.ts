@@ -1,7 +1,38 @@
 import { expect, test } from 'vitest'
-import { withoutTags } from './markup'
+import { isMarkup, withLessThan, withoutTags } from './markup'
 
 test('tags go and all that can be read stays', () => {
   const note = '<style>p{}</style><!-- 模板 --><p class="a">血钾<3.5，予补钾</p><p>血钠&gt;145</p>'
   expect(withoutTags(note)).toBe('血钾<3.5，予补钾血钠&gt;145')
+  expect(withoutTags('<b>若ALT<ULN, AST>3倍ULN：停药</b>')).toBe('若ALT&lt;ULN, AST>3倍ULN：停药')
+})
+
+test.each([
+  '若ALT<ULN, AST>3倍ULN：停药',
+  'PLT<LLN 者、孕妇禁用',
+  'E<A，E/A>1时减量',
+  '若E<A 且 e>8：复查',
+  '血钾<3.5，钠>145',
+  'CrCl</min',
+  'Hb<LLN'
+])('%s is text to its last character', text => {
+  expect(withLessThan(text).replaceAll('&lt;', '<')).toBe(text)
+  expect(withLessThan(text)).not.toMatch(/<[a-z/]/i)
+  expect(isMarkup(text)).toBe(false)
+})
+
+test.each([
+  '<p>一日3次<br/>每次1片',
+  '<TD noWrap>2.6</TD>',
+  '<font face=宋体>慎用',
+  '<p title="血钾<3.5">',
+  '<o:p/>',
+  '<xtext id="1">右侧</xtext>',
+  '<!-- 模板 -->',
+  '每次&frac12;片',
+  'CrCl&#x2264;30',
+  'a&#8804;b'
+])('%s is markup and stays as it is', markup => {
+  expect(withLessThan(markup)).toBe(markup)
+  expect(isMarkup(markup)).toBe(true)
 })

@@ -1,5 +1,36 @@
 import { asText, type Loose } from '@/script/loose'
-import { isMarkup } from './safeHtml'
+
+const html = new Set(
+  (
+    'a abbr acronym address area article aside audio b base bdi bdo big blockquote body br button canvas caption ' +
+    'center cite code col colgroup data datalist dd del details dfn dialog dir div dl dt em embed fieldset ' +
+    'figcaption figure font footer form frame frameset h1 h2 h3 h4 h5 h6 head header hgroup hr html i iframe img ' +
+    'input ins kbd label legend li link main map mark marquee math menu meta meter nav nobr noframes noscript ' +
+    'object ol optgroup option output p param picture pre progress q rp rt ruby s samp script section select slot ' +
+    'small source span strike strong style sub summary sup svg table tbody td template textarea tfoot th thead ' +
+    'time title tr track tt u ul var video wbr xml'
+  ).split(' ')
+)
+const attributes =
+  /^(\s*\/?$|.*=|\s+(nowrap|noshade|compact|checked|selected|disabled|readonly|multiple)\b)/is
+const start = /<(?=[a-z/!?])(?!!--|!doctype|!\[|\?xml)(?:\/?([a-z][\w:-]*)(?=[\s/>])([^<>]*))?/gi
+
+/**
+ * The "<" of "ALT<ULN, AST>3倍" or "E<A 且 a>1" written as a character: taken for the start of a tag, it would swallow
+ * the words after it. A tag has a name of HTML, or one that is closed again.
+ */
+export function withLessThan(markup: string): string {
+  const closed = new Set(Array.from(markup.matchAll(/<\/([a-z][\w:-]*)\s*>/gi), ([, name]) => name))
+  return markup.replace(start, (text, name = '', rest = '') => {
+    const isTag =
+      closed.has(name) || name.includes(':') || (html.has(name.toLowerCase()) && attributes.test(rest))
+    return isTag ? text : text.replace('<', '&lt;')
+  })
+}
+
+/** Whether a text holds tags or entities; "血钾<3.5，钠>145" does not. */
+export const isMarkup = (text: string) =>
+  /<[a-z/!?]/i.test(withLessThan(text)) || /&(#\d+|#x[\da-f]+|[a-z][a-z\d]+);/i.test(text)
 
 /** Markup that shows this text as it is. */
 export const markupOfText = (text: Loose) =>
@@ -13,6 +44,6 @@ export const markupOfText = (text: Loose) =>
 export const asMarkup = (content: Loose) =>
   isMarkup(asText(content)) ? asText(content) : markupOfText(content)
 
-/** Markup without its tags; characters stay written as they are, and "血钾<3.5" is no tag. */
+/** Markup without its tags; its characters stay written as they are. */
 export const withoutTags = (markup: Loose) =>
-  asText(markup).replace(/<(style|script)\b[^]*?<\/\1>|<[a-z/!?][^>]*>/gi, '')
+  withLessThan(asText(markup)).replace(/<(style|script)\b[^]*?<\/\1>|<!--[^]*?-->|<[a-z/!?][^>]*>/gi, '')

@@ -1,5 +1,6 @@
 import type { DOMPurify } from 'dompurify'
 import { asText } from '@/script/loose'
+import { withLessThan } from './markup'
 
 /** What a style may set: how text, tables and pictures look, never where something stands on the screen. */
 const simple =
@@ -18,8 +19,20 @@ function simpleStyle(text: string): string {
     .join(';')
 }
 
-/** The "<" of "ALT<ULN者禁用": taken for the start of a tag, it would swallow the words after it. */
-const lessThan = /<(?=[a-z][^=><]*?([\u0080-\uffff<]|$))/gi
+/** What is chosen or typed in a field of a form, and nothing of what the hospital hides. */
+function writtenIn(field: Node): string | undefined {
+  if (field instanceof HTMLElement && (field.hidden || field.style.display === 'none')) return ''
+  if (field instanceof HTMLSelectElement)
+    return Array.from(field.selectedOptions, ({ text }) => text).join('、')
+  if (field instanceof HTMLTextAreaElement) return field.value
+  if (!(field instanceof HTMLInputElement)) return undefined
+  if (field.type === 'checkbox') return field.checked ? '☑' : '☐'
+  if (field.type === 'radio') return field.checked ? '◉' : '○'
+  return /^(hidden|password|file|button|submit|reset|image)$/.test(field.type) ? '' : field.value
+}
+
+const linesOf = (text: string) =>
+  text.split('\n').flatMap((line, position) => (position ? [document.createElement('br'), line] : line))
 
 let purifier: Promise<DOMPurify> | undefined
 
@@ -37,6 +50,14 @@ async function load() {
   own.addHook('uponSanitizeAttribute', (_, attribute) => {
     if (attribute.attrName === 'style') attribute.attrValue = simpleStyle(attribute.attrValue)
   })
+  own.addHook('uponSanitizeElement', node => {
+    const text = writtenIn(node)
+    if (text === undefined) return
+    // A field itself goes.
+    const field = node as Element
+    field.replaceChildren()
+    field.after(...linesOf(text))
+  })
   return own
 }
 
@@ -49,9 +70,5 @@ export async function safeHtml(markup: string | null | undefined): Promise<strin
     purifier = undefined
     throw error
   })
-  return (await purifier).sanitize(asText(markup).replace(lessThan, '&lt;'))
+  return (await purifier).sanitize(withLessThan(asText(markup)))
 }
-
-/** Whether a text holds tags or entities; "血钾<3.5，钠>145" does not. */
-export const isMarkup = (text: string) =>
-  /<\/[a-z]\w*>|<(p|br|hr|img)\b[^<>]*>|&(#\d+|[a-z]{2,6});/i.test(text)
