@@ -8,6 +8,7 @@ import { hospital } from './hospital/plugin.ts'
 import packageFile from './package.json' with { type: 'json' }
 import { areas } from './scripts/areas.mjs'
 import { browserFlags, findBrowser } from './scripts/browser.mjs'
+import { checkedSettings } from './scripts/settings.mjs'
 
 const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
 
@@ -61,23 +62,9 @@ const inlineIcons: Plugin = {
   }
 }
 
-/** A build for a real service says what it still takes from the local hospital. */
-const sampleSettings: Plugin = {
-  name: 'sample-settings',
-  apply: 'build',
-  configResolved({ env, logger }) {
-    const source = readFileSync(new URL('./src/script/settings.ts', import.meta.url), 'utf8')
-    const unset = [...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)]
-      .map(([, name]) => name)
-      .filter(name => !env[name])
-    if (env.VITE_SERVICE && unset.length)
-      logger.warn(`Still at their sample values: ${[...new Set(unset)].join(', ')}`)
-  }
-}
-
 export default defineConfig({
   // Components have `setup` alone: without the rest of the options each is made sooner.
-  plugins: [vue({ features: { optionsAPI: false } }), inlineIcons, sampleSettings, areas(), hospital()],
+  plugins: [vue({ features: { optionsAPI: false } }), inlineIcons, checkedSettings(), areas(), hospital()],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

@@ -1,4 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import type { ReadableStream } from 'node:stream/web'
 
 const largestBody = 50 * 1024 * 1024
 
@@ -14,7 +17,9 @@ export async function answerWith(
   // Browsers repeat a request whose connection closes without a byte, so the cut leaves one.
   if (result.type === 'error') return request.socket.end('-')
   response.writeHead(result.status, Object.fromEntries(result.headers))
-  response.end(Buffer.from(await result.arrayBuffer()))
+  if (!result.body) return response.end()
+  // What breaks off on its way here breaks off there too: a cut file must not pass for a whole one.
+  await pipeline(Readable.fromWeb(result.body as ReadableStream), response).catch(() => response.destroy())
 }
 
 async function readBody(request: IncomingMessage) {

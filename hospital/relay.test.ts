@@ -9,6 +9,10 @@ import { afterAll, expect, onTestFinished, test } from 'vitest'
 import { relay } from './relay'
 
 const outside = createServer((request, response) => {
+  if (request.url === '/slow') {
+    response.writeHead(200, { 'content-length': 20 }).write('first half')
+    return void setTimeout(() => response.destroy(), 500)
+  }
   if (request.url === '/away') return response.writeHead(302, { location: 'http://elsewhere.test/' }).end()
   const { authorization, cookie } = request.headers
   response.writeHead(401, { 'content-type': 'text/plain', 'set-cookie': 'a=1' })
@@ -52,7 +56,7 @@ test('a host that is down', async () => {
 
 test('the relay as a server of its own takes its hosts from .env.local, and outlives a bad address', async () => {
   const cwd = mkdtempSync(join(tmpdir(), 'relay-'))
-  writeFileSync(join(cwd, '.env.local'), `VITE_RELAY_HOSTS=files.test,${host}`)
+  writeFileSync(join(cwd, '.env.local'), `VITE_RELAY_HOSTS=files.test, ${host}`)
   const server = spawn(process.execPath, [resolve('scripts/relay.mjs')], { cwd, env: { PORT: '0' } })
   onTestFinished(() => {
     server.kill()
@@ -64,4 +68,11 @@ test('the relay as a server of its own takes its hosts from .env.local, and outl
   expect((await through('%')).status).toBe(400)
   expect((await through('http://elsewhere.test/')).status).toBe(403)
   expect(await (await through(`http://${host}/`)).text()).toBe('POST undefined undefined 姓名')
+
+  // What has come passes on while the rest is on its way, and what breaks off doesn't pass for a whole file.
+  const slow = await through(`http://${host}/slow`)
+  expect(slow.headers.get('content-length')).toBe('20')
+  const reader = slow.body!.getReader()
+  expect(new TextDecoder().decode((await reader.read()).value)).toBe('first half')
+  await expect(reader.read()).rejects.toThrow()
 })

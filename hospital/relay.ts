@@ -1,8 +1,8 @@
 // Outside services that let no browser page read their answers are asked by this server instead.
 
-const configured = (process.env.VITE_RELAY_HOSTS ?? '').split(',').filter(Boolean)
+const configured = (process.env.VITE_RELAY_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
 const sent = ['accept', 'authorization', 'content-type', 'if-range', 'range']
-const received = ['content-range', 'content-type', 'etag', 'last-modified']
+const received = ['content-length', 'content-range', 'content-type', 'etag', 'last-modified']
 /** What is relayed comes from the app's own origin: opened as a page, it must not run as the app. */
 const harmless: [string, string][] = [
   ['content-security-policy', "sandbox; default-src 'none'"],
@@ -19,7 +19,8 @@ export async function relay(request: Request, hosts = configured): Promise<Respo
   const { method } = request
   const body = method === 'GET' ? undefined : await request.arrayBuffer()
   try {
-    const headers = only(sent, request.headers)
+    // As it lies there: a packed answer would come without its length.
+    const headers = [...only(sent, request.headers), ['accept-encoding', 'identity'] as [string, string]]
     const answer = await fetch(target, { method, headers, body, redirect: 'manual' })
     const { status } = answer
     const next = answer.headers.get('location')
@@ -28,11 +29,9 @@ export async function relay(request: Request, hosts = configured): Promise<Respo
       const location = `?${encodeURIComponent(new URL(next, target).href)}`
       return new Response(null, { status, headers: { location } })
     }
-    const content = await answer.arrayBuffer()
-    return new Response(content.byteLength ? content : null, {
-      status,
-      headers: [...only(received, answer.headers), ...harmless]
-    })
+    const isPacked = answer.headers.has('content-encoding')
+    const kept = received.filter(name => name !== 'content-length' || !isPacked)
+    return new Response(answer.body, { status, headers: [...only(kept, answer.headers), ...harmless] })
   } catch {
     return new Response('No answer', { status: 502 })
   }

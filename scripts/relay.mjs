@@ -3,7 +3,7 @@ import { createServer } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import { loadEnv, runnerImport } from 'vite'
 
-const hosts = (loadEnv('production', '.').VITE_RELAY_HOSTS ?? '').split(',').filter(Boolean)
+const hosts = (loadEnv('production', '.').VITE_RELAY_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
 
 /** @param {string} file */
 const load = async file => (await runnerImport(fileURLToPath(new URL(file, import.meta.url)))).module

@@ -92,6 +92,11 @@ test('every module of the local hospital has a page', async () => {
   expect(addresses.map(getMoKuaiUrl).filter(page => !pages.includes(page))).toEqual([])
 })
 
+test('no two modules share a code', () => {
+  const codes = Object.values(modules).flatMap(rows => rows.map(([code]) => code))
+  expect(codes.filter((code, at) => codes.indexOf(code) !== at)).toEqual([])
+})
+
 test('every button of its home cards has a page', async () => {
   const hospital = await openHospital()
   const addresses = new Set<string>()

@@ -31,7 +31,7 @@ function serviceFor(caller: Caller) {
       void send(caller, url, paramObj, { success, error, isProgress, finished })
     },
 
-    /** For the actions of signing certificates. */
+    /** For the actions of signing certificates. Promised by name, no page uses it. */
     ajaxPostNonSync<T = any>(
       url: string,
       paramObj?: unknown,
@@ -64,7 +64,7 @@ function serviceFor(caller: Caller) {
       void sendCard(caller, url, fileObj, { success, error })
     },
 
-    /** Sends form fields to the second service. */
+    /** Sends form fields to the second service. Promised by name, no page uses it. */
     ajaxEx(obj: FormOptions, fun?: Parameters<typeof sendForm>[2], showProgress?: boolean): void {
       void sendForm(caller, obj, fun, showProgress)
     },

@@ -38,7 +38,7 @@ const daysAfter = (day: Date, days: number) =>
 const dateOf = (day: Date | string) => (typeof day === 'string' ? strToDate(day) : day)
 
 export const getAddedDate = (addDays: number) => dateToStr(daysAfter(new Date(), addDays), dayPattern)
-/** 0 Sunday to 6 Saturday. */
+/** 0 Sunday to 6 Saturday. Promised by name, no page uses it. */
 export const getAddedWeek = (addDays: number) => daysAfter(new Date(), addDays).getDay()
 export const GetBeforeDate = (days: number) => getAddedDate(-days)
 
@@ -58,6 +58,7 @@ export function GetBeforeDateFullByMonth(day: Date | string, months: number): st
 
 /** Today as "yyyy-MM-dd", or as "MM-dd". */
 export const getCurrentDate = (short = false) => dateToStr(new Date(), short ? 'MM-dd' : dayPattern)
+/** Promised by name, no page uses it. */
 export const getNowFormatDate = () => getCurrentDate()
 export const getCurrentTime = () => dateToStr(new Date(), 'yyyy-MM-dd hh:mm:ss')
 

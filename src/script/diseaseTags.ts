@@ -10,6 +10,7 @@ export const diseaseTags = [
   { id: '5', name: '其他', letter: '他', colour: 'pink' }
 ] as const
 
+/** Promised by name, no page uses it. */
 export const getYltBingRenBQ = () => diseaseTags.map(tag => tag.name)
 
 /** Ids in the order in which they were chosen, out of the text "3||0". */

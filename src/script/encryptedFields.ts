@@ -1,9 +1,9 @@
-import { session } from './session'
+import { atHospital } from './parameters'
 
 type Row = Record<string, unknown>
 
 /** Only hospital 7003 exchanges encrypted fields; the cipher is loaded for it alone. */
-const isEncrypting = () => session('CS_HospitalID') === '7003'
+const isEncrypting = () => atHospital('7003')
 
 /** Parameters with every value that is not empty encrypted; undefined where the hospital wants them plain. */
 export function encryptedParams(params: Row): Promise<Row> | undefined {

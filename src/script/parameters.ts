@@ -33,3 +33,6 @@ export const byHospital = <T, F = T>(rules: Record<string, T>, otherwise: F): T 
   const code = session('CS_HospitalID')
   return Object.hasOwn(rules, code) ? rules[code]! : otherwise
 }
+
+/** Whether the user's hospital is one of these: `atHospital('0009', '0010')`. */
+export const atHospital = (...codes: string[]): boolean => codes.includes(session('CS_HospitalID'))

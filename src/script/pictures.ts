@@ -40,7 +40,7 @@ export function downLoadImgClearCache(): void {
   storage.set('PicClientPath', '')
 }
 
-/** Every report of a download; nothing is remembered. */
+/** Every report of a download; nothing is remembered. Promised by name, no page uses it. */
 export async function downPicWithReport(address: string, callback: (report: DownloadReport) => void) {
   callback(await download({ url: encodeAddress(address), onProgress: callback }))
 }

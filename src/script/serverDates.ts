@@ -33,7 +33,10 @@ export const renderTimeLong = (text: Text) =>
 export const renderTimeShort = (text: Text, format?: number | string) =>
   render(text, Number(format) === 3 ? 'yyyy-MM-dd' : 'MM-dd')
 
-/** The day as the number yyyyMMdd, or for "long" the minute as yyyyMMddhhmm; '' without a date. */
+/**
+ * The day as the number yyyyMMdd, or for "long" the minute as yyyyMMddhhmm; '' without a date.
+ * Promised by name, no page uses it.
+ */
 export function renderTimeNumber(text: Text, kind?: string): number | '' {
   const digits = render(text, kind === 'long' ? 'yyyyMMddhhmm' : 'yyyyMMdd')
   return digits && Number(digits)

@@ -78,7 +78,7 @@ export const settings = {
   biRegistrations: env.VITE_BI_REGISTRATIONS || `${env.VITE_BI_SERVER || sampleOutsidePath}Bi/GuaHao.html`,
   /** Servers beside the service's own that a hospital's modules may send the sign-in to: origins, separated by ",". */
   moduleOrigins: String(env.VITE_MODULE_ORIGINS ?? '')
-    .split(',')
+    .split(/[\s,]+/)
     .filter(Boolean),
   /** https only: its address says who the user is. */
   decisionSupport: `${env.VITE_DECISION_SUPPORT || `${sampleOutsidePath}decisions/`}login.aspx`,

@@ -6,7 +6,7 @@ export const checkValue = <T>(value: T) =>
 
 export const trimAll = (text: string) => text.replace(/\s/g, '')
 export const strToArray = (text: string | null | undefined, separator: string) => text?.split(separator) ?? []
-/** Joins a list; empty elements at its start leave no separator. */
+/** Joins a list; empty elements at its start leave no separator. Promised by name, no page uses it. */
 export const arrayToStr = (list: unknown[] | null | undefined, separator: string): string =>
   (list ?? []).reduce<string>((text, item) => (text && text + separator) + String(item ?? ''), '')
 
@@ -22,4 +22,5 @@ export const setStorageWithObj = (row: object) => {
 export const checkPhoneNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 export const checkPassword = (text: string) => /^[0-9A-Za-z]{6,15}$/.test(text)
 
+/** Promised by name, no page uses it. */
 export const reqAnimationFrame = (run: () => void) => requestAnimationFrame(() => run())

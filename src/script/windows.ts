@@ -1,7 +1,10 @@
 import { send } from '@/shell/events'
 import { closeAbove, closeWindow, isOpen, openWindow, topWindow, type WindowOptions } from '@/shell/windows'
 
-/** Opens a window; it comes in from the right when an animation type is given. */
+/**
+ * Opens a window; it comes in from the right when an animation type is given.
+ * Promised by name, no page uses it.
+ */
 export const M_openWin = (params: WindowOptions, type = 'none') =>
   openWindow({ animation: type === 'none' ? 'none' : 'right', ...params })
 

@@ -96,7 +96,7 @@ async function content({ body, form, files: uploads }: HttpRequest) {
   return parts
 }
 
-const relayed: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(',').filter(Boolean)
+const relayed: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
 
 /** Some outside services let no browser page read them: the app's own server asks them in its place. */
 export function reachable(url: string): string {

@@ -41,6 +41,7 @@ export async function openDB(name: string, callback?: (result: { status: true })
   callback?.({ status: true })
 }
 
+/** Promised by name, no page uses it. */
 export async function closeDB(name: string) {
   const database = databases.get(name)
   if (!database) return fail({ status: false, msg: `${name} is not open` }, '数据库关闭失败')
@@ -69,6 +70,7 @@ export async function createTable(name: string, sql: string, values: unknown[], 
   else fail(result, '数据库建表时出错')
 }
 
+/** Promised by name, no page uses it. */
 export async function cleanTable(name: string, table: string, callback?: Callback) {
   const result = await askLater('run', name, `DELETE FROM "${table}"`, [])
   if (result.status) callback?.(result)

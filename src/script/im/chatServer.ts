@@ -10,7 +10,10 @@ export interface ChatServer {
   secret: string
 }
 
-/** Asks the chat service's server interface about a user. Without access to it the answer is a refusal. */
+/**
+ * Asks the chat service's server interface about a user. Without access to it the answer is a refusal.
+ * Promised by name, no page uses it.
+ */
 export async function getRYUserMess(userId: string, server?: ChatServer): Promise<HttpAnswer> {
   if (!server?.secret) return { ok: false, code: 2, status: 0, body: '' }
   const nonce = String(Math.floor(Math.random() * 1_000_000))

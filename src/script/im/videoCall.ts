@@ -19,7 +19,10 @@ export interface VideoModule {
 
 const CALL_TYPE = '2'
 
-/** Video calls over such a module; a screen draws its call panel from `panel`. */
+/**
+ * Video calls over such a module; a screen draws its call panel from `panel`.
+ * Promised by name, no page uses it.
+ */
 export function initRTC(module: VideoModule, { appId, appKey }: { appId: string; appKey: string }) {
   const panel = reactive({ isCalling: false, isShown: false, height: 0, label: '' })
 

@@ -3,7 +3,7 @@ import { files } from '@/shell/files'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { appService } from '../api'
-import { isOn } from '../parameters'
+import { atHospital, isOn } from '../parameters'
 import { isCommunityUser, session } from '../session'
 import { forgetFormerPerson } from './personal'
 
@@ -21,7 +21,7 @@ export function dropCachesOfOthers(): void {
 
 /** Whether the user may run the cloud clinic. */
 export async function init_GetYiShengZJQX() {
-  if (session('CS_HospitalID') === '2016') return storage.set('YDZJ_QX', '1')
+  if (atHospital('2016')) return storage.set('YDZJ_QX', '1')
   const ZhiGongID = session('ZhiGongID')
   if (isCommunityUser() || !isOn('云门诊') || !ZhiGongID) return
   const asked = owner()

@@ -1,6 +1,6 @@
 import { stayDays } from '@/kit/ward/stay'
 import { asText, is, type Loose } from '@/script/loose'
-import { byHospital } from '@/script/parameters'
+import { atHospital } from '@/script/parameters'
 import type { Consultation } from '@/script/rows/patientLists'
 import { instant } from '@/script/serverDates'
 
@@ -9,7 +9,7 @@ export const isDone = (row: Consultation) => is(row.HuiZhenZT, 5)
 const isOverdue = (row: Consultation) => is(row.ShiFouCS, 1)
 
 /** Hospital 0009 tells what is done and how long it took in its own way, and has its own texts. */
-export const hasOwnForms = () => byHospital({ '0009': true }, false)
+export const hasOwnForms = () => atHospital('0009')
 
 /** The rows of an answer that are listed. */
 export const listed = (rows: Consultation[], hasOwnForms: boolean): Consultation[] =>

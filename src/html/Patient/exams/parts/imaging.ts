@@ -3,7 +3,7 @@ import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { dateToStr } from '@/script/dates'
 import type { Loose } from '@/script/loose'
-import { byHospital } from '@/script/parameters'
+import { atHospital } from '@/script/parameters'
 import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
 import { settings } from '@/script/settings'
 import { base64, utf8 } from '@/script/text'
@@ -13,7 +13,7 @@ export type Route = 'signed' | 'token' | 'template' | 'report' | 'cloud' | 'app'
 
 /** The first way to a report's images that the hospital's settings allow. */
 export function routeOf({ url, pacsUrl, yunYingXiangUrl }: ImagingSettings, { PacsUrl }: ExamReport): Route {
-  if (byHospital({ '5133': true }, false)) return 'signed'
+  if (atHospital('5133')) return 'signed'
   if (pacsUrl?.includes('MicroImg/GetThirdPartyLoginUrl')) return 'token'
   if (url?.includes(settings.templateViewer)) return 'template'
   if (PacsUrl) return 'report'

@@ -1,12 +1,12 @@
 import { stateOf } from '@/kit/clinic/appointment'
 import { asText } from '@/script/loose'
-import { byHospital } from '@/script/parameters'
+import { atHospital } from '@/script/parameters'
 import type { Appointment } from '@/script/rows/clinic'
 
 export type Button = '电话' | '聊天' | '聊天历史' | '接诊' | '拒绝' | '完成'
 
 /** Where a consultation is a chat without a visit record, its state says what can be done. */
-export const consultsByChat = () => byHospital({ '2016': true }, false)
+export const consultsByChat = () => atHospital('2016')
 
 const byState: Record<string, Button[]> = {
   已预约: ['接诊', '拒绝'],

@@ -1,0 +1,49 @@
+import { readFileSync } from 'node:fs'
+
+/** No hospital can do without them. */
+const needed = ['VITE_SERVICE', 'VITE_SECOND_SERVICE', 'VITE_LIVE', 'VITE_SIGN_KEY', 'VITE_SIGN_VECTOR']
+
+const sixteen = /^[\x20-\x7e]{16}$/
+/** Keys of a wrong form would fail only on the phone, without a word. @type {Record<string, [RegExp, string]>} */
+const forms = {
+  VITE_SIGN_KEY: [sixteen, '16 ASCII characters'],
+  VITE_SIGN_VECTOR: [sixteen, '16 ASCII characters'],
+  VITE_FIELD_KEY: [/^[A-Z\d]{16}$/, '16 upper-case letters and digits'],
+  VITE_CERTIFICATE_PIN: [/^\d{6}$/, '6 digits'],
+  VITE_EMBEDDED_KEY: [sixteen, '16 ASCII characters'],
+  VITE_EMBEDDED_VECTOR: [sixteen, '16 ASCII characters'],
+  VITE_PARTY_KEY: [sixteen, '16 ASCII characters'],
+  VITE_OWN_PARTY_KEY: [sixteen, '16 ASCII characters'],
+  VITE_PARTY_VECTOR_END: [/^[\x20-\x7e]{8}$/, '8 ASCII characters'],
+  VITE_SERVICE_ACCESS_CODE: [/^\d{10}$/, '10 digits']
+}
+
+/** What is wrong with the settings of a build, if anything. @param {Record<string, string | undefined>} env */
+export const faultsIn = env =>
+  Object.entries(forms)
+    .filter(([name, [form]]) => env[name] && !form.test(env[name]))
+    .map(([name, [, text]]) => `${name} must have ${text}`)
+
+/**
+ * Stops a build whose keys can't work, and says what one for a real service still takes from the local hospital.
+ * @returns {import('vite').Plugin}
+ */
+export function checkedSettings() {
+  return {
+    name: 'checked-settings',
+    apply: 'build',
+    configResolved({ env, logger }) {
+      const faults = faultsIn(env)
+      if (faults.length) throw new Error(faults.join('\n'))
+      if (!env.VITE_SERVICE) return
+      const source = readFileSync(new URL('../src/script/settings.ts', import.meta.url), 'utf8')
+      const names = new Set([...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)].map(([, name]) => name))
+      const unset = [...names].filter(name => !env[name])
+      const missing = unset.filter(name => needed.includes(name))
+      const others = unset.filter(name => !needed.includes(name))
+      if (missing.length) logger.warn(`Not set, and no hospital works without: ${missing.join(', ')}`)
+      if (others.length)
+        logger.warn(`At sample values, each to be set if the hospital uses it:\n  ${others.join('\n  ')}`)
+    }
+  }
+}
