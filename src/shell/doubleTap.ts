@@ -1,30 +1,72 @@
-/** As long as the second tap of a slow double tap may take, and as far as it may stray. */
+/** As long as the second tap of a slow double tap may take, and as far as it may stray, in px. */
 const PAUSE = 500
-const NEAR = 24
+const REACH = 24
 
-const controlAt = ({ target }: Event) => {
-  const hit = target as Element
-  return hit.closest('button, a, label, [role=button]') ?? hit
+const controlOf = (hit: Element) => hit.closest('button, a, label, summary, [role=button]') ?? hit
+
+/** Where a control stands, and in which row: a list draws other rows with the same elements. */
+function stateOf(control: Element) {
+  const { left, top } = control.getBoundingClientRect()
+  return { left, top, row: control.closest('[role=listitem]')?.textContent }
+}
+
+/** What a finger that comes down here may hit. */
+function controlsAround(x: number, y: number) {
+  const steps = [-REACH, 0, REACH]
+  const hits = steps.flatMap(dx => steps.map(dy => document.elementFromPoint(x + dx, y + dy)))
+  return hits.filter(hit => !!hit).map(controlOf)
+}
+
+/** It has taken the place of the other, and is the same to a hair, as is all else that was drawn anew with it. */
+function isRedrawn(former: Element, control: Element) {
+  let whole: Element | null = control
+  for (; former.parentElement; former = former.parentElement) whole = whole?.parentElement ?? null
+  return former.isEqualNode(whole)
+}
+
+class Tap {
+  private readonly control: Element
+  private readonly around: Map<Element, ReturnType<typeof stateOf>>
+  private readonly others: Element[]
+
+  constructor(private readonly event: MouseEvent) {
+    const { target, clientX, clientY } = event
+    this.control = controlOf(target as Element)
+    this.around = new Map(
+      [this.control, ...controlsAround(clientX, clientY)].map(control => [control, stateOf(control)])
+    )
+    this.others = [...document.querySelectorAll(this.control.localName)]
+  }
+
+  isRepeatedBy({ timeStamp, clientX, clientY }: MouseEvent) {
+    const { event } = this
+    const distance = Math.hypot(clientX - event.clientX, clientY - event.clientY)
+    return timeStamp - event.timeStamp < PAUSE && distance < REACH
+  }
+
+  /** Whether the finger found there what this tap left there. */
+  knows(control: Element) {
+    const then = this.around.get(control)
+    if (!then) return !this.others.includes(control) && isRedrawn(this.control, control)
+    const now = stateOf(control)
+    // A control may move by what it does itself.
+    const isInPlace = control === this.control || (now.left === then.left && now.top === then.top)
+    return isInPlace && now.row === then.row
+  }
 }
 
 /**
- * The second tap of a double tap is meant for what the first one hit. On whatever has taken its place since, a window,
- * a button that came with an answer, the row below a closed frame, it does nothing.
+ * The second tap of a double tap is meant for what lay there at the first one. It does nothing to what has taken its
+ * place since: a window, a button that came with an answer, the row below a closed frame.
  */
 export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
-  let first = { at: -Infinity, x: 0, y: 0, control: root as Element, name: '' }
+  let last: Tap | undefined
   let byFinger = false
 
   const onClick = (event: MouseEvent) => {
     if (!byFinger || !event.isTrusted) return
-    const { timeStamp: at, clientX: x, clientY: y } = event
-    const control = controlAt(event)
-    const name = control.ariaLabel ?? control.textContent
-    const isSecond = at - first.at < PAUSE && Math.hypot(x - first.x, y - first.y) < NEAR
-    if (!isSecond) first = { at, x, y, control, name }
-    else if (control === first.control && name === first.name) first.at = at
+    if (!last?.isRepeatedBy(event) || last.knows(controlOf(event.target as Element))) last = new Tap(event)
     else {
-      first.at = at
       event.stopPropagation()
       event.preventDefault()
     }

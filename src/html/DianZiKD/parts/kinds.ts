@@ -5,6 +5,7 @@ import { session } from '@/script/session'
 
 /** One of the things that a doctor books or orders: how it is listed, whose it is and how it is cancelled. */
 export interface Kind<Row> {
+  name: string
   action: ActionKey
   detail: string
   reloadEvent: string
@@ -20,6 +21,7 @@ const person = (row: PlacedOrderRow | BedBookingRow) => ({
 })
 
 export const registrations: Kind<RegistrationRow> = {
+  name: '挂号',
   action: 'GetGuaHaoYYXX',
   detail: 'html/DianZiKD/GuaHaoXQ_win',
   reloadEvent: 'updateGuaHaoLB',
@@ -39,6 +41,7 @@ export const registrations: Kind<RegistrationRow> = {
 }
 
 export const orders: Kind<PlacedOrderRow> = {
+  name: '检查检验单',
   action: 'GetKaiDanList',
   detail: 'html/DianZiKD/JianChaJYXQ_win',
   reloadEvent: 'UpdateKaiDanJYJCLB',
@@ -55,6 +58,7 @@ export const orders: Kind<PlacedOrderRow> = {
 }
 
 export const beds: Kind<BedBookingRow> = {
+  name: '床位预约',
   action: 'GetHisRuYuanSQLB',
   detail: 'html/DianZiKD/ChuangWeiXQ_win',
   reloadEvent: 'updateChuangWeiLB',

@@ -77,11 +77,11 @@ test('a cancellation stops at a refusal, and never returns the number twice', as
   open('html/DrUnion/NewBR/BingRenMZJLContainer')
   await tap(/北湖分院/)
   await hospital.fail('SaveGuaHaoYYTH', { refuse: '已过退号时间' }, 1)
-  await tap('取消预约', '确定')
+  await tap('取消预约', '确定', '确定')
   expect(await timesAsked('UpdateMenZhenZZZT')).toBe(0)
 
   await hospital.fail('UpdateMenZhenZZZT', { refuse: '系统繁忙' }, 1)
-  await tap('取消预约', '确定', '取消预约')
+  await tap('取消预约', '确定', '确定', '取消预约')
   await isOnTop('BingRenMZJLContainer')
   await expect.element(lastButton(/北湖分院/)).toHaveTextContent('已取消')
   expect([await timesAsked('SaveGuaHaoYYTH'), await timesAsked('UpdateMenZhenZZZT')]).toEqual([2, 2])
@@ -90,7 +90,7 @@ test('a cancellation stops at a refusal, and never returns the number twice', as
 test('a number that is cancelled from the list of bookings leaves it', async () => {
   open('html/DrUnion/NewMZ/MyGuaHaoYyList')
   await row('内分泌科').click()
-  await tap('取消预约')
+  await tap('取消预约', '确定')
   await isOnTop('MyGuaHaoYyList')
   await expect.element(row('心血管内科')).toBeVisible()
   await expect.element(row('内分泌科')).not.toBeInTheDocument()
