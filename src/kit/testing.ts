@@ -21,13 +21,18 @@ export function showPage(page: Component, others: Record<string, Component> = {}
   showShell('html/Area/First_win')
 }
 
+/** The middle of an element on the browser's whole page. */
+function middleOf(element: Element) {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const frame = window.frameElement?.getBoundingClientRect()
+  return { x: left + width / 2 + (frame?.left ?? 0), y: top + height / 2 + (frame?.top ?? 0) }
+}
+
 /** A finger that comes down on the middle of an element; moves are measured from there. */
 export async function finger(element: Element) {
   // Windows on their way take no touches.
   while (document.querySelector('.shield')) await new Promise(requestAnimationFrame)
-  const { left, top, width, height } = element.getBoundingClientRect()
-  const frame = window.frameElement?.getBoundingClientRect()
-  const [x, y] = [left + width / 2 + (frame?.left ?? 0), top + height / 2 + (frame?.top ?? 0)]
+  const { x, y } = middleOf(element)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
     cdp().send('Input.dispatchTouchEvent', { type, touchPoints })
   await send('touchStart', [{ x, y }])
@@ -35,6 +40,22 @@ export async function finger(element: Element) {
     move: (dx: number, dy = 0) => send('touchMove', [{ x: x + dx, y: y + dy }]),
     lift: () => send('touchEnd', [])
   }
+}
+
+/**
+ * A hasty finger: it taps an element, and `pause` ms later the same place, or one beside it. The browser is told this
+ * time, however long the test takes.
+ */
+export async function tapTwice(element: Element, pause: number, { dx = 0, dy = 0 } = {}): Promise<void> {
+  const { x, y } = middleOf(element)
+  const start = Date.now() / 1000
+  const tap = async (timestamp: number, touchPoints: { x: number; y: number }[]) => {
+    await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
+    await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+  }
+  await tap(start, [{ x, y }])
+  await new Promise(requestAnimationFrame)
+  await tap(start + pause / 1000, [{ x: x + dx, y: y + dy }])
 }
 
 export async function drag(element: Element, dx: number, dy = 0): Promise<void> {

@@ -1,0 +1,76 @@
+import { h, reactive } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { showPage, tapTwice } from '@/kit/testing'
+
+/** What has been tapped, which is all that the page draws from. */
+const state = reactive({ taps: [] as string[] })
+beforeEach(() => void state.taps.splice(0))
+
+const button = (text: string, { key = text, width = 90, style = '' } = {}) =>
+  h(
+    'button',
+    { key, onClick: () => state.taps.push(text), style: `width: ${width}px; height: 40px; ${style}` },
+    text
+  )
+const line = (text: string, key: string | number, attributes = {}) =>
+  h('div', { key, ...attributes }, [button('删除'), text])
+const lines = () => ['头孢', '青霉素', '阿莫西林'].slice(state.taps.length)
+
+const scenes = {
+  stepper: () => [button('+'), state.taps.length],
+  'drawn anew': () => [button('+', { key: `+${state.taps.length}` })],
+  toggle: () => [button(state.taps.length % 2 ? '收起' : '展开', { key: 'toggle' })],
+  'a button that slides aside': () => [button('+', { style: `margin-left: ${state.taps.length * 20}px` })],
+  keypad: () => [
+    h('i', { style: 'display: inline-block; width: 30px' }),
+    ['1', '2'].map(key => button(key, { width: 30 }))
+  ],
+  'another button': () => [state.taps.length ? button('取消预约') : button('预约')],
+  'the next of keyed lines': () => lines().map(text => line(text, text)),
+  'the next of lines by position': () => lines().map((text, key) => line(text, key, { role: 'listitem' })),
+  'a list below a menu': () => [
+    button('张三', { style: 'position: absolute' }),
+    state.taps.length ? undefined : button('内科', { style: 'position: absolute' })
+  ]
+}
+
+async function show(scene: keyof typeof scenes) {
+  showPage({ setup: () => () => h('div', { key: scene }, scenes[scene]()) })
+  const target = screen.getByRole('button').last()
+  await expect.element(target).toBeVisible()
+  return scene.startsWith('the next') ? screen.getByRole('button').first().element() : target.element()
+}
+
+test.each<[keyof typeof scenes, string[]]>([
+  ['stepper', ['+', '+']],
+  ['drawn anew', ['+', '+']],
+  ['toggle', ['展开', '收起']],
+  ['a button that slides aside', ['+', '+']],
+  ['another button', ['预约']],
+  ['the next of keyed lines', ['删除']],
+  ['the next of lines by position', ['删除']],
+  ['a list below a menu', ['内科']]
+])('a double tap on: %s', async (scene, taps) => {
+  for (const pause of [150, 450]) {
+    state.taps.splice(0)
+    await tapTwice(await show(scene), pause)
+    expect(state.taps).toEqual(taps)
+  }
+})
+
+test('what has come is free after half a second, and for a mouse at once', async () => {
+  await tapTwice(await show('another button'), 600)
+  expect(state.taps.splice(0)).toEqual(['预约', '取消预约'])
+  await show('another button')
+  await screen.getByRole('button').dblClick()
+  expect(state.taps).toEqual(['预约', '取消预约'])
+})
+
+test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {
+  const key = await show('keypad')
+  await tapTwice(key, 60, { dx: -20 })
+  expect(state.taps.splice(0)).toEqual(['2', '1'])
+  await tapTwice(key.parentElement!.querySelector('i')!, 150, { dx: 20 })
+  expect(state.taps).toEqual(['1'])
+})
