@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import type { ChatAnswer, ChatMessage, ConnectionStatus, Conversation, Discussion, Target } from './chatTypes'
 import { files } from './files'
 import { request } from './http'
@@ -11,7 +12,7 @@ const NOT_UPLOADED = 34011
 
 let address = ''
 let token = ''
-let status: ConnectionStatus = 'DISCONNECTED'
+const status = ref<ConnectionStatus>('DISCONNECTED')
 /** How far messages have been heard: after a break the service repeats what came later. */
 let heardUntil: number | undefined
 let receive = (_message: ChatMessage) => {}
@@ -22,8 +23,8 @@ const open = new Map<number, { order: object; settle: (answer: ChatAnswer<any>) 
 let lastCall = 0
 
 function change(next: ConnectionStatus) {
-  if (next === status) return
-  status = next
+  if (next === status.value) return
+  status.value = next
   for (const { order, settle } of open.values()) {
     if (next === 'CONNECTED') line.send(order)
     else if (next !== 'CONNECTING') settle({ code: NO_LINE })
@@ -40,7 +41,7 @@ type Heard =
 const line: Line<Heard> = new Line({
   dialling: () => change('CONNECTING'),
   opened: () => line.send({ connect: token, since: heardUntil }),
-  pulse: () => status === 'CONNECTED' && void call('unread'),
+  pulse: () => status.value === 'CONNECTED' && void call('unread'),
   heard({ kind, message }) {
     if (kind === 'answer') open.get(message.call)?.settle(message)
     if (kind === 'position') heardUntil = message
@@ -64,12 +65,12 @@ function redial() {
 }
 
 function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
-  if (status !== 'CONNECTED' && status !== 'CONNECTING') return Promise.resolve({ code: NO_LINE })
+  if (status.value !== 'CONNECTED' && status.value !== 'CONNECTING') return Promise.resolve({ code: NO_LINE })
   const order = { call: ++lastCall, name, args }
   return new Promise(resolve => {
     const timer = setTimeout(() => {
       settle({ code: TIMED_OUT })
-      if (status === 'CONNECTED') redial()
+      if (status.value === 'CONNECTED') redial()
     }, 15_000)
     function settle(answer: ChatAnswer<T>) {
       clearTimeout(timer)
@@ -77,7 +78,7 @@ function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>
       resolve(answer)
     }
     open.set(order.call, { order, settle })
-    if (status === 'CONNECTED') line.send(order)
+    if (status.value === 'CONNECTED') line.send(order)
   })
 }
 
@@ -114,7 +115,8 @@ export const chat = {
   setConnectionStatusListener(listener: typeof watchStatus) {
     watchStatus = listener
   },
-  getConnectionStatus: () => status,
+  /** Pages that show it follow it. */
+  getConnectionStatus: () => status.value,
   connect(userToken: string) {
     if (userToken !== token) chat.logout()
     token = userToken

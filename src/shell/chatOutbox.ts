@@ -7,6 +7,8 @@ import { storage } from './storage'
 const onTheirWay = new Set<string>()
 const all = () => storage.get<ChatMessage[]>('chatOutbox') ?? []
 
+const isKept = ({ messageUId }: ChatMessage) => all().some(message => message.messageUId === messageUId)
+
 export const isIn = (target: Target, message: Target) =>
   message.targetId === target.targetId && message.conversationType === target.conversationType
 
@@ -42,15 +44,30 @@ export const newMessage = (
     sentTime: Date.now()
   }) satisfies ChatMessage
 
-/** Sends a new or a failed message. `report` hears of it at once, and again when it has arrived or failed. */
-export async function dispatch(message: ChatMessage, report: (message: ChatMessage) => void): Promise<void> {
+/** The last message of each conversation that waits for its turn. */
+const lastTurns = new Map<string, Promise<unknown>>()
+
+/**
+ * Sends a new or a failed message, after those of its conversation that are on their way: a text may speak of the
+ * picture before it. `report` hears of it at once, and again when it has arrived or failed.
+ */
+export function dispatch(message: ChatMessage, report: (message: ChatMessage) => void): Promise<void> {
   forget(message)
   storage.set('chatOutbox', [...all(), message])
   onTheirWay.add(message.messageUId)
   report({ ...message, sentStatus: 'SENDING' })
-  const { result } = await chat.send(message)
-  onTheirWay.delete(message.messageUId)
-  if (result) forget(message)
-  // Its local files need not be fetched.
-  report(result ? { ...result, content: message.content } : { ...message, sentStatus: 'FAILED' })
+
+  const conversation = `${message.conversationType} ${message.targetId}`
+  const deliver = async () => {
+    // Somebody else may have signed in meanwhile.
+    const { result } = isKept(message) ? await chat.send(message) : {}
+    onTheirWay.delete(message.messageUId)
+    if (!isKept(message)) return
+    if (result) forget(message)
+    // Its local files need not be fetched.
+    report(result ? { ...result, content: message.content } : { ...message, sentStatus: 'FAILED' })
+  }
+  const turn = (lastTurns.get(conversation) ?? Promise.resolve()).then(deliver, deliver)
+  lastTurns.set(conversation, turn)
+  return turn
 }

@@ -1,9 +1,10 @@
 import { chat } from '@/shell/chat'
 import type { ConnectionStatus } from '@/shell/chatTypes'
-import { toast } from '@/shell/dialogs'
+import { confirm, toast } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { log } from '@/shell/system'
+import { once } from '../once'
 import { session } from '../session'
 import { settings } from '../settings'
 
@@ -17,6 +18,13 @@ const statusTexts: Record<ConnectionStatus, string> = {
   TOKEN_INCORRECT: 'Token 不正确'
 }
 
+/** Only one device at a time receives a person's messages. */
+const tellKicked = once(async () => {
+  const text = '您的账号已在另一台设备上使用聊天，本机收不到新消息'
+  const choice = await confirm({ title: '提示', text, buttons: ['知道了', '在本机继续'], stays: true })
+  if (choice === 1) rongCloud()
+})
+
 /** Connects the signed-in user and tells all pages of arriving messages. */
 export function rongCloud(): void {
   const start = chat.init(settings.live)
@@ -29,6 +37,7 @@ export function rongCloud(): void {
   chat.setConnectionStatusListener(status => {
     log(statusTexts[status] ?? '未知错误')
     if (status === 'CONNECTED') send('chatConnected')
+    if (status === 'KICKED') void tellKicked()
   })
   const token = session('RongYunToken')
   if (token && chat.getConnectionStatus() !== 'CONNECTED') chat.connect(token)

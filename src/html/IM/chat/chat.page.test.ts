@@ -2,9 +2,11 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { drag, finger } from '@/kit/testing'
 import { getAddedDate } from '@/script/dates'
+import { settings } from '@/script/settings'
 import { rongCloud } from '@/script/start/chat'
 import { init_GetYongHuKS } from '@/script/start/staffCaches'
 import { chat } from '@/shell/chat'
+import type { ChatMessage } from '@/shell/chatTypes'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
@@ -154,6 +156,48 @@ test('stacked chats keep to their own messages, also over a broken line; what fa
   await button('返回').click()
   expect([topWindow().name, ...shown()]).toEqual(['IMLiaoTianPrivate_win', '私聊', '断线时的私聊'])
   await expect.poll(() => storage.get('当前会话ID')).toBe(other)
+})
+
+test('what is written while a picture is on its way stays behind it, also when that one fails', async () => {
+  openChat('0020_1005')
+  const { send: deliver } = chat
+  let goOn = () => {}
+  const isUploaded = new Promise<void>(resolve => (goOn = resolve))
+  vi.spyOn(chat, 'send')
+    .mockImplementationOnce(message => isUploaded.then(() => deliver(message)))
+    .mockResolvedValueOnce({ code: 1 })
+  await button('更多').click()
+  const picture = { path: await localFile('image/bed3.png'), suffix: 'png' }
+  answerNext('pictures', [picture, picture])
+  await button('图片').click()
+  await type('上图是3床')
+  await type('上图是5床')
+  goOn()
+  await expect.element(button('发送失败，点击重发')).toBeVisible()
+  await expect.element(screen.getByRole('status', { name: '发送中' })).not.toBeInTheDocument()
+  const { result } = await hospital.chatAs('0020_1005', 'history', privately(me), -1, 20)
+  expect(result.map(({ content }: ChatMessage) => content.text)).toEqual([
+    '上图是5床',
+    '上图是3床',
+    undefined
+  ])
+})
+
+test('a second device takes the line; the user is told and takes it back', async () => {
+  openChat('0020_1006')
+  const second = new WebSocket(settings.live.replace(/^http/, 'ws'))
+  second.onopen = () => second.send(JSON.stringify({ connect: storage.get('RongYunToken') }))
+  await expect.element(screen.getByText(/本机收不到新消息/)).toBeVisible()
+  await button('知道了').click()
+  await write('0020_1006', privately(me), '3床血压80/50，请马上来')
+  await button(/点击在本机继续/).click()
+  await expect.poll(shown).toEqual(['3床血压80/50，请马上来'])
+  await type('马上到')
+  await expect.poll(() => shown().at(-1)).toBe('马上到')
+  await expect.element(screen.getByRole('status', { name: '发送中' })).not.toBeInTheDocument()
+  await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
+  await expect.element(button(/点击在本机继续/)).not.toBeInTheDocument()
+  second.close()
 })
 
 test('a message that fails after its chat was left is told, and marked in the list until it is sent', async () => {

@@ -21,6 +21,8 @@ export function useLongPress<Row>({ tap, hold }: Record<'tap' | 'hold', (row: Ro
     pointermove: ({ x, y }: PointerEvent) => Math.hypot(x - start.x, y - start.y) > 8 && cancel(),
     pointerup: () => cancel(),
     pointercancel: () => cancel(),
+    // Else the lifted finger taps what has come up under it.
+    touchend: (event: Event) => isHeld && event.preventDefault(),
     contextmenu: (event: Event) => event.preventDefault(),
     click: () => isHeld || tap(row)
   })
