@@ -1,17 +1,22 @@
-import { ref } from 'vue'
+import { hasInjectionContext, inject, ref } from 'vue'
+import { pageKey } from '@/shell/page'
 
 /**
- * A save that runs once at a time: taps while it runs do nothing. `save.busy` tells templates so.
+ * A save that runs once at a time: taps while it runs do nothing. `save.busy` tells templates so. It begins when the
+ * pictures and dictated words that are on their way into the page's form have arrived.
  *
  *     const save = once(async () => { ... })
  *     <button :disabled="save.busy" @click="save()">
  */
 export function once<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
   const busy = ref(false)
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   async function save(...args: A): Promise<R | undefined> {
     if (busy.value) return
     busy.value = true
     try {
+      const isComplete = page?.completeForms()
+      if (isComplete && !(await isComplete)) return
       return await run(...args)
     } finally {
       busy.value = false

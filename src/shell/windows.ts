@@ -24,6 +24,14 @@ export interface Panel {
   close: () => void
 }
 
+/** A picture, a clip or dictated words, from the moment they are chosen or begun. */
+export interface Arrival {
+  /** False when nothing came of it, of which the user has been told. */
+  arrived: Promise<boolean>
+  /** Ends what would go on by itself. */
+  end?: () => void
+}
+
 export interface Progress {
   title?: string
   text?: string
@@ -51,6 +59,8 @@ export class Window {
   panels: Panel[] = []
   /** Saves that its pages wait for. */
   saves = 0
+  /** What is on its way into the forms of its pages. */
+  arrivals = new Set<Arrival>()
   /** What 返回, the swipe and the back key do instead of closing. */
   back: (() => void) | undefined
   /** Waits for its delay to pass. */

@@ -1,6 +1,7 @@
-import { defineComponent, h, reactive, ref } from 'vue'
+import { h, reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { once } from '@/script/once'
 import { answerNext } from '@/shell/testAnswers'
 import picture from '../pictures/picture.svg'
 import { showPage } from '../testing'
@@ -14,26 +15,37 @@ async function addPicture() {
   await button('相册').click()
 }
 
-test('a picture counts from its choice on, and a save can wait until it has arrived', async () => {
+test('a picture counts from its choice on; a save waits for it, and one that fails ends the save', async () => {
   const pictures = reactive(['a.jpg'])
-  const strip = ref<InstanceType<typeof PhotoStrip>>()
-  let arrive = () => {}
+  let arrive = (_: boolean) => {}
   const add = (chosen: string) =>
-    new Promise<void>(resolve => (arrive = () => resolve(void pictures.push(chosen))))
-  showPage(defineComponent(() => () => h(PhotoStrip, { ref: strip, pictures, add, most: 2 })))
+    new Promise<boolean>(resolve => (arrive = isKept => resolve(isKept && !!pictures.push(chosen))))
+  const saved = vi.fn()
+  showPage({
+    setup() {
+      const save = once(async () => saved(pictures.length))
+      return () => [h(PhotoStrip, { pictures, add, most: 2 }), h('button', { onClick: () => save() }, '保存')]
+    }
+  })
+  const coming = screen.getByRole('status', { name: '正在上传' })
 
   await addPicture()
-  await expect.element(screen.getByRole('status', { name: '正在上传' })).toBeVisible()
+  await expect.element(coming).toBeVisible()
   await button('添加图片').click()
   await expect.element(screen.getByText('最多2张照片')).toBeVisible()
   await button('确定').click()
 
-  const saved = vi.fn()
-  const saving = strip.value!.finished().then(saved)
-  await Promise.resolve()
+  await button('保存').click()
+  await expect.element(screen.getByText('请稍候...')).toBeVisible()
+  arrive(false)
+  await expect.element(coming).not.toBeInTheDocument()
+  await expect.element(screen.getByText('请稍候...')).not.toBeInTheDocument()
   expect(saved).not.toHaveBeenCalled()
-  arrive()
-  await saving
+
+  await addPicture()
+  await expect.element(coming).toBeVisible()
+  await button('保存').click()
+  arrive(true)
+  await expect.poll(() => saved.mock.calls).toEqual([[2]])
   await expect.element(button('查看图片 2')).toBeVisible()
-  expect(screen.getByRole('status').query()).toBeNull()
 })

@@ -1,6 +1,7 @@
 import { h, ref } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { once } from '@/script/once'
 import type { SpeechResult } from '@/shell/media/speech'
 import { answerNext } from '@/shell/testAnswers'
 import { showPage } from '../testing'
@@ -8,6 +9,7 @@ import TouchLY from './TouchLY.vue'
 
 const text = ref('')
 const heard = vi.fn()
+const saved = vi.fn()
 const say = (...results: Partial<SpeechResult>[]) =>
   answerNext(
     'speech',
@@ -21,12 +23,30 @@ beforeEach(() => {
   const group = (name: string, props: object) =>
     h('div', { role: 'group', 'aria-label': name }, h(TouchLY, props))
   showPage({
-    render: () => [
-      group('病情', { modelValue: text.value, 'onUpdate:modelValue': (now: string) => (text.value = now) }),
-      group('会诊', { onResult: heard })
-    ]
+    setup() {
+      const save = once(async () => saved(text.value))
+      return () => [
+        group('病情', { modelValue: text.value, 'onUpdate:modelValue': (now: string) => (text.value = now) }),
+        group('会诊', { onResult: heard }),
+        h('button', { onClick: () => save() }, '保存')
+      ]
+    }
   })
 })
+
+/** Recordings of a recogniser that hears what the test says, when it says it. */
+function recognise() {
+  const recordings: any[] = []
+  vi.stubGlobal(
+    'SpeechRecognition',
+    class {
+      start = () => recordings.push(this)
+      stop = vi.fn()
+    }
+  )
+  onTestFinished(() => void vi.unstubAllGlobals())
+  return recordings
+}
 
 test('a touch listens, the next one stops', async () => {
   say()
@@ -74,19 +94,32 @@ test('once a result function was given it hears all that follows, and a pause do
 })
 
 test('a late result goes where its recording was begun, and the next one listens on', async () => {
-  const recordings: any[] = []
-  vi.stubGlobal(
-    'SpeechRecognition',
-    class {
-      start = () => recordings.push(this)
-      stop() {}
-    }
-  )
+  const recordings = recognise()
   for (const name of ['病情', '病情', '会诊']) await touch(name)
   recordings[0].onresult({ results: [[{ transcript: '头痛' }]] })
   recordings[0].onend()
-  vi.unstubAllGlobals()
   await expect.poll(() => text.value).toBe('昨日头痛')
   expect(isListening()).toBe(true)
   expect(heard).not.toHaveBeenCalledWith('头痛')
+})
+
+test('a save ends the dictation and waits for its last words; without them it does not run', async () => {
+  const recordings = recognise()
+  const save = () => screen.getByRole('button', { name: '保存' }).click()
+  await touch('病情')
+  await save()
+  await expect.poll(() => recordings[0].stop.mock.calls.length).toBe(1)
+  expect(saved).not.toHaveBeenCalled()
+  recordings[0].onresult({ results: [[{ transcript: '停华法林五天' }]] })
+  recordings[0].onend()
+  await expect.poll(() => saved.mock.calls).toEqual([['昨日停华法林五天']])
+  expect(isListening()).toBe(false)
+
+  await touch('病情')
+  await save()
+  recordings[1].onerror({ error: 'network' })
+  recordings[1].onend()
+  await expect.element(screen.getByText('语音识别失败，请检查网络和麦克风权限')).toBeVisible()
+  await expect.element(screen.getByText('请稍候...')).not.toBeInTheDocument()
+  expect(saved).toHaveBeenCalledOnce()
 })

@@ -1,8 +1,19 @@
 import { actionSheet } from '@/shell/dialogs'
 import { takePicture, type PictureOptions } from '@/shell/media/pictures'
+import type { Page } from '@/shell/page'
+import { openWindow } from '@/shell/windows'
 
 /** Lets the user choose a picture of the album or take one; its local path, '' for none. */
 export async function choosePicture(options?: PictureOptions): Promise<string> {
   const source = (['album', 'camera'] as const)[await actionSheet({ buttons: ['相册', '拍照'] })]
   return source ? takePicture(source, options) : ''
+}
+
+/** The same for a picture that is cut next, in a window of its own. Gives the uncut one. */
+export async function chooseAndClip(page: Page, isCard = false): Promise<string> {
+  const picUrl = await choosePicture({ quality: 50, onChosen: () => page.showProgress() })
+  page.hideProgress()
+  if (picUrl && !page.closed)
+    openWindow({ page: 'html/ViewTools/ImageClip', pageParam: { picUrl, isCard }, bgColor: '#000' })
+  return picUrl
 }

@@ -47,11 +47,11 @@ function dictation(page: Page): TouchLY {
     let written = ''
 
     function take({ success, wordStr, eventType }: SpeechResult) {
-      if (!success) return
+      if (!success) return eventType && listening.value === recording ? end() : undefined
       const text = newPart(wordStr, resultBefore)
       resultBefore = wordStr
       if (callback) {
-        callback(text)
+        if (text) callback(text)
         if (eventType !== 'record_end' || listening.value !== recording) return
         return text && page.visible ? start(field, callback) : end()
       }
@@ -68,7 +68,19 @@ function dictation(page: Page): TouchLY {
       field.value = (kept ?? '') + text
     }
 
-    recogniser.record(page.guard(take))
+    const heard = new Promise<boolean>(resolve =>
+      recogniser!.record(
+        page.guard(result => {
+          take(result)
+          if (result.eventType) resolve(result.success)
+        })
+      )
+    )
+    page.awaitArrival(heard, stop)
+  }
+  function stop() {
+    recogniser?.stop()
+    end()
   }
   function end() {
     listening.value = undefined
@@ -78,9 +90,8 @@ function dictation(page: Page): TouchLY {
   page.onClose(() => recogniser?.stop())
   function touchLY(target?: TextField, callback?: (text: string) => void) {
     callBack = callback ?? callBack
-    if (!listening.value) return start(target)
-    recogniser?.stop()
-    end()
+    if (listening.value) stop()
+    else start(target)
   }
   return Object.defineProperty(touchLY, 'isListening', { get: () => !!listening.value }) as TouchLY
 }

@@ -1,11 +1,10 @@
 import { useService } from '@/script/api'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { openWindow } from '@/shell/windows'
-import { choosePicture } from './choosePicture'
+import { chooseAndClip } from './choosePicture'
 
 /** Lets the user take, cut and upload a new picture of themselves; `changed` gets its address. */
-export function useOwnPicture(changed: (address: string) => void): () => Promise<void> {
+export function useOwnPicture(changed: (address: string) => void): () => Promise<unknown> {
   const page = usePage()
   const { upload, moduleClickedLog } = useService()
 
@@ -19,13 +18,5 @@ export function useOwnPicture(changed: (address: string) => void): () => Promise
     changed(TouXiangURL)
   })
 
-  return async () => {
-    const picUrl = await choosePicture({ quality: 50 })
-    if (!picUrl) return
-    openWindow({
-      page: 'html/ViewTools/ImageClip',
-      pageParam: { picUrl },
-      bgColor: '#000000'
-    })
-  }
+  return () => chooseAndClip(page)
 }

@@ -13,6 +13,8 @@ export interface PictureOptions {
   type?: 'jpg' | 'png'
   /** Answers the picture itself as a data address, in place of a path. */
   base64?: boolean
+  /** Runs when the user has chosen: a large picture takes seconds from there. */
+  onChosen?: () => void
   /** What the camera takes also stays on the phone; not on iOS, where only a share sheet leads to the album. */
   toAlbum?: boolean
 }
@@ -20,8 +22,10 @@ export interface PictureOptions {
 /** Takes one picture: its local path, '' when the user gives none. */
 export async function takePicture(source: 'camera' | 'album', options: PictureOptions = {}): Promise<string> {
   const given = takeAnswer<string>('picture')
+  if (given?.value) options.onChosen?.()
   if (given) return given.value ?? ''
   const [file] = await chooseFiles(source === 'camera' ? { capture: 'environment' } : {})
+  if (file) options.onChosen?.()
   if (file && source === 'camera' && options.toAlbum && system.kind !== 'ios') save(file)
   return (file && (await orTell(convert(file, options)))) ?? ''
 }

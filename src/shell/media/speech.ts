@@ -23,27 +23,46 @@ interface Recognition {
 }
 type Browser = Partial<Record<'SpeechRecognition' | 'webkitSpeechRecognition', new () => Recognition>>
 
+/** For the last words of a recording that was stopped; on a dead line they may never come. */
+const PATIENCE = 10_000
+
 /** The browser's own recogniser; nothing where there is none. */
 export function createRecogniser(): Recogniser | undefined {
   const Recognition = (window as Browser).SpeechRecognition ?? (window as Browser).webkitSpeechRecognition
   if (!Recognition) return undefined
-  let running: Recognition | undefined
+  let stop = () => {}
   return {
     /** Reports once, when the speaker has paused or `stop` was called: all that was heard. */
     record(onResult) {
-      const given = takeAnswer<SpeechResult[]>('speech')
-      if (given) return given.value?.forEach(result => setTimeout(onResult, 0, result))
-      const recognition = (running = new Recognition())
-      recognition.lang = 'zh-CN'
       let wordStr = ''
+      let isOver = false
+      const end = (success: boolean) => {
+        if (!isOver) onResult({ success, wordStr, eventType: 'record_end' })
+        isOver = true
+      }
+      const given = takeAnswer<SpeechResult[]>('speech')
+      if (given) {
+        stop = () => setTimeout(end, 0, true)
+        return given.value?.forEach(result => setTimeout(onResult, 0, result))
+      }
+      const recognition = new Recognition()
+      const fail = () => {
+        if (!isOver) toast('语音识别失败，请检查网络和麦克风权限')
+        end(false)
+      }
+      recognition.lang = 'zh-CN'
       recognition.onresult = ({ results }) =>
         (wordStr = Array.from(results, ([best]) => best!.transcript).join(''))
       recognition.onerror = ({ error }) => {
-        if (!['no-speech', 'aborted'].includes(error)) toast('语音识别失败，请检查网络和麦克风权限')
+        if (!['no-speech', 'aborted'].includes(error)) fail()
       }
-      recognition.onend = () => onResult({ success: true, wordStr, eventType: 'record_end' })
+      recognition.onend = () => end(true)
       recognition.start()
+      stop = () => {
+        recognition.stop()
+        setTimeout(fail, PATIENCE)
+      }
     },
-    stop: () => running?.stop()
+    stop: () => stop()
   }
 }

@@ -79,7 +79,7 @@ test('"提交" waits for an upload, stops when one fails, and loses nothing to a
   for (const upload of [0, 1]) {
     await addPhoto()
     await buttonWith('提交').click()
-    await expect.element(screen.getByText('附件上传中...')).toBeVisible()
+    await expect.element(screen.getByText('请稍候...')).toBeVisible()
     expect(await hospital.calls('SaveBingRenBZ')).toHaveLength(saves)
     if (upload) await hospital.fail('SaveBingRenBZ', { refuse: '维护中' })
     await hospital.release('UploadBingRenBZFJ', upload)
