@@ -61,8 +61,18 @@ type DrugField =
 
 type PrescriptionIdentity = 'ChuFangHM' | 'ChuFangID' | 'YiShengJZMID' | 'JieZhenUID'
 
+/** What the doctor is still to look at in a drug line. It stays on the phone. */
+export interface LineNotes {
+  /** The unit that the dose was in before. */
+  usualUnit?: string
+  /** The quantity was worked out for another usage. */
+  isOutdated?: boolean
+  /** The hospital has not checked the drug with this usage. */
+  isUnchecked?: boolean
+}
+
 /** One drug line. `MWeiZhi` is its place in a group: 0 alone, 1 head, 2 middle, 3 tail. */
-export type PrescriptionItem = Fields<
+export type PrescriptionItem = { notes?: LineNotes } & Fields<
   | DrugField
   | PrescriptionIdentity
   | 'YiShengJZMXID'

@@ -7,42 +7,134 @@ export const isHerbal = (prescription: PrescriptionRecord) => is(prescription.Ch
 /** The route of a drug that is given together with another one, its parent. */
 export const subsidiaryRoute = { YingWenMC: '99', ZhongWenMC: '副药', PinYinMa: 'FY' }
 
+const isNone = (id: Loose) => is(id, '', 0)
+
 export const isSubsidiary = (line: PrescriptionItem) =>
-  !is(line.FuYiZID, '') || line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC
+  !isNone(line.FuYiZID) || line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC
+
+/** A voided drug stays on record. Nobody takes it or pays for it. */
+export const isVoid = ({ ZuoFeiBZ }: PrescriptionItem) => is(ZuoFeiBZ, 1)
 
 /** A service may leave the list out. */
 export const linesOf = (prescription: PrescriptionRecord) => prescription.YiShengJZMXList ?? []
 
-/** An absent number is not the empty one. */
-const groupOf = ({ ChuFangZH }: PrescriptionItem) => ChuFangZH?.toString()
+export const validLines = (prescription: PrescriptionRecord) =>
+  linesOf(prescription).filter(line => !isVoid(line))
 
-const join = (one?: PrescriptionItem, next?: PrescriptionItem) =>
-  !!one && !!next && groupOf(one) === groupOf(next) && !is(one.YaoPinID, next.YaoPinID)
+/** The keypad lets any text through: "1..5" and "." are none. */
+export const isDecimal = (text: Loose) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text))
 
-/** Group by group, then the lines without one; each is marked with its place. */
-export function grouped(lines: PrescriptionItem[]): PrescriptionItem[] {
-  const groups = new Set(lines.map(groupOf).filter(group => !is(group, '', 0)))
-  const ordered = [
-    ...[...groups].flatMap(group => lines.filter(line => groupOf(line) === group)),
-    ...lines.filter(line => !groups.has(groupOf(line)))
-  ]
-  return ordered.map((line, at) => {
-    const [goesOn, ends] = join(ordered[at - 1], line) ? ['2', '3'] : ['1', '0']
-    return { ...line, MWeiZhi: join(line, ordered[at + 1]) ? goesOn : ends }
+/** A number that can't be misread: ".5" is easily taken for 5, and "5.0" for 50. */
+export function plain<Value extends Loose>(value: Value): Value | string {
+  if (typeof value !== 'string' || !isDecimal(value)) return value
+  const [whole, fraction = ''] = value.split('.')
+  const digits = fraction.replace(/0+$/, '')
+  return (whole.replace(/^0+/, '') || '0') + (digits && `.${digits}`)
+}
+
+/** '' without a number, whatever its unit. */
+export const withUnit = (amount: Loose, unit: Loose) => asText(amount) && asText(amount) + asText(unit)
+
+export const joined = (...parts: Loose[]) => parts.map(asText).filter(Boolean).join('/')
+
+/** "每次0.5片/口服/每日一次/7天" */
+export function usageText(line: PrescriptionItem): string {
+  const dose = withUnit(line.YiCiJL, line.YiCiJLDW)
+  return joined(dose && `每次${dose}`, line.GeiYaoFSMC, line.PinCiMC, withUnit(line.YongYaoTS, '天'))
+}
+
+const withPlainNumbers = (line: PrescriptionItem): PrescriptionItem => ({
+  ...line,
+  YiCiJL: plain(line.YiCiJL),
+  ShuLiang: plain(line.ShuLiang),
+  YongYaoTS: plain(line.YongYaoTS)
+})
+
+type Group = PrescriptionItem[]
+
+/** An absent group number, '' and 0 are none. */
+const isSameGroup = (one: PrescriptionItem, other: PrescriptionItem) =>
+  !isNone(one.ChuFangZH) && is(one.ChuFangZH, other.ChuFangZH) && isVoid(one) === isVoid(other)
+
+/** The group of the drug that a subsidiary one is given with; of equal ones, that right before it. */
+function parentGroup(line: PrescriptionItem, groups: Group[], order: PrescriptionItem[]) {
+  const named = groups.filter(
+    ([head]) => !isNone(line.FuYiZID) && is(head.YaoPinJGID, line.FuYiZID) && isVoid(head) === isVoid(line)
+  )
+  return (
+    named.find(([head]) => isSameGroup(head, line)) ??
+    named.findLast(([head]) => order.indexOf(head) < order.indexOf(line)) ??
+    named[0] ??
+    groups.findLast(([head]) => isSameGroup(head, line))
+  )
+}
+
+/**
+ * What is given together, the parent first; groups without a number come last. The herbs of a prescription are one
+ * group. The same drug twice in a row makes two, unless it is subsidiary.
+ */
+function groupsOf(prescription: PrescriptionRecord): Group[] {
+  const isHerb = isHerbal(prescription)
+  const order = linesOf(prescription).map(withPlainNumbers)
+  if (!isHerb) order.sort((one, other) => +isNone(one.ChuFangZH) - +isNone(other.ChuFangZH))
+  const groups: Group[] = []
+  for (const line of order.filter(one => isHerb || !isSubsidiary(one))) {
+    const group = isHerb ? groups.at(-1) : groups.findLast(([head]) => isSameGroup(head, line))
+    if (group && !is(group.at(-1)!.YaoPinID, line.YaoPinID)) group.push(line)
+    else groups.push([line])
+  }
+  if (isHerb) return groups
+
+  const parents = [...groups]
+  for (const line of order.filter(isSubsidiary)) {
+    const group = parentGroup(line, parents, order)
+    if (group) group.push(line)
+    else groups.push([line])
+  }
+  const first = (group: Group) => Math.min(...group.map(line => order.indexOf(line)))
+  return groups.sort((one, other) => first(one) - first(other))
+}
+
+const withPlaces = (group: Group) =>
+  group.map((line, at) => {
+    const [goesOn, ends] = at ? ['2', '3'] : ['1', '0']
+    return { ...line, MWeiZhi: at < group.length - 1 ? goesOn : ends }
   })
+
+/** A group number of its own: the price id, unless another group has it, such as one that a save has numbered. */
+export function ownGroup(key: Loose, others: PrescriptionItem[]): Loose {
+  const isTaken = isNone(key) || others.some(other => is(other.ChuFangZH, key))
+  return isTaken ? ownGroup(`${asText(key)}+`, others) : key
 }
 
-/** As it is saved: the groups counted from 1. Lines that were never shown get their marks first. */
-export function withGroupNumbers(prescription: PrescriptionRecord): PrescriptionRecord {
+/** Group by group, each line marked with its place. Every group has a number, so that a drug can join it. */
+export function grouped(prescription: PrescriptionRecord): PrescriptionItem[] {
   const lines = linesOf(prescription)
-  const marked = lines.some(line => is(line.MWeiZhi, '')) ? grouped(lines) : lines
-  let group = 0
-  const YiShengJZMXList = marked.map(line => ({
-    ...line,
-    ChuFangZH: is(line.MWeiZhi, 0, 1) ? ++group : group
-  }))
-  return { ...prescription, YiShengJZMXList }
+  return groupsOf(prescription).reduce<PrescriptionItem[]>((done, group) => {
+    const [{ ChuFangZH, YaoPinJGID }] = group
+    const isFree = !isNone(ChuFangZH) && !done.some(line => is(line.ChuFangZH, ChuFangZH))
+    const number = isFree || isHerbal(prescription) ? ChuFangZH : ownGroup(YaoPinJGID, [...lines, ...done])
+    return [...done, ...withPlaces(group).map(line => ({ ...line, ChuFangZH: number }))]
+  }, [])
 }
+
+/** The drug that a line of a grouped prescription is given with. */
+export const parentOf = (lines: PrescriptionItem[], at: number) =>
+  is(lines[at].MWeiZhi, 2, 3) ? lines.slice(0, at).findLast(line => is(line.MWeiZhi, 1)) : undefined
+
+/** The names of what is given together with one of a grouped prescription's parents, itself first. */
+export const mixtureOf = (parent: PrescriptionItem, lines: PrescriptionItem[]) =>
+  [parent, ...lines.filter(line => is(line.MWeiZhi, 2, 3) && is(line.ChuFangZH, parent.ChuFangZH))]
+    .map(line => asText(line.YaoPinMC))
+    .join(' + ')
+
+/** As it is saved: the groups counted from 1. */
+export const withGroupNumbers = (prescription: PrescriptionRecord): PrescriptionRecord => ({
+  ...prescription,
+  YiShengJZMXList: groupsOf(prescription).flatMap((group, at) =>
+    withPlaces(group).map(line => ({ ...line, ChuFangZH: at + 1 }))
+  )
+})
 
 const number = (value: Loose) => asNumber(value) ?? 0
 
@@ -54,7 +146,7 @@ function herbPrice({ YaoPinJG, YiCiJL, YiCiJLDW, BaoZhuangDW, BaoZhuangLiang }: 
 /** Packages are rounded line by line, herbs at the end. */
 export function amountOf(prescription: PrescriptionRecord): Loose {
   const { ChuFangLX, ChuFangJE, ZhongYaoTS } = prescription
-  const lines = linesOf(prescription)
+  const lines = validLines(prescription)
   if (is(ChuFangLX, 1, 2))
     return lines.reduce<Loose>(
       (sum, line) => money(number(sum) + number(line.YaoPinJG) * number(line.ShuLiang)),
@@ -64,8 +156,20 @@ export function amountOf(prescription: PrescriptionRecord): Loose {
   return money(lines.reduce((sum, line) => sum + herbPrice(line), 0) * number(ZhongYaoTS))
 }
 
-/** The keypad lets any text through: "1..5" and "." are none. */
-export const isDecimal = (text: Loose) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text))
+export const priced = (prescription: PrescriptionRecord): PrescriptionRecord => ({
+  ...prescription,
+  ChuFangJE: amountOf(prescription)
+})
 
-/** '' without a number, whatever its unit. */
-export const withUnit = (amount: Loose, unit: Loose) => asText(amount) && asText(amount) + asText(unit)
+/** A quantity after that which it follows from has changed; '' if nobody can tell. */
+export function inProportion(quantity: Loose, from: Loose, to: Loose): Loose {
+  if (is(from, to)) return quantity
+  const result = (number(quantity) * number(to)) / number(from)
+  return result && Number.isFinite(result) ? String(+result.toFixed(4)) : ''
+}
+
+/** Whether the pharmacy decocts the herbs: "1", "0", or '' while nobody has said. */
+export function decoctionOf({ DaiJianBZ, DaiJianTS }: PrescriptionRecord): string {
+  if (!is(DaiJianBZ, '')) return asText(DaiJianBZ)
+  return isNone(DaiJianTS) ? '' : '1'
+}

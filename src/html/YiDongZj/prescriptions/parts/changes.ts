@@ -6,7 +6,7 @@ import type {
   PrescriptionItem,
   PrescriptionRecord
 } from '@/script/rows/visit'
-import { amountOf, isHerbal, isSubsidiary } from '../../parts/prescription'
+import { inProportion, isSubsidiary, priced } from '../../parts/prescription'
 
 export interface HerbalUsageChoice {
   贴数: Loose
@@ -22,15 +22,19 @@ export type PrescriptionChange =
   | { name: 'ChuFangLB'; mess: PrescriptionCategory }
   | { name: 'caoyaoYF'; mess: HerbalUsageChoice }
 
-const priced = (prescription: PrescriptionRecord) => ({ ...prescription, ChuFangJE: amountOf(prescription) })
+/** Herbs for another number of doses. Days are whole. */
+function forDoses(prescription: PrescriptionRecord, doses: Loose): PrescriptionItem[] {
+  const scale = (value: Loose) => inProportion(value, prescription.ZhongYaoTS, doses)
+  return prescription.YiShengJZMXList.map(herb => {
+    const days = scale(herb.YongYaoTS)
+    return { ...herb, ShuLiang: scale(herb.ShuLiang), YongYaoTS: Number.isInteger(Number(days)) ? days : '' }
+  })
+}
 
 /** The prescription after an editor's or picker's answer. */
 export function changed(prescription: PrescriptionRecord, change: PrescriptionChange): PrescriptionRecord {
   if (isCharged(prescription)) return prescription
-  // A save numbers the herbs; a new or changed one has no number and would stand apart from them.
-  const lines = prescription.YiShengJZMXList.map(line =>
-    isHerbal(prescription) ? { ...line, ChuFangZH: '' } : line
-  )
+  const lines = prescription.YiShengJZMXList
   const withLines = (YiShengJZMXList: PrescriptionItem[]) => priced({ ...prescription, YiShengJZMXList })
   const without = (position: Loose) => lines.filter((_, at) => !is(at, position))
 
@@ -56,7 +60,8 @@ export function changed(prescription: PrescriptionRecord, change: PrescriptionCh
         DaiJianBZ: asText(change.mess.是否代煎),
         DaiJianTS: asText(change.mess.代煎贴数),
         YaoPinTSFFID: asText(change.mess.用法?.YingWenMC),
-        YaoPinTSFFMC: asText(change.mess.用法?.ZhongWenMC)
+        YaoPinTSFFMC: asText(change.mess.用法?.ZhongWenMC),
+        YiShengJZMXList: forDoses(prescription, change.mess.贴数)
       })
     default:
       return prescription

@@ -1,6 +1,6 @@
 import { is, type Loose } from '@/script/loose'
 import type { DrugCatalogueRow, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
-import { linesOf } from '../../parts/prescription'
+import { validLines } from '../../parts/prescription'
 import { filled } from './drugChoice'
 
 const orZero = (value: Loose) => (is(value, '') ? '0' : value)
@@ -27,10 +27,26 @@ const checkItem = (line: PrescriptionItem) =>
     ZiFuBL: '1'
   })
 
-/** Asks whether a drug may join a prescription. `MsgCode` and a number is 1 once that warning has been confirmed. */
+/** A drug with its usual usage, as its editor will propose it; without one, a whole package. */
+export function usualLine(drug: DrugCatalogueRow): PrescriptionItem {
+  const hasDose = !is(drug.DanCiJL, '')
+  return {
+    ...drug,
+    YaoPinGG: drug.GuiGe,
+    YiCiJL: hasDose ? drug.DanCiJL : drug.BaoZhuangLiang,
+    YiCiJLDW: hasDose ? drug.JiLiangDW : drug.BaoZhuangDW,
+    YongYaoTS: is(drug.ShiYongTS, '') ? drug.YongYaoTS : drug.ShiYongTS,
+    DanWei: drug.ZuiXiaoDW
+  }
+}
+
+/**
+ * Asks whether a drug may join the other lines of a prescription. `MsgCode` and a number is 1 once that warning has
+ * been confirmed.
+ */
 export const checkRequest = (
   prescription: PrescriptionRecord,
-  drug: DrugCatalogueRow,
+  line: PrescriptionItem,
   visit: { KeShiID: Loose; BingRenID: Loose }
 ): Record<string, unknown> => ({
   ...filled({
@@ -50,12 +66,6 @@ export const checkRequest = (
     ...visit
   }),
   ...Object.fromEntries(Array.from({ length: 10 }, (_, at) => [`MsgCode${at + 1}`, '0'])),
-  OldChuFangMXList: linesOf(prescription).map(checkItem),
-  DangQianCFMX: checkItem({
-    ...drug,
-    YaoPinGG: drug.GuiGe,
-    YiCiJL: drug.BaoZhuangLiang,
-    YiCiJLDW: drug.BaoZhuangDW,
-    DanWei: drug.ZuiXiaoDW
-  })
+  OldChuFangMXList: validLines(prescription).map(checkItem),
+  DangQianCFMX: checkItem(line)
 })

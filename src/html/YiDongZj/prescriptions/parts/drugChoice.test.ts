@@ -2,18 +2,19 @@ import { expect, test } from 'vitest'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { grouped, withGroupNumbers } from '../../parts/prescription'
 import { changed } from './changes'
-import { checkRequest } from './checkRequest'
+import { checkRequest, usualLine } from './checkRequest'
 import {
   answered,
   checkSave,
-  doubts,
-  getOldChooseJson,
+  doseRules,
+  doseUnits,
+  inPlainNumbers,
   keypadRules,
-  makeYaoPin,
   noParent,
   type DrugAnswer,
   type DrugChoiceRecord
 } from './drugChoice'
+import { doubtsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 
 const refusal = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
 const line = {
@@ -30,7 +31,7 @@ const line = {
   YiShengJZMXID: 'X1',
   ShunXuHao: 1
 }
-const old = getOldChooseJson(line, [])
+const old = getOldChooseJson(line)
 const others = [{ ShunXuHao: 2 }, { ShunXuHao: '3' }]
 const western = { ChuFangLX: '1', YiShengJZMXList: others }
 
@@ -49,6 +50,7 @@ test.each([
   [{ 名称规格: undefined }, '药品不能为空'],
   [{ 单次用量: { YiCiJL: '0' } }, '剂量不能为空或0'],
   [{ 单次用量: { YiCiJL: '1-2' } }, '剂量不是有效的数字'],
+  [{ 单次用量: { YiCiJL: '5', YiCiJLDW: '' } }, '剂量单位不能为空'],
   [{ 给药方式: {} }, '用法不能为空'],
   [{ 频率: {} }, '频率不能为空'],
   [{ 数量: '' }, '数量不能为空'],
@@ -57,7 +59,13 @@ test.each([
   expect(refusal(checkSave({ ...old, ...change }))).toBe(text)
 })
 
-test('a changed line keeps what no row shows, and is numbered by its kind', () => {
+test('a herb may lack a unit only when it has none', () => {
+  const choice = { 单次用量: { YiCiJL: '5' } }
+  expect(refusal(doseRules({ ...choice, 名称规格: {} }, true))).toBeUndefined()
+  expect(refusal(doseRules({ ...choice, 名称规格: { BaoZhuangDW: '克' } }, true))).toBe('剂量单位不能为空')
+})
+
+test('a changed line keeps the rest, and is numbered by its kind', () => {
   const drug = makeYaoPin(western, old, line)
   const herb = makeYaoPin({ ...western, ChuFangLX: '4' }, old, line)
   expect(drug).toMatchObject({ ...line, ChuFangZH: '91', ShunXuHao: 4, ZuoFeiBZ: 0 })
@@ -70,10 +78,7 @@ test('another drug inherits nothing, though it has no usage of its own', () => {
     name: 'YongFa',
     mess: { DanCiJL: 9, GeiYaoFSID: '2', PinCiID: 'bid', ShiYongTS: 28 }
   })
-  const replaced = answered(
-    { ...templated, 父医嘱: line },
-    { name: 'yaopingName', mess: { YaoPinID: '2', YaoPinJGID: '92' } }
-  )
+  const replaced = answered(templated, { name: 'yaopingName', mess: { YaoPinID: '2', YaoPinJGID: '92' } })
   const kept = Object.entries(makeYaoPin(western, replaced, line)).filter(
     ([, value]) => value && value !== '0'
   )
@@ -89,7 +94,7 @@ test('another drug inherits nothing, though it has no usage of its own', () => {
 function withLine(prescription: PrescriptionRecord, choice: DrugChoiceRecord): PrescriptionRecord {
   const mess = makeYaoPin(prescription, choice)
   const next = changed(prescription, { name: 'addYaoPin', mess, doType: '新增', childIndex: '' })
-  return { ...next, YiShengJZMXList: grouped(next.YiShengJZMXList) }
+  return { ...next, YiShengJZMXList: grouped(next) }
 }
 const chosen = (id: number) => ({ 名称规格: { YaoPinID: id, YaoPinJGID: id } })
 const savedGroups = (prescription: PrescriptionRecord) =>
@@ -109,17 +114,123 @@ test.each([
   expect(savedGroups(withLine(saved, chosen(1)))).toEqual(groups)
 })
 
-test('another unit and a lost parent are pointed out', () => {
-  expect(doubts(old)).toEqual({ unit: '', route: '' })
-  expect(doubts(answered(old, { name: 'DanCiYL', mess: '20', dw: '片' })).unit).toContain('由mg改为片')
-  expect(doubts(getOldChooseJson({ FuYiZID: 3, GeiYaoFSMC: '副药' }, [])).route).toContain('没有父医嘱')
+const levothyroxine = {
+  JiLiangDW: 'μg',
+  ZuiXiaoDW: '片',
+  BaoZhuangDW: '瓶',
+  ZhongLiangDW: 'mg',
+  DanCiJL: '.5'
+}
+const choose = (mess: object, ...answers: DrugAnswer[]) =>
+  [{ name: 'yaopingName', mess } as DrugAnswer, ...answers].reduce(answered, {})
+const dose = (mess: string, dw: string) => inPlainNumbers({ name: 'DanCiYL', mess, dw })
+const template = (JiLiangDW: string): DrugAnswer => ({ name: 'YongFa', mess: { DanCiJL: 1, JiLiangDW } })
+
+test.each([
+  ['as usual', [], '0.5μg', 'μg 片 瓶 mg', ''],
+  ['half a tablet', [dose('.5', '片')], '0.5片', '片 μg 瓶 mg', '由μg改为片'],
+  ['another dose, the same unit', [dose('60.', 'μg')], '60μg', 'μg 片 瓶 mg', ''],
+  ['a template by the tablet', [template('片')], '1片', '片 μg 瓶 mg', ''],
+  ['a template in a unit that the drug lacks', [template('g')], '1g', 'g μg 片 瓶 mg', '由μg改为g'],
+  ['its correction', [template('g'), dose('1', 'μg')], '1μg', 'μg 片 瓶 mg', '']
+])('a dose %s', (_, answers, text, units, doubt) => {
+  const choice = choose(levothyroxine, ...answers)
+  const built = makeYaoPin(western, choice)
+  expect(`${built.YiCiJL}${built.YiCiJLDW}`).toBe(text)
+  expect(doseUnits(choice, false).join(' ')).toBe(units)
+  expect(doubtsOf(built).unit).toContain(doubt)
+  expect(!!doubtsOf(built).unit).toBe(!!doubt)
+  const again = makeYaoPin(western, getOldChooseJson(built), built)
+  expect(again.notes).toEqual(built.notes)
 })
 
-test('a parent gives frequency and days; "无" takes only the days, which a template refills', () => {
-  const linked = answered(old, { name: 'FuYiZ', mess: { PinCiID: 'bid', YongYaoTS: 3 } })
-  expect(linked).toMatchObject({ 给药方式: { YingWenMC: '99' }, 频率: { YingWenMC: 'bid' }, 天数: 3 })
-  const unlinked = answered({ ...linked, 常用用法: { ShiYongTS: 5 } }, { name: 'FuYiZ', mess: noParent })
-  expect(unlinked).toMatchObject({ 父医嘱: undefined, 给药方式: { YingWenMC: '99' }, 天数: 5 })
+const bag = { YaoPinJGID: '7', ChuFangZH: '5', PinCiID: 'bid', YongYaoTS: 3, MWeiZhi: '1' }
+const potassium = { YaoPinID: 'K', GeiYaoFSID: '3', GeiYaoFS: '静脉注射', PinCiID: 'qd', ShiYongTS: 1 }
+const addTo: DrugAnswer = { name: 'FuYiZ', mess: bag }
+const inBag = { GeiYaoFSMC: '副药', ChuFangZH: '5', FuYiZID: '7', PinCiID: 'bid', YongYaoTS: 3 }
+
+test.each([
+  ['joined to its bag', [addTo], inBag],
+  ['its drug chosen again', [addTo, { name: 'yaopingName', mess: potassium }], inBag],
+  ['after a template', [addTo, { name: 'YongFa', mess: { ...potassium, ShiYongTS: 9 } }], inBag],
+  [
+    'taken out',
+    [addTo, { name: 'FuYiZ', mess: noParent }],
+    { GeiYaoFSMC: '副药', FuYiZID: '', PinCiID: 'bid', YongYaoTS: '' }
+  ],
+  [
+    'taken out and chosen again',
+    [addTo, { name: 'FuYiZ', mess: noParent }, { name: 'yaopingName', mess: potassium }],
+    { GeiYaoFSMC: '副药', FuYiZID: '', PinCiID: 'qd', YongYaoTS: 1 }
+  ]
+] as [string, DrugAnswer[], object][])('an additive %s', (_, answers, expected) => {
+  expect(makeYaoPin(western, choose(potassium, ...answers))).toMatchObject(expected)
+})
+
+test('a subsidiary drug without a parent and an outdated quantity are pointed out', () => {
+  expect(doubtsOf({ GeiYaoFSMC: '副药', MWeiZhi: '0' }).route).toContain('没有父医嘱')
+  expect(doubtsOf({ GeiYaoFSMC: '副药', MWeiZhi: '3' }).route).toBe('')
+  const outdated = makeYaoPin(western, { ...old, isOutdated: true }, line)
+  expect(doubtsOf(outdated).quantity).toContain('数量未按当前用法')
+  expect(getOldChooseJson(outdated)).toMatchObject({ isOutdated: true })
+})
+
+test('"无" takes the days, which a template refills', () => {
+  const linked = { ...answered(old, addTo), 常用用法: { ShiYongTS: 5 } }
+  expect(answered(linked, { name: 'FuYiZ', mess: noParent })).toMatchObject({ 父医嘱: undefined, 天数: 5 })
+})
+
+test('a usage that the check has not seen is checked again', () => {
+  const isUnchecked = (choice: DrugChoiceRecord) => !!makeYaoPin(western, choice).notes?.isUnchecked
+  const child = { ...potassium, DanCiJL: 5, JiLiangDW: 'ml' }
+  expect(isUnchecked(choose(child))).toBe(false)
+  expect(isUnchecked(choose(child, dose('2.5', 'ml')))).toBe(true)
+  expect(isUnchecked(choose(child, { name: 'TianShu', mess: '3' }))).toBe(true)
+  expect(isUnchecked(choose(child, dose('2.5', 'ml'), dose('5', 'ml')))).toBe(false)
+})
+
+test.each([
+  ['30', '克', '210'],
+  ['15', '克', '105'],
+  ['15', '袋', '']
+])('a herb of 30克 for 7 doses changed to %s%s', (mess, dw, ShuLiang) => {
+  const herb = { YiCiJL: '30', YiCiJLDW: '克', ShuLiang: 210 }
+  const choice = answered(getOldChooseJson(herb), dose(mess, dw))
+  const built = makeYaoPin({ ChuFangLX: 4, YiShengJZMXList: [] }, choice, herb)
+  expect(String(built.ShuLiang)).toBe(ShuLiang)
+})
+
+test.each([
+  [
+    '14',
+    [
+      { ShuLiang: '420', YongYaoTS: '14' },
+      { ShuLiang: '', YongYaoTS: '' }
+    ]
+  ],
+  [
+    '5',
+    [
+      { ShuLiang: '150', YongYaoTS: '5' },
+      { ShuLiang: '', YongYaoTS: '' }
+    ]
+  ],
+  [
+    '',
+    [
+      { ShuLiang: '', YongYaoTS: '' },
+      { ShuLiang: '', YongYaoTS: '' }
+    ]
+  ]
+])('7 herbal doses changed to "%s"', (贴数, herbs) => {
+  const YiShengJZMXList = [{ ShuLiang: 210, YongYaoTS: '7' }, { ShuLiang: '' }]
+  const prescription = { ChuFangLX: '4', ZhongYaoTS: 7, YiShengJZMXList }
+  const mess = { 贴数, 是否代煎: '0', 代煎贴数: '' }
+  expect(changed(prescription, { name: 'caoyaoYF', mess })).toMatchObject({
+    ZhongYaoTS: 贴数,
+    DaiJianBZ: '0',
+    YiShengJZMXList: herbs
+  })
 })
 
 test.each([
@@ -131,13 +242,19 @@ test.each([
   expect(YiShengJZMXList.map(one => one.ShunXuHao)).toEqual(order)
 })
 
-test('the check gets the other lines with their doses, and the new drug by its package', () => {
-  const drug = { BaoZhuangLiang: 28, BaoZhuangDW: '盒', ZuiXiaoDW: '片' }
-  expect(checkRequest({ YiShengJZMXList: [line] }, drug, { KeShiID: null, BingRenID: 7 })).toMatchObject({
+test('the check gets the other drugs with their doses, and the new one with its usual dose', () => {
+  const pack = { BaoZhuangLiang: 28, BaoZhuangDW: '盒', ZuiXiaoDW: '片' }
+  const prescription = { YiShengJZMXList: [line, { ...line, ZuoFeiBZ: 1 }] }
+  const visit = { KeShiID: null, BingRenID: 7 }
+  expect(checkRequest(prescription, usualLine(pack), visit)).toMatchObject({
     ChuFangLB: '0',
     KeShiID: '',
     MsgCode10: '0',
     OldChuFangMXList: [{ DanCiJL: '5', DanCiJLDW: 'mg', YongFa: '1', TianShu: '7', ZhuSheTS: 3 }],
     DangQianCFMX: { DanCiJL: 28, DanCiJLDW: '盒', DanWei: '片', YongFa: '0', PinCi: '' }
+  })
+  const usual = usualLine({ ...pack, DanCiJL: 5, JiLiangDW: 'mg', ShiYongTS: 7 })
+  expect(checkRequest(prescription, usual, visit)).toMatchObject({
+    DangQianCFMX: { DanCiJL: 5, DanCiJLDW: 'mg', TianShu: 7 }
   })
 })

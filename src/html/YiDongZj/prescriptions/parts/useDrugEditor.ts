@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { passes } from '@/kit/form/passes'
 import { useService } from '@/script/api'
 import { is, type Loose } from '@/script/loose'
@@ -17,8 +16,6 @@ export function useDrugEditor() {
     running = turn
   })
   const { choice, chufangJson } = editor
-  /** The quantity was worked out for another usage than the one shown. */
-  const isOutdated = ref(false)
   /** The newest answer while its requests run; tells whether they came to a quantity. */
   let running: Promise<boolean> | undefined
   let typedQuantity = ''
@@ -44,7 +41,7 @@ export function useDrugEditor() {
     }
     if (answer.name === 'ShuLiang') typedQuantity = answer.mess
     choice.value = answered(choice.value, answer)
-    return getShuLiang()
+    return answer.name === 'YongYaoSM' || getShuLiang()
   }
 
   async function getShuLiang() {
@@ -53,9 +50,9 @@ export function useDrugEditor() {
     const rows = params && (await postList<Fields<'ShuLiang'>>('GetYaoPinFYSL', params, { isProgress: true }))
     if (choice.value !== asked) return false
     const 数量 = typedQuantity || rows?.[0]?.ShuLiang
-    isOutdated.value = is(数量, '')
-    if (!isOutdated.value) choice.value = { ...asked, 数量 }
-    return !isOutdated.value
+    const isOutdated = is(数量, '')
+    choice.value = { ...asked, isOutdated, ...(!isOutdated && { 数量 }) }
+    return !isOutdated
   }
 
   async function finish() {
@@ -63,5 +60,5 @@ export function useDrugEditor() {
     if (passes(checkSave(choice.value))) editor.finish()
   }
 
-  return { ...editor, isOutdated, finish }
+  return { ...editor, finish }
 }

@@ -2,19 +2,14 @@ import { shallowRef } from 'vue'
 import { passes } from '@/kit/form/passes'
 import { chargedText, isCharged } from '@/kit/visit/charged'
 import { answerVisit, openEditor } from '@/kit/visit/openVisit'
-import { asNumber, type Loose } from '@/script/loose'
+import { asNumber, is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { isHerbal } from '../../parts/prescription'
-import {
-  getOldChooseJson,
-  headsGroup,
-  keypadRules,
-  makeYaoPin,
-  type DrugAnswer,
-  type DrugChoiceRecord
-} from './drugChoice'
+import { isHerbal, isVoid, parentOf } from '../../parts/prescription'
+import { doseUnits, type DrugAnswer, type DrugChoiceRecord } from './drugChoice'
+import { getOldChooseJson, makeYaoPin } from './drugLine'
+import { onDrugAnswer } from './onDrugAnswer'
 
 /** What the editors of a drug and of a herb have in common: the line, who may change it, and the way back. */
 export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
@@ -23,18 +18,24 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   const { chufangJson, childIndex } = page.pageParam
   const others = chufangJson.YiShengJZMXList
   const position = asNumber(childIndex)
+  const isHerb = isHerbal(chufangJson)
+  const parent = position === undefined || isHerb ? undefined : parentOf(others, position)
   const old = position === undefined ? undefined : others.splice(position, 1).at(0)
-  const choice = shallowRef<DrugChoiceRecord>(old ? getOldChooseJson(old, others) : {})
+  const choice = shallowRef<DrugChoiceRecord>(old ? getOldChooseJson(old, parent) : {})
   const locks: [boolean, string][] = [
     [isCharged(chufangJson), chargedText],
-    [!!old && !isHerbal(chufangJson) && headsGroup(old, others), '有副药，不能修改父医嘱']
+    [!!old && isVoid(old), '已作废,不允许修改'],
+    [!isHerb && is(old?.MWeiZhi, 1), '有副药，不能修改父医嘱']
   ]
   const lock = locks.find(([holds]) => holds)?.[1]
   let isSent = false
 
-  page.on<DrugAnswer>('M_YaoPingMess', answer => passes(keypadRules(answer)) && onAnswer(answer))
+  onDrugAnswer(page, onAnswer)
 
   const mayChange = () => passes([...locks, [!choice.value.名称规格, '请先输入药品']])
+
+  const keypad = (type: string, dw: string[] | '' = '') =>
+    mayChange() && page.openFrame({ page: 'ydzj_Dialog_JianPan', pageParam: { type, dw } })
 
   function send(name: 'addYaoPin' | 'deleteYaoPin') {
     if (isSent || page.closed) return
@@ -53,8 +54,9 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
     mayChange,
     searchDrug: () => passes(locks) && openEditor('ydzj_M_YaoPingContainer', { chufangJson }),
     pick: (picker: string) => mayChange() && openEditor(picker, { chufangJson, mess: choice.value }),
-    keypad: (type: string, dw: string[] | '' = '') =>
-      mayChange() && page.openFrame({ page: 'ydzj_Dialog_JianPan', pageParam: { type, dw } }),
+    keypad,
+    typeDose: () => keypad('DanCiYL', doseUnits(choice.value, isHerb)),
+    editNote: () => mayChange() && openEditor('ydzj_M_YongYaoSMContainer', { mess: choice.value.用药说明 }),
     finish: () => (lock ? page.closeWindow() : send('addYaoPin')),
     async remove(kind: string) {
       if ((await M_confirm(`确定要删除该${kind}吗？`)) && mayChange()) send('deleteYaoPin')

@@ -1,7 +1,18 @@
 import { expect, test } from 'vitest'
 import { changed } from '../../diagnoses/parts/entries'
 import { withDiseases } from '../../parts/diagnoses'
-import { bundleOf, draftFor, finishRules, lookupKey, recordOf, restored, takenOver } from './record'
+import {
+  bundleOf,
+  continued,
+  draftFor,
+  finishRules,
+  lookupKey,
+  patentDrugIds,
+  recordOf,
+  restored,
+  takenOver,
+  withoutNotes
+} from './record'
 import { signedContent } from './signedContent'
 
 const owner = { JieZhenUID: 'now', KaiDanYSID: 'me' }
@@ -66,12 +77,32 @@ test('a copy belongs to the open visit and is not charged', () => {
       ChuFangID: '',
       ChuFangRQ: null,
       KaiDanYSID: 'me',
-      YiShengJZMXList: [{ ShenQingID: '', YaoPinID: 8 }]
+      YiShengJZMXList: [{ ShenQingID: '', YaoPinID: 8, notes: { isUnchecked: true } }]
     }
   ])
   expect(takenOver('E', {}, earlier, owner)).toMatchObject({ JianYanDList: [{ JianYanList: [now] }] })
   expect(takenOver('A', empty.A, earlier, owner)).toEqual(empty.A)
   expect(takenOver('P', { ChuLiYJ: '休息' }, earlier, owner)).toEqual(empty.P)
+})
+
+test('what was void is not copied, and what is copied is new', () => {
+  const warfarin = { YaoPinID: 1, YaoPinJG: 30, ShuLiang: 1, ZuoFeiBZ: '1', YiShengZT: '3' }
+  const aspirin = { ...warfarin, YaoPinID: 2, YaoPinJG: 5, ZuoFeiBZ: 0 }
+  const prescription = (...YiShengJZMXList: object[]) => ({
+    ChuFangLX: 1,
+    ChuFangJE: '35.00',
+    YiShengJZMXList
+  })
+  const earlier = {
+    yiShengJZAList: [{ ZhenDuanMC: '房颤', ZuoFeiBZ: 1 }, { ZhenDuanMC: '冠心病' }],
+    yiShengJZMList: [prescription(warfarin, aspirin), prescription(warfarin)]
+  }
+  const { A, M } = continued(earlier, owner)
+  expect(A).toEqual([{ ZhenDuanMC: '冠心病' }])
+  expect(M).toMatchObject([{ ChuFangJE: '5.00', YiShengJZMXList: [{ YaoPinID: 2, YiShengZT: '0' }] }])
+  expect(M[0].YiShengJZMXList).toHaveLength(1)
+  expect(withoutNotes({ ...empty, M }).M[0].YiShengJZMXList[0]).not.toHaveProperty('notes')
+  expect(patentDrugIds({ ...empty, M: [{ ...prescription(warfarin, aspirin), ChuFangLX: 2 }] })).toBe('^2^')
 })
 
 test('a draft opens for its own appointment and patient alone', () => {

@@ -4,9 +4,14 @@ import { eachSection, emptySection, visitSections, type Section } from '@/kit/vi
 import type { VisitParams } from '@/kit/visit/openVisit'
 import { asText, is, type Loose } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
-import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
+import type {
+  ClinicVisitRecord,
+  PrescriptionRecord,
+  VisitDetailRow,
+  VisitRecordBundle
+} from '@/script/rows/visit'
 import { hasNoDiagnosis } from '../../parts/diagnoses'
-import { isHerbal, linesOf, withGroupNumbers } from '../../parts/prescription'
+import { isHerbal, isVoid, linesOf, priced, validLines, withGroupNumbers } from '../../parts/prescription'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
 export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
@@ -27,9 +32,18 @@ export interface Owner {
 /** A first visit's S begins as its appointment, and a service may keep these with it. */
 const appointmentIds = ['JiuZhenID', 'JiuZhenUID', 'GuaHaoID', 'YuYueJLUID', 'FuZhenYJZID']
 
+/** As the hospital has not checked them for this visit. What held nothing but voided drugs goes. */
+const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
+  copies
+    .filter(copy => linesOf(copy).length)
+    .map(copy => {
+      const lines = linesOf(copy).map(line => ({ ...line, notes: { isUnchecked: true } }))
+      return priced({ ...copy, YiShengJZMXList: lines })
+    })
+
 /**
  * A section of an earlier visit as part of this one: lists are appended, the others replace. Nothing in it names the
- * earlier visit or its day any more, and nothing is charged.
+ * earlier visit or its day any more, nothing is charged, and what was void is left out.
  */
 export function takenOver<S extends Section>(
   name: S,
@@ -40,13 +54,18 @@ export function takenOver<S extends Section>(
   const { field, ids } = visitSections[name]
   const own = new Map<string, Loose>([...ids, ...appointmentIds].map(id => [id, '']))
   own.set('JieZhenUID', asText(owner.JieZhenUID)).set('ShouFeiSB', '0')
-  if (name === 'M')
+  if (name === 'M') {
     own.set('KaiDanYSID', owner.KaiDanYSID).set('KaiDanYSXM', '').set('ChuFangRQ', null).set('KaiDanSJ', null)
+    own.set('YiShengZT', '0')
+  }
   if (name === 'E') own.set('KaiDanSJ', null)
   const isList = Array.isArray(current)
   const text = JSON.stringify(earlier[field] ?? (isList ? [] : emptySection(name)))
-  const copy = JSON.parse(text, (key, value) => (own.has(key) ? own.get(key) : value))
-  if (isList) return [...current, ...copy] as ClinicVisitRecord[S]
+  const copy = JSON.parse(text, (key, value) => {
+    if (Array.isArray(value)) return value.filter(one => !isVoid(one ?? {}))
+    return own.has(key) ? own.get(key) : value
+  })
+  if (isList) return [...current, ...(name === 'M' ? newPrescriptions(copy) : copy)] as ClinicVisitRecord[S]
   if (name !== 'E') for (const id of ids) copy[id] = (current as Record<string, Loose>)[id] ?? null
   return copy
 }
@@ -66,6 +85,15 @@ export const bundleOf = (
   YiShengJZPList: [P],
   YiShengJZMList: M.map(withGroupNumbers),
   YiShengJZE: E
+})
+
+/** What is sent: without the notes that only the phone needs. */
+export const withoutNotes = (record: ClinicVisitRecord): ClinicVisitRecord => ({
+  ...record,
+  M: record.M.map(prescription => ({
+    ...prescription,
+    YiShengJZMXList: linesOf(prescription).map(({ notes: _, ...line }) => line)
+  }))
 })
 
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
@@ -118,6 +146,6 @@ export const finishRules = ({ A, M }: ClinicVisitRecord): [boolean, string][] =>
 
 /** "^11^12^", or '' without patent medicines. */
 export function patentDrugIds({ M }: ClinicVisitRecord): string {
-  const drugs = M.filter(({ ChuFangLX }) => is(ChuFangLX, 2)).flatMap(linesOf)
+  const drugs = M.filter(({ ChuFangLX }) => is(ChuFangLX, 2)).flatMap(validLines)
   return drugs.length ? `^${drugs.map(drug => drug.YaoPinID).join('^')}^` : ''
 }

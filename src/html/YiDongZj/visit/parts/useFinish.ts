@@ -12,8 +12,9 @@ import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { Proposal, SaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
+import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
 import { mayAct } from './mayAct'
-import { bundleOf, finishRules, patentDrugIds } from './record'
+import { bundleOf, finishRules, patentDrugIds, withoutNotes } from './record'
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
 
@@ -23,13 +24,14 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) 
   const { postList, postForCode } = useService()
   const sign = useSigning()
   const reprice = useRepricing()
+  const { checkLines } = useDrugCheck()
   let isSaved = false
 
   async function check() {
     if (!mayAct(appointment, '不能进行此操作')) return
     saveDraft()
     const record = read()
-    if (!passes(finishRules(record)) || !(await isPriced(record.E))) return
+    if (!passes(finishRules(record)) || !(await checkLines()) || !(await isPriced(record.E))) return
     const YaoPinID = patentDrugIds(record)
     const mess = YaoPinID
       ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true })
@@ -60,7 +62,7 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) 
       ShenFenZH: session('ShenFenZH'),
       JiuZhenKSID: asText(settings.KeShiID),
       JiuZhenKS: asText(settings.KeShiMC),
-      ...bundleOf(appointment, record)
+      ...bundleOf(appointment, withoutNotes(record))
     }
   }
 
@@ -74,5 +76,5 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) 
   }
 
   const run = once(async (step: () => Promise<void>) => (isSaved ? undefined : step()))
-  return { finish: () => run(check), goOn: () => run(save) }
+  return { finish: () => run(check), goOn: () => run(save), checkLines }
 }

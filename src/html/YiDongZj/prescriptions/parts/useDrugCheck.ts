@@ -1,0 +1,67 @@
+import { clinicSettings } from '@/kit/clinic/clinicSettings'
+import { isCharged } from '@/kit/visit/charged'
+import { visitPatient } from '@/kit/visit/openVisit'
+import { readSection, writeSection } from '@/kit/visit/visitSections'
+import { useService } from '@/script/api'
+import { asText, is } from '@/script/loose'
+import { M_alert, M_confirm } from '@/script/messages'
+import { once } from '@/script/once'
+import type { PrescriptionCheckVerdict, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
+import { usePage } from '@/shell/page'
+import { isVoid, linesOf } from '../../parts/prescription'
+import { checkRequest } from './checkRequest'
+
+/** The first drug that the hospital has not checked with its present usage. */
+const uncheckedLine = () =>
+  readSection('M')
+    .flatMap((prescription, at) => linesOf(prescription).map(line => ({ prescription, at, line })))
+    .find(({ prescription, line }) => line.notes?.isUnchecked && !isVoid(line) && !isCharged(prescription))
+
+/** The hospital's check of a drug: when it is chosen, and before the visit ends for all that was copied or changed. */
+export function useDrugCheck() {
+  const page = usePage()
+  const { postList, postForCode } = useService()
+
+  /** The verdict that accepts the drug, once the doctor has confirmed each warning. */
+  async function ask(
+    request: Record<string, unknown>,
+    about = ''
+  ): Promise<PrescriptionCheckVerdict | undefined> {
+    const answer = await postList<PrescriptionCheckVerdict>('GetChuFangLR', request, { isProgress: true })
+    const { Code, Type, Message } = answer?.[0] ?? {}
+    if (is(Code, 100)) return answer![0]
+    if (is(Type, 0)) M_alert(about + asText(Message))
+    if (is(Type, 1) && (await M_confirm(about + asText(Message))) && !page.closed)
+      return ask({ ...request, [`MsgCode${Code}`]: 1 }, about)
+  }
+
+  function check(prescription: PrescriptionRecord, line: PrescriptionItem, about?: string) {
+    const visit = { KeShiID: clinicSettings().KeShiID, BingRenID: visitPatient().BingRenID }
+    return ask(checkRequest(prescription, line, visit), about)
+  }
+
+  /** Whether every drug has passed as it is now. */
+  const checkLines = once(async () => {
+    for (let next = uncheckedLine(); next; next = uncheckedLine()) {
+      const { prescription, at, line } = next
+      const lines = linesOf(prescription)
+      const others = { ...prescription, YiShengJZMXList: lines.filter(other => other !== line) }
+      const verdict = await check(others, line, `${line.YaoPinMC}：`)
+      if (!verdict) return false
+      const list = readSection('M')
+      // What has been changed meanwhile is checked again.
+      if (JSON.stringify(list[at]) !== JSON.stringify(prescription)) continue
+      const { isUnchecked, ...notes } = line.notes!
+      const ShenQingID = is(verdict.ShenQingID, '') ? line.ShenQingID : verdict.ShenQingID
+      const YiShengJZMXList = lines.map(one => (one === line ? { ...line, ShenQingID, notes } : one))
+      writeSection('M', list.with(at, { ...prescription, YiShengJZMXList }))
+      page.send('ydzj_M_refresh')
+      // Each check of a restricted antibiotic opens an application.
+      if (!is(line.ShenQingID, '', ShenQingID))
+        await postForCode('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { isProgress: true })
+    }
+    return true
+  })
+
+  return { check, checkLines }
+}
