@@ -4,6 +4,7 @@ import { usePage } from '@/shell/page'
 import { loadPage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { freeName, openWindow, topWindow, type Window, type WindowOptions } from '@/shell/windows'
+import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
 
 type Row = Record<string, any>
 
@@ -99,9 +100,16 @@ export function openRecord(row: Row, { own, with: more, ...options }: RecordOpti
   })
 }
 
-/** The same where another record may be open below: that one stays, for the forms that were begun from it. */
-export const openFurtherRecord = (row: Row, options?: RecordOptions): void =>
-  openRecord(row, { ...options, name: freeName('InPatientDetail_win') })
+/**
+ * The same where another record may be open below: that one stays, for the forms that were begun from it. A record
+ * that may be a newborn's or its mother's says so, and nothing is written from it.
+ */
+export function openFurtherRecord(row: Row, options: RecordOptions = {}): void {
+  const name = freeName('InPatientDetail_win')
+  if (!isUnclearNewborn(row)) return openRecord(row, { ...options, name })
+  const readOnly = { ...options.with, hideRight: true }
+  openRecord({ ...row, whose: CHILD_OR_MOTHER }, { ...options, name, with: readOnly })
+}
 
 const patientKeys = [...Object.keys(fields), ...rowNamed, ...visitNamed, '病人信息']
 const read = () => Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { h } from 'vue'
-import { openRecord, setPatient, usePatient } from '@/kit/patientContext'
+import { openFurtherRecord, openRecord, setPatient, usePatient } from '@/kit/patientContext'
+import { showShell } from '@/kit/testing'
 import { getAddedDate } from '@/script/dates'
 import type { WardPatient } from '@/script/rows/ward'
 import { onEvent } from '@/shell/events'
@@ -53,6 +54,19 @@ test('a record opened for somebody else is all theirs', async () => {
   setPatient(first)
   openWindow({ page: 'html/Patient/InPatientDetail_win', reload: true })
   await isOf(first)
+})
+
+test.each([
+  [undefined, '3天', '秦*女 12-1（或其母亲）'],
+  [[{ NianLing: '29岁' }], '3天', '秦*女 12-1（母亲）'],
+  [[{ NianLing: '3天' }], '', '秦*女 12-1']
+])('asked for a newborn without its id, a record of %j says whose it is', async (stay, NianLing, title) => {
+  if (stay) await hospital.answer('GetZhuYuanBRXX', stay)
+  else await hospital.fail('GetZhuYuanBRXX', { cut: true })
+  showShell('empty')
+  openFurtherRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女', ChuangHao: '12-1', NianLing })
+  await expect.element(screen.getByRole('button', { name: title, exact: true })).toBeVisible()
+  await expect.element(buttonWith('更多')).not.toBeInTheDocument()
 })
 
 test('joining the glucose ward shows in the menu and tells the lists', async () => {

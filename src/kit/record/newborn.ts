@@ -1,0 +1,15 @@
+import { asText, type Loose } from '@/script/loose'
+
+/** What follows the name in titles while a record may be the child's or the mother's, and when it is hers. */
+export const CHILD_OR_MOTHER = '（或其母亲）'
+export const MOTHER = '（母亲）'
+
+/** By an age such as "3天" or "5小时". */
+export const isBabyAge = (age: Loose) => /^\s*(0(?!\d)|\d+\s*(个?月|周|天|日|小?时|分))/.test(asText(age))
+
+/**
+ * Mother and newborn may share one admission, and only the lists of the ward tell them apart. A consultation or a
+ * push about the child names the admission alone.
+ */
+export const isUnclearNewborn = (row: Record<string, any>) =>
+  !asText(row.YingErID) && (/之[子女婴]/.test(asText(row.BingRenXM)) || isBabyAge(row.NianLing))
