@@ -5,10 +5,13 @@ import { goBack, topPanel, topWindow, windows, type Window } from './windows'
 const EDGE = 24
 const ENOUGH = 80
 
-const isHeld = (window: Window) => !!window.back || !!window.saves || !!topPanel(window)
+const hasOver = (window: Window) => !!dialogs.length || !!topPanel(window)
+const isHeld = (window: Window) => !!window.back || !!window.saves || hasOver(window)
 
-/** A panel goes before its window does, and a save is not left unasked: nobody would hear how it ended. */
+/** Closes what lies on top: a dialog, a panel, then the window. A save is not left unasked: nobody would hear of it. */
 async function stepBack() {
+  const dialog = dialogs[0]
+  if (dialog) return dialog.answer(-1, '')
   const window = topWindow()
   const panel = topPanel(window)
   if (panel) return panel.close()
@@ -49,7 +52,7 @@ export function watchBackSwipe(root: HTMLElement) {
     'touchstart',
     event => {
       const touch = event.touches[0]!
-      const isFree = windows.length > 1 && topWindow().options.swipeBack !== false && !dialogs.length
+      const isFree = (windows.length > 1 && topWindow().options.swipeBack !== false) || hasOver(topWindow())
       const atEdge = touch.clientX - root.getBoundingClientRect().left < EDGE
       start =
         isFree && atEdge && event.touches.length === 1 ? { x: touch.clientX, y: touch.clientY } : undefined
@@ -82,21 +85,19 @@ export function watchBackSwipe(root: HTMLElement) {
 
 /**
  * The phone's back key: the browser reports it as a step back in history. It passes over steps that were laid down
- * without a tap, and leaves the app. So every tap sees to it that there are enough: one a window and two to spare.
+ * without a tap, and leaves the app. So every tap sees to it that there are enough: one a window, and some for panels and dialogs.
  */
 export function watchBackKey(signal: AbortSignal) {
   let steps = history.state?.steps ?? 0
   const prepare = () => {
-    while (steps < windows.length + 2) history.pushState({ steps: ++steps }, '')
+    while (steps < windows.length + 5) history.pushState({ steps: ++steps }, '')
   }
   prepare()
   const onStep = ({ state }: PopStateEvent) => {
     const before = steps
     steps = state?.steps ?? 0
     if (steps > before) return
-    const dialog = dialogs[0]
-    if (dialog) dialog.answer(-1, '')
-    else stepBack()
+    stepBack()
   }
   addEventListener('click', prepare, { signal, capture: true })
   addEventListener('popstate', onStep, { signal })

@@ -29,6 +29,8 @@ export interface FrameOptions extends Rect {
   allowEdit?: boolean
   /** Shows a bar while a web address loads. */
   progress?: boolean
+  /** It is a panel over the page: what the swipe and the back key do, which then leave its window open. */
+  onBack?: () => void
   /** Two fingers enlarge the page at a web address. */
   zoom?: boolean
   /** Gets what the page at a web address posts to the app; without it nothing from there is heard. */

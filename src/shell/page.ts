@@ -1,4 +1,4 @@
-import { inject, onMounted, shallowReactive, watch, type InjectionKey } from 'vue'
+import { inject, onMounted, onScopeDispose, shallowReactive, watch, type InjectionKey } from 'vue'
 import { copy } from './copy'
 import { toast } from './dialogs'
 import { onEvent, send, type Sender, type Sent } from './events'
@@ -77,6 +77,10 @@ export class PageContext<P = Record<string, any>> {
     if (isCovered(window)) return false
     if (frame) return frame.visible
     return !group || (group.visible && group.members[group.index] === member)
+  }
+  /** Frames lie over one another and over all else. */
+  get layer() {
+    return this.place.frame?.layer ?? 0
   }
   /** Sizes in px; they follow rotation and the soft keyboard. */
   readonly size = new PageSize(this)
@@ -170,12 +174,15 @@ export class PageContext<P = Record<string, any>> {
     this.onClose(() => window.back === handler && (window.back = undefined))
   }
 
-  /** The page, or a part of it, is a panel: the swipe and the back key close it and leave its window open. */
-  onPanelBack(close: () => void) {
-    const { window } = this.place
-    const panel = { page: this, close }
-    window.panels.push(panel)
-    return () => void (window.panels = window.panels.filter(one => one !== panel))
+  /**
+   * The calling component is a panel, or draws one while `isOpen`: the swipe and the back key close it first, and leave
+   * its window open.
+   */
+  onPanelBack(close: () => void, isOpen: () => unknown = () => true) {
+    const { panels } = this.place.window
+    const panel = { on: this, isOpen, close }
+    panels.push(panel)
+    onScopeDispose(() => panels.splice(panels.indexOf(panel), 1))
   }
 
   /** A save runs: the swipe and the back key don't leave its window unasked. Ends with the returned function. */

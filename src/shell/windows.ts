@@ -18,10 +18,12 @@ export interface WindowOptions {
   allowEdit?: boolean
 }
 
-/** What lies over a page until it is answered. */
+/** What lies over a page until it is answered or closed. */
 export interface Panel {
-  readonly page: { readonly visible: boolean }
-  close: () => void
+  /** Where it lies, and whether that can be seen. */
+  readonly on: { readonly visible: boolean; readonly layer: number }
+  readonly isOpen: () => unknown
+  readonly close: () => void
 }
 
 /** A picture, a clip or dictated words, from the moment they are chosen or begun. */
@@ -55,7 +57,7 @@ export class Window {
   frames: Frame[] = shallowReactive([])
   groups: FrameGroup[] = shallowReactive([])
   progress: Progress | undefined
-  /** Panels that lie over its pages, the last on top: the swipe and the back key close them first. */
+  /** What its pages may draw over themselves. */
   panels: Panel[] = []
   /** Saves that its pages wait for. */
   saves = 0
@@ -151,7 +153,18 @@ export function closeAbove(name: string): boolean {
   return true
 }
 
-export const topPanel = (window: Window) => window.panels.findLast(({ page }) => page.visible)
+/** The panel on top, which the swipe and the back key close first: a frame, or what a page has drawn. */
+export function topPanel(window: Window): Panel | undefined {
+  const frames = window.frames.map(on => ({
+    on,
+    isOpen: () => on.options.onBack,
+    close: () => on.options.onBack?.()
+  }))
+  return [...frames, ...window.panels]
+    .filter(({ on, isOpen }) => on.visible && isOpen())
+    .toSorted((a, b) => a.on.layer - b.on.layer)
+    .at(-1)
+}
 
 /** What 返回, the swipe from the edge and the back key do. */
 export function goBack(window = topWindow()): void {

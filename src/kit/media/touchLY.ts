@@ -25,6 +25,7 @@ export function useTouchLY(): TouchLY {
   const page = usePage()
   const touchLY = ofPage.get(page) ?? dictation(page)
   ofPage.set(page, touchLY)
+  page.onPanelBack(touchLY, () => touchLY.isListening)
   return touchLY
 }
 
