@@ -4,7 +4,7 @@ import { useService, type PostOptions } from '@/script/api'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 
-export interface ListOptions<Row> extends PostOptions {
+export interface ListOptions<Row, About = unknown> extends PostOptions {
   /**
    * Rows of a full page: a shorter one is the last. 0: an empty page is the last. Absent: one load brings all.
    * A function tells it for what is shown at the moment.
@@ -18,9 +18,11 @@ export interface ListOptions<Row> extends PostOptions {
   rowsOf?: (content: any) => unknown[]
   /** Turns an answer into the rows to show; `DangQianYe` is the page it belongs to. */
   read?: (rows: any[], DangQianYe: number) => Row[]
+  /** What is asked for, in words for a heading; taken with the parameters. */
+  about?: () => About
 }
 
-export interface List<Row> {
+export interface List<Row, About = unknown> {
   /** undefined until the first answer. */
   readonly rows: Readonly<ShallowRef<Row[] | undefined>>
   readonly loading: Readonly<Ref<boolean>>
@@ -28,6 +30,8 @@ export interface List<Row> {
   readonly hasMore: Readonly<Ref<boolean>>
   /** The rows are no answer: `params` found nothing to ask for. */
   readonly isUnasked: Readonly<Ref<boolean>>
+  /** What the rows were asked for, whatever has been chosen since. */
+  readonly about: Readonly<ShallowRef<About | undefined>>
   /** Asks for the first page again; the old rows stay until it is there. */
   reload(): Promise<void>
   more(): Promise<void>
@@ -41,12 +45,12 @@ export interface List<Row> {
  * can't be loaded the old ones go. `params` may ask for something first; it gives null when there is nothing to list
  * and false after a failure.
  */
-export function useList<Row = any>(
+export function useList<Row = any, About = unknown>(
   action: ActionKey,
   params: (DangQianYe: number) => unknown,
-  options: ListOptions<Row> = {}
-): List<Row> {
-  const { pageSize, endText, reloadOn = [], rowsOf, read = rows => rows, ...request } = options
+  options: ListOptions<Row, About> = {}
+): List<Row, About> {
+  const { pageSize, endText, reloadOn = [], rowsOf, read = rows => rows, about, ...request } = options
   const page = usePage()
   const { post, postList } = useService()
   const rows = shallowRef<Row[]>()
@@ -54,6 +58,7 @@ export function useList<Row = any>(
   const failed = ref(false)
   const hasMore = ref(false)
   const isUnasked = ref(false)
+  const shownAbout = shallowRef<About>()
   let next = 1
   let newest = 0
   /** The parameters of the first page shown. */
@@ -74,6 +79,7 @@ export function useList<Row = any>(
     next = DangQianYe
     loading.value = true
     const asked = await params(DangQianYe)
+    const askedAbout = about?.()
     const answer = await ask(asked, DangQianYe)
     if (turn !== newest) return
     loading.value = false
@@ -86,6 +92,7 @@ export function useList<Row = any>(
       return
     }
     next = DangQianYe + 1
+    if (DangQianYe === 1) shownAbout.value = askedAbout
     const full = typeof pageSize === 'function' ? pageSize() : pageSize
     hasMore.value = full !== undefined && answer.length >= Math.max(full, 1)
     if (endText && DangQianYe > 1 && !answer.length) toast(endText)
@@ -109,6 +116,7 @@ export function useList<Row = any>(
     failed,
     hasMore,
     isUnasked,
+    about: shownAbout,
     reload,
     async more() {
       if (loading.value) return

@@ -84,7 +84,7 @@ test('elsewhere the departments kept since the sign-in are offered, and only tho
   await expect.element(department('骨科')).toBeVisible()
   expect(tab('松岗院区').query()).toBeNull()
 
-  preferences.set('UserDeptList', 'not a list')
+  preferences.set('UserDeptList', '[]')
   app.open('html/Area/List_win')
   await expect.element(screen.getByText(/没有获取到科室权限信息/)).toBeVisible()
 })

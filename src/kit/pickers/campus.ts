@@ -8,9 +8,9 @@ const campuses: Record<string, string[]> = { '0009': twoCampuses }
 
 export const campusNames = () => byHospital(campuses, [])
 
-/** The campus last chosen under a storage key, "1" or "2"; undefined where a hospital has no choice. */
+/** The campus last chosen under a storage key, "1" or "2"; undefined without a key and where a hospital has no choice. */
 export function campusOf(key: string): string | undefined {
-  if (!campusNames().length) return undefined
+  if (!key || !campusNames().length) return undefined
   const stored = Number(storage.get(key))
   return String(campusNames()[stored - 1] ? stored : 1)
 }

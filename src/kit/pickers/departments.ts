@@ -1,10 +1,10 @@
-import { readJsonList } from '@/script/json'
+import { readJson, readJsonList } from '@/script/json'
 import { shallowRef } from 'vue'
 import { useService } from '@/script/api'
 import { latest } from '@/script/latest'
 import { is } from '@/script/loose'
 import type { DepartmentRow } from '@/script/rows/staff'
-import { session } from '@/script/session'
+import { isCommunityUser, session } from '@/script/session'
 import { alert } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { preferences } from '@/shell/preferences'
@@ -13,18 +13,22 @@ import { campusOf } from './campus'
 
 export type Department = Pick<DepartmentRow, 'KeShiID' | 'KeShiMC'>
 
-/** The departments of the signed-in user, kept since the sign-in; none when they are missing or unreadable. */
-export const userDepartments = () => readJsonList<DepartmentRow>(preferences.get('UserDeptList'))
+const alertNoDepartments = () => alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
 
-export const alertNoDepartments = () => alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
-
-/** Loads the user's departments: those of the campus kept under the key where a hospital has several. */
-function useDepartments(campusKey = '') {
+/**
+ * Loads the user's departments: those of the campus kept under a key, where a hospital has several, else all, which
+ * the phone keeps since the sign-in. Those that it lacks are asked for; undefined after a failure.
+ */
+export function useDepartments(campusKey = '') {
   const { postList } = useService()
   return latest(async (): Promise<DepartmentRow[] | undefined> => {
-    const YuanQuMC = campusOf(campusKey)
-    if (!YuanQuMC) return userDepartments()
-    return postList('GetYongHuKS', { ZhiGongID: session('ZhiGongID'), YuanQuMC }, { isProgress: true })
+    const campus = campusOf(campusKey)
+    const kept = preferences.get('UserDeptList')
+    if (!campus && (isCommunityUser() || Array.isArray(readJson(kept)))) return readJsonList(kept)
+    const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC: campus ?? String(session('YuanQuID')) }
+    const rows = await postList<DepartmentRow>('GetYongHuKS', params, { isProgress: true })
+    if (rows && !campus) preferences.set('UserDeptList', JSON.stringify(rows))
+    return rows
   })
 }
 

@@ -5,7 +5,8 @@ const levels: Record<string, (tag: RowTag) => boolean> = {
   新入院: ({ mark }) => mark === 'newbr',
   近期手术: ({ mark }) => mark === 'shoushu',
   特级护理: ({ colour }) => colour === 'tagDivRed',
-  一级护理: ({ colour }) => colour === 'tagDivBlue',
+  // Red at one hospital.
+  一级护理: ({ colour, text }) => colour === 'tagDivBlue' || text === '一级',
   二级护理: ({ colour }) => colour === 'tagDivGreen',
   三级护理: ({ colour }) => colour === 'tagDivOrange',
   病危: ({ mark }) => mark === 'bingwei',

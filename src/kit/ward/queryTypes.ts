@@ -2,8 +2,8 @@ import { is } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import { session } from '@/script/session'
 import { storage } from '@/shell/storage'
+import type { Department } from '../pickers/departments'
 import { wardRules } from './rules'
-import { chosenDepartment, type WardList } from './selection'
 
 /** `ChaXunLX`: whose patients a list shows. The id of a care group is a type of its own. */
 export type QueryType = number | string
@@ -22,9 +22,9 @@ const titles: Record<string, string> = {
 export const queryTitle = (type: QueryType): string =>
   titles[type] ?? (wardRules().hasCareGroups ? '诊疗组' : '')
 
-/** The same with the chosen department or care group by its own name. */
-export function queryName(type: QueryType, list: WardList): string {
-  if (is(type, 1)) return chosenDepartment(list).KeShiMC
+/** The same with the department or the chosen care group by its own name. */
+export function queryName(type: QueryType, { KeShiMC }: Department): string {
+  if (is(type, 1)) return KeShiMC
   return titles[type] ?? (wardRules().hasCareGroups ? (storage.get('ZhenLiaoXZMC') ?? '') : '')
 }
 

@@ -21,10 +21,12 @@ const keys = {
 
 export const campusKey = (list: WardList) => keys[list].campus
 
-/** At a hospital with one campus both lists share their department. */
+/** The department of the older ward list, and of all lists at a hospital with one campus. */
+export const sharedDepartment = { KeShiID: 'dangQianKsId', KeShiMC: 'dangQianKsMC' }
+
 export function departmentKeys(list: WardList) {
   const campus = campusOf(campusKey(list))
-  if (!campus) return { KeShiID: 'dangQianKsId', KeShiMC: 'dangQianKsMC' }
+  if (!campus) return sharedDepartment
   return { KeShiID: keys[list].KeShiID + campus, KeShiMC: keys[list].KeShiMC + campus }
 }
 
@@ -40,4 +42,6 @@ export function chooseDepartment(
 ) {
   storage.set(at.KeShiID, KeShiID)
   storage.set(at.KeShiMC, KeShiMC)
+  // What refers a patient down reads the name here.
+  if (at === sharedDepartment) storage.set('dangQianKsMc', KeShiMC)
 }

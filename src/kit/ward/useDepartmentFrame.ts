@@ -1,28 +1,25 @@
-import { nextTick, ref } from 'vue'
+import { nextTick } from 'vue'
 import { usePage } from '@/shell/page'
 import type { Header } from '../header/header'
 import type { Department, DepartmentChoice } from '../pickers/departments'
 
 interface DepartmentFrame {
   name: string
-  pageParam: (department: Department) => unknown
+  pageParam?: (department: Department) => unknown
   /** Tells the frame of its department, if it was open already. */
-  announce: (department: Department) => void
+  announce?: (department: Department) => void
 }
 
 /** The frame of a list that needs a department: it is open only while the chosen campus has one. */
 export function useDepartmentFrame(header: Header, choice: DepartmentChoice, frame: DepartmentFrame) {
   const page = usePage()
-  const isMissing = ref(false)
-
   async function load() {
     const department = await choice.load()
-    isMissing.value = !department
     if (!department) return page.closeFrame(frame.name)
     // The frame begins below all that the window draws.
     await nextTick()
-    header.openFrame({ name: frame.name, pageParam: frame.pageParam(department) })
-    frame.announce(department)
+    header.openFrame({ name: frame.name, pageParam: frame.pageParam?.(department) })
+    frame.announce?.(department)
   }
-  return { isMissing, load }
+  return load
 }

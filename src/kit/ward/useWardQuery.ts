@@ -8,7 +8,7 @@ import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { campusOf } from '../pickers/campus'
 import type { Department } from '../pickers/departments'
-import type { QueryType } from './queryTypes'
+import { queryName, type QueryType } from './queryTypes'
 import { campusKey, chooseDepartment, chosenDepartment, departmentKeys, type WardList } from './selection'
 
 /**
@@ -34,6 +34,14 @@ function useWardDepartment(list: WardList) {
   }
 }
 
+/** Whose patients a list shows. */
+export interface Whose {
+  ChaXunLX: QueryType
+  department: Department
+  /** What a heading calls them. */
+  name: string
+}
+
 /** What the filters and the search above a list of patients have chosen; a list begins with the whole department. */
 export function useWardQuery(list: WardList, searchEvent: string, firstLevel: string) {
   const page = usePage()
@@ -54,11 +62,17 @@ export function useWardQuery(list: WardList, searchEvent: string, firstLevel: st
     careLevel,
     /** After these the list has to be asked for again. */
     changes: ['changeSection', 'changeFilterTypeTitle', searchEvent],
-    /** How its request begins; null and false as for the department. */
-    async params() {
-      const ChaXunLX = storage.get('dangQianCXLX')
-      const department = await findDepartment(ChaXunLX)
+    /** How its request begins, for further rows too; null and false as for the department. */
+    async params(shown?: Whose) {
+      const department = shown?.department ?? (await findDepartment(storage.get('dangQianCXLX') ?? 1))
+      const ChaXunLX = shown?.ChaXunLX ?? storage.get('dangQianCXLX')
       return department && { ZhiGongID: session('ZhiGongID'), KeShiID: department.KeShiID, ChaXunLX, KeyWord }
+    },
+    /** Whose patients are chosen now. */
+    about(): Whose {
+      const ChaXunLX = storage.get('dangQianCXLX') ?? 1
+      const department = chosenDepartment(list)
+      return { ChaXunLX, department, name: queryName(ChaXunLX, department) }
     }
   }
 }

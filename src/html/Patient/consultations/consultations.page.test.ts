@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { dialogs } from '@/shell/dialogs'
+import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { rehabilitation, rows, startLists, twoCampuses, countLine } from '../../../../test/lists'
 import { buttonWith, tab } from '../../../../test/screen'
@@ -49,6 +50,19 @@ test('a campus whose departments are not known shows nothing of the other', asyn
   await expect
     .poll(() => lastAsked('GetHuiZhenBRList'))
     .toMatchObject({ HuiZhenKS: rehabilitation.KeShiID, YuanQuID: '2' })
+})
+
+test.each([
+  ['html/Patient/HuiZhenBRList_win', 'GetHuiZhenBRList'],
+  ['html/Patient/ShouQuanBRList_win', 'GetShouQuanBRList']
+])('%s asks for departments that the phone lacks, and says so if it cannot', async (window, action) => {
+  await signIn()
+  preferences.set('UserDeptList', 'not a list')
+  await hospital.answer(action, [{ BingRenXM: '甲', JiZhenBZ: '1' }])
+  await cutOff('GetYongHuKS')
+  open(window, { title: '列表' })
+  await buttonWith('加载失败，点击重试').click()
+  await expect.poll(names).toEqual(['甲'])
 })
 
 test('an authorised record opens with the department that gave it and a readable admission', async () => {

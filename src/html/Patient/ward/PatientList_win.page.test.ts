@@ -200,6 +200,19 @@ test('what another list has changed of the shared choice shows with the next loa
   await expect.element(button('全部')).toBeVisible()
 })
 
+test('the heading names the patients that are shown, whatever another list has chosen since', async () => {
+  await showList(accounts.wardDoctor)
+  await expect.poll(names).not.toEqual([])
+  await button('科室').click()
+  await choice('本人').click()
+  await expect.poll(countLine).toMatch(/^本人/)
+  open('html/Patient/ChuYuanBRList_win')
+  await expect.poll(() => storage.get('dangQianCXLX')).toBe(1)
+  closeAbove('PatientList_win')
+  send('changeCareLevel', { type: '一级护理' })
+  await expect.poll(countLine).toMatch(/^本人 一级护理/)
+})
+
 test('picking a patient for a case note', async () => {
   await signIn(accounts.wardDoctor)
   open('html/Patient/InPatientList_frm', { isFromBingLi: true, type: '查房' })

@@ -1,10 +1,12 @@
-import { queryName, type QueryType } from '@/kit/ward/queryTypes'
 import { wardRules } from '@/kit/ward/rules'
+import type { Whose } from '@/kit/ward/useWardQuery'
 import { is } from '@/script/loose'
 import { isCounted } from './wardCounts'
 
-/** What `SetInPatientNum` tells. */
+/** What `SetInPatientNum` tells of the rows shown. */
 export interface PatientCounts {
+  whose: Whose
+  careLevel: string
   Num: number
   /** Patients in beds marked with Y. */
   YNum?: number
@@ -15,12 +17,12 @@ export interface PatientCounts {
 }
 
 /** Whose patients the list shows, and how many. */
-export function countText(type: QueryType, careLevel: string, counts: PatientCounts): [string, string] {
-  const { Num, YNum = 0, CWNum, xiPuZongShu } = counts
+export function countText(counts: PatientCounts): [string, string] {
+  const { whose, careLevel, Num, YNum = 0, CWNum, xiPuZongShu } = counts
   const { countsBeds, hasCountRecord } = wardRules()
   const level = careLevel === '全部' ? '' : ` ${careLevel}`
-  const isToldByHospital = hasCountRecord && is(type, 11) && isCounted(careLevel)
-  const many = isToldByHospital ? xiPuZongShu : Num
+  const isToldByHospital = hasCountRecord && is(whose.ChaXunLX, 11) && isCounted(careLevel)
+  const many = isToldByHospital ? (xiPuZongShu ?? Num) : Num
   const beds = `：床位${CWNum}张，在院${Num - YNum}人，Y床${YNum}人`
-  return [queryName(type, 'zhuYuan') + level, countsBeds && CWNum !== undefined ? beds : `：${many}人`]
+  return [whose.name + level, countsBeds && CWNum !== undefined ? beds : `：${many}人`]
 }

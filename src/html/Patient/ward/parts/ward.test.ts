@@ -66,9 +66,14 @@ test('who came today without a count of days is new', () => {
   expect([days, tags[0]?.mark]).toEqual([1, 'newbr'])
 })
 
+const whose = (name: string, ChaXunLX = 1, KeShiID = '') => ({
+  ChaXunLX,
+  department: { KeShiID, KeShiMC: name },
+  name
+})
 const listed = (patients: WardPatient[], more = {}) => {
   const entries = patients.map(one => wardEntry(one))
-  return { entries, shown: entries, careLevel: '', department: '', withoutNewborns: false, ...more }
+  return { entries, shown: entries, careLevel: '', whose: whose(''), withoutNewborns: false, ...more }
 }
 
 test('newborns count as the hospital wants', () => {
@@ -79,28 +84,37 @@ test('newborns count as the hospital wants', () => {
   ]
   const count = (more = {}) => countPatients(listed(family, more)).Num
   expect(count()).toBe(3)
-  expect(count({ withoutNewborns: true, shown: [] })).toBe(2)
+  expect(count({ withoutNewborns: true })).toBe(2)
+  expect(count({ withoutNewborns: true, shown: [wardEntry(family[0]!)], careLevel: '病危' })).toBe(1)
   at('6001')
-  expect(count({ department: '10050402' })).toBe(2)
-  expect(count({ department: '10050402', careLevel: '二级护理' })).toBe(3)
+  const maternity = whose('产科', 1, '10050402')
+  expect(count({ whose: maternity })).toBe(2)
+  expect(count({ whose: maternity, careLevel: '二级护理' })).toBe(3)
 })
 
 test('the count line of hospital 0009 tells beds, patients and Y beds', () => {
   at('0009')
-  storage.set('lanXiZhuYuanBRDangQianKsMC1', '心血管内科')
   const beds = Array.from({ length: 40 }, (_, n) =>
     row(String(n), '王芳', { ChuangHao: n < 3 ? `Y${n}` : '12' })
   )
-  const counts = { ...countPatients(listed(beds)), CWNum: 45 }
-  expect(countText(1, '全部', counts).join('')).toBe('心血管内科：床位45张，在院37人，Y床3人')
-  expect(countText(1, '一级护理', { Num: 0 }).join('')).toBe('心血管内科 一级护理：0人')
+  const cardiology = { whose: whose('心血管内科'), careLevel: '全部' }
+  const counts = { ...cardiology, ...countPatients(listed(beds)), CWNum: 45 }
+  expect(countText(counts).join('')).toBe('心血管内科：床位45张，在院37人，Y床3人')
+  expect(countText({ ...cardiology, careLevel: '一级护理', Num: 0 }).join('')).toBe(
+    '心血管内科 一级护理：0人'
+  )
 })
 
 test('hospital 8002 counts by care level, but not those in danger', () => {
   at('8002')
   const record = row('ZongShu', '650', { KeShiMC: '230' })
-  const text = (level: string) =>
-    countText(11, level, { Num: 9, xiPuZongShu: countOfLevel(record, level) }).join('')
+  const text = (careLevel: string) =>
+    countText({
+      whose: whose('全部病人', 11),
+      careLevel,
+      Num: 9,
+      xiPuZongShu: countOfLevel(record, careLevel)
+    }).join('')
   expect(['全部', '二级护理', '病危'].map(text)).toEqual([
     '全部病人：650人',
     '全部病人 二级护理：230人',

@@ -1,4 +1,5 @@
 import { wardRules } from '@/kit/ward/rules'
+import type { Whose } from '@/kit/ward/useWardQuery'
 import { asText, is } from '@/script/loose'
 import type { WardPatient } from '@/script/rows/ward'
 import type { WardEntry } from './wardEntry'
@@ -26,7 +27,7 @@ export interface Listed {
   entries: WardEntry[]
   shown: WardEntry[]
   careLevel: string
-  department: string
+  whose: Whose
   /** The hospital doesn't count newborns. */
   withoutNewborns: boolean
 }
@@ -37,13 +38,13 @@ const isNamedChild = ({ patient: { BingRenXM } }: WardEntry) => !BingRenXM || /�
 const isInYBed = ({ patient }: WardEntry) => asText(patient.ChuangHao).includes('Y')
 
 /** How many patients the count line tells, and how many of those shown lie in a bed marked with Y. */
-export function countPatients({ entries, shown, careLevel, department, withoutNewborns }: Listed) {
-  const countsByName =
-    !!department && is(department, wardRules().maternity) && ['', '全部'].includes(careLevel)
+export function countPatients({ entries, shown, careLevel, whose, withoutNewborns }: Listed) {
+  const { KeShiID } = whose.department
+  const countsByName = !!KeShiID && is(KeShiID, wardRules().maternity) && ['', '全部'].includes(careLevel)
   const named = countsByName ? entries.filter(entry => !isNamedChild(entry)).length : 0
-  const grown = () => entries.filter(entry => !isNewborn(entry)).length
+  const counted = withoutNewborns ? shown.filter(entry => !isNewborn(entry)) : shown
   return {
-    Num: named || (withoutNewborns ? grown() : shown.length),
+    Num: named || counted.length,
     YNum: shown.filter(isInYBed).length
   }
 }
