@@ -1,4 +1,5 @@
 import { storage } from '@/shell/storage'
+import { is, type Loose } from './loose'
 import type { ClientSettings, SessionProfile } from './rows/session'
 
 type Stored = SessionProfile & ClientSettings
@@ -14,6 +15,9 @@ export function setOpenID(phone: string): void {
 
 /** Both the number and the token of a sign-in are there. */
 export const isSignedIn = () => !!session('OpenID') && !!session('Token')
+
+/** `hid` names another hospital: numbers of its patients are those of strangers at the user's own. */
+export const isElsewhere = (hid?: Loose) => !!hid && !is(hid, session('CS_HospitalID'))
 
 /** The account belongs to a community clinic. */
 export const isCommunityUser = () => !!session('CS_SheQuID')

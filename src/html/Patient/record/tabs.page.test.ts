@@ -164,6 +164,26 @@ test('nursing records are an outside page that goes with its tab, or pictures pa
   expect(screen.getByAltText('护理记录').query()).toBeNull()
 })
 
+test.each(['0003', '0009', '2039', '5133'])(
+  'hospital %s is asked for nothing by the numbers of another hospital',
+  async code => {
+    await enterWard(code)
+    await hospital.answer('GetJianYanBG', [{ XiangMuMC: '外院血气', YangBenHao: 'Y1' }])
+    await hospital.answer('GetJianChaBG', [{ XiangMuMC: '外院CT', JianChaID: 'F1' }])
+    await hospital.answer('GetJianChaBGMX', [{ JianChaID: 'F1', JianChaJG: '未见异常' }])
+    open('html/Patient/InPatientDetail_win', { hid: '0020' })
+    await expect.element(buttonWith(/外院血气/)).toBeVisible()
+    expect(screen.getByRole('tab', { name: /治疗|量表/ }).query()).toBeNull()
+    await tab('病历').click()
+    await expect.poll(() => lastAsked('GetBingChengList')).toMatchObject({ HospitalID: '0020' })
+    expect(tab('护理记录').query()).toBeNull()
+    await tab('检查').click()
+    await buttonWith(/外院CT/).click()
+    await expect.element(text('未见异常')).toBeVisible()
+    expect(buttonWith('影像').query()).toBeNull()
+  }
+)
+
 test('an earlier stay takes the place of the record, with nothing left of whoever was chosen', async () => {
   const [{ BingRenID }] = await openRecord()
   await buttonWith('更多').click()

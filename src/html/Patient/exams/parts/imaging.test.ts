@@ -21,6 +21,16 @@ test.each([
   expect(routeOf(settings, { PacsUrl })).toBe(route)
 })
 
+test.each([
+  ['5133', '0020', 'https://r.cn', 'report'],
+  ['5133', '0020', '', undefined],
+  ['5133', '5133', '', 'signed'],
+  ['0009', '0020', null, undefined]
+])('at hospital %s, a report of %s with the address "%s": %s', (hospital, hid, PacsUrl, route) => {
+  storage.set('CS_HospitalID', hospital)
+  expect(routeOf(everything, { PacsUrl }, hid)).toBe(route)
+})
+
 test('a template is filled where a mark first stands, with values that cannot change the address', () => {
   expect(filledAddress('https://f.cn/?a=[name]&b=[name]&c=[id]', { '[name]': '$&#[id]', '[id]': 7 })).toBe(
     'https://f.cn/?a=%24%26%23%5Bid%5D&b=[name]&c=7'

@@ -5,14 +5,23 @@ import { dateToStr } from '@/script/dates'
 import type { Loose } from '@/script/loose'
 import { atHospital } from '@/script/parameters'
 import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
+import { isElsewhere } from '@/script/session'
 import { settings } from '@/script/settings'
 import { base64, utf8 } from '@/script/text'
 import type { Page } from '@/shell/page'
 
 export type Route = 'signed' | 'token' | 'template' | 'report' | 'cloud' | 'app'
 
-/** The first way to a report's images that the hospital's settings allow. */
-export function routeOf({ url, pacsUrl, yunYingXiangUrl }: ImagingSettings, { PacsUrl }: ExamReport): Route {
+/**
+ * The first way to a report's images that the hospital's settings allow. They lead to the user's own hospital: a report
+ * from elsewhere, whose number is a stranger's there, has an address of its own or no images.
+ */
+export function routeOf(
+  { url, pacsUrl, yunYingXiangUrl }: ImagingSettings,
+  { PacsUrl }: ExamReport,
+  hid?: string
+): Route | undefined {
+  if (isElsewhere(hid)) return PacsUrl ? 'report' : undefined
   if (atHospital('5133')) return 'signed'
   if (pacsUrl?.includes('MicroImg/GetThirdPartyLoginUrl')) return 'token'
   if (url?.includes(settings.templateViewer)) return 'template'

@@ -24,8 +24,8 @@ interface ViewerAnswer {
 /** The body of an error answer may repeat the credentials, so it is never shown. */
 const reasonOf = (failure: Failure) => JSON.stringify({ code: failure.code, msg: messageOf(failure) })
 
-/** Leads to the images of a report of the window's patient. Taps while it is on its way do nothing. */
-export function useImaging() {
+/** Leads to the images of a report of the window's patient, where there are any. Taps on the way do nothing. */
+export function useImaging(report?: ExamReport, hid?: string) {
   const page = usePage()
   const patient = usePatient()
   const { ajaxPost } = useService()
@@ -127,5 +127,6 @@ export function useImaging() {
     cloud: getOrvalnetStudyInfo,
     app
   }
-  return once(async (report: ExamReport) => routes[routeOf(imaging, report)](report))
+  const route = report && parameter('云影像地址') ? routeOf(imaging, report, hid) : undefined
+  return route && once(async () => routes[route](report!))
 }

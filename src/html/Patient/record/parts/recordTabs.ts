@@ -1,4 +1,6 @@
+import type { Loose } from '@/script/loose'
 import { byHospital, parameter } from '@/script/parameters'
+import { isElsewhere } from '@/script/session'
 
 const tab = (title: string, name: string, icon: string, page = name) => ({
   title,
@@ -10,15 +12,19 @@ const tab = (title: string, name: string, icon: string, page = name) => ({
 
 export type Tab = ReturnType<typeof tab>
 
-/** The tabs of an inpatient's record. */
-export const recordTabs = () => [
+const ownTabs = [tab('治疗', 'ZhiLiao', 'icon-stethoscope'), tab('量表', 'LiangBiao', 'icon-scale')]
+
+/** The tabs of an inpatient's record. Treatments, scales and nursing sheets are the user's own hospital's only. */
+export const recordTabs = (hid?: Loose) => [
   tab('检验', 'JianYanList', 'icon-lab'),
   tab('检查', 'JianChaList', 'icon-exam'),
   tab('体征', 'ShengMingTz', 'icon-heartbeat'),
   tab('医嘱', 'YiZhuList_win', 'icon-order'),
-  tab('病历', 'BingChengList', 'icon-record', parameter('住院病人病历tab') ? 'BingChengTabList' : undefined),
-  ...byHospital(
-    { '0003': [tab('治疗', 'ZhiLiao', 'icon-stethoscope'), tab('量表', 'LiangBiao', 'icon-scale')] },
-    []
-  )
+  tab(
+    '病历',
+    'BingChengList',
+    'icon-record',
+    !isElsewhere(hid) && parameter('住院病人病历tab') ? 'BingChengTabList' : undefined
+  ),
+  ...(isElsewhere(hid) ? [] : byHospital({ '0003': ownTabs }, []))
 ]

@@ -6,7 +6,7 @@ import { mask } from '@/script/mask'
 import { M_confirm } from '@/script/messages'
 import { parameterList } from '@/script/parameters'
 import type { WardPatient } from '@/script/rows/ward'
-import { isCommunityUser, session } from '@/script/session'
+import { isCommunityUser, isElsewhere, session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { actionSheet, toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
@@ -41,7 +41,7 @@ export function useRecordMenu(patient: Patient) {
       hospital,
       setting: parameterList('住院病人操作'),
       isInGlucoseWard: is(patient.病人信息.LeiBie, 1),
-      isReadOnly: history === 1 || !!hideRight || (!!hid && hid !== hospital)
+      isReadOnly: history === 1 || !!hideRight || isElsewhere(hid)
     })
   )
 
