@@ -198,3 +198,14 @@ export const otherSecondPaths = {
   GetAreaBedUse: 'Dashboard/AreaBedUse',
   GetAreaBedUseDetail: 'Dashboard/AreaBedUseDetail'
 } as const
+
+/** Only read, whatever their names say. */
+// prettier-ignore
+export const otherReads = [
+  'AreaBedUse', 'AreaBedUseDetail', 'CheckAppVersion', 'DownLoadAppBarCode', 'GuaHaoXxCx', 'GuaHaoYsXx',
+  'JianChaXmBw', 'JianChaXmBwV2', 'JianChaXmFx', 'JianChaXmFxV2', 'JianChaXmLx', 'JianChaXmLxV2',
+  'JianChaXmXx', 'JianChaXmXxV2', 'SheBeiYyZtCx', 'YuYueXxCx'
+]
+
+/** Saved on the side: nobody waits for it. */
+export const notes = ['SaveMoKuaiSY', 'SaveJiGuangToken']

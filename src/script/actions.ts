@@ -1,5 +1,5 @@
 import { storage } from '@/shell/storage'
-import { groups, otherPaths, otherSecondPaths } from './actionTable'
+import { groups, notes, otherPaths, otherReads, otherSecondPaths } from './actionTable'
 import { session } from './session'
 import { settings } from './settings'
 
@@ -41,3 +41,14 @@ const table = new Proxy({} as Readonly<Record<ActionKey, string>>, {
 
 /** The address of every action: `getActionUrl().GetZhuYuanBRList`. Each is built when it is read. */
 export const getActionUrl = () => table
+
+const nameIn = (url: string) => url.slice(url.lastIndexOf('/') + 1)
+
+/** Changes nothing at the hospital. What lies elsewhere is only read. */
+export function isRead(url: string): boolean {
+  const isOurs = [getServicerUrl(), getServicerUrl2()].some(base => url.startsWith(base))
+  return !isOurs || /^(YLT)?(Get|List|Exist)/i.test(nameIn(url)) || otherReads.includes(nameIn(url))
+}
+
+/** Changes something that the user has asked for and waits for. */
+export const isSave = (url: string): boolean => !isRead(url) && !notes.includes(nameIn(url))

@@ -4,6 +4,7 @@ import type { HttpAnswer } from '@/shell/http'
 import { storage } from '@/shell/storage'
 import { sendLog } from './log'
 import { postFor } from './post'
+import { settings } from './settings'
 import { send, type Handlers, type Progress } from './request'
 
 const shell = vi.hoisted(() => ({ request: vi.fn(), openWindow: vi.fn(), log: vi.fn() }))
@@ -26,7 +27,7 @@ const answers = (answer: HttpAnswer | object | string) => {
   const isHttp = typeof answer === 'object' && 'ok' in answer
   shell.request.mockResolvedValue(isHttp ? answer : { ok: true, status: 200, text })
 }
-const ask = (more: Handlers = {}) => send(caller, '/service/GetX', { ID: 1 }, { ...handlers, ...more })
+const ask = (more: Handlers = {}) => send(caller, `${settings.service}GetX`, { ID: 1 }, { ...handlers, ...more })
 const alerts = () => dialogs.map(({ title, text }) => `${title}：${text}`)
 const failed = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status: 0, body })
 
@@ -120,7 +121,7 @@ test.each([
   ['a rejected token', failed(2, 'Valify Token Error'), [], 1]
 ])('%s of a save is told although its page is closed', async (_, answer, told, signIns) => {
   answers(answer)
-  const asked = send(caller, '/service/SaveX', {}, handlers)
+  const asked = send(caller, `${settings.service}SaveX`, {}, handlers)
   caller.closed = true
   await asked
   expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
@@ -130,7 +131,7 @@ test.each([
 
 test.each([
   ['a read', ask, []],
-  ['a save', () => send(caller, '/service/SaveX', {}, {}), ['授权错误']],
+  ['a save', () => send(caller, `${settings.service}SaveX`, {}, {}), ['授权错误']],
   ['an upload', () => postFor(caller).upload('UploadYongHuTX', {}), ['错误提示：授权错误']]
 ])('%s that is rejected for an earlier token leaves a new sign-in alone', async (_, request, told) => {
   answers(failed(2, 'Valify Token Error'))

@@ -2,10 +2,11 @@ import { alert, toast } from '@/shell/dialogs'
 import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
-import { isDevelopMode } from './actions'
+import { inFront, resume, turnOf } from '@/shell/turn'
+import { isDevelopMode, isRead, isSave } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
-import { parseJson } from './json'
+import { parseJson, readJson } from './json'
 import type { ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
 import { settings } from './settings'
@@ -13,7 +14,7 @@ import { openSignIn } from './windows'
 
 /** Who asks: a page, or the app itself. */
 export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'> &
-  Partial<Pick<Page, 'holdForSave'>>
+  Partial<Pick<Page, 'host' | 'heading' | 'holdForSave'>>
 
 /**
  * What a request does with the window's waiting sign. Absent: hides it at the answer. The text "false": leaves
@@ -31,14 +32,13 @@ export interface Handlers<T = any> {
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
 
-/** Posts to an action of the service and hands on the answer. A caller that is closed by then hears nothing. */
+/**
+ * Posts to an action of the service and hands on the answer. A save is followed to its end wherever the user is by
+ * then; what was read for a closed page is dropped, and what a tap has asked for waits until its window is in front.
+ */
 export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const token = session('Token')
-  const isAside = isRead(url) || handlers.isProgress === 'false'
-  const release = isAside ? undefined : caller.holdForSave?.()
-  const answer = await exchange(caller, url, sealedText(paramObj), 100, handlers.isProgress)
-  release?.()
-  deliver(caller, url, answer, handlers, failure => {
+  await ask(caller, url, sealedText(paramObj), 100, handlers, failure => {
     if (leadsToSignIn(failure, token)) return
     // What was read in the name of an earlier sign-in is of no use to the new one.
     const isOutdated = rejectsToken(failure) && isRead(url)
@@ -47,9 +47,37 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
 }
 
 /** For certificates: 30 seconds, always the user's own hospital, and a rejected token is an error like others. */
-export async function sendForCertificate(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
-  const answer = await exchange(caller, url, JSON.stringify(seal(paramObj)), 30, handlers.isProgress)
-  deliver(caller, url, answer, handlers, failure => isMissed(caller, url) && tell(url, failure, '错误提示'))
+export const sendForCertificate = (caller: Caller, url: string, paramObj: unknown, handlers: Handlers) =>
+  ask(caller, url, JSON.stringify(seal(paramObj)), 30, handlers, failure => {
+    if (isMissed(caller, url)) tell(url, failure, '错误提示')
+  })
+
+async function ask(
+  caller: Caller,
+  url: string,
+  sealed: string | Promise<string>,
+  timeout: number,
+  handlers: Handlers,
+  report: (failure: Failure) => void
+) {
+  const turn = turnOf(caller)
+  const endSave = isSave(url) ? followSave(caller) : undefined
+  const answer = await exchange(caller, url, sealed, timeout, handlers.isProgress)
+  if (answer.ok && isRead(url) && turn?.isTapped) await inFront(turn)
+  if (endSave) endSave()
+  else resume(turn)
+  deliver(caller, url, answer, handlers, report)
+}
+
+/** Until the returned function is called, with the answer, the caller's window isn't left unasked. */
+export function followSave(caller: Caller) {
+  const turn = turnOf(caller)
+  const about = caller.heading
+  const release = caller.holdForSave?.()
+  return () => {
+    release?.()
+    resume(turn && { ...turn, about, isGone: caller.closed })
+  }
 }
 
 const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
@@ -60,8 +88,6 @@ export function leadsToSignIn(failure: Failure, token: string): boolean {
   openSignIn()
   return true
 }
-
-const isRead = (url: string) => /\/(YLT)?(Get|List|Exist)\w*$/i.test(url)
 
 /** What a closed page wanted to read is missed by nobody; what it wanted to save is. */
 const isMissed = ({ closed }: Caller, url: string) => !closed || !isRead(url)
@@ -103,10 +129,12 @@ function deliver(
   report: (failure: Failure) => void
 ) {
   if (answer.ok && !isMissed(caller, url)) return
-  const handlers = caller.closed ? {} : own
+  const handlers = isMissed(caller, url) ? own : {}
   if (!answer.ok) {
     attempt(url, () => handlers.error?.())
     report(answer)
+  } else if (isSave(url) && !isAnswer(answer.text)) {
+    tellUnknown()
   } else if (answer.text && !attempt(url, () => read(answer.text, handlers))) {
     showUnreadable(url, answer.text)
   }
@@ -123,6 +151,12 @@ function read(text: string, { success, error }: Handlers) {
     error?.(answer)
   }
 }
+
+export const isAnswer = (text: string) => !Number.isNaN(parseFloat(readJson(text)?.ResultCode))
+
+/** After a save nobody can know whether it counted. */
+export const tellUnknown = () =>
+  void alert({ title: '错误提示', text: '服务器的回复无法读取，不能确定是否成功。请先核对，再决定是否重试。' })
 
 /** NaN when there is none. */
 export const codeOf = ({ ResultCode }: ResponseEnvelope) => parseFloat(String(ResultCode))

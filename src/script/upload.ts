@@ -8,9 +8,12 @@ import {
   answerEcho,
   attempt,
   codeOf,
+  followSave,
+  isAnswer,
   leadsToSignIn,
   messageOf,
   showUnreadable,
+  tellUnknown,
   type Caller,
   type Failure
 } from './request'
@@ -43,22 +46,26 @@ export async function sendFiles(
 
   echo(url, () => `url:${shown}`)
   const token = session('Token')
-  const release = caller.holdForSave?.()
+  const endSave = followSave(caller)
   const answer = await request({ method: 'POST', url: address(token), files, timeout: 100 })
-  release?.()
   echo(url, () => answerEcho(shown, answer))
   caller.hideProgress()
-  const { success, error } = caller.closed ? ({} as UploadHandlers) : handlers
+  endSave()
+  const { success, error } = handlers
   if (!answer.ok) {
     if (!leadsToSignIn(answer, token)) tell(shown, answer)
     return error?.(answer.body, answer)
   }
 
+  if (!isAnswer(answer.text)) {
+    tellUnknown()
+    return error?.(answer.text)
+  }
   const isRead = attempt(url, () => {
     const reply: ResponseEnvelope = parseJson(answer.text)
     const code = codeOf(reply)
     if (code >= 0) return success?.(reply.RespContent ?? null, code)
-    if (settings.isShowError || caller.closed) alert({ title: '错误提示', text: reply.ResultMsg })
+    if (settings.isShowError) alert({ title: '错误提示', text: reply.ResultMsg })
     error?.(reply)
   })
   if (isRead) return

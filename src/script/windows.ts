@@ -12,7 +12,7 @@ export const M_openWin = (params: WindowOptions, type = 'none') =>
 export function openSignIn(): void {
   // One more rejected request must not interrupt whoever is signing in or registering.
   if (isOpen('Login_win') && topWindow().page.startsWith('html/Login/')) return
-  openWindow({ page: 'html/Login/Login_win', swipeBack: false })
+  openWindow({ page: 'html/Login/Login_win', swipeBack: false, isUrgent: true })
 }
 
 export const closeToRoot = () => void closeAbove('root')

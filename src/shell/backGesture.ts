@@ -20,7 +20,7 @@ async function stepBack() {
 
 /** The question ends with the save. */
 async function mayLeave(window: Window) {
-  const answer = confirm({ text: '正在保存，现在离开就看不到结果。', buttons: ['等待', '离开'] })
+  const answer = confirm({ text: '正在保存。现在离开，结果仍会告知。', buttons: ['等待', '离开'] })
   const question = dialogs.at(-1)!
   const stop = watch(
     () => window.saves,

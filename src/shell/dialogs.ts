@@ -1,4 +1,5 @@
 import { shallowReactive, type Component } from 'vue'
+import { aboutWhat, currentTurn, resume, whenInFront } from './turn'
 
 export interface Dialog {
   id: number
@@ -29,14 +30,18 @@ let lastId = 0
 function show(dialog: Omit<Dialog, 'id' | 'answer'>): Promise<{ button: number; text: string }> {
   return new Promise(resolve => {
     const id = ++lastId
+    const turn = currentTurn()
     const answer = (button: number, text: string) => {
       dialogs.splice(
         dialogs.findIndex(one => one.id === id),
         1
       )
+      if (turn && button >= 0) resume(turn)
       resolve({ button, text })
     }
-    dialogs.push({ ...dialog, id, answer })
+    const push = () => void dialogs.push({ ...dialog, id, answer })
+    if (dialog.stays) push()
+    else whenInFront(push)
   })
 }
 
@@ -59,7 +64,7 @@ const alerts = new WeakMap<Dialog, Promise<unknown>>()
 /** Ends when the user has dismissed it. What is still unread is not said again, however often a poll fails. */
 export async function alert(message: string | AlertOptions): Promise<void> {
   const { title, text, button = '确定' } = typeof message === 'string' ? { text: message } : message
-  const said = String(text ?? '')
+  const said = [aboutWhat(), text ?? ''].filter(part => part !== undefined).join('：')
   const twin = dialogs.find(one => alerts.has(one) && one.title === title && one.text === said)
   if (twin) return void (await alerts.get(twin))
   const dismissed = show({ kind: 'message', title, text: said, buttons: [button], stays: true })
@@ -113,7 +118,7 @@ export async function ask(component: Component, props: { title?: string }): Prom
 /** A short message that takes no touches and outlives the page that shows it. */
 export function toast(text: string, ms = 2000, at: 'bottom' | 'middle' = 'bottom', title?: string): void {
   const id = ++lastId
-  toasts.splice(0, toasts.length, { id, text, at, title })
+  toasts.splice(0, toasts.length, { id, text, at, title: title ?? aboutWhat() })
   setTimeout(() => {
     const position = toasts.findIndex(one => one.id === id)
     if (position >= 0) toasts.splice(position, 1)

@@ -4,6 +4,7 @@ import { toast } from './dialogs'
 import { onEvent, send, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
+import { actFor, currentTurn, inFront, resume, turnOf } from './turn'
 import {
   closeThis,
   functionsOf,
@@ -65,6 +66,10 @@ export class PageContext<P = Record<string, any>> {
   get host(): Window {
     return this.place.window
   }
+  /** What the window calls itself. */
+  get heading() {
+    return document.querySelector(`[data-id="${this.host.id}"] h1`)?.textContent.trim()
+  }
   /** True in the app's first window, which has nothing to go back to. */
   get isRoot() {
     return this.place.window === windows[0]
@@ -100,7 +105,11 @@ export class PageContext<P = Record<string, any>> {
     for (const end of this.ends.splice(0)) end()
   }
 
-  on<T = any>(event: string, handler: (payload: T, from: Sender) => void): () => void {
+  on<T = any>(event: string, handle: (payload: T, from: Sender) => void): () => void {
+    const handler = (payload: T, from: Sender) => {
+      actFor(this)
+      handle(payload, from)
+    }
     const listener = { event, handler }
     const leave = onEvent(event, handler)
     const stop = () => {
@@ -143,7 +152,11 @@ export class PageContext<P = Record<string, any>> {
   }
 
   after(ms: number, run: () => void): () => void {
-    const timer = setTimeout(run, ms)
+    const turn = turnOf(this)
+    const timer = setTimeout(() => {
+      resume(turn && { ...turn, isTapped: false })
+      run()
+    }, ms)
     const stop = () => clearTimeout(timer)
     this.onClose(stop)
     return stop
@@ -159,6 +172,14 @@ export class PageContext<P = Record<string, any>> {
   afterPaint(run: () => void): void {
     const frame = requestAnimationFrame(() => this.after(0, run))
     this.onClose(() => cancelAnimationFrame(frame))
+  }
+
+  /**
+   * Ends at once, or when the window is in front again; never when the page is closed. For what a late answer
+   * stores in order to open a page: opening and closing windows waits by itself.
+   */
+  inFront(): Promise<void> {
+    return inFront(currentTurn() ?? turnOf(this)!)
   }
 
   closeWindow() {

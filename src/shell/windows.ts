@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { copy } from './copy'
 import { Frame, FrameGroup, nameOf } from './frames'
+import { currentTap, nextPlace, whenInFront, type Tap } from './turn'
 
 export interface WindowOptions {
   /** Absent: the last part of the page's address. */
@@ -16,6 +17,8 @@ export interface WindowOptions {
   swipeBack?: boolean
   bgColor?: string
   allowEdit?: boolean
+  /** Comes at once, whoever is in front. */
+  isUrgent?: boolean
 }
 
 /** What lies over a page until it is answered or closed. */
@@ -54,6 +57,9 @@ export class Window {
   /** Counts up when the page is to start afresh. */
   version = 0
   options: WindowOptions
+  /** The tap that brought it to the top or started it afresh, and when. */
+  tap!: Tap
+  raised = 0
   frames: Frame[] = shallowReactive([])
   groups: FrameGroup[] = shallowReactive([])
   progress: Progress | undefined
@@ -75,6 +81,12 @@ export class Window {
     this.name = nameOf(options)
     this.page = options.page
     this.pageParam = copy(options.pageParam ?? {})
+    this.raise()
+  }
+
+  raise() {
+    this.tap = currentTap()
+    this.raised = nextPlace()
   }
 
   restart(pageParam: unknown) {
@@ -108,18 +120,24 @@ const isClear = (window: Window) => /^(transparent|rgba\()/.test(window.options.
  * parameters are the same, else (or with `reload`) started afresh.
  */
 export function openWindow(options: WindowOptions): void {
+  if (options.isUrgent) open(options)
+  else whenInFront(() => open(options))
+}
+
+function open(options: WindowOptions): void {
   ;(document.activeElement as HTMLElement | null)?.blur?.()
-  const open = windows.find(({ name, page }) => name === nameOf(options) && page === options.page)
-  if (!open) {
+  const standing = windows.find(({ name, page }) => name === nameOf(options) && page === options.page)
+  if (!standing) {
     windows.push(arrive(shallowReactive(new Window(options)), options.delay))
     return
   }
   const pageParam = options.pageParam ?? {}
-  if (options.reload || !sameData(copy(pageParam), open.pageParam)) open.restart(pageParam)
-  if (open === topWindow() || open === windows[0]) return
-  windows.splice(windows.indexOf(open), 1)
-  open.settled = false
-  windows.push(arrive(open))
+  standing.raise()
+  if (options.reload || !sameData(copy(pageParam), standing.pageParam)) standing.restart(pageParam)
+  if (standing === topWindow() || standing === windows[0]) return
+  windows.splice(windows.indexOf(standing), 1)
+  standing.settled = false
+  windows.push(arrive(standing))
 }
 
 const MOVEMENT = 300
@@ -142,14 +160,16 @@ const nearest = (name: string) =>
   windows.findLast(window => window.name === name || window.name.startsWith(`${name}+`))
 
 /** Closes the topmost window of that name. The first window stays for as long as the app runs. */
-export const closeWindow = (name: string): void => close(nearest(name))
-export const closeThis = close
+export const closeWindow = (name: string): void => whenInFront(() => close(nearest(name)))
+export const closeThis = (window: Window | undefined): void => whenInFront(() => close(window))
 
 /** Closes all that lies above the nearest window of that name; false when there is none. */
 export function closeAbove(name: string): boolean {
   const target = nearest(name)
   if (!target) return false
-  while (topWindow() !== target) close(topWindow())
+  whenInFront(() => {
+    while (windows.includes(target) && topWindow() !== target) close(topWindow())
+  })
   return true
 }
 

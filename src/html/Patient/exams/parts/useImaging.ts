@@ -34,14 +34,11 @@ export function useImaging(report?: ExamReport, hid?: string) {
     (text?: string) => void alert({ title: '错误提示', text: text || '系统错误！' })
   )
 
-  /** The viewer names nobody: it waits while another window, maybe another patient's, lies above the report. */
-  let waiting = ''
-  const openViewer = page.guard((url = '') => {
-    waiting = page.visible ? '' : url
-    if (!url) complain()
-    else if (!waiting) openWindow({ page: 'html/Patient/JianChaYX_win', pageParam: { url } })
+  const openViewer = page.guard(async (url = '') => {
+    if (!url) return complain()
+    await page.inFront()
+    openWindow({ page: 'html/Patient/JianChaYX_win', pageParam: { url } })
   })
-  page.onShown(() => waiting && openViewer(waiting))
 
   async function askOutside(asked: HttpRequest) {
     page.showProgress()

@@ -1,0 +1,97 @@
+import { watch } from 'vue'
+import { topWindow, windows, type Window } from './windows'
+
+// What a tap leads to may come late: by then another window may lie in front, opened by another tap. Windows are
+// changed, and questions asked, only for whoever is in front, so the others wait until they are again.
+
+/** A tap of the user, and all that follows from it. */
+export interface Tap {
+  /** Its place in the order of taps and opened windows. */
+  at: number
+}
+
+interface Asker {
+  readonly closed?: boolean
+  readonly host?: Window
+}
+
+/** Whom the running code acts for. */
+export interface Turn {
+  tap: Tap
+  page?: Asker
+  /** The user waits for what follows; a page that loads by itself, or a timer, waits for nobody. */
+  isTapped: boolean
+  /** The page was gone when its answer came: it changes no windows any more. */
+  isGone?: boolean
+  /** The heading of the window that asked, for messages that come when another is in front. */
+  about?: string
+}
+
+let count = 0
+let now: Turn | undefined
+
+export const nextPlace = () => ++count
+export const currentTurn = () => now
+export const currentTap = (): Tap => now?.tap ?? { at: nextPlace() }
+
+/** What runs from here until the browser turns to something else belongs to this turn. */
+export function resume(turn: Turn | undefined): void {
+  now = turn
+  if (turn) setTimeout(() => now === turn && (now = undefined))
+}
+
+/** For what is asked now and answered later. */
+export function turnOf(page: Asker): Turn | undefined {
+  const tap = now?.tap ?? page.host?.tap
+  return tap && { tap, page, isTapped: !!now?.isTapped }
+}
+
+/** A page that hears of something acts for itself, also when the page that tells it is gone. */
+export function actFor(page: Asker): void {
+  if (now) resume({ ...now, page, isGone: false })
+}
+
+const isLeft = ({ page }: Turn) => !!page?.closed || (!!page?.host && !windows.includes(page.host))
+
+/** Another tap has opened the window on top since. */
+export function isBehind({ tap, page }: Turn): boolean {
+  const top = topWindow()
+  return !!top && top !== page?.host && top.raised > tap.at && top.tap !== tap
+}
+
+/** What a message is about that the window in front doesn't explain. */
+export const aboutWhat = () => (now && (now.isGone || isBehind(now)) ? now.about : undefined)
+
+/** Ends when the turn's window is in front again; never when its page is gone. */
+export function inFront(turn: Turn): Promise<void> {
+  return new Promise(resolve => {
+    if (turn.isGone) return
+    if (!isBehind(turn)) return resolve()
+    const stop = watch(
+      topWindow,
+      () => {
+        if (isBehind(turn) && !isLeft(turn)) return
+        stop()
+        if (isLeft(turn)) return
+        resume(turn)
+        resolve()
+      },
+      { flush: 'sync' }
+    )
+  })
+}
+
+/** Changes windows: at once, later or never. */
+export function whenInFront(change: () => void): void {
+  const turn = now
+  if (turn?.isGone) return
+  if (!turn || !isBehind(turn)) return change()
+  void inFront(turn).then(change)
+}
+
+/** What the user does begins a turn. */
+export function watchTaps(signal: AbortSignal): void {
+  const begin = () => resume({ tap: { at: nextPlace() }, isTapped: true })
+  for (const event of ['click', 'touchend', 'keydown', 'change', 'popstate'])
+    addEventListener(event, begin, { signal, capture: true })
+}
