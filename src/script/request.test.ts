@@ -27,7 +27,8 @@ const answers = (answer: HttpAnswer | object | string) => {
   const isHttp = typeof answer === 'object' && 'ok' in answer
   shell.request.mockResolvedValue(isHttp ? answer : { ok: true, status: 200, text })
 }
-const ask = (more: Handlers = {}) => send(caller, `${settings.service}GetX`, { ID: 1 }, { ...handlers, ...more })
+const ask = (more: Handlers = {}) =>
+  send(caller, `${settings.service}GetX`, { ID: 1 }, { ...handlers, ...more })
 const alerts = () => dialogs.map(({ title, text }) => `${title}：${text}`)
 const failed = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status: 0, body })
 
@@ -126,7 +127,7 @@ test.each([
   await asked
   expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
   expect(shell.openWindow).toHaveBeenCalledTimes(signIns)
-  expect(Object.values(handlers).flatMap(handler => handler.mock.calls)).toEqual([])
+  expect(handlers.error).toHaveBeenCalledOnce()
 })
 
 test.each([

@@ -90,7 +90,7 @@ export function leadsToSignIn(failure: Failure, token: string): boolean {
 }
 
 /** What a closed page wanted to read is missed by nobody; what it wanted to save is. */
-const isMissed = ({ closed }: Caller, url: string) => !closed || !isRead(url)
+const isMissed = ({ closed }: Caller, url: string) => !closed || isSave(url)
 
 const offline: Failure = { ok: false, code: 0, status: 0, body: '' }
 const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
@@ -156,7 +156,10 @@ export const isAnswer = (text: string) => !Number.isNaN(parseFloat(readJson(text
 
 /** After a save nobody can know whether it counted. */
 export const tellUnknown = () =>
-  void alert({ title: '错误提示', text: '服务器的回复无法读取，不能确定是否成功。请先核对，再决定是否重试。' })
+  void alert({
+    title: '错误提示',
+    text: '服务器的回复无法读取，不能确定是否成功。请先核对，再决定是否重试。'
+  })
 
 /** NaN when there is none. */
 export const codeOf = ({ ResultCode }: ResponseEnvelope) => parseFloat(String(ResultCode))

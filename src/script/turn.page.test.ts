@@ -1,0 +1,145 @@
+import { defineComponent, h } from 'vue'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { openHospital, type TestHospital } from '../../hospital/testing'
+import { startShell } from '@/shell'
+import { confirm, dialogs, toast, toasts } from '@/shell/dialogs'
+import { usePage, type Page } from '@/shell/page'
+import { registerPages } from '@/shell/registry'
+import { closeAbove, closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
+import type { ActionKey } from './actions'
+import { useService, type Service } from './api'
+import { settings } from './settings'
+
+let hospital: TestHospital
+let page: Page | undefined
+let service: Service
+let heard: string[] = []
+let onTap = async () => {}
+
+const form = defineComponent(() => {
+  page = usePage()
+  service = useService()
+  return () => [h('h1', '请假'), h('button', { onClick: () => onTap() }, '提交')]
+})
+const plain = defineComponent(() => () => h('main'))
+const names = () => windows.map(window => window.name)
+const open = (name: string, pageParam?: object) =>
+  openWindow({ name, page: name, pageParam, animation: 'none' })
+
+let app: ReturnType<typeof startShell>
+beforeAll(async () => {
+  hospital = await openHospital()
+  settings.service = `${hospital.address}service/`
+  registerPages({ root: plain, form, push: plain, next: plain, editor: plain })
+  app = startShell(document.body.appendChild(document.createElement('div')), { page: 'root' })
+})
+afterAll(() => app.unmount())
+beforeEach(async () => {
+  closeAbove('root')
+  heard = []
+  toasts.length = dialogs.length = 0
+  await openForm()
+})
+
+async function openForm() {
+  page = undefined
+  open('form')
+  await expect.poll(() => page?.element).toBeDefined()
+}
+/** Until whatever might wrongly follow has followed. */
+const rest = () => new Promise(resolve => setTimeout(resolve, 100))
+
+/** A tap asks the hospital; `meanwhile` happens before it answers. */
+async function tapAndAnswer(action: ActionKey, meanwhile: () => void, follow: () => unknown) {
+  await hospital.hold(action)
+  await hospital.answer(action, {}, 1)
+  onTap = async () => {
+    await service.post(action, {})
+    heard.push('answer')
+    await follow()
+  }
+  page!.element.querySelector('button')!.click()
+  await expect.poll(() => hospital.calls(action)).not.toEqual([])
+  meanwhile()
+  await hospital.release(action, 0)
+  await expect.poll(() => windows.some(({ saves }) => saves)).toBe(false)
+  await rest()
+}
+const lead = () => {
+  toast('已提交')
+  open('next')
+  page!.closeWindow()
+}
+
+test('what a save tells comes at once, what it opens and closes when its window is in front again', async () => {
+  await tapAndAnswer('SaveBingRenBZ', () => open('push'), lead)
+  expect(toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
+  expect(names()).toEqual(['root', 'form', 'push'])
+  closeWindow('push')
+  await expect.poll(names).toEqual(['root', 'next'])
+})
+
+test.each([
+  ['left', () => closeWindow('form'), ['root']],
+  ['started afresh for somebody else', () => open('form', { patient: 2 }), ['root', 'form']]
+])('a save whose page was %s is told and changes no windows', async (_, leave, left) => {
+  await tapAndAnswer('DeleteBingRenBZ', leave, lead)
+  expect(toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
+  expect(names()).toEqual(left)
+})
+
+test('what a tap has read waits as a whole, and is dropped with its page', async () => {
+  await tapAndAnswer('GetBingRenBZList', () => open('push'), lead)
+  expect(heard).toEqual([])
+  closeWindow('push')
+  await expect.poll(names).toEqual(['root', 'next'])
+
+  await openForm()
+  await tapAndAnswer('GetMDTList', () => open('push'), lead)
+  closeWindow('form')
+  closeWindow('push')
+  await rest()
+  expect([heard, names()]).toEqual([['answer'], ['root', 'next']])
+})
+
+test('a page that loads by itself goes on below another, and opens nothing over it', async () => {
+  await hospital.answer('GetMDTXQ', {}, 1)
+  open('push')
+  await service.post('GetMDTXQ')
+  open('next')
+  expect(topWindow().name).toBe('push')
+  await rest()
+  closeWindow('push')
+  await expect.poll(() => topWindow().name).toBe('next')
+})
+
+test('an editor that the task has opened closes with it', async () => {
+  open('editor')
+  await tapAndAnswer(
+    'UpdateMDTSP',
+    () => {},
+    () => closeAbove('root')
+  )
+  expect(names()).toEqual(['root'])
+})
+
+test('a question comes when its window is in front, and what follows belongs to it', async () => {
+  const ask = async () => {
+    if ((await confirm({ text: '打印？' })) === 1) open('next')
+  }
+  await tapAndAnswer('SaveBingLiXX', () => open('push'), ask)
+  expect(dialogs).toEqual([])
+  closeWindow('push')
+  await expect.poll(() => dialogs.length).toBe(1)
+  dialogs[0]!.answer(1, '')
+  await expect.poll(names).toEqual(['root', 'form', 'next'])
+})
+
+test.each(['<html>502 Bad Gateway</html>', '{"ResultCode": 0, "RespCon', '', '{}'])(
+  'after a save, the answer "%s" is told as unknown',
+  async body => {
+    await hospital.fail('SaveTiXing', { status: 200, body })
+    expect(await service.post('SaveTiXing', {})).toBeUndefined()
+    expect(dialogs.map(({ text }) => text)).toEqual([expect.stringContaining('不能确定是否成功')])
+  }
+)
