@@ -51,15 +51,26 @@ function has(command) {
   return (process.env.PATH ?? '').split(delimiter).some(folder => isProgram(join(folder, command)))
 }
 
+/** The first way that works: not every system has every package. */
 function install() {
-  /** @param {string} command @param {string[]} args */
-  const run = (command, ...args) => execFileSync(command, args, { stdio: 'inherit' })
+  /** @param {string[]} words */
+  const run = (...words) => {
+    try {
+      execFileSync(words[0], words.slice(1), { stdio: 'inherit' })
+      return true
+    } catch {
+      return false
+    }
+  }
   if (process.getuid?.() === 0 && has('apt-get')) {
     run('apt-get', 'update')
-    run('apt-get', 'install', '-y', 'chromium-headless-shell', 'fonts-noto-cjk')
-  } else {
-    run('npx', 'playwright', 'install', 'chromium')
+    run('apt-get', 'install', '-y', 'fonts-noto-cjk')
+    for (const name of names.slice(0, 3)) if (run('apt-get', 'install', '-y', name)) return true
   }
+  return run('npx', 'playwright', 'install', 'chromium')
 }
 
-if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href && !findBrowser()) install()
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href && !findBrowser() && !install()) {
+  console.error('The tests need Chromium or Chrome: install one, or name it in CHROMIUM_PATH.')
+  process.exitCode = 1
+}
