@@ -99,7 +99,10 @@ test('a mail with a picture survives a failed send and arrives as it was typed',
   await answerMessage('系统繁忙')
   await button('发送').click()
   await answerMessage('邮件发送成功。')
-  expect((await hospital.calls('SendYouJianWithFJ'))[1].ShouJianRID).toBe('1001')
+  expect((await hospital.calls('SendYouJianWithFJ'))[1]).toMatchObject({
+    ShouJianRID: '1001',
+    ShouJianRXM: '顾明哲'
+  })
 
   await signIn(accounts.head)
   open('html/Email/EmailContainer')
@@ -117,7 +120,7 @@ test("a colleague's markup never runs", async () => {
 
 test('a colleague is found by pinyin or name, and a mail from the card has no earlier pictures', async () => {
   const people = [
-    { XingMing: '张三', PinYinMa: 'ZS', ZhiGongID: 1002, YongHuID: '' },
+    { XingMing: '张三', PinYinMa: 'ZS', ZhiGongID: 1002, YongHuID: '', GongZuoDH: '6001', GeRenDH: '6002' },
     { XingMing: '李四', PinYinMa: null }
   ]
   await files.write('Contacts.txt', JSON.stringify(people))
@@ -137,7 +140,10 @@ test('a colleague is found by pinyin or name, and a mail from the card has no ea
     await expect.poll(rows).toEqual(found)
   }
 
-  await tap(/张三/, '发消息')
+  await button(/张三/).click()
+  await expect.element(button(/^座机\s*6001$/)).toBeVisible()
+  await expect.element(button(/^电话\s*6002$/)).toBeVisible()
+  await button('发消息').click()
   await answerMessage('该用户未注册APP，无法与其即时通讯')
   await button('发邮件').click()
   await screen.getByLabelText('主题：').fill('交班')

@@ -45,6 +45,9 @@ test('a room is booked for the chosen day unless it is taken; the booking is mov
   await shows('该时段已被“肺部肿瘤多学科讨论”预约')
   await turnWheel(/^开始/, '11:00')
   await tap('保存')
+  await expect
+    .poll(async () => (await hospital.calls('AddHuiYi')).at(-1)?.ChuangJianRID)
+    .toBe(storage.get('YongHuID'))
 
   await tap('12:00 疑难病例讨论')
   answerNext('date', getAddedDate(8))

@@ -81,10 +81,12 @@ test('orders of a term that was left never come under the next', async () => {
   await screen.getByLabelText('临时').click()
   await expect.poll(orderNames).toEqual(['吗啡'])
   await expect.element(text('0.500')).toBeVisible()
+  expect((await hospital.calls('GetYiZhuXX')).at(-1).ChangQiYZBZ).toBe('0')
 
   await hospital.fail('GetYiZhuXX', { status: 500 })
   await buttonWith('临时').click()
   await screen.getByLabelText('长期').click()
+  await expect.poll(async () => (await hospital.calls('GetYiZhuXX')).at(-1).ChangQiYZBZ).toBe('1')
   await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
   expect(orderNames()).toEqual([])
 })

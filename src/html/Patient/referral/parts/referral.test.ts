@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ownNames } from '@/script/testing'
 import type { SavedReferral } from '@/script/rows/referral'
 import { emptyForm, loadedForm, modeOf, reviewApplication, reviewConfirmation, submission } from './referral'
 
@@ -13,6 +14,52 @@ const saved: SavedReferral = {
   JieZhenXX: null,
   BingQingGK: '{broken'
 }
+
+test('every field of a saved form comes back and goes out under its own name', () => {
+  const groups = {
+    BingRenXX: [
+      'NianLing',
+      'DianHuaHao',
+      'ShenFenZhen',
+      'JuZhuDZ',
+      'JiaShuXM',
+      'JiaShuDH',
+      'GongZuoDW',
+      'ShiMinKa',
+      'YiBaoKH'
+    ],
+    ZhuanSongXX: [
+      'ZhuanSongYY',
+      'ZhuanSongPG',
+      'ZhuanSongGJ',
+      'ZhuanSongYS',
+      'ZhuanSongDH',
+      'ZhuanSongMS',
+      'QiWangZYSJ'
+    ],
+    JieZhenXX: ['JieZhenKS', 'JieZhenLX'],
+    BingQingGK: ['ChuBuZD', 'BingQingMS', 'BingRenZS', 'BingRenTZ', 'JianChaJY']
+  }
+  const texts = Object.entries(groups).map(([group, fields]) => [group, JSON.stringify(ownNames(...fields))])
+  const form = loadedForm({
+    ...Object.fromEntries(texts),
+    ...ownNames('ID', 'BingRenXM', 'ZhuYuanKSID', 'ZhuYuanKSMC')
+  })
+  expect(submission(form, { shequId: 'SheQuID' }, { 病人ID: 'BingRenID', 科室ID: 'ZhuYuanKSID' })).toEqual({
+    ...ownNames(
+      'BingRenID',
+      'BingRenXM',
+      'SheQuID',
+      'ZhuYuanKSID',
+      'ZhuYuanKSMC',
+      ...Object.values(groups).flat()
+    ),
+    ZhenDuan: '',
+    ShouJiHao: 'DianHuaHao',
+    JieZhenYY: 'ZhuanSongYY',
+    ChuShengRQ: undefined
+  })
+})
 
 test('an edited phone goes out beside the loaded one, and a review knows only the loaded one', () => {
   const form = { ...loadedForm(saved), DianHuaHao: '16100000002' }

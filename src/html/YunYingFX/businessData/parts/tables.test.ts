@@ -1,5 +1,18 @@
 import { expect, test } from 'vitest'
-import { inpatientRows, performanceTable } from './tables'
+import { ownNames } from '@/script/testing'
+import { inpatientRows, outpatientColumns, performanceTable } from './tables'
+
+test('each period stands under its own heading', () => {
+  const row = ownNames('XiangMuMC', 'BenRi', 'ZuoRi', 'BenYue', 'ShangYue', 'BenNian')
+  expect(outpatientColumns.map(({ head, text }) => [head, text(row)])).toEqual([
+    ['', 'XiangMuMC'],
+    ['本日', 'BenRi'],
+    ['昨日', 'ZuoRi'],
+    ['本月', 'BenYue'],
+    ['上月', 'ShangYue'],
+    ['本年', 'BenNian']
+  ])
+})
 
 test('records become ten rows; periods that are missing stay empty', () => {
   const rows = inpatientRows([{ RuYuanRS: 7, ChuangWeiSYL: 91.5 }, { RuYuanRS: '9' }])
