@@ -1,6 +1,6 @@
 import { files } from '@/shell/files'
 import { readJsonList } from './json'
-import { asText } from './loose'
+import { asText, is, type Loose } from './loose'
 import type { ContactRecord } from './rows/staff'
 
 let parsed = { text: '', people: [] as ContactRecord[] }
@@ -17,3 +17,10 @@ export const hasNameOrPinyin = ({ XingMing, PinYinMa }: ContactRecord, text: str
 
 export const hasNameOrNumber = ({ XingMing, ZhiGongGH }: ContactRecord, text: string) =>
   asText(XingMing).includes(text) || asText(ZhiGongGH).includes(text)
+
+/** A person's name, with the staff number where somebody else bears the same one. */
+export function distinctName(id: Loose, name: Loose): string {
+  const namesakes = directory().filter(({ XingMing }) => is(XingMing, name))
+  const number = namesakes.find(({ ZhiGongID }) => is(ZhiGongID, id))?.ZhiGongGH
+  return namesakes.length > 1 && number ? `${asText(name)}(${asText(number)})` : asText(name)
+}

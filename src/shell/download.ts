@@ -23,10 +23,13 @@ export interface DownloadReport {
 }
 
 const cache = 'cache'
+/** Where a file without a name of its own is kept. */
+export const cachePath = (url: string) => `${cache}/${encodeURIComponent(url)}`
+
 const running = new Map<string, Promise<DownloadReport>>()
 
 export function download(order: DownloadOrder): Promise<DownloadReport> {
-  const path = order.name ?? `${cache}/${encodeURIComponent(order.url)}`
+  const path = order.name ?? cachePath(order.url)
   const found = order.reuse && running.get(path)
   if (found) return found
   const result = save(path, order).finally(() => running.delete(path))

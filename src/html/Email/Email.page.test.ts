@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { downLoad } from '@/kit/media/attachments'
 import { init_GetTongXunLu } from '@/script/start/staffCaches'
 import { downloads } from '@/shell/downloads'
 import { files } from '@/shell/files'
@@ -72,6 +73,14 @@ test('a document is previewed as pages, and downloaded again on iOS only', async
     await expect.element(button(/^会议纪要_m1f1\.pdf [\d.]+k$/)).toBeVisible()
     expect(ids.add(downloads.list()[0].id).size).toBe(fetched)
   }
+})
+
+test('attachments of one name and one last part of their addresses are two files', async () => {
+  const addresses = ['甲', '乙'].map(text => `data:text/plain,${encodeURIComponent(text)}/1.jpg`)
+  for (const address of [...addresses, ...addresses]) await downLoad(address, '假条.jpg')
+  const saved = () =>
+    Promise.all(downloads.list().map(async ({ savePath }) => (await files.read(savePath))?.text()))
+  await expect.poll(async () => (await saved()).slice(0, 2)).toEqual(['乙/1.jpg', '甲/1.jpg'])
 })
 
 test('a mail with a picture survives a failed send and arrives as it was typed', async () => {

@@ -100,9 +100,17 @@ export function savedName(name: string, address: string, joint = '_'): string {
   return (own + joint + address.split('/').at(-1)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
 }
 
+/** Two files may share that name: the later one is numbered, "照片_1(2).jpg". */
+function freeTitle(address: string, saved: string) {
+  const others = downloads.list().flatMap(({ url, title }) => (url === address ? [] : title))
+  let title = saved
+  for (let number = 2; others.includes(title); number++) title = saved.replace(/(\.[^.]*)?$/, `(${number})$1`)
+  return title
+}
+
 /** Saves an attachment among the downloads and shows them. One that is there is fetched again on iOS only. */
 export async function downLoad(address: string, name: string, joint?: string): Promise<void> {
-  const saved = savedName(name, address, joint)
+  const saved = freeTitle(address, savedName(name, address, joint))
   const path = getEmailCachePath() + saved
   if (files.exists(path)) {
     if (system.kind !== 'ios') return openDownloadManagerView()

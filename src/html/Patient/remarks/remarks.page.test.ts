@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { drag, finger } from '@/kit/testing'
+import { cachePath } from '@/shell/download'
 import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { startRecord } from '../../../../test/record'
@@ -47,7 +48,7 @@ test('one clip is a remark and blanks are none; a clip that is not on the phone 
   answerNext('play', 'ended')
   await buttonWith(/时长/).click()
   const [{ WenJianLJ }] = (await lastAsked('SaveBingRenBZ'))!.BeiZhuFJs
-  await expect.poll(async () => (await files.read(WenJianLJ.split('/').at(-1)))?.text()).toBe('hzbz1.amr')
+  await expect.poll(async () => (await files.read(cachePath(WenJianLJ)))?.text()).toBe('hzbz1.amr')
   await expect.element(buttonWith(/时长/)).toHaveAttribute('aria-pressed', 'false')
 
   await drag(screen.getByRole('article').element(), -120)

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { RemarkAttachment } from '@/script/rows/notes'
 import { alert } from '@/shell/dialogs'
-import { download } from '@/shell/download'
+import { cachePath, download } from '@/shell/download'
 import { usePlayer } from '@/shell/media/voice'
 import { usePage } from '@/shell/page'
 
@@ -18,22 +18,22 @@ export function useClips() {
     playing.value = undefined
   }
 
-  async function fetchClip(url: string, name: string) {
+  async function fetchClip(url: string) {
     page.showProgress({ text: '语音下载中' })
-    const { state } = await download({ url, name, resume: true })
+    const { state } = await download({ url, resume: true })
     page.hideProgress()
     return state === 1
   }
 
   /** While a clip plays, a tap on any clip only stops it. */
-  async function toggle(clip: RemarkAttachment, path = clip.WenJianLJ.split(/[?#]/)[0]!.split('/').at(-1)!) {
+  async function toggle(clip: RemarkAttachment, path = cachePath(clip.WenJianLJ)) {
     if (playing.value) return stop()
     const own = ++turn
     const isWanted = () => own === turn && !page.closed
     playing.value = clip
     let result = await player.play(path)
-    if (result === 'failed' && isWanted() && (await fetchClip(clip.WenJianLJ, path)) && isWanted())
-      result = await player.play(path)
+    if (result === 'failed' && isWanted() && (await fetchClip(clip.WenJianLJ)) && isWanted())
+      result = await player.play(cachePath(clip.WenJianLJ))
     if (!isWanted()) return
     stop()
     if (result === 'failed') alert({ title: '系统提示', text: '语音下载失败' })
