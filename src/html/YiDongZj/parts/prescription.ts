@@ -120,7 +120,7 @@ export function grouped(prescription: PrescriptionRecord): PrescriptionItem[] {
 
 /** The drug that a line of a grouped prescription is given with. */
 export const parentOf = (lines: PrescriptionItem[], at: number) =>
-  is(lines[at].MWeiZhi, 2, 3) ? lines.slice(0, at).findLast(line => is(line.MWeiZhi, 1)) : undefined
+  is(lines.at(at)?.MWeiZhi, 2, 3) ? lines.slice(0, at).findLast(line => is(line.MWeiZhi, 1)) : undefined
 
 /** The names of what is given together with one of a grouped prescription's parents, itself first. */
 export const mixtureOf = (parent: PrescriptionItem, lines: PrescriptionItem[]) =>

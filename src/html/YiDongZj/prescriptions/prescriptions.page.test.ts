@@ -17,7 +17,8 @@ const count = async (action: string) => (await hospital.calls(action)).length
 
 async function openWith(prescription: Partial<PrescriptionRecord>) {
   const yiShengJZMList = [{ ChuFangLX: '1', ChuFangLB: '1', ...prescription }]
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList }])
+  const yiShengJZAList = [{ ZhenDuanID: '3001', ZhenDuanMC: '高血压病' }]
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList, yiShengJZMList }])
   await openVisit(patient)
   await quickTap('M')
 }
@@ -134,6 +135,32 @@ test('another herb takes over a dose only when the doctor says so', async () => 
   await told('30克/先煎', '重新填写')
   await quickTap('完成')
   await told('剂量不能为空或0')
+})
+
+test('a changed dose is checked before the visit ends, and sent as it is shown', async () => {
+  const instructions = { YongYaoSM: '每次1片，睡前服', ChuFangZH: '0', FuYiZID: '' }
+  await openWith({
+    YiShengJZMXList: [
+      { ...tablets, ...instructions },
+      { ...tablets, YaoPinID: '1002', YaoPinMC: '缬沙坦胶囊', ZuoFeiBZ: 1 }
+    ]
+  })
+  await quickTap('厄贝沙坦片', '用药说明')
+  await screen.getByRole('textbox', { name: '用药说明' }).fill('睡前服')
+  await quickTap('完成', '剂量', '.', '5', '确定', '完成')
+  await expect.element(screen.getByText('用法: 每次0.5片')).toBeVisible()
+
+  await hospital.answer('GetChuFangLR', [{ Code: '12', Type: '0', Message: '低于最小剂量' }])
+  await quickTap('完成就诊')
+  await told('厄贝沙坦片：低于最小剂量')
+  expect(await count('UpdateZhenJian')).toBe(0)
+  await quickTap('完成就诊')
+  await told('完成接诊成功')
+  expect((await lastAsked('GetChuFangLR')).DangQianCFMX).toMatchObject({ DanCiJL: '0.5', DanCiJLDW: '片' })
+  const [changed, voided] = (await lastAsked('UpdateZhenJian')).YiShengJZMList[0].YiShengJZMXList
+  expect(changed).toMatchObject({ YiCiJL: '0.5', YongYaoSM: '睡前服', ChuFangZH: 1, MWeiZhi: '0' })
+  expect(Object.keys(changed)).toHaveLength(41)
+  expect(voided).toMatchObject({ ZuoFeiBZ: 1, ChuFangZH: 2, MWeiZhi: '0' })
 })
 
 test('a quantity belongs to the usage that is shown', async () => {

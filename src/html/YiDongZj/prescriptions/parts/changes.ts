@@ -22,6 +22,12 @@ export type PrescriptionChange =
   | { name: 'ChuFangLB'; mess: PrescriptionCategory }
   | { name: 'caoyaoYF'; mess: HerbalUsageChoice }
 
+/** Where the pharmacy decocted all doses, it goes on to. */
+function decoctedDoses({ ZhongYaoTS, DaiJianTS }: PrescriptionRecord, usage: HerbalUsageChoice): Loose {
+  const isUntouched = is(usage.是否代煎, 1) && is(usage.代煎贴数, DaiJianTS)
+  return isUntouched && !is(DaiJianTS, '') && is(DaiJianTS, ZhongYaoTS) ? usage.贴数 : usage.代煎贴数
+}
+
 /** Herbs for another number of doses. Days are whole. */
 function forDoses(prescription: PrescriptionRecord, doses: Loose): PrescriptionItem[] {
   const scale = (value: Loose) => inProportion(value, prescription.ZhongYaoTS, doses)
@@ -58,7 +64,7 @@ export function changed(prescription: PrescriptionRecord, change: PrescriptionCh
         ...prescription,
         ZhongYaoTS: asText(change.mess.贴数),
         DaiJianBZ: asText(change.mess.是否代煎),
-        DaiJianTS: asText(change.mess.代煎贴数),
+        DaiJianTS: asText(decoctedDoses(prescription, change.mess)),
         YaoPinTSFFID: asText(change.mess.用法?.YingWenMC),
         YaoPinTSFFMC: asText(change.mess.用法?.ZhongWenMC),
         YiShengJZMXList: forDoses(prescription, change.mess.贴数)

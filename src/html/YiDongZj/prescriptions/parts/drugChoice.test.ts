@@ -242,6 +242,19 @@ test.each([
   expect(YiShengJZMXList.map(one => one.ShunXuHao)).toEqual(order)
 })
 
+test.each([
+  ['1', 7, '7', '14'],
+  ['1', 1, '1', '1'],
+  ['1', 7, '1', '1'],
+  ['1', '', '', ''],
+  ['0', 0, '', '']
+])('decoction %s of %j doses, then "%s": for 14 doses "%s"', (是否代煎, DaiJianTS, 代煎贴数, after) => {
+  const prescription = { ChuFangLX: 4, ZhongYaoTS: 7, DaiJianTS, YiShengJZMXList: [] }
+  const mess = { 贴数: '14', 是否代煎, 代煎贴数 }
+  const next = changed(prescription, { name: 'caoyaoYF', mess })
+  expect(next).toMatchObject({ DaiJianBZ: 是否代煎, DaiJianTS: after })
+})
+
 test('the check gets the other drugs with their doses, and the new one with its usual dose', () => {
   const pack = { BaoZhuangLiang: 28, BaoZhuangDW: '盒', ZuiXiaoDW: '片' }
   const prescription = { YiShengJZMXList: [line, { ...line, ZuoFeiBZ: 1 }] }
