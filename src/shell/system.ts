@@ -27,6 +27,23 @@ export const log = (text: string, ...details: unknown[]) => console.info(`[ç¦¾è‹
 
 export const restart = () => location.reload()
 
+/** Whether the server has another version of the app than the one that runs. Out of reach it has none. */
+export async function isOutdated(): Promise<boolean> {
+  const scriptsOf = (page: Document) =>
+    [...page.querySelectorAll('script[type=module][src]')].map(script => script.getAttribute('src'))
+  try {
+    const answer = await fetch(import.meta.env.BASE_URL, {
+      cache: 'no-store',
+      signal: AbortSignal.timeout(10_000)
+    })
+    const page = new DOMParser().parseFromString(await answer.text(), 'text/html')
+    // A gateway may answer with a page of its own.
+    return answer.ok && page.title === document.title && `${scriptsOf(page)}` !== `${scriptsOf(document)}`
+  } catch {
+    return false
+  }
+}
+
 /** A browser page can't put itself away: the app stays as it is. */
 export const toBackground = () => {}
 
