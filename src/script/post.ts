@@ -6,8 +6,11 @@ import { send, type Caller } from './request'
 import { sendFiles, type FileMap } from './upload'
 
 export interface PostOptions {
-  /** true: the waiting sign shows while the request runs. 'false': it is left alone. Absent: it ends with it. */
-  isProgress?: true | 'false'
+  /**
+   * true: the waiting sign shows while the request runs; 'free': the same, but taps go on, since the next one may
+   * overtake it. 'false': the sign is left alone. Absent: it ends with the request.
+   */
+  isProgress?: true | 'free' | 'false'
   /** Hospital 7003 gets the values of the parameters encrypted. */
   isJM?: boolean
   /** Fields that hospital 7003 answers encrypted, in every row or in the one record. */

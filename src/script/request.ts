@@ -18,9 +18,10 @@ export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'> &
 
 /**
  * What a request does with the window's waiting sign. Absent: hides it at the answer. The text "false": leaves
- * it alone. Anything else, also the boolean false: shows it while the request runs.
+ * it alone. Anything else, also the boolean false: shows it while the request runs; with "free" it
+ * keeps no taps away, since the next one may overtake what is read.
  */
-export type Progress = boolean | 'true' | 'false'
+export type Progress = boolean | 'true' | 'false' | 'free'
 
 export interface Handlers<T = any> {
   success?: (content: T, ResultCode: number) => void
@@ -102,7 +103,8 @@ async function exchange(
   timeout: number,
   isProgress?: Progress
 ): Promise<HttpAnswer> {
-  if (isProgress !== undefined && isProgress !== 'false') caller.showProgress()
+  if (isProgress !== undefined && isProgress !== 'false')
+    caller.showProgress({ modal: isProgress !== 'free', mayLeave: isRead(url) })
   const answer = await Promise.resolve(sealed).then(
     body => {
       echo(url, () => `params:${masked(body)}`)

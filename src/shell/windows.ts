@@ -42,6 +42,8 @@ export interface Progress {
   text?: string
   /** Off: the page below can still be tapped. */
   modal?: boolean
+  /** Modal for something that is only read: 返回 can still be tapped. */
+  mayLeave?: boolean
 }
 
 /** The part of the screen that pages live in; changes with rotation and the soft keyboard. */

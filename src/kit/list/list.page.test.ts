@@ -109,6 +109,27 @@ test('rows outlive a failed refresh, but never stand under the name of another d
   await expect.element(text(5)).toBeVisible()
 })
 
+test('rows of another department go when it is asked for; an answer within a moment takes their place', async () => {
+  answer = async () => rows(0, 2)
+  await showList()
+  await list.reload()
+  await expect.element(text(0)).toBeVisible()
+  let answerNow = (_: Row[]) => {}
+  answer = () => new Promise(resolve => (answerNow = resolve))
+
+  list.reload()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(text(0).query()).not.toBeNull()
+
+  KeShiID = '9'
+  list.reload()
+  await expect.poll(() => text(0).element().closest('[inert]')).not.toBeNull()
+  await expect.poll(() => text(0).query()).toBeNull()
+  answerNow(rows(7, 1))
+  await expect.element(text(7)).toBeVisible()
+  expect(text(7).element().closest('[inert]')).toBeNull()
+})
+
 test('pulling down loads again and ends on a failure too', async () => {
   answer = async () => rows(1, 2)
   await showList()

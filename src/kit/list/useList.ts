@@ -28,22 +28,26 @@ export interface List<Row, About = unknown> {
   readonly loading: Readonly<Ref<boolean>>
   readonly failed: Readonly<Ref<boolean>>
   readonly hasMore: Readonly<Ref<boolean>>
+  /** The rows are about to go: they answer another question than the one on its way. */
+  readonly isOutdated: Readonly<Ref<boolean>>
   /** The rows are no answer: `params` found nothing to ask for. */
   readonly isUnasked: Readonly<Ref<boolean>>
   /** What the rows were asked for, whatever has been chosen since. */
   readonly about: Readonly<ShallowRef<About | undefined>>
-  /** Asks for the first page again; the old rows stay until it is there. */
+  /** Asks for the first page again; the old rows stay if the question is the same. */
   reload(): Promise<void>
   more(): Promise<void>
   /** Changes rows on this side only, after a successful save for example. */
   change(edit: (rows: Row[]) => Row[]): void
 }
 
+/** A quick answer replaces the rows of another question without an empty page in between. */
+const MOMENT = 250
+
 /**
- * Rows of an action, page by page. The newest request wins, rows change only with an answer, and the page
- * number rises only on success. Rows for other parameters than before are shown from their beginning, and if they
- * can't be loaded the old ones go. `params` may ask for something first; it gives null when there is nothing to list
- * and false after a failure.
+ * Rows of an action, page by page. The newest request wins, and the page number rises only on success. The old rows
+ * stay while the same is asked again; those of another department or day go. `params` may ask for something first; it
+ * gives null when there is nothing to list and false after a failure.
  */
 export function useList<Row = any, About = unknown>(
   action: ActionKey,
@@ -57,6 +61,7 @@ export function useList<Row = any, About = unknown>(
   const loading = ref(false)
   const failed = ref(false)
   const hasMore = ref(false)
+  const isOutdated = ref(false)
   const isUnasked = ref(false)
   const shownAbout = shallowRef<About>()
   let next = 1
@@ -67,28 +72,34 @@ export function useList<Row = any, About = unknown>(
   async function ask(asked: unknown, DangQianYe: number) {
     if (asked === null) return []
     // Further pages show below the rows that they are on their way.
-    const options: PostOptions = DangQianYe > 1 ? { ...request, isProgress: 'false' } : request
+    const isProgress = DangQianYe > 1 ? 'false' : request.isProgress === true ? 'free' : request.isProgress
+    const options: PostOptions = { ...request, isProgress }
     if (asked === false) return undefined
     if (!rowsOf) return postList(action, asked, options)
     const content = await post(action, asked, options)
     return content === undefined ? undefined : rowsOf(content)
   }
 
+  const forget = () => void (rows.value = shownAbout.value = undefined)
+
   async function load(DangQianYe: number) {
     const turn = ++newest
     next = DangQianYe
     loading.value = true
+    let question = ''
+    const isAnother = () => DangQianYe === 1 && question !== shownFor
+    if (rows.value) page.after(MOMENT, () => turn === newest && loading.value && isAnother() && forget())
     const asked = await params(DangQianYe)
     const askedAbout = about?.()
+    question = JSON.stringify(asked)
+    if (turn === newest) isOutdated.value = isAnother()
     const answer = await ask(asked, DangQianYe)
     if (turn !== newest) return
-    loading.value = false
+    loading.value = isOutdated.value = false
     failed.value = !answer
-    const question = JSON.stringify(asked)
-    const isAnother = DangQianYe === 1 && question !== shownFor
     if (!answer) {
       // Nobody may take the rows of one department for those of the next.
-      if (isAnother) rows.value = undefined
+      if (isAnother()) forget()
       return
     }
     next = DangQianYe + 1
@@ -103,7 +114,7 @@ export function useList<Row = any, About = unknown>(
     }
     isUnasked.value = asked === null
     rows.value = fresh
-    if (shownFor && isAnother) page.element.scrollTop = 0
+    if (shownFor && isAnother()) page.element.scrollTop = 0
     shownFor = question
   }
 
@@ -115,6 +126,7 @@ export function useList<Row = any, About = unknown>(
     loading,
     failed,
     hasMore,
+    isOutdated,
     isUnasked,
     about: shownAbout,
     reload,

@@ -11,7 +11,7 @@ export async function choosePicture(options?: PictureOptions): Promise<string> {
 
 /** The same for a picture that is cut next, in a window of its own. Gives the uncut one. */
 export async function chooseAndClip(page: Page, isCard = false): Promise<string> {
-  const picUrl = await choosePicture({ quality: 50, onChosen: () => page.showProgress() })
+  const picUrl = await choosePicture({ quality: 50, onChosen: () => page.showProgress({ mayLeave: true }) })
   page.hideProgress()
   if (picUrl && !page.closed)
     openWindow({ page: 'html/ViewTools/ImageClip', pageParam: { picUrl, isCard }, bgColor: '#000' })

@@ -10,7 +10,7 @@ interface ReportOptions<Row> {
 }
 
 export interface Report<Row = Figures> {
-  /** undefined while they are on their way, so that they never stand under the label of another choice. */
+  /** undefined while those of another choice are on their way. */
   rows: Row[] | undefined
   /** Of an answer that is one record. */
   first: Row | undefined
@@ -27,7 +27,7 @@ export function useReport<Row = Figures>(
   const list = useList<Row>(action, params, { isProgress: true, mayBeBare: true, reloadOn })
   if (sample) list.change(() => sample)
   else list.reload()
-  const rows = computed(() => (list.loading.value ? undefined : list.rows.value))
+  const { rows } = list
   return reactive({
     rows,
     first: computed(() => rows.value?.[0]),

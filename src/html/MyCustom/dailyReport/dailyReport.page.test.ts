@@ -73,7 +73,6 @@ test("a department's period stays over a step to another day, and a late answer 
     send('KSBaoBiaoChangeRQ')
     await expect.poll(() => hospital.calls(action)).toHaveLength(4 + index)
   }
-  expect(text('心血管内科').query()).toBeNull()
   await hospital.release(action, 1)
   await expect.element(text('晚')).toBeVisible()
   await hospital.release(action, 0)

@@ -41,7 +41,7 @@ export function useImaging(report?: ExamReport, hid?: string) {
   })
 
   async function askOutside(asked: HttpRequest) {
-    page.showProgress()
+    page.showProgress({ mayLeave: true })
     const answer = await request({ ...asked, timeout: 30 })
     page.hideProgress()
     return answer

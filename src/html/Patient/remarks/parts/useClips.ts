@@ -19,7 +19,7 @@ export function useClips() {
   }
 
   async function fetchClip(url: string) {
-    page.showProgress({ text: '语音下载中' })
+    page.showProgress({ text: '语音下载中', mayLeave: true })
     const { state } = await download({ url, resume: true })
     page.hideProgress()
     return state === 1
