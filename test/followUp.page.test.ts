@@ -101,6 +101,12 @@ test('a notice goes to those who were ticked, also when a search has hidden them
   await tap('确定')
   await shows('已选择的联系人（3）')
   await screen.getByRole('checkbox', { name: '王二' }).click()
+  await tap('添加联系人')
+  await search.fill('李')
+  await search.fill('')
+  await expect.element(screen.getByRole('checkbox', { name: '王二' }).last()).not.toBeChecked()
+  await tap('确定')
+  await shows('已选择的联系人（2）')
   await tap('确定')
 
   await tap('发送')

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { asText, type Loose } from '@/script/loose'
+import { asText, is, type Loose } from '@/script/loose'
 import { storage } from '@/shell/storage'
 import { topWindow, windows, type Window } from '@/shell/windows'
 
@@ -15,6 +15,14 @@ export function keepChoices(choices: Choices): void {
   const window = topWindow()
   if (windows.length > 1) madeIn.set(window, { ...madeIn.get(window), ...choices })
   store(choices)
+}
+
+/** Puts choices right wherever they were made of the same thing, which `key` tells. */
+export function correctChoices(key: string, choices: Choices): void {
+  const isSame = (made?: Choices) => !!made && is(made[key], choices[key])
+  for (const made of windows.map(window => madeIn.get(window)))
+    if (isSame(made)) Object.assign(made!, choices)
+  if (is(storage.get(key), choices[key])) store(choices)
 }
 
 /** What is stored under these keys, as texts. A page asks once, when it starts. */

@@ -5,7 +5,7 @@ import type { WardPatient } from '@/script/rows/ward'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { closeAbove, topWindow } from '@/shell/windows'
+import { closeAbove, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { countLine, twoCampuses } from '../../../../test/lists'
 import { button, tab } from '../../../../test/screen'
@@ -206,7 +206,7 @@ test('the heading names the patients that are shown, whatever another list has c
   await button('科室').click()
   await choice('本人').click()
   await expect.poll(countLine).toMatch(/^本人/)
-  open('html/Patient/ChuYuanBRList_win')
+  openWindow({ page: 'html/Patient/ChuYuanBRList_win' })
   await expect.poll(() => storage.get('dangQianCXLX')).toBe(1)
   closeAbove('PatientList_win')
   send('changeCareLevel', { type: '一级护理' })

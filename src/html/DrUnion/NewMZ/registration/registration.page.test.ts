@@ -56,6 +56,7 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   await answerMessage('记录尚未保存', '取消')
   await tap('保存预约记录')
   await shows('请提前半小时到达就诊区取号候诊。')
+  await expect.element(screen.getByText(name).last()).toBeVisible()
 
   expect(await hospital.calls('SaveGuaHaoYY')).toMatchObject([
     { XINGMING: name, JIGOUDM: '0010', DANGTIANPBID: '' }
@@ -114,6 +115,7 @@ test('a hospital’s doctor books at home, and names the community anew on every
   expect(await timesAsked('SaveGuaHaoYY')).toBe(before)
   await tap(/选择社区/, '东门街道卫生院')
   await expect.element(lastButton(/所在社区/)).toHaveTextContent('东门街道卫生院')
+  expect(storage.get('SheQuID')).toBe('9102')
 })
 
 test('a booking whose entry has gone closes its own windows', async () => {

@@ -1,4 +1,4 @@
-import { alliancePatient } from '@/kit/alliance/patient'
+import { useAlliancePatient } from '@/kit/alliance/patient'
 import { useList } from '@/kit/list/useList'
 import type { HistoryRow } from '@/script/rows/registry'
 import { session } from '@/script/session'
@@ -6,12 +6,16 @@ import { fromHistory } from './booking'
 
 /** All that has been booked for the chosen patient. */
 export function useHistory() {
-  const { 患者ID: BingRenID, 患者姓名 } = alliancePatient()
-  const list = useList('GetBingRenYYXX', () => ({ BingRenID, SheQuID: session('CS_HospitalID') }), {
-    read: ([history]: { BingRenYYXXList?: HistoryRow[] }[]) =>
-      history?.BingRenYYXXList?.map(row => fromHistory(row, 患者姓名)) ?? [],
-    reloadOn: ['updateBingRenLSJL']
-  })
+  const patient = useAlliancePatient()
+  const list = useList(
+    'GetBingRenYYXX',
+    () => ({ BingRenID: patient.患者ID, SheQuID: session('CS_HospitalID') }),
+    {
+      read: ([history]: { BingRenYYXXList?: HistoryRow[] }[]) =>
+        history?.BingRenYYXXList?.map(row => fromHistory(row, patient.患者姓名)) ?? [],
+      reloadOn: ['updateBingRenLSJL', 'correctAlliancePatient']
+    }
+  )
   list.reload()
   return list
 }

@@ -28,5 +28,3 @@ export function goOn(choices: Partial<Record<Key, Loose>>, page: string): void {
   keepChoices(choices)
   openWindow({ page, reload: true })
 }
-
-export const visitTime = () => `${chosen('预约挂号_就诊日期')} ${chosen('预约挂号_就诊时间')}`

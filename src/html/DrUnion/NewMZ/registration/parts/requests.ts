@@ -5,6 +5,8 @@ import type { BookedNumber } from '@/script/rows/booking'
 import { chosen } from './choices'
 import { feeOf } from './schedule'
 
+export type BookingRecord = ReturnType<typeof bookingRequests>['record']
+
 /** The two requests of a booking, for the patient, hospital and number that are chosen at this moment. */
 export function bookingRequests() {
   const patient = alliancePatient()
