@@ -88,7 +88,7 @@ test('an expired plan that gets its record leaves the expired ones', async () =>
 
 test('a notice goes to those who were ticked, also when a search has hidden them since', async () => {
   const patients = ['王一', '王二', '李三', '赵四'].map((XingMing, HuanZheID) => ({ HuanZheID, XingMing }))
-  await hospital.answer('GetHuanZheGZList', patients, 1)
+  await hospital.answer('GetHuanZheGZList', patients, 2)
   open('html/XiaoXiGL/XiaoXiZX_win')
   await tap('发消息', '添加联系人')
   await shows('赵四')
