@@ -6,7 +6,7 @@ import { settings } from '@/script/settings'
 import { keepCodeAnswer, keepSessionProfile } from '@/script/start/sessionProfile'
 import { setCSValue } from '@/script/start/clientSettings'
 import { dialogs } from '@/shell/dialogs'
-import { openWindow, windows, type WindowOptions } from '@/shell/windows'
+import { isOpen, openWindow, type WindowOptions } from '@/shell/windows'
 import { loadShell } from '@/shell/persist'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
@@ -79,7 +79,7 @@ export async function startApp() {
       await expect.poll(() => storage.get('CS_HospitalID')).not.toBe('')
       await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
       await button('登录').click()
-      await expect.poll(() => windows.length).toBe(1)
+      await expect.poll(() => isOpen('Login_win')).toBe(false)
     },
 
     /** Shows a window above an empty first one, without the start-up and its requests. */

@@ -8,12 +8,22 @@ import { closeAbove, closeWindow, isOpen, openWindow, topWindow, type WindowOpti
 export const M_openWin = (params: WindowOptions, type = 'none') =>
   openWindow({ animation: type === 'none' ? 'none' : 'right', ...params })
 
+const locks = ['Login_win2', 'PatternLock']
+const questions = [...locks, 'Guide', 'Login_win']
+/** A window asks who is there: nothing opens or shows above it. */
+export const isAsking = () => questions.some(isOpen)
+
 /** The stored token stays: the next sign-in replaces it. */
 export function openSignIn(): void {
   // One more rejected request must not interrupt whoever is signing in or registering.
   if (isOpen('Login_win') && topWindow().page.startsWith('html/Login/')) return
-  openWindow({ page: 'html/Login/Login_win', swipeBack: false, isUrgent: true })
+  // Nobody may look under a lock that it replaces.
+  const animation = locks.some(isOpen) ? 'none' : undefined
+  openWindow({ page: 'html/Login/Login_win', swipeBack: false, animation, isUrgent: true })
+  for (const name of locks) closeWindow(name, { isUrgent: true })
 }
+/** Leaves what was open before as it was. */
+export const closeSignIn = () => questions.forEach(name => closeWindow(name))
 
 export const closeToRoot = () => void closeAbove('root')
 export const back = (winname: string) => closeWindow(winname)

@@ -1,5 +1,6 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { onEvent } from './events'
+import { storage } from './storage'
 import { system } from './system'
 
 export interface Notice {
@@ -20,7 +21,21 @@ export const shownNotice = computed(() => (holdsNotices.value ? undefined : wait
 let timer: ReturnType<typeof setTimeout> | undefined
 let tapped = (_extra: Notice['extra']) => {}
 
-export const hideNotice = () => void waiting.shift()
+/** What nobody has dealt with yet outlives a restart of the app. */
+const keepUrgent = () =>
+  storage.set(
+    'urgentNotices',
+    waiting.filter(notice => notice.isUrgent)
+  )
+export function restoreNotices(): void {
+  const others = waiting.filter(notice => !notice.isUrgent)
+  waiting.splice(0, waiting.length, ...(storage.get('urgentNotices') ?? []), ...others)
+}
+
+export function hideNotice(): void {
+  waiting.shift()
+  keepUrgent()
+}
 /** The time to read it begins when the user looks at the app. */
 function hideSoon() {
   clearTimeout(timer)
@@ -34,6 +49,7 @@ onEvent('pause', hideSoon)
 /** Takes back all that nobody has tapped yet, those of the system too. */
 export async function clearNotices(): Promise<void> {
   waiting.length = 0
+  keepUrgent()
   const worker = await navigator.serviceWorker?.getRegistration()
   for (const notification of (await worker?.getNotifications?.()) ?? []) notification.close()
 }
@@ -57,6 +73,7 @@ export async function notify(notice: Partial<Notice> = {}): Promise<void> {
   if (document.hidden && mayUseSystem() && (await showOutside({ title, text, extra, isUrgent }))) return
   const place = isUrgent ? waiting.findLastIndex(other => other.isUrgent) + 1 : waiting.length
   waiting.splice(place, 0, { title, text, extra, isUrgent })
+  if (isUrgent) keepUrgent()
 }
 
 /** Who takes a first notification is asked whether the system may show the next ones. */

@@ -7,9 +7,9 @@ import { files } from '@/shell/files'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { windows } from '@/shell/windows'
+import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button, pressBack } from '../../../test/screen'
+import { answerMessage, button, fill, pressBack, shows } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start } = await startApp()
 const names = () => windows.map(window => window.name)
@@ -151,4 +151,61 @@ test('ten requests refused for their token lead to one sign-in, and a chat of so
   expect(storage.get('dangQianKsId')).not.toBe('of the former person')
   expect(downloads.list()).toEqual([])
   await expect.poll(() => files.exists('EmailAttachment/工资条.txt')).toBe(false)
+})
+
+test('only a refusal ends a sign-in; a check that the line has cut off is made again', async () => {
+  await signIn(accounts.withPassword)
+  const checks = async () => (await hospital.calls('ExistDengLuZT')).length
+  const before = await checks()
+  await hospital.fail('ExistDengLuZT', { cut: true })
+  start()
+  await shows('连接错误')
+  expect(names()).toEqual(['root', 'Login_win2'])
+
+  await hospital.fail('ExistDengLuZT', { refuse: '登录状态已失效' })
+  send('online')
+  await expect.poll(names).toEqual(['root', 'Login_win'])
+  expect(await checks()).toBe(before + 2)
+})
+
+test('nobody signs in without an answer that tells where the owner of the number works', async () => {
+  start()
+  await askForCode(accounts.wardDoctor)
+  const { communityDoctor } = accounts
+  // Asked for on another phone.
+  await hospital.signIn(communityDoctor)
+  await fill('请输入手机号', communityDoctor)
+  await fill('请输入验证码', await hospital.smsCode(communityDoctor))
+  await button('登录').click()
+  await answerMessage('请重新获取验证码')
+  expect(names()).toEqual(['root', 'Login_win'])
+})
+
+test('the tabs are those of whoever signs in', async () => {
+  const tabs = () =>
+    [...document.querySelectorAll('.footer_model [role=tab]')].map(tab => tab.textContent.trim())
+  start()
+  await signInByHand(accounts.wardDoctor)
+  await expect.poll(tabs).toEqual(['首页', '患者', '联系人', '我的'])
+  send('logout')
+  await signInByHand(accounts.communityDoctor)
+  await expect.poll(tabs).toEqual(['首页', '我的'])
+})
+
+test('who signs in again finds all as it was; somebody else finds nothing', async () => {
+  start()
+  await signInByHand(accounts.wardDoctor)
+  openWindow({ page: 'html/More/FeedbackContainer' })
+  await screen.getByLabelText('意见').fill('写到一半')
+  for (const [next, open] of [
+    [accounts.wardDoctor, ['root', 'FeedbackContainer']],
+    [accounts.clinicDoctor, ['root']]
+  ] as const) {
+    await hospital.endTokens()
+    await appService.post('GetTongXunLu')
+    expect(names()).toEqual(['root', 'FeedbackContainer', 'Login_win'])
+    await signInByHand(next)
+    expect(names()).toEqual(open)
+    if (open.length > 1) await expect.element(screen.getByLabelText('意见')).toHaveValue('写到一半')
+  }
 })

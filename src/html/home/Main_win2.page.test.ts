@@ -7,14 +7,14 @@ import { session } from '@/script/session'
 import { closeToRoot, openSignIn } from '@/script/windows'
 import { actionSheet, dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
-import { clearNotices, shownNotice } from '@/shell/notices'
+import { clearNotices, shownNotice, type Notice } from '@/shell/notices'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button } from '../../../test/screen'
+import { button, fill, isOnTop, pressBack } from '../../../test/screen'
 
-const { hospital, signIn, start, open } = await startApp()
+const { hospital, signIn, signInByHand, start, open } = await startApp()
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
 
@@ -85,6 +85,48 @@ test('a critical value opens its report, for its patient', async () => {
   expect(JSON.parse(json)).toEqual([item])
   expect(title).toBe(`${item.DangQianCW}床 ${item.BingRenXM} ${item.JianYanZBMC}`)
   expect(['病人ID', 'Empi', '危机值推送'].map(key => storage.get(key))).toEqual([item.BingRenID, '', 0])
+})
+
+test('a critical value tapped after the sign-in has run out shows its report after the next one', async () => {
+  await startAs(accounts.wardDoctor)
+  await push('危机值推送')
+  await expect.element(notice('检验危急值')).toBeVisible()
+  await hospital.endTokens()
+  await notice('检验危急值').click()
+  await isOnTop('Login_win')
+  // The phone may end the app while the user looks for the code.
+  start()
+  await isOnTop('Login_win')
+  await signInByHand(accounts.wardDoctor)
+  await isOnTop('JianYanInfo_win')
+  await expect.poll(() => document.querySelectorAll('.lab-result').length).toBeGreaterThan(0)
+
+  await pressBack()
+  start()
+  await expect.element(screen.getByRole('tab', { name: '首页' })).toBeVisible()
+  expect(storage.get('pushWishes')).toEqual([])
+})
+
+test('critical values that nobody has tapped outlive a restart; all that were tapped open', async () => {
+  await signIn(accounts.withPassword)
+  await startForPushes()
+  await push('危机值推送')
+  await push('检查危机值推送')
+  await expect.poll(() => storage.get('urgentNotices')).toHaveLength(2)
+  const kept = storage.get('urgentNotices')
+  clearNotices()
+  storage.set('urgentNotices', kept)
+  storage.set(
+    'pushWishes',
+    kept.map(({ extra }: Notice) => ({ extra }))
+  )
+  storage.set('ErJiDLBZ', 1)
+  await startForPushes()
+  await isOnTop('Login_win2')
+  await fill('请输入登录密码', '123456')
+  await button('登录').click()
+  await expect.poll(names).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
+  expect(shownNotice.value?.title).toBe('检验危急值')
 })
 
 test('every notification gets its turn, a critical value first and for as long as it takes', async () => {

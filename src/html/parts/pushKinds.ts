@@ -43,12 +43,13 @@ function openLabReport(extra: PushMessageExtra) {
   const title = `${DangQianCW ? `${DangQianCW}床 ` : ''}${asText(BingRenXM)} ${asText(JianYanZBMC)}`
   setPatient(extra, bedOf(extra))
   // Hospitals differ in which of the two the page reads.
-  open('Patient/JianYanInfo_win', { index: 0, json: JSON.stringify([extra]), item: extra, title })
+  const pageParam = { index: 0, json: JSON.stringify([extra]), item: extra, title }
+  open('Patient/JianYanInfo_win', pageParam, freeName('JianYanInfo_win'))
 }
 function openExamReport(extra: PushMessageExtra) {
   const [jianChaId, title] = [extra.检查ID ?? '', extra.检查项目 ?? '']
   setPatient(extra, bedOf(extra))
-  open('Patient/JianChaContainer', { jianChaId, title }, 'JianChaInfo_win')
+  open('Patient/JianChaContainer', { jianChaId, title }, freeName('JianChaInfo_win'))
 }
 const openPushedRecord = (extra: PushMessageExtra) => openFurtherRecord(extra, { own: bedOf(extra) })
 function openWorkflow(extra: PushMessageExtra) {

@@ -1,4 +1,4 @@
-import { watch, watchEffect } from 'vue'
+import { shallowReactive, watch, watchEffect } from 'vue'
 import { countUnread } from '@/kit/clinic/unread'
 import { markedModules, setMarked } from '@/kit/modules/modules'
 import { useService } from '@/script/api'
@@ -7,15 +7,21 @@ import type { PushKind } from '@/script/rows/home'
 import { isSignedIn, session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { confirm } from '@/shell/dialogs'
-import { clearNotices, holdsNotices, onNoticeTapped } from '@/shell/notices'
+import { isAsking } from '@/script/windows'
+import { clearNotices, holdsNotices, onNoticeTapped, restoreNotices } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
-import { isOpen } from '@/shell/windows'
+import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
 
-/** Windows that ask who is there: nothing opens above them. */
-const isAsking = () => ['Guide', 'Login_win', 'Login_win2'].some(isOpen)
+/** What the user wants to see: a tapped notification, or the subject of a prompt. */
+interface Wish {
+  extra: PushMessageExtra
+  isPrompted?: true
+}
+/** Those not fulfilled yet. They outlive what comes between: a sign-in, a restart of the app. */
+const wishes = () => storage.get<Wish[]>('pushWishes') ?? []
 
 const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)
 
@@ -23,19 +29,43 @@ const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKin
 export function usePushes() {
   const page = usePage()
   const service = useService()
-  let waiting: { run: () => void; user: string } | undefined
+  /** Open critical values: such a wish is fulfilled when the user leaves the report. */
+  const reports = shallowReactive(new Map<string, Window>())
 
-  /** At once, or when the same person is in again; of several the last one counts. */
-  function whenIn(run: () => void) {
-    if (isSignedIn() && !isAsking()) run()
-    else waiting = { run, user: session('YongHuID') }
+  function wish(wanted: Wish) {
+    const open = reports.get(JSON.stringify(wanted))
+    if (open) return openWindow(open.options)
+    keep(wanted)
+    fulfil()
   }
-  watch(isAsking, () => {
-    if (!waiting || !isSignedIn() || isAsking()) return
-    const { run, user } = waiting
-    waiting = undefined
-    if (user === session('YongHuID')) run()
-  })
+  function fulfil() {
+    if (!isSignedIn() || isAsking()) return
+    for (const wanted of wishes()) {
+      const id = JSON.stringify(wanted)
+      if (reports.has(id)) continue
+      const route = routeOf(wanted.extra)
+      // At first: one that can't be fulfilled must not come back with every start.
+      forget(id)
+      if (wanted.isPrompted) (route?.prompt?.view ?? route?.open)?.(wanted.extra)
+      else noticeclick(wanted.extra)
+      if (!route?.isUrgent) continue
+      reports.set(id, topWindow())
+      keep(wanted)
+    }
+  }
+  const keep = (wanted: Wish) => storage.set('pushWishes', [...wishes(), wanted])
+  function forget(id: string) {
+    reports.delete(id)
+    storage.set(
+      'pushWishes',
+      wishes().filter(wanted => JSON.stringify(wanted) !== id)
+    )
+  }
+  watch(isAsking, fulfil)
+  watch(
+    () => [...reports].filter(([, window]) => !windows.includes(window)),
+    left => left.forEach(([id]) => forget(id))
+  )
 
   // Notifications name patients: they wait until it is known who looks.
   watchEffect(() => (holdsNotices.value = isAsking()))
@@ -74,12 +104,12 @@ export function usePushes() {
     page.send('ajpushMessEvent', { type })
   }
 
-  async function ask({ text, everyMinute, raises, view }: PushPrompt, extra: PushMessageExtra) {
+  async function ask({ text, everyMinute, raises }: PushPrompt, extra: PushMessageExtra) {
     if (everyMinute && !isFirstOfMinute(everyMinute)) return
     if (raises) storage.set(raises, 1)
     const asked = session('YongHuID')
     const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], stays: true })
-    if (answer === 1 && asked === session('YongHuID')) whenIn(() => (view ?? routeOf(extra)?.open)?.(extra))
+    if (answer === 1 && asked === session('YongHuID')) wish({ extra, isPrompted: true })
   }
 
   function noticeclick(extra: PushMessageExtra) {
@@ -91,13 +121,16 @@ export function usePushes() {
   }
 
   push.setListener(({ extra }) => arrive(extra))
-  onNoticeTapped(extra => whenIn(() => noticeclick(extra)))
+  onNoticeTapped(extra => wish({ extra }))
   page.on('Relogin', initJiPush)
   page.on('logout', () => {
     push.bindAliasAndTags('', [])
     clearNotices()
+    storage.remove('pushWishes')
   })
   initJiPush()
+  restoreNotices()
+  page.afterPaint(fulfil)
 }
 
 const storedText = (key: string): string => storage.get(key) ?? ''

@@ -7,16 +7,18 @@ import { atHospital, isOn } from '../parameters'
 import { isCommunityUser, session } from '../session'
 import { forgetFormerPerson } from './personal'
 
-/** What the phone keeps for the person who signed in last: nobody else may see it. */
+/** Whose the caches are: the person at this hospital. */
 const owner = () => `${session('CS_HospitalID')} ${session('ZhiGongID')}`
 
-export function dropCachesOfOthers(): void {
+/** What the phone keeps for the person who signed in last, nobody else may see. True when this is somebody else. */
+export function dropCachesOfOthers(): boolean {
   const before = storage.get<string>('staffCacheOwner')
-  if (before === owner()) return
+  if (before === owner()) return false
   storage.set('staffCacheOwner', owner())
   // It still stands when a sign-in was not ended by hand.
   chat.logout()
   if (before !== undefined) forgetFormerPerson()
+  return true
 }
 
 /** Whether the user may run the cloud clinic. */
