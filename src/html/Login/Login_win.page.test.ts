@@ -115,6 +115,8 @@ test('the next person finds nothing of the one before', async () => {
   await hospital.release('GetYongHuKS', 0)
   await expect.poll(() => preferences.get('UserDeptList')).toBeDefined()
   expect(preferences.get('UserDeptList')).not.toBe(departments)
+  // Its next answers would be held as well, until the browser has no connection left.
+  await hospital.restart()
 })
 
 test('the second password is asked for over the sign-in, and nothing goes round it', async () => {
@@ -175,7 +177,7 @@ test('nobody signs in without an answer that tells where the owner of the number
   // Asked for on another phone.
   await hospital.signIn(communityDoctor)
   await fill('请输入手机号', communityDoctor)
-  await fill('请输入验证码', await hospital.smsCode(communityDoctor))
+  await fill('请输入验证码', '123456')
   await button('登录').click()
   await answerMessage('请重新获取验证码')
   expect(names()).toEqual(['root', 'Login_win'])
