@@ -1,5 +1,13 @@
 import { send } from '@/shell/events'
-import { closeAbove, closeWindow, isOpen, openWindow, topWindow, type WindowOptions } from '@/shell/windows'
+import {
+  closeAbove,
+  closeAtOnce,
+  closeWindow,
+  isOpen,
+  openWindow,
+  topWindow,
+  type WindowOptions
+} from '@/shell/windows'
 
 /**
  * Opens a window; it comes in from the right when an animation type is given.
@@ -20,10 +28,10 @@ export function openSignIn(): void {
   // Nobody may look under a lock that it replaces.
   const animation = locks.some(isOpen) ? 'none' : undefined
   openWindow({ page: 'html/Login/Login_win', swipeBack: false, animation, isUrgent: true })
-  for (const name of locks) closeWindow(name, { isUrgent: true })
+  locks.forEach(closeAtOnce)
 }
 /** Leaves what was open before as it was. */
-export const closeSignIn = () => questions.forEach(name => closeWindow(name))
+export const closeSignIn = () => questions.forEach(closeAtOnce)
 
 export const closeToRoot = () => void closeAbove('root')
 export const back = (winname: string) => closeWindow(winname)

@@ -162,10 +162,9 @@ const nearest = (name: string) =>
   windows.findLast(window => window.name === name || window.name.startsWith(`${name}+`))
 
 /** Closes the topmost window of that name. The first window stays for as long as the app runs. */
-export function closeWindow(name: string, { isUrgent = false } = {}): void {
-  if (isUrgent) close(nearest(name))
-  else whenInFront(() => close(nearest(name)))
-}
+export const closeWindow = (name: string): void => whenInFront(() => close(nearest(name)))
+/** The same, whoever is in front. */
+export const closeAtOnce = (name: string): void => close(nearest(name))
 export const closeThis = (window: Window | undefined): void => whenInFront(() => close(window))
 
 /** Closes all that lies above the nearest window of that name; false when there is none. */
