@@ -70,13 +70,15 @@ test('a pushed request leaves the opinion on another one alone, and no window of
     ])
 })
 
-test('hospital 0004 wants a result chosen, and a reason replaces the opinion', async () => {
+test('hospital 0004 wants a result chosen; a reason replaces the opinion and goes with the refusal', async () => {
   await signIn('13800000004')
   open('html/Message/KangShengSuList_win')
   await pending().click()
   await button('确 认').click()
   await answerMessage('请选择会诊结果')
   await screen.getByPlaceholder('请输入会诊建议').fill('再议')
+  await tap(/会诊结果/, '未通过', /请选择拒绝理由/, '用药指征不明确', /会诊结果/, '通过')
+  await expect.element(screen.getByPlaceholder('请输入会诊建议')).toHaveValue('')
   await tap(/会诊结果/, '未通过', /请选择拒绝理由/, '用药指征不明确', '确 认')
   await expect.element(screen.getByRole('listitem').first()).toHaveTextContent('未通过')
   expect((await hospital.calls('UpdateKangShengSSP')).at(-1)).toMatchObject({

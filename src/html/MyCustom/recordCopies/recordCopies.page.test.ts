@@ -27,6 +27,7 @@ test('an application is approved with a scanned waybill, and the entries survive
   await screen.getByPlaceholder('请输入总计金额').fill('35.7')
   await verdict('通过').first().click()
   await verdict('不通过').last().click()
+  await screen.getByPlaceholder('请输入不通过原因').fill('照片不清')
   await expect.element(screen.getByText('收货地址')).not.toBeInTheDocument()
   await verdict('通过').last().click()
   await button(/快递公司/).click()
@@ -47,7 +48,7 @@ test('an application is approved with a scanned waybill, and the entries survive
     TuiKuanJE: 64.3,
     KuaiDiGS: '顺丰',
     ShenHeRXM: '方静宜',
-    ZhuYuanBLDYMX: [{ ShenHeZT: '1' }, { ShenHeZT: '1' }]
+    ZhuYuanBLDYMX: [{ ShenHeZT: '1' }, { ShenHeZT: '1', ShenHeSBYY: '' }]
   })
 })
 

@@ -36,3 +36,11 @@ export function reviewRules(application: CopyApplication): [boolean, string][] {
 /** One failed record fails the application, and no money is reckoned then. */
 export const verdictOf = (application: CopyApplication) =>
   hasFailed(application) ? { ShenQingZT: -1 } : { ShenQingZT: 4, TuiKuanJE: refundOf(application) }
+
+/** A record that has passed after all keeps no reason against it. */
+export const withoutOldReasons = (application: CopyApplication): CopyApplication => ({
+  ...application,
+  ZhuYuanBLDYMX: recordsOf(application).map(record =>
+    record.ShenHeSBYY && !isFailed(record) ? { ...record, ShenHeSBYY: '' } : record
+  )
+})
