@@ -52,6 +52,8 @@ export interface Line {
 export interface Point {
   /** undefined leaves a gap. */
   value: number | undefined
+  /** What was written instead of a plain number. Without a value it stands at the edge of the chart. */
+  text?: string
   /** Milliseconds, shown as the clock time in UTC. */
   time?: number
   color?: string
@@ -86,14 +88,15 @@ function endsOf({ categories, lines }: LineChart, [from, to]: Stretch) {
 
 const HOUR = 3_600_000
 
-/** Round times within a stretch, at least some 80 px apart. */
+/** Round times within a stretch, at least some 80 px apart; or else the first reading's own. */
 function timeMarks(chart: LineChart, stretch: Stretch) {
   const [first, last] = endsOf(chart, [0, 1])
-  const least = ((last - first) * 80) / leastWidth(chart) / HOUR
+  const least = ((last - first) * 80) / Math.max(280, leastWidth(chart)) / HOUR
   const step = HOUR * ([1, 2, 4, 6, 12].find(hours => hours >= least) ?? 24 * Math.ceil(least / 24))
   const [from, to] = endsOf(chart, stretch).map(time => time / step)
   const start = Math.ceil(from!)
-  return Array.from({ length: Math.floor(to!) - start + 1 }, (_, n) => (start + n) * step)
+  const marks = Array.from({ length: Math.floor(to!) - start + 1 }, (_, n) => (start + n) * step)
+  return marks.length ? marks : [first]
 }
 
 /** The labels of the scales fit into these too. */
@@ -115,7 +118,8 @@ export function lineOptions(
 ): Options {
   const [from, to] = detailed ? endsOf(chart, detailed) : [-Infinity, Infinity]
   const isDetailed = (place: number) => place >= from && place <= to
-  const marks = detailed && !chart.categories ? { customValues: timeMarks(chart, detailed) } : {}
+  const marks = chart.categories ? {} : { customValues: timeMarks(chart, detailed ?? [0, 1]) }
+  const [first, last] = endsOf(chart, [0, 1])
   const { categories, breaksAt, isNewestFirst, scales, lines } = chart
   const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
   // Some 16 px keep the labels of the first and last time clear of the scales.
@@ -141,8 +145,9 @@ export function lineOptions(
       : {
           type: 'time',
           boundaryGap: [edge, edge],
-          // A long chart has marks of its own.
-          splitNumber: detailed ? 1 : Math.max(6, Math.round(leastWidth(chart) / 90)),
+          // A single time has no stretch of its own.
+          ...(first === last && { min: first - HOUR, max: first + HOUR }),
+          splitNumber: 1,
           inverse: isNewestFirst,
           axisTick: marks,
           axisLabel: { hideOverlap: true, formatter: timeText, ...marks }
@@ -177,14 +182,29 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
   return [
     heading,
     ...points
-      .filter(({ point }) => point.value !== undefined)
+      .filter(({ point }) => point.value !== undefined || point.text)
       .map(({ line: { name, unit = '', decimals }, point }) => {
         const label = point.name ?? name
-        const value = decimals ? point.value!.toFixed(decimals) : point.value
+        const value = point.text ?? (decimals ? point.value!.toFixed(decimals) : point.value)
         return `${label ? `${label}：` : ''}${value}${unit}`
       })
   ]
 }
+
+/** "HI" stands at the upper edge of the chart, "LO" and whatever says why there is no number at the lower. */
+const wordsAt = (place: number, text: string) => ({
+  name: text,
+  coord: [place, 0],
+  relativeTo: 'coordinate' as const,
+  y: /^h|高/i.test(text) ? '6%' : '94%',
+  label: {
+    formatter: () => text,
+    padding: [2, 4],
+    borderRadius: 3,
+    backgroundColor: '#fdeeee',
+    color: '#e51c23'
+  }
+})
 
 /** Limits and band are drawn with the first line. */
 function seriesOf(
@@ -207,12 +227,22 @@ function seriesOf(
     label: { show: !bare, color: '#333' },
     labelLayout: { hideOverlap: true },
     data: points.map((point, position) => ({
-      ...(point.isLabelBelow && { label: { position: 'bottom' as const } }),
+      label: {
+        ...(point.isLabelBelow && { position: 'bottom' as const }),
+        ...(point.text && { formatter: () => point.text! })
+      },
       value: point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-'],
       ...(point.symbol && { symbol: symbols[point.symbol] }),
       ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } }),
       ...(!isDetailed(point.time ?? position) && { symbol: 'none' })
     })),
+    markPoint: {
+      silent: true,
+      symbolSize: 1,
+      data: points.flatMap((point, position) =>
+        point.value === undefined && point.text ? wordsAt(point.time ?? position, point.text) : []
+      )
+    },
     markLine: limits && {
       silent: true,
       symbol: 'none',

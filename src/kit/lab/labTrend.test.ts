@@ -27,9 +27,9 @@ test('judged by flags there is no range to be outside of', () => {
   expect(limits(chart)).toEqual([6.1, 0])
 })
 
-test('a result without a number leaves a gap, a bound without one gives way to the values', () => {
-  const chart = labTrend([row('<0.1', { CanKaoXX: '<1' }), row('4.0'), row('9.0')], false)
-  expect(chart.lines[0]!.points.map(({ value }) => value)).toEqual([undefined, 4, 9])
+test('a result without a number keeps its words, a bound without one gives way to the values', () => {
+  const chart = labTrend([row('测不出', { CanKaoXX: '<1' }), row('4.0'), row('9.0')], false)
+  expect(chart.lines[0]!.points.map(({ value, text }) => value ?? text)).toEqual(['测不出', 4, 9])
   expect(limits(chart)).toEqual([5.3, 0])
 })
 

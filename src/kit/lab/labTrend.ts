@@ -2,7 +2,7 @@ import { asText } from '@/script/loose'
 import type { LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
 import type { LineChart } from '../charts/lineChart'
-import { leadingNumber, wholeNumber } from './numbers'
+import { wholeNumber, writtenValue } from './numbers'
 
 const red = '#e51c23'
 const blue = '#0b2a8f'
@@ -12,8 +12,8 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const { ZhongWenMC: title, DanWei, CanKaoXX, CanKaoSX } = rows[0]!
   const unit = DanWei ?? ''
   const [low, high] = isByFlag ? ['', ''] : [asText(CanKaoXX), asText(CanKaoSX)]
-  const values = rows.map(row => leadingNumber(row.JianYanJG))
-  const numbers = values.filter(value => value !== undefined)
+  const values = rows.map(row => writtenValue(row.JianYanJG))
+  const numbers = values.flatMap(({ value }) => value ?? [])
   const [lowest, highest] = [Math.min(0, ...numbers), Math.max(0, ...numbers)]
   const from = wholeNumber(low) ?? lowest
   const to = wholeNumber(high) ?? highest
@@ -24,7 +24,7 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
     subtitle: low && `参考范围：${low}-${high}`,
     categories: rows.map(row => renderTime(row.JianYanRQ)),
     scales: [{ title: `单位：${unit}`, min: lowest * 1.1, max: highest * 1.1 }],
-    lines: [{ unit, points: values.map(value => ({ value, ...markOf(value) })) }],
+    lines: [{ unit, points: values.map(written => ({ ...written, ...markOf(written.value) })) }],
     step: 40,
     limits: [
       { value: to, color: '#f00' },

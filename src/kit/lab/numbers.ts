@@ -10,5 +10,18 @@ export function leadingNumber(text: Loose): number | undefined {
   return digits === undefined ? undefined : Number(digits)
 }
 
+/** Before the number of ">33.3", "≤0.10" and "1:640". */
+const limit = /^\s*(?:[<>≤≥＜＞]=?|1\s*[:：](?=\s*\d))\s*(?=[\d.])/
+
+/**
+ * A value as machines and colleagues write it, for a chart: ">33.3" lies at 33.3, "HI" and "测不出" have no place of
+ * their own, and each keeps its words.
+ */
+export function writtenValue(text: Loose): { value: number | undefined; text?: string } {
+  const words = asText(text).trim()
+  const value = leadingNumber(words.replace(limit, ''))
+  return { value, ...(words && (value === undefined || limit.test(words)) && { text: words }) }
+}
+
 /** The number that a text is, from its first to its last character. */
 export const wholeNumber = (text: Loose) => (whole.test(asText(text)) ? Number(text) : undefined)

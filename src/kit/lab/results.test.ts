@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { LabResultRow } from '@/script/rows/labs'
-import { leadingNumber, wholeNumber } from './numbers'
+import { leadingNumber, wholeNumber, writtenValue } from './numbers'
 import { readResult } from './results'
 
 test.each([
@@ -17,6 +17,18 @@ test.each([
 ])('%s begins with the number %s and is the number %s', (text, leading, whole) => {
   expect(leadingNumber(text)).toBe(leading)
   expect(wholeNumber(text)).toBe(whole)
+})
+
+test.each([
+  ['5.6', 5.6, undefined],
+  ['>33.3', 33.3, '>33.3'],
+  ['≤ 0.10', 0.1, '≤ 0.10'],
+  ['1:640', 640, '1:640'],
+  ['HI', undefined, 'HI'],
+  ['测不出', undefined, '测不出'],
+  [null, undefined, undefined]
+])('%s is drawn at %s as %s', (written, value, text) => {
+  expect(writtenValue(written)).toEqual({ value, ...(text && { text }) })
 })
 
 const item = (row: Partial<LabResultRow>): LabResultRow => ({

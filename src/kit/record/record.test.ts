@@ -1,5 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { VitalSignSet } from '@/script/rows/signs'
+import { init } from '../charts/engine'
+import { lineOptions } from '../charts/lineChart'
 import { doseText, groupMark, orderTime } from './orders'
 import { paragraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
@@ -34,7 +36,7 @@ describe('vital signs', () => {
   const valuesOf = (set: VitalSignSet, name: string) =>
     vitalCharts({ TiWenList, ...set })[name]!.lines.map(line => [
       line.name,
-      ...line.points.map(({ value }) => value)
+      ...line.points.map(({ value, text }) => text ?? value)
     ])
 
   test.each([
@@ -52,8 +54,12 @@ describe('vital signs', () => {
     ).toBe(titles)
   })
 
-  test('without temperatures there is nothing, and output alone makes no chart', () => {
-    expect(vitalCharts({ HuXiList: TiWenList })).toEqual({})
+  test('whatever has readings is drawn, but output alone makes no chart', () => {
+    expect(vitalCharts({})).toEqual({})
+    expect(Object.keys(vitalCharts({ XueYaList: TiWenList, XueTangList: TiWenList }))).toEqual([
+      'XueTangList',
+      'XueYaList'
+    ])
     expect(Object.keys(vitalCharts({ TiWenList, ZongChuLiangList: TiWenList, XueTangList: null }))).toEqual([
       'TiWenList',
       'HuXiList'
@@ -76,6 +82,34 @@ describe('vital signs', () => {
     })
   })
 
+  /** What can be read on a chart as it is drawn. */
+  function drawnTexts(set: VitalSignSet, name = 'TiWenList') {
+    const chart = init(null, null, { ssr: true, renderer: 'svg', width: 375, height: 300 })
+    chart.setOption(lineOptions(vitalCharts(set)[name]!))
+    const texts = Array.from(chart.renderToSVGString().matchAll(/<text[^>]*>([^<]*)/g), ([, text]) => text)
+    chart.dispose()
+    return texts
+  }
+  const every4Hours = (...values: string[]) =>
+    values.map((ShuZhi, n) => ({ ShuZhi, XShuZhi: Date.UTC(2024, 2, 1, 8 + 4 * n) / 1000 }))
+
+  test('where temperature and pulse cross, every value keeps its number', () => {
+    const set = {
+      TiWenList: every4Hours('36.5', '37.2', '38.4', '39.1', '39.6', '38.8', '37', '36.8'),
+      MaiBoList: every4Hours('76', '98', '151', '170', '192', '152', '140', '90')
+    }
+    const values = Object.values(set).flatMap(readings => readings.map(({ ShuZhi }) => ShuZhi))
+    expect(drawnTexts(set)).toEqual(expect.arrayContaining(values))
+  })
+
+  test('a single reading stands at its own time, and words at the time they were written', () => {
+    expect(drawnTexts({ TiWenList, MaiBoList: [] })).toContain('03-01 08时')
+    const XueTangList = ['HI', '>33.3', '5.6', '拒测'].map(ShuZhi => ({ XShuZhi: '03.01 08', ShuZhi }))
+    expect(drawnTexts({ XueTangList }, 'XueTangList')).toEqual(
+      expect.arrayContaining(['HI', '&gt;33.3', '5.6', '拒测'])
+    )
+  })
+
   test('a scale takes in what lies beyond its usual ends, and keeps round numbers', () => {
     const { scales } = vitalCharts({ TiWenList, MaiBoList: [{ XShuZhi: 1, ShuZhi: 28 }] }).TiWenList!
     expect(scales[1]).toMatchObject({ min: 0, max: 200 })
@@ -96,7 +130,7 @@ describe('vital signs', () => {
       TangNiaoLTTList: [on('03-03', '1.2')]
     }
     expect(valuesOf(sheet, 'TangNiaoLXTList')).toEqual([
-      ['血糖', 9.1, 2.4, 6, undefined],
+      ['血糖', 9.1, 2.4, 6, 'HI'],
       ['酮体', undefined, undefined, undefined, 1.2]
     ])
   })

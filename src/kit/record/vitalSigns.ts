@@ -1,7 +1,7 @@
 import { asNumber, asText, type Loose } from '@/script/loose'
 import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
 import { timeText, type Line, type LineChart, type Point } from '../charts/lineChart'
-import { leadingNumber } from '../lab/numbers'
+import { writtenValue } from '../lab/numbers'
 
 const periods = [
   { title: '一周', ShuJuFW: '1' },
@@ -27,12 +27,12 @@ const blue = '#6495ed'
 
 type Readings = VitalSignPoint[]
 
-const hasTime = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
+export const hasTime = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
 const timeOf = ({ XShuZhi }: VitalSignPoint) => Number(XShuZhi) * 1000
 /** Times may lie close together, so their labels take turns. */
 const pointOf = (reading: VitalSignPoint, position: number): Point => ({
   time: timeOf(reading),
-  value: asNumber(reading.ShuZhi),
+  ...writtenValue(reading.ShuZhi),
   isLabelBelow: position % 2 === 1
 })
 
@@ -63,37 +63,57 @@ function temperatureLine(readings: Readings): Line {
 
 /** Scales that stay as on paper keep the two lines apart, and a tenth of a degree small. */
 export function atLeast(from: number, to: number, unit: number, readings: Readings) {
-  const values = readings.flatMap(({ ShuZhi }) => asNumber(ShuZhi) ?? [])
+  const values = readings.flatMap(({ ShuZhi }) => writtenValue(ShuZhi).value ?? [])
   // The lowest reading needs room for its label, and the five lines of the grid round numbers.
   const min = Math.max(0, Math.min(from, Math.floor(Math.min(...values) / unit - 0.75) * unit))
   const height = Math.max(to - from, Math.max(...values) - min)
   return { min, max: min + Math.ceil(height / (5 * unit)) * 5 * unit }
 }
 
+/** Where two lines come close to each other, the upper value has its label above and the lower one below. */
+function withLabelsApart(chart: LineChart): LineChart {
+  const heights = chart.lines.map(({ scale = 0, points }) => {
+    const { min = 0, max = 1 } = chart.scales[scale]!
+    return new Map(points.map(({ time, value = min }) => [time, (value - min) / (max - min)]))
+  })
+  const lines = chart.lines.map((line, position) => ({
+    ...line,
+    points: line.points.map(point => {
+      const [own = 0, other = Infinity] = [heights[position], heights[1 - position]].map(at =>
+        at?.get(point.time)
+      )
+      const isBelow = own < other || (own === other && position > 0)
+      return Math.abs(own - other) < 0.25 ? { ...point, isLabelBelow: isBelow } : point
+    })
+  }))
+  return { ...chart, lines }
+}
+
 export const temperatureChart = (
   temperatures: Readings,
   pulses: Readings,
   isNewestFirst: boolean
-): LineChart => ({
-  title: '体温、脉搏趋势图',
-  subtitle: timeSpan(temperatures),
-  isNewestFirst,
-  scales: [
-    { title: '体温测量单位： °C', ...atLeast(32, 42, 1, temperatures) },
-    { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, 20, pulses) }
-  ],
-  lines: [
-    temperatureLine(temperatures),
-    { name: '脉搏', unit: '次/分', color: green, scale: 1, points: timedPoints(pulses) }
-  ],
-  step: 30
-})
+): LineChart =>
+  withLabelsApart({
+    title: '体温、脉搏趋势图',
+    subtitle: timeSpan(temperatures.length ? temperatures : pulses),
+    isNewestFirst,
+    scales: [
+      { title: '体温测量单位： °C', ...atLeast(32, 42, 1, temperatures) },
+      { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, 20, pulses) }
+    ],
+    lines: [
+      temperatureLine(temperatures),
+      { name: '脉搏', unit: '次/分', color: green, scale: 1, points: timedPoints(pulses) }
+    ],
+    step: 30
+  })
 
 const byHour = (readings: Readings) => ({ categories: hourLabels(readings), breaksAt: ' ', step: 50 })
 const plainLine = (readings: Readings, unit: string): Line => ({
   unit,
   color: blue,
-  points: readings.map(({ ShuZhi }) => ({ value: leadingNumber(asText(ShuZhi)) }))
+  points: readings.map(({ ShuZhi }) => writtenValue(ShuZhi))
 })
 
 export const breathingChart = (readings: Readings): LineChart => ({
@@ -113,8 +133,7 @@ export const glucoseChart = (readings: Readings): LineChart => ({
 })
 
 function pressureChart(readings: Readings): LineChart {
-  const points = (part: number) =>
-    readings.map(({ ShuZhi }) => ({ value: asNumber(asText(ShuZhi).split(',')[part]) }))
+  const points = (part: number) => readings.map(({ ShuZhi }) => writtenValue(asText(ShuZhi).split(',')[part]))
   return {
     title: '血压趋势图',
     subtitle: textSpan(readings),
@@ -127,29 +146,21 @@ function pressureChart(readings: Readings): LineChart {
   }
 }
 
-/** Of two amounts of one time, the smaller has its label below. */
-function beside(readings: Readings, others: Readings): Point[] {
-  const amounts = new Map(timedPoints(others).map(({ time, value }) => [time, value]))
-  return timedPoints(readings).map(point => ({
-    ...point,
-    isLabelBelow: (point.value ?? 0) < (amounts.get(point.time) ?? 0)
-  }))
-}
-
-const fluidChart = (intake: Readings, output: Readings): LineChart => ({
-  title: '出入量趋势图',
-  subtitle: timeSpan(intake),
-  // Alike, so that the higher line is the larger amount.
-  scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
-    title,
-    ...atLeast(0, 3000, 200, [...intake, ...output])
-  })),
-  lines: [
-    { name: '总入量', unit: 'ml', color: green, points: beside(intake, output) },
-    { name: '总出量', unit: 'ml', color: 'red', scale: 1, points: beside(output, intake) }
-  ],
-  step: 30
-})
+const fluidChart = (intake: Readings, output: Readings): LineChart =>
+  withLabelsApart({
+    title: '出入量趋势图',
+    subtitle: timeSpan(intake),
+    // Alike, so that the higher line is the larger amount.
+    scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
+      title,
+      ...atLeast(0, 3000, 200, [...intake, ...output])
+    })),
+    lines: [
+      { name: '总入量', unit: 'ml', color: green, points: timedPoints(intake) },
+      { name: '总出量', unit: 'ml', color: 'red', scale: 1, points: timedPoints(output) }
+    ],
+    step: 30
+  })
 
 /** A label that comes again in its list is a place of its own: no reading hides another. */
 function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string) {
@@ -157,7 +168,7 @@ function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string
   return labels.map((label, position) => ({
     label,
     place: `${label} ${labels.slice(0, position).filter(earlier => earlier === label).length}`,
-    value: asNumber(readings[position]!.ShuZhi)
+    written: writtenValue(readings[position]!.ShuZhi)
   }))
 }
 
@@ -166,7 +177,7 @@ function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: Vita
   const both = [placed(glucose, labelOf), placed(ketone, labelOf)]
   const labels = new Map(both.flat().map(({ place, label }) => [place, label]))
   const [glucosePoints = [], ketonePoints = []] = both.map(own =>
-    [...labels.keys()].map(place => ({ value: own.find(one => one.place === place)?.value }))
+    [...labels.keys()].map(place => own.find(one => one.place === place)?.written ?? { value: undefined })
   )
   const lines: Line[] = [
     { name: '血糖', unit: 'mmol/L', color: green, points: glucosePoints },
@@ -188,14 +199,15 @@ const sheetByDate = (glucose: Readings, ketone: Readings): LineChart => ({
   scales: [{ title: '血糖值' }, { title: '酮体值' }]
 })
 
-/** The charts of a period by the list that each stands or falls with; none without a temperature. */
+/** The charts of a period by the list that each stands or falls with. */
 export function vitalCharts(set: VitalSignSet = {}, isNewestFirst = true): Record<string, LineChart> {
   const list = (name: keyof VitalSignSet) => (set[name] ?? []).filter(Boolean)
   const has = (name: keyof VitalSignSet) => list(name).length > 0
-  if (!has('TiWenList')) return {}
   return {
-    TiWenList: temperatureChart(list('TiWenList'), list('MaiBoList'), isNewestFirst),
-    HuXiList: breathingChart(list('HuXiList')),
+    ...((has('TiWenList') || has('MaiBoList')) && {
+      TiWenList: temperatureChart(list('TiWenList'), list('MaiBoList'), isNewestFirst)
+    }),
+    ...((has('TiWenList') || has('HuXiList')) && { HuXiList: breathingChart(list('HuXiList')) }),
     ...(has('XueTangList') && { XueTangList: glucoseChart(list('XueTangList')) }),
     ...(has('XueYaList') && { XueYaList: pressureChart(list('XueYaList')) }),
     ...(has('ZongRuLiangList') && {

@@ -12,7 +12,7 @@ test('the larger pressure is the systolic one, each reading at its own time', ()
     ShuZhi,
     XShuZhi: noon + hours * 3600
   }))
-  const { lines, subtitle } = signCharts({ TiWenList, XueYaList })!.XueYaList
+  const { lines, subtitle } = signCharts({ TiWenList, XueYaList }).XueYaList
   expect(lines.map(({ name, points }) => [name, ...points.map(({ value }) => value)])).toEqual([
     ['收缩压', 120, 110, 135],
     ['舒张压', 80, 70, undefined]
@@ -23,14 +23,15 @@ test('the larger pressure is the systolic one, each reading at its own time', ()
 
 test('only a pulse that is marked so fibrillates', () => {
   const MaiBoList = ['0', 0, null, '1'].map(XinLvBZ => ({ XShuZhi: noon, ShuZhi: 88, XinLvBZ }))
-  const { points } = signCharts({ TiWenList, MaiBoList })!.TiWenList.lines[1]
+  const { points } = signCharts({ TiWenList, MaiBoList }).TiWenList.lines[1]
   expect(points.map(({ name }) => name)).toEqual([undefined, undefined, undefined, '房颤'])
 })
 
-test('glucose and pressure need readings, and all of it a temperature', () => {
-  expect(Object.keys(signCharts({ TiWenList, XueTangList: [], XueYaList: null })!)).toEqual([
+test('whatever has readings is drawn', () => {
+  expect(Object.keys(signCharts({ TiWenList, XueTangList: [], XueYaList: null }))).toEqual([
     'TiWenList',
     'HuXiList'
   ])
-  expect(signCharts({ MaiBoList: TiWenList })).toBeUndefined()
+  expect(Object.keys(signCharts({ XueYaList: TiWenList }))).toEqual(['XueYaList'])
+  expect(signCharts()).toEqual({})
 })

@@ -1,5 +1,13 @@
-import { timeText, type LineChart } from '@/kit/charts/lineChart'
-import { atLeast, breathingChart, glucoseChart, temperatureChart, timedPoints } from '@/kit/record/vitalSigns'
+import { timeText, type LineChart, type Point } from '@/kit/charts/lineChart'
+import {
+  atLeast,
+  breathingChart,
+  glucoseChart,
+  hasTime,
+  methods,
+  temperatureChart,
+  timedPoints
+} from '@/kit/record/vitalSigns'
 import { asNumber, asText, is } from '@/script/loose'
 import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
 
@@ -11,21 +19,25 @@ const span = (labels: string[], joint = ' ~ ') => (labels.length ? labels[0] + j
 const timeSpan = (readings: Readings) =>
   span(timedPoints(readings).map(({ time }) => timeText(time!).slice(0, -1)))
 
-/** A reading without a mark is a pulse: nobody has said that it fibrillates. */
-const pulsePoints = (readings: Readings) =>
-  readings.flatMap(reading =>
-    timedPoints([reading]).map(point =>
-      is(reading.XinLvBZ, 0, '') ? point : { ...point, name: '房颤', symbol: 'triangle' as const }
-    )
-  )
+const rectal = '#00ff00'
+export const olderMethods = methods.map(one => (one.symbol === 'diamond' ? { ...one, color: rectal } : one))
 
 function temperatureAndPulse(temperatures: Readings, pulses: Readings): LineChart {
   const chart = temperatureChart(temperatures, pulses, true)
   const [temperature, pulse] = chart.lines
+  const inKeyColour = (point: Point) =>
+    (point.symbol ?? temperature.symbol) === 'diamond' ? { ...point, color: rectal } : point
+  const timed = pulses.filter(hasTime)
+  /** A reading without a mark is a pulse: nobody has said that it fibrillates. */
+  const named = (point: Point, position: number) =>
+    is(timed[position]!.XinLvBZ, 0, '') ? point : { ...point, name: '房颤', symbol: 'triangle' as const }
   return {
     ...chart,
-    subtitle: timeSpan(temperatures),
-    lines: [temperature, { ...pulse, color: blue, points: pulsePoints(pulses) }]
+    subtitle: timeSpan(temperatures.length ? temperatures : pulses),
+    lines: [
+      { ...temperature, points: temperature.points.map(inKeyColour) },
+      { ...pulse, color: blue, points: pulse.points.map(named) }
+    ]
   }
 }
 
@@ -37,8 +49,9 @@ function labelled(chartOf: (readings: Readings) => LineChart, readings: Readings
 
 /** The larger of two numbers is the systolic pressure, whichever is written first. */
 function pressures({ ShuZhi }: VitalSignPoint) {
-  const [first, second] = asText(ShuZhi).split('/').map(asNumber)
-  return first !== undefined && second !== undefined && second > first ? [second, first] : [first, second]
+  const parts = asText(ShuZhi).split('/')
+  const [first = 0, second = 0] = parts.map(asNumber)
+  return second > first ? [parts[1], parts[0]] : parts
 }
 
 function pressureChart(readings: Readings): LineChart {
@@ -58,14 +71,16 @@ function pressureChart(readings: Readings): LineChart {
   }
 }
 
-/** The charts of a period; none without a temperature. */
-export function signCharts(set: VitalSignSet = {}): Record<string, LineChart> | undefined {
+/** The charts of a period by the list that each stands or falls with. */
+export function signCharts(set: VitalSignSet = {}): Record<string, LineChart> {
   const list = (name: keyof VitalSignSet) => (set[name] ?? []).filter(Boolean)
-  if (!list('TiWenList').length) return undefined
+  const has = (name: keyof VitalSignSet) => list(name).length > 0
   return {
-    TiWenList: temperatureAndPulse(list('TiWenList'), list('MaiBoList')),
-    HuXiList: labelled(breathingChart, list('HuXiList')),
-    ...(list('XueTangList').length && { XueTangList: labelled(glucoseChart, list('XueTangList'), '~') }),
-    ...(list('XueYaList').length && { XueYaList: pressureChart(list('XueYaList')) })
+    ...((has('TiWenList') || has('MaiBoList')) && {
+      TiWenList: temperatureAndPulse(list('TiWenList'), list('MaiBoList'))
+    }),
+    ...((has('TiWenList') || has('HuXiList')) && { HuXiList: labelled(breathingChart, list('HuXiList')) }),
+    ...(has('XueTangList') && { XueTangList: labelled(glucoseChart, list('XueTangList'), '~') }),
+    ...(has('XueYaList') && { XueYaList: pressureChart(list('XueYaList')) })
   }
 }
