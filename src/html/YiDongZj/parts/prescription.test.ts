@@ -53,6 +53,12 @@ test.each([
   expect(new Set(numbers).size).toBe(numbers.length)
 })
 
+test('a parent is numbered before what is given with it', () => {
+  const numbered = sameGroup.map((line, at) => ({ ...line, ShunXuHao: ['9', 3, 4, 10][at] }))
+  const lines = grouped({ YiShengJZMXList: [...numbered, drug('T', 6, { ShunXuHao: 1 })] })
+  expect(lines.map(line => line.ShunXuHao)).toEqual([3, 4, '9', 10, 1])
+})
+
 test.each([
   ['1', inGroups('a', 'b', 'b', 'b', 'c', 'd', 'd'), '0123013', [1, 2, 2, 2, 3, 4, 4]],
   ['4', inGroups('', 1, 0), '123', [1, 1, 1]],

@@ -7,13 +7,14 @@ export const isHerbal = (prescription: PrescriptionRecord) => is(prescription.Ch
 /** The route of a drug that is given together with another one, its parent. */
 export const subsidiaryRoute = { YingWenMC: '99', ZhongWenMC: '副药', PinYinMa: 'FY' }
 
+const number = (value: Loose) => asNumber(value) ?? 0
 const isNone = (id: Loose) => is(id, '', 0)
 
 export const isSubsidiary = (line: PrescriptionItem) =>
   !isNone(line.FuYiZID) || line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC
 
 /** A voided drug stays on record. Nobody takes it or pays for it. */
-export const isVoid = ({ ZuoFeiBZ }: PrescriptionItem) => is(ZuoFeiBZ, 1)
+export const isVoid = ({ ZuoFeiBZ }: { ZuoFeiBZ?: Loose }) => is(ZuoFeiBZ, 1)
 
 /** A service may leave the list out. */
 export const linesOf = (prescription: PrescriptionRecord) => prescription.YiShengJZMXList ?? []
@@ -69,6 +70,12 @@ function parentGroup(line: PrescriptionItem, groups: Group[], order: Prescriptio
   )
 }
 
+/** A hospital may sort by these numbers, so that a parent has the lowest of its group. */
+function inOrder(group: Group): Group {
+  const numbers = group.map(line => line.ShunXuHao).sort((one, other) => number(one) - number(other))
+  return group.map((line, at) => ({ ...line, ShunXuHao: numbers[at] }))
+}
+
 /**
  * What is given together, the parent first; groups without a number come last. The herbs of a prescription are one
  * group. The same drug twice in a row makes two, unless it is subsidiary.
@@ -92,7 +99,7 @@ function groupsOf(prescription: PrescriptionRecord): Group[] {
     else groups.push([line])
   }
   const first = (group: Group) => Math.min(...group.map(line => order.indexOf(line)))
-  return groups.sort((one, other) => first(one) - first(other))
+  return groups.sort((one, other) => first(one) - first(other)).map(inOrder)
 }
 
 const withPlaces = (group: Group) =>
@@ -135,8 +142,6 @@ export const withGroupNumbers = (prescription: PrescriptionRecord): Prescription
     withPlaces(group).map(line => ({ ...line, ChuFangZH: at + 1 }))
   )
 })
-
-const number = (value: Loose) => asNumber(value) ?? 0
 
 function herbPrice({ YaoPinJG, YiCiJL, YiCiJLDW, BaoZhuangDW, BaoZhuangLiang }: PrescriptionItem) {
   if (!number(BaoZhuangLiang)) return 0

@@ -28,12 +28,17 @@ function decoctedDoses({ ZhongYaoTS, DaiJianTS }: PrescriptionRecord, usage: Her
   return isUntouched && !is(DaiJianTS, '') && is(DaiJianTS, ZhongYaoTS) ? usage.贴数 : usage.代煎贴数
 }
 
-/** Herbs for another number of doses. Days are whole. */
-function forDoses(prescription: PrescriptionRecord, doses: Loose): PrescriptionItem[] {
-  const scale = (value: Loose) => inProportion(value, prescription.ZhongYaoTS, doses)
-  return prescription.YiShengJZMXList.map(herb => {
-    const days = scale(herb.YongYaoTS)
-    return { ...herb, ShuLiang: scale(herb.ShuLiang), YongYaoTS: Number.isInteger(Number(days)) ? days : '' }
+/** Herbs for another number of doses, which the hospital has not checked. Days are whole. */
+function forDoses({ ZhongYaoTS, YiShengJZMXList }: PrescriptionRecord, doses: Loose): PrescriptionItem[] {
+  if (is(ZhongYaoTS, doses)) return YiShengJZMXList
+  return YiShengJZMXList.map(herb => {
+    const days = inProportion(herb.YongYaoTS, ZhongYaoTS, doses)
+    return {
+      ...herb,
+      ShuLiang: inProportion(herb.ShuLiang, ZhongYaoTS, doses),
+      YongYaoTS: Number.isInteger(Number(days)) ? days : '',
+      notes: { ...herb.notes, isUnchecked: true }
+    }
   })
 }
 

@@ -58,7 +58,7 @@ export const checkRequest = (
     CaoYaoFBZ: prescription.CaoYaoFBZ,
     TeShuFFID: prescription.TeShuFFID,
     YiShengZT: prescription.YiShengZT,
-    TieShu: prescription.TieShu,
+    TieShu: is(prescription.ZhongYaoTS, '') ? prescription.TieShu : prescription.ZhongYaoTS,
     DaiJianBZ: prescription.DaiJianBZ,
     KaiDanYS: prescription.KaiDanYSXM,
     KaiDanYSID: prescription.KaiDanYSID,

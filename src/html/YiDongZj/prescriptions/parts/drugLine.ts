@@ -1,6 +1,6 @@
 import { asNumber, asText, is } from '@/script/loose'
 import type { LineNotes, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
-import { inProportion, isHerbal, ownGroup, subsidiaryRoute } from '../../parts/prescription'
+import { inProportion, isHerbal, isVoid, ownGroup, subsidiaryRoute } from '../../parts/prescription'
 import { checkedUsage, filled, frequencyOf, unitsOf, type DrugChoiceRecord } from './drugChoice'
 
 /** A line as its editor shows it. */
@@ -38,10 +38,13 @@ function notesOf(choice: DrugChoiceRecord): LineNotes {
 }
 
 /** What may be meant, but is easily overlooked. */
-export const doubtsOf = ({ notes, YiCiJLDW, GeiYaoFSMC, MWeiZhi }: PrescriptionItem) => ({
+export const doubtsOf = ({ notes, YiCiJLDW, GeiYaoFSMC, MWeiZhi, ZuoFeiBZ }: PrescriptionItem) => ({
   unit: notes?.usualUnit ? `剂量单位已由${notes.usualUnit}改为${asText(YiCiJLDW)}，请核对` : '',
   quantity: notes?.isOutdated ? '数量未按当前用法重新计算，请核对' : '',
-  route: GeiYaoFSMC === subsidiaryRoute.ZhongWenMC && is(MWeiZhi, 0) ? '没有父医嘱，用法仍为副药，请核对' : ''
+  route:
+    GeiYaoFSMC === subsidiaryRoute.ZhongWenMC && is(MWeiZhi, 0) && !isVoid({ ZuoFeiBZ })
+      ? '没有父医嘱，用法仍为副药，请核对'
+      : ''
 })
 
 /** No service works out the quantity of a herb. */

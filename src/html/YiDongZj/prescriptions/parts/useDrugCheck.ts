@@ -22,22 +22,23 @@ export function useDrugCheck() {
   const page = usePage()
   const { postList, postForCode } = useService()
 
-  /** The verdict that accepts the drug, once the doctor has confirmed each warning. */
+  /** The verdict that accepts a drug, once the doctor has confirmed each warning. A `name` is told with them. */
   async function ask(
     request: Record<string, unknown>,
-    about = ''
+    name: string
   ): Promise<PrescriptionCheckVerdict | undefined> {
     const answer = await postList<PrescriptionCheckVerdict>('GetChuFangLR', request, { isProgress: true })
     const { Code, Type, Message } = answer?.[0] ?? {}
     if (is(Code, 100)) return answer![0]
-    if (is(Type, 0)) M_alert(about + asText(Message))
-    if (is(Type, 1) && (await M_confirm(about + asText(Message))) && !page.closed)
-      return ask({ ...request, [`MsgCode${Code}`]: 1 }, about)
+    const text = asText(Message).includes(name) ? asText(Message) : `${name}：${asText(Message)}`
+    if (is(Type, 0)) M_alert(text)
+    if (is(Type, 1) && (await M_confirm(text)) && !page.closed)
+      return ask({ ...request, [`MsgCode${Code}`]: 1 }, name)
   }
 
-  function check(prescription: PrescriptionRecord, line: PrescriptionItem, about?: string) {
+  function check(prescription: PrescriptionRecord, line: PrescriptionItem, name = '') {
     const visit = { KeShiID: clinicSettings().KeShiID, BingRenID: visitPatient().BingRenID }
-    return ask(checkRequest(prescription, line, visit), about)
+    return ask(checkRequest(prescription, line, visit), name)
   }
 
   /** Whether every drug has passed as it is now. */
@@ -46,7 +47,7 @@ export function useDrugCheck() {
       const { prescription, at, line } = next
       const lines = linesOf(prescription)
       const others = { ...prescription, YiShengJZMXList: lines.filter(other => other !== line) }
-      const verdict = await check(others, line, `${line.YaoPinMC}：`)
+      const verdict = await check(others, line, asText(line.YaoPinMC))
       if (!verdict) return false
       const list = readSection('M')
       // What has been changed meanwhile is checked again.

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { passes } from '@/kit/form/passes'
 import { chargedText, isCharged } from '@/kit/visit/charged'
 import { answerVisit, openEditor } from '@/kit/visit/openVisit'
@@ -8,7 +8,7 @@ import type { PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
 import { isHerbal, isVoid, parentOf } from '../../parts/prescription'
 import { doseUnits, type DrugAnswer, type DrugChoiceRecord } from './drugChoice'
-import { getOldChooseJson, makeYaoPin } from './drugLine'
+import { doubtsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 import { onDrugAnswer } from './onDrugAnswer'
 
 /** What the editors of a drug and of a herb have in common: the line, who may change it, and the way back. */
@@ -22,6 +22,8 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   const parent = position === undefined || isHerb ? undefined : parentOf(others, position)
   const old = position === undefined ? undefined : others.splice(position, 1).at(0)
   const choice = shallowRef<DrugChoiceRecord>(old ? getOldChooseJson(old, parent) : {})
+  const line = computed(() => makeYaoPin(chufangJson, choice.value, old))
+  const doubts = computed(() => doubtsOf({ ...line.value, MWeiZhi: choice.value.父医嘱 ? '3' : '0' }))
   const locks: [boolean, string][] = [
     [isCharged(chufangJson), chargedText],
     [!!old && isVoid(old), '已作废,不允许修改'],
@@ -40,14 +42,14 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   function send(name: 'addYaoPin' | 'deleteYaoPin') {
     if (isSent || page.closed) return
     isSent = true
-    const line = makeYaoPin(chufangJson, choice.value, old)
-    const mess = name === 'deleteYaoPin' ? { ...line, ZuoFeiBZ: 1 } : line
+    const mess = name === 'deleteYaoPin' ? { ...line.value, ZuoFeiBZ: 1 } : line.value
     answerVisit(page, 'M_changeMess', { name, mess, doType: old ? '修改' : '新增', childIndex })
   }
 
   return {
     chufangJson,
     choice,
+    doubts,
     isNew: !old,
     /** Why the line can only be read. */
     lock,

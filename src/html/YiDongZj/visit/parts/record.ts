@@ -6,6 +6,7 @@ import { asText, is, type Loose } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import type {
   ClinicVisitRecord,
+  Diagnosis,
   PrescriptionRecord,
   VisitDetailRow,
   VisitRecordBundle
@@ -34,12 +35,11 @@ const appointmentIds = ['JiuZhenID', 'JiuZhenUID', 'GuaHaoID', 'YuYueJLUID', 'Fu
 
 /** As the hospital has not checked them for this visit. What held nothing but voided drugs goes. */
 const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
-  copies
-    .filter(copy => linesOf(copy).length)
-    .map(copy => {
-      const lines = linesOf(copy).map(line => ({ ...line, notes: { isUnchecked: true } }))
-      return priced({ ...copy, YiShengJZMXList: lines })
-    })
+  copies.flatMap(copy => {
+    const lines = validLines(copy).map(line => ({ ...line, notes: { isUnchecked: true } }))
+    const next = { ...copy, YiShengJZMXList: lines }
+    return lines.length ? (lines.length < linesOf(copy).length ? priced(next) : next) : []
+  })
 
 /**
  * A section of an earlier visit as part of this one: lists are appended, the others replace. Nothing in it names the
@@ -61,11 +61,11 @@ export function takenOver<S extends Section>(
   if (name === 'E') own.set('KaiDanSJ', null)
   const isList = Array.isArray(current)
   const text = JSON.stringify(earlier[field] ?? (isList ? [] : emptySection(name)))
-  const copy = JSON.parse(text, (key, value) => {
-    if (Array.isArray(value)) return value.filter(one => !isVoid(one ?? {}))
-    return own.has(key) ? own.get(key) : value
-  })
-  if (isList) return [...current, ...(name === 'M' ? newPrescriptions(copy) : copy)] as ClinicVisitRecord[S]
+  const copy = JSON.parse(text, (key, value) => (own.has(key) ? own.get(key) : value))
+  if (isList) {
+    const valid = copy.filter((one: Diagnosis) => !isVoid(one))
+    return [...current, ...(name === 'M' ? newPrescriptions(valid) : valid)] as ClinicVisitRecord[S]
+  }
   if (name !== 'E') for (const id of ids) copy[id] = (current as Record<string, Loose>)[id] ?? null
   return copy
 }
