@@ -27,6 +27,10 @@ const scenes = {
     ['1', '2'].map(key => button(key, { width: 30 }))
   ],
   'another button': () => [state.taps.length ? button('取消预约') : button('预约')],
+  'a button over it': () => [
+    button('+', { style: 'position: absolute' }),
+    state.taps.length ? button('+', { key: 'over', style: 'position: absolute' }) : undefined
+  ],
   'the next of keyed lines': () => lines().map(text => line(text, text)),
   'the next of lines by position': () => lines().map((text, key) => line(text, key, { role: 'listitem' })),
   'a list below a menu': () => [
@@ -48,6 +52,7 @@ test.each<[keyof typeof scenes, string[]]>([
   ['toggle', ['展开', '收起']],
   ['a button that slides aside', ['+', '+']],
   ['another button', ['预约']],
+  ['a button over it', ['+']],
   ['the next of keyed lines', ['删除']],
   ['the next of lines by position', ['删除']],
   ['a list below a menu', ['内科']]

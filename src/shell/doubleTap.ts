@@ -19,6 +19,7 @@ function controlsAround(x: number, y: number) {
 
 /** It has taken the place of the other, and is the same to a hair, as is all else that was drawn anew with it. */
 function isRedrawn(former: Element, control: Element) {
+  if (former.isConnected) return false
   let whole: Element | null = control
   for (; former.parentElement; former = former.parentElement) whole = whole?.parentElement ?? null
   return former.isEqualNode(whole)
