@@ -67,6 +67,8 @@ export function useChatCore(target: Target, conversationName: () => string) {
       if (imgSrc) raise({ type: 'pic', sourceType, imgSrc })
     },
 
+    isRecording: recorder.isOn,
+    prepareRecord: recorder.prepare,
     startRecord: recorder.start,
     cancelRecord: recorder.cancel,
     async stopRecord() {

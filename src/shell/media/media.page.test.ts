@@ -6,7 +6,7 @@ import { toasts } from '../dialogs'
 import { files } from '../files'
 import { launchApp } from './apps'
 import { pickPictures, takePicture } from './pictures'
-import { usePlayer } from './voice'
+import { usePlayer, useRecorder } from './voice'
 
 // A megabyte of script: a busy machine fetches it more slowly than a test waits.
 await import('benz-amr-recorder')
@@ -112,3 +112,25 @@ test.each(['https://example.org/', 'javascript:document.body.remove()', 'study']
     expect(await launchApp(address)).toBe('应用地址有误')
   }
 )
+
+test('a recorder tells when it has begun; what ends before that is no clip', async () => {
+  let recorder: ReturnType<typeof useRecorder>
+  showPage(
+    defineComponent(() => ((recorder = useRecorder()), () => h('output', String(recorder.isOn.value))))
+  )
+  await expect.poll(() => document.querySelector('output')?.textContent).toBe('false')
+  const { promise: isAllowed, resolve: allow } = Promise.withResolvers<void>()
+  const microphone = new AudioContext().createMediaStreamDestination().stream
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(() => isAllowed.then(() => microphone))
+  recorder!.start()
+  const early = recorder!.stop()
+  recorder!.start()
+  expect(recorder!.isOn.value).toBe(false)
+  allow()
+  expect(await early).toBeUndefined()
+  expect(toasts.map(toast => toast.text)).toEqual(['录音还没有开始，请再说一次'])
+  await expect.poll(() => document.querySelector('output')?.textContent).toBe('true')
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect((await recorder!.stop())?.duration).toBeGreaterThan(0.1)
+  expect(recorder!.isOn.value).toBe(false)
+})

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import type AmrClip from 'benz-amr-recorder'
+import { atRest } from '../atRest'
 import { toast } from '../dialogs'
 import { files } from '../files'
 import { usePage } from '../page'
@@ -12,13 +13,16 @@ export interface Clip {
   duration: number
 }
 
-const newClip = async () => new (await import('benz-amr-recorder')).default()
+/** A megabyte of script. */
+const load = () => import('benz-amr-recorder')
+const newClip = async () => new (await load()).default()
 
 /** The library's file ends with room that it did not need: after 6 bytes of head only frames of 32 bytes count. */
 const wholeFrames = (file: Blob) => file.slice(0, file.size - ((file.size - 6) % 32), file.type)
 
-/** Records clips for a page; ends with it. */
+/** Records clips for a page; ends with it. What is said before `isOn` is lost, so the page shows it. */
 export function useRecorder() {
+  const isOn = ref(false)
   let given: { value: Clip | undefined } | undefined
   let running: Promise<AmrClip | undefined> | undefined
 
@@ -33,20 +37,29 @@ export function useRecorder() {
       return undefined
     }
   }
-  async function end() {
-    const clip = await running
+  function end() {
+    isOn.value = false
+    const clip = running
     running = undefined
     return clip
   }
 
   function start() {
     given = takeAnswer<Clip>('recording')
-    if (!given) running ??= openMicrophone()
+    if (given) isOn.value = true
+    if (given || running) return
+    const own = (running = openMicrophone())
+    void own.then(clip => running === own && (isOn.value = !!clip))
   }
   /** The clip, saved at a private path or one of its own; nothing when nothing was recorded. */
   async function stop(path = `voice/${Date.now()}.amr`): Promise<Clip | undefined> {
-    if (given) return given.value
+    const hasBegun = isOn.value
     const clip = await end()
+    if (given) return given.value
+    if (clip && !hasBegun) {
+      clip.cancelRecord()
+      return void toast('录音还没有开始，请再说一次')
+    }
     await clip?.finishRecord()
     if (!clip || !(await files.write(path, wholeFrames(clip.getBlob()!)))) return undefined
     return { path: files.localPath(path), duration: clip.getDuration() }
@@ -54,7 +67,10 @@ export function useRecorder() {
   const cancel = async () => (await end())?.cancelRecord()
 
   usePage().onClose(cancel)
-  return { start, stop, cancel }
+  /** Fetches the recorder before it is needed. */
+  const prepare = () => void load().catch(() => {})
+  atRest(prepare)
+  return { isOn, prepare, start, stop, cancel }
 }
 
 /** Plays clips for a page, one at a time; ends with it. */
