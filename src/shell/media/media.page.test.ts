@@ -119,7 +119,8 @@ test('a recorder tells when it has begun; what ends before that is no clip', asy
     defineComponent(() => ((recorder = useRecorder()), () => h('output', String(recorder.isOn.value))))
   )
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('false')
-  const { promise: isAllowed, resolve: allow } = Promise.withResolvers<void>()
+  let allow = () => {}
+  const isAllowed = new Promise<void>(resolve => (allow = resolve))
   const microphone = new AudioContext().createMediaStreamDestination().stream
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(() => isAllowed.then(() => microphone))
   recorder!.start()
