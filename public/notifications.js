@@ -1,10 +1,12 @@
 // A tapped notification brings the app to the front, or starts it, and tells it what the notification was about.
 
-let tapped
+/** Taps that the app has not taken over yet. The browser keeps this script running for them. */
+const taps = []
 
 self.addEventListener('notificationclick', event => {
-  event.notification.close()
-  tapped = event.notification.data
+  const { notification } = event
+  notification.close()
+  event.waitUntil(new Promise(taken => taps.push({ tapped: notification.data, taken })))
   event.waitUntil(showApp())
 })
 
@@ -14,14 +16,15 @@ async function showApp() {
   const pages = await self.clients.matchAll({ type: 'window' })
   const app = pages.find(isApp)
   if (!app) return self.clients.openWindow(self.registration.scope)
-  handOver(app)
+  // One that is still starting misses this, and asks by itself once it listens.
+  app.postMessage('tapped')
   return app.focus()
 }
 
-// An app that has just started asks when it is ready to act.
-self.addEventListener('message', event => handOver(event.source))
-
-function handOver(app) {
-  if (tapped) app.postMessage({ tapped })
-  tapped = undefined
-}
+self.addEventListener('message', ({ data, source }) => {
+  if (data !== 'tapped') return
+  for (const { tapped, taken } of taps.splice(0)) {
+    source.postMessage({ tapped })
+    taken()
+  }
+})

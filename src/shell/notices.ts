@@ -88,8 +88,9 @@ export function onNoticeTapped(listener: typeof tapped): void {
   tapped = listener
   const worker = navigator.serviceWorker
   if (!worker) return
-  worker.onmessage = ({ data }) => data?.tapped && tapped(data.tapped)
-  worker.ready.then(({ active }) => active?.postMessage('tapped'))
+  const ask = () => worker.ready.then(({ active }) => active?.postMessage('tapped'))
+  worker.onmessage = ({ data }) => (data?.tapped ? tapped(data.tapped) : ask())
+  ask()
 }
 
 const counts = { app: 0, push: 0 }

@@ -3,7 +3,8 @@ import { openFurtherRecord, setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { asText, type Loose } from '@/script/loose'
 import type { PushKind } from '@/script/rows/home'
-import { freeName, openWindow } from '@/shell/windows'
+import { send } from '@/shell/events'
+import { freeName, isOpen, openWindow } from '@/shell/windows'
 import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
 
 /** What a push is about. Its fields depend on its kind. */
@@ -33,8 +34,11 @@ interface PushRoute {
   open?: (extra: PushMessageExtra) => void
 }
 
-const open = (page: string, pageParam?: unknown, name = page.split('/').at(-1)!) =>
+function open(page: string, pageParam?: unknown, name = page.split('/').at(-1)!) {
+  // What has been written there stays; its lists load anew.
+  if (isOpen(name)) send('reopened', { window: name })
   openWindow({ name, page: `html/${page}`, pageParam })
+}
 
 const bedOf = (extra: PushMessageExtra) => ({ 床号: extra.DangQianCW })
 

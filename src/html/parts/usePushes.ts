@@ -8,20 +8,13 @@ import { isSignedIn, session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { confirm } from '@/shell/dialogs'
 import { isAsking } from '@/script/windows'
-import { clearNotices, holdsNotices, onNoticeTapped, restoreNotices } from '@/shell/notices'
+import { clearNotices, holdsNotices, restoreNotices } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
+import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
-
-/** What the user wants to see: a tapped notification, or the subject of a prompt. */
-interface Wish {
-  extra: PushMessageExtra
-  isPrompted?: true
-}
-/** Those not fulfilled yet. They outlive what comes between: a sign-in, a restart of the app. */
-const wishes = () => storage.get<Wish[]>('pushWishes') ?? []
 
 const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)
 
@@ -32,39 +25,34 @@ export function usePushes() {
   /** Open critical values: such a wish is fulfilled when the user leaves the report. */
   const reports = shallowReactive(new Map<string, Window>())
 
-  function wish(wanted: Wish) {
-    const open = reports.get(JSON.stringify(wanted))
-    if (open) return openWindow(open.options)
-    keep(wanted)
-    fulfil()
-  }
   function fulfil() {
     if (!isSignedIn() || isAsking()) return
-    for (const wanted of wishes()) {
-      const id = JSON.stringify(wanted)
+    for (const wish of pushWishes()) {
+      const id = idOf(wish)
       if (reports.has(id)) continue
-      const route = routeOf(wanted.extra)
       // At first: one that can't be fulfilled must not come back with every start.
-      forget(id)
-      if (wanted.isPrompted) (route?.prompt?.view ?? route?.open)?.(wanted.extra)
-      else noticeclick(wanted.extra)
+      dropWish(id)
+      const route = routeOf(wish.extra)
+      if (wish.isPrompted) (route?.prompt?.view ?? route?.open)?.(wish.extra)
+      else noticeclick(wish.extra)
       if (!route?.isUrgent) continue
+      keepWish(wish)
       reports.set(id, topWindow())
-      keep(wanted)
     }
   }
-  const keep = (wanted: Wish) => storage.set('pushWishes', [...wishes(), wanted])
-  function forget(id: string) {
-    reports.delete(id)
-    storage.set(
-      'pushWishes',
-      wishes().filter(wanted => JSON.stringify(wanted) !== id)
-    )
-  }
+  page.on<PushWish>('pushWish', wish => {
+    const open = reports.get(idOf(wish))
+    if (open) openWindow(open.options)
+    else fulfil()
+  })
   watch(isAsking, fulfil)
   watch(
     () => [...reports].filter(([, window]) => !windows.includes(window)),
-    left => left.forEach(([id]) => forget(id))
+    left =>
+      left.forEach(([id]) => {
+        reports.delete(id)
+        dropWish(id)
+      })
   )
 
   // Notifications name patients: they wait until it is known who looks.
@@ -109,7 +97,7 @@ export function usePushes() {
     if (raises) storage.set(raises, 1)
     const asked = session('YongHuID')
     const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], stays: true })
-    if (answer === 1 && asked === session('YongHuID')) wish({ extra, isPrompted: true })
+    if (answer === 1 && asked === session('YongHuID')) makeWish({ extra, isPrompted: true })
   }
 
   function noticeclick(extra: PushMessageExtra) {
@@ -121,7 +109,6 @@ export function usePushes() {
   }
 
   push.setListener(({ extra }) => arrive(extra))
-  onNoticeTapped(extra => wish({ extra }))
   page.on('Relogin', initJiPush)
   page.on('logout', () => {
     push.bindAliasAndTags('', [])

@@ -120,6 +120,8 @@ export function useList<Row = any, About = unknown>(
 
   const reload = () => load(1)
   for (const event of reloadOn) page.on(event, () => page.after(0, reload))
+  // A push has led to this window again: it tells of something new.
+  page.on('reopened', ({ window }) => window === page.window && reload())
 
   return {
     rows,

@@ -25,8 +25,15 @@ const sharedKeys = [
   'ZhenDuanKuCached',
   'vue_model_header_height'
 ]
-const personalPreferences = ['UserDeptList']
+const personalPreferences = ['UserDeptList', 'PatternLock']
 const personalFiles = ['Contacts.txt', getEmailCachePath()]
+
+/** Photos and clips go with whoever made them, but for those that unsent messages wait with. */
+export function forgetRecordings(): void {
+  const unsent = JSON.stringify(storage.get('chatOutbox') ?? [])
+  for (const path of ['image', 'voice'].flatMap(folder => files.list(folder)))
+    if (!unsent.includes(files.localPath(path))) void files.remove(path)
+}
 
 /** Leaves nothing of the former person to the one who has signed in now. */
 export function forgetFormerPerson(): void {
@@ -34,6 +41,7 @@ export function forgetFormerPerson(): void {
     if (!key.startsWith('CS_') && !sharedKeys.includes(key)) storage.remove(key)
   for (const key of personalPreferences) preferences.remove(key)
   for (const file of personalFiles) void files.remove(file)
+  forgetRecordings()
   downloads.forget()
   void restartOtherTabs()
 }
