@@ -1,5 +1,6 @@
 import { atRest } from '@/shell/atRest'
 import { files } from '@/shell/files'
+import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { isOn } from '../parameters'
@@ -21,8 +22,8 @@ export function setClinicSwitches(): void {
   if (!isOn('云门诊')) return
   storage.set('CS_YDZJ_SHOW', 'true')
   storage.set('CS_YDZJ_QIANMING', String(isOn('诊间签名')))
-  // Brings the database engine, whose start holds up everything else.
-  atRest(ydzj_createTable)
+  // Brings the database engine, whose start holds up everything else. Without it, the first visit tries again.
+  atRest(() => openDatabase('AppDB').then(ydzj_createTable, () => {}))
 }
 
 function copyTestSettings() {

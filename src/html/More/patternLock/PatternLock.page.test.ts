@@ -2,11 +2,13 @@ import { beforeEach, expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { finger } from '@/kit/testing'
 import { preferences } from '@/shell/preferences'
+import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { button, pressBack } from '../../../../test/screen'
 
-const { signIn, open } = await startApp()
+const { signIn, signInByHand, open, start } = await startApp()
 await signIn(accounts.wardDoctor)
 
 /** SHA-1 of "123654" */
@@ -74,4 +76,20 @@ test('the lock screen lets through who draws the pattern, as often as it takes',
   // Points are touched on the way, however fast the finger is.
   await draw('1364')
   await expect.poll(names).toEqual(['root'])
+})
+
+test('it stands before the app at every start, until a new sign-in proves that it may go', async () => {
+  preferences.set('PatternLock', digest)
+  storage.set('LoginedAppVersion', system.appVersion)
+  start()
+  await expect.poll(names).toEqual(['root', 'PatternLock'])
+  await pressBack()
+  await button('忘记手势密码').click()
+  await button('重新登录').click()
+  await expect.poll(names).toEqual(['root', 'Login_win'])
+  expect(preferences.get('PatternLock')).toBe(digest)
+
+  await signInByHand(accounts.wardDoctor)
+  await expect.poll(names).toEqual(['root'])
+  await expect.poll(() => preferences.get('PatternLock')).toBeFalsy()
 })
