@@ -6,7 +6,7 @@ import type {
   PrescriptionItem,
   PrescriptionRecord
 } from '@/script/rows/visit'
-import { inProportion, isSubsidiary, priced } from '../../parts/prescription'
+import { inProportion, isSubsidiary, isVoid, priced } from '../../parts/prescription'
 
 export interface HerbalUsageChoice {
   贴数: Loose
@@ -32,6 +32,7 @@ function decoctedDoses({ ZhongYaoTS, DaiJianTS }: PrescriptionRecord, usage: Her
 function forDoses({ ZhongYaoTS, YiShengJZMXList }: PrescriptionRecord, doses: Loose): PrescriptionItem[] {
   if (is(ZhongYaoTS, doses)) return YiShengJZMXList
   return YiShengJZMXList.map(herb => {
+    if (isVoid(herb)) return herb
     const days = inProportion(herb.YongYaoTS, ZhongYaoTS, doses)
     return {
       ...herb,

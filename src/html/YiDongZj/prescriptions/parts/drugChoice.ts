@@ -137,7 +137,7 @@ export const unitsOf = (drug?: DrugCatalogueRow) => distinct([drug?.JiLiangDW, .
 
 /** The keys for a dose, first the unit that it is in. */
 export const doseUnits = ({ 单次用量, 名称规格: drug }: DrugChoiceRecord, isHerb: boolean) =>
-  distinct([单次用量?.YiCiJLDW, ...(isHerb ? [drug?.BaoZhuangDW] : unitsOf(drug))])
+  distinct([单次用量?.YiCiJLDW, ...(isHerb ? [drug?.JiLiangDW, drug?.BaoZhuangDW] : unitsOf(drug))])
 
 export function doseRules(choice: DrugChoiceRecord, isHerb = false): [boolean, string][] {
   const { YiCiJL, YiCiJLDW } = choice.单次用量 ?? {}
