@@ -24,6 +24,14 @@ export const twoDecimals = (value: number | undefined) => (value === undefined ?
 /** What is missing counts as 0. */
 export const sum = (...values: Loose[]) => values.reduce<number>((all, one) => all + (asNumber(one) ?? 0), 0)
 
+/** undefined when one of them is missing: what is left would read as the whole. */
+export function total(...values: Loose[]): number | undefined {
+  return values.every(value => asNumber(value) !== undefined) ? sum(...values) : undefined
+}
+export function difference(from: Loose, taken: Loose): number | undefined {
+  return total(from, taken) === undefined ? undefined : sum(from) - sum(taken)
+}
+
 /** 0.8567 is "85.67%"; nothing is "0.00%". */
 export function fraction(value: Loose): string {
   const share = asText(value) ? asNumber(value) : 0

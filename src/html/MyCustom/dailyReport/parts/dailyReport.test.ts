@@ -42,11 +42,16 @@ test('figures that come as texts are added as numbers, and herbs are left out of
     MZRenCiZF: 80,
     MZZongShouRYB: '10.1',
     MZZongShouRZF: 2.4,
+    MZYouXiaoSRYB: 0,
+    MZYouXiaoSRZF: '0',
     MZYaoPinSRYB: 5,
+    MZYaoPinSRZF: 0,
     MZCaoYaoSR: 2.5,
     ZYZongShouRYB: 0.1,
     ZYZongShouRZF: 9.9,
+    ZYYaoPinSRYB: 0,
     ZYYaoPinSRZF: 1,
+    ZYCaoYaoSR: 0,
     ZYEDingCW: 100,
     ZYShiYongCW: '95'
   })
@@ -60,16 +65,31 @@ test('figures that come as texts are added as numbers, and herbs are left out of
   expect(read(inpatients[2]!)).toBe('95.00% 床位使用率 95,5')
 })
 
+const nothing = {
+  ZYZongShouRYB: 0,
+  ZYZongShouRZF: 0,
+  ZYYaoPinSRYB: 0,
+  ZYYaoPinSRZF: 0,
+  ZYCaoYaoSR: 0,
+  ZYEDingCW: 0,
+  ZYShiYongCW: 0
+}
 test.each([{}, { ZYCaoYaoSR: 3 }, { ZYZongShouRYB: 0.1, ZYZongShouRZF: 0.2, ZYCaoYaoSR: 0.3 }])(
   'a share of nothing is two empty slices: %o',
   day => {
-    const [beds, , , drugs] = directorDonuts(day, true).inpatients.map(read)
+    const [beds, , , drugs] = directorDonuts({ ...nothing, ...day }, true).inpatients.map(read)
     expect([beds, drugs]).toEqual(['0% 床位使用率 0,0', '0% 药占比 0,0'])
   }
 )
 
-test('more patients than beds fill the ring once', () => {
+test('a figure without one of its parts is not known', () => {
+  const { inpatients, all } = directorDonuts({ ...nothing, ZYZongShouRZF: null, ZYShiYongCW: null })
+  expect([...inpatients, ...all].map(({ figure }) => figure)).toEqual(['', '', '', '', '', ''])
+})
+
+test('more patients than beds fill the ring once and leave none free', () => {
   const { slices } = directorDonuts({ ZYEDingCW: 100, ZYShiYongCW: 110 }).inpatients[2]!
+  expect(slices.map(({ y }) => y)).toEqual([110, 0])
   expect(arcsOf(slices).map(({ length }) => length)).toEqual([100, 0])
 })
 

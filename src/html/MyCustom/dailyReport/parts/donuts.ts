@@ -1,4 +1,4 @@
-import { figure, percentIn, round, sum, twoDecimals } from '@/kit/report/figures'
+import { difference, figure, percentIn, round, sum, total, twoDecimals } from '@/kit/report/figures'
 import { ReportOnePieData, ReportPieData } from '@/script/chartData'
 import { asNumber, type Loose } from '@/script/loose'
 import type { DepartmentDailySummary, DirectorDailySummary } from '@/script/rows/reports'
@@ -17,26 +17,37 @@ export interface Donut {
 
 export const colours = ['#F7A35C', '#76DDFB']
 
-const income = (name: string, insured: number, selfPaid: number): Donut => ({
+type Known = number | undefined
+
+const income = (name: string, insured: Known, selfPaid: Known): Donut => ({
   name,
-  figure: twoDecimals(insured + selfPaid),
+  figure: twoDecimals(total(insured, selfPaid)),
   unit: '万元',
-  slices: ReportPieData('医保', round(insured), '自费', round(selfPaid))
+  slices: ReportPieData('医保', round(insured ?? 0), '自费', round(selfPaid ?? 0))
 })
 
+/** There may be more patients than beds. */
+const restOf = (percent: number) => Math.max(0, round(100 - percent))
+
 /** A share of nothing is two empty slices. */
-function share(name: string, [ofPart, ofRest]: [string, string], part: number, whole: number): Donut {
-  const percent = round(whole) ? round((part * 100) / whole) : 0
-  const slices = ReportPieData(ofPart, percent, ofRest, round(whole) ? round(100 - percent) : 0)
-  return { name, figure: percent ? twoDecimals(percent) : '0', unit: '%', slices }
+function share(name: string, [ofPart, ofRest]: [string, string], part: Known, whole: Known): Donut {
+  const isKnown = part !== undefined && whole !== undefined
+  const isShare = isKnown && round(whole) !== 0
+  const percent = isShare ? round((part * 100) / whole) : 0
+  return {
+    name,
+    figure: isKnown ? (percent ? twoDecimals(percent) : '0') : '',
+    unit: '%',
+    slices: ReportPieData(ofPart, percent, ofRest, isShare ? restOf(percent) : 0)
+  }
 }
 
 export function directorDonuts(day: DirectorDailySummary, bedsFirst = false) {
   type Area = 'MZ' | 'ZY'
   type Kind = 'ZongShouR' | 'YouXiaoSR' | 'YaoPinSR'
-  const paid = (areas: Area[], kind: Kind): [number, number] => [
-    sum(...areas.map(area => day[`${area}${kind}YB`])),
-    sum(...areas.map(area => day[`${area}${kind}ZF`]))
+  const paid = (areas: Area[], kind: Kind): [Known, Known] => [
+    total(...areas.map(area => day[`${area}${kind}YB`])),
+    total(...areas.map(area => day[`${area}${kind}ZF`]))
   ]
   const incomes = (area: Area) => [
     income('总收入', ...paid([area], 'ZongShouR')),
@@ -44,18 +55,19 @@ export function directorDonuts(day: DirectorDailySummary, bedsFirst = false) {
   ]
   /** Herbal drugs count neither as drugs nor as income. */
   function drugRatio(name: string, ...areas: Area[]) {
-    const herbs = sum(...areas.map(area => day[`${area}CaoYaoSR`]))
-    const total = sum(...paid(areas, 'ZongShouR'))
-    return share(name, ['药品', '其他'], sum(...paid(areas, 'YaoPinSR')) - herbs, total && total - herbs)
+    const herbs = total(...areas.map(area => day[`${area}CaoYaoSR`]))
+    const income = total(...paid(areas, 'ZongShouR'))
+    const drugs = difference(total(...paid(areas, 'YaoPinSR')), herbs)
+    return share(name, ['药品', '其他'], drugs, income && difference(income, herbs))
   }
   const visits: Donut = {
     name: '人次',
-    figure: figure(sum(day.MZRenCiYB, day.MZRenCiZF)),
+    figure: figure(total(day.MZRenCiYB, day.MZRenCiZF)),
     unit: '',
     sliceUnit: '人',
     slices: ReportPieData('医保', sum(day.MZRenCiYB), '自费', sum(day.MZRenCiZF))
   }
-  const beds = share('床位使用率', ['使用', '空闲'], sum(day.ZYShiYongCW), sum(day.ZYEDingCW))
+  const beds = share('床位使用率', ['使用', '空闲'], asNumber(day.ZYShiYongCW), asNumber(day.ZYEDingCW))
   return {
     all: [income('当日总收入', ...paid(['MZ', 'ZY'], 'ZongShouR')), drugRatio('当日药占比', 'MZ', 'ZY')],
     outpatients: [visits, ...incomes('MZ'), drugRatio('药占比', 'MZ')],
@@ -75,7 +87,7 @@ const amount = (name: string, value: Loose, unit = ''): Donut => ({
 
 function ratio(name: string, ofPart: string, value: Loose): Donut {
   const percent = percentIn(value)
-  const slices = ReportPieData(ofPart, sum(percent), '其他', round(100 - sum(percent)))
+  const slices = ReportPieData(ofPart, sum(percent), '其他', restOf(sum(percent)))
   return { name, figure: figure(percent), unit: '%', slices, isThin: true }
 }
 

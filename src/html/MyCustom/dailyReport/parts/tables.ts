@@ -1,6 +1,5 @@
 import { blue, growth, percent, plain, type Column } from '@/kit/report/columns'
-import { sum, twoDecimals } from '@/kit/report/figures'
-import { asNumber } from '@/script/loose'
+import { difference, twoDecimals } from '@/kit/report/figures'
 import { byHospital } from '@/script/parameters'
 
 const againstLastYear = (unit: string) => [
@@ -20,7 +19,7 @@ export const incomeColumns = (unit: string) =>
 
 const withoutHerbs = (head: string, field: string): Column => ({
   head,
-  text: row => (asNumber(row[field]) === undefined ? '' : twoDecimals(sum(row[field]) - sum(row.CaoYaoSR)))
+  text: row => twoDecimals(difference(row[field], row.CaoYaoSR))
 })
 
 export const drugRatio = percent('药占比', 'YaoZhanB')

@@ -93,6 +93,14 @@ export function loadedForm(saved: SavedReferral): ReferralForm {
   }
 }
 
+/** The saved form, but for what has been typed into the one before it. */
+export function withTyped(saved: ReferralForm, before: ReferralForm, form: ReferralForm): ReferralForm {
+  const typed = Object.entries(form).filter(
+    ([field, text]) => asText(text) !== asText(before[field as keyof ReferralForm])
+  )
+  return { ...saved, ...Object.fromEntries(typed) }
+}
+
 export function submission(
   form: ReferralForm,
   params: ReferralParams,
