@@ -41,7 +41,7 @@ test('trends and their departments are those of the day stepped to', async () =>
   await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 2, ShouShuLX: '四类手术' })
   await tap(/查看科室详情/)
   await expectAsked('GetYuanZhangReportZYKSXQ', { ...asked, ShiJianLX: 1, BaoBiaoLX: 2 })
-  await expect.element(text(rangeLabel(GetBeforeDate(2), 1))).toBeVisible()
+  await expect.element(text(rangeLabel(GetBeforeDate(2), 1)).last()).toBeVisible()
   await tap('筛选', '最近一个月')
   await expectAsked('GetYuanZhangReportZYKSXQ', { ...asked, ShiJianLX: 2, BaoBiaoLX: 2 })
   await expect.element(text(rangeLabel(GetBeforeDate(2), 2))).toBeVisible()
@@ -64,7 +64,7 @@ test("a department's period stays over a step to another day, and a late answer 
   await expectAsked(action, expect.objectContaining({ Date: daysAgo(1), ShiJianLX: 1 }))
   await tap('前一天')
   await expectAsked(action, expect.objectContaining({ Date: daysAgo(2), ShiJianLX: 1 }))
-  await expect.element(text(rangeLabel(GetBeforeDate(2), 1))).toBeVisible()
+  await expect.element(text(rangeLabel(GetBeforeDate(2), 1)).last()).toBeVisible()
   await expect.element(text('心血管内科')).toBeVisible()
 
   await hospital.hold(action)

@@ -42,7 +42,7 @@ test('the index finds its letter among 2,000 patients; a reload clears the filte
   expect(screen.getByRole('listitem').all().length).toBeLessThan(40)
 
   await field('姓名搜索').fill('者7号')
-  await shows('未关注的患者中没有，打开“我的关注”可看到已关注的患者')
+  await shows('仅显示了未关注的患者，请打开“我的关注”')
   await field('姓名搜索').fill('7号')
   await screen.getByRole('switch').click()
   await shows('患者7号')
