@@ -18,6 +18,14 @@ export function groupMark<Row extends object>(
   return joinsNext ? 'top' : undefined
 }
 
+/** An order of a category that no filter names belongs to each of them, so that it is never lost. */
+export const isOfCategory = ({ YiZhuLB }: InpatientOrder, category: string) =>
+  !is(YiZhuLB, '药品', '诊疗') || is(YiZhuLB, category)
+
+/** "未停" or "已停". Where the service doesn't say, the stop time does. */
+export const stopStateOf = ({ TingZhiQK, TingZhiSJ }: InpatientOrder) =>
+  asText(TingZhiQK) || (orderTime(TingZhiSJ) ? '已停' : '未停')
+
 /** A dose without the zeros that end its decimals. */
 export function doseText(dose: Loose): string {
   const [whole = '', decimals = ''] = asText(dose).split('.')

@@ -1,4 +1,5 @@
-export type Quantity = [label: string, unit?: string]
+/** The hint tells what is easily mistaken for it. */
+export type Quantity = [label: string, unit?: string, hint?: string]
 
 export interface Calculator {
   code: string

@@ -108,6 +108,7 @@ test.each([
   ['HXS', ['ml/min', 'ml/min']],
   ['MBSCZS', ['ml', 'm2']],
   ['PJHXBRJ', ['%', '10¹²/L']],
+  ['XBBJPD', ['ml', '%', '%']],
   ['PJHXBXHDBRL', ['g/L', '10¹²/L']]
 ])('%s asks for the units that its formula needs', (code, units) => {
   expect(calculatorOf(code)!.inputs.map(([, unit]) => unit)).toEqual(units)

@@ -1,4 +1,4 @@
-import { groupMark } from '@/kit/record/orders'
+import { groupMark, isOfCategory, stopStateOf } from '@/kit/record/orders'
 import type { InpatientOrder } from '@/script/rows/orders'
 
 /** The last of each lets both others pass. */
@@ -16,8 +16,9 @@ export const terms: { title: string; ChangQiYZBZ: string; filter: OrderFilter }[
   { title: '临时', ChangQiYZBZ: '0', filter: { category: '药品', stopState: '已停' } }
 ]
 
-export const passes = ({ YiZhuLB, TingZhiQK }: InpatientOrder, { category, stopState }: OrderFilter) =>
-  (category === '药品诊疗' || category === YiZhuLB) && (stopState === '未/已停' || stopState === TingZhiQK)
+export const passes = (order: InpatientOrder, { category, stopState }: OrderFilter) =>
+  (category === '药品诊疗' || isOfCategory(order, category)) &&
+  (stopState === '未/已停' || stopState === stopStateOf(order))
 
 /** The orders to be seen. Those that are hidden still count for the brackets. */
 export const shownOrders = (orders: InpatientOrder[], filter: OrderFilter) =>

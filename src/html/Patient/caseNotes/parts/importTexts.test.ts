@@ -19,6 +19,6 @@ test('values of two reports of one name stand each behind its own date', () => {
     result: { JianYanZBID: '1', ZhongWenMC, JianYanJG, DanWei: 'mmol/L' }
   })
   expect(
-    labText([tick(monday!, '钾', '2.6'), tick(wednesday!, '钾', '4.1'), tick(monday!, '钙', '<LOD')])
-  ).toBe('</br>03-04 血清 钾-2.6mmol/L; 钙-&lt;LODmmol/L; 。 </br>03-06 血清 钾-4.1mmol/L; 。 ')
+    labText([tick(monday!, '钾', '2.6'), tick(wednesday!, '钾', '4.1'), tick(monday!, '剩余碱', '+3.2')])
+  ).toBe('</br>03-04 血清 钾：2.6mmol/L; 剩余碱：+3.2mmol/L; 。 </br>03-06 血清 钾：4.1mmol/L; 。 ')
 })

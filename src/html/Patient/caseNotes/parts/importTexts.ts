@@ -17,8 +17,9 @@ export interface TickedResult {
   result: SampledResult
 }
 
+/** A dash before the value would read as its sign. */
 const piece = ({ result }: TickedResult) =>
-  `${asText(result.ZhongWenMC)}-${asText(result.JianYanJG)}${asText(result.DanWei)}; `
+  `${asText(result.ZhongWenMC)}：${asText(result.JianYanJG)}${asText(result.DanWei)}; `
 
 /** A line for each report, so that every value stands behind its own time; all in the order of ticking. */
 export const labText = (ticked: TickedResult[]) =>

@@ -1,5 +1,4 @@
-import { groupMark, isSameGroup, type GroupMark } from '@/kit/record/orders'
-import { asText } from '@/script/loose'
+import { groupMark, isOfCategory, isSameGroup, stopStateOf, type GroupMark } from '@/kit/record/orders'
 import type { InpatientOrder } from '@/script/rows/orders'
 
 export const terms = ['长期', '临时'] as const
@@ -19,8 +18,8 @@ export interface OrderEntry {
   showsStop: boolean
 }
 
-const passes = ({ YiZhuLB, TingZhiQK }: InpatientOrder, { yaoPinZl, yiTingWt }: TypeFilter) =>
-  yaoPinZl.includes(asText(YiZhuLB)) && yiTingWt.includes(asText(TingZhiQK))
+const passes = (order: InpatientOrder, { yaoPinZl, yiTingWt }: TypeFilter) =>
+  yaoPinZl.some(category => isOfCategory(order, category)) && yiTingWt.includes(stopStateOf(order))
 
 /** The orders of a term as they are drawn under the filter that held when they came. */
 export const firstDrawing = (orders: InpatientOrder[], term: Term, filter: TypeFilter): OrderEntry[] =>

@@ -1,7 +1,7 @@
 import type { Calculator, Quantity } from '../calculator'
 
 const sexes = ['男', '女']
-const height: Quantity = ['身高', 'CM']
+const height: Quantity = ['身高', 'CM', '1.70米填170']
 const weight: Quantity = ['体重', 'KG']
 const age: Quantity = ['年龄', '岁']
 const symbols = 'H：身高(cm)，W：体重(kg)，A：年龄(岁)'
@@ -105,12 +105,13 @@ export const fluids: Calculator[] = [
   },
   {
     code: 'XBBJPD', title: '根据血细胞比积判断输液量',
-    inputs: [['正常血容量', 'ml'], ['正常红细胞比积'], ['患者红细胞比积']], result: ['输液量为', 'ml'],
+    inputs: [['正常血容量', 'ml'], ['正常红细胞比积', '%'], ['患者红细胞比积', '%']], result: ['输液量为', 'ml'],
     formula: ([V, normal, patient]) => V - V * (normal / patient),
     reference: [
       '输液量 = 正常血容量 − 现有血容量',
       '现有血容量 = 正常血容量 × (正常红细胞比积 ÷ 患者红细胞比积)',
-      '两个比积同用百分数或同用小数。只适用于血液浓缩，不适用于失血或贫血；结果为负数即不适用。'
+      '结果是缺少的血浆量，不是应输的生理盐水量。',
+      '只适用于血液浓缩，不适用于失血或贫血；结果为负数即不适用。'
     ]
   },
   {

@@ -24,18 +24,18 @@ export const breathing: Calculator[] = [
   {
     code: 'XRYQYL', title: '吸入氧气压力', inputs: [FiO2], result: ['吸入氧气压力为', 'mmHg'],
     formula: ([F]) => (F / 100) * (760 - 47),
-    reference: ['PIO2 = 吸入氧气分率 × (大气压 − 水蒸气压)', '大气压取760 mmHg，水蒸气压取47 mmHg。']
+    reference: ['PIO2 = 吸入氧气分率(%) ÷ 100 × (大气压 − 水蒸气压)', '大气压取760 mmHg，水蒸气压取47 mmHg。']
   },
   {
     code: 'FPYQYL', title: '肺泡氧气压力', inputs: [['吸入氧气压力', 'mmHg']], result: ['肺泡氧气压力为', 'mmHg'],
     formula: ([P]) => P - 40 / 0.85,
-    reference: ['PAO2 = 吸入氧气压力 − 动脉二氧化碳压力 ÷ 呼吸商', '呼吸商固定取0.85，动脉二氧化碳压力固定取40 mmHg。'],
+    reference: ['PAO2 = 吸入氧气压力 − 动脉二氧化碳压力 ÷ 呼吸商', '呼吸商固定取0.85，动脉二氧化碳压力固定取40 mmHg。', '二氧化碳潴留的患者不适用：结果会偏高。'],
     resetsResult: true
   },
   {
     code: 'YHZS', title: '氧合指数', inputs: [FiO2, ['平均气道压力', 'cmH2O'], PaO2], result: ['氧合指数为'],
     formula: ([F, M, Pa]) => ((F / 100) * M * 100) / Pa,
-    reference: ['OI = 吸入氧气分率 × 平均气道压力 × 100 ÷ 动脉氧气压力', '数值越大氧合越差；不是PaO2/FiO2。']
+    reference: ['OI = 吸入氧气分率(%) × 平均气道压力 ÷ 动脉氧气压力', '数值越大氧合越差；不是PaO2/FiO2。']
   },
   {
     code: 'FPMY', title: '肺泡-脉氧压力差', inputs: [PAO2, PaO2], result: ['肺泡-动脉痒压差为', 'mmHg'],
@@ -65,9 +65,9 @@ export const breathing: Calculator[] = [
     reference: ['CvO2 = 血红蛋白含量 × 静脉血氧饱和度 × 1.34 + 静脉氧气压力 × 0.0031', inDecilitres]
   },
   {
-    code: 'FWXGYQHL', title: '肺微血管氧气含量(CcO2)', inputs: [haemoglobin, PaO2], result: ['肺微血管氧气含量为', 'ml/dl'],
-    formula: ([Hb, Pa]) => oxygenContent([Hb, 100, Pa]),
-    reference: ['CcO2 = 血红蛋白含量 × 1.34 + 动脉氧气压力 × 0.0031', inDecilitres]
+    code: 'FWXGYQHL', title: '肺微血管氧气含量(CcO2)', inputs: [haemoglobin, PAO2], result: ['肺微血管氧气含量为', 'ml/dl'],
+    formula: ([Hb, PA]) => oxygenContent([Hb, 100, PA]),
+    reference: ['CcO2 = 血红蛋白含量 × 1.34 + 肺泡氧气压力 × 0.0031', inDecilitres]
   },
   {
     code: 'FNFL', title: '肺内分流(Qsp/Qt)', inputs: [['肺泡-动脉氧压差']], result: ['肺内分流率为', '%'], decimals: 4,

@@ -64,7 +64,7 @@ export const circulation: Calculator[] = [
     reference: ['MCHC = 血红蛋白浓度 ÷ 红细胞压积(%) × 100']
   },
   {
-    code: 'PJXY', title: '平均血压（MVBP）', inputs: [['舒张期血压', 'mmHg'], ['收缩期血压', 'mmHg']],
+    code: 'PJXY', title: '平均血压（MVBP）', inputs: [['舒张期血压', 'mmHg', '低压：120/80填80'], ['收缩期血压', 'mmHg', '高压：120/80填120']],
     result: ['平均血压为', 'mmHg'],
     formula: ([D, S]) => D + (S - D) / 3,
     reference: ['MVBP = 舒张期血压 + (收缩期血压 − 舒张期血压) ÷ 3']
@@ -168,7 +168,7 @@ export const metabolism: Calculator[] = [
     reference: ['MPG(mg/dl) = 30.9 × 糖化血红蛋白 − 60.6', '糖化血红蛋白7%填7。']
   },
   {
-    code: 'YDSDKZS', title: '胰岛素抵抗指数(HOMA.IR)', inputs: [['空腹血糖', 'mmol/L'], ['空腹胰岛素', 'µU/ml']],
+    code: 'YDSDKZS', title: '胰岛素抵抗指数(HOMA.IR)', inputs: [['空腹血糖', 'mmol/L'], ['空腹胰岛素', 'µU/ml', '不是pmol/L']],
     result: ['胰岛素抵抗指数'],
     formula: ([G, I]) => (G * I) / 22.5,
     reference: ['HOMA.IR = 空腹血糖 × 空腹胰岛素 ÷ 22.5']
