@@ -117,6 +117,45 @@ test('an opinion that was saved as plain text keeps its lines and signs in the e
   expect(screen.getByRole('textbox').element().querySelectorAll('br')).toHaveLength(1)
 })
 
+test('an opinion is not left behind without a question', async () => {
+  await screen.getByRole('textbox').fill('建议转科')
+  await button('返回').click()
+  await expect.element(screen.getByText('会诊意见尚未保存，确定要返回吗？')).toBeVisible()
+  await button('取消').click()
+  await expect.element(screen.getByRole('textbox')).toHaveTextContent('建议转科')
+  await button('返回').click()
+  await button('确定').click()
+  await expect.poll(() => topWindow().name).not.toBe('HuiZhenJL_win')
+})
+
+test('the list of chats tells whom a consultation is about, and its chat is that of a consultation', async () => {
+  open('html/IM/IMLiaoTianLB_win')
+  await button(/会诊患者：/)
+    .first()
+    .click()
+  await expect.element(button(/已选患者：/)).toBeVisible()
+  await button('聊天信息').click()
+  await expect.element(screen.getByRole('listitem').first()).toBeVisible()
+  expect(button('删除并退出').query()).toBeNull()
+})
+
+test('colleagues who have never used the app are chosen one by one', async () => {
+  const colleague = (ZhiGongGH: string, XingMing: string) => ({
+    YongHuID: '',
+    HospitalID: '0020',
+    ZhiGongGH,
+    XingMing
+  })
+  await hospital.answer('GetTongXunLKSRY', [colleague('1', '甲'), colleague('2', '乙')])
+  storage.set('IMselectPeople', [])
+  open('html/IM/IMYongHuLB_win', {})
+  await tick('甲')
+  await expect.element(screen.getByText('已选择：1人')).toBeVisible()
+  await expect.element(screen.getByRole('checkbox', { name: '乙' })).not.toBeChecked()
+  await tick('乙')
+  await expect.element(screen.getByText('已选择：2人')).toBeVisible()
+})
+
 test('a request that did not load can be asked for again', async () => {
   await hospital.fail('GetYYHuiZhenSQD', { refuse: '系统繁忙' })
   open('html/Message/HuiZhenList_win')

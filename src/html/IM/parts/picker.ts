@@ -1,4 +1,4 @@
-import type { Loose } from '@/script/loose'
+import { asText, is, type Loose } from '@/script/loose'
 import type { ChatPatient, ConsultationRecord, ConversationRef } from '@/script/rows/chat'
 import type { ContactRecord } from '@/script/rows/staff'
 import { storage } from '@/shell/storage'
@@ -20,6 +20,10 @@ export interface PickerParams extends Pick<ChatParams, 'type' | 'BingRenXX'> {
 }
 
 export type ChosenPerson = ContactRecord & { HospitalID: Loose }
+
+/** Who has never used the app has no user id, only a staff number. */
+export const isSamePerson = (one: ChosenPerson, other: ChosenPerson) =>
+  is(one.YongHuID, other.YongHuID) && (!!asText(one.YongHuID) || is(one.ZhiGongGH, other.ZhiGongGH))
 
 /** In the order in which they were ticked. */
 export const chosenPeople = () => storage.get<ChosenPerson[]>('IMselectPeople') ?? []
