@@ -33,13 +33,15 @@ export interface Owner {
 /** A first visit's S begins as its appointment, and a service may keep these with it. */
 const appointmentIds = ['JiuZhenID', 'JiuZhenUID', 'GuaHaoID', 'YuYueJLUID', 'FuZhenYJZID']
 
-/** As the hospital has not checked them for this visit. What held nothing but voided drugs goes. */
+/** The hospital has not checked them for this visit. One without valid drugs is left out. */
 const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
-  copies.flatMap(copy => {
-    const lines = validLines(copy).map(line => ({ ...line, notes: { isUnchecked: true } }))
-    const next = { ...copy, YiShengJZMXList: lines }
-    return lines.length ? (lines.length < linesOf(copy).length ? priced(next) : next) : []
-  })
+  copies
+    .filter(copy => validLines(copy).length)
+    .map(copy => {
+      const lines = validLines(copy).map(line => ({ ...line, notes: { isUnchecked: true } }))
+      const next = { ...copy, YiShengJZMXList: lines }
+      return lines.length < linesOf(copy).length ? priced(next) : next
+    })
 
 /**
  * A section of an earlier visit as part of this one: lists are appended, the others replace. Nothing in it names the
