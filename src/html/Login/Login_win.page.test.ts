@@ -101,17 +101,32 @@ test('the next person finds nothing of the one before', async () => {
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
   await expect.poll(() => storage.get('YongHuKSCached')).toBe(1)
   const departments = preferences.get('UserDeptList')
+  await files.write('image/1.jpg', new Blob(['伤口']))
+  await files.write('voice/2.amr', new Blob(['语音']))
+  storage.set('chatOutbox', [{ content: { voicePath: files.localPath('voice/2.amr') } }])
 
   send('logout')
   await expect.poll(names).toEqual(['root', 'Login_win'])
-  for (const key of ['Token', 'CS_SheQuID', 'dangQianKsId', 'dangQianKsMC', 'YongHuGRXX', 'CS_HospitalID'])
+  for (const key of [
+    'Token',
+    'Token2',
+    'RongYunToken',
+    'CS_SheQuID',
+    'dangQianKsId',
+    'dangQianKsMC',
+    'YongHuGRXX',
+    'CS_HospitalID'
+  ])
     expect(storage.get(key)).toBe('')
   expect(storage.get('OpenID')).toBe(accounts.wardDoctor)
   expect(files.readText('Contacts.txt')).not.toBe('')
+  await expect.poll(() => files.exists('image')).toBe(false)
+  expect(files.exists('voice')).toBe(true)
 
   await hospital.hold('GetYongHuKS')
   await signInByHand(accounts.clinicDoctor)
   expect(preferences.get('UserDeptList')).toBeUndefined()
+  await expect.poll(() => files.exists('voice')).toBe(false)
   await hospital.release('GetYongHuKS', 0)
   await expect.poll(() => preferences.get('UserDeptList')).toBeDefined()
   expect(preferences.get('UserDeptList')).not.toBe(departments)

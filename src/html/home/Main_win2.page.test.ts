@@ -10,7 +10,7 @@ import { send } from '@/shell/events'
 import { clearNotices, shownNotice, type Notice } from '@/shell/notices'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { windows } from '@/shell/windows'
+import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { button, fill, isOnTop, pressBack } from '../../../test/screen'
 
@@ -143,6 +143,18 @@ test('every notification gets its turn, a critical value first and for as long a
   await notice('意见反馈').click()
   await expect.element(screen.getByText('您订阅的医学资讯已更新')).toBeVisible()
   expect(names()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
+})
+
+test('a reply whose conversation is open already comes into it, beside what is being written', async () => {
+  await startAs(accounts.wardDoctor)
+  openWindow({ page: 'html/More/FeedbackContainer' })
+  const written = screen.getByLabelText('意见')
+  await written.fill('写到一半')
+  await hospital.answer('GetYongHuJY', [{ HuiFuNR: '已修复', HuiFuSJ: '2026-12-01 10:00:00' }])
+  await push('意见反馈回复信息')
+  await notice('意见反馈').click()
+  await expect.element(screen.getByText('已修复')).toBeVisible()
+  await expect.element(written).toHaveValue('写到一半')
 })
 
 test('a question about one patient ends when a push opens another', async () => {
