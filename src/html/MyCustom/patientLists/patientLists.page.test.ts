@@ -50,7 +50,7 @@ test.each([
     await tab('桐川院区').click()
     await expect.poll(countLine).toBe('')
     expect(rows()).toEqual([])
-    expect(await lastAsked(action)).toEqual(asked)
+    await expect.poll(() => lastAsked(action)).toEqual(asked)
     await buttonWith('加载失败，点击重试').click()
     await expect.poll(countLine).toMatch(/：\d+$/)
   }
