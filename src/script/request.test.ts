@@ -7,9 +7,9 @@ import { postFor } from './post'
 import { settings } from './settings'
 import { send, type Handlers, type Progress } from './request'
 
-const shell = vi.hoisted(() => ({ request: vi.fn(), openWindow: vi.fn(), log: vi.fn() }))
+const shell = vi.hoisted(() => ({ request: vi.fn(), openSignIn: vi.fn(), log: vi.fn() }))
 vi.mock('@/shell/http', () => ({ request: shell.request }))
-vi.mock('@/shell/windows', () => ({ openWindow: shell.openWindow, isOpen: () => false }))
+vi.mock('./windows', () => ({ openSignIn: shell.openSignIn }))
 vi.mock('@/shell/system', () => ({ log: shell.log }))
 
 const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }
@@ -71,7 +71,7 @@ test('a rejected token leads to the sign-in and to nothing else, also for develo
   answers(failed(2, '<p>Valify Token Error</p>'))
   await ask()
   expect(handlers.error.mock.calls).toEqual([[]])
-  expect(shell.openWindow.mock.calls).toMatchObject([[{ page: 'html/Login/Login_win', swipeBack: false }]])
+  expect(shell.openSignIn).toHaveBeenCalledOnce()
   expect([alerts(), toasts.length, storage.get('Token')]).toEqual([[], 0, 'old'])
 })
 
@@ -126,7 +126,7 @@ test.each([
   caller.closed = true
   await asked
   expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
-  expect(shell.openWindow).toHaveBeenCalledTimes(signIns)
+  expect(shell.openSignIn).toHaveBeenCalledTimes(signIns)
   expect(handlers.error).toHaveBeenCalledOnce()
 })
 
@@ -139,11 +139,11 @@ test.each([
   const asked = request()
   storage.set('Token', 'new')
   await asked
-  expect(shell.openWindow).not.toHaveBeenCalled()
+  expect(shell.openSignIn).not.toHaveBeenCalled()
   expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
 
   await request()
-  expect(shell.openWindow).toHaveBeenCalledOnce()
+  expect(shell.openSignIn).toHaveBeenCalledOnce()
 })
 
 test('developers see chosen requests without secrets', async () => {
