@@ -174,6 +174,14 @@ test('a certificate that the authority holds signs without the kit', async () =>
   await applyAs('13800003020')
   await tap('设置', '延期证书')
   await answerMessage('延期证书成功')
+
+  storage.set('YongHuZS', '')
+  const saves = (await saved()).length
+  await tap('确认(6)')
+  await answerMessage('请先在签名列表页的设置中重新下载证书！')
+  expect(await saved()).toHaveLength(saves)
+  await tap('设置', '下载证书')
+  await answerMessage('下载证书成功')
   await tap('确认(6)')
   await hasTab('待签名(0)')
   expect((await saved()).at(-1)![0]).toMatchObject({ ZhengShuID: session('YongHuZS'), QianMingJG: null })

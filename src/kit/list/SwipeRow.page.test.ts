@@ -45,6 +45,17 @@ test.each([
   expect(tapped).not.toHaveBeenCalled()
 })
 
+test('two wide buttons open as easily as a narrow one', async () => {
+  const wide = () => ['打开', '下载'].map(name => h('button', { class: 'wide' }, name))
+  showPage({
+    render: () => h(SwipeRow, null, { default: () => h('button', { class: 'row' }, '丙'), actions: wide })
+  })
+  await expect.element(screen.getByRole('button', { name: '丙' })).toBeVisible()
+  await drag(shown('丙'), -60)
+  await settled()
+  expect(places()).toEqual([-160])
+})
+
 test('past the width of its buttons the row gives way like rubber', async () => {
   const { move, lift } = await finger(shown('甲'))
   await move(-40)

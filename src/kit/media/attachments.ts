@@ -65,16 +65,11 @@ export function useAttachments(page: AttachmentPage) {
   }
 }
 
-/** A document's name where there is room for so many characters; absent: in the title of a sheet. */
-export const shortName = (name: string, most = 12) =>
-  name.length > most ? `${name.slice(0, Math.floor(most) - 1)}...` : name
-
 /** `filePreview` for a document of the library that may be read but not downloaded. */
 export function useFilePreview() {
   const { postList } = useService()
   return async function filePreview(WenDangLJ: string, name: string, size?: string): Promise<void> {
-    const short = shortName(name)
-    if ((await actionSheet({ title: size ? `${short} (${size})` : short, buttons: ['预览'] })) !== 0) return
+    if ((await actionSheet({ title: size ? `${name} (${size})` : name, buttons: ['预览'] })) !== 0) return
     const pages = () => postList('GetWenDangTPList', { WenDangLJ }, { isProgress: true })
     await preview(WenDangLJ, WenDangLJ, pages, '预览失败')
   }

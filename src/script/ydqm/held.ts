@@ -13,9 +13,11 @@ import { hasCertificateId } from './device'
 
 export const isServerHeld = () => isOn('河北CAapi签名')
 
-/** Only tells what is missing: whoever calls it goes on. */
-export function checkYDQMZS_api(): void {
-  if (hasCertificateId() && !session('YongHuZS')) void systemAlert('请先在签名列表页的设置中重新下载证书！')
+/** Whether the phone has the certificate's id and text; tells what is missing. */
+export function checkYDQMZS_api(): boolean {
+  if (!hasCertificateId()) return false
+  if (!session('YongHuZS')) void systemAlert('请先在签名列表页的设置中重新下载证书！')
+  return !!session('YongHuZS')
 }
 
 /** An answer without a certificate is no success, and leaves the stored one alone. */
@@ -41,7 +43,7 @@ export async function addYDQMZS_api(page: Caller) {
 }
 
 function askFor(page: Caller, url: string, success: (certificate: HeldCertificate) => void) {
-  checkYDQMZS_api()
+  hasCertificateId()
   return sendForCertificate(
     page,
     url,

@@ -5,11 +5,11 @@ import { postFor } from '../post'
 import type { SignatureItem } from '../rows/signatures'
 import { session } from '../session'
 import { checkYDQMZS, getYDQM, hasCertificateId } from './device'
-import { isServerHeld } from './held'
+import { checkYDQMZS_api, isServerHeld } from './held'
 
 /** Copies of the items with the user's signature, in their order; those that the kit refuses are left out. */
 async function signedCopies(items: SignatureItem[]): Promise<SignatureItem[]> {
-  if (!hasCertificateId()) return []
+  if (!(isServerHeld() ? checkYDQMZS_api() : hasCertificateId())) return []
   const signer = {
     QianMingZT: 2,
     QianMingRID: session('ZhiGongID'),

@@ -1,4 +1,4 @@
-import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
+import { prepareZXingModule, readBarcodes, type Position } from 'zxing-wasm/reader'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
 // Left to itself the decoder would fetch this from a public host.
@@ -6,12 +6,24 @@ prepareZXingModule({ overrides: { locateFile: () => wasm } })
 
 const canvas = document.createElement('canvas')
 
-/** The text of the code that the camera shows at this moment, however it is turned; '' without one. */
-export async function readCode(video: HTMLVideoElement): Promise<string> {
-  const { videoWidth: width, videoHeight: height } = video
-  if (!width) return ''
+/**
+ * The text of the code that the camera shows inside a frame at this moment, however it is turned; '' without one. Of
+ * several the one in the middle counts.
+ */
+export async function readCode(video: HTMLVideoElement, frame: Element): Promise<string> {
+  const { videoWidth, videoHeight } = video
+  if (!videoWidth) return ''
+  const [shown, inside] = [video.getBoundingClientRect(), frame.getBoundingClientRect()]
+  // The picture fills its element, and what is too much lies beyond the edges.
+  const scale = Math.max(shown.width / videoWidth, shown.height / videoHeight)
+  const left = videoWidth / 2 + (inside.left - shown.left - shown.width / 2) / scale
+  const top = videoHeight / 2 + (inside.top - shown.top - shown.height / 2) / scale
+  const [width, height] = [Math.round(inside.width / scale), Math.round(inside.height / scale)]
+
   const drawing = Object.assign(canvas, { width, height }).getContext('2d', { willReadFrequently: true })!
-  drawing.drawImage(video, 0, 0)
-  const [code] = await readBarcodes(drawing.getImageData(0, 0, width, height), { maxNumberOfSymbols: 1 })
-  return code?.text ?? ''
+  drawing.drawImage(video, -left, -top)
+  const codes = await readBarcodes(drawing.getImageData(0, 0, width, height), { maxNumberOfSymbols: 9 })
+  const fromMiddle = ({ topLeft, bottomRight }: Position) =>
+    Math.hypot(topLeft.x + bottomRight.x - width, topLeft.y + bottomRight.y - height)
+  return codes.sort((a, b) => fromMiddle(a.position) - fromMiddle(b.position))[0]?.text ?? ''
 }

@@ -10,11 +10,16 @@ await signIn(accounts.leader)
 
 const verdict = (name: string) => screen.getByRole('radio', { name, exact: true })
 
-/** A camera that looks at a code. */
+/** A camera that looks at a parcel; another one lies beyond the edge of the screen. */
 async function cameraOn(text: string) {
-  const canvas = await toCanvas(text, { width: 240 })
+  const canvas = Object.assign(document.createElement('canvas'), { width: 1280, height: 720 })
   const camera = canvas.captureStream()
-  const drawing = setInterval(() => canvas.getContext('2d')!.drawImage(canvas, 0, 0), 50)
+  const [code, other] = await Promise.all([text, 'YT7654321'].map(one => toCanvas(one, { width: 200 })))
+  const drawing = setInterval(() => {
+    const pen = canvas.getContext('2d')!
+    pen.drawImage(other, 0, 260)
+    pen.drawImage(code, 540, 260)
+  }, 50)
   onTestFinished(() => clearInterval(drawing))
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(camera)
   return camera

@@ -1,4 +1,4 @@
-import { shortName, useFilePreview } from '@/kit/media/attachments'
+import { useFilePreview } from '@/kit/media/attachments'
 import { useService } from '@/script/api'
 import {
   checkYeWuFileIsHave,
@@ -66,7 +66,7 @@ export function useDocuments({ titled = false } = {}) {
 
   async function clickItem(file: LibraryDocument) {
     if (!canDownload) return filePreview(file.address, file.name, file.size)
-    const title = titled ? shortName(file.name) : undefined
+    const title = titled ? file.name : undefined
     await [checkIsHave, checkDownloadFile][await actionSheet({ title, buttons: ['打开', '下载'] })]?.(file)
   }
   return { canDownload, clickItem, checkIsHave, checkDownloadFile }
