@@ -213,6 +213,9 @@ function seriesOf(
   isDetailed: (place: number) => boolean
 ): LineSeriesOption {
   const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
+  const words = points.flatMap(({ value, text, time }, position) =>
+    value === undefined && text ? wordsAt(time ?? position, text) : []
+  )
   return {
     type: 'line',
     name,
@@ -227,22 +230,18 @@ function seriesOf(
     label: { show: !bare, color: '#333' },
     labelLayout: { hideOverlap: true },
     data: points.map((point, position) => ({
-      label: {
-        ...(point.isLabelBelow && { position: 'bottom' as const }),
-        ...(point.text && { formatter: () => point.text! })
-      },
+      ...((point.isLabelBelow || point.text) && {
+        label: {
+          ...(point.isLabelBelow && { position: 'bottom' as const }),
+          ...(point.text && { formatter: () => point.text! })
+        }
+      }),
       value: point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-'],
       ...(point.symbol && { symbol: symbols[point.symbol] }),
       ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } }),
       ...(!isDetailed(point.time ?? position) && { symbol: 'none' })
     })),
-    markPoint: {
-      silent: true,
-      symbolSize: 1,
-      data: points.flatMap((point, position) =>
-        point.value === undefined && point.text ? wordsAt(point.time ?? position, point.text) : []
-      )
-    },
+    markPoint: words.length ? { silent: true, symbolSize: 1, data: words } : undefined,
     markLine: limits && {
       silent: true,
       symbol: 'none',

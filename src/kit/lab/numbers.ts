@@ -13,14 +13,19 @@ export function leadingNumber(text: Loose): number | undefined {
 /** Before the number of ">33.3", "≤0.10" and "1:640". */
 const limit = /^\s*(?:[<>≤≥＜＞]=?|1\s*[:：](?=\s*\d))\s*(?=[\d.])/
 
+/** "8.2×10^2" */
+const power = /^([\d.]+)\s*[×x*]\s*10\s*\^?\s*(\d+)$/i
+
 /**
  * A value as machines and colleagues write it, for a chart: ">33.3" lies at 33.3, "HI" and "测不出" have no place of
  * their own, and each keeps its words.
  */
 export function writtenValue(text: Loose): { value: number | undefined; text?: string } {
   const words = asText(text).trim()
-  const value = leadingNumber(words.replace(limit, ''))
-  return { value, ...(words && (value === undefined || limit.test(words)) && { text: words }) }
+  const number = words.replace(limit, '')
+  const value = leadingNumber(number.replace(power, '$1e$2'))
+  const isPlain = value !== undefined && number === words && !power.test(words)
+  return { value, ...(words && !isPlain && { text: words }) }
 }
 
 /** The number that a text is, from its first to its last character. */

@@ -45,14 +45,15 @@ const flags: [Finding, RegExp][] = [
   ['low', /[↓▼]|低|^(-1|l.*)$/i],
   ['positive', /阳|异常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
 ]
-const normal = /^([nmz]|normal|neg.*|正常|阴性|[-—/])$/i
+const normal = /^([nmz]|normal|neg.*|正常|阴性|未见异常|[-—/])$/i
 const code = /^[+-]?\d+$/
 
 const flagOf = ({ JieGuoBZ, JianYanJG }: LabResultRow) =>
   asText(JieGuoBZ).trim() || (/[↑↓]/.exec(asText(JianYanJG))?.[0] ?? '')
 
 function flagged(row: LabResultRow): Finding {
-  const [finding = ''] = flags.find(([, pattern]) => pattern.test(flagOf(row))) ?? []
+  const flag = flagOf(row)
+  const [finding = ''] = (!normal.test(flag) && flags.find(([, pattern]) => pattern.test(flag))) || []
   return finding === 'positive' && isRh(row) ? '' : finding
 }
 

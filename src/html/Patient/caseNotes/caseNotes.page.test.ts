@@ -89,7 +89,7 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
     .click()
   await screen.getByLabelText(/肌酸激酶/).click()
   await buttonWith('完 成').click()
-  await expect.element(content).toHaveTextContent(/^原文\d\d-\d\d 血清 肌钙蛋白I-[\d.]+ng\/mL; 。$/)
+  await expect.element(content).toHaveTextContent(/^原文\d\d-\d\d 血清 肌钙蛋白I：[\d.]+ng\/mL; 。$/)
   expect(await lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: own.BingRenID })
 
   await buttonWith('引入病历').click()
@@ -115,6 +115,22 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
     BingRenID: own.BingRenID,
     ChuangWeiHao: 1
   })
+})
+
+test('a dictated note stays markup when it is opened among the typed ones', async () => {
+  const notes = ['血钾 2.6<br>予补钾&nbsp;复查', '血钾<3.5'].map((BingLiNR, ID) => ({
+    ID,
+    BingLiNR,
+    BingLiBT: `第${ID}份`
+  }))
+  await hospital.answer('GetBingLiYYList', notes, 2)
+  open('empty')
+  openCaseNotes()
+  await buttonWith(/第0份/).click()
+  await expect.poll(() => (content.element() as HTMLElement).innerText).toBe('血钾 2.6\n予补钾\u00a0复查')
+  await buttonWith('返回').click()
+  await buttonWith(/第1份/).click()
+  await expect.element(content).toHaveValue('血钾<3.5')
 })
 
 test("a draft stays as it is while another patient's note is written above it", async () => {

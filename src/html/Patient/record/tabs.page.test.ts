@@ -131,16 +131,19 @@ test('hospital 7003 has one list of orders, and notes in groups', async () => {
   await expect.element(text('青霉素过敏。')).toBeVisible()
 })
 
-test('a note keeps its tables and runs nothing; hospital 2002 gets its cell at the edge', async () => {
+test('a note keeps its tables and runs nothing; hospital 2002 gets its cell at the edge and all others by dragging', async () => {
   await enterWard('2002')
   const style =
     'padding-left:4;padding-top:3;padding-right:4;padding-bottom:3;vertical-align:top;width:210px;word-wrap:break-word;word-break:break-all'
-  const BingChengJLNR = `<script>document.title = 'ran'</script><table><tr><td onclick="1">左</td><td cellid="B1" dc_runtimemovefocushotkey="Tab" style="${style}">右</td></tr></table>`
+  const BingChengJLNR = `<script>document.title = 'ran'</script><table><tr><td onclick="1"><div style="width: 900px">左</div></td><td cellid="B1" dc_runtimemovefocushotkey="Tab" style="${style}">右</td></tr></table>`
   await hospital.answer('GetBingChengNR', [{ BingChengJLNR }])
   open('html/Patient/BingChengDetailContainer', { bingChengID: 5, hid: '0009' })
   await expect.element(screen.getByRole('cell', { name: '左' })).not.toHaveAttribute('onclick')
   expect(document.querySelector('.safe-html script')).toBeNull()
   expect(getComputedStyle(text('右').element()).position).toBe('absolute')
+  const box = document.querySelector('.safe-html')!
+  box.scrollLeft = 900
+  expect(box.scrollLeft).toBeGreaterThan(500)
   expect(await lastAsked('GetBingChengNR')).toEqual({ BingChengJLID: 5, HospitalID: '0009' })
 })
 
@@ -187,7 +190,7 @@ test.each(['0003', '0009', '2039', '5133'])(
 )
 
 test('an earlier stay takes the place of the record, with nothing left of whoever was chosen', async () => {
-  const [{ BingRenID }] = await openRecord()
+  const [{ BingRenID, Empi }] = await openRecord()
   await buttonWith('更多').click()
   await buttonWith('历史住院').click()
   await expect.element(buttonWith(/高血压病.*\d{4}-\d\d-\d\d出院/)).toBeVisible()
@@ -196,6 +199,7 @@ test('an earlier stay takes the place of the record, with nothing left of whoeve
   const earlier = { BingRenID: `${BingRenID}2`, ZhuYuanBZ: '', JiuZhenID: '', JiuZhenKH: '' }
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject(earlier)
   expect([isOpen('InPatientDetail_win'), isOpen('PatientHistoryDetail_win')]).toEqual([false, true])
+  expect(storage.get('Empi')).toBe(Empi)
   await tab('病历').last().click()
   await expect.element(buttonWith(/出院记录/)).toBeVisible()
 })
