@@ -70,17 +70,19 @@ export function atLeast(from: number, to: number, unit: number, readings: Readin
   return { min, max: min + Math.ceil(height / (5 * unit)) * 5 * unit }
 }
 
+const hourOf = ({ time = 0 }: Point) => Math.floor(time / 3_600_000)
+
 /** Where two lines come close to each other, the upper value has its label above and the lower one below. */
 function withLabelsApart(chart: LineChart): LineChart {
   const heights = chart.lines.map(({ scale = 0, points }) => {
     const { min = 0, max = 1 } = chart.scales[scale]!
-    return new Map(points.map(({ time, value = min }) => [time, (value - min) / (max - min)]))
+    return new Map(points.map(point => [hourOf(point), ((point.value ?? min) - min) / (max - min)]))
   })
   const lines = chart.lines.map((line, position) => ({
     ...line,
     points: line.points.map(point => {
       const [own = 0, other = Infinity] = [heights[position], heights[1 - position]].map(at =>
-        at?.get(point.time)
+        at?.get(hourOf(point))
       )
       const isBelow = own < other || (own === other && position > 0)
       return Math.abs(own - other) < 0.25 ? { ...point, isLabelBelow: isBelow } : point
