@@ -32,7 +32,7 @@ export interface Listed {
   withoutNewborns: boolean
 }
 
-const isNewborn = ({ patient }: WardEntry) => !is(patient.YingErID, 0)
+const isNewborn = ({ patient }: WardEntry) => !is(patient.YingErID, 0, '')
 /** For a hospital that tells newborns by their names alone. */
 const isNamedChild = ({ patient: { BingRenXM } }: WardEntry) => !BingRenXM || /之[女子]/.test(BingRenXM)
 const isInYBed = ({ patient }: WardEntry) => asText(patient.ChuangHao).includes('Y')
