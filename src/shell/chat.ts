@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import type { ChatAnswer, ChatMessage, ConnectionStatus, Conversation, Discussion, Target } from './chatTypes'
 import { files } from './files'
 import { request } from './http'
@@ -9,10 +9,14 @@ import { Line } from './line'
 const NO_LINE = 30001
 const TIMED_OUT = 30003
 const NOT_UPLOADED = 34011
+/** How long a broken line may take to come back, and an answer to arrive. */
+const PATIENCE = 15_000
 
 let address = ''
 let token = ''
 const status = ref<ConnectionStatus>('DISCONNECTED')
+/** When the line broke; 0 while it stands. */
+let brokenAt = 0
 /** How far messages have been heard: after a break the service repeats what came later. */
 let heardUntil: number | undefined
 let receive = (_message: ChatMessage) => {}
@@ -25,6 +29,7 @@ let lastCall = 0
 function change(next: ConnectionStatus) {
   if (next === status.value) return
   status.value = next
+  brokenAt = next === 'CONNECTED' ? 0 : brokenAt || Date.now()
   for (const { order, settle } of open.values()) {
     if (next === 'CONNECTED') line.send(order)
     else if (next !== 'CONNECTING') settle({ code: NO_LINE })
@@ -71,7 +76,7 @@ function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>
     const timer = setTimeout(() => {
       settle({ code: TIMED_OUT })
       if (status.value === 'CONNECTED') redial()
-    }, 15_000)
+    }, PATIENCE)
     function settle(answer: ChatAnswer<T>) {
       clearTimeout(timer)
       open.delete(order.call)
@@ -89,7 +94,23 @@ async function upload(file: string): Promise<string> {
   return answer.ok ? answer.text : ''
 }
 
-async function send({ conversationType, targetId, messageUId, objectName, content }: ChatMessage) {
+/** Whether a line that has just broken stands again soon. */
+const comesBack = () =>
+  new Promise<boolean>(resolve => {
+    const end = (stands: boolean) => {
+      clearTimeout(timer)
+      stopWatching()
+      resolve(stands)
+    }
+    const timer = setTimeout(() => end(false), brokenAt + PATIENCE - Date.now())
+    const stopWatching = watch(status, now => {
+      if (now === 'CONNECTED') end(true)
+      else if (!isBroken()) end(false)
+    })
+  })
+const isBroken = () => ['CONNECTING', 'NETWORK_UNAVAILABLE', 'SERVER_INVALID'].includes(status.value)
+
+async function deliver({ conversationType, targetId, messageUId, objectName, content }: ChatMessage) {
   const sent = { ...content }
   const sender = token
   for (const field of ['imageUrl', 'voicePath'] as const) {
@@ -99,6 +120,13 @@ async function send({ conversationType, targetId, messageUId, objectName, conten
     if (!sent[field] || sender !== token) return { code: NOT_UPLOADED }
   }
   return call<ChatMessage>('send', { conversationType, targetId }, { messageUId, objectName, content: sent })
+}
+
+async function send(message: ChatMessage) {
+  const sender = token
+  const answer = await deliver(message)
+  if (answer.result || !isBroken() || !(await comesBack()) || sender !== token) return answer
+  return deliver(message)
 }
 
 /** The app's one connection to the chat service; every page shares it. */
