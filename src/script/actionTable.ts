@@ -207,5 +207,8 @@ export const otherReads = [
   'JianChaXmXx', 'JianChaXmXxV2', 'SheBeiYyZtCx', 'YuYueXxCx'
 ]
 
+/** Steps within a form: once it is closed, nobody wants what they have made. */
+export const formSteps = ['DeleteKangJunYWSQ', 'SaveBingLiXX', 'SaveYiShengJZM', 'SynYWQRecipe']
+
 /** Saved on the side: nobody waits for it. */
 export const notes = ['SaveMoKuaiSY', 'SaveJiGuangToken']

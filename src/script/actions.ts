@@ -1,5 +1,5 @@
 import { storage } from '@/shell/storage'
-import { groups, notes, otherPaths, otherReads, otherSecondPaths } from './actionTable'
+import { formSteps, groups, notes, otherPaths, otherReads, otherSecondPaths } from './actionTable'
 import { session } from './session'
 import { settings } from './settings'
 
@@ -50,5 +50,8 @@ export function isRead(url: string): boolean {
   return !isOurs || /^(YLT)?(Get|List|Exist)/i.test(nameIn(url)) || otherReads.includes(nameIn(url))
 }
 
-/** Changes something that the user has asked for and waits for. */
+/** Changes something, and the user waits for it. */
 export const isSave = (url: string): boolean => !isRead(url) && !notes.includes(nameIn(url))
+
+/** Counts whatever becomes of the page. */
+export const isLasting = (url: string): boolean => isSave(url) && !formSteps.includes(nameIn(url))

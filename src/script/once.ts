@@ -1,5 +1,6 @@
 import { hasInjectionContext, inject, ref } from 'vue'
 import { pageKey } from '@/shell/page'
+import { currentTurn, resume } from '@/shell/turn'
 
 /**
  * A save that runs once at a time: taps while it runs do nothing. `save.busy` tells templates so. It begins when the
@@ -15,8 +16,12 @@ export function once<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
     if (busy.value) return
     busy.value = true
     try {
+      const turn = currentTurn()
       const isComplete = page?.completeForms()
-      if (isComplete && !(await isComplete)) return
+      if (isComplete) {
+        if (!(await isComplete)) return
+        resume(turn)
+      }
       return await run(...args)
     } finally {
       busy.value = false

@@ -2,8 +2,8 @@ import { alert, toast } from '@/shell/dialogs'
 import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
-import { inFront, resume, turnOf } from '@/shell/turn'
-import { isDevelopMode, isRead, isSave } from './actions'
+import { aboutWhat, currentTurn, inFront, resume, turnOf } from '@/shell/turn'
+import { isDevelopMode, isLasting, isRead, isSave } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
 import { parseJson, readJson } from './json'
@@ -65,20 +65,37 @@ async function ask(
   const endSave = isSave(url) ? followSave(caller) : undefined
   const answer = await exchange(caller, url, sealed, timeout, handlers.isProgress)
   if (answer.ok && isRead(url) && turn?.isTapped) await inFront(turn)
-  if (endSave) endSave()
-  else resume(turn)
+  if (!endSave) resume(turn)
+  else if (!endSave()) return
   deliver(caller, url, answer, handlers, report)
 }
 
-/** Until the returned function is called, with the answer, the caller's window isn't left unasked. */
-export function followSave(caller: Caller) {
+const whoIsIn = () => `${session('CS_HospitalID')} ${session('YongHuID')}`
+
+/**
+ * Until the returned function is called, with the answer, the caller's window isn't left unasked. False when the
+ * answer concerns nobody any more: its page is gone, and somebody else has signed in.
+ */
+export function followSave(caller: Caller): () => boolean {
   const turn = turnOf(caller)
   const about = caller.heading
+  const user = whoIsIn()
   const release = caller.holdForSave?.()
+  if (turn) turn.tap.saves++
   return () => {
     release?.()
+    if (turn) turn.tap.saves--
     resume(turn && { ...turn, about, isGone: caller.closed })
+    return !caller.closed || user === whoIsIn()
   }
+}
+
+/** Many a page says nothing but closes when a save has counted. Whoever doesn't see that is told. */
+function tellUnseen() {
+  const [tap, about] = [currentTurn()?.tap, aboutWhat()]
+  if (!tap || about === undefined) return
+  const { messages } = tap
+  setTimeout(() => tap.messages > messages || tap.saves || toast('已提交', 2000, 'middle', about))
 }
 
 const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
@@ -91,7 +108,7 @@ export function leadsToSignIn(failure: Failure, token: string): boolean {
 }
 
 /** What a closed page wanted to read is missed by nobody; what it wanted to save is. */
-const isMissed = ({ closed }: Caller, url: string) => !closed || isSave(url)
+const isMissed = ({ closed }: Caller, url: string) => !closed || isLasting(url)
 
 const offline: Failure = { ok: false, code: 0, status: 0, body: '' }
 const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
@@ -132,10 +149,11 @@ function deliver(
 ) {
   if (answer.ok && !isMissed(caller, url)) return
   const handlers = isMissed(caller, url) ? own : {}
+  if (answer.ok && isLasting(url) && codeIn(answer.text) >= 0) tellUnseen()
   if (!answer.ok) {
     attempt(url, () => handlers.error?.())
     report(answer)
-  } else if (isSave(url) && !isAnswer(answer.text)) {
+  } else if (isSave(url) && Number.isNaN(codeIn(answer.text))) {
     tellUnknown()
   } else if (answer.text && !attempt(url, () => read(answer.text, handlers))) {
     showUnreadable(url, answer.text)
@@ -154,7 +172,8 @@ function read(text: string, { success, error }: Handlers) {
   }
 }
 
-export const isAnswer = (text: string) => !Number.isNaN(parseFloat(readJson(text)?.ResultCode))
+/** NaN when there is none. */
+export const codeIn = (text: string) => codeOf(readJson(text) ?? {})
 
 /** After a save nobody can know whether it counted. */
 export const tellUnknown = () =>
@@ -163,8 +182,7 @@ export const tellUnknown = () =>
     text: '服务器的回复无法读取，不能确定是否成功。请先核对，再决定是否重试。'
   })
 
-/** NaN when there is none. */
-export const codeOf = ({ ResultCode }: ResponseEnvelope) => parseFloat(String(ResultCode))
+export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
 
 /** Runs what may fail on an answer. The fault ends here. */
 export function attempt(url: string, run: () => void): boolean {

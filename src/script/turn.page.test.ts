@@ -1,10 +1,11 @@
 import { defineComponent, h } from 'vue'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { openHospital, type TestHospital } from '../../hospital/testing'
 import { startShell } from '@/shell'
 import { confirm, dialogs, toast, toasts } from '@/shell/dialogs'
 import { usePage, type Page } from '@/shell/page'
 import { registerPages } from '@/shell/registry'
+import { storage } from '@/shell/storage'
 import { closeAbove, closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import type { ActionKey } from './actions'
 import { useService, type Service } from './api'
@@ -72,7 +73,7 @@ const lead = () => {
 }
 
 test('what a save tells comes at once, what it opens and closes when its window is in front again', async () => {
-  await tapAndAnswer('SaveBingRenBZ', () => open('push'), lead)
+  await tapAndAnswer('SaveBingLiYY', () => open('push'), lead)
   expect(toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
   expect(names()).toEqual(['root', 'form', 'push'])
   closeWindow('push')
@@ -86,6 +87,34 @@ test.each([
   await tapAndAnswer('DeleteBingRenBZ', leave, lead)
   expect(toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
   expect(names()).toEqual(left)
+})
+
+test.each<[string, ActionKey, () => void, string[]]>([
+  ['a save that the page says nothing about', 'SaveTiXing', () => {}, ['请假：已提交']],
+  ['a step of a form', 'SaveBingLiXX', () => {}, []],
+  ['the save of somebody who has signed out since', 'SaveKaoShi', () => storage.set('YongHuID', 'B'), []]
+])('%s, after its page was left', async (_, action, meanwhile, told) => {
+  const leave = () => {
+    closeWindow('form')
+    meanwhile()
+  }
+  await tapAndAnswer(action, leave, () => {})
+  expect(toasts.map(({ title, text }) => `${title}：${text}`)).toEqual(told)
+  expect(heard).toEqual(told.length ? ['answer'] : [])
+})
+
+test('what comes late for a page leaves alone whoever has its window now', async () => {
+  const former = page!
+  open('form', { patient: 2 })
+  await expect.poll(() => page !== former && former.closed).toBe(true)
+  const goBack = vi.fn()
+  page!.onBack(goBack)
+  former.showProgress()
+  former.onBack(() => {})
+  former.closeWindow()
+  expect([names(), topWindow().progress]).toEqual([['root', 'form'], undefined])
+  page!.goBack()
+  expect(goBack).toHaveBeenCalledOnce()
 })
 
 test('what a tap has read waits as a whole, and is dropped with its page', async () => {
@@ -127,7 +156,7 @@ test('a question comes when its window is in front, and what follows belongs to 
   const ask = async () => {
     if ((await confirm({ text: '打印？' })) === 1) open('next')
   }
-  await tapAndAnswer('SaveBingLiXX', () => open('push'), ask)
+  await tapAndAnswer('SaveBingRenBZ', () => open('push'), ask)
   expect(dialogs).toEqual([])
   closeWindow('push')
   await expect.poll(() => dialogs.length).toBe(1)
@@ -138,8 +167,8 @@ test('a question comes when its window is in front, and what follows belongs to 
 test.each(['<html>502 Bad Gateway</html>', '{"ResultCode": 0, "RespCon', '', '{}'])(
   'after a save, the answer "%s" is told as unknown',
   async body => {
-    await hospital.fail('SaveTiXing', { status: 200, body })
-    expect(await service.post('SaveTiXing', {})).toBeUndefined()
+    await hospital.fail('SaveShenPi', { status: 200, body })
+    expect(await service.post('SaveShenPi', {})).toBeUndefined()
     expect(dialogs.map(({ text }) => text)).toEqual([expect.stringContaining('不能确定是否成功')])
   }
 )

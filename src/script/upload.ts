@@ -7,9 +7,9 @@ import { is } from './loose'
 import {
   answerEcho,
   attempt,
+  codeIn,
   codeOf,
   followSave,
-  isAnswer,
   leadsToSignIn,
   messageOf,
   showUnreadable,
@@ -50,14 +50,14 @@ export async function sendFiles(
   const answer = await request({ method: 'POST', url: address(token), files, timeout: 100 })
   echo(url, () => answerEcho(shown, answer))
   caller.hideProgress()
-  endSave()
+  if (!endSave()) return
   const { success, error } = handlers
   if (!answer.ok) {
     if (!leadsToSignIn(answer, token)) tell(shown, answer)
     return error?.(answer.body, answer)
   }
 
-  if (!isAnswer(answer.text)) {
+  if (Number.isNaN(codeIn(answer.text))) {
     tellUnknown()
     return error?.(answer.text)
   }

@@ -8,7 +8,7 @@ const ENOUGH = 80
 const hasOver = (window: Window) => !!dialogs.length || !!topPanel(window)
 const isHeld = (window: Window) => !!window.back || !!window.saves || hasOver(window)
 
-/** Closes what lies on top: a dialog, a panel, then the window. A save is not left unasked: nobody would hear of it. */
+/** Closes what lies on top: a dialog, a panel, then the window. A save is not left unasked: if it fails, what was typed is lost. */
 async function stepBack() {
   const dialog = dialogs[0]
   if (dialog) return dialog.answer(-1, '')
@@ -20,7 +20,10 @@ async function stepBack() {
 
 /** The question ends with the save. */
 async function mayLeave(window: Window) {
-  const answer = confirm({ text: '正在保存。现在离开，结果仍会告知。', buttons: ['等待', '离开'] })
+  const answer = confirm({
+    text: '正在保存。离开后会告知结果，但未能保存的内容无法找回。',
+    buttons: ['等待', '离开']
+  })
   const question = dialogs.at(-1)!
   const stop = watch(
     () => window.saves,

@@ -1,5 +1,5 @@
 import { shallowReactive, type Component } from 'vue'
-import { aboutWhat, currentTurn, resume, whenInFront } from './turn'
+import { aboutWhat, currentTurn, noteMessage, resume, whenInFront } from './turn'
 
 export interface Dialog {
   id: number
@@ -36,7 +36,7 @@ function show(dialog: Omit<Dialog, 'id' | 'answer'>): Promise<{ button: number; 
         dialogs.findIndex(one => one.id === id),
         1
       )
-      if (turn && button >= 0) resume(turn)
+      if (turn) resume(turn)
       resolve({ button, text })
     }
     const push = () => void dialogs.push({ ...dialog, id, answer })
@@ -50,7 +50,9 @@ function show(dialog: Omit<Dialog, 'id' | 'answer'>): Promise<{ button: number; 
  * another patient, the question counts as dismissed.
  */
 export function withdrawQuestions(): void {
+  const turn = currentTurn()
   for (const dialog of dialogs.filter(({ stays }) => !stays)) dialog.answer(-1, '')
+  resume(turn)
 }
 
 export interface AlertOptions {
@@ -64,7 +66,8 @@ const alerts = new WeakMap<Dialog, Promise<unknown>>()
 /** Ends when the user has dismissed it. What is still unread is not said again, however often a poll fails. */
 export async function alert(message: string | AlertOptions): Promise<void> {
   const { title, text, button = '确定' } = typeof message === 'string' ? { text: message } : message
-  const said = [aboutWhat(), text ?? ''].filter(part => part !== undefined).join('：')
+  noteMessage()
+  const said = [aboutWhat(), text ?? ''].filter(Boolean).join('：')
   const twin = dialogs.find(one => alerts.has(one) && one.title === title && one.text === said)
   if (twin) return void (await alerts.get(twin))
   const dismissed = show({ kind: 'message', title, text: said, buttons: [button], stays: true })
@@ -117,6 +120,7 @@ export async function ask(component: Component, props: { title?: string }): Prom
 
 /** A short message that takes no touches and outlives the page that shows it. */
 export function toast(text: string, ms = 2000, at: 'bottom' | 'middle' = 'bottom', title?: string): void {
+  noteMessage()
   const id = ++lastId
   toasts.splice(0, toasts.length, { id, text, at, title: title ?? aboutWhat() })
   setTimeout(() => {

@@ -5,16 +5,7 @@ import { onEvent, send, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
 import { actFor, currentTurn, inFront, resume, turnOf } from './turn'
-import {
-  closeThis,
-  functionsOf,
-  goBack,
-  isCovered,
-  screen,
-  windows,
-  type Progress,
-  type Window
-} from './windows'
+import { closeThis, functionsOf, goBack, isCovered, screen, windows, Window, type Progress } from './windows'
 
 /** Where a page lives: a window itself, a frame of it, or a member of one of its groups. */
 export interface Place {
@@ -49,7 +40,8 @@ export class PageContext<P = Record<string, any>> {
   element!: HTMLElement
   readonly pull = shallowReactive({ on: false, loading: false, texts: {} as PullTexts, handler: () => {} })
   readonly scrollEnds: { handler: () => void; threshold: number }[] = []
-  private readonly place: Place
+  private place: Place
+  private readonly version: number
   private readonly ends: (() => void)[] = []
   private readonly listeners = new Set<{ event: string; handler: (payload: any, from: Sender) => void }>()
 
@@ -57,6 +49,7 @@ export class PageContext<P = Record<string, any>> {
     this.path = path
     this.pageParam = pageParam
     this.place = place
+    this.version = place.window.version
   }
 
   get window() {
@@ -102,6 +95,9 @@ export class PageContext<P = Record<string, any>> {
   }
   end() {
     this.closed = true
+    // A window that has started afresh belongs to another page by now: what comes late for this one doesn't reach it.
+    const { window } = this.place
+    if (window.version !== this.version) this.place = { window: new Window(window.options) }
     for (const end of this.ends.splice(0)) end()
   }
 
@@ -179,7 +175,7 @@ export class PageContext<P = Record<string, any>> {
    * stores in order to open a page: opening and closing windows waits by itself.
    */
   inFront(): Promise<void> {
-    return inFront(currentTurn() ?? turnOf(this)!)
+    return inFront({ ...(currentTurn() ?? turnOf(this)!), page: this })
   }
 
   closeWindow() {
@@ -209,8 +205,11 @@ export class PageContext<P = Record<string, any>> {
   /** A save runs: the swipe and the back key don't leave its window unasked. Ends with the returned function. */
   holdForSave(): () => void {
     const { window } = this.place
+    const { version } = window
     window.saves++
-    return () => window.saves--
+    return () => {
+      if (window.version === version) window.saves--
+    }
   }
 
   /** Something is on its way into a form: a save first ends it and waits for it. False, or an error: it won't come. */

@@ -2,12 +2,15 @@ import { watch } from 'vue'
 import { topWindow, windows, type Window } from './windows'
 
 // What a tap leads to may come late: by then another window may lie in front, opened by another tap. Windows are
-// changed, and questions asked, only for whoever is in front, so the others wait until they are again.
+// changed, and questions asked, only for whoever is in front: the others wait until they are again.
 
 /** A tap of the user, and all that follows from it. */
 export interface Tap {
   /** Its place in the order of taps and opened windows. */
   at: number
+  /** Messages that have followed from it, and saves that still run. */
+  messages: number
+  saves: number
 }
 
 interface Asker {
@@ -31,8 +34,9 @@ let count = 0
 let now: Turn | undefined
 
 export const nextPlace = () => ++count
+const newTap = (): Tap => ({ at: nextPlace(), messages: 0, saves: 0 })
 export const currentTurn = () => now
-export const currentTap = (): Tap => now?.tap ?? { at: nextPlace() }
+export const currentTap = () => now?.tap ?? newTap()
 
 /** What runs from here until the browser turns to something else belongs to this turn. */
 export function resume(turn: Turn | undefined): void {
@@ -51,28 +55,30 @@ export function actFor(page: Asker): void {
   if (now) resume({ ...now, page, isGone: false })
 }
 
-const isLeft = ({ page }: Turn) => !!page?.closed || (!!page?.host && !windows.includes(page.host))
+const isLeft = ({ page, isGone }: Turn) =>
+  isGone || !!page?.closed || (!!page?.host && !windows.includes(page.host))
 
 /** Another tap has opened the window on top since. */
-export function isBehind({ tap, page }: Turn): boolean {
+function isBehind({ tap, page }: Turn): boolean {
   const top = topWindow()
   return !!top && top !== page?.host && top.raised > tap.at && top.tap !== tap
 }
 
-/** What a message is about that the window in front doesn't explain. */
-export const aboutWhat = () => (now && (now.isGone || isBehind(now)) ? now.about : undefined)
+/** What a message is about that the window in front doesn't explain; undefined when it does. */
+export const aboutWhat = () => (now && (now.isGone || isBehind(now)) ? (now.about ?? '') : undefined)
+export const noteMessage = () => void (now && now.tap.messages++)
 
 /** Ends when the turn's window is in front again; never when its page is gone. */
 export function inFront(turn: Turn): Promise<void> {
   return new Promise(resolve => {
-    if (turn.isGone) return
+    if (isLeft(turn)) return
     if (!isBehind(turn)) return resolve()
     const stop = watch(
       topWindow,
       () => {
-        if (isBehind(turn) && !isLeft(turn)) return
+        if (isLeft(turn)) return stop()
+        if (isBehind(turn)) return
         stop()
-        if (isLeft(turn)) return
         resume(turn)
         resolve()
       },
@@ -91,7 +97,7 @@ export function whenInFront(change: () => void): void {
 
 /** What the user does begins a turn. */
 export function watchTaps(signal: AbortSignal): void {
-  const begin = () => resume({ tap: { at: nextPlace() }, isTapped: true })
+  const begin = () => resume({ tap: newTap(), isTapped: true })
   for (const event of ['click', 'touchend', 'keydown', 'change', 'popstate'])
     addEventListener(event, begin, { signal, capture: true })
 }

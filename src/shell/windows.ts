@@ -95,6 +95,7 @@ export class Window {
     this.pageParam = copy(pageParam ?? {})
     this.frames.length = this.groups.length = 0
     this.progress = this.back = undefined
+    this.saves = 0
     this.version++
   }
 }

@@ -67,11 +67,13 @@ export function openWinByEnterType(flow: Loose): void {
  * Goes back to where a booking began and tells what lies there: `event` the lists behind the choice of patients,
  * `updateBingRenLSJL` a patient's history.
  */
-export function endFlow(page: Page, flow: number, event?: string): void {
-  const isOwn = enterType() === flow
-  const told = isOwn ? event : 'updateBingRenLSJL'
-  if (told) page.send(told)
-  const entries = isOwn ? ['MyPatientListContainer', 'BingRenXX'] : ['BingRenXX', 'MyPatientListContainer']
+export async function endFlow(page: Page, flow: number, event?: string): Promise<void> {
+  if (event) page.send(event)
+  page.send('updateBingRenLSJL')
+  // A window above may belong to another flow, with its own choices.
+  await page.inFront()
+  const entries =
+    enterType() === flow ? ['MyPatientListContainer', 'BingRenXX'] : ['BingRenXX', 'MyPatientListContainer']
   if (entries.some(closeAbove)) return
   const first = windows.findLast(window => winArr.includes(window.page))?.name ?? page.window
   closeAbove(first)

@@ -13,7 +13,8 @@ export async function choosePicture(options?: PictureOptions): Promise<string> {
 export async function chooseAndClip(page: Page, isCard = false): Promise<string> {
   const picUrl = await choosePicture({ quality: 50, onChosen: () => page.showProgress({ mayLeave: true }) })
   page.hideProgress()
-  if (picUrl && !page.closed)
+  const clip = () =>
     openWindow({ page: 'html/ViewTools/ImageClip', pageParam: { picUrl, isCard }, bgColor: '#000' })
+  if (picUrl) void page.inFront().then(clip)
   return picUrl
 }

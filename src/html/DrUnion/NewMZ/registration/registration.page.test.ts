@@ -3,9 +3,9 @@ import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { storage } from '@/shell/storage'
-import { closeWindow, goBack, openWindow } from '@/shell/windows'
+import { closeWindow, openWindow } from '@/shell/windows'
 import { startAlliance } from '../../../../../test/alliance'
-import { answerMessage, isOnTop, lastButton, row, shows, tap } from '../../../../../test/screen'
+import { answerMessage, isOnTop, lastButton, pressBack, row, shows, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, begin, timesAsked } = await startAlliance()
@@ -48,7 +48,8 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   book.click()
   book.click()
   await expect.poll(() => timesAsked('SaveGuaHaoYY')).toBe(1)
-  goBack()
+  await pressBack()
+  await tap('等待')
   await hospital.release('SaveGuaHaoYY', 0)
   await tap('确定')
   await expect.element(screen.getByText(/就诊序号：\d+，取号密码：\d{6}/)).toBeVisible()

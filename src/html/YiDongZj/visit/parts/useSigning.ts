@@ -2,7 +2,7 @@ import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { useService } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/loose'
-import { M_alert, M_confirm } from '@/script/messages'
+import { M_alert, M_confirm, M_toast } from '@/script/messages'
 import type { Fields, SaveForm } from '@/script/rows/visit'
 import { yWQModule } from '@/script/yWQModule'
 import { usePage } from '@/shell/page'
@@ -17,8 +17,10 @@ export function useSigning() {
   /** Nothing can be edited meanwhile, and nothing goes on for a closed visit. */
   async function waitFor<T>(answer: Promise<T>) {
     page.showProgress()
+    const release = page.holdForSave()
     const value = await answer
-    if (page.closed) return
+    release()
+    if (page.closed) return void M_toast('已离开，没有保存')
     page.hideProgress()
     return value
   }

@@ -129,7 +129,8 @@ export function useVisitRecord() {
     interrupted.delete(mark)
     page.closeWindow()
   }
-  page.onBack(leave)
+  // A save that still runs may fail: then the draft is offered.
+  page.onBack(() => (page.host.saves ? page.closeWindow() : leave()))
 
   function copy({ chooseType, chooseJson }: Required<Copy>) {
     for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
