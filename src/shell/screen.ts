@@ -1,5 +1,8 @@
 import { screen } from './windows'
 
+/** Pages have room for type that is so much larger. */
+const largestType = 1.3
+
 /** Keeps the app in the part of the screen that the soft keyboard leaves free, and the field in use in sight. */
 export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   const viewport = window.visualViewport
@@ -16,6 +19,8 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   const fit = () => {
     follow()
     const insets = getComputedStyle(probe)
+    const type = parseFloat(insets.fontSize) / 17
+    root.style.setProperty('--type', String(Math.min(Math.max(type, 1), largestType)))
     Object.assign(screen, {
       width: root.clientWidth,
       height: root.clientHeight,

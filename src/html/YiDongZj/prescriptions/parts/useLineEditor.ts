@@ -6,7 +6,7 @@ import { asNumber, is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { isHerbal, isVoid, parentOf } from '../../parts/prescription'
+import { isHerbal, isVoid, parentOf, withUnit } from '../../parts/prescription'
 import { doseUnits, type DrugAnswer, type DrugChoiceRecord } from './drugChoice'
 import { doubtsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 import { onDrugAnswer } from './onDrugAnswer'
@@ -23,6 +23,7 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   const old = position === undefined ? undefined : others.splice(position, 1).at(0)
   const choice = shallowRef<DrugChoiceRecord>(old ? getOldChooseJson(old, parent) : {})
   const line = computed(() => makeYaoPin(chufangJson, choice.value, old))
+  const dose = computed(() => withUnit(choice.value.单次用量?.YiCiJL, choice.value.单次用量?.YiCiJLDW))
   const doubts = computed(() => doubtsOf({ ...line.value, MWeiZhi: choice.value.父医嘱 ? '3' : '0' }))
   const locks: [boolean, string][] = [
     [isCharged(chufangJson), chargedText],
@@ -36,8 +37,9 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
 
   const mayChange = () => passes([...locks, [!choice.value.名称规格, '请先输入药品']])
 
-  const keypad = (type: string, dw: string[] | '' = '') =>
-    mayChange() && page.openFrame({ page: 'ydzj_Dialog_JianPan', pageParam: { type, dw } })
+  /** The keypad covers the line whose value `before` it replaces. */
+  const keypad = (type: string, before: string, dw: string[] | '' = '') =>
+    mayChange() && page.openFrame({ page: 'ydzj_Dialog_JianPan', pageParam: { type, dw, before } })
 
   function send(name: 'addYaoPin' | 'deleteYaoPin') {
     if (isSent || page.closed) return
@@ -49,6 +51,7 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   return {
     chufangJson,
     choice,
+    dose,
     doubts,
     isNew: !old,
     /** Why the line can only be read. */
@@ -57,7 +60,7 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
     searchDrug: () => passes(locks) && openEditor('ydzj_M_YaoPingContainer', { chufangJson }),
     pick: (picker: string) => mayChange() && openEditor(picker, { chufangJson, mess: choice.value }),
     keypad,
-    typeDose: () => keypad('DanCiYL', doseUnits(choice.value, isHerb)),
+    typeDose: () => keypad('DanCiYL', dose.value, doseUnits(choice.value, isHerb)),
     editNote: () => mayChange() && openEditor('ydzj_M_YongYaoSMContainer', { mess: choice.value.用药说明 }),
     finish: () => (lock ? page.closeWindow() : send('addYaoPin')),
     async remove(kind: string) {
