@@ -11,6 +11,9 @@ export interface SearchOptions<Row> {
   matches?: (row: Row, text: string) => boolean
 }
 
+/** Shown for no rows where names are not looked through. */
+export const pinyinHint = '按拼音首字母查找，如“心电图”输入 XDT'
+
 /** What was typed, as pinyin codes are written. */
 export const searchText = (typed: string) => trimAll(typed).toUpperCase()
 

@@ -3,6 +3,8 @@ import { getMoKuaiUrl } from '@/kit/modules/modules'
 import type { Service } from '@/script/api'
 import { strToDate } from '@/script/dates'
 import type { FlowButtonRecord, FlowMessageRecord } from '@/script/rows/home'
+import { asText } from '@/script/loose'
+import { mask } from '@/script/mask'
 import { session } from '@/script/session'
 import { confirm, toast } from '@/shell/dialogs'
 import { send } from '@/shell/events'
@@ -48,9 +50,10 @@ export function flowButtons({ post }: Pick<Service, 'post'>, reload: () => void)
   async function offerGlucoseWard(button: FlowButtonRecord, params: Record<string, any>) {
     if (!button.AnNiuCS) return
     setPatient(params, bedOf(params))
-    const { BingRenID } = params
+    const { BingRenID, BingRenXM, DangQianCW } = params
     if (!BingRenID) return
-    const answer = await confirm({ title: '提示', text: '是否加入血糖管理病区？' })
+    const whose = `${mask('name', BingRenXM)} ${asText(DangQianCW)}`
+    const answer = await confirm({ title: '提示', text: `${whose}\n是否加入血糖管理病区？` })
     if (answer === 0) openPage(button, params)
     if (answer !== 1) return
     const order = { CaoZuoLX: 1, CaoZuoRGH: session('ZhiGongID'), BingRenID }

@@ -3,7 +3,7 @@ import { passes } from '@/kit/form/passes'
 import { useRepricing } from '@/kit/orders/exams/usePricing'
 import { examOrderOf } from '@/kit/orders/record'
 import type { VisitParams } from '@/kit/visit/openVisit'
-import { writeSection } from '@/kit/visit/visitSections'
+import { sectionNames, writeSection } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import { M_alert } from '@/script/messages'
@@ -31,7 +31,12 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) 
     if (!mayAct(appointment, '不能进行此操作')) return
     saveDraft()
     const record = read()
-    if (!passes(finishRules(record)) || !(await checkLines()) || !(await isPriced(record.E))) return
+    const rules = finishRules(record)
+    if (!passes(rules)) {
+      const index = sectionNames.indexOf(rules[0]![0] ? 'A' : 'M')
+      return page.send('ydzj_MessMain_changeF', { index })
+    }
+    if (!(await checkLines()) || !(await isPriced(record.E))) return
     const YaoPinID = patentDrugIds(record)
     const mess = YaoPinID
       ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true })
