@@ -2,7 +2,7 @@ import { asText, type Loose } from '@/script/loose'
 
 /** What follows the name in titles while a record may be the child's or the mother's, and when it is hers. */
 export const CHILD_OR_MOTHER = '（或其母亲）'
-export const MOTHER = '（母亲）'
+export const MOTHER = '（母亲病历）'
 
 /** By an age such as "3天" or "5小时". */
 export const isBabyAge = (age: Loose) => /^\s*(0(?!\d)|\d+\s*(个?月|周|天|日|小?时|分))/.test(asText(age))

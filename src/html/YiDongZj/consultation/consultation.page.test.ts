@@ -68,7 +68,7 @@ test('a text that could not be sent stays in the field; a sent one shows once', 
   await expect.element(said('请勿抓挠')).toHaveLength(1)
 })
 
-test('a picture that could not be sent is marked until it is', async () => {
+test('a picture that could not be sent is marked until it is, and what is written then follows it', async () => {
   await files.write('image/a.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   await openChat()
   const saved = (await hospital.calls('SaveWenZhenJL')).length
@@ -82,10 +82,17 @@ test('a picture that could not be sent is marked until it is', async () => {
   await expect.element(said('没有看到图片')).toBeVisible()
   expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved)
 
+  await hospital.hold('UploadFuJian')
   await button('未发送，点击重试').click()
+  await screen.getByRole('textbox').fill('涂在图中这处')
+  await button('提交').click()
+  await hospital.release('UploadFuJian', 0)
   await expect
-    .poll(async () => (await hospital.calls('SaveWenZhenJL'))[saved])
-    .toMatchObject({ NeiRongLX: 2, NeiRong: expect.stringMatching(/^http.*a\.jpg$/) })
+    .poll(async () => (await hospital.calls('SaveWenZhenJL')).slice(saved))
+    .toMatchObject([
+      { NeiRongLX: 2, NeiRong: expect.stringMatching(/^http.*a\.jpg$/) },
+      { NeiRongLX: '1', NeiRong: '涂在图中这处' }
+    ])
 })
 
 test('a long press copies the words of a message', async () => {

@@ -82,9 +82,14 @@ export function useConversation(appointment: Appointment) {
     return line
   }
 
+  /** What is sent waits for the pictures before it: a text may speak of them. */
+  let uploads: Promise<unknown> = Promise.resolve()
+
   async function deliverPicture(line: Line) {
     line.state = 'sending'
-    const address = await UploadFuJian(line.content)
+    const upload = uploads.then(() => UploadFuJian(line.content))
+    uploads = upload
+    const address = await upload
     line.state = address && (await initChatSend(address, 2, 'false')) ? 'sent' : 'unsent'
   }
 
@@ -94,6 +99,7 @@ export function useConversation(appointment: Appointment) {
     retry: () => getInformation(true),
     /** Whether it has been sent. */
     async sendText(text: string) {
+      await uploads
       const isSent = await initChatSend(text, '1', true)
       if (isSent) addItem(text, false, 'sent')
       return isSent
