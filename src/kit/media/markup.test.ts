@@ -1,11 +1,17 @@
 import { expect, test } from 'vitest'
-import { isMarkup, withLessThan, withoutTags } from './markup'
+import { asMarkup, isMarkup, withLessThan, withoutTags } from './markup'
 
 test('tags go and all that can be read stays', () => {
   const note = '<style>p{}</style><!-- 模板 --><p class="a">血钾<3.5，予补钾</p><p>血钠&gt;145</p>'
   expect(withoutTags(note)).toBe('血钾<3.5，予补钾血钠&gt;145')
   expect(withoutTags('<b>若ALT<ULN, AST>3倍ULN：停药</b>')).toBe('若ALT&lt;ULN, AST>3倍ULN：停药')
 })
+
+test.each([
+  ['血钾<3.5\r\n予补钾&复查', '血钾&lt;3.5<br>予补钾&amp;复查'],
+  ['每次&frac12;片\n若ALT<ULN：停药', '每次&frac12;片<br>若ALT&lt;ULN：停药'],
+  ['<p>一行\n仍是一行</p>', '<p>一行\n仍是一行</p>']
+])('%j is shown by %s', (content, markup) => expect(asMarkup(content)).toBe(markup))
 
 test.each([
   '若ALT<ULN, AST>3倍ULN：停药',

@@ -28,21 +28,24 @@ export function withLessThan(markup: string): string {
   })
 }
 
+const hasTags = (text: string) => /<[a-z/!?]/i.test(withLessThan(text))
+const entity = /&(#\d+|#x[\da-f]+|[a-z][a-z\d]+);/i
+
 /** Whether a text holds tags or entities; "血钾<3.5，钠>145" does not. */
-export const isMarkup = (text: string) =>
-  /<[a-z/!?]/i.test(withLessThan(text)) || /&(#\d+|#x[\da-f]+|[a-z][a-z\d]+);/i.test(text)
+export const isMarkup = (text: string) => hasTags(text) || entity.test(text)
+
+const withSigns = (text: string) =>
+  text.replaceAll('<', '&lt;').replaceAll('>', '&gt;').replace(/\r?\n/g, '<br>')
 
 /** Markup that shows this text as it is. */
-export const markupOfText = (text: Loose) =>
-  asText(text)
-    .replaceAll('&', '&amp;')
-    .replaceAll('<', '&lt;')
-    .replaceAll('>', '&gt;')
-    .replace(/\r?\n/g, '<br>')
+export const markupOfText = (text: Loose) => withSigns(asText(text).replaceAll('&', '&amp;'))
 
-/** What may be markup or typed text, as markup, not yet made harmless. */
-export const asMarkup = (content: Loose) =>
-  isMarkup(asText(content)) ? asText(content) : markupOfText(content)
+/** What may be markup or typed text, as markup, not yet made harmless. Entities count also in a text without tags. */
+export function asMarkup(content: Loose): string {
+  const text = asText(content)
+  if (hasTags(text)) return text
+  return entity.test(text) ? withSigns(text) : markupOfText(text)
+}
 
 /** Markup without its tags; its characters stay written as they are. */
 export const withoutTags = (markup: Loose) =>

@@ -1,6 +1,6 @@
 import type { DOMPurify } from 'dompurify'
-import { asText } from '@/script/loose'
-import { withLessThan } from './markup'
+import type { Loose } from '@/script/loose'
+import { asMarkup, withLessThan } from './markup'
 
 /** What a style may set: how text, tables and pictures look, never where something stands on the screen. */
 const simple =
@@ -62,13 +62,13 @@ async function load() {
 }
 
 /**
- * Markup from outside made harmless: text, tables, simple styles, pictures and http links stay. `SafeHtml` draws it;
+ * Markup from outside, or what was typed in its place, made harmless: text, tables, simple styles, pictures and http links stay. `SafeHtml` draws it;
  * nothing else may put markup from outside on a page.
  */
-export async function safeHtml(markup: string | null | undefined): Promise<string> {
+export async function safeHtml(markup: Loose): Promise<string> {
   purifier ??= load().catch(error => {
     purifier = undefined
     throw error
   })
-  return (await purifier).sanitize(withLessThan(asText(markup)))
+  return (await purifier).sanitize(withLessThan(asMarkup(markup)))
 }
