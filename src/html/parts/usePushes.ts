@@ -6,15 +6,15 @@ import { dateToStr } from '@/script/dates'
 import type { PushKind } from '@/script/rows/home'
 import { isSignedIn, session } from '@/script/session'
 import { settings } from '@/script/settings'
-import { confirm } from '@/shell/dialogs'
 import { isAsking } from '@/script/windows'
+import { confirm } from '@/shell/dialogs'
 import { clearNotices, holdsNotices, restoreNotices } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
-import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
+import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
 
 const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)
 
