@@ -6,7 +6,7 @@ import type { SaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
-import { quickTap, search, startClinic, told } from './visit'
+import { finishVisit, quickTap, search, startClinic, told } from './visit'
 
 const { hospital, open, running, lastAsked, loadSettings } = await startClinic('13800002002')
 const [patient] = running
@@ -30,16 +30,16 @@ test('from the queue to a signed visit with a western and a herbal prescription'
   await search('ff')
   await quickTap('防风', '剂量', '9', '确定', '完成', '完成就诊')
   await told('草药处方贴数不能为空')
-  await quickTap('处方贴数', '贴数', '5', '确定', '用法', '水煎服', '完成', '完成就诊')
-
+  await quickTap('处方贴数', '贴数', '5', '确定', '用法', '水煎服', '完成')
+  await finishVisit()
   await told('请先下载医生签名证书')
   await quickTap('下载证书')
   await expect.element(screen.getByText('未设置签名')).toBeVisible()
   await quickTap('关闭')
   answerNext('getUserInfo', { endTime: 1, nowTime: 2, existsStamp: false })
-  await quickTap('完成就诊')
+  await finishVisit()
   await told('医生签名证书已到期，请先更新', '取消')
-  await quickTap('完成就诊')
+  await finishVisit()
   await told('请先设置医生签名')
   await screen.getByLabelText('签名区').click()
   await drag(screen.getByLabelText('签名区').element(), 80, 30)
@@ -49,13 +49,14 @@ test('from the queue to a signed visit with a western and a herbal prescription'
   expect(await count('SynYWQRecipe')).toBe(0)
 
   answerNext('signData', { status: 7, message: '用户取消' })
-  await quickTap('完成就诊')
+  await finishVisit()
   await told('用户取消(7)')
   expect(await count('UpdateZhenJian')).toBe(0)
 
   const finish = screen.getByText('完成就诊').element() as HTMLElement
   finish.click()
   finish.click()
+  await told('的就诊吗？')
   await told('完成接诊成功')
   finish.click()
   expect(isOpen('ydzj_MessMainContainer')).toBe(false)

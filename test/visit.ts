@@ -1,9 +1,10 @@
-import { expect } from 'vitest'
+import { beforeEach, expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
 import { setClinicSwitches } from '@/script/start/clientSettings'
 import { dialogs } from '@/shell/dialogs'
+import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from './app'
 
@@ -40,12 +41,20 @@ export async function told(text: string, answer = '确定', typed?: string) {
   await quickTap(answer)
 }
 
+/** Ends a visit that its checks let pass. */
+export async function finishVisit() {
+  await quickTap('完成就诊')
+  await told('的就诊吗？')
+}
+
 /** Types into the field of the search window on top. */
 export const search = (code: string) => screen.getByRole('textbox', { name: '输入拼音码搜索' }).fill(code)
 
 /** A doctor of the clinic with a queue. */
 export async function startClinic(phone = accounts.clinicDoctor) {
   const app = await startApp()
+  const drafts = await openDatabase('AppDB')
+  beforeEach(() => void drafts.run('DELETE FROM Table_App_ydzj'))
   await app.signIn(phone)
   setClinicSwitches()
   const loadSettings = async () =>

@@ -4,7 +4,7 @@ import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import { usePage } from '@/shell/page'
 import { closeThis, windows } from '@/shell/windows'
 import { chargedText, isCharged } from '../visit/charged'
-import { readSection, writeSection } from '../visit/visitSections'
+import { fillSection, readSection, writeSection } from '../visit/visitSections'
 import { beginTreatments, clinicCopy, followedCopy, useOrderCopy } from './copies'
 import { useExamSteps } from './exams/steps'
 import { useRepricing } from './exams/usePricing'
@@ -48,7 +48,8 @@ export function useOrders() {
   }
 
   function load() {
-    keep(withSums(readSection('E')))
+    record.value = withSums(readSection('E'))
+    if (isInFront()) fillSection('E', record.value)
     page.send('ydzj_MessMain_isLoadFrame', { status: true, type: 'E' })
   }
 

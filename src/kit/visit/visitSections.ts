@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import {
   entity_yiShengJZAList,
   entity_yiShengJZE,
@@ -80,9 +80,18 @@ export const emptySection = <S extends Section>(name: S) =>
 export const readSection = <S extends Section>(name: S) =>
   storage.get<ClinicVisitRecord[S]>(visitSections[name].key) || emptySection(name)
 
-/** Whoever writes a section from outside its frame sends its `refresh` afterwards. */
-export const writeSection = <S extends Section>(name: S, record: ClinicVisitRecord[S]) =>
+/** Puts a section into storage as it came, for it to be shown. */
+export const fillSection = <S extends Section>(name: S, record: ClinicVisitRecord[S]) =>
   storage.set(visitSections[name].key, record)
+
+/** Counts what has been changed in sections. */
+export const changes = ref(0)
+
+/** Changes a section. Whoever does so from outside its frame sends its `refresh` afterwards. */
+export function writeSection<S extends Section>(name: S, record: ClinicVisitRecord[S]): void {
+  fillSection(name, record)
+  changes.value++
+}
 
 /** A section for the frame that shows it: storage always holds what is shown. All that comes in goes through `tidy`. */
 export function useSection<S extends Section, R extends ClinicVisitRecord[S] = ClinicVisitRecord[S]>(
@@ -90,11 +99,9 @@ export function useSection<S extends Section, R extends ClinicVisitRecord[S] = C
   tidy = (record: R) => record
 ) {
   const record = shallowRef<R>()
-  function keep(next: R) {
-    record.value = tidy(next)
-    writeSection(name, record.value)
-  }
-  const load = () => keep(readSection(name) as R)
+  const show = (next: R) => (record.value = tidy(next))
+  const keep = (next: R) => writeSection(name, show(next))
+  const load = () => fillSection(name, show(readSection(name) as R))
   load()
   usePage().on(visitSections[name].refresh, load)
   return { record: computed(() => record.value!), keep }

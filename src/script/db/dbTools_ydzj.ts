@@ -27,6 +27,11 @@ export async function ydzj_insertTableByCheck(
   ])
 }
 
+export async function ydzj_deleteTableRecords(userId: string, jiezhenID: string): Promise<void> {
+  await ydzj_createTable()
+  executeTogether('AppDB', [{ sql: `DELETE ${ofPair}`, values: [userId, jiezhenID] }])
+}
+
 /** The text of the draft; nothing when there is none or it can't be read. */
 export async function ydzj_selectMess(userId: string, jiezhenID: string): Promise<string | undefined> {
   await ydzj_createTable()

@@ -9,7 +9,7 @@ import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 import { isOnTop } from '../../../../test/screen'
-import { quickTap, search, startClinic, told } from '../../../../test/visit'
+import { finishVisit, quickTap, search, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, lastAsked } = await startClinic()
 const [first, second] = running
@@ -259,7 +259,7 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
   const JianChaFYMXRList = [{ DanJia: 7, ShuLiang: 1 }]
   await hospital.answer('GetJianChaFYMX', [{ JianChaFYMXRList }], 1)
   await hospital.fail('UpdateZhenJian', { refuse: '系统维护中' })
-  await quickTap('完成就诊')
+  await finishVisit()
   await told('系统维护中')
   expect((await lastAsked('UpdateZhenJian')).YiShengJZE.JianChaD).toEqual({
     JianChaList: [JianChaList[0]],
@@ -270,18 +270,8 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
 
 test('orders come back with the finished visit, and leave it when they are cancelled', async () => {
   await openVisit(second)
-  await quickTap(
-    'A',
-    '常用诊断',
-    '9. 感冒',
-    '菜单',
-    '开检验单',
-    '尿常规',
-    '确定',
-    '去开单',
-    '确定开单',
-    '完成就诊'
-  )
+  await quickTap('A', '常用诊断', '9. 感冒', '菜单', '开检验单', '尿常规', '确定', '去开单', '确定开单')
+  await finishVisit()
   await told('完成接诊成功')
   const queue = await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 })
   const finished = queue!.find(row => row.YuYueJLUID === second.YuYueJLUID)!

@@ -5,7 +5,7 @@ import type { PrescriptionRecord } from '@/script/rows/visit'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
-import { quickTap, search, startClinic, told } from '../../../../test/visit'
+import { finishVisit, quickTap, search, startClinic, told } from '../../../../test/visit'
 
 const { hospital, openVisit, running, lastAsked } = await startClinic()
 // No catalogue runs out meanwhile.
@@ -154,7 +154,7 @@ test('a changed dose is checked before the visit ends, and sent as it is shown',
   await quickTap('完成就诊')
   await told('厄贝沙坦片：低于最小剂量')
   expect(await count('UpdateZhenJian')).toBe(0)
-  await quickTap('完成就诊')
+  await finishVisit()
   await told('完成接诊成功')
   expect((await lastAsked('GetChuFangLR')).DangQianCFMX).toMatchObject({ DanCiJL: '0.5', DanCiJLDW: '片' })
   const [changed, voided] = (await lastAsked('UpdateZhenJian')).YiShengJZMList[0].YiShengJZMXList

@@ -11,8 +11,8 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen, openWindow, topWindow } from '@/shell/windows'
-import { button, isOnTop, shows } from '../../../../test/screen'
-import { quickTap, startClinic, told } from '../../../../test/visit'
+import { isOnTop, shows } from '../../../../test/screen'
+import { finishVisit, quickTap, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
 const [first, second] = running
@@ -59,7 +59,7 @@ test('the only diagnosis leaves a blank card, and a chosen one keeps its school'
   expect(readSection('A')).toMatchObject([{ ZhenDuanID: '', JieZhenUID: first.JiuZhenID }])
 })
 
-test('a refused finish leaves one draft, which only this running visit gets back', async () => {
+test('a refused finish leaves one draft, for this visit alone; once it has ended, it is not restored unasked', async () => {
   await openVisit(first)
   for (const text of ['头痛', `自诉"头晕"'); --`]) {
     complain(text)
@@ -78,7 +78,9 @@ test('a refused finish leaves one draft, which only this running visit gets back
   await quickTap('加载失败，点击重试')
   await expect.element(screen.getByText(`自诉"头晕"'); --`)).toBeVisible()
 
-  for (const other of [{ ...first, DangQianZT: '4' }, second]) {
+  open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: { ...first, DangQianZT: '4' } })
+  await told('是否恢复未保存的内容', '取消')
+  for (const other of [first, second]) {
     await openVisit(other)
     expect(readSection('S')).toMatchObject({ BingQingMS: other.BingQingMS })
     expect(readSection('S').ZhuSu).toBeUndefined()
@@ -86,6 +88,9 @@ test('a refused finish leaves one draft, which only this running visit gets back
 })
 
 test('trouble with the table neither loses the older draft nor keeps the visit shut', async () => {
+  await openVisit(first)
+  complain('头晕')
+  await expect.poll(() => draftOf(first)).toContain('头晕')
   const before = await draftOf(first)
   database.run(
     `CREATE TRIGGER full BEFORE INSERT ON Table_App_ydzj BEGIN SELECT RAISE(ABORT, 'disk full'); END`
@@ -106,6 +111,9 @@ const fromQueue = (JieZhenJson: Appointment) => {
 }
 
 test('after a push, the same patient comes back with the open editor; another one gets nothing of it', async () => {
+  await openVisit(first)
+  complain('头晕')
+  await shows('头晕')
   await openVisit(second)
   complain('胃痛两天')
   await quickTap('过敏史', '海鲜')
@@ -129,9 +137,9 @@ test('after a push, the same patient comes back with the open editor; another on
   await shows('胃痛两天')
 })
 
-test('a visit closed from outside offers what was typed, also beside a record of the hospital; 返回 drops it', async () => {
+test('a visit closed from outside or left offers its latest state, also beside a record of the hospital', async () => {
   const reopen = () => openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS: { ZhuSu: '电脑上写的' } }], 4)
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS: { ZhuSu: '电脑上写的' } }], 5)
   await openVisit(second)
   complain('手机上写的')
   await shows('手机上写的')
@@ -144,9 +152,30 @@ test('a visit closed from outside offers what was typed, also beside a record of
   await told('是否恢复未保存的内容')
   await shows('手机上写的')
   fromQueue(second)
+  complain('又改过的')
+  await shows('又改过的')
   await quickTap('返回')
   reopen()
+  await told('是否恢复未保存的内容')
+  await shows('又改过的')
+  await quickTap('返回')
+  reopen()
+  await told('是否恢复未保存的内容', '取消')
   await shows('电脑上写的')
+})
+
+test('a restart in the middle of a visit loses nothing, and what the hospital has is no draft', async () => {
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 2)
+  await openVisit(second)
+  complain('重启前写的')
+  await shows('重启前写的')
+  open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: second })
+  await told('是否恢复未保存的内容')
+  await shows('重启前写的')
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await finishVisit()
+  await told('完成接诊成功')
+  await expect.poll(() => draftOf(second)).toBeUndefined()
 })
 
 test('an interruption is offered to its own doctor alone, and not restored unasked once the visit has ended', async () => {
@@ -164,17 +193,13 @@ test('an interruption is offered to its own doctor alone, and not restored unask
   await shows('甲医生写的')
 })
 
-test('the second tap on the 完成 of an editor does not finish the visit', async () => {
+test('a stray tap on 完成就诊, where an editor has its 完成, does not finish the visit', async () => {
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 1)
   await openVisit(first)
-  await quickTap('过敏史')
-  await expect.element(button('完成')).toBeVisible()
-  const { x, y, width, height } = button('完成').element().getBoundingClientRect()
-  await expect.poll(() => topWindow().settled).toBe(true)
-  await quickTap('完成')
-  const beneath = document.elementsFromPoint(x + width / 2, y + height / 2)
-  expect(beneath).not.toContain(screen.getByText('完成就诊').element())
-  await button('完成就诊').click()
-  await told('请输入诊断')
+  const before = await saves()
+  await quickTap('过敏史', '完成', '完成就诊')
+  await told(`确定完成${first.BingRenXM}的就诊吗？`, '取消')
+  expect(await saves()).toBe(before)
 })
 
 test('a rejected token writes the draft', async () => {
@@ -199,11 +224,11 @@ test('a repeat consultation and its copies never save onto the earlier visit', a
 
   complain('续方')
   await hospital.fail('UpdateZhenJian', { refuse: '系统忙' })
-  await quickTap('完成就诊')
+  await finishVisit()
   await told('系统忙')
   expect(readSection('S').ZhuSu).toBe('续方')
   await openVisit(repeat)
-  await quickTap('完成就诊')
+  await finishVisit()
   await told('完成接诊成功')
   const { YuYueJL, ...saved } = await lastAsked('UpdateZhenJian')
   expect(saved).toMatchObject({

@@ -109,7 +109,7 @@ test('a draft opens for its own appointment and patient alone', () => {
   const record = { ...empty, P: { ChuLiYJ: '休息' } }
   const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, record))
   const own = { YuYueJLUID: 1, JiuZhenKH: 'A' }
-  expect(draftFor(own, draft(own))).toEqual(record)
+  expect(draftFor(own, draft(own))).toEqual({ record, isChanged: false })
   expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
   expect(draftFor({}, draft({}))).toBeUndefined()
   expect(draftFor(own, '{"YuYue')).toBeUndefined()

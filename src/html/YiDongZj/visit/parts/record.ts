@@ -101,12 +101,12 @@ export const withoutNotes = (record: ClinicVisitRecord): ClinicVisitRecord => ({
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
 
 /** The record in a draft's text, if it is readable and surely this appointment's. */
-export function draftFor(appointment: Appointment, mess = ''): ClinicVisitRecord | undefined {
+export function draftFor(appointment: Appointment, mess = '') {
   if (is(appointment.YuYueJLUID, '')) return
   try {
-    const draft: VisitRecordBundle = JSON.parse(mess)
+    const draft: VisitRecordBundle & { isChanged?: boolean } = JSON.parse(mess)
     if (!samePatient.every(field => is(draft.YuYueJL[field], appointment[field]))) return
-    return recordOf({
+    const record = recordOf({
       yiShengJZS: draft.YiShengJZSList[0],
       yiShengJZO: draft.YiShengJZOList[0],
       yiShengJZAList: draft.YiShengJZAList,
@@ -114,6 +114,8 @@ export function draftFor(appointment: Appointment, mess = ''): ClinicVisitRecord
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
+    // One of a refused finish may hold nothing that the hospital lacks.
+    return { record, isChanged: !!draft.isChanged }
   } catch {
     return undefined
   }

@@ -6,7 +6,7 @@ import type { VisitParams } from '@/kit/visit/openVisit'
 import { sectionNames, writeSection } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
-import { M_alert } from '@/script/messages'
+import { M_alert, M_confirm } from '@/script/messages'
 import { once } from '@/script/once'
 import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { Proposal, SaveForm } from '@/script/rows/visit'
@@ -42,8 +42,12 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) 
       ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true })
       : []
     if (mess?.length) page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
-    else if (mess) await save()
+    else if (mess && (await isMeant())) await save()
   }
+
+  /** The button lies where the editors have theirs. */
+  const isMeant = async () =>
+    (await M_confirm(`确定完成${asText(appointment.BingRenXM)}的就诊吗？`)) && !page.closed
 
   async function isPriced(orders: OrdersSectionRecord) {
     const exams = examOrderOf(orders)

@@ -3,7 +3,9 @@ import { cardsOf } from '@/kit/orders/record'
 import { holdsChargedText, isCharged } from '@/kit/visit/charged'
 import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
 import {
+  changes,
   eachSection,
+  fillSection,
   readSection,
   sectionNames,
   visitSections,
@@ -11,15 +13,15 @@ import {
 } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
-import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
+import { ydzj_deleteTableRecords, ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import { asText, is } from '@/script/loose'
-import { M_alert } from '@/script/messages'
+import { M_alert, M_toast } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { closeThis, isOpen, windows } from '@/shell/windows'
+import { closeThis } from '@/shell/windows'
 import {
   buildsOnEarlier,
   bundleOf,
@@ -37,14 +39,14 @@ export interface Copy {
   chooseJson?: VisitDetailRow
 }
 
-/** The visits whose window was taken or closed from outside, as when a push leads on to another patient. */
-const interrupted = new Set<string>()
-
 const signedIn = () => `${session('CS_HospitalID')} ${session('ZhiGongID')}`
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
-/** The six sections in storage for as long as the visit's window is open, and their draft. */
+/**
+ * The six sections in storage for as long as the visit's window is open. Every change is in the draft at once: a push,
+ * a restart or 返回 may end the visit at any moment, and its next opening goes on from there.
+ */
 export function useVisitRecord() {
   const page = usePage<VisitParams>()
   const { postList } = useService()
@@ -53,11 +55,10 @@ export function useVisitRecord() {
   const appointment = { ...params.JieZhenJson, YuYueYSID: doctor }
   const appointmentId = asText(appointment.YuYueJLUID)
   const person = signedIn()
-  const mark = `${person} ${appointmentId}`
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
-  let isLeft = false
+  let isChanged = false
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
   // Those left open for the patient before would answer into this visit.
@@ -72,10 +73,12 @@ export function useVisitRecord() {
     const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
     const fresh = saved ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
     const isUnderWay = !saved && is(appointment.DangQianZT, 2)
-    if (!isUnderWay && !interrupted.has(mark)) return fresh
-    const draft = draftFor(appointment, await ydzj_selectMess(doctor, appointmentId))
-    if (!draft || page.closed) return fresh
-    return isUnderWay ? draft : offer(draft, fresh)
+    const draft = isReadOnly ? undefined : draftFor(appointment, await ydzj_selectMess(doctor, appointmentId))
+    if (!draft || page.closed || !(isUnderWay || draft.isChanged)) return fresh
+    isChanged = draft.isChanged
+    if (!isUnderWay) return offer(draft.record, fresh)
+    M_toast('已恢复上次未完成的内容')
+    return draft.record
   }
 
   /** The visit may have been changed or ended elsewhere since. Nothing when another window took the question away. */
@@ -84,7 +87,10 @@ export function useVisitRecord() {
     const text = '本次就诊的编辑曾被中断，是否恢复未保存的内容？'
     const answer = await confirm({ title, text, buttons: ['确定', '取消'] })
     if (answer < 0) return
-    if (answer > 0) return fresh
+    if (answer > 0) {
+      forget()
+      return fresh
+    }
     const { record, kept } = restored(draft, fresh)
     if (kept.length) M_alert(`${kept.join('、')} ${holdsChargedText}`)
     return record
@@ -97,8 +103,7 @@ export function useVisitRecord() {
     if (page.closed) return
     state.value = record ? 'loaded' : 'failed'
     if (!record) return
-    for (const name of sectionNames) writeSection(name, record[name])
-    interrupted.delete(mark)
+    for (const name of sectionNames) fillSection(name, record[name])
   }
 
   /** Neither a record that never came nor the storage of the next user may replace a draft. */
@@ -106,31 +111,29 @@ export function useVisitRecord() {
 
   function saveDraft() {
     if (!mayDraft()) return
-    const mess = JSON.stringify(bundleOf(appointment, read()))
+    const mess = JSON.stringify({ ...bundleOf(appointment, read()), isChanged })
     void ydzj_insertTableByCheck(doctor, appointmentId, mess, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
-  function interrupt() {
-    if (isLeft || !mayDraft()) return
-    saveDraft()
-    interrupted.add(mark)
-  }
-  // At once, before the next visit empties the keys. A rejected token leads to the sign-in, and that to the home page.
-  watch([() => page.host.version, () => windows.includes(page.host)], interrupt, { flush: 'sync' })
   watch(
-    () => isOpen('Login_win'),
-    mustSignIn => mustSignIn && interrupt(),
+    changes,
+    () => {
+      isChanged = true
+      saveDraft()
+    },
     { flush: 'sync' }
   )
 
-  /** Closes the visit by the doctor's own wish. */
+  function forget() {
+    isChanged = false
+    void ydzj_deleteTableRecords(doctor, appointmentId)
+  }
+
+  /** Closes the visit once the hospital has it. */
   function leave() {
-    isLeft = true
-    interrupted.delete(mark)
+    forget()
     page.closeWindow()
   }
-  // A save that still runs may fail: then the draft is offered.
-  page.onBack(() => (page.host.saves ? page.closeWindow() : leave()))
 
   function copy({ chooseType, chooseJson }: Required<Copy>) {
     for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
