@@ -11,7 +11,7 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen, openWindow, topWindow } from '@/shell/windows'
-import { isOnTop, shows } from '../../../../test/screen'
+import { isOnTop, shows, tab } from '../../../../test/screen'
 import { finishVisit, quickTap, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
@@ -75,7 +75,8 @@ test('a refused finish leaves one draft, for this visit alone; once it has ended
   await expect.element(screen.getByText('加载失败，点击重试')).toBeVisible()
   await quickTap('完成就诊')
   await told('请输入诊断')
-  await quickTap('加载失败，点击重试')
+  await expect.element(tab('A')).toHaveAttribute('aria-selected', 'true')
+  await quickTap('加载失败，点击重试', 'S')
   await expect.element(screen.getByText(`自诉"头晕"'); --`)).toBeVisible()
 
   open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: { ...first, DangQianZT: '4' } })
