@@ -1,7 +1,15 @@
 import { expect, test } from 'vitest'
 import { is, type Loose } from '@/script/loose'
 import type { PrescriptionItem } from '@/script/rows/visit'
-import { amountOf, decoctionOf, grouped, inProportion, plain, withGroupNumbers } from './prescription'
+import {
+  amountOf,
+  decoctionOf,
+  grouped,
+  inProportion,
+  mixtureOf,
+  plain,
+  withGroupNumbers
+} from './prescription'
 
 const inGroups = (...groups: Loose[]): PrescriptionItem[] =>
   groups.map((ChuFangZH, at) => ({ YaoPinID: at, YaoPinMC: String(at), ChuFangZH }))
@@ -53,6 +61,23 @@ test.each([
   expect(new Set(numbers).size).toBe(numbers.length)
 })
 
+test('an additive whose bag is gone joins no other by itself', () => {
+  const [potassium] = grouped({ YiShengJZMXList: [additive('K', 'S', 3)] })
+  expect(shown(grouped({ YiShengJZMXList: [potassium, drug('S', 'S1')] }))).toBe('| K | S')
+})
+
+test('equal bags are told apart by what is in them', () => {
+  const potassium = (YiCiJL: string, group: number) => ({
+    ...additive('K', 'S', group),
+    YiCiJL,
+    YiCiJLDW: 'ml'
+  })
+  const YiShengJZMXList = [drug('S', 1), potassium('10', 1), drug('S', 2), potassium('.5', 2), drug('S', 3)]
+  const lines = grouped({ YiShengJZMXList })
+  const bags = lines.filter(line => line.YaoPinMC === 'S')
+  expect(bags.map(line => mixtureOf(line, lines))).toEqual(['S + K 10ml', 'S + K 0.5ml', 'S'])
+})
+
 test('a parent is numbered before what is given with it', () => {
   const numbered = sameGroup.map((line, at) => ({ ...line, ShunXuHao: ['9', 3, 4, 10][at] }))
   const lines = grouped({ YiShengJZMXList: [...numbered, drug('T', 6, { ShunXuHao: 1 })] })
@@ -75,6 +100,7 @@ test.each([
   ['.5', '0.5'],
   ['05.', '5'],
   ['1.50', '1.5'],
+  ['.1250 ', '0.125'],
   ['007.0', '7'],
   ['100', '100'],
   ['00', '0'],

@@ -27,8 +27,9 @@ export const isDecimal = (text: Loose) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text
 
 /** A number that can't be misread: ".5" is easily taken for 5, and "5.0" for 50. */
 export function plain<Value extends Loose>(value: Value): Value | string {
-  if (typeof value !== 'string' || !isDecimal(value)) return value
-  const [whole, fraction = ''] = value.split('.')
+  // A service may pad its texts with blanks.
+  if (typeof value !== 'string' || !isDecimal(value.trim())) return value
+  const [whole, fraction = ''] = value.trim().split('.')
   const digits = fraction.replace(/0+$/, '')
   return (whole.replace(/^0+/, '') || '0') + (digits && `.${digits}`)
 }
@@ -76,6 +77,10 @@ function inOrder(group: Group): Group {
   return group.map((line, at) => ({ ...line, ShunXuHao: numbers[at] }))
 }
 
+/** A link to a drug that is gone would join the next one of its kind. */
+const withoutLostLink = (group: Group): Group =>
+  group.length > 1 || isNone(group[0].FuYiZID) || isVoid(group[0]) ? group : [{ ...group[0], FuYiZID: '' }]
+
 /**
  * What is given together, the parent first; groups without a number come last. The herbs of a prescription are one
  * group. The same drug twice in a row makes two, unless it is subsidiary.
@@ -99,7 +104,10 @@ function groupsOf(prescription: PrescriptionRecord): Group[] {
     else groups.push([line])
   }
   const first = (group: Group) => Math.min(...group.map(line => order.indexOf(line)))
-  return groups.sort((one, other) => first(one) - first(other)).map(inOrder)
+  return groups
+    .sort((one, other) => first(one) - first(other))
+    .map(inOrder)
+    .map(withoutLostLink)
 }
 
 const withPlaces = (group: Group) =>
@@ -129,11 +137,14 @@ export function grouped(prescription: PrescriptionRecord): PrescriptionItem[] {
 export const parentOf = (lines: PrescriptionItem[], at: number) =>
   is(lines.at(at)?.MWeiZhi, 2, 3) ? lines.slice(0, at).findLast(line => is(line.MWeiZhi, 1)) : undefined
 
-/** The names of what is given together with one of a grouped prescription's parents, itself first. */
+/** One of a grouped prescription's parents with the doses of what is given with it, which tell equal bags apart. */
 export const mixtureOf = (parent: PrescriptionItem, lines: PrescriptionItem[]) =>
-  [parent, ...lines.filter(line => is(line.MWeiZhi, 2, 3) && is(line.ChuFangZH, parent.ChuFangZH))]
-    .map(line => asText(line.YaoPinMC))
-    .join(' + ')
+  [
+    asText(parent.YaoPinMC),
+    ...lines
+      .filter(line => is(line.MWeiZhi, 2, 3) && is(line.ChuFangZH, parent.ChuFangZH))
+      .map(line => `${asText(line.YaoPinMC)} ${withUnit(line.YiCiJL, line.YiCiJLDW)}`.trim())
+  ].join(' + ')
 
 /** As it is saved: the groups counted from 1. */
 export const withGroupNumbers = (prescription: PrescriptionRecord): PrescriptionRecord => ({

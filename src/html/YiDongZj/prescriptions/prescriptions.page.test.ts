@@ -150,6 +150,9 @@ test('a changed dose is checked before the visit ends, and sent as it is shown',
   await quickTap('完成', '剂量', '.', '5', '确定', '完成')
   await expect.element(screen.getByText('用法: 每次0.5片')).toBeVisible()
 
+  await hospital.answer('GetChuFangLR', [])
+  await quickTap('完成就诊')
+  await told('厄贝沙坦片：未通过处方审核')
   await hospital.answer('GetChuFangLR', [{ Code: '12', Type: '0', Message: '低于最小剂量' }])
   await quickTap('完成就诊')
   await told('厄贝沙坦片：低于最小剂量')

@@ -1,6 +1,6 @@
 import { is, type Loose } from '@/script/loose'
 import type { DrugCatalogueRow, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
-import { validLines } from '../../parts/prescription'
+import { plain, validLines } from '../../parts/prescription'
 import { filled } from './drugChoice'
 
 const orZero = (value: Loose) => (is(value, '') ? '0' : value)
@@ -33,7 +33,7 @@ export function usualLine(drug: DrugCatalogueRow): PrescriptionItem {
   return {
     ...drug,
     YaoPinGG: drug.GuiGe,
-    YiCiJL: hasDose ? drug.DanCiJL : drug.BaoZhuangLiang,
+    YiCiJL: plain(hasDose ? drug.DanCiJL : drug.BaoZhuangLiang),
     YiCiJLDW: hasDose ? drug.JiLiangDW : drug.BaoZhuangDW,
     YongYaoTS: is(drug.ShiYongTS, '') ? drug.YongYaoTS : drug.ShiYongTS,
     DanWei: drug.ZuiXiaoDW

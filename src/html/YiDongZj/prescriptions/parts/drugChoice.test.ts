@@ -54,6 +54,7 @@ test.each([
   [{ 给药方式: {} }, '用法不能为空'],
   [{ 频率: {} }, '频率不能为空'],
   [{ 数量: '' }, '数量不能为空'],
+  [{ 数量: '0' }, '数量不能为0'],
   [{ 天数: '' }, undefined]
 ])('a line with %o', (change, text) => {
   expect(refusal(checkSave({ ...old, ...change }))).toBe(text)
@@ -165,6 +166,21 @@ test.each([
   ]
 ] as [string, DrugAnswer[], object][])('an additive %s', (_, answers, expected) => {
   expect(makeYaoPin(western, choose(potassium, ...answers))).toMatchObject(expected)
+})
+
+test("a drug of a hospital's own group keeps its route when its dose changes", () => {
+  const choice = answered(getOldChooseJson({ ...line, GeiYaoFSMC: '口服' }, bag), dose('2', 'mg'))
+  expect(makeYaoPin(western, choice, line)).toMatchObject({
+    YiCiJL: '2',
+    GeiYaoFSID: '1',
+    GeiYaoFSMC: '口服'
+  })
+})
+
+test('a dose without a unit is pointed out, unless the drug has none', () => {
+  expect(doubtsOf({ YiCiJL: 0.5, BaoZhuangDW: '盒' }).unit).toContain('没有单位')
+  expect(doubtsOf({ YiCiJL: 0.5 }).unit).toBe('')
+  expect(doubtsOf({ YiCiJL: '适量', BaoZhuangDW: '支' }).unit).toBe('')
 })
 
 test('a subsidiary drug without a parent and an outdated quantity are pointed out', () => {

@@ -67,9 +67,9 @@ export const withDrug = (choice: DrugChoiceRecord, drug: DrugCatalogueRow): Drug
   checked: checkedUsage(usualUsage(drug))
 })
 
-/** What is given with another drug is given when that one is. */
-const usageWith = (parent: PrescriptionItem): DrugChoiceRecord => ({
-  给药方式: subsidiaryRoute,
+/** What is given with another drug is given when that one is. In a hospital's own group it may have a route. */
+const usageWith = (parent: PrescriptionItem, route?: CodedRow): DrugChoiceRecord => ({
+  给药方式: is(route?.YingWenMC, '') ? subsidiaryRoute : route,
   频率: frequencyOf(parent),
   天数: parent.YongYaoTS
 })
@@ -109,7 +109,8 @@ function changesOf(choice: DrugChoiceRecord, { name, mess, ...typed }: DrugAnswe
 /** The choice after an answer of a picker or the keypad. */
 export function answered(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoiceRecord {
   const next = { ...choice, ...changesOf(choice, answer) }
-  if (next.父医嘱) return { ...next, ...usageWith(next.父医嘱) }
+  if (next.父医嘱)
+    return { ...next, ...usageWith(next.父医嘱, answer.name === 'FuYiZ' ? undefined : choice.给药方式) }
   return is(next.天数, '') ? { ...next, 天数: next.常用用法?.ShiYongTS } : next
 }
 
@@ -154,7 +155,8 @@ export const checkSave = (choice: DrugChoiceRecord): [boolean, string][] => [
   ...doseRules(choice),
   [is(choice.给药方式?.YingWenMC, ''), '用法不能为空'],
   [is(choice.频率?.YingWenMC, ''), '频率不能为空'],
-  [is(choice.数量, ''), '数量不能为空']
+  [is(choice.数量, ''), '数量不能为空'],
+  [is(choice.数量, 0), '数量不能为0']
 ]
 
 /** What the service works the quantity out from; nothing while a part of the usage is missing. */

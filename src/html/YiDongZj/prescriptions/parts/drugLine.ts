@@ -1,6 +1,13 @@
 import { asNumber, asText, is } from '@/script/loose'
 import type { LineNotes, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
-import { inProportion, isHerbal, isVoid, ownGroup, subsidiaryRoute } from '../../parts/prescription'
+import {
+  inProportion,
+  isDecimal,
+  isHerbal,
+  isVoid,
+  ownGroup,
+  subsidiaryRoute
+} from '../../parts/prescription'
 import { checkedUsage, filled, frequencyOf, unitsOf, type DrugChoiceRecord } from './drugChoice'
 
 /** A line as its editor shows it. */
@@ -37,12 +44,18 @@ function notesOf(choice: DrugChoiceRecord): LineNotes {
   }
 }
 
+function unitDoubt({ notes, YiCiJL, YiCiJLDW, BaoZhuangDW }: PrescriptionItem) {
+  if (notes?.usualUnit) return `剂量单位已由${notes.usualUnit}改为${asText(YiCiJLDW)}，请核对`
+  // A herb may have no unit at all.
+  return isDecimal(YiCiJL) && is(YiCiJLDW, '') && !is(BaoZhuangDW, '') ? '剂量没有单位，请核对' : ''
+}
+
 /** What may be meant, but is easily overlooked. */
-export const doubtsOf = ({ notes, YiCiJLDW, GeiYaoFSMC, MWeiZhi, ZuoFeiBZ }: PrescriptionItem) => ({
-  unit: notes?.usualUnit ? `剂量单位已由${notes.usualUnit}改为${asText(YiCiJLDW)}，请核对` : '',
-  quantity: notes?.isOutdated ? '数量未按当前用法重新计算，请核对' : '',
+export const doubtsOf = (line: PrescriptionItem) => ({
+  unit: isVoid(line) ? '' : unitDoubt(line),
+  quantity: line.notes?.isOutdated ? '数量未按当前用法重新计算，请核对' : '',
   route:
-    GeiYaoFSMC === subsidiaryRoute.ZhongWenMC && is(MWeiZhi, 0) && !isVoid({ ZuoFeiBZ })
+    line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC && is(line.MWeiZhi, 0) && !isVoid(line)
       ? '没有父医嘱，用法仍为副药，请核对'
       : ''
 })

@@ -30,8 +30,10 @@ export function useDrugCheck() {
     const answer = await postList<PrescriptionCheckVerdict>('GetChuFangLR', request, { isProgress: true })
     const { Code, Type, Message } = answer?.[0] ?? {}
     if (is(Code, 100)) return answer![0]
-    const text = asText(Message).includes(name) ? asText(Message) : `${name}：${asText(Message)}`
-    if (is(Type, 0)) M_alert(text)
+    const message = asText(Message) || (name && '未通过处方审核')
+    const text = message.includes(name) ? message : `${name}：${message}`
+    // A search stays open without a word, but the end of a visit needs a reason.
+    if (is(Type, 0) || (name && answer && !is(Type, 1))) M_alert(text)
     if (is(Type, 1) && (await M_confirm(text)) && !page.closed)
       return ask({ ...request, [`MsgCode${Code}`]: 1 }, name)
   }

@@ -4,6 +4,7 @@ import { is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { Fields } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
+import { plain } from '../../parts/prescription'
 import { answered, checkSave, quantityRequest, type DrugAnswer } from './drugChoice'
 import { useLineEditor } from './useLineEditor'
 
@@ -49,7 +50,7 @@ export function useDrugEditor() {
     const params = typedQuantity ? undefined : quantityRequest(chufangJson.ChuFangLX, asked)
     const rows = params && (await postList<Fields<'ShuLiang'>>('GetYaoPinFYSL', params, { isProgress: true }))
     if (choice.value !== asked) return false
-    const 数量 = typedQuantity || rows?.[0]?.ShuLiang
+    const 数量 = typedQuantity || plain(rows?.[0]?.ShuLiang)
     const isOutdated = is(数量, '')
     choice.value = { ...asked, isOutdated, ...(!isOutdated && { 数量 }) }
     return !isOutdated
