@@ -4,6 +4,8 @@ import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import { usePage } from '@/shell/page'
 import { closeThis, windows } from '@/shell/windows'
 import { chargedText, isCharged } from '../visit/charged'
+import { mayOrder } from '../visit/mayAct'
+import { visitWindow } from '../visit/openVisit'
 import { fillSection, readSection, writeSection } from '../visit/visitSections'
 import { beginTreatments, clinicCopy, followedCopy, useOrderCopy } from './copies'
 import { useExamSteps } from './exams/steps'
@@ -60,6 +62,7 @@ export function useOrders() {
   }
 
   async function start(kind: OrderKind) {
+    if (copy.returnWindow === visitWindow && !mayOrder()) return
     if (kind === 'exam' && !(await isPriced())) return
     const order = examOrderOf(record.value)
     if (kind === 'lab') copy.beginLabs()

@@ -68,6 +68,19 @@ test('a text that could not be sent stays in the field; a sent one shows once', 
   await expect.element(said('请勿抓挠')).toHaveLength(1)
 })
 
+test('a half-written reply waits for its own patient', async () => {
+  await openChat()
+  const field = screen.getByRole('textbox')
+  await field.fill('每日两次，')
+  open('html/YiDongZj/ydzj_ChatContainer', {
+    conversation: appointments.find(row => row !== running && row.DangQianZT !== '4')
+  })
+  await expect.element(field).toHaveValue('')
+  await openChat()
+  await expect.element(field).toHaveValue('每日两次，')
+  await field.fill('')
+})
+
 test('a picture that could not be sent is marked until it is, and what is written then follows it', async () => {
   await files.write('image/a.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   await openChat()

@@ -45,20 +45,22 @@ test('without a department nothing is asked for; the queue comes once one is set
   await expect.element(button('接诊设置 在线')).toBeVisible()
 })
 
-test('a category filters the loaded rows, and days are headed once', async () => {
-  await hospital.answer('GetYuYueJL', [onDay(4, '甲', 2), onDay(3, '乙', 0), onDay(4, '丙', 2)])
+test('a category finds patients of later pages too, and days are headed once', async () => {
+  await hospital.answer(
+    'GetYuYueJL',
+    Array.from({ length: 12 }, (_, at) => onDay(4, `甲${at}`, 2))
+  )
   open('html/YiDongZj/ydzj_BingRenListWL_win')
-  await expect.element(rows()).toHaveLength(3)
-  const asked = (await hospital.calls('GetYuYueJL')).length
-
-  await button('分类筛选').click()
-  await told('分类筛选', '接诊中')
-  await expect.element(rows()).toHaveLength(2)
   await expect.element(screen.getByRole('heading', { name: '2026-03' })).toHaveLength(1)
-  await button('分类筛选 (接诊中)').click()
+
+  await hospital.answer('GetYuYueJL', [onDay(3, '乙', 0)])
+  await button('分类筛选').click()
+  await told('分类筛选', '已预约')
+  await expect.element(rows()).toHaveLength(1)
+  await expect.element(rows()).toHaveTextContent('乙')
+  await button('分类筛选 (已预约)').click()
   await told('分类筛选', '已取消')
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
-  expect(await hospital.calls('GetYuYueJL')).toHaveLength(asked)
 })
 
 test('on iOS each queue keeps a category of its own', async () => {

@@ -22,8 +22,9 @@ const complain = (mess: string) => send('S_changeMess', { name: 'miaoshu', mess 
 const saves = async () => (await hospital.calls('UpdateZhenJian')).length
 
 test('the notes are written with templates, words and keys', async () => {
-  await openVisit({ ...first, TiZhong: 60, JiWangShi: '哮喘', HunYuShi: '已婚、已生育' })
+  await openVisit({ ...first, TiZhong: 60, JiWangShi: '哮喘', GuoMinShi: '无', HunYuShi: '已婚、已生育' })
   await quickTap('既往病史', '高血压', '肾炎', '肺结核', '删除肾炎', '完成')
+  await quickTap('过敏史', '头孢类抗生素', '完成')
   await quickTap('体征', '体重', '5', '确定', '完成')
   answerNext('wheel', ['2', '1'])
   await quickTap('婚育史', '子女情况', '确定', '完成')
@@ -40,6 +41,7 @@ test('the notes are written with templates, words and keys', async () => {
   await quickTap('完成')
   expect(readSection('S')).toMatchObject({
     JiWangShi: '高血压、肺结核、哮喘',
+    GuoMinShi: '头孢类抗生素',
     TiZhong: '605',
     TiWen: '',
     ZhuSu: '二'
@@ -271,6 +273,10 @@ test('an ended appointment and an outpatient can not be finished', async () => {
   await told('已过期的问诊 不能拨打电话')
   await quickTap('完成就诊')
   await told('已过期的问诊 不能进行此操作')
+  await quickTap('E', '开检验单')
+  await told('已过期的问诊 不能开单')
   await openVisit(first, { type: 'MZBR' })
+  await quickTap('菜单', '开检查单')
+  await told('门诊病人信息暂不支持修改')
   await expect.element(screen.getByText('暂不支持修改', { exact: true })).toBeDisabled()
 })

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { isSelfPaid } from '@/kit/orders/items'
+import type { TreatmentItem } from '@/script/rows/ordering'
 import { withDefaults } from './treatment'
 
 test.each([
@@ -7,4 +9,13 @@ test.each([
   ['2', '2']
 ])('a catalogue quantity of %j is ordered as %j', (ShuLiang, ordered) => {
   expect(withDefaults({ ShuLiang, KeShiID: 3 }).ShuLiang).toBe(ordered)
+})
+
+test('what the catalogue calls self-paid is ordered so, unless the doctor has chosen otherwise', () => {
+  const feeOf = (item: TreatmentItem) => isSelfPaid(withDefaults({ ...item, KeShiID: 3 }))
+  expect([{ ZiFuBL: '0' }, { ZiFuBL: 0, style: { zifei: '0' } }, { ZiFuBL: '1' }].map(feeOf)).toEqual([
+    true,
+    false,
+    false
+  ])
 })

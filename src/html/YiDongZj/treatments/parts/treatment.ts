@@ -1,6 +1,6 @@
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { passes } from '@/kit/form/passes'
-import { isSameItem } from '@/kit/orders/items'
+import { isSameItem, withSelfPay } from '@/kit/orders/items'
 import { openEditor } from '@/kit/visit/openVisit'
 import { asNumber, is, type Loose } from '@/script/loose'
 import type { TreatmentItem } from '@/script/rows/ordering'
@@ -11,10 +11,15 @@ export type Department = Pick<TreatmentItem, 'KeShiID' | 'KeShiMC'>
 
 const isPositive = (quantity: Loose) => (asNumber(quantity) ?? 0) > 0
 
-/** Once, and in the doctor's own department, unless the item says otherwise. */
+/**
+ * Once, in the doctor's own department, and self-paid where the catalogue says so, unless the doctor has chosen
+ * otherwise.
+ */
 export function withDefaults(item: TreatmentItem): TreatmentItem {
   const { KeShiID, KeShiMC } = is(item.KeShiID, '') ? clinicSettings() : item
-  return { ...item, KeShiID, KeShiMC, ShuLiang: isPositive(item.ShuLiang) ? item.ShuLiang : '1' }
+  const ShuLiang = isPositive(item.ShuLiang) ? item.ShuLiang : '1'
+  const ordered = { ...item, KeShiID, KeShiMC, ShuLiang }
+  return !item.style && is(item.ZiFuBL, 0) ? withSelfPay(ordered, true) : ordered
 }
 
 /** Whether it has not been chosen yet; if it has, the doctor is told. */

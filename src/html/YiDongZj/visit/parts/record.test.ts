@@ -63,7 +63,7 @@ test('a copy belongs to the open visit and is not charged', () => {
     yiShengJZE: { JianYanDList: [{ JianYanList: [{ ...old, YiLiaoMC: '血常规' }] }] }
   }
   const now = { JieZhenUID: 'now', ShouFeiSB: '0' }
-  expect(takenOver('S', { JieZhenUID: 'own', TiWen: 39 }, earlier, owner)).toEqual({
+  expect(takenOver('S', { JieZhenUID: 'own' }, earlier, owner)).toEqual({
     ID: null,
     JieZhenUID: 'own',
     YiShengJZSID: null,
@@ -83,6 +83,22 @@ test('a copy belongs to the open visit and is not charged', () => {
   expect(takenOver('E', {}, earlier, owner)).toMatchObject({ JianYanDList: [{ JianYanList: [now] }] })
   expect(takenOver('A', empty.A, earlier, owner)).toEqual(empty.A)
   expect(takenOver('P', { ChuLiYJ: '休息' }, earlier, owner)).toEqual(empty.P)
+})
+
+test.each([
+  ['头孢类抗生素', '无', '头孢类抗生素'],
+  ['头孢类抗生素', '青霉素、头孢类抗生素', '头孢类抗生素、青霉素'],
+  ['无', '青霉素', '青霉素'],
+  ['', '青霉素', '青霉素'],
+  ['无', '', '无']
+])('of the allergies %j today and %j earlier a copy makes %j', (today, GuoMinShi, kept) => {
+  const earlier = { yiShengJZS: { GuoMinShi, TiWen: '36.5', ShouSuoYa: 140, TuPianDZ: 'old.jpg' } }
+  const S = takenOver('S', { GuoMinShi: today, TiWen: '39.2', TuPianDZ: 'new.jpg' }, earlier, owner)
+  expect(S).toMatchObject({ GuoMinShi: kept, TiWen: '39.2', ShouSuoYa: null, TuPianDZ: 'new.jpg' })
+  expect(takenOver('S', { GuoMinShi: today }, earlier, owner)).toMatchObject({
+    TiWen: '36.5',
+    ShouSuoYa: 140
+  })
 })
 
 test('what was void is not copied, and what is copied is new', () => {

@@ -8,11 +8,13 @@ import type {
   ClinicVisitRecord,
   Diagnosis,
   PrescriptionRecord,
+  Subjective,
   VisitDetailRow,
   VisitRecordBundle
 } from '@/script/rows/visit'
 import { hasNoDiagnosis } from '../../parts/diagnoses'
 import { isHerbal, isVoid, linesOf, priced, validLines, withGroupNumbers } from '../../parts/prescription'
+import { vitalSigns } from '../../parts/vitalSigns'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
 export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
@@ -43,6 +45,27 @@ const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
       return lines.length < linesOf(copy).length ? priced(next) : next
     })
 
+const hasNone = (allergy: Loose) => is(allergy, '', '无')
+
+/** The allergies of both visits, when they differ. */
+export function differingAllergies(today: Subjective, earlier: Subjective) {
+  const [own, other] = [asText(today.GuoMinShi).trim(), asText(earlier.GuoMinShi).trim()]
+  return own && own !== other ? [own, other] : undefined
+}
+
+/** What was measured, sent or said about allergies in this visit outlasts a copy of S. */
+function ofToday(today: Subjective, earlier: Subjective): Subjective {
+  const [own, other] = [today.GuoMinShi, earlier.GuoMinShi]
+  const added = asText(other)
+    .split('、')
+    .filter(part => !hasNone(part) && !asText(own).includes(part))
+  const GuoMinShi = hasNone(own) ? (hasNone(other) ? own || other : other) : [own, ...added].join('、')
+  const isMeasured = vitalSigns.some(({ field }) => !is(today[field], ''))
+  const signs = isMeasured ? vitalSigns.map(({ field }) => [field, today[field] ?? null]) : []
+  const pictures = is(today.TuPianDZ, '') ? {} : { TuPianDZ: today.TuPianDZ }
+  return { ...Object.fromEntries(signs), ...pictures, GuoMinShi }
+}
+
 /**
  * A section of an earlier visit as part of this one: lists are appended, the others replace. Nothing in it names the
  * earlier visit or its day any more, nothing is charged, and what was void is left out.
@@ -68,6 +91,7 @@ export function takenOver<S extends Section>(
     const valid = copy.filter((one: Diagnosis) => !isVoid(one))
     return [...current, ...(name === 'M' ? newPrescriptions(valid) : valid)] as ClinicVisitRecord[S]
   }
+  if (name === 'S') Object.assign(copy, ofToday(current as Subjective, copy))
   if (name !== 'E') for (const id of ids) copy[id] = (current as Record<string, Loose>)[id] ?? null
   return copy
 }

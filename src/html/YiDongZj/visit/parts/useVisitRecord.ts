@@ -24,6 +24,7 @@ import { storage } from '@/shell/storage'
 import { closeThis } from '@/shell/windows'
 import {
   buildsOnEarlier,
+  differingAllergies,
   bundleOf,
   continued,
   draftFor,
@@ -142,6 +143,11 @@ export function useVisitRecord() {
         M_alert(holdsChargedText)
         continue
       }
+      const allergies = name === 'S' && differingAllergies(readSection('S'), chooseJson.yiShengJZS ?? {})
+      if (allergies)
+        M_alert(
+          `过敏史不一致：本次为“${allergies[0]}”，所复制的就诊为“${allergies[1] || '未填写'}”，请核对。`
+        )
       writeSection(name, takenOver(name, readSection(name), chooseJson, owner))
       page.send(visitSections[name].refresh)
     }

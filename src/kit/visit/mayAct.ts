@@ -1,6 +1,7 @@
 import { asText, is } from '@/script/loose'
 import { M_alert } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
+import { paramsOfWindow, visitWindow, type VisitParams } from './openVisit'
 
 const ended: Record<string, string> = { 1: '已拒绝的问诊', 3: '已过期的问诊', 5: '已取消的问诊' }
 
@@ -9,4 +10,12 @@ export function mayAct({ DangQianZT }: Appointment, refusal: string): boolean {
   const reason = ended[asText(DangQianZT)]
   if (reason) M_alert(`${reason} ${refusal}`)
   return is(DangQianZT, 0, 2, 4)
+}
+
+/** Whether the open visit can be saved with what is ordered in it; if not, the doctor hears so before choosing. */
+export function mayOrder(): boolean {
+  const { type, JieZhenJson } = paramsOfWindow<VisitParams>(visitWindow)!
+  if (type !== 'MZBR') return mayAct(JieZhenJson, '不能开单')
+  M_alert('门诊病人信息暂不支持修改')
+  return false
 }
