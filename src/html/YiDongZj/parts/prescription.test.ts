@@ -51,7 +51,12 @@ test.each([
   ['no numbers', [drug('S', ''), additive('K', 'S', '0'), drug('T'), additive('V', 'S')], '| S K V | T'],
   ['no numbers, equal bags', [drug('S'), additive('K', 'S'), drug('S'), additive('V', 'S')], '| S K | S V'],
   ['without its bag', [additive('K', 'S', 3), additive('V', 'S', 3), drug('T', 4)], '| K | V | T'],
-  ['a voided bag', [drug('S', 3, { ZuoFeiBZ: '1' }), additive('K', 'S', 3)], '| S | K']
+  ['a voided bag', [drug('S', 3, { ZuoFeiBZ: '1' }), additive('K', 'S', 3)], '| S | K'],
+  [
+    'one of two equal bags voided',
+    [drug('S', 1, { ZuoFeiBZ: '1' }), additive('K', 'S', 1), drug('S', 2), additive('V', 'S', 2)],
+    '| S | K | S V'
+  ]
 ])('%s', (_, YiShengJZMXList, groups) => {
   const lines = grouped({ YiShengJZMXList })
   expect(shown(lines)).toBe(groups)

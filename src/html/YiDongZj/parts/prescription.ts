@@ -55,16 +55,21 @@ const withPlainNumbers = (line: PrescriptionItem): PrescriptionItem => ({
 type Group = PrescriptionItem[]
 
 /** An absent group number, '' and 0 are none. */
+const hasSameNumber = (one: PrescriptionItem, other: PrescriptionItem) =>
+  !isNone(one.ChuFangZH) && is(one.ChuFangZH, other.ChuFangZH)
+
 const isSameGroup = (one: PrescriptionItem, other: PrescriptionItem) =>
-  !isNone(one.ChuFangZH) && is(one.ChuFangZH, other.ChuFangZH) && isVoid(one) === isVoid(other)
+  hasSameNumber(one, other) && isVoid(one) === isVoid(other)
 
 /** The group of the drug that a subsidiary one is given with; of equal ones, that right before it. */
 function parentGroup(line: PrescriptionItem, groups: Group[], order: PrescriptionItem[]) {
-  const named = groups.filter(
-    ([head]) => !isNone(line.FuYiZID) && is(head.YaoPinJGID, line.FuYiZID) && isVoid(head) === isVoid(line)
-  )
+  const isNamed = (one: PrescriptionItem) => !isNone(line.FuYiZID) && is(one.YaoPinJGID, line.FuYiZID)
+  const named = groups.filter(([head]) => isNamed(head) && isVoid(head) === isVoid(line))
+  const own = named.find(([head]) => isSameGroup(head, line))
+  // Where its own one has been voided, it is given with no other.
+  if (own || order.some(one => isNamed(one) && isVoid(one) !== isVoid(line) && hasSameNumber(one, line)))
+    return own
   return (
-    named.find(([head]) => isSameGroup(head, line)) ??
     named.findLast(([head]) => order.indexOf(head) < order.indexOf(line)) ??
     named[0] ??
     groups.findLast(([head]) => isSameGroup(head, line))

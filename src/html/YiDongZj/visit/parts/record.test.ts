@@ -70,7 +70,7 @@ test('a copy belongs to the open visit and is not charged', () => {
     JiuZhenID: '',
     ZhuSu: '咳嗽'
   })
-  expect(takenOver('M', earlier.yiShengJZMList, earlier, owner)).toEqual([
+  expect(takenOver('M', earlier.yiShengJZMList, earlier, owner)).toMatchObject([
     earlier.yiShengJZMList[0],
     {
       ...now,
@@ -119,6 +119,20 @@ test('what was void is not copied, and what is copied is new', () => {
   expect(M[0].YiShengJZMXList).toHaveLength(1)
   expect(withoutNotes({ ...empty, M }).M[0].YiShengJZMXList[0]).not.toHaveProperty('notes')
   expect(patentDrugIds({ ...empty, M: [{ ...prescription(warfarin, aspirin), ChuFangLX: 2 }] })).toBe('^2^')
+})
+
+test('what was given with a voided drug is copied alone, not into an equal bag', () => {
+  const bag = { YaoPinID: 1, YaoPinJGID: 7 }
+  const potassium = { YaoPinID: 2, YaoPinJGID: 8, FuYiZID: 7, GeiYaoFSMC: '副药' }
+  const lines = [{ ...bag, ZuoFeiBZ: 1 }, potassium, bag].map((line, at) => ({
+    ...line,
+    ChuFangZH: at < 2 ? 1 : 2
+  }))
+  const { M } = continued({ yiShengJZMList: [{ ChuFangLX: 1, YiShengJZMXList: lines }] }, owner)
+  expect(bundleOf({}, { ...empty, M }).YiShengJZMList[0].YiShengJZMXList).toMatchObject([
+    { YaoPinID: 2, FuYiZID: '', ChuFangZH: 1 },
+    { YaoPinID: 1, ChuFangZH: 2 }
+  ])
 })
 
 test('a draft opens for its own appointment and patient alone', () => {

@@ -13,7 +13,15 @@ import type {
   VisitRecordBundle
 } from '@/script/rows/visit'
 import { hasNoDiagnosis } from '../../parts/diagnoses'
-import { isHerbal, isVoid, linesOf, priced, validLines, withGroupNumbers } from '../../parts/prescription'
+import {
+  grouped,
+  isHerbal,
+  isVoid,
+  linesOf,
+  priced,
+  validLines,
+  withGroupNumbers
+} from '../../parts/prescription'
 import { vitalSigns } from '../../parts/vitalSigns'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
@@ -40,7 +48,11 @@ const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
   copies
     .filter(copy => validLines(copy).length)
     .map(copy => {
-      const lines = validLines(copy).map(line => ({ ...line, notes: { isUnchecked: true } }))
+      // In groups, so that what was given with a voided drug joins no other.
+      const lines = validLines({ ...copy, YiShengJZMXList: grouped(copy) }).map(line => ({
+        ...line,
+        notes: { isUnchecked: true }
+      }))
       const next = { ...copy, YiShengJZMXList: lines }
       return lines.length < linesOf(copy).length ? priced(next) : next
     })
