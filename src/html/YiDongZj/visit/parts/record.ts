@@ -59,10 +59,11 @@ const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
 
 const hasNone = (allergy: Loose) => is(allergy, '', '无')
 
-/** The allergies of both visits, when they differ. */
-export function differingAllergies(today: Subjective, earlier: Subjective) {
-  const [own, other] = [asText(today.GuoMinShi).trim(), asText(earlier.GuoMinShi).trim()]
-  return own && own !== other ? [own, other] : undefined
+/** What the doctor is told when both visits speak of allergies, and differ. */
+export function allergyConflict(today: Subjective, earlier: Subjective = {}): string {
+  const [own, other] = [today, earlier].map(({ GuoMinShi }) => asText(GuoMinShi).trim())
+  if (!own || !other || own === other) return ''
+  return `过敏史不一致：本次为“${own}”，所复制的就诊为“${other}”，请核对。`
 }
 
 /** What was measured, sent or said about allergies in this visit outlasts a copy of S. */

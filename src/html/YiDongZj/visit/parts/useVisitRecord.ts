@@ -23,8 +23,8 @@ import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { closeThis } from '@/shell/windows'
 import {
+  allergyConflict,
   buildsOnEarlier,
-  differingAllergies,
   bundleOf,
   continued,
   draftFor,
@@ -143,11 +143,8 @@ export function useVisitRecord() {
         M_alert(holdsChargedText)
         continue
       }
-      const allergies = name === 'S' && differingAllergies(readSection('S'), chooseJson.yiShengJZS ?? {})
-      if (allergies)
-        M_alert(
-          `过敏史不一致：本次为“${allergies[0]}”，所复制的就诊为“${allergies[1] || '未填写'}”，请核对。`
-        )
+      const conflict = name === 'S' && allergyConflict(readSection('S'), chooseJson.yiShengJZS ?? undefined)
+      if (conflict) M_alert(conflict)
       writeSection(name, takenOver(name, readSection(name), chooseJson, owner))
       page.send(visitSections[name].refresh)
     }
