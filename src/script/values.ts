@@ -1,8 +1,13 @@
 import { storage } from '@/shell/storage'
+import { asText, type Loose } from './loose'
 
 /** '' for an absent value, any other value as it is. */
 export const checkValue = <T>(value: T) =>
   (value ?? '') as T extends null | undefined ? '' : NonNullable<T> | ''
+
+/** A value directly followed by its unit: "12.5×10^9/L", whose unit would else read as more digits. */
+export const withUnit = (value: Loose, unit: Loose) =>
+  asText(value) + (/\d$/.test(asText(value)) && /^\d/.test(asText(unit)) ? '×' : '') + asText(unit)
 
 export const trimAll = (text: string) => text.replace(/\s/g, '')
 export const strToArray = (text: string | null | undefined, separator: string) => text?.split(separator) ?? []

@@ -10,6 +10,8 @@ test.each([
   ['.5', 0.5, 0.5],
   ['5.6 ↑', 5.6, undefined],
   ['1:160', 1, undefined],
+  ['1,250', 1250, 1250],
+  ['１２.５', 12.5, 12.5],
   ['<0.1', undefined, undefined],
   ['阴性', undefined, undefined],
   ['', undefined, undefined],
@@ -26,6 +28,12 @@ test.each([
   ['1:640', 640, '1:640'],
   ['8.2×10^2', 820, '8.2×10^2'],
   ['3.6 ↑', 3.6, undefined],
+  ['5.36×10⁴', 53600, '5.36×10⁴'],
+  ['＞250', 250, '＞250'],
+  ['1,850 ml', 1850, undefined],
+  ['38.9/37.8', 38.9, '38.9/37.8'],
+  ['1800+引流200', 1800, '1800+引流200'],
+  ['3+', 3, '3+'],
   ['HI', undefined, 'HI'],
   ['测不出', undefined, '测不出'],
   [null, undefined, undefined]
@@ -49,6 +57,8 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ ...potassium, JianYanJG: '6.1' }, '6.1 mmol/L', 'high', ''],
   [{ JianYanJG: 6.1, CanKaoXX: 0, CanKaoSX: 5, JieGuoBZ: 'H' }, '6.1', 'high', 'H'],
   [{ JianYanJG: 0, DanWei: '%', JieGuoBZ: null }, '0 %', '', ''],
+  [{ JianYanJG: '1,250', CanKaoXX: '50', CanKaoSX: '310' }, '1,250', 'high', ''],
+  [{ JianYanJG: '未检出', JieGuoBZ: '无异常' }, '未检出', '', ''],
   [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', '', ''],
   [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', '', ''],
   [{ JianYanJG: '8.2×10^2', CanKaoSX: '1.0×10^3', DanWei: 'IU/mL' }, '8.2×10^2 IU/mL', '', ''],
@@ -96,3 +106,6 @@ test.each([
 ])('the range from %s to %s reads %s', (CanKaoXX, CanKaoSX, reference) => {
   expect(readResult(item({ CanKaoXX, CanKaoSX })).reference).toBe(reference)
 })
+
+test('a range in words stands where there are no bounds', () =>
+  expect(readResult(item({ CanKaoFW: '3.5~5.3' })).reference).toBe('3.5~5.3'))

@@ -1,10 +1,14 @@
-import { asText } from '@/script/loose'
+import { asText, type Loose } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import type { LabResultRow } from '@/script/rows/labs'
+import { isElsewhere } from '@/script/session'
 import { leadingNumber } from './numbers'
 
-/** Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range too. */
-export const judgesByFlag = () => isOn('检验异常按照结果标志判断')
+/**
+ * Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range too. How
+ * another hospital (`hid`) does is not known, so both count.
+ */
+export const judgesByFlag = (hid?: Loose) => !isElsewhere(hid) && isOn('检验异常按照结果标志判断')
 
 export type Finding = 'high' | 'low' | 'positive' | ''
 
@@ -45,7 +49,7 @@ const flags: [Finding, RegExp][] = [
   ['low', /[↓▼]|低|^(-1|l.*)$/i],
   ['positive', /阳|异常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
 ]
-const normal = /^([nmz]|normal|neg.*|正常|阴性|未见异常|[-—/])$/i
+const normal = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
 const code = /^[+-]?\d+$/
 
 const flagOf = ({ JieGuoBZ, JianYanJG }: LabResultRow) =>
@@ -81,7 +85,8 @@ const isRh = ({ ZhongWenMC }: LabResultRow) => /rh/i.test(asText(ZhongWenMC))
 const byWords = (row: LabResultRow): Finding =>
   asText(row.JianYanJG).includes(isRh(row) ? '阴性' : '阳性') ? 'positive' : ''
 
-function rangeText({ CanKaoXX, CanKaoSX }: LabResultRow) {
+function rangeText({ CanKaoXX, CanKaoSX, CanKaoFW }: LabResultRow) {
   const [low, high] = [asText(CanKaoXX), asText(CanKaoSX)]
+  if (!low && !high) return asText(CanKaoFW)
   return low && high ? `${low}-${high}` : low
 }

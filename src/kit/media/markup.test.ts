@@ -4,13 +4,16 @@ import { asMarkup, isMarkup, withLessThan, withoutTags } from './markup'
 test('tags go and all that can be read stays', () => {
   const note = '<style>p{}</style><!-- 模板 --><p class="a">血钾<3.5，予补钾</p><p>血钠&gt;145</p>'
   expect(withoutTags(note)).toBe('血钾<3.5，予补钾血钠&gt;145')
+  expect(withoutTags('<td>钾</td><td>2.6</td><td>3.5-5.3</td>')).toBe('钾2.6 3.5-5.3')
+  expect(withoutTags('<b>1</b>2.5×10<sup>9</sup>/L')).toBe('12.5×10^9/L')
   expect(withoutTags('<b>若ALT<ULN, AST>3倍ULN：停药</b>')).toBe('若ALT&lt;ULN, AST>3倍ULN：停药')
 })
 
 test.each([
   ['血钾<3.5\r\n予补钾&复查', '血钾&lt;3.5<br>予补钾&amp;复查'],
   ['每次&frac12;片\n若ALT<ULN：停药', '每次&frac12;片<br>若ALT&lt;ULN：停药'],
-  ['<p>一行\n仍是一行</p>', '<p>一行\n仍是一行</p>']
+  ['<p>一行\n仍是一行</p>', '<p>一行\n仍是一行</p>'],
+  ['一日3次\r\n儿童<b>禁用</b>', '<div style="white-space: pre-line">一日3次\r\n儿童<b>禁用</b></div>']
 ])('%j is shown by %s', (content, markup) => expect(asMarkup(content)).toBe(markup))
 
 test.each([
@@ -18,6 +21,7 @@ test.each([
   'PLT<LLN 者、孕妇禁用',
   'E<A，E/A>1时减量',
   '若E<A 且 e>8：复查',
+  '请登录<https://oa.example.cn/x?id=3>填报',
   '血钾<3.5，钠>145',
   'CrCl</min',
   'Hb<LLN'

@@ -13,11 +13,11 @@ const html = new Set(
 )
 const attributes =
   /^(\s*\/?$|.*=|\s+(nowrap|noshade|compact|checked|selected|disabled|readonly|multiple)\b)/is
-const start = /<(?=[a-z/!?])(?!!--|!doctype|!\[|\?xml)(?:\/?([a-z][\w:-]*)(?=[\s/>])([^<>]*))?/gi
+const start = /<(?=[a-z/!?])(?!!--|!doctype|!\[|\?xml)(?:\/?([a-z][\w-]*(?::[\w-]+)?)(?=[\s/>])([^<>]*))?/gi
 
 /**
- * The "<" of "ALT<ULN, AST>3倍" or "E<A 且 a>1" written as a character: taken for the start of a tag, it would swallow
- * the words after it. A tag has a name of HTML, or one that is closed again.
+ * The "<" of "ALT<ULN, AST>3倍", "E<A 且 a>1" or "<https://...>" written as a character: taken for the start of a
+ * tag, it would swallow the words after it. A tag has a name of HTML, or one that is closed again.
  */
 export function withLessThan(markup: string): string {
   const closed = new Set(Array.from(markup.matchAll(/<\/([a-z][\w:-]*)\s*>/gi), ([, name]) => name))
@@ -40,13 +40,24 @@ const withSigns = (text: string) =>
 /** Markup that shows this text as it is. */
 export const markupOfText = (text: Loose) => withSigns(asText(text).replaceAll('&', '&amp;'))
 
+/** Tags that part lines. Without any, the lines of the text itself count: somebody typed it and made a word bold. */
+const parting = /<(br|p|div|pre|table|t[dr]|[uo]l|li|h[1-6]|html|body|section|article)\b/i
+
 /** What may be markup or typed text, as markup, not yet made harmless. Entities count also in a text without tags. */
 export function asMarkup(content: Loose): string {
   const text = asText(content)
-  if (hasTags(text)) return text
+  const isTyped = text.includes('\n') && !parting.test(text)
+  if (hasTags(text)) return isTyped ? `<div style="white-space: pre-line">${text}</div>` : text
   return entity.test(text) ? withSigns(text) : markupOfText(text)
 }
 
+/** What takes the place of tags between two digits, which would else read as one number. */
+const betweenDigits = (tags: string) =>
+  /<sup\b/i.test(tags) ? '^' : /<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i.test(tags) ? ' ' : ''
+
 /** Markup without its tags; its characters stay written as they are. */
 export const withoutTags = (markup: Loose) =>
-  withLessThan(asText(markup)).replace(/<(style|script)\b[^]*?<\/\1>|<!--[^]*?-->|<[a-z/!?][^>]*>/gi, '')
+  withLessThan(asText(markup))
+    .replace(/<(style|script)\b[^]*?<\/\1>|<!--[^]*?-->/gi, '')
+    .replace(/(\d)((?:<[a-z/!?][^>]*>\s*)+)(?=[+-]?\.?\d)/gi, (_, digit, tags) => digit + betweenDigits(tags))
+    .replace(/<[a-z/!?][^>]*>/gi, '')

@@ -19,9 +19,12 @@ function simpleStyle(text: string): string {
     .join(';')
 }
 
+const isHidden = ({ hidden, style }: HTMLElement) =>
+  hidden || style.display === 'none' || style.visibility === 'hidden'
+
 /** What is chosen or typed in a field of a form, and nothing of what the hospital hides. */
 function writtenIn(field: Node): string | undefined {
-  if (field instanceof HTMLElement && (field.hidden || field.style.display === 'none')) return ''
+  if (field instanceof HTMLElement && isHidden(field)) return ''
   if (field instanceof HTMLSelectElement)
     return Array.from(field.selectedOptions, ({ text }) => text).join('、')
   if (field instanceof HTMLTextAreaElement) return field.value
@@ -61,14 +64,17 @@ async function load() {
   return own
 }
 
-/**
- * Markup from outside, or what was typed in its place, made harmless: text, tables, simple styles, pictures and http links stay. `SafeHtml` draws it;
- * nothing else may put markup from outside on a page.
- */
-export async function safeHtml(markup: Loose): Promise<string> {
+/** Markup made harmless: text, what fields hold, tables, simple styles, pictures and http links stay. */
+export async function cleaned(markup: string): Promise<string> {
   purifier ??= load().catch(error => {
     purifier = undefined
     throw error
   })
-  return (await purifier).sanitize(withLessThan(asMarkup(markup)))
+  return (await purifier).sanitize(withLessThan(markup))
 }
+
+/**
+ * Markup from outside, or what was typed in its place, made harmless. `SafeHtml` draws it; nothing else may put markup
+ * from outside on a page.
+ */
+export const safeHtml = (markup: Loose) => cleaned(asMarkup(markup))

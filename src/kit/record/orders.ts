@@ -26,11 +26,13 @@ export const isOfCategory = ({ YiZhuLB }: InpatientOrder, category: string) =>
 export const stopStateOf = ({ TingZhiQK, TingZhiSJ }: InpatientOrder) =>
   asText(TingZhiQK) || (orderTime(TingZhiSJ) ? '已停' : '未停')
 
-/** A dose without the zeros that end its decimals. */
+/** A dose without the zeros that end its decimals, and with the one before them. "0.5-1.5" stays as it is. */
 export function doseText(dose: Loose): string {
-  const [whole = '', decimals = ''] = asText(dose).split('.')
+  const text = asText(dose).trim()
+  const [, whole, decimals = ''] = /^([\d,]*)\.(\d*)$/.exec(text) ?? []
+  if (whole === undefined) return text
   const kept = decimals.replace(/0+$/, '')
-  return kept ? `${whole}.${kept}` : whole
+  return (whole || '0') + (kept && `.${kept}`)
 }
 
 /** "MM-dd HH:mm", maybe behind the year; '' for no time, and for the service's mark of an order that is not stopped. */

@@ -19,6 +19,9 @@ describe('orders', () => {
     ['1.050', '1.05'],
     ['20.000', '20'],
     ['100', '100'],
+    ['.75', '0.75'],
+    ['0.5-1.5', '0.5-1.5'],
+    ['8.0/6.0/10.0', '8.0/6.0/10.0'],
     [2.5, '2.5'],
     [null, '']
   ])('the dose %s reads "%s"', (dose, text) => expect(doseText(dose)).toBe(text))
@@ -116,10 +119,10 @@ describe('vital signs', () => {
   })
 
   test('the systolic pressure comes first', () => {
-    const XueYaList = ['120,80', '96'].map(ShuZhi => ({ XShuZhi: '03.01 08', ShuZhi }))
+    const XueYaList = ['120,80', '96', '110/70'].map(ShuZhi => ({ XShuZhi: '03.01 08', ShuZhi }))
     expect(valuesOf({ XueYaList }, 'XueYaList')).toEqual([
-      ['收缩压', 120, 96],
-      ['舒张压', 80, undefined]
+      ['收缩压', 120, 96, 110],
+      ['舒张压', 80, undefined, 70]
     ])
   })
 

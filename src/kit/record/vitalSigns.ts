@@ -1,7 +1,7 @@
 import { asNumber, asText, type Loose } from '@/script/loose'
 import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
 import { timeText, type Line, type LineChart, type Point } from '../charts/lineChart'
-import { writtenValue } from '../lab/numbers'
+import { leadingNumber, writtenValue } from '../lab/numbers'
 
 const periods = [
   { title: '一周', ShuJuFW: '1' },
@@ -134,8 +134,15 @@ export const glucoseChart = (readings: Readings): LineChart => ({
   lines: [plainLine(readings, 'mmol/L')]
 })
 
+/** Systolic and diastolic pressure of "120,80" or "120/80": the larger number is the systolic one, wherever it stands. */
+export function pressuresOf({ ShuZhi }: VitalSignPoint) {
+  const parts = asText(ShuZhi).split(/[,，/]/)
+  const [first = Infinity, second = -Infinity] = parts.map(leadingNumber)
+  return second > first ? [parts[1], parts[0]] : parts
+}
+
 function pressureChart(readings: Readings): LineChart {
-  const points = (part: number) => readings.map(({ ShuZhi }) => writtenValue(asText(ShuZhi).split(',')[part]))
+  const points = (part: number) => readings.map(reading => writtenValue(pressuresOf(reading)[part]))
   return {
     title: '血压趋势图',
     subtitle: textSpan(readings),

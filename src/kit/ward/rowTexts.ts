@@ -8,8 +8,8 @@ export const wardText = (ward: Loose) => asText(ward).replace(/[^区]$/, '$&区'
 export const daysText = (days: Loose) => asText(days) && `${asText(days).replace('天', '')}天`
 export const inBrackets = (text: Loose) => asText(text) && `(${text})`
 
-/** "yyyy-MM-dd" of a text that begins with "yyyy/MM/dd". */
-export const slashedDay = (time: Loose) => asText(time).slice(0, 10).replaceAll('/', '-')
+/** "yyyy-MM-dd" of a text that begins with "yyyy/MM/dd", or "yyyy-M-d" of one with "yyyy/M/d". */
+export const slashedDay = (time: Loose) => asText(time).slice(0, 10).replace(/ .*/, '').replaceAll('/', '-')
 export const admissionText = (RuYuanRQ: Loose) => `${slashedDay(RuYuanRQ)}入院`
 
 /** A service date in the form in which a record shows the admission. */

@@ -133,6 +133,19 @@ test('a dictated note stays markup when it is opened among the typed ones', asyn
   await expect.element(content).toHaveValue('血钾<3.5')
 })
 
+test('of a note only what can be read is taken over, with what is chosen and typed in it', async () => {
+  const BingChengJLNR =
+    '<p>拟行<select><option>左侧<option selected>右侧</select>疝修补，体重<input value="65">kg</p><p hidden>作废</p>'
+  await hospital.answer('GetBingChengNR', [{ BingChengJLNR }])
+  open('empty')
+  openCaseNote(own.BingRenXM, '01', { type: '语音病历' })
+  await buttonWith('引入病历').click()
+  await buttonWith(/入院记录/).click()
+  await expect.element(screen.getByText(/疝修补/)).toBeVisible()
+  await buttonWith('完 成').click()
+  await expect.element(content).toHaveTextContent(/^拟行右侧疝修补，体重65kg$/)
+})
+
 test("a draft stays as it is while another patient's note is written above it", async () => {
   open('empty')
   setPatient(own)

@@ -8,17 +8,17 @@ const TiWenList = [
 ]
 
 test('the larger pressure is the systolic one, each reading at its own time', () => {
-  const XueYaList = ['120/80', '70/110', '135/'].map((ShuZhi, hours) => ({
+  const XueYaList = ['120/80', '70/110', '135/', '90，60', '左下肢110/70'].map((ShuZhi, hours) => ({
     ShuZhi,
     XShuZhi: noon + hours * 3600
   }))
   const { lines, subtitle } = signCharts({ TiWenList, XueYaList }).XueYaList
   expect(lines.map(({ name, points }) => [name, ...points.map(({ value }) => value)])).toEqual([
-    ['收缩压', 120, 110, 135],
-    ['舒张压', 80, 70, undefined]
+    ['收缩压', 120, 110, 135, 90, undefined],
+    ['舒张压', 80, 70, undefined, 60, 70]
   ])
   expect(lines[1].points[1].time).toBe((noon + 3600) * 1000)
-  expect(subtitle).toBe('03-05 12 ~ 03-05 14')
+  expect(subtitle).toBe('03-05 12 ~ 03-05 16')
 })
 
 test('only a pulse that is marked so fibrillates', () => {

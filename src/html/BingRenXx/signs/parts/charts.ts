@@ -5,10 +5,11 @@ import {
   glucoseChart,
   hasTime,
   methods,
+  pressuresOf,
   temperatureChart,
   timedPoints
 } from '@/kit/record/vitalSigns'
-import { asNumber, asText, is } from '@/script/loose'
+import { asText, is } from '@/script/loose'
 import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
 
 type Readings = VitalSignPoint[]
@@ -47,16 +48,9 @@ function labelled(chartOf: (readings: Readings) => LineChart, readings: Readings
   return { ...chartOf(readings), categories, subtitle: span(categories, joint) }
 }
 
-/** The larger of two numbers is the systolic pressure, whichever is written first. */
-function pressures({ ShuZhi }: VitalSignPoint) {
-  const parts = asText(ShuZhi).split('/')
-  const [first = 0, second = 0] = parts.map(asNumber)
-  return second > first ? [parts[1], parts[0]] : parts
-}
-
 function pressureChart(readings: Readings): LineChart {
   const [systolic, diastolic] = [0, 1].map(part =>
-    readings.map(reading => ({ ...reading, ShuZhi: pressures(reading)[part] }))
+    readings.map(reading => ({ ...reading, ShuZhi: pressuresOf(reading)[part] }))
   )
   return {
     title: '血压趋势图',

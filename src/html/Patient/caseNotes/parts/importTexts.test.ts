@@ -14,11 +14,15 @@ test('values of two reports of one name stand each behind its own date', () => {
   const [monday, wednesday] = ['03-04', '03-06'].map(
     JieShouSJ2 => ({ XiangMuMC: '电解质', JieShouSJ2, YangBenLX: '血清' }) as LabReportRow
   )
-  const tick = (report: LabReportRow, ZhongWenMC: string, JianYanJG: string) => ({
+  const tick = (report: LabReportRow, ZhongWenMC: string, JianYanJG: string, DanWei = 'mmol/L') => ({
     report,
-    result: { JianYanZBID: '1', ZhongWenMC, JianYanJG, DanWei: 'mmol/L' }
+    result: { JianYanZBID: '1', ZhongWenMC, JianYanJG, DanWei }
   })
   expect(
-    labText([tick(monday!, '钾', '2.6'), tick(wednesday!, '钾', '4.1'), tick(monday!, '剩余碱', '+3.2')])
-  ).toBe('</br>03-04 血清 钾：2.6mmol/L; 剩余碱：+3.2mmol/L; 。 </br>03-06 血清 钾：4.1mmol/L; 。 ')
+    labText([
+      tick(monday!, '钾', '2.6'),
+      tick(wednesday!, '白细胞', '12.5', '10^9/L'),
+      tick(monday!, '剩余碱', '+3.2')
+    ])
+  ).toBe('</br>03-04 血清 钾：2.6mmol/L; 剩余碱：+3.2mmol/L; 。 </br>03-06 血清 白细胞：12.5×10^9/L; 。 ')
 })
