@@ -70,6 +70,8 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '12.5', CanKaoSX: '<10', JieGuoBZ: '危急偏高' }, '12.5', 'high', '危急偏高'],
   [{ ...potassium, JianYanJG: '5.2', JieGuoBZ: '*' }, '5.2 mmol/L', 'positive', '*'],
   [{ ...potassium, JianYanJG: '5.2↑' }, '5.2↑ mmol/L', 'high', ''],
+  [{ JianYanJG: '>2000 H', DanWei: 'ng/mL' }, '>2000 H ng/mL', 'high', ''],
+  [{ JianYanJG: '1.5L' }, '1.5L', '', ''],
   [{ ...potassium, JianYanJG: '4.6', JieGuoBZ: '溶血' }, '4.6 mmol/L', '', '溶血'],
   // A code is no digit of the value.
   [{ JianYanJG: '3.5', CanKaoSX: '1.2', JieGuoBZ: '1' }, '3.5', 'high', '↑'],

@@ -52,8 +52,12 @@ const flags: [Finding, RegExp][] = [
 const normal = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
 const code = /^[+-]?\d+$/
 
-const flagOf = ({ JieGuoBZ, JianYanJG }: LabResultRow) =>
-  asText(JieGuoBZ).trim() || (/[↑↓]/.exec(asText(JianYanJG))?.[0] ?? '')
+/** The flag in "5.2↑" and "12.6 H". Without a unit of its own, "1.5L" is one and a half litres. */
+function flagBehind({ JianYanJG, DanWei }: LabResultRow) {
+  const [, arrow, letters] = /([↑↓])|\d\s*([HL]{1,2})$/.exec(asText(JianYanJG).trim()) ?? []
+  return arrow ?? (DanWei && letters) ?? ''
+}
+const flagOf = (row: LabResultRow) => asText(row.JieGuoBZ).trim() || flagBehind(row)
 
 function flagged(row: LabResultRow): Finding {
   const flag = flagOf(row)
