@@ -58,7 +58,7 @@ const teams = {
 }
 
 describe.concurrent.each([
-  ['the local hospital', plain],
+  ['the local hospital, in a hurry', plain],
   ['a hospital that mixes numbers, texts and nulls', rough]
 ] as const)('against %s', (_, { origin }) => {
   for (const phones of Object.values(teams)) {
@@ -67,7 +67,7 @@ describe.concurrent.each([
       '%s opens every module and its first row',
       { timeout: 360_000 },
       async (phone, { expect }) => {
-        const walker = await Walker.signedIn(browser, origin, phone)
+        const walker = await Walker.signedIn(browser, origin, phone, origin === plain.origin)
         await walker.walkRoot()
         const modules = await walker.walkModules(name => !walked.has(name) && !!walked.add(name))
         await walker.leave()

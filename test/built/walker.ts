@@ -1,15 +1,22 @@
-import type { Browser, Locator, Page, Request } from 'playwright'
+import type { Browser, CDPSession, Locator, Page, Request } from 'playwright'
 import { signIn } from '../../scripts/phone.mjs'
 
 const dialog = '.veil [role="alertdialog"], .veil [role="dialog"]'
 
-/** Somebody who opens everything and notes what is wrong. */
+/** Somebody who opens everything, perhaps in a hurry, and notes what is wrong. */
 export class Walker {
   readonly findings = new Set<string>()
   private readonly asking = new Set<Request>()
   private place = 'start'
+  private lastTap = 0
+  /** Windows whose panels have been tried. */
+  private readonly tried = new Set<string>()
 
-  private constructor(private readonly page: Page) {
+  private constructor(
+    private readonly page: Page,
+    /** Absent: nobody is in a hurry. */
+    private readonly finger?: CDPSession
+  ) {
     page.on('request', request => this.asking.add(request))
     page.on('requestfinished', request => this.asking.delete(request))
     page.on('requestfailed', request => this.asking.delete(request))
@@ -21,10 +28,11 @@ export class Walker {
     page.on('console', line => /^\[禾苗台] \w*Error/.test(line.text()) && this.note(line.text()))
   }
 
-  static async signedIn(browser: Browser, origin: string, phone: string) {
+  static async signedIn(browser: Browser, origin: string, phone: string, isHasty: boolean) {
     const viewport = { width: 375, height: 667 }
     const context = await browser.newContext({ viewport, hasTouch: true, reducedMotion: 'reduce' })
-    const walker = new Walker(await context.newPage())
+    const page = await context.newPage()
+    const walker = new Walker(page, isHasty ? await context.newCDPSession(page) : undefined)
     walker.page.setDefaultTimeout(20_000)
     await walker.page.goto(origin)
     await signIn(walker.page, phone)
@@ -75,6 +83,10 @@ export class Walker {
 
   private top = () => this.page.locator('.window:not([inert])').last()
   private depth = () => this.page.locator('.window').count()
+  private async isNew() {
+    const name = (await this.top().getAttribute('data-window'))!
+    return !this.tried.has(name) && !!this.tried.add(name)
+  }
   private note = (finding: string) => this.findings.add(`${this.place}: ${finding}`)
 
   /** Taps, walks what that opens and `further` levels below it, and comes back. */
@@ -84,16 +96,37 @@ export class Walker {
     if ((await this.depth()) > depth) await this.walkWindow(further)
     for (let tries = 0; (await this.depth()) > depth; tries++) {
       if (tries > 6) throw new Error(`${this.place}: no way back`)
-      // The phone's own key, which also answers for pages without a header.
-      await this.page.evaluate(() => dispatchEvent(new PopStateEvent('popstate')))
-      await this.rest()
+      await this.stepBack()
       await this.dismiss(/确定|确认|是|离开|放弃|退出/)
+    }
+  }
+
+  /** With the phone's own key, which also answers for pages without a header. */
+  private async stepBack() {
+    await this.page.evaluate(() => dispatchEvent(new PopStateEvent('popstate')))
+    await this.rest()
+  }
+
+  /** What drops down or comes up over a window goes before the window does. */
+  private async tryPanels() {
+    const openers = this.top().locator('.box:not(.covered) :is([aria-expanded="false"], .date-box)')
+    for (const opener of (await openers.filter({ visible: true }).all()).slice(0, 3)) {
+      const before = await this.layers()
+      await opener.dispatchEvent('click')
+      await this.look()
+      const opened = await this.layers()
+      if (opened.panels <= before.panels) continue
+      await this.stepBack()
+      const { windows, panels } = await this.layers()
+      if (windows !== before.windows || panels >= opened.panels)
+        return this.note(`back from a panel leads to ${windows} with ${panels} panels`)
     }
   }
 
   private async walkWindow(further: number) {
     const shown = '.box:not(.covered)'
     const tabs = this.top().getByRole('tab')
+    if (this.finger && (await this.isNew())) await this.tryPanels()
     const depth = await this.depth()
     const count = await tabs.count()
     for (let position = 0; position < Math.max(count, 1) && (await this.depth()) === depth; position++) {
@@ -105,10 +138,49 @@ export class Walker {
   }
 
   private async tap(target: Locator) {
-    await target.dispatchEvent('click')
-    await this.look()
+    if (this.finger) await this.tapTwice(target)
+    else {
+      await target.dispatchEvent('click')
+      await this.look()
+    }
     await this.dismiss(/取消|知道了|确定/)
   }
+
+  /**
+   * The second tap comes when all is there that the first one brings, and nothing of that may answer. The browser is
+   * told other times than it takes.
+   */
+  private async tapTwice(target: Locator) {
+    const point = await target.evaluate(element => {
+      element.scrollIntoView({ block: 'center', behavior: 'instant' })
+      const { left, top, width, height } = element.getBoundingClientRect()
+      return { x: left + width / 2, y: top + height / 2 }
+    })
+    const before = await this.layers()
+    const time = Math.max(Date.now() / 1000, this.lastTap + 1)
+    this.lastTap = time
+    await this.touch(point, time)
+    await this.look()
+    const { windows, panels } = await this.layers()
+    if (windows === before.windows && panels === before.panels) return
+    await this.touch(point, time + 0.45)
+    const after = await this.layers()
+    if (after.windows !== windows) this.note(`a second tap leads from ${windows} to ${after.windows}`)
+  }
+
+  private async touch(point: { x: number; y: number }, timestamp: number) {
+    const send = (type: 'touchStart' | 'touchEnd', touchPoints: (typeof point)[]) =>
+      this.finger!.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp })
+    await Promise.all([send('touchStart', [point]), send('touchEnd', [])])
+  }
+
+  /** The names of the windows, and how much lies over the page of the one on top. */
+  private layers = () =>
+    this.page.evaluate(() => {
+      const windows = [...document.querySelectorAll<HTMLElement>('.window')]
+      const panels = windows.at(-1)!.querySelectorAll('.box:not(.covered)[data-frame], [role=menu]')
+      return { windows: windows.map(one => one.dataset.window).join(), panels: panels.length }
+    })
 
   private async dismiss(answer: RegExp) {
     for (const box = this.page.locator(dialog); await box.count(); await this.rest()) {
@@ -117,14 +189,20 @@ export class Walker {
     }
   }
 
-  /** Until nothing is on its way any more. */
+  /** Until nothing is on its way any more. The page itself looks: asking it again and again takes longer. */
   private async rest() {
-    for (let calm = 0, turn = 0; calm < 3; turn++) {
-      if (turn > 600) return this.note('a waiting sign stays')
-      await new Promise(resolve => setTimeout(resolve, 25))
-      const busy = '.shield, .dialog-leave-active, .window:not([inert]) :is(.waiting, [aria-busy="true"])'
-      calm = this.asking.size || (await this.page.locator(busy).count()) ? 0 : calm + 1
+    for (let turn = 0; turn < 250; turn++) {
+      const isCalm = await this.page.evaluate(async () => {
+        const busy = '.shield, .dialog-leave-active, .window:not([inert]) :is(.waiting, [aria-busy="true"])'
+        for (let look = 0; look < 3; look++) {
+          await new Promise(resolve => setTimeout(resolve, 20))
+          if (document.querySelector(busy)) return false
+        }
+        return true
+      })
+      if (isCalm && !this.asking.size) return
     }
+    this.note(`a waiting sign stays ${[...this.asking].map(one => one.url())}`)
   }
 
   private async look() {
