@@ -32,6 +32,17 @@ test.each([
   expect(sizes.reduce((sum, size) => sum + size)).toBeLessThan(budget)
 })
 
+test("text is as large as the phone's own", async () => {
+  const page = await browser.newPage()
+  const phone = await page.context().newCDPSession(page)
+  await phone.send('Emulation.setEmulatedOSTextScale', { scale: 1.25 })
+  await page.goto(plain.origin)
+  const field = page.getByPlaceholder('请输入手机号')
+  await field.waitFor()
+  expect(await field.evaluate(input => getComputedStyle(input).fontSize)).toBe('20px')
+  await page.close()
+})
+
 test('the server outlives nonsense on its live line', async () => {
   const ended = (line: NodeJS.EventEmitter) =>
     new Promise(resolve => line.on('error', () => {}).on('close', resolve))
