@@ -33,13 +33,12 @@ test.each([
 })
 
 test("text is as large as the phone's own", async () => {
-  const page = await browser.newPage()
+  const page = await browser.newPage({ isMobile: true, viewport: { width: 375, height: 667 } })
   const phone = await page.context().newCDPSession(page)
-  await phone.send('Emulation.setEmulatedOSTextScale', { scale: 1.25 })
+  await phone.send('Emulation.setEmulatedOSTextScale', { scale: 1.15 })
   await page.goto(plain.origin)
-  const field = page.getByPlaceholder('请输入手机号')
-  await field.waitFor()
-  expect(await field.evaluate(input => getComputedStyle(input).fontSize)).toBe('20px')
+  const sizeOfText = () => page.locator('.phone').evaluate(phone => getComputedStyle(phone).fontSize)
+  await expect.poll(sizeOfText).toBe('18.4px')
   await page.close()
 })
 
