@@ -40,6 +40,8 @@ async function lookAt(report: string, item: string, range: string) {
 const asked = async (action: string) => (await hospital.calls(action)).map(call => call.BingRenID)
 
 test('a doctor looks how two patients are, with critical values of a third in between', async () => {
+  // Whom the laboratory has called about last differs between night and day.
+  await hospital.setTime(new Date().setHours(12, 0))
   start()
   await buttonWith('进入禾苗台').click()
   await signInByHand(accounts.wardDoctor)
