@@ -1,6 +1,6 @@
 import { hasInjectionContext, inject, ref } from 'vue'
 import { pageKey } from '@/shell/page'
-import { currentTurn, resume } from '@/shell/turn'
+import { currentTurn, takeTurn } from '@/shell/turn'
 
 /**
  * A save that runs once at a time: taps while it runs do nothing. `save.busy` tells templates so. It begins when the
@@ -20,7 +20,7 @@ export function once<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
       const isComplete = page?.completeForms()
       if (isComplete) {
         if (!(await isComplete)) return
-        resume(turn)
+        await takeTurn(turn)
       }
       return await run(...args)
     } finally {

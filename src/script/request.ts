@@ -2,7 +2,7 @@ import { alert, toast } from '@/shell/dialogs'
 import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
-import { aboutWhat, currentTurn, inFront, resume, turnOf } from '@/shell/turn'
+import { aboutWhat, currentTurn, inFront, takeTurn, turnOf } from '@/shell/turn'
 import { isDevelopMode, isLasting, isRead, isSave } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
@@ -65,8 +65,8 @@ async function ask(
   const endSave = isSave(url) ? followSave(caller) : undefined
   const answer = await exchange(caller, url, sealed, timeout, handlers.isProgress)
   if (answer.ok && isRead(url) && turn?.isTapped) await inFront(turn)
-  if (!endSave) resume(turn)
-  else if (!endSave()) return
+  if (!endSave) await takeTurn(turn)
+  else if (!(await endSave())) return
   deliver(caller, url, answer, handlers, report)
 }
 
@@ -76,16 +76,16 @@ const whoIsIn = () => `${session('CS_HospitalID')} ${session('YongHuID')}`
  * Until the returned function is called, with the answer, the caller's window isn't left unasked. False when the
  * answer concerns nobody any more: its page is gone, and somebody else has signed in.
  */
-export function followSave(caller: Caller): () => boolean {
+export function followSave(caller: Caller): () => Promise<boolean> {
   const turn = turnOf(caller)
   const about = caller.heading
   const user = whoIsIn()
   const release = caller.holdForSave?.()
   if (turn) turn.tap.saves++
-  return () => {
+  return async () => {
     release?.()
     if (turn) turn.tap.saves--
-    resume(turn && { ...turn, about, isGone: caller.closed })
+    await takeTurn(turn && { ...turn, about, isGone: caller.closed })
     return !caller.closed || user === whoIsIn()
   }
 }

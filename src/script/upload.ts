@@ -50,7 +50,7 @@ export async function sendFiles(
   const answer = await request({ method: 'POST', url: address(token), files, timeout: 100 })
   echo(url, () => answerEcho(shown, answer))
   caller.hideProgress()
-  if (!endSave()) return
+  if (!(await endSave())) return
   const { success, error } = handlers
   if (!answer.ok) {
     if (!leadsToSignIn(answer, token)) tell(shown, answer)

@@ -4,7 +4,7 @@ import { toast } from './dialogs'
 import { onEvent, send, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
-import { actFor, currentTurn, inFront, resume, turnOf } from './turn'
+import { actFor, currentTurn, inFront, turnOf, whenInFront } from './turn'
 import { closeThis, functionsOf, goBack, isCovered, screen, windows, Window, type Progress } from './windows'
 
 /** Where a page lives: a window itself, a frame of it, or a member of one of its groups. */
@@ -148,11 +148,7 @@ export class PageContext<P = Record<string, any>> {
   }
 
   after(ms: number, run: () => void): () => void {
-    const turn = turnOf(this)
-    const timer = setTimeout(() => {
-      resume(turn && { ...turn, isTapped: false })
-      run()
-    }, ms)
+    const timer = setTimeout(run, ms)
     const stop = () => clearTimeout(timer)
     this.onClose(stop)
     return stop
@@ -179,7 +175,8 @@ export class PageContext<P = Record<string, any>> {
   }
 
   closeWindow() {
-    closeThis(this.place.window)
+    const { window } = this.place
+    whenInFront(() => closeThis(window), currentTurn() ?? turnOf(this))
   }
   goBack() {
     goBack(this.place.window)

@@ -28,6 +28,8 @@ export interface Turn {
   isGone?: boolean
   /** The heading of the window that asked, for messages that come when another is in front. */
   about?: string
+  /** Changes of windows that wait. */
+  wait?: Promise<void>
 }
 
 let count = 0
@@ -38,11 +40,29 @@ const newTap = (): Tap => ({ at: nextPlace(), messages: 0, saves: 0 })
 export const currentTurn = () => now
 export const currentTap = () => now?.tap ?? newTap()
 
-/** What runs from here until the browser turns to something else belongs to this turn. */
+const { port1: tasks, port2: later } = new MessageChannel()
+const queue: (() => void)[] = []
+tasks.onmessage = () => queue.shift()!()
+function next(task: () => void) {
+  queue.push(task)
+  later.postMessage(0)
+}
+
+/** What follows from here, until the browser turns to something else, belongs to this turn. */
 export function resume(turn: Turn | undefined): void {
   now = turn
-  if (turn) setTimeout(() => now === turn && (now = undefined))
+  next(() => (now = undefined))
 }
+
+/** The same for what follows the promise. The browser runs nothing else in between. */
+export const takeTurn = (turn: Turn | undefined) =>
+  new Promise<void>(resolve => {
+    next(() => {
+      now = turn
+      resolve()
+    })
+    next(() => (now = undefined))
+  })
 
 /** For what is asked now and answered later. */
 export function turnOf(page: Asker): Turn | undefined {
@@ -52,7 +72,7 @@ export function turnOf(page: Asker): Turn | undefined {
 
 /** A page that hears of something acts for itself, also when the page that tells it is gone. */
 export function actFor(page: Asker): void {
-  if (now) resume({ ...now, page, isGone: false })
+  if (now) now = { ...now, page, isGone: false }
 }
 
 const isLeft = ({ page, isGone }: Turn) =>
@@ -69,30 +89,24 @@ export const aboutWhat = () => (now && (now.isGone || isBehind(now)) ? (now.abou
 export const noteMessage = () => void (now && now.tap.messages++)
 
 /** Ends when the turn's window is in front again; never when its page is gone. */
-export function inFront(turn: Turn): Promise<void> {
-  return new Promise(resolve => {
-    if (isLeft(turn)) return
-    if (!isBehind(turn)) return resolve()
-    const stop = watch(
-      topWindow,
-      () => {
-        if (isLeft(turn)) return stop()
-        if (isBehind(turn)) return
-        stop()
-        resume(turn)
-        resolve()
-      },
-      { flush: 'sync' }
-    )
-  })
+export async function inFront(turn: Turn): Promise<void> {
+  while (isBehind(turn) && !isLeft(turn)) {
+    await new Promise<void>(resolve => {
+      const stop = watch(topWindow, () => (stop(), resolve()), { flush: 'sync' })
+    })
+    // Whoever closes a window may open the next one in the same step.
+    await takeTurn(turn)
+  }
+  if (isLeft(turn)) await new Promise(() => {})
 }
 
 /** Changes windows: at once, later or never. */
-export function whenInFront(change: () => void): void {
-  const turn = now
+export function whenInFront(change: () => void, turn = now): void {
   if (turn?.isGone) return
   if (!turn || !isBehind(turn)) return change()
-  void inFront(turn).then(change)
+  // Together: the first change may close the page.
+  turn.wait ??= inFront(turn).then(() => (turn.wait = undefined))
+  void turn.wait.then(change)
 }
 
 /** What the user does begins a turn. */

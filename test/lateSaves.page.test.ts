@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { closeWindow, openWindow, windows } from '@/shell/windows'
+import { accounts, startApp } from './app'
+import { buttonWith, fill, pressBack, tab, tap } from './screen'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+
+interface Save {
+  action: string
+  /** Fills the form in. */
+  write: () => Promise<unknown>
+  submit: string
+  told: string
+  /** The windows that are open once it has counted. */
+  left: string[]
+}
+
+const saves: Record<string, Save> = {
+  'a critical value': {
+    action: 'UpdateJianYanWJZFK',
+    async write() {
+      open('html/WeiJiZhi/WeiJiZhiList_win')
+      await tab('历史').click()
+      await buttonWith(/未确认/)
+        .first()
+        .click()
+      await fill('请输入处理意见', '已补钾')
+    },
+    submit: '确 认',
+    told: '检验危急值确认检验危急值确认成功',
+    left: ['WeiJiZhiList_win']
+  },
+  'a mail': {
+    action: 'SendYouJianWithFJ',
+    async write() {
+      open('html/Email/EmailSend_win', { EmailReviceId: '1001', EmailReviceName: '顾明哲' })
+      await screen.getByLabelText('主题：').fill('换药')
+      await fill('请输入内容', '请复查')
+    },
+    submit: '发送',
+    told: '写邮件：邮件发送成功。',
+    left: []
+  },
+  'a leave request': {
+    action: 'SaveFaQiLC',
+    async write() {
+      open('html/MyCustom/WorkFlowListContainer')
+      await tap('新增', '人事管理', '请假申请')
+      await screen.getByLabelText('请假事由').fill('陪家人手术')
+      await tap(/假别/, '事假', /开始日期/, '确定', /结束日期/, '确定')
+    },
+    submit: '发起',
+    told: '发起流程：保存成功',
+    left: ['WorkFlowListContainer']
+  },
+  'an approval that the page is silent about': {
+    action: 'SaveGongWenSY',
+    async write() {
+      open('html/MyCustom/WorkFlowList_win', { title: '公文审阅' })
+      await buttonWith(/病历质量专项检查/).click()
+    },
+    submit: '同意',
+    told: '审批详情已提交',
+    left: ['WorkFlowList_win']
+  }
+}
+
+const hears = (words: string) =>
+  expect.poll(() => document.querySelector('.toast, [role=alertdialog]')?.textContent).toContain(words)
+const names = () => windows.slice(1).map(({ name }) => name)
+
+test.each(Object.entries(saves))('%s ends well below another window', async (_, save) => {
+  const { action, write, submit, told, left } = save
+  await write()
+  const before = names()
+  await hospital.hold(action)
+  await hospital.answer(action, {}, 1)
+  await tap(submit)
+  await expect.poll(() => hospital.calls(action)).toHaveLength(1)
+  openWindow({ page: 'empty', animation: 'none' })
+  await hospital.release(action, 0)
+  await hears(told)
+  expect(names()).toEqual([...before, 'empty'])
+  closeWindow('empty')
+  await expect.poll(names).toEqual(left)
+})
+
+test.each(Object.entries(saves))('%s is told after its page was left on purpose', async (_, save) => {
+  const { action, write, submit, told } = save
+  await write()
+  const before = names()
+  await hospital.hold(action)
+  await hospital.answer(action, {}, 1)
+  await tap(submit)
+  await expect.poll(() => hospital.calls(action)).toHaveLength(2)
+  await pressBack()
+  expect(names()).toEqual(before)
+  await tap('离开')
+  expect(names()).toEqual(before.slice(0, -1))
+  await hospital.release(action, 0)
+  await hears(told)
+  expect(names()).toEqual(before.slice(0, -1))
+})
