@@ -4,6 +4,7 @@ export interface HostedPage {
   /** Address of the frame's page, relative to the window's page; it names the frame as well. */
   frameName?: string
   title?: string
+  subtitle?: string
   /** Text of the right button; a tap sends the event `frameName` + "Event". */
   rightTitle?: string
   /** All that the frame gets. */
@@ -15,11 +16,13 @@ export interface HostedPage {
 export const hostWindow: WindowRow = ({
   frameName = '',
   title,
+  subtitle,
   rightTitle,
   data,
   allowEdit
 }: HostedPage) => ({
   title,
+  subtitle,
   frame: frameName,
   pageParam: data || {},
   allowEdit,

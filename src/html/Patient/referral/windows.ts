@@ -1,14 +1,16 @@
+import { useWhose } from '@/kit/record/whose'
 import type { WindowRow } from '@/kit/windows/pageWindow'
 import { openWindow } from '@/shell/windows'
 
 export default {
   'html/Patient/ZhuanZhenSQD_win': { title: '转诊申请单', frame: 'ZhuanZhenSQD_frm' },
-  'html/Patient/ChooseSheQu_win': {
+  'html/Patient/ChooseSheQu_win': () => ({
     title: '社区选择',
+    subtitle: useWhose(),
     hasCross: true,
     frame: 'ChooseSheQu',
     search: { placeholder: '请输入社区名称', event: 'showSeacherSheQu' }
-  },
+  }),
   'html/Patient/ZhuanZZiXun_win': {
     title: '转诊咨询',
     frame: 'ZhuanZZiXun_frm',

@@ -1,15 +1,16 @@
+import { asText, type Loose } from '@/script/loose'
 import type { CaseRecord } from '@/script/rows/admission'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
-/** Shows the case record of an application; with its id it can be edited. */
-export function openCaseRecord(data: CaseRecord | undefined, id?: string): void {
+/** Shows the case record of an application for this patient; with its id it can be edited. */
+export function openCaseRecord(patient: Loose, data: CaseRecord | undefined, id?: string): void {
   storage.set('新建病历ID', id ?? 'read')
   const bar = id ? { title: '病历编辑', rightTitle: '保存' } : { title: '病历详细' }
   openWindow({
     name: '../NewZY/AddBingLiBaseContainer',
     page: 'html/DrUnion/NewGY/BaseContainer',
-    pageParam: { frameName: '../NewZY/AddBingLi', ...bar, data },
+    pageParam: { frameName: '../NewZY/AddBingLi', subtitle: asText(patient), ...bar, data },
     reload: true
   })
 }

@@ -1,5 +1,5 @@
-import { usePatient } from '@/kit/patientContext'
-import { nameAndBed } from '@/kit/record/nameAndBed'
+import { usePatient } from '../patientContext'
+import { nameAndBed } from './nameAndBed'
 
 /**
  * Name and bed of the window's patient, for a window whose title names nobody: it may be what the user comes back to
