@@ -4,7 +4,7 @@ import { toast } from './dialogs'
 import { onEvent, send, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
-import { actFor, currentTurn, inFront, turnOf, whenInFront } from './turn'
+import { actFor, currentTurn, inFront, takeTurn, turnOf, whenInFront } from './turn'
 import { closeThis, functionsOf, goBack, isCovered, screen, windows, Window, type Progress } from './windows'
 
 /** Where a page lives: a window itself, a frame of it, or a member of one of its groups. */
@@ -148,8 +148,16 @@ export class PageContext<P = Record<string, any>> {
   }
 
   after(ms: number, run: () => void): () => void {
-    const timer = setTimeout(run, ms)
-    const stop = () => clearTimeout(timer)
+    const turn = currentTurn()
+    let isStopped = false
+    const timer = setTimeout(async () => {
+      if (turn) await takeTurn({ ...turn, isTapped: false })
+      if (!isStopped) run()
+    }, ms)
+    const stop = () => {
+      isStopped = true
+      clearTimeout(timer)
+    }
     this.onClose(stop)
     return stop
   }

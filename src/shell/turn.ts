@@ -28,8 +28,6 @@ export interface Turn {
   isGone?: boolean
   /** The heading of the window that asked, for messages that come when another is in front. */
   about?: string
-  /** Changes of windows that wait. */
-  wait?: Promise<void>
 }
 
 let count = 0
@@ -100,13 +98,16 @@ export async function inFront(turn: Turn): Promise<void> {
   if (isLeft(turn)) await new Promise(() => {})
 }
 
+const waits = new WeakMap<Turn, Promise<void>>()
+
 /** Changes windows: at once, later or never. */
 export function whenInFront(change: () => void, turn = now): void {
   if (turn?.isGone) return
   if (!turn || !isBehind(turn)) return change()
   // Together: the first change may close the page.
-  turn.wait ??= inFront(turn).then(() => (turn.wait = undefined))
-  void turn.wait.then(change)
+  const wait = waits.get(turn) ?? inFront(turn).finally(() => waits.delete(turn))
+  waits.set(turn, wait)
+  void wait.then(change)
 }
 
 /** What the user does begins a turn. */
