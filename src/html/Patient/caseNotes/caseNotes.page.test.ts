@@ -162,6 +162,7 @@ test("a draft stays as it is while another patient's note is written above it", 
   await buttonWith('完 成').click()
   await expect.element(content).toHaveTextContent(other.BingRenXM)
   await buttonWith('返回').click()
+  await answerMessage('病历尚未保存')
   await expect.element(content).toHaveTextContent(/^写到一半$/)
   await expect.element(buttonWith(/病历类别.*请选择/)).toBeVisible()
 })
