@@ -109,7 +109,7 @@ test('a placed order is listed with its fees, and stays until it has been cancel
   await expect.element(screen.getByText(/^身份证：\s*\d{4}\*{10}\w{4}$/).last()).toBeVisible()
   expect(screen.getByText('胶片费').query()).toBeNull()
   await quickTap('费用明细')
-  await sees('￥12.5 * 1')
+  await sees('￥12.50 * 1')
   await hospital.fail('CancelKaiDan', { refuse: '已执行' }, 1)
   await quickTap('取消')
   await quickTap('确定')
