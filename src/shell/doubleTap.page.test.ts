@@ -64,8 +64,8 @@ test.each<[keyof typeof scenes, string[]]>([
   }
 })
 
-test('what has come is free after half a second, and for a mouse at once', async () => {
-  await tapTwice(await show('another button'), 600)
+test('what has come is free after a while, and for a mouse at once', async () => {
+  await tapTwice(await show('another button'), 5000)
   expect(state.taps.splice(0)).toEqual(['预约', '取消预约'])
   await show('another button')
   await screen.getByRole('button').dblClick()

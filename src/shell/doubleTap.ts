@@ -29,6 +29,8 @@ class Tap {
   private readonly control: Element
   private readonly around: Map<Element, ReturnType<typeof stateOf>>
   private readonly others: Element[]
+  /** When its effect could be seen: on a slow phone nobody can mean earlier what it has brought. */
+  private seen = Infinity
 
   constructor(private readonly event: MouseEvent) {
     const { target, clientX, clientY } = event
@@ -37,12 +39,13 @@ class Tap {
       [this.control, ...controlsAround(clientX, clientY)].map(control => [control, stateOf(control)])
     )
     this.others = [...document.querySelectorAll(this.control.localName)]
+    requestAnimationFrame(() => setTimeout(() => (this.seen = performance.now())))
   }
 
   isRepeatedBy({ timeStamp, clientX, clientY }: MouseEvent) {
     const { event } = this
     const distance = Math.hypot(clientX - event.clientX, clientY - event.clientY)
-    return timeStamp - event.timeStamp < PAUSE && distance < REACH
+    return timeStamp - this.seen < PAUSE && distance < REACH
   }
 
   /** Whether the finger found there what this tap left there. */

@@ -8,7 +8,7 @@ export class Walker {
   readonly findings = new Set<string>()
   private readonly asking = new Set<Request>()
   private place = 'start'
-  private lastTap = 0
+  private lastTap = { x: 0, y: 0 }
   /** Windows whose panels have been tried. */
   private readonly tried = new Set<string>()
 
@@ -157,8 +157,11 @@ export class Walker {
       return { x: left + width / 2, y: top + height / 2 }
     })
     const before = await this.layers()
-    const time = Math.max(Date.now() / 1000, this.lastTap + 1)
-    this.lastTap = time
+    // What has come to where the last tap was stays deaf for a while.
+    if (Math.hypot(point.x - this.lastTap.x, point.y - this.lastTap.y) < 30)
+      await this.page.waitForTimeout(500)
+    this.lastTap = point
+    const time = Date.now() / 1000
     await this.touch(point, time)
     await this.look()
     const { windows, panels } = await this.layers()
