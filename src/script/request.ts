@@ -120,8 +120,9 @@ async function exchange(
   timeout: number,
   isProgress?: Progress
 ): Promise<HttpAnswer> {
-  if (isProgress !== undefined && isProgress !== 'false')
-    caller.showProgress({ modal: isProgress !== 'free', mayLeave: isRead(url) })
+  const isShown = isProgress !== undefined && isProgress !== 'false'
+  const isFree = isProgress === 'free'
+  const sign = isShown ? caller.showProgress({ modal: !isFree, mayLeave: isRead(url) }) : undefined
   const answer = await Promise.resolve(sealed).then(
     body => {
       echo(url, () => `params:${masked(body)}`)
@@ -131,7 +132,8 @@ async function exchange(
     () => offline
   )
   echo(url, () => answerEcho(url, answer))
-  if (isProgress !== 'false') caller.hideProgress()
+  // By now a save may run that keeps taps away.
+  if (isProgress !== 'false') caller.hideProgress(isFree ? sign : undefined)
   return answer
 }
 

@@ -319,11 +319,13 @@ export class PageContext<P = Record<string, any>> {
   }
 
   /** The window's one waiting sign: whoever hides it, it is gone. */
-  showProgress(progress: Progress = {}) {
-    this.place.window.progress = { text: '加载中...', modal: true, ...progress }
+  showProgress(progress: Progress = {}): Progress | void {
+    return (this.place.window.progress = { text: '加载中...', modal: true, ...progress })
   }
-  hideProgress() {
-    this.place.window.progress = undefined
+  /** With the sign that `showProgress` gave: only if no other has taken its place since. */
+  hideProgress(own?: Progress | void) {
+    const { window } = this.place
+    if (!own || own === window.progress) window.progress = undefined
   }
 
   /** Once for each arrival at the end of the page, also for a drag on a page shorter than the screen. */

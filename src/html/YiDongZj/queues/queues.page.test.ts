@@ -74,6 +74,8 @@ test('on iOS each queue keeps a category of its own', async () => {
     '接诊中',
     undefined
   ])
+  // It looks for more of them on later pages.
+  await expect.poll(() => document.querySelector('[aria-busy=true]')).toBeNull()
 })
 
 test('a late first page brings no row twice; of 500 rows only those in sight are drawn', async () => {
