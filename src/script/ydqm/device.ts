@@ -28,7 +28,11 @@ async function resultOf(answer: Promise<string>, prefix: string): Promise<KitRes
 
 function waitFor(page: Caller, answer: Promise<string>) {
   page.showProgress()
-  return answer.finally(() => page.hideProgress())
+  const release = page.holdForSave?.()
+  return answer.finally(() => {
+    release?.()
+    page.hideProgress()
+  })
 }
 
 const listed = async () => (await resultOf(cryptoModule.listCert(), '枚举证书失败：'))?.cn
@@ -55,9 +59,11 @@ export const getYDQM = async (data: string, index: number) =>
 
 export async function addYDQMZS(page: Caller) {
   const before = await listedSilently()
+  const user = session('YongHuID')
   if (!(await resultOf(waitFor(page, cryptoModule.doNew(applicant())), '新办证书失败：'))) return
   const names = await listed()
-  if (!names) return
+  // On a shared phone somebody else may have signed in since.
+  if (!names || session('YongHuID') !== user) return
   const YongHuZSID = names.find(name => !before.includes(name))
   if (!YongHuZSID) return void systemAlert('枚举证书个数为0！')
   storage.set('YongHuZSID', YongHuZSID)

@@ -29,7 +29,7 @@ async function signedCopies(items: SignatureItem[]): Promise<SignatureItem[]> {
 
 /** Signs items and saves them; whether any was signed and saved. */
 export async function signItems(page: Page, items: SignatureItem[]): Promise<boolean> {
-  const signed = await signedCopies(items)
+  const signed = await signedCopies(items).finally(page.holdForSave())
   if (!signed.length) return false
   if (!(await postFor(page).postForCode('SaveYiDongQM', signed, { isProgress: true }))) return false
   M_toast('签名成功')

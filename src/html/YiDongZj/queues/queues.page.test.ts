@@ -9,9 +9,9 @@ import { send } from '@/shell/events'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { goBack, isOpen, topWindow } from '@/shell/windows'
+import { goBack, isOpen, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, isOnTop, tab } from '../../../../test/screen'
+import { button, isOnTop, pressBack, tab } from '../../../../test/screen'
 import { told } from '../../../../test/visit'
 
 const { hospital, signIn, open, lastAsked } = await startApp()
@@ -156,12 +156,21 @@ test('no age is read from a card number; without a department the hospital refus
   expect(await lastAsked('SaveYiShengJZ')).toMatchObject({ ShenFenZH: '80000060', NianLing: '' })
 })
 
-test('a repeat request shows the former drugs; accepting it opens the record', async () => {
+test('a repeat request shows the former drugs; accepting it opens the record, never over another visit', async () => {
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await screen.getByText('已预约').first().click()
   await expect.element(screen.getByText('口服/每日一次/每次80mg')).toBeVisible()
+  await hospital.delay('SaveYiShengJZForBR', 1000)
   await button('接诊').click()
   await told('确认接诊吗？')
+  await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toBeDefined()
+  const other = { JieZhenJson: { YuYueJLUID: 'other', BingRenXM: '别人' } }
+  openWindow({ page: 'html/YiDongZj/ydzj_MessMainContainer', pageParam: other, animation: 'none' })
+  const loads = (await hospital.calls('GetYuYueJL')).length
+  await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBeGreaterThan(loads)
+  expect(topWindow().pageParam).toEqual(other)
+  await pressBack()
+  await expect.poll(() => topWindow().pageParam).toHaveProperty('First')
   await isOnTop('ydzj_MessMainContainer')
   expect(isOpen('ydzj_ZiShu_win')).toBe(false)
   const { GuaHaoID } = (await queue()).find(row => row.JiuZhenKH === '80000002')!
