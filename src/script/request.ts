@@ -1,4 +1,5 @@
 import { alert, toast } from '@/shell/dialogs'
+import { send as broadcast } from '@/shell/events'
 import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
@@ -178,11 +179,13 @@ function read(text: string, { success, error }: Handlers) {
 export const codeIn = (text: string) => codeOf(readJson(text) ?? {})
 
 /** After a save nobody can know whether it counted. */
-export const tellUnknown = () =>
+export function tellUnknown() {
+  broadcast('unclearSave')
   void alert({
     title: '错误提示',
     text: '服务器的回复无法读取，不能确定是否成功。请先核对，再决定是否重试。'
   })
+}
 
 export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
 

@@ -122,6 +122,8 @@ export function useList<Row = any, About = unknown>(
   for (const event of reloadOn) page.on(event, () => page.after(0, reload))
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
+  // The user goes back to a list to see what has become of the save.
+  page.on('unclearSave', () => page.visible || reload())
 
   return {
     rows,

@@ -40,7 +40,13 @@ async function swipeAway(name: string) {
 test('exams are collected with their own parts, priced, and edited again', async () => {
   await openVisit(first)
   send('O_changeMess', { name: 'xianbings', mess: '跌倒后肩痛' })
+  await hospital.fail('GetJianChaFYMX', { refuse: '计价失败' })
   await quickTap('菜单', '开检查单', 'CT', '四肢', '骨三维重建', '髋', '肩', '下一步', '左侧', '下一步')
+  await told('计价失败')
+  await told('获取检查项目费用出错')
+  await quickTap('确定开单')
+  await told('(肩、髋)(左侧)骨三维重建 未能添加', '取消')
+  await quickTap('(肩、髋)(左侧)骨三维重建 未能添加')
   await sees('(肩、髋)(左侧)骨三维重建')
   await quickTap('新增', 'CT', '四肢', '骨三维重建', '肘', '下一步', '下一步')
   await told('已经开过该检查项目,不允许重复开立')

@@ -194,6 +194,13 @@ test('a refusal names the card where the patient has no id, and a failed one cha
 test('accepting a consultation opens the record in place of the self-report', async () => {
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
+  await isOnTop('ydzj_ZiShuContainer')
+  const loads = (await hospital.calls('GetYuYueJL')).length
+  await hospital.fail('SaveYiShengJZForBR', { broken: true })
+  await button('接诊').click()
+  await told('确认接诊吗？')
+  await told('请先核对')
+  await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBe(loads + 1)
   await button('接诊').click()
   await told('确认接诊吗？')
   await expect.poll(() => isOpen('ydzj_ZiShuContainer')).toBe(false)

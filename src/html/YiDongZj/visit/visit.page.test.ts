@@ -256,9 +256,12 @@ test('patent medicines propose diseases and a syndrome before the save', async (
   const before = await saves()
   await quickTap('完成就诊', '感冒', '取消保存')
   expect(await lastAsked('GetYaoPinBZList')).toEqual({ YaoPinID: '^2001^2003^' })
+  await hospital.fail('UpdateZhenJian', { refuse: '系统忙' })
   await quickTap('完成就诊', '喉痹', '风寒束表证', '肺胃热盛证', '继续保存')
+  await told('系统忙')
+  await quickTap('完成就诊', '继续保存')
   await told('完成接诊成功')
-  expect(await saves()).toBe(before + 1)
+  expect(await saves()).toBe(before + 2)
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({
     JiuZhenID: '',
     YiDongQMToken: '',

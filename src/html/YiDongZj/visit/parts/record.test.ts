@@ -101,6 +101,29 @@ test.each([
   })
 })
 
+test('a copy takes away nothing that the earlier visit leaves open', () => {
+  const earlier = {
+    yiShengJZS: { JiWangShi: null, JiaZuShi: '无' },
+    yiShengJZO: { TiZheng: '咽红', XianBingShi: '' }
+  }
+  expect(takenOver('S', { JiWangShi: '胃炎', JiaZuShi: '糖尿病' }, earlier, owner)).toMatchObject({
+    JiWangShi: '胃炎',
+    JiaZuShi: '无'
+  })
+  expect(takenOver('O', { XianBingShi: '发热', TiZheng: '' }, earlier, owner)).toMatchObject({
+    XianBingShi: '发热',
+    TiZheng: '咽红'
+  })
+})
+
+test.each([
+  [{ TiWen: 38.9 }, { TiWen: 38.9, ShouSuoYa: null }],
+  [{ TiWen: null }, { TiWen: '36.4', ShouSuoYa: '180' }]
+])('a repeat consultation of somebody who has measured %j begins with %j', (measured, signs) => {
+  const earlier = { yiShengJZS: { ZhuSu: '续方', TiWen: '36.4', ShouSuoYa: '180' } }
+  expect(continued(earlier, owner, measured).S).toMatchObject({ ZhuSu: '续方', JieZhenUID: null, ...signs })
+})
+
 test('what was void is not copied, and what is copied is new', () => {
   const warfarin = { YaoPinID: 1, YaoPinJG: 30, ShuLiang: 1, ZuoFeiBZ: '1', YiShengZT: '3' }
   const aspirin = { ...warfarin, YaoPinID: 2, YaoPinJG: 5, ZuoFeiBZ: 0 }

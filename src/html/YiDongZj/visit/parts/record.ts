@@ -104,14 +104,27 @@ export function takenOver<S extends Section>(
     const valid = copy.filter((one: Diagnosis) => !isVoid(one))
     return [...current, ...(name === 'M' ? newPrescriptions(valid) : valid)] as ClinicVisitRecord[S]
   }
-  if (name === 'S') Object.assign(copy, ofToday(current as Subjective, copy))
-  if (name !== 'E') for (const id of ids) copy[id] = (current as Record<string, Loose>)[id] ?? null
+  if (name === 'E') return copy
+  const today = current as Record<string, Loose>
+  // What the earlier visit leaves open takes nothing away.
+  if (earlier[field])
+    for (const key in emptySection(name)) if (is(copy[key], '') && !is(today[key], '')) copy[key] = today[key]
+  if (name === 'S') Object.assign(copy, ofToday(today, copy))
+  for (const id of ids) copy[id] = today[id] ?? null
   return copy
 }
 
-/** What a repeat consultation begins with. */
-export const continued = (earlier: VisitDetailRow, owner: Owner) =>
-  eachSection(name => takenOver(name, name === 'A' ? [] : emptySection(name), earlier, owner))
+/** What a repeat consultation begins with: the earlier visit, but what the patient has measured and sent for this one. */
+export function continued(earlier: VisitDetailRow, owner: Owner, appointment: Appointment = {}) {
+  const sent = [...vitalSigns.map(({ field }) => field), 'TuPianDZ'] as const
+  const S = {
+    ...emptySection('S'),
+    ...Object.fromEntries(sent.map(field => [field, appointment[field] ?? null]))
+  }
+  return eachSection(name =>
+    takenOver(name, name === 'A' ? [] : name === 'S' ? S : emptySection(name), earlier, owner)
+  )
+}
 
 export const bundleOf = (
   YuYueJL: Appointment,

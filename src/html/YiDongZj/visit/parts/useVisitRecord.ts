@@ -72,7 +72,7 @@ export function useVisitRecord() {
     if (!rows) return
     const [row] = rows
     const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
-    const fresh = saved ?? (row ? continued(row, owner) : recordOf({ yiShengJZS: appointment }))
+    const fresh = saved ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const isUnderWay = !saved && is(appointment.DangQianZT, 2)
     const draft = isReadOnly ? undefined : draftFor(appointment, await ydzj_selectMess(doctor, appointmentId))
     if (!draft || page.closed || !(isUnderWay || draft.isChanged)) return fresh
