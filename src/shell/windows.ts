@@ -17,6 +17,8 @@ export interface WindowOptions {
   swipeBack?: boolean
   bgColor?: string
   allowEdit?: boolean
+  /** Its frames only show what they hold: nothing in them can be tapped or typed. */
+  readOnly?: boolean
   /** Comes at once, whoever is in front. */
   isUrgent?: boolean
 }
@@ -136,7 +138,10 @@ function open(options: WindowOptions): void {
   }
   const pageParam = options.pageParam ?? {}
   standing.raise()
-  if (options.reload || !sameData(copy(pageParam), standing.pageParam)) standing.restart(pageParam)
+  if (options.reload || !sameData(copy(pageParam), standing.pageParam)) {
+    standing.options = options
+    standing.restart(pageParam)
+  }
   if (standing === topWindow() || standing === windows[0]) return
   windows.splice(windows.indexOf(standing), 1)
   standing.settled = false

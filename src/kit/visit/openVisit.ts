@@ -47,9 +47,26 @@ export function openVisitRecord(params: VisitParams): void {
   for (const { name, page, pageParam } of own) openWindow({ name, page, pageParam })
 }
 
-/** Opens a window of the visit. Always afresh: one left open may hold what was typed for somebody else. */
+/** Its state allows a finish. */
+export const canFinish = ({ DangQianZT }: Appointment) => is(DangQianZT, 0, 2, 4)
+
+function isVisitReadOnly() {
+  const visit = paramsOfWindow<VisitParams>(visitWindow)
+  return !!visit && (visit.type === 'MZBR' || !canFinish(visit.JieZhenJson))
+}
+
+/**
+ * Opens a window of the visit. Always afresh: one left open may hold what was typed for somebody else. In a visit that
+ * can't be saved the editors of its sections only show.
+ */
 export const openEditor = (name: string, pageParam?: object) =>
-  openWindow({ page: `html/YiDongZj/${name}`, pageParam, swipeBack: false, reload: true })
+  openWindow({
+    page: `html/YiDongZj/${name}`,
+    pageParam,
+    swipeBack: false,
+    reload: true,
+    readOnly: /^ydzj_[SOAPM]_/.test(name) && isVisitReadOnly()
+  })
 
 /** Answers a section and shows the visit again. */
 export const answerVisit = (page: Page, event: string, payload: object) =>

@@ -11,7 +11,7 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen, openWindow, topWindow } from '@/shell/windows'
-import { isOnTop, shows, tab } from '../../../../test/screen'
+import { button, isOnTop, shows, tab } from '../../../../test/screen'
 import { finishVisit, quickTap, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
@@ -282,4 +282,8 @@ test('an ended appointment and an outpatient can not be finished', async () => {
   await quickTap('菜单', '开检查单')
   await told('门诊病人信息暂不支持修改')
   await expect.element(screen.getByText('暂不支持修改', { exact: true })).toBeDisabled()
+  await quickTap('S', '过敏史')
+  await isOnTop('ydzj_S_GuoMingSContainer')
+  await shows('头孢类抗生素')
+  await expect.element(button('完成')).not.toBeInTheDocument()
 })
