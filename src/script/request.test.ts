@@ -10,7 +10,7 @@ import { send, type Handlers, type Progress } from './request'
 const shell = vi.hoisted(() => ({ request: vi.fn(), openSignIn: vi.fn(), log: vi.fn() }))
 vi.mock('@/shell/http', () => ({ request: shell.request }))
 vi.mock('./windows', () => ({ openSignIn: shell.openSignIn }))
-vi.mock('@/shell/system', () => ({ log: shell.log }))
+vi.mock('@/shell/system', () => ({ log: shell.log, system: { online: true } }))
 
 const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }
 const handlers = { success: vi.fn(), error: vi.fn(), finished: vi.fn() }
@@ -116,9 +116,11 @@ test('a closed page hears nothing more, but its waiting sign ends', async () => 
   expect(caller.hideProgress).toHaveBeenCalled()
 })
 
+const unknown = (reason: string) => `错误提示：${reason}，不能确定是否成功。请先核对，再决定是否重试。`
 test.each([
   ['a refusal', { ResultCode: -1, ResultMsg: '该记录已锁定' }, ['错误提示：该记录已锁定'], 0],
-  ['a lost line', failed(0), ['连接错误'], 0],
+  ['a lost line', failed(0), [unknown('连接错误')], 0],
+  ['silence', failed(1), [unknown('请求超时')], 0],
   ['a rejected token', failed(2, 'Valify Token Error'), [], 1]
 ])('%s of a save is told although its page is closed', async (_, answer, told, signIns) => {
   answers(answer)

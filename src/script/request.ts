@@ -3,6 +3,7 @@ import { send as broadcast } from '@/shell/events'
 import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
+import { system } from '@/shell/system'
 import { aboutWhat, currentTurn, inFront, takeTurn, turnOf } from '@/shell/turn'
 import { isDevelopMode, isLasting, isRead, isSave } from './actions'
 import { echo, masked } from './echo'
@@ -44,7 +45,9 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
     if (leadsToSignIn(failure, token)) return
     // What was read in the name of an earlier sign-in is of no use to the new one.
     const isOutdated = rejectsToken(failure) && isRead(url)
-    if (!isOutdated && isMissed(caller, url)) tell(url, failure, '错误提示2')
+    if (isOutdated || !isMissed(caller, url)) return
+    if (isSave(url) && mayHaveCounted(failure)) tellUnknown(messageOf(failure))
+    else tell(url, failure, '错误提示2')
   })
 }
 
@@ -178,13 +181,14 @@ function read(text: string, { success, error }: Handlers) {
 /** NaN when there is none. */
 export const codeIn = (text: string) => codeOf(readJson(text) ?? {})
 
+/** The line broke or stayed silent after the request had gone out. */
+const mayHaveCounted = ({ code, status }: Failure) =>
+  code === 1 || code === 3 || (code === 0 && !status && system.online)
+
 /** After a save nobody can know whether it counted. */
-export function tellUnknown() {
+export function tellUnknown(reason = '服务器的回复无法读取') {
   broadcast('unclearSave')
-  void alert({
-    title: '错误提示',
-    text: '服务器的回复无法读取，不能确定是否成功。请先核对，再决定是否重试。'
-  })
+  void alert({ title: '错误提示', text: `${reason}，不能确定是否成功。请先核对，再决定是否重试。` })
 }
 
 export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
