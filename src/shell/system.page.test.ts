@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { isOutdated } from './system'
 
-const pageWith = (script: string, title = document.title) =>
+const pageWith = (script: string, title = '禾苗台') =>
   `<title>${title}</title><script type="module" src="${script}"></script>`
 
 test.each<[string, boolean, () => Promise<Response>]>([
@@ -11,7 +11,8 @@ test.each<[string, boolean, () => Promise<Response>]>([
   ['a server out of order', false, async () => new Response(pageWith('/start-2.js'), { status: 502 })],
   ['a server out of reach', false, () => Promise.reject(new TypeError('Failed to fetch'))]
 ])('at the address of the app is %s: outdated %s', async (_, outdated, answer) => {
-  document.title = '禾苗台'
+  // As it reads while messages wait.
+  document.title = '(3) 禾苗台'
   for (const script of document.querySelectorAll('script[type=module][src]')) script.remove()
   document.head.insertAdjacentHTML('beforeend', '<script type="module" src="/start-1.js"></script>')
   vi.spyOn(window, 'fetch').mockImplementationOnce(answer)

@@ -38,7 +38,7 @@ export async function isOutdated(): Promise<boolean> {
     })
     const page = new DOMParser().parseFromString(await answer.text(), 'text/html')
     // A gateway may answer with a page of its own.
-    return answer.ok && page.title === document.title && `${scriptsOf(page)}` !== `${scriptsOf(document)}`
+    return answer.ok && page.title === system.appName && `${scriptsOf(page)}` !== `${scriptsOf(document)}`
   } catch {
     return false
   }

@@ -94,6 +94,17 @@ test('the other one gets them all, and answers', async () => {
   await expect.poll(() => shown().at(-1)).toBe('收到')
 })
 
+test('half-written words wait for their own colleague', async () => {
+  const field = screen.getByRole('textbox', { name: '消息内容' })
+  openChat(head)
+  await field.fill('3床的家属')
+  openChat('0020_1002')
+  await expect.element(field).toHaveValue('')
+  openChat(head)
+  await expect.element(field).toHaveValue('3床的家属')
+  await field.fill('')
+})
+
 test('a case that was shared until yesterday says so', async () => {
   const extra = JSON.stringify({ type: '病历', bingRenXM: '周建国', youXiaoRQ: getAddedDate(-1) })
   await hospital.chatAs(head, 'send', privately(me), {
