@@ -4,6 +4,11 @@ export interface Sender {
   /** Name of the window the event came from, '' when it came from outside any page. */
   window: string
 }
+
+/** What events carry, by their names. A feature enters its own; those that nobody has entered may carry anything. */
+export interface Events {}
+export type Payload<Event extends string> = Event extends keyof Events ? Events[Event] : any
+
 type Handler = (payload: any, from: Sender) => void
 
 export interface Sent {
@@ -30,7 +35,11 @@ export function onEvent<T = any>(event: string, handler: (payload: T, from: Send
  * Tells everyone who listens at this moment, the sender included. They hear it once the sending code has ended,
  * in order of sending, each with a copy of its own.
  */
-export function send(event: string, payload?: unknown, from: Sender = { window: '' }): void {
+export function send<Event extends string>(
+  event: Event,
+  payload?: Payload<Event>,
+  from: Sender = { window: '' }
+): void {
   const heard = copy(payload)
   for (const recording of recordings) recording.push({ event, payload: heard, from })
   for (const handler of listeners.get(event) ?? []) {

@@ -1,7 +1,7 @@
 import { inject, onMounted, onScopeDispose, shallowReactive, watch, type InjectionKey } from 'vue'
 import { copy } from './copy'
 import { toast } from './dialogs'
-import { onEvent, send, type Sender, type Sent } from './events'
+import { onEvent, send, type Payload, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
 import { actFor, currentTurn, inFront, takeTurn, turnOf, whenInFront } from './turn'
@@ -31,6 +31,9 @@ export function usePage<P = Record<string, any>>(): PageContext<P> {
 }
 
 export type { PageContext as Page }
+
+/** What the table of events says, unless the listener names a type for an event that isn't there. */
+type Heard<T, Event extends string> = [T] extends [never] ? Payload<Event> : T
 
 export class PageContext<P = Record<string, any>> {
   readonly path: string
@@ -101,8 +104,11 @@ export class PageContext<P = Record<string, any>> {
     for (const end of this.ends.splice(0)) end()
   }
 
-  on<T = any>(event: string, handle: (payload: T, from: Sender) => void): () => void {
-    const handler = (payload: T, from: Sender) => {
+  on<T = never, Event extends string = string>(
+    event: Event,
+    handle: (payload: Heard<T, Event>, from: Sender) => void
+  ): () => void {
+    const handler = (payload: Heard<T, Event>, from: Sender) => {
       actFor(this)
       handle(payload, from)
     }
@@ -128,10 +134,13 @@ export class PageContext<P = Record<string, any>> {
         if (listener.event === event) listener.handler(copy(payload), from)
   }
   /** The same, from pages of this window alone: another one may show the same pages. */
-  onOwn<T = any>(event: string, handler: (payload: T) => void): () => void {
-    return this.on<T>(event, (payload, from) => from.window === this.window && handler(payload))
+  onOwn<T = never, Event extends string = string>(
+    event: Event,
+    handler: (payload: Heard<T, Event>) => void
+  ): () => void {
+    return this.on<T, Event>(event, (payload, from) => from.window === this.window && handler(payload))
   }
-  send(event: string, payload?: unknown) {
+  send<Event extends string>(event: Event, payload?: Payload<Event>) {
     send(event, payload, { window: this.window })
   }
 

@@ -1,5 +1,6 @@
 import { is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
+import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { closeThis, openWindow, windows } from '@/shell/windows'
 import { chosenAppointment, openAbout } from '../clinic/appointment'
@@ -69,5 +70,5 @@ export const openEditor = (name: string, pageParam?: object) =>
   })
 
 /** Answers a section and shows the visit again. */
-export const answerVisit = (page: Page, event: string, payload: object) =>
+export const answerVisit = <Event extends string>(page: Page, event: Event, payload: Payload<Event>) =>
   answerAndReturn(page, event, payload, visitWindow)

@@ -13,7 +13,7 @@ export function useOrderRequests() {
   const page = usePage()
   const { beginLabs } = useOrderCopy()
   const loaded = new Set<string>()
-  page.on<{ type: string }>('ydzj_MessMain_isLoadFrame', ({ type }) => loaded.add(type))
+  page.on('ydzj_MessMain_isLoadFrame', ({ type }) => loaded.add(type))
 
   function tell(section: 'E' | 'M', event: string, payload?: object) {
     const send = () => page.send(event, payload)
