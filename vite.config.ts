@@ -72,7 +72,16 @@ export default defineConfig({
     // Asked for by a cipher library where there is no Web Crypto, which every browser has.
     rolldownOptions: {
       external: ['crypto'],
-      output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } }
+      output: {
+        codeSplitting: {
+          // An area needs these files besides its own, not one for every block.
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 3 },
+            { name: 'swiper', test: /node_modules.swiper/, priority: 2 },
+            { name: 'kit', test: /src.(kit|script|shell)./, minShareCount: 2, priority: 1 }
+          ]
+        }
+      }
     },
     // The chart engine, loaded with the first chart.
     chunkSizeWarningLimit: 700

@@ -28,26 +28,30 @@ function addressesIn(file) {
 
 /**
  * Gives every area of `src/html` a module of its own that knows its pages, so that the app's start knows only the
- * areas.
+ * areas. In a build it also holds them: on a slow line each further request costs more than all that they weigh.
  * @returns {import('vite').Plugin}
  */
 export function areas() {
   let isForUsers = false
+  let isBuilt = false
   return {
     name: 'areas',
-    configResolved: ({ mode }) => void (isForUsers = mode === 'production'),
+    configResolved({ mode, command }) {
+      isForUsers = mode === 'production'
+      isBuilt = command === 'build'
+    },
     buildStart: () => void pageAddresses(),
     resolveId: id => (id.startsWith(list) ? `\0${id}` : undefined),
     load(id) {
       if (id === `\0${list}`) {
-        const names = readdirSync(root).filter(name => /^[A-Z]\w*$/.test(name))
+        const names = readdirSync(root).filter(name => /^([A-Z]\w*|home)$/.test(name))
         const wanted = names.filter(name => name !== 'Blocks' || !isForUsers)
         return `export default { ${wanted.map(name => `${name}: () => import('${list}/${name}')`)} }`
       }
       if (!id.startsWith(`\0${list}/`)) return
       const folder = `/src/html/${id.split('/')[1]}`
       return `
-        export const files = import.meta.glob(['${folder}/**/*.vue', '!**/parts/**', '!**/Login/{Guide,Login_win}.vue'])
+        export const files = import.meta.glob(['${folder}/**/*.vue', '!**/parts/**', '!**/Login/{Guide,Login_win}.vue'], ${isBuilt ? "{ eager: true, import: 'default' }" : '{}'})
         export const tables = import.meta.glob('${folder}/**/windows.ts', { eager: true, import: 'default' })`
     }
   }

@@ -3,15 +3,21 @@ import { registerAllPages } from '@/html/pages'
 import { startShell } from '@/shell'
 import { M_alert } from '@/script/messages'
 import { loadShell, onStorageTrouble } from '@/shell/persist'
-import { loadPage } from '@/shell/registry'
+import { fetchAhead, loadPage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
 onStorageTrouble(M_alert)
 registerAllPages()
 await loadShell()
-// One that can't be had is asked for again when it opens.
-if (storage.get('Token')) ['html/Main_win2', 'html/Main_frm2'].map(page => loadPage(page).catch(() => {}))
+async function fetchHome() {
+  // What can't be had is asked for again when it opens.
+  await loadPage('html/Main_win2').catch(() => {})
+  if (import.meta.env.PROD) fetchAhead()
+}
+// Whoever has to sign in waits for the code: home comes meanwhile, and doesn't hold up the first page.
+if (storage.get('Token')) void fetchHome()
+else addEventListener('pointerdown', fetchHome, { once: true })
 let page = 'html/index_win'
 if (import.meta.env.MODE !== 'production') {
   // While working on the app its address can name the page to begin with (/#html/Blocks_win), and a script can

@@ -1,17 +1,14 @@
 import areas, { type Area } from 'virtual:areas'
 import type { Component } from 'vue'
+import ArrivingWindow from '@/kit/windows/ArrivingWindow.vue'
 import { pageWindow } from '@/kit/windows/pageWindow'
-import { registerArea, registerPages } from '@/shell/registry'
+import { ARRIVING, registerArea, registerPages } from '@/shell/registry'
 
 /** The pages seen first come with the app itself. */
 const firstFiles = import.meta.glob<Component>(
   ['./index_win.vue', './Login/Guide.vue', './Login/Login_win.vue'],
   { eager: true, import: 'default' }
 )
-const home: Area = {
-  files: import.meta.glob<Component>('./home/*.vue'),
-  tables: import.meta.glob('./home/windows.ts', { eager: true, import: 'default' })
-}
 /** What the pages are made of, shown to whoever works on them; a build for users has none of it. */
 const blocks = import.meta.env.MODE === 'production' ? {} : import.meta.glob<Component>('./Blocks_win.vue')
 
@@ -26,8 +23,20 @@ const pagesOf = ({ files, tables }: Area) =>
     )
   ])
 
+/** On a line that has gone silent the browser waits for a file for minutes, unless its address is another one. */
+function loadAgain(name: string): Promise<Area> | undefined {
+  const file = document.querySelector<HTMLLinkElement>(`link[rel=modulepreload][href*="/${name}-"]`)
+  return file ? import(/* @vite-ignore */ `${file.href}?${Date.now()}`) : undefined
+}
+
 /** Makes every page known by its address. A page is a file, or a row in a table of windows. */
 export function registerAllPages(): void {
-  registerPages(pagesOf({ files: { ...home.files, ...blocks, ...firstFiles }, tables: home.tables }))
-  for (const [name, load] of Object.entries(areas)) registerArea(`html/${name}/`, () => load().then(pagesOf))
+  registerPages({
+    ...pagesOf({ files: { ...blocks, ...firstFiles }, tables: {} }),
+    [ARRIVING]: ArrivingWindow
+  })
+  for (const [name, load] of Object.entries(areas))
+    registerArea(name === 'home' ? 'html' : `html/${name}`, isAgain =>
+      ((isAgain && loadAgain(name)) || load()).then(pagesOf)
+    )
 }

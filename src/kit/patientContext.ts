@@ -1,7 +1,6 @@
 import { sessionKeys } from '@/script/start/sessionProfile'
 import { watch } from 'vue'
 import { usePage } from '@/shell/page'
-import { loadPage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { freeName, openWindow, topWindow, type Window, type WindowOptions } from '@/shell/windows'
 import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
@@ -76,12 +75,6 @@ export function setOutpatient(visit: Row): void {
   choose(visit, {}, { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' })
 }
 
-const recordPage = 'html/Patient/InPatientDetail_win'
-// Fetched while the user still looks for a patient: the first record then opens as fast as the others.
-setTimeout(() => {
-  for (const page of [recordPage, 'html/Patient/JianYanList']) loadPage(page).catch(() => {})
-}, 500)
-
 interface RecordOptions extends Partial<WindowOptions> {
   own?: OwnForms
   /** Further parameters of the record window. */
@@ -93,7 +86,7 @@ export function openRecord(row: Row, { own, with: more, ...options }: RecordOpti
   setPatient(row, own)
   openWindow({
     name: 'InPatientDetail_win',
-    page: recordPage,
+    page: 'html/Patient/InPatientDetail_win',
     pageParam: { BingRenXX: row, ...more },
     reload: true,
     ...options

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import { atRest } from './atRest'
 
-test('work waits for as long as the user scrolls, and runs once', () => {
+test('work waits for as long as the user scrolls, and runs once', async () => {
   const screen = new EventTarget()
   vi.stubGlobal('addEventListener', screen.addEventListener.bind(screen))
   vi.useFakeTimers()
+  const { atRest } = await import('./atRest')
   const work = vi.fn()
   const scrollAndWait = (ms: number) => {
     screen.dispatchEvent(new Event('scroll'))

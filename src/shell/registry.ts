@@ -1,9 +1,13 @@
 import type { Component } from 'vue'
+import { atRest } from './atRest'
 
 type Loader = () => Promise<{ default: Component }>
 type Pages = Record<string, Loader | Component>
+/** `isAgain`: the first answer is still awaited. */
+type AreaLoader = (isAgain?: boolean) => Promise<Pages>
 
-const areas = new Map<string, () => Promise<Pages>>()
+/** By the folder of their pages: `html/Patient`. */
+const areas = new Map<string, AreaLoader>()
 const loaders = new Map<string, Loader>()
 const loaded = new Map<string, Component>()
 
@@ -15,25 +19,49 @@ export function registerPages(pages: Pages): void {
   }
 }
 
-/** Makes pages known only when the first of them is asked for: all whose address begins with `html/Patient/`, say. */
-export function registerArea(beginning: string, load: () => Promise<Pages>): void {
-  areas.set(beginning, load)
+/** Makes the pages of a folder, `html/Patient` say, known only when the first of them is asked for. */
+export function registerArea(folder: string, load: AreaLoader): void {
+  areas.set(folder, load)
 }
 
-async function loadArea(address: string) {
-  for (const [beginning, load] of areas) {
-    if (!address.startsWith(beginning)) continue
-    const pages = Object.entries(await load())
-    areas.delete(beginning)
-    registerPages(Object.fromEntries(pages.filter(([one]) => !loaders.has(one) && !loaded.has(one))))
-  }
+const areaOf = (address: string) => address.split('/').slice(0, -1).slice(0, 2).join('/')
+
+async function loadArea(folder: string, isAgain?: boolean) {
+  const pages = Object.entries((await areas.get(folder)?.(isAgain)) ?? {})
+  areas.delete(folder)
+  registerPages(Object.fromEntries(pages.filter(([one]) => !loaders.has(one) && !loaded.has(one))))
 }
+
+/** The areas to fetch before the others. */
+let wanted: string[] = []
+/** Tells which pages the user is likely to open. */
+export const expectPages = (addresses: string[]) => void (wanted = addresses.map(areaOf))
+
+/**
+ * Fetches all areas before anybody asks for them: one after another, while the user leaves the screen alone, and not
+ * where the phone is to save data.
+ */
+export function fetchAhead(): void {
+  if ((navigator as { connection?: { saveData?: boolean } }).connection?.saveData) return
+  atRest(async () => {
+    const next = [...wanted, ...areas.keys()].find(folder => areas.has(folder))
+    if (!next) return
+    const isThere = await loadArea(next).then(
+      () => true,
+      () => false
+    )
+    setTimeout(fetchAhead, isThere ? 0 : 30_000)
+  })
+}
+
+/** The page that stands in a window until its own has been fetched. */
+export const ARRIVING = 'arriving'
 
 /** The page if it is at hand, so that a window opened a second time is drawn without a pause. */
 export const pageAtHand = (address: string) => loaded.get(address)
 
-export async function loadPage(address: string): Promise<Component | undefined> {
-  if (!loaded.has(address) && !loaders.has(address)) await loadArea(address)
+export async function loadPage(address: string, isAgain?: boolean): Promise<Component | undefined> {
+  if (!loaded.has(address) && !loaders.has(address)) await loadArea(areaOf(address), isAgain)
   const page = loaded.get(address) ?? (await loaders.get(address)?.())?.default
   if (page) loaded.set(address, page)
   return page
