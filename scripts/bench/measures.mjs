@@ -6,18 +6,34 @@ import {
   median,
   openAndClose,
   openAndCloseMany,
+  openFirst,
   openRecordTab,
+  signInUntilPainted,
   stepUntilPainted,
   tapUntilPainted,
   typeUntilPainted,
   usedMemory
 } from './timing.mjs'
 
+/** Whose home page leads to a page, by which taps, and what shows that it can be used. */
+const openings = [
+  { what: 'critical values', phone: '13811111111', taps: ['危急值'], content: ':is(.row, .nothingDiv)' },
+  { what: 'a record', phone: '13811111111', taps: ['患者', '周建国'], content: '.dated-row' },
+  { what: "the clinic's queue", phone: '13822222222', taps: ['云门诊'], content: '.row' },
+  { what: "the director's report", phone: '13844444444', taps: ['院长日报'], content: '.donut li' },
+  {
+    what: 'the patients of an alliance',
+    phone: '13855555555',
+    taps: ['医联体患者'],
+    content: '.patient-line'
+  }
+]
+
 /**
  * Each measure gets a fresh phone, four times slower than this machine, and answers a number. `start` is the page
- * it begins with, absent the app's own.
+ * it begins with, absent the app's own. One `onThinLine` also has the hospital's line.
  * @typedef {import('playwright').Page} Page
- * @typedef {{ what: string, budget: number, unit: string, start?: string, run: (page: Page) => Promise<number> }} Measure
+ * @typedef {{ what: string, budget: number, unit: string, start?: string, onThinLine?: boolean, run: (page: Page) => Promise<number> }} Measure
  * @type {Measure[]}
  */
 export const measures = [
@@ -41,6 +57,34 @@ export const measures = [
         .waitForFunction(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime)
         .then(time => time.jsonValue())
   },
+  {
+    what: 'Tap on "登录" to the modules of the home page',
+    budget: 1200,
+    unit: 'ms',
+    onThinLine: true,
+    run: page => signInUntilPainted(page, '13811111111')
+  },
+  ...openings.flatMap(({ what, phone, taps, content }) => [
+    {
+      what: `The first opening of ${what}`,
+      budget: 1000,
+      unit: 'ms',
+      onThinLine: true,
+      run: (/** @type {Page} */ page) => openFirst(page, { phone, taps, content })
+    },
+    {
+      what: `The same after ten seconds of rest, over the second: ${what}`,
+      budget: 150,
+      unit: 'ms',
+      onThinLine: true,
+      async run(/** @type {Page} */ page) {
+        const first = await openFirst(page, { phone, taps, content, rest: 10_000 })
+        await page.waitForTimeout(600)
+        await closeTop(page)
+        return first - (await median(3, () => openAndClose(page, taps.at(-1) ?? '', content)))
+      }
+    }
+  ]),
   {
     what: 'Tap to a painted window with 50 rows',
     budget: 100,

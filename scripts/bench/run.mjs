@@ -18,8 +18,8 @@ const table = {}
 // `npm run bench -- orders scroll` takes only the measures with one of these words in their name.
 const words = process.argv.slice(2)
 const chosen = measures.filter(({ what }) => !words.length || words.some(word => what.includes(word)))
-for (const { what, budget, unit, start, run } of chosen) {
-  const page = await openApp(start)
+for (const { what, budget, unit, start, onThinLine, run } of chosen) {
+  const page = await openApp(start, onThinLine)
   const figure = await run(page)
   table[what] = {
     figure: `${figure.toFixed(unit === 'times' ? 2 : 0)} ${unit}`,
@@ -32,11 +32,20 @@ console.table(table)
 await browser.close()
 await server.close()
 
-async function openApp(start = '') {
+async function openApp(start = '', onThinLine = false) {
   const context = await browser.newContext({ viewport: { width: 375, height: 667 }, hasTouch: true })
   const page = await context.newPage()
   const client = await context.newCDPSession(page)
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  if (onThinLine) {
+    await client.send('Network.enable')
+    await client.send('Network.emulateNetworkConditions', {
+      offline: false,
+      latency: 150,
+      downloadThroughput: 500_000,
+      uploadThroughput: 500_000
+    })
+  }
   await page.goto(`${server.resolvedUrls?.local[0]}#${start}`, { waitUntil: 'networkidle' })
   await stopRecordingAnswers(page)
   return page

@@ -61,6 +61,33 @@ export async function openAndClose(/** @type {Page} */ page, /** @type {string} 
   return time
 }
 
+/** How long the sign-in takes from its tap until the home page can be used. */
+export async function signInUntilPainted(/** @type {Page} */ page, /** @type {string} */ phone) {
+  const painted = page.evaluate(async () => {
+    /** @type {Event} */
+    const tap = await new Promise(resolve => addEventListener('submit', resolve, { once: true }))
+    const isThere = () =>
+      document.querySelector('.home-modules[aria-busy=false]') && !document.querySelector('.login')
+    while (!isThere()) await new Promise(requestAnimationFrame)
+    return scheduler.postTask(() => performance.now() - tap.timeStamp, { priority: 'user-blocking' })
+  })
+  await signIn(page, phone)
+  return painted
+}
+
+/** How long the last of some taps takes after a sign-in, the first time that anybody opens this page. */
+export async function openFirst(
+  /** @type {Page} */ page,
+  /** @type {{ phone: string, taps: string[], content: string, rest?: number }} */ opening
+) {
+  // Nobody finds a module sooner.
+  const { phone, taps, content, rest = 500 } = opening
+  await signIn(page, phone)
+  await page.waitForTimeout(rest)
+  for (const text of taps.slice(0, -1)) await page.getByText(text, { exact: true }).first().tap()
+  return tapUntilPainted(page, taps.at(-1) ?? '', content)
+}
+
 export async function closeTop(/** @type {Page} */ page) {
   const open = await page.locator('.window').count()
   await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
