@@ -3,13 +3,15 @@ import { registerAllPages } from '@/html/pages'
 import { startShell } from '@/shell'
 import { M_alert } from '@/script/messages'
 import { loadShell, onStorageTrouble } from '@/shell/persist'
-import { fetchAhead, loadPage } from '@/shell/registry'
+import { expectPages, fetchAhead, loadPage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
 onStorageTrouble(M_alert)
 registerAllPages()
 await loadShell()
+
+expectPages(['html/Patient/InPatientDetail_win'])
 async function fetchHome() {
   // What can't be had is asked for again when it opens.
   await loadPage('html/Main_win2').catch(() => {})

@@ -4,7 +4,7 @@ import { cdp, page as screen } from 'vitest/browser'
 import { startShell } from '.'
 import { listenerCount, onEvent, send } from './events'
 import { usePage, type Page } from './page'
-import { registerPages } from './registry'
+import { ARRIVING, registerPages } from './registry'
 import {
   closeAbove,
   closeWindow,
@@ -279,6 +279,20 @@ test('a page that could not be fetched comes with the connection', async () => {
   await expect.element(screen.getByText('页面加载失败')).toBeVisible()
   send('online')
   await expect.element(shown('far {} 0')).toBeVisible()
+})
+
+test('a page on its way has a stand-in, after a while a retry, and then its place', async () => {
+  const load = vi
+    .fn()
+    .mockReturnValueOnce(new Promise(() => {}))
+    .mockResolvedValue({ default: plain('far off') })
+  registerPages({ [ARRIVING]: plain(ARRIVING), 'far off': load })
+  open({ page: 'far off' })
+  await expect.element(shown(`${ARRIVING} {} 0`)).toBeVisible()
+  await expect.element(screen.getByRole('status')).toBeVisible()
+  await screen.getByRole('button', { name: '重试' }).click()
+  await expect.element(shown('far off {} 0')).toBeVisible()
+  await expect.element(screen.getByRole('status')).not.toBeInTheDocument()
 })
 
 test('back asks the page first where it wants that', async () => {

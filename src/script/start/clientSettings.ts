@@ -23,7 +23,7 @@ export function setClinicSwitches(): void {
   storage.set('CS_YDZJ_SHOW', 'true')
   storage.set('CS_YDZJ_QIANMING', String(isOn('诊间签名')))
   // Brings the database engine, whose start holds up everything else. Without it, the first visit tries again.
-  atRest(() => openDatabase('AppDB').then(ydzj_createTable, () => {}))
+  atRest(() => openDatabase('AppDB').then(ydzj_createTable, () => {}), 15_000)
 }
 
 function copyTestSettings() {

@@ -1,0 +1,32 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+beforeEach(() => {
+  vi.resetModules()
+  vi.useFakeTimers()
+})
+
+async function areasFetched(connection: object) {
+  vi.stubGlobal('navigator', { connection })
+  const { expectPages, fetchAhead, registerArea } = await import('./registry')
+  const fetched: string[] = []
+  for (const folder of ['html/A', 'html/B', 'html/C'])
+    registerArea(folder, async () => {
+      fetched.push(folder)
+      if (folder === 'html/B' && fetched.length === 3) throw new TypeError('offline')
+      return {}
+    })
+  expectPages(['html/C/deeper/X_win'])
+  fetchAhead()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(fetched, 'before the user rests').toEqual([])
+  await vi.advanceTimersByTimeAsync(60_000)
+  return fetched
+}
+
+test('areas come by themselves, the expected ones first, and again after a failure', async () => {
+  expect(await areasFetched({})).toEqual(['html/C', 'html/A', 'html/B', 'html/B'])
+})
+
+test('none comes by itself where the phone saves data', async () => {
+  expect(await areasFetched({ saveData: true })).toEqual([])
+})
