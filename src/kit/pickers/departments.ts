@@ -72,14 +72,21 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
   }
   usePage().on('changeKeShi', choose)
 
+  let loadedFor = campus()
+
   /** Chooses the department of the last time, or else the first; undefined when there is none. */
   async function load(): Promise<Department | undefined> {
+    // Those of the campus before are no choice here, also while the answer is on its way.
+    if (loadedFor !== campus()) {
+      departments.value = []
+      chosen.value = undefined
+    }
+    loadedFor = campus()
     const rows = await loadDepartments()
     failed.value = !rows
     const last = remember && storage.get(remember.KeShiID + campus())
     const next = rows?.find(row => is(row.KeShiID, last)) ?? rows?.[0]
     if (rows && !next && !mayBeNone) alertNoDepartments()
-    // Those of the campus before are no choice here.
     departments.value = rows ?? []
     if (next) choose(next)
     else chosen.value = undefined

@@ -14,7 +14,10 @@ interface DepartmentFrame {
 export function useDepartmentFrame(header: Header, choice: DepartmentChoice, frame: DepartmentFrame) {
   const page = usePage()
   async function load() {
-    const department = await choice.load()
+    const loading = choice.load()
+    // Nobody may take the rows of one campus for those of the next.
+    if (!choice.chosen.value) page.closeFrame(frame.name)
+    const department = await loading
     if (!department) return page.closeFrame(frame.name)
     // The frame begins below all that the window draws.
     await nextTick()

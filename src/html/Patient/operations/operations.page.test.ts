@@ -96,6 +96,19 @@ test('a campus without its departments has no list; it comes back for the days c
   expect(await lastAsked('GetMingRiSSBRList')).toMatchObject({ KaiShiRQ: '2026-03-01', YuanQuMC: '1' })
 })
 
+test('while the departments of another campus are on their way, neither rows nor departments of the first are offered', async () => {
+  await signIn(twoCampuses)
+  await hospital.answer('GetMingRiSSBRList', [{ BingRenXM: '甲' }])
+  open('html/Patient/ShouShuBRList_win')
+  await expect.poll(countLine).toBe('心血管内科  手术病人人数：1')
+  await hospital.delay('GetYongHuKS', 1500, 1)
+  await tab('桐川院区').click()
+  expect(rows()).toEqual([])
+  await buttonWith('科室').click()
+  expect(screen.getByText('呼吸与危重症医学科').query()).toBeNull()
+  await expect.poll(countLine).toMatch(/^康复医学科/)
+})
+
 test("the waiting sign stays while the rows are another day's", async () => {
   await signIn()
   open('html/Patient/MingRiSSBR_win')
