@@ -181,6 +181,24 @@ test('a restart in the middle of a visit loses nothing, and what the hospital ha
   await expect.poll(() => draftOf(second)).toBeUndefined()
 })
 
+test('what is added while an earlier finish is on its way outlasts that one', async () => {
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 3)
+  await openVisit(second)
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await hospital.delay('UpdateZhenJian', 1500)
+  const before = await saves()
+  await finishVisit()
+  await expect.poll(saves).toBe(before + 1)
+  closeToRoot()
+  await openVisit(second)
+  complain('后来补充的')
+  await told('完成接诊成功')
+  closeToRoot()
+  fromQueue(second)
+  await told('是否恢复未保存的内容')
+  await shows('后来补充的')
+})
+
 test('an interruption is offered to its own doctor alone, and not restored unasked once the visit has ended', async () => {
   const doctor = session('ZhiGongID')
   await openVisit(second)

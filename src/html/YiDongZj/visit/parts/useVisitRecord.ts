@@ -60,6 +60,7 @@ export function useVisitRecord() {
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
   let isChanged = false
+  let drafted = ''
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
   // Those left open for the patient before would answer into this visit.
@@ -112,8 +113,8 @@ export function useVisitRecord() {
 
   function saveDraft() {
     if (!mayDraft()) return
-    const mess = JSON.stringify({ ...bundleOf(appointment, read()), isChanged })
-    void ydzj_insertTableByCheck(doctor, appointmentId, mess, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
+    drafted = JSON.stringify({ ...bundleOf(appointment, read()), isChanged })
+    void ydzj_insertTableByCheck(doctor, appointmentId, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
   watch(
@@ -130,9 +131,9 @@ export function useVisitRecord() {
     void ydzj_deleteTableRecords(doctor, appointmentId)
   }
 
-  /** Closes the visit once the hospital has it. */
+  /** Closes the visit once the hospital has it. What was changed after leaving and opening it again stays a draft. */
   function leave() {
-    forget()
+    void ydzj_selectMess(doctor, appointmentId).then(mess => mess === drafted && forget())
     page.closeWindow()
   }
 
