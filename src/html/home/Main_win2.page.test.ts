@@ -87,6 +87,24 @@ test('a critical value opens its report, for its patient', async () => {
   expect(['病人ID', 'Empi', '危机值推送'].map(key => storage.get(key))).toEqual([item.BingRenID, '', 0])
 })
 
+test('a critical value whose report could not be loaded is told again, to nobody else', async () => {
+  await startAs(accounts.wardDoctor)
+  await hospital.fail('GetJianChaBGMX', { cut: true }, 2)
+  await push('检查危急值推送')
+  await notice('检查危急值').click()
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await button('返回').click()
+  await screen.getByText('刚才的报告未能打开').click()
+  await expect.poll(names).toEqual(['root', 'JianChaInfo_win'])
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+
+  await signIn(accounts.clinicDoctor)
+  send('Relogin')
+  closeToRoot()
+  await expect.poll(() => storage.get('pushWishes')).toEqual([])
+  expect(shownNotice.value).toBeUndefined()
+})
+
 test('a critical value tapped after the sign-in has run out shows its report after the next one', async () => {
   await startAs(accounts.wardDoctor)
   await push('危机值推送')

@@ -8,13 +8,15 @@ import { isSignedIn, session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { isAsking } from '@/script/windows'
 import { confirm } from '@/shell/dialogs'
-import { clearNotices, holdsNotices, restoreNotices } from '@/shell/notices'
+import { clearNotices, holdsNotices, notify, restoreNotices } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
+
+const unseen = { title: '危急值', text: '刚才的报告未能打开，请点击重新查看', isUrgent: true }
 
 const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)
 
@@ -23,7 +25,7 @@ export function usePushes() {
   const page = usePage()
   const service = useService()
   /** Open critical values: such a wish is fulfilled when the user leaves the report. */
-  const reports = shallowReactive(new Map<string, Window>())
+  const reports = shallowReactive(new Map<string, { wish: PushWish; window: Window; user: string }>())
 
   function fulfil() {
     if (!isSignedIn() || isAsking()) return
@@ -37,21 +39,23 @@ export function usePushes() {
       else noticeclick(wish.extra)
       if (!route?.isUrgent) continue
       keepWish(wish)
-      reports.set(id, topWindow())
+      reports.set(id, { wish, window: topWindow(), user: session('YongHuID') })
     }
   }
   page.on<PushWish>('pushWish', wish => {
     const open = reports.get(idOf(wish))
-    if (open) openWindow(open.options)
+    if (open) openWindow(open.window.options)
     else fulfil()
   })
   watch(isAsking, fulfil)
   watch(
-    () => [...reports].filter(([, window]) => !windows.includes(window)),
+    () => [...reports].filter(([, { window }]) => !windows.includes(window)),
     left =>
-      left.forEach(([id]) => {
+      left.forEach(([id, { wish, window, user }]) => {
         reports.delete(id)
         dropWish(id)
+        // Nobody has seen it yet.
+        if (window.failures && user === session('YongHuID')) notify({ ...unseen, extra: wish.extra })
       })
   )
 
