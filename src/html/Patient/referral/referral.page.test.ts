@@ -7,7 +7,17 @@ import { answerNext } from '@/shell/testAnswers'
 import { startAlliance } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
 import { twoCampuses } from '../../../../test/lists'
-import { fill, flashes, isOnTop, lastButton, row, shows, tap, tapAndWatch } from '../../../../test/screen'
+import {
+  answerMessage,
+  fill,
+  flashes,
+  isOnTop,
+  lastButton,
+  row,
+  shows,
+  tap,
+  tapAndWatch
+} from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
 const patient = { BingRenID: '2601002', BingRenXM: '王测试', KeShiID: '10010101' }
@@ -30,6 +40,8 @@ test('a case is referred down, and its review applies once although a request wa
   answerNext('date', getAddedDate(2))
   await tap(/期望住院时间/)
   await fill('请输入初步诊断', '心力衰竭')
+  await tap('返回')
+  await answerMessage('转诊单尚未提交', '取消')
   await tapAndWatch(lastButton('提交'))
   await flashes('提交成功')
   await expect.element(lastButton('提交')).toBeDisabled()
