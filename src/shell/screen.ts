@@ -10,6 +10,10 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   probe.className = 'safe-area'
   root.append(probe)
 
+  // Windows measure their headers as they open: another size waits for the next start.
+  const type = parseFloat(getComputedStyle(probe).fontSize) / 17
+  root.style.setProperty('--type', String(Math.min(Math.max(type, 1), largestType)))
+
   const follow = () => {
     if (viewport?.scale !== 1) return
     root.style.setProperty('--height', `${viewport.height}px`)
@@ -19,8 +23,6 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   const fit = () => {
     follow()
     const insets = getComputedStyle(probe)
-    const type = parseFloat(insets.fontSize) / 17
-    root.style.setProperty('--type', String(Math.min(Math.max(type, 1), largestType)))
     Object.assign(screen, {
       width: root.clientWidth,
       height: root.clientHeight,
