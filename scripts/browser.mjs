@@ -51,6 +51,12 @@ function has(command) {
   return (process.env.PATH ?? '').split(delimiter).some(folder => isProgram(join(folder, command)))
 }
 
+/** Playwright's own, where this script has fetched it before. */
+async function hasOwn() {
+  const { chromium } = await import('playwright')
+  return isProgram(chromium.executablePath())
+}
+
 /** The first way that works: not every system has every package. */
 function install() {
   /** @param {string[]} words */
@@ -62,15 +68,20 @@ function install() {
       return false
     }
   }
+  /** @param {string} name */
+  const add = name => run('apt-get', 'install', '-y', '--no-install-recommends', name)
   if (process.getuid?.() === 0 && has('apt-get')) {
     run('apt-get', 'update')
-    run('apt-get', 'install', '-y', 'fonts-noto-cjk')
-    for (const name of names.slice(0, 3)) if (run('apt-get', 'install', '-y', name)) return true
+    add('fonts-noto-cjk')
+    // No others: where `chromium-browser` is still a package, it only points to another store.
+    for (const name of names.slice(0, 2)) if (add(name)) return true
+    run('npx', 'playwright', 'install-deps', 'chromium')
   }
   return run('npx', 'playwright', 'install', 'chromium')
 }
 
-if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href && !findBrowser() && !install()) {
+const isRun = import.meta.url === pathToFileURL(process.argv[1] ?? '').href
+if (isRun && !findBrowser() && !(await hasOwn()) && !install()) {
   console.error('The tests need Chromium or Chrome: install one, or name it in CHROMIUM_PATH.')
   process.exitCode = 1
 }

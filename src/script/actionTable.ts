@@ -211,4 +211,4 @@ export const otherReads = [
 export const formSteps = ['DeleteKangJunYWSQ', 'SaveBingLiXX', 'SaveYiShengJZM', 'SynYWQRecipe']
 
 /** Saved on the side: nobody waits for it. */
-export const notes = ['SaveMoKuaiSY', 'SaveJiGuangToken']
+export const sideSaves = ['SaveMoKuaiSY', 'SaveJiGuangToken']

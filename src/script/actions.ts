@@ -1,5 +1,5 @@
 import { storage } from '@/shell/storage'
-import { formSteps, groups, notes, otherPaths, otherReads, otherSecondPaths } from './actionTable'
+import { formSteps, groups, otherPaths, otherReads, otherSecondPaths, sideSaves } from './actionTable'
 import { session } from './session'
 import { settings } from './settings'
 
@@ -51,7 +51,7 @@ export function isRead(url: string): boolean {
 }
 
 /** Changes something, and the user waits for it. */
-export const isSave = (url: string): boolean => !isRead(url) && !notes.includes(nameIn(url))
+export const isSave = (url: string): boolean => !isRead(url) && !sideSaves.includes(nameIn(url))
 
 /** Counts whatever becomes of the page. */
 export const isLasting = (url: string): boolean => isSave(url) && !formSteps.includes(nameIn(url))

@@ -6,7 +6,7 @@ export const checkValue = <T>(value: T) =>
   (value ?? '') as T extends null | undefined ? '' : NonNullable<T> | ''
 
 /** A value directly followed by its unit: "12.5×10^9/L", whose unit would else read as more digits. */
-export const withUnit = (value: Loose, unit: Loose) =>
+export const measured = (value: Loose, unit: Loose) =>
   asText(value) + (/\d$/.test(asText(value)) && /^\d/.test(asText(unit)) ? '×' : '') + asText(unit)
 
 export const trimAll = (text: string) => text.replace(/\s/g, '')
@@ -19,7 +19,7 @@ export const arrayToStr = (list: unknown[] | null | undefined, separator: string
 export const setSplitStr = (list: string | null | undefined, item: string) =>
   list ? `${list},${item}` : item
 
-/** Stores every member of a row under its own name. */
+/** Stores every member of a row under its own name. Promised by name, no page uses it. */
 export const setStorageWithObj = (row: object) => {
   for (const [key, value] of Object.entries(row)) storage.set(key, value)
 }

@@ -133,7 +133,7 @@ export class PageContext<P = Record<string, any>> {
       for (const listener of this.listeners)
         if (listener.event === event) listener.handler(copy(payload), from)
   }
-  /** The same, from pages of this window alone: another one may show the same pages. */
+  /** As `on`, but hears pages of this window alone: another one may show the same pages. */
   onOwn<T = never, Event extends string = string>(
     event: Event,
     handler: (payload: Heard<T, Event>) => void

@@ -1,7 +1,7 @@
 import type { LineSeriesOption } from 'echarts/charts'
 import type { GridComponentOption, LegendComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
-import { withUnit } from '@/script/values'
+import { measured } from '@/script/values'
 import { textBox } from './textBox'
 
 /** A line chart as a page describes it. `LineChart.vue` draws it. */
@@ -187,7 +187,7 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
       .map(({ line: { name, unit = '', decimals }, point }) => {
         const label = point.name ?? name
         const value = point.text ?? (decimals ? point.value!.toFixed(decimals) : point.value)
-        return (label ? `${label}：` : '') + withUnit(value, unit)
+        return (label ? `${label}：` : '') + measured(value, unit)
       })
   ]
 }

@@ -43,6 +43,7 @@ export async function addYDQMZS_api(page: Caller) {
 }
 
 function askFor(page: Caller, url: string, success: (certificate: HeldCertificate) => void) {
+  // Only tells what is missing: the request goes out all the same.
   hasCertificateId()
   return sendForCertificate(
     page,

@@ -2,7 +2,7 @@ import { asMarkup, markupOfText } from '@/kit/media/markup'
 import { asText } from '@/script/loose'
 import type { ExamReport } from '@/script/rows/exams'
 import type { LabReportRow, LabResultRow } from '@/script/rows/labs'
-import { withUnit } from '@/script/values'
+import { measured } from '@/script/values'
 
 export type ExamField = 'JianChaSJ' | 'JianChaJG'
 
@@ -20,7 +20,7 @@ export interface TickedResult {
 
 /** A dash before the value would read as its sign. */
 const piece = ({ result }: TickedResult) =>
-  `${asText(result.ZhongWenMC)}：${withUnit(result.JianYanJG, result.DanWei)}; `
+  `${asText(result.ZhongWenMC)}：${measured(result.JianYanJG, result.DanWei)}; `
 
 /** A line for each report, so that every value stands behind its own time; all in the order of ticking. */
 export const labText = (ticked: TickedResult[]) =>
