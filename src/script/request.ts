@@ -179,6 +179,7 @@ function read(text: string, { success, error }: Handlers) {
 }
 
 /** NaN when there is none. */
+export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
 export const codeIn = (text: string) => codeOf(readJson(text) ?? {})
 
 /** The line broke or stayed silent after the request had gone out. */
@@ -190,8 +191,6 @@ export function tellUnknown(reason = '服务器的回复无法读取') {
   broadcast('unclearSave')
   void alert({ title: '错误提示', text: `${reason}，不能确定是否成功。请先核对，再决定是否重试。` })
 }
-
-export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
 
 /** Runs what may fail on an answer. The fault ends here. */
 export function attempt(url: string, run: () => void): boolean {
