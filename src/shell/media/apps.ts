@@ -38,7 +38,15 @@ export async function launchApp(address: string): Promise<string> {
   const started = new Promise<string>(resolve =>
     document.addEventListener('visibilitychange', () => resolve(''), { once: true })
   )
-  const notStarted = new Promise<string>(resolve => setTimeout(resolve, 2500, NOT_INSTALLED))
+  const notStarted = new Promise<string>(resolve => {
+    let ticks = 25
+    const timer = setInterval(() => {
+      // The phone may ask first whether it shall: while its question lies over the page, no time passes.
+      if (!document.hasFocus() || --ticks) return
+      clearInterval(timer)
+      resolve(NOT_INSTALLED)
+    }, 100)
+  })
   follow(address)
   return Promise.race([started, notStarted])
 }

@@ -113,6 +113,20 @@ test.each(['https://example.org/', 'javascript:document.body.remove()', 'study']
   }
 )
 
+test('while the phone asks whether it shall start an app, none is missing', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  const ended = vi.fn()
+  launchApp('radinfo://study').then(ended)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(ended).not.toHaveBeenCalled()
+  hasFocus.mockReturnValue(true)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(ended).toHaveBeenCalledWith('未安装该应用')
+  vi.useRealTimers()
+})
+
 test('a recorder tells when it has begun; what ends before that is no clip', async () => {
   let recorder: ReturnType<typeof useRecorder>
   showPage(

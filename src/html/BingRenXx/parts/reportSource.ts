@@ -1,11 +1,18 @@
 import { usePatient } from '@/kit/patientContext'
+import { nameAndBed } from '@/kit/record/nameAndBed'
 import { asText, type Loose } from '@/script/loose'
 import { usePage } from '@/shell/page'
 
+interface Source {
+  type?: string
+  JiuZhenKH?: Loose
+  whose?: string
+}
+
 /** Whose reports a list shows: those of a card of the clinic, or else the inpatient's. */
 export function useReportSource() {
-  const { type, JiuZhenKH } = usePage<{ type?: string; JiuZhenKH?: Loose }>().pageParam
-  return type === 'ydzj'
-    ? { isClinic: true, id: asText(JiuZhenKH) }
-    : { isClinic: false, id: usePatient().病人ID }
+  const { type, JiuZhenKH, whose = '' } = usePage<Source>().pageParam
+  if (type === 'ydzj') return { isClinic: true, id: asText(JiuZhenKH), whose }
+  const patient = usePatient()
+  return { isClinic: false, id: patient.病人ID, whose: nameAndBed(patient) }
 }

@@ -4,7 +4,7 @@ import { dialogs } from '@/shell/dialogs'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { rehabilitation, rows, startLists, twoCampuses, countLine } from '../../../../test/lists'
-import { buttonWith, tab } from '../../../../test/screen'
+import { answerMessage, buttonWith, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 const counts = () => [...document.querySelectorAll('.states b')].map(count => count.textContent).join('')
@@ -93,6 +93,8 @@ test('refusing an MDT needs a reason, which shows afterwards; the other system i
   await expect.element(screen.getByText('请输入拒绝理由')).toBeVisible()
   await buttonWith('确定').click()
   await screen.getByPlaceholder('会诊意见或拒绝原因').fill('当日有手术')
+  await buttonWith('返回').last().click()
+  await answerMessage('会诊意见尚未提交', '取消')
   await buttonWith('不同意').click()
   await expect.element(screen.getByText('已拒绝该会诊')).toBeVisible()
   await buttonWith('确定').click()

@@ -152,6 +152,22 @@ test('without an approval there are no patients, and each look asks for it again
   await expect.poll(names).not.toEqual([])
 })
 
+test('whoever refuses to keep secrets is asked at each look, until they accept', async () => {
+  await signIn('13800000004')
+  start()
+  for (const answer of ['拒绝', '拒绝', '接受']) {
+    await tab('患者').click()
+    await expect.element(screen.getByText('信息安全保密协议书')).toBeVisible()
+    await button(answer).click()
+    await expect.element(tab('首页')).toHaveAttribute('aria-selected', String(answer === '拒绝'))
+    await expect.element(screen.getByText('信息安全保密协议书')).not.toBeInTheDocument()
+  }
+  await tab('首页').click()
+  await tab('患者').click()
+  await expect.poll(names).not.toEqual([])
+  expect(screen.getByText('信息安全保密协议书').query()).toBeNull()
+})
+
 test('the next user sees nothing of the one before', async () => {
   await showPatients(accounts.wardDoctor)
   await expect.poll(countLine).toContain('心血管内科')

@@ -1,4 +1,4 @@
-import { is } from '@/script/loose'
+import { asText, is } from '@/script/loose'
 import type { InfectionRecord } from '@/script/rows/ward'
 import { renderTime } from '@/script/serverDates'
 
@@ -12,6 +12,6 @@ export function sortInfections(records: InfectionRecord[], YuanGanBZ: string): I
 
 /** What the ward has answered. */
 export function clinicalState({ REPORT_CONTENT }: InfectionRecord) {
-  if (REPORT_CONTENT === null || REPORT_CONTENT === undefined) return '待处理'
+  if (!asText(REPORT_CONTENT)) return '待处理'
   return is(REPORT_CONTENT, 0) ? '排除感染' : '确认感染'
 }

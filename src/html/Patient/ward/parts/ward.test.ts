@@ -3,7 +3,7 @@ import { partCounts } from '@/kit/ward/counts'
 import type { InfectionRecord, WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { countText } from './countText'
-import { sortInfections } from './infections'
+import { clinicalState, sortInfections } from './infections'
 import { countOfLevel, countPatients } from './wardCounts'
 import { wardEntry } from './wardEntry'
 
@@ -120,6 +120,15 @@ test('hospital 8002 counts by care level, but not those in danger', () => {
     '全部病人 二级护理：230人',
     '全部病人 病危：9人'
   ])
+})
+
+test.each([
+  [null, '待处理'],
+  ['', '待处理'],
+  [0, '排除感染'],
+  ['1', '确认感染']
+])('the ward that has answered %o about an infection: %s', (REPORT_CONTENT, text) => {
+  expect(clinicalState({ REPORT_CONTENT } as InfectionRecord)).toBe(text)
 })
 
 test('infections in the marked state come first, then the newest', () => {
