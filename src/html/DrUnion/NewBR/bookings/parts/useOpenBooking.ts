@@ -1,6 +1,7 @@
 import { keepChoices } from '@/kit/alliance/choices'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
+import { mask } from '@/script/mask'
 import { M_toast } from '@/script/messages'
 import { once } from '@/script/once'
 import type { ApplicationDetail } from '@/script/rows/admission'
@@ -28,7 +29,8 @@ export function useOpenBooking() {
     async report(booking) {
       const JianChaHao = await examNumberOf(booking)
       if (!asText(JianChaHao)) return
-      const pageParam = { JianChaHao, JiGouDM: booking.hospitalId }
+      const whose = mask('name', booking.patient)
+      const pageParam = { JianChaHao, JiGouDM: booking.hospitalId, whose }
       openWindow({ page: 'html/DrUnion/NewBR/BingRenJCBGMXContainer', pageParam })
     },
 
