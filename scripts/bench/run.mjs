@@ -11,6 +11,8 @@ const server = await preview({
   build: { outDir },
   preview: { port: 4173, strictPort: false }
 })
+// As long as a hospital's server keeps a line open; Node.js by itself closes it while a phone rests.
+Object.assign(server.httpServer, { keepAliveTimeout: 75_000 })
 const browser = await chromium.launch({ executablePath: findBrowser(), args: browserFlags })
 
 /** @type {Record<string, { figure: string, budget: string, kept: boolean }>} */
