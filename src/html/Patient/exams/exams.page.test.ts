@@ -72,9 +72,15 @@ test('without another way the imaging app is started, or offered', async () => {
   await buttonWith('影像').click()
   await expect.element(screen.getByText('启动微影医生失败:已损坏')).toBeVisible()
   await buttonWith('确定').click()
-  // A browser learns it only from the launch.
-  answerNext('launch', '未安装该应用')
+  // A browser learns it only from the launch, when the user may be elsewhere.
+  let end = (_failure: string) => {}
+  answerNext('launch', new Promise<string>(resolve => (end = resolve)))
   await buttonWith('影像').click()
+  openWindow({ page: 'empty' })
+  end('未安装该应用')
+  await new Promise(requestAnimationFrame)
+  expect(isOpen('Url_win')).toBe(false)
+  closeWindow('empty')
   await expect.poll(outsideText).toContain('微影医生')
 })
 

@@ -108,7 +108,8 @@ export function useImaging(report?: ExamReport, hid?: string) {
     const failure = isAppInstalled('RadMicroImage', 'com.eradinfo.eradmicroimage')
       ? await launchApp(appAddress(system.kind, asText(JianChaID)))
       : NOT_INSTALLED
-    if (!failure || page.closed) return
+    if (!failure) return
+    await page.inFront()
     if (failure === NOT_INSTALLED) {
       const pageParam = { title: '请先安装微影医生', url: settings.imagingAppStore[system.kind] }
       return openWindow({ page: 'html/GongYong/Url_win', pageParam })
