@@ -82,7 +82,8 @@ const whoIsIn = () => `${session('CS_HospitalID')} ${session('YongHuID')}`
  */
 export function followSave(caller: Caller): () => Promise<boolean> {
   const turn = turnOf(caller)
-  const about = caller.heading
+  // A later step of a save may begin when its page is gone.
+  const about = caller.heading || currentTurn()?.about
   const user = whoIsIn()
   const release = caller.holdForSave?.()
   if (turn) turn.tap.saves++

@@ -62,9 +62,12 @@ export class PageContext<P = Record<string, any>> {
   get host(): Window {
     return this.place.window
   }
-  /** What the window calls itself. */
+  /** What the window calls itself, and the person it is about where its title doesn't say so. */
   get heading() {
-    return document.querySelector(`[data-id="${this.host.id}"] h1`)?.textContent.trim()
+    const view = document.querySelector(`[data-id="${this.host.id}"]`)
+    const textOf = (selector: string) => view?.querySelector(selector)?.textContent.trim() ?? ''
+    const [title, person] = [textOf('h1'), textOf('[data-about]')]
+    return title.includes(person) ? title : `${title} ${person}`
   }
   /** True in the app's first window, which has nothing to go back to. */
   get isRoot() {

@@ -2,14 +2,16 @@ import { M_confirm } from '@/script/messages'
 import { usePage } from '@/shell/page'
 
 /**
- * 返回, the swipe and the back key ask before what was typed into the page's window is given up:
- * `asksToLeave('邮件尚未发送', () => !!text.value)`.
+ * 返回, the swipe and the back key ask before what was typed into the page's window, or is on its way there, is given
+ * up: `asksToLeave('邮件尚未发送', () => !!text.value)`.
  */
-export function asksToLeave(state: string, isUnsaved: () => boolean): void {
+export function asksToLeave(state: string | (() => string), isUnsaved: () => boolean): void {
   const page = usePage()
   page.onBack(async () => {
+    const { saves, arrivals } = page.host
     // Whoever leaves a running save has been asked already.
-    const isFree = !!page.host.saves || !isUnsaved()
-    if (isFree || (await M_confirm(`${state}，确定要返回吗？`))) page.closeWindow()
+    const isFree = !!saves || !(isUnsaved() || arrivals.size)
+    const text = typeof state === 'string' ? state : state()
+    if (isFree || (await M_confirm(`${text}，确定要返回吗？`))) page.closeWindow()
   })
 }

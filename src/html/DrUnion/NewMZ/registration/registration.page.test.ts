@@ -75,6 +75,28 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   await isOnTop('MyPatientListContainer')
 })
 
+test('who leaves a booking before its record has failed is told whose number it is, and which', async () => {
+  await begin('预约挂号')
+  const name = storage.get('患者姓名')
+  await tap('桐川市人民医院北湖分院')
+  await chooseNumber()
+  const booked = { GUAHAOXH: '37', QUHAOMM: '903538' }
+  await hospital.answer('SaveGuaHaoYY', [booked], 1)
+  await hospital.fail('SaveMenZhenZZ', { refuse: '系统繁忙' }, 2)
+  await tap('预约')
+  await hospital.release('SaveGuaHaoYY', 1)
+  await answerMessage('系统繁忙')
+
+  await hospital.hold('SaveMenZhenZZ')
+  await tap('保存预约记录')
+  await pressBack()
+  await answerMessage('正在保存', '离开')
+  await isOnTop('GuaHaoHyFlContainer')
+  await hospital.release('SaveMenZhenZZ', 0)
+  await answerMessage('系统繁忙')
+  await answerMessage(`${name}：医院已受理，但记录未能保存。就诊序号：37，取号密码：903538`)
+})
+
 test('a cancellation stops at a refusal, and never returns the number twice', async () => {
   open('html/DrUnion/NewBR/BingRenMZJLContainer')
   await tap(/北湖分院/)

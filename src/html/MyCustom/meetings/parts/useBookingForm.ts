@@ -1,3 +1,4 @@
+import { asksToLeave } from '@/kit/form/asksToLeave'
 import { passes } from '@/kit/form/passes'
 import { useService } from '@/script/api'
 import type { Loose } from '@/script/loose'
@@ -20,6 +21,10 @@ const writes = {
 export function useBookingForm(booking: Booking, roomKey: '新增会议会议室ID' | '编辑会议会议室ID') {
   const page = usePage()
   const { post } = useService()
+  const written = () => [booking.ZhuTi, booking.CanHuiRY, booking.HuiYiNR].join('\n')
+  let stored = written()
+  const keepStored = () => void (stored = written())
+  asksToLeave('会议尚未保存', () => written() !== stored)
 
   const write = once(async (action: keyof typeof writes, params: object) => {
     const { ResultMessage } = (await post<MeetingResult>(action, params, { isProgress: true })) ?? {}
@@ -35,5 +40,5 @@ export function useBookingForm(booking: Booking, roomKey: '新增会议会议室
   function takeDay(day: string | undefined) {
     if (day && passes(dayRules(day), M_toast)) booking.HuiYiRQ = day
   }
-  return { write, save, takeDay }
+  return { write, save, takeDay, keepStored }
 }
