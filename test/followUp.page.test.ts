@@ -5,7 +5,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { topWindow } from '@/shell/windows'
 import { startAlliance } from './alliance'
-import { fill, isOnTop, lastButton, shows, tab, tap } from './screen'
+import { answerMessage, fill, isOnTop, lastButton, shows, tab, tap } from './screen'
 import { accounts } from './app'
 
 const { hospital, signIn, open } = await startAlliance()
@@ -60,6 +60,8 @@ test('a plan is open until it has a record', async () => {
   await fill('请输入姓名搜索', '随访人')
   await tap(/随访人/)
   await fill('请输入随访内容', '血压平稳')
+  await tap('返回')
+  await answerMessage('随访记录尚未保存', '取消')
   await tap('保存')
   await shows('随访方式不能为空')
   await tap(/请选择随访方式/, '电话', '保存')

@@ -109,7 +109,7 @@ test('the basket keeps to one queue and two items a part, and books only what it
   await isOnTop('JianChaFxContainer')
   await tap('返回', '返回', '返回')
   const slot = { YUYUEKSSJ: '07:00', YUYUEJSSJ: '07:30' }
-  await hospital.answer('GetSheBeiYYZTCX', slot, 8)
+  await hospital.answer('GetSheBeiYYZTCX', slot, 16)
   await tap('下一步')
   await expect.element(lastButton(/^07:00-07:30.*剩余:1/)).toBeVisible()
   expect(await lastAsked('GetSheBeiYYZTCX')).toMatchObject({ JIANCHAXMDM: '02010203,02010101' })
@@ -121,6 +121,8 @@ test('the basket keeps to one queue and two items a part, and books only what it
   await tap(/剩余/)
   await shows('检查前禁食8小时')
 
+  await tap('返回', '返回', '添加', '浅表器官', '乳腺彩超', '左侧', '下一步', /剩余/)
+  await shows('[颈部、腋窝]淋巴结彩超，肝胆胰脾彩超，(左侧)乳腺彩超')
   await tap('返回', '返回', '返回', '确定')
   await isOnTop('JianChaKdContainer')
 })

@@ -1,6 +1,6 @@
 import { keptChoices } from '@/kit/alliance/choices'
 import { asText, type Loose } from '@/script/loose'
-import type { DeviceSlotRow, ExamItemInfo } from '@/script/rows/examBooking'
+import type { DeviceSlotRow } from '@/script/rows/examBooking'
 import { storage } from '@/shell/storage'
 
 /** The keys of the chosen place, and the row's field that each takes. */
@@ -43,6 +43,7 @@ const keys = [
   '检查预约_父类序号',
   '检查预约_执行科室代码',
   '检查预约_预约申请单编号',
+  /** What is to be examined, sides included. */
   'JCTitle'
 ] as const
 
@@ -71,9 +72,3 @@ export const chooseSlot = (row: Partial<DeviceSlotRow>) =>
 
 export const slotTime = (booking: ExamBookingContext) =>
   `${booking.检查预约_检查预约时间}-${booking.检查预约_检查预约时间2}`
-
-/** The exams as the hospital will read them, a CT's side included. */
-export function itemNames(booking: ExamBookingContext) {
-  const items: ExamItemInfo[] = JSON.parse(booking.检查预约_检查项目信息 || '[]')
-  return items.map(item => item.JIANCHAXMMC).join('，')
-}

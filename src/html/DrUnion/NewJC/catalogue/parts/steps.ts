@@ -7,6 +7,9 @@ import { beginBooking, choose, examBooking, type ExamBookingContext } from '../.
 /** There is no basket yet. */
 export const isFirstItem = () => is(examBooking().检查预约_部位列表首次打开, 1)
 
+/** A direction as it stands before the name of its exam. */
+export const inFront = (direction: Loose) => (direction ? `(${direction})` : '')
+
 /** The item that has been chosen; `prefix` goes before its name. */
 export const chosenItem = (booking: ExamBookingContext, prefix: string): ExamItemInfo => ({
   JIANCHAXMBH: booking.检查预约_检查项目ID,
@@ -33,7 +36,9 @@ export function finishItem(page: Page, direction: { code?: Loose; name?: Loose }
   choose({ 检查预约_检查项目方向代码: direction.code, 检查预约_检查项目方向名称: direction.name })
   const booking = examBooking()
   if (booking.检查预约_检查类型名称 === 'CT') {
-    chooseItems([chosenItem(booking, direction.name ? `(${direction.name})` : '')])
+    const item = chosenItem(booking, inFront(direction.name))
+    chooseItems([item])
+    choose({ JCTitle: item.JIANCHAXMMC })
     openSlots()
   } else if (isFirstItem()) {
     choose({ 检查预约_部位列表首次打开: '0' })
