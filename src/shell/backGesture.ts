@@ -15,7 +15,8 @@ async function stepBack() {
   const window = topWindow()
   const panel = topPanel(window)
   if (panel) return panel.close()
-  if (!window.saves || (await mayLeave(window))) goBack(window)
+  if (!window.saves) goBack(window)
+  else if (await mayLeave(window)) goBack(window, true)
 }
 
 /** The question ends with the save. */

@@ -202,7 +202,7 @@ export class PageContext<P = Record<string, any>> {
     goBack(this.place.window)
   }
   /** Replaces closing as what 返回, the swipe from the edge and the back key do in this window. */
-  onBack(handler: () => void) {
+  onBack(handler: (isAsked: boolean) => void) {
     const { window } = this.place
     window.back = handler
     this.onClose(() => window.back === handler && (window.back = undefined))

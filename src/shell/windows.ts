@@ -76,7 +76,7 @@ export class Window {
   /** What is on its way into the forms of its pages. */
   arrivals = new Set<Arrival>()
   /** What 返回, the swipe and the back key do instead of closing. */
-  back: (() => void) | undefined
+  back: ((isAsked: boolean) => void) | undefined
   /** Waits for its delay to pass. */
   waiting = false
   /** Covers what lies below: its opening movement has ended. */
@@ -198,9 +198,9 @@ export function topPanel(window: Window): Panel | undefined {
     .at(-1)
 }
 
-/** What 返回, the swipe from the edge and the back key do. */
-export function goBack(window = topWindow()): void {
-  if (window.back) window.back()
+/** What 返回, the swipe from the edge and the back key do. `isAsked`: the user has agreed to lose what isn't saved. */
+export function goBack(window = topWindow(), isAsked = false): void {
+  if (window.back) window.back(isAsked)
   else close(window)
 }
 

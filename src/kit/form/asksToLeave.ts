@@ -7,10 +7,8 @@ import { usePage } from '@/shell/page'
  */
 export function asksToLeave(state: string | (() => string), isUnsaved: () => boolean): void {
   const page = usePage()
-  page.onBack(async () => {
-    const { saves, arrivals } = page.host
-    // Whoever leaves a running save has been asked already.
-    const isFree = !!saves || !(isUnsaved() || arrivals.size)
+  page.onBack(async isAsked => {
+    const isFree = isAsked || !(isUnsaved() || page.host.arrivals.size)
     const text = typeof state === 'string' ? state : state()
     if (isFree || (await M_confirm(`${text}，确定要返回吗？`))) page.closeWindow()
   })

@@ -5,7 +5,7 @@ import { cachePath } from '@/shell/download'
 import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { startRecord } from '../../../../test/record'
-import { buttonWith } from '../../../../test/screen'
+import { answerMessage, buttonWith, isOnTop, lastButton } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 const [patient] = await enterWard()
@@ -69,6 +69,17 @@ test('a finger that moves before the recording has begun records nothing', async
   vi.useRealTimers()
   expect(screen.getByText('语音录入中').query()).toBeNull()
   await held.lift()
+})
+
+test('a picture on its way is given up only on purpose', async () => {
+  await newRemark()
+  await hospital.hold('UploadBingRenBZFJ')
+  await addPhoto()
+  await expect.element(screen.getByLabelText('正在上传')).toBeVisible()
+  await lastButton('返回').click()
+  await answerMessage('备注尚未提交')
+  await isOnTop('HuanZheBZList_win')
+  await hospital.release('UploadBingRenBZFJ', 0)
 })
 
 test('"提交" waits for an upload, stops when one fails, and loses nothing to a failed save', async () => {
