@@ -10,6 +10,7 @@ import {
   openRecordTab,
   signInUntilPainted,
   stepUntilPainted,
+  tapAnew,
   tapUntilPainted,
   typeUntilPainted,
   usedMemory
@@ -261,8 +262,8 @@ export const measures = [
     run: page =>
       median(3, async () => {
         const first = await median(5, () => openAndClose(page, '50 rows'))
-        await tapUntilPainted(page, '50 rows')
-        for (let depth = 2; depth < 10; depth++) await tapUntilPainted(page, '1床')
+        await tapAnew(page, '50 rows')
+        for (let depth = 2; depth < 10; depth++) await tapAnew(page, '1床')
         const tenth = await median(5, () => openAndClose(page, '1床'))
         for (let depth = 9; depth > 0; depth--) await closeTop(page)
         return tenth / first

@@ -53,10 +53,15 @@ export async function tapUntilPainted(
   return /** @type {number} */ (await painted)
 }
 
-/** The same, and back again once the movement has ended. */
+/** The same, after the pause that makes a tap at one place a new one. */
+export async function tapAnew(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
+  await page.waitForTimeout(600)
+  return tapUntilPainted(page, text, content)
+}
+
+/** The same, and back again. */
 export async function openAndClose(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
-  const time = await tapUntilPainted(page, text, content)
-  await page.waitForTimeout(400)
+  const time = await tapAnew(page, text, content)
   await closeTop(page)
   return time
 }
@@ -89,6 +94,7 @@ export async function openFirst(
 }
 
 export async function closeTop(/** @type {Page} */ page) {
+  await page.waitForTimeout(600)
   const open = await page.locator('.window').count()
   await page.locator('.window').last().getByRole('button', { name: '返回' }).tap()
   await page.waitForFunction(count => document.querySelectorAll('.window').length < count, open)
