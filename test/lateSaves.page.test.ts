@@ -12,7 +12,7 @@ interface Save {
   /** Fills the form in. */
   write: () => Promise<unknown>
   submit: string
-  told: string
+  told: string | RegExp
   /** The windows that are open once it has counted. */
   left: string[]
 }
@@ -29,7 +29,7 @@ const saves: Record<string, Save> = {
       await fill('请输入处理意见', '已补钾')
     },
     submit: '确 认',
-    told: '检验危急值确认检验危急值确认成功',
+    told: /检验危急值确认 \S+检验危急值确认成功/,
     left: ['WeiJiZhiList_win']
   },
   'a mail': {
@@ -67,8 +67,8 @@ const saves: Record<string, Save> = {
   }
 }
 
-const hears = (words: string) =>
-  expect.poll(() => document.querySelector('.toast, [role=alertdialog]')?.textContent).toContain(words)
+const hears = (words: string | RegExp) =>
+  expect.poll(() => document.querySelector('.toast, [role=alertdialog]')?.textContent).toMatch(words)
 const names = () => windows.slice(1).map(({ name }) => name)
 
 test.each(Object.entries(saves))('%s ends well below another window', async (_, save) => {

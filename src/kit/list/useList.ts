@@ -3,6 +3,7 @@ import type { ActionKey } from '@/script/actions'
 import { useService, type PostOptions } from '@/script/api'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
+import { topWindow } from '@/shell/windows'
 
 export interface ListOptions<Row, About = unknown> extends PostOptions {
   /**
@@ -123,7 +124,7 @@ export function useList<Row = any, About = unknown>(
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
   // The user goes back to a list to see what has become of the save.
-  page.on('unclearSave', () => page.visible || reload())
+  page.on('unclearSave', () => page.host === topWindow() || reload())
 
   return {
     rows,
