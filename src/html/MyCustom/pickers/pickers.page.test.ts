@@ -50,10 +50,10 @@ test('the end is edited first when asked for, and the first day tapped counts', 
   expect(opener.isFrameShown('BingQuDateChoose')).toBe(false)
 })
 
-test('a swipe turns the month and chooses its first day; changing between start and end chooses none', async () => {
+test('a swipe, however quick, turns one month and chooses its first day; changing between start and end chooses none', async () => {
   open('BingQuDateChoose', { type: 0, startTime: '2024-01-31', endTime: '2024-03-10' })
   await expect.element(button('1月31日')).toBeVisible()
-  await drag(document.querySelector('.calendar-months')!, 0, -160)
+  await drag(document.querySelector('.calendar-months')!, 0, -220)
   await expect.element(button('开始时间 2024-02-01')).toBeVisible()
   await button('结束时间 2024-03-10').click()
   await expect.element(button('3月10日')).toBeVisible()
