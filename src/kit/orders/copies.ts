@@ -5,8 +5,9 @@ import type { ExamCatalogueItem, ExamFeeRow, ExamPricing } from '@/script/rows/o
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
+import { alliancePatient } from '../alliance/patient'
 import { answerAndReturn } from '../windows/answerAndReturn'
-import { openEditor, visitWindow } from '../visit/openVisit'
+import { openEditor, visitPatient, visitWindow } from '../visit/openVisit'
 import { readSection } from '../visit/visitSections'
 import { feeRowsOf } from './fees'
 import type { OrderChange } from './record'
@@ -15,6 +16,8 @@ import type { OrderChange } from './record'
 interface OrderCopy {
   folder: string
   returnWindow: string
+  /** The name of whom it is ordered for. */
+  whose: () => Loose
   hasTreatments: boolean
   /** What the lists of exam types and of specimens are asked with. */
   scope: () => object
@@ -33,6 +36,7 @@ interface OrderCopy {
 export const clinicCopy: OrderCopy = {
   folder: 'html/YiDongZj',
   returnWindow: visitWindow,
+  whose: () => visitPatient().BingRenXM,
   hasTreatments: true,
   scope: () => ({}),
   examAction: 'GetYDZJJianChaXMMX',
@@ -50,6 +54,7 @@ const stay = () => ({ ZhuYuanBZ: storage.get<Loose>('住院标志') })
 export const followedCopy: OrderCopy = {
   folder: 'html/HuanZheGL/KaiDanJCJY',
   returnWindow: 'ydzj_E_MessMainContainer',
+  whose: () => alliancePatient().患者姓名,
   hasTreatments: false,
   scope: stay,
   examAction: 'GetHisJianChaXMMX',
@@ -73,10 +78,11 @@ export function useOrderCopy() {
   const page = usePage()
   const copy = page.path.startsWith(followedCopy.folder) ? followedCopy : clinicCopy
   const at = (name: string) => `${copy.folder}/${name}`
+  const whose = asText(copy.whose())
 
   /** Shows the page `name` in a window of that name, drawn by `host`. */
   function openHosted(host: string, name: string, title: Loose, data?: unknown, reload = true) {
-    const pageParam = { title: asText(title), name, url: at(name), data }
+    const pageParam = { title: asText(title), name, url: at(name), data, whose }
     openWindow({ name, page: at(host), pageParam, reload, swipeBack: false })
   }
 

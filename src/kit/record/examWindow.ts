@@ -9,5 +9,5 @@ export const examWindow =
   (frame: string, url?: string) =>
   ({ jianChaMc, ...pageParam }: { jianChaId?: Loose; jianChaMc?: string | null; whose?: string }) => {
     appService.moduleClickedLog(modules.JianChaDetial)
-    return { title: jianChaMc ?? '', subtitle: pageParam.whose, frame, url, pageParam }
+    return { title: jianChaMc ?? '', frame, url, pageParam }
   }

@@ -1,4 +1,4 @@
-import { is } from '@/script/loose'
+import { asText, is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
@@ -24,9 +24,10 @@ export const paramsOfWindow = <P>(name: string) =>
 export const visitPatient = (): Appointment =>
   paramsOfWindow<VisitParams>(visitWindow)?.JieZhenJson ?? chosenAppointment()
 
-/** The open windows that edit a section of a visit, order for it, or show its patient's past. */
-export const visitEditors = () =>
-  windows.filter(({ name }) => /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name))
+/** Edits a section of a visit, orders for it, or shows its patient's past. */
+const isEditor = (name: string) => /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name)
+
+export const visitEditors = () => windows.filter(({ name }) => isEditor(name))
 
 /** Those that lie right on the visit. One further up, as the history in a chat, may be about somebody else. */
 function ownEditors() {
@@ -63,7 +64,7 @@ function isVisitReadOnly() {
 export const openEditor = (name: string, pageParam?: object) =>
   openWindow({
     page: `html/YiDongZj/${name}`,
-    pageParam,
+    pageParam: isEditor(name) ? { whose: asText(visitPatient().BingRenXM), ...pageParam } : pageParam,
     swipeBack: false,
     reload: true,
     readOnly: /^ydzj_[SOAPM]_/.test(name) && isVisitReadOnly()

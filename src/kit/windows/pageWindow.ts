@@ -8,7 +8,7 @@ import ModelFramegroupmenu from '../tabs/ModelFramegroupmenu.vue'
 interface Bar {
   /** Absent: the `title` among the window's parameters. */
   title?: string
-  /** A smaller line below it. */
+  /** A smaller line below it; absent: the `whose` among the window's parameters. */
   subtitle?: MaybeRefOrGetter<string>
   /** A cross in place of "返回". */
   hasCross?: boolean
@@ -72,7 +72,7 @@ export const pageWindow = (row: WindowRow): Component =>
     const page = usePage()
     const {
       title = page.pageParam.title,
-      subtitle,
+      subtitle = page.pageParam.whose,
       hasCross,
       right,
       search,

@@ -65,7 +65,9 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
 
 test('a visit and these orders leave each other alone', async () => {
   await openOrders(0)
-  await quickTap('开检验单', '尿常规', '确定', '去开单', '确定开单')
+  await quickTap('开检验单', '尿常规', '确定', '去开单')
+  await expect.element(screen.getByRole('heading', { name: `检验单详细 ${patient.XingMing}` })).toBeVisible()
+  await quickTap('确定开单')
   expect(await hospital.calls('GetJianYanFLHMX')).toContainEqual({ ZhuYuanBZ: 0 })
   const [JieZhenJson] = running
   openWindow({

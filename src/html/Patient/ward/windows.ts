@@ -1,9 +1,5 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
-  'html/Patient/InPatientYuanGan_win': ({ whose }) => ({
-    title: '院感详情',
-    subtitle: whose,
-    frame: 'InPatientYuanGan_frm'
-  })
+  'html/Patient/InPatientYuanGan_win': { title: '院感详情', frame: 'InPatientYuanGan_frm' }
 } satisfies Record<string, WindowRow>
