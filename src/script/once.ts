@@ -34,7 +34,8 @@ export function once<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
 
 /**
  * For a save of several requests: a step that has answered is not asked again when a later one fails and the
- * user taps once more. `steps.reset()` when the form has changed or all is done.
+ * user taps once more. `steps.reset()` when the form has changed or all is done; `steps.isBegun()` tells whether any
+ * has answered.
  */
 export function onceEach() {
   const answers = new Map<string, unknown>()
@@ -46,5 +47,5 @@ export function onceEach() {
     }
     return answers.get(name) as R
   }
-  return Object.assign(step, { reset: () => answers.clear() })
+  return Object.assign(step, { reset: () => answers.clear(), isBegun: () => answers.size > 0 })
 }

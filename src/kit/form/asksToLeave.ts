@@ -13,3 +13,10 @@ export function asksToLeave(state: string | (() => string), isUnsaved: () => boo
     if (isFree || (await M_confirm(`${text}，确定要返回吗？`))) page.closeWindow()
   })
 }
+
+/** Whether a form is another than at the beginning, or when it was last `kept`: for `asksToLeave`. */
+export function changesOf(form: () => unknown) {
+  const written = () => JSON.stringify(form())
+  let stored = written()
+  return Object.assign(() => written() !== stored, { keep: () => void (stored = written()) })
+}

@@ -3,7 +3,11 @@ import type { WindowRow } from '@/kit/windows/pageWindow'
 import { openWindow } from '@/shell/windows'
 
 export default {
-  'html/Patient/ZhuanZhenSQD_win': { title: '转诊申请单', frame: 'ZhuanZhenSQD_frm' },
+  'html/Patient/ZhuanZhenSQD_win': () => ({
+    title: '转诊申请单',
+    subtitle: useWhose(),
+    frame: 'ZhuanZhenSQD_frm'
+  }),
   'html/Patient/ChooseSheQu_win': () => ({
     title: '社区选择',
     subtitle: useWhose(),

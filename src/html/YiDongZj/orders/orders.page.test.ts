@@ -168,6 +168,8 @@ test('lab items are chosen in categories and in the search', async () => {
   await search('g gn')
   await quickTap('肝功能八项', '确定')
   await barShows('已选3项 ¥76.00')
+  await quickTap('返回')
+  await told('已选项目尚未开单', '取消')
   await quickTap('血常规', '常用')
   await barShows('已选1项 ¥46.00')
   await expect.poll(ticked).toEqual([expect.stringContaining('肝功能八项')])

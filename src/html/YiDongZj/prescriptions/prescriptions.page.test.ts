@@ -84,6 +84,8 @@ test('a subsidiary drug follows its parent and locks it', async () => {
   await quickTap('用法', '加载失败，点击重试', '静脉注射', '用法', '静脉滴注', '完成', '新增药品')
   expect(await count('GetGeiYaoFS')).toBe(2)
   await choose('wssc', '维生素C')
+  await quickTap('返回')
+  await told('药品信息尚未保存', '取消')
   await quickTap('父医嘱', '氯化钠', '常用方法', '静脉滴注', '用法')
   await told('副药给药方式不允许修改')
   await quickTap('完成')

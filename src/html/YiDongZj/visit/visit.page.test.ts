@@ -23,7 +23,9 @@ const saves = async () => (await hospital.calls('UpdateZhenJian')).length
 
 test('the notes are written with templates, words and keys', async () => {
   await openVisit({ ...first, TiZhong: 60, JiWangShi: '哮喘', GuoMinShi: '无', HunYuShi: '已婚、已生育' })
-  await quickTap('既往病史', '高血压', '肾炎', '肺结核', '删除肾炎', '完成')
+  await quickTap('既往病史', '高血压', '肾炎', '肺结核', '删除肾炎', '返回')
+  await told('尚未保存', '取消')
+  await quickTap('完成')
   await quickTap('过敏史', '头孢类抗生素', '完成')
   await quickTap('体征', '体重', '5', '确定', '完成')
   answerNext('wheel', ['2', '1'])
@@ -38,6 +40,8 @@ test('the notes are written with templates, words and keys', async () => {
   await hospital.answer('GetMuBanList', [{ MoBanBT: '感冒', MoBanNRList: entries }])
   await quickTap('O', '体征模板', '感冒', 'P', '处理意见')
   await screen.getByPlaceholder('处理意见...').fill('多饮水')
+  await quickTap('返回')
+  await told('处理意见尚未保存', '取消')
   await quickTap('完成')
   expect(readSection('S')).toMatchObject({
     JiWangShi: '高血压、肺结核、哮喘',

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { asksToLeave } from '@/kit/form/asksToLeave'
 import { passes } from '@/kit/form/passes'
 import { chargedText, isCharged } from '@/kit/visit/charged'
 import { answerVisit, openEditor } from '@/kit/visit/openVisit'
@@ -22,6 +23,8 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   const parent = position === undefined || isHerb ? undefined : parentOf(others, position)
   const old = position === undefined ? undefined : others.splice(position, 1).at(0)
   const choice = shallowRef<DrugChoiceRecord>(old ? getOldChooseJson(old, parent) : {})
+  const begun = choice.value
+  asksToLeave('药品信息尚未保存', () => choice.value !== begun)
   const line = computed(() => makeYaoPin(chufangJson, choice.value, old))
   const dose = computed(() => withUnit(choice.value.单次用量?.YiCiJL, choice.value.单次用量?.YiCiJLDW))
   const doubts = computed(() => doubtsOf({ ...line.value, MWeiZhi: choice.value.父医嘱 ? '3' : '0' }))
