@@ -11,6 +11,8 @@ export interface PostOptions {
    * overtake it. 'false': the sign is left alone. Absent: it ends with the request.
    */
   isProgress?: true | 'free' | 'false'
+  /** Told when nobody can know whether a save has counted; absent: general words. */
+  unclear?: string
   /** Hospital 7003 gets the values of the parameters encrypted. */
   isJM?: boolean
   /** Fields that hospital 7003 answers encrypted, in every row or in the one record. */
@@ -40,14 +42,15 @@ export interface CodedAnswer<T> {
  */
 export function postFor(caller: Caller) {
   async function postForCode<T = any>(action: ActionKey, params?: unknown, options: PostOptions = {}) {
-    const { isProgress, isJM, encrypted } = options
+    const { isProgress, unclear, isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
       let answer: CodedAnswer<T> | undefined
       void send(caller, getActionUrl()[action], paramObj, {
         success: (content, ResultCode) => (answer = { content, ResultCode }),
         finished: () => resolve(answer),
-        isProgress
+        isProgress,
+        unclear
       })
     })
     if (answer && encrypted) answer.content = await decryptedFields(answer.content, encrypted)

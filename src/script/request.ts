@@ -31,6 +31,8 @@ export interface Handlers<T = any> {
   /** Follows every outcome, also the silent ones. */
   finished?: () => void
   isProgress?: Progress
+  /** Told in place of the general words when nobody can know whether a save has counted. */
+  unclear?: string
 }
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
@@ -46,7 +48,7 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
     // What was read in the name of an earlier sign-in is of no use to the new one.
     const isOutdated = rejectsToken(failure) && isRead(url)
     if (isOutdated || !isMissed(caller, url)) return
-    if (isSave(url) && mayHaveCounted(failure)) tellUnknown(messageOf(failure))
+    if (isSave(url) && mayHaveCounted(failure)) tellUnknown(messageOf(failure), handlers.unclear)
     else tell(url, failure, '错误提示2')
   })
 }
@@ -161,7 +163,7 @@ function deliver(
     attempt(url, () => handlers.error?.())
     report(answer)
   } else if (isSave(url) && Number.isNaN(codeIn(answer.text))) {
-    tellUnknown()
+    tellUnknown(undefined, own.unclear)
   } else if (answer.text && !attempt(url, () => read(answer.text, handlers))) {
     showUnreadable(url, answer.text)
   }
@@ -188,9 +190,13 @@ const mayHaveCounted = ({ code, status }: Failure) =>
   code === 1 || code === 3 || (code === 0 && !status && system.online)
 
 /** After a save nobody can know whether it counted. */
-export function tellUnknown(reason = '服务器的回复无法读取') {
-  broadcast('unclearSave')
-  void alert({ title: '错误提示', text: `${reason}，不能确定是否成功。请先核对，再决定是否重试。` })
+export function tellUnknown(
+  reason = '服务器的回复无法读取',
+  text = `${reason}，不能确定是否成功。请先核对，再决定是否重试。`
+) {
+  void alert({ title: '错误提示', text })
+  // Whoever hears it acts for itself: first comes all that follows here.
+  setTimeout(() => broadcast('unclearSave'))
 }
 
 /** Runs what may fail on an answer. The fault ends here. */

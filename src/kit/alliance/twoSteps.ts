@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
-import { M_alert } from '@/script/messages'
 import { once } from '@/script/once'
+import type { PostOptions } from '@/script/post'
+import { alert } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { asksToLeave } from '../form/asksToLeave'
 
@@ -12,7 +13,7 @@ import { asksToLeave } from '../form/asksToLeave'
  */
 export function useTwoSteps<First>(
   atHospital: () => Promise<First | undefined>,
-  record: (first: First) => Promise<unknown>,
+  record: (first: First, options: PostOptions) => Promise<unknown>,
   /** `receipt`: what the user needs of the first answer, who may never see the page again. */
   { receipt, isBegun }: { receipt?: (first: First) => string; isBegun?: () => boolean } = {}
 ) {
@@ -23,10 +24,10 @@ export function useTwoSteps<First>(
   const save = once(async () => {
     first ??= await atHospital()
     if (first === undefined) return
-    isRecorded ||= (await record(first)) !== undefined
+    const unclear = `医院已受理，但记录未能保存。${receipt?.(first) ?? ''}`
+    isRecorded ||= (await record(first, { isProgress: true, unclear })) !== undefined
     halfDone.value = isRecorded ? undefined : first
-    if (halfDone.value !== undefined && page.closed)
-      M_alert(`医院已受理，但记录未能保存。${receipt?.(first) ?? ''}`)
+    if (halfDone.value !== undefined && page.closed) alert({ title: '错误提示', text: unclear })
     return isRecorded ? first : undefined
   })
   asksToLeave(

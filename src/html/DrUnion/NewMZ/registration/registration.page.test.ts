@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
+import { dialogs } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { closeWindow, openWindow } from '@/shell/windows'
 import { startAlliance } from '../../../../../test/alliance'
@@ -75,27 +76,36 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   await isOnTop('MyPatientListContainer')
 })
 
-test('who leaves a booking before its record has failed is told whose number it is, and which', async () => {
-  await begin('预约挂号')
-  const name = storage.get('患者姓名')
-  await tap('桐川市人民医院北湖分院')
-  await chooseNumber()
-  const booked = { GUAHAOXH: '37', QUHAOMM: '903538' }
-  await hospital.answer('SaveGuaHaoYY', [booked], 1)
-  await hospital.fail('SaveMenZhenZZ', { refuse: '系统繁忙' }, 2)
-  await tap('预约')
-  await hospital.release('SaveGuaHaoYY', 1)
-  await answerMessage('系统繁忙')
+const half = '医院已受理，但记录未能保存。就诊序号：37，取号密码：903538'
+test.each([
+  ['been refused', { refuse: '系统繁忙' }, '系统繁忙', ['系统繁忙']],
+  ['got lost', { cut: true } as const, half, []]
+])(
+  'who leaves a booking before its record has %s is told whose number it is',
+  async (_, fault, open, left) => {
+    await begin('预约挂号')
+    const name = storage.get('患者姓名')
+    await tap('桐川市人民医院北湖分院')
+    await chooseNumber()
+    const booked = { GUAHAOXH: '37', QUHAOMM: '903538' }
+    await hospital.answer('SaveGuaHaoYY', [booked], 1)
+    await hospital.fail('SaveMenZhenZZ', fault, 2)
+    for (const action of ['SaveGuaHaoYY', 'SaveMenZhenZZ']) await hospital.hold(action)
+    await tap('预约')
+    await hospital.release('SaveGuaHaoYY', 0)
+    await hospital.release('SaveMenZhenZZ', 0)
+    await answerMessage(open)
 
-  await hospital.hold('SaveMenZhenZZ')
-  await tap('保存预约记录')
-  await pressBack()
-  await answerMessage('正在保存', '离开')
-  await isOnTop('GuaHaoHyFlContainer')
-  await hospital.release('SaveMenZhenZZ', 0)
-  await answerMessage('系统繁忙')
-  await answerMessage(`${name}：医院已受理，但记录未能保存。就诊序号：37，取号密码：903538`)
-})
+    await tap('保存预约记录')
+    await pressBack()
+    await answerMessage('正在保存', '离开')
+    await isOnTop('GuaHaoHyFlContainer')
+    await hospital.release('SaveMenZhenZZ', 1)
+    for (const text of left) await answerMessage(text)
+    await answerMessage(`${name}：${half}`)
+    expect(dialogs).toEqual([])
+  }
+)
 
 test('a cancellation stops at a refusal, and never returns the number twice', async () => {
   open('html/DrUnion/NewBR/BingRenMZJLContainer')
