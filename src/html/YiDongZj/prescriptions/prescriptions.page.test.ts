@@ -140,21 +140,6 @@ test('another herb takes over a dose only when the doctor says so', async () => 
   await told('剂量不能为空或0')
 })
 
-test('that two herbs are opposed is asked once', async () => {
-  await openWith({ ChuFangLX: '4', ZhongYaoTS: '7', YaoPinTSFFMC: '口服' })
-  for (const [code, name] of [
-    ['gc', '甘草'],
-    ['gs', '甘遂']
-  ]) {
-    await quickTap('新增药品')
-    await choose(code, name, '名称')
-    if (name === '甘遂') await told('甘遂与甘草属十八反配伍禁忌')
-    await quickTap('剂量', '7', '确定', '完成')
-  }
-  await quickTap('完成就诊')
-  await told('的就诊吗？', '取消')
-})
-
 test('a changed dose is checked before the visit ends, and sent as it is shown', async () => {
   const instructions = { YongYaoSM: '每次1片，睡前服', ChuFangZH: '0', FuYiZID: '' }
   await openWith({

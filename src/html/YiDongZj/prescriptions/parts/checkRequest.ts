@@ -1,4 +1,4 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { is, type Loose } from '@/script/loose'
 import type { DrugCatalogueRow, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 import { plain, validLines } from '../../parts/prescription'
 import { filled } from './drugChoice'
@@ -40,28 +40,6 @@ export function usualLine(drug: DrugCatalogueRow): PrescriptionItem {
   }
 }
 
-export interface CheckRequest extends Record<string, unknown> {
-  OldChuFangMXList: PrescriptionItem[]
-  DangQianCFMX: PrescriptionItem
-}
-
-/**
- * What a warning says of drugs that don't go together, the same for each of them. Nothing if it is about one drug or an
- * amount: that may have changed since it was confirmed.
- */
-export function combinationIn(warning: string, request: CheckRequest): string | undefined {
-  const names = [request.DangQianCFMX, ...request.OldChuFangMXList].map(line => asText(line.YaoPinMC))
-  const named: string[] = []
-  let rest = warning
-  // 炙甘草 is not 甘草.
-  for (const name of names.filter(Boolean).sort((one, other) => other.length - one.length)) {
-    if (!rest.includes(name)) continue
-    named.push(name)
-    rest = rest.replaceAll(name, '_')
-  }
-  return named.length > 1 && !/\d|量/.test(rest) ? named.sort().join() + rest : undefined
-}
-
 /**
  * Asks whether a drug may join the other lines of a prescription. `MsgCode` and a number is 1 once that warning has
  * been confirmed.
@@ -70,7 +48,7 @@ export const checkRequest = (
   prescription: PrescriptionRecord,
   line: PrescriptionItem,
   visit: { KeShiID: Loose; BingRenID: Loose }
-): CheckRequest => ({
+): Record<string, unknown> => ({
   ...filled({
     ChuFangID: '0',
     ChuFangLB: orZero(prescription.ChuFangLB),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { grouped, withGroupNumbers } from '../../parts/prescription'
 import { changed } from './changes'
-import { checkRequest, combinationIn, usualLine } from './checkRequest'
+import { checkRequest, usualLine } from './checkRequest'
 import {
   answered,
   checkSave,
@@ -286,18 +286,4 @@ test('the check gets the other drugs with their doses, and the new one with its 
   expect(checkRequest(prescription, usual, visit)).toMatchObject({
     DangQianCFMX: { DanCiJL: 5, DanCiJLDW: 'mg', TianShu: 7 }
   })
-})
-
-test.each([
-  ['甘遂与甘草属十八反', '甘草与甘遂属十八反', true],
-  ['甘遂与炙甘草属十八反', '甘遂与甘草属十八反', false],
-  ['甘遂与甘草相反', '甘遂与甘草均有毒', false],
-  ['甘遂与甘草合用剂量过大', '甘遂与甘草合用剂量过大', false],
-  ['甘遂有毒', '甘遂有毒', false]
-])('of %s and %s one is enough: %s', (one, other, isSame) => {
-  const [甘遂, 甘草, 炙甘草] = ['甘遂', '甘草', '炙甘草'].map(YaoPinMC => ({ YaoPinMC }))
-  const told = (text: string, DangQianCFMX: object, ...OldChuFangMXList: object[]) =>
-    combinationIn(text, { DangQianCFMX, OldChuFangMXList })
-  const first = told(one, 甘遂, 甘草, 炙甘草)
-  expect(!!first && first === told(other, 甘草, 炙甘草, 甘遂)).toBe(isSame)
 })

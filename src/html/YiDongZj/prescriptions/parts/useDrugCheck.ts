@@ -1,6 +1,6 @@
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { isCharged } from '@/kit/visit/charged'
-import { paramsOfWindow, visitPatient, visitWindow, type VisitParams } from '@/kit/visit/openVisit'
+import { visitPatient } from '@/kit/visit/openVisit'
 import { readSection, writeSection } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { asText, is } from '@/script/loose'
@@ -9,7 +9,7 @@ import { once } from '@/script/once'
 import type { PrescriptionCheckVerdict, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
 import { isVoid, linesOf } from '../../parts/prescription'
-import { checkRequest, combinationIn, type CheckRequest } from './checkRequest'
+import { checkRequest } from './checkRequest'
 
 /** The first drug that the hospital has not checked with its present usage. */
 const uncheckedLine = () =>
@@ -17,16 +17,16 @@ const uncheckedLine = () =>
     .flatMap((prescription, at) => linesOf(prescription).map(line => ({ prescription, at, line })))
     .find(({ prescription, line }) => line.notes?.isUnchecked && !isVoid(line) && !isCharged(prescription))
 
-/** What the doctor has confirmed in a visit about drugs that don't go together. */
-const accepted = new WeakMap<object, string[]>()
-
 /** The hospital's check of a drug: when it is chosen, and before the visit ends for all that was copied or changed. */
 export function useDrugCheck() {
   const page = usePage()
   const { postList, postForCode } = useService()
 
   /** The verdict that accepts a drug, once the doctor has confirmed each warning. A `name` is told with them. */
-  async function ask(request: CheckRequest, name: string): Promise<PrescriptionCheckVerdict | undefined> {
+  async function ask(
+    request: Record<string, unknown>,
+    name: string
+  ): Promise<PrescriptionCheckVerdict | undefined> {
     const answer = await postList<PrescriptionCheckVerdict>('GetChuFangLR', request, { isProgress: true })
     const { Code, Type, Message } = answer?.[0] ?? {}
     if (is(Code, 100)) return answer![0]
@@ -34,14 +34,8 @@ export function useDrugCheck() {
     const text = message.includes(name) ? message : `${name}：${message}`
     // A search stays open without a word, but the end of a visit needs a reason.
     if (is(Type, 0) || (name && answer && !is(Type, 1))) M_alert(text)
-    if (!is(Type, 1)) return
-    const visit = paramsOfWindow<VisitParams>(visitWindow) ?? {}
-    const known = accepted.get(visit) ?? []
-    const combination = combinationIn(asText(Message), request)
-    const isKnown = name && combination && known.includes(combination)
-    if (!isKnown && (!(await M_confirm(text)) || page.closed)) return
-    if (combination) accepted.set(visit, [...known, combination])
-    return ask({ ...request, [`MsgCode${Code}`]: 1 }, name)
+    if (is(Type, 1) && (await M_confirm(text)) && !page.closed)
+      return ask({ ...request, [`MsgCode${Code}`]: 1 }, name)
   }
 
   function check(prescription: PrescriptionRecord, line: PrescriptionItem, name = '') {
