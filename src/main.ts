@@ -17,9 +17,9 @@ async function fetchHome() {
   await loadPage('html/Main_win2').catch(() => {})
   if (import.meta.env.PROD) fetchAhead()
 }
-// Whoever has to sign in waits for the code: home comes meanwhile, and doesn't hold up the first page.
-if (storage.get('Token')) void fetchHome()
-else addEventListener('pointerdown', fetchHome, { once: true })
+/** How long the first picture stands for a home page that doesn't come. */
+const PATIENCE = 2000
+
 let page = 'html/index_win'
 if (import.meta.env.MODE !== 'production') {
   // While working on the app its address can name the page to begin with (/#html/Blocks_win), and a script can
@@ -30,4 +30,14 @@ if (import.meta.env.MODE !== 'production') {
     openWindow({ name: address.split('/').at(-1), page: address, pageParam, reload: true })
   })
 }
-startShell(document.getElementById('app')!, { page })
+const start = () => startShell(document.getElementById('app')!, { page })
+
+if (storage.get('Token')) {
+  // Not awaited here: home's own files wait until this one has run.
+  const patience = new Promise(resolve => setTimeout(resolve, PATIENCE))
+  void Promise.race([fetchHome(), patience]).then(start)
+} else {
+  // Whoever has to sign in waits for the code: home comes meanwhile, and doesn't hold up the first page.
+  addEventListener('pointerdown', fetchHome, { once: true })
+  start()
+}

@@ -1,4 +1,5 @@
 import type { Database as Engine, SqlValue } from 'sql.js'
+import wasm from 'sql.js/dist/sql-wasm-browser.wasm?url'
 import { disk, read, saveLater } from './disk'
 
 export interface SqlResult {
@@ -30,12 +31,24 @@ export function openDatabase(name: string): Promise<Database> {
   return found
 }
 
+async function fetchBinary() {
+  const answer = await fetch(wasm)
+  if (!answer.ok) throw new Error(`${answer.status} for ${wasm}`)
+  return answer.arrayBuffer()
+}
+const fetchEngine = () => Promise.all([import('sql.js'), fetchBinary()])
+let engineFiles: ReturnType<typeof fetchEngine> | undefined
+
+/** Has the engine at hand for the first database: it weighs more than all pages together. Its start is another matter. */
+export function prepareDatabases() {
+  engineFiles ??= fetchEngine()
+  engineFiles.catch(() => (engineFiles = undefined))
+  return engineFiles
+}
+
 async function load(name: string) {
-  const [{ default: start }, { default: wasm }] = await Promise.all([
-    import('sql.js'),
-    import('sql.js/dist/sql-wasm-browser.wasm?url')
-  ])
-  const { Database } = await start({ locateFile: () => wasm })
+  const [{ default: start }, wasmBinary] = await prepareDatabases()
+  const { Database } = await start({ wasmBinary })
   const restore = async () => new Database(await read<Uint8Array>('databases', name))
   return wrap(name, await restore(), restore)
 }

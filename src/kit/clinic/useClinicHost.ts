@@ -1,4 +1,6 @@
+import { atRest } from '@/shell/atRest'
 import { usePage } from '@/shell/page'
+import { openDatabase, prepareDatabases } from '@/shell/sql'
 import { openWindow } from '@/shell/windows'
 import { openClinicSettings, useClinicSettings } from './clinicSettings'
 
@@ -9,5 +11,12 @@ export function useClinicHost() {
   page.on('ydzj_goAddJieZhen', () =>
     openWindow({ page: 'html/YiDongZj/ydzj_AddBingRenContainer', swipeBack: false })
   )
-  return { loaded: useClinicSettings().load() }
+  const loaded = useClinicSettings().load()
+  // The visit that follows looks for its draft: the engine comes now, and starts while the user reads.
+  const start = () => openDatabase('AppDB').catch(() => {})
+  loaded.then(prepareDatabases).then(
+    () => atRest(start, 1000),
+    () => {}
+  )
+  return { loaded }
 }

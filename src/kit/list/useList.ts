@@ -35,6 +35,8 @@ export interface List<Row, About = unknown> {
   readonly isUnasked: Readonly<Ref<boolean>>
   /** What the rows were asked for, whatever has been chosen since. */
   readonly about: Readonly<ShallowRef<About | undefined>>
+  /** Called by what draws the rows and says in their place that they are on their way: no waiting sign covers them. */
+  saysLoading(): void
   /** Asks for the first page again; the old rows stay if the question is the same. */
   reload(): Promise<void>
   more(): Promise<void>
@@ -69,11 +71,13 @@ export function useList<Row = any, About = unknown>(
   let newest = 0
   /** The parameters of the first page shown. */
   let shownFor = ''
+  let isSaid = false
 
   async function ask(asked: unknown, DangQianYe: number) {
     if (asked === null) return []
-    // Further pages show below the rows that they are on their way.
-    const isProgress = DangQianYe > 1 ? 'false' : request.isProgress === true ? 'free' : request.isProgress
+    // Further pages show below the rows that they are on their way. Rows that were kept after a failure show nothing.
+    const isQuiet = DangQianYe > 1 || (isSaid && !(failed.value && rows.value))
+    const isProgress = isQuiet ? 'false' : request.isProgress === true ? 'free' : request.isProgress
     const options: PostOptions = { ...request, isProgress }
     if (asked === false) return undefined
     if (!rowsOf) return postList(action, asked, options)
@@ -134,6 +138,7 @@ export function useList<Row = any, About = unknown>(
     isOutdated,
     isUnasked,
     about: shownAbout,
+    saysLoading: () => void (isSaid = true),
     reload,
     async more() {
       if (loading.value) return

@@ -15,6 +15,7 @@ export interface Report<Row = Figures> {
   /** Of an answer that is one record. */
   first: Row | undefined
   failed: boolean
+  saysLoading(): void
   reload(): void
 }
 
@@ -32,6 +33,7 @@ export function useReport<Row = Figures>(
     rows,
     first: computed(() => rows.value?.[0]),
     failed: computed(() => list.failed.value && !list.loading.value),
+    saysLoading: list.saysLoading,
     reload: list.reload
   })
 }

@@ -20,6 +20,7 @@ import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
+import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis } from '@/shell/windows'
 import {
@@ -67,7 +68,16 @@ export function useVisitRecord() {
   visitEditors().forEach(closeThis)
   const read = () => eachSection(readSection)
 
+  async function findDraft() {
+    const sign = page.showProgress({ mayLeave: true })
+    const mess = await ydzj_selectMess(doctor, appointmentId)
+    page.hideProgress(sign)
+    return draftFor(appointment, mess)
+  }
+
   async function find(): Promise<ClinicVisitRecord | undefined> {
+    // Starts meanwhile; what fails here is told when the draft is read.
+    if (!isReadOnly) openDatabase('AppDB').catch(() => {})
     const asked = { GuaHaoID: lookupKey(params), JiuZhenKH: appointment.JiuZhenKH ?? '' }
     const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { isProgress: true })
     if (!rows) return
@@ -75,7 +85,7 @@ export function useVisitRecord() {
     const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
     const fresh = saved ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const isUnderWay = !saved && is(appointment.DangQianZT, 2)
-    const draft = isReadOnly ? undefined : draftFor(appointment, await ydzj_selectMess(doctor, appointmentId))
+    const draft = isReadOnly ? undefined : await findDraft()
     if (!draft || page.closed || !(isUnderWay || draft.isChanged)) return fresh
     isChanged = draft.isChanged
     if (!isUnderWay) return offer(draft.record, fresh)
