@@ -5,7 +5,6 @@ import { readSection, writeSection } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { asText, is } from '@/script/loose'
 import { M_alert, M_confirm } from '@/script/messages'
-import { once } from '@/script/once'
 import type { PrescriptionCheckVerdict, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
 import { isVoid, linesOf } from '../../parts/prescription'
@@ -43,8 +42,7 @@ export function useDrugCheck() {
     return ask(checkRequest(prescription, line, visit), name)
   }
 
-  /** Whether every drug has passed as it is now. */
-  const checkLines = once(async () => {
+  async function checkAll() {
     for (let next = uncheckedLine(); next; next = uncheckedLine()) {
       const { prescription, at, line } = next
       const lines = linesOf(prescription)
@@ -64,7 +62,11 @@ export function useDrugCheck() {
         await postForCode('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { isProgress: true })
     }
     return true
-  })
+  }
+
+  let running: Promise<boolean> | undefined
+  /** Whether every drug has passed as it is now. Who asks while a check runs gets its answer. */
+  const checkLines = () => (running ??= checkAll().finally(() => (running = undefined)))
 
   return { check, checkLines }
 }
