@@ -6,7 +6,10 @@ import type { Caller } from './request'
 export const showDownloadProgress = (caller: Caller) =>
   caller.showProgress({ title: '正在下载...', text: '请稍后...' })
 
-/** Downloads a document; `showProgress` covers the page meanwhile. Without `reuse` a cached copy is replaced. */
+/**
+ * Downloads a document, also for whoever leaves meanwhile; `showProgress` covers the page. Without `reuse` a cached copy
+ * is replaced.
+ */
 export async function M_downLoad(
   caller: Caller,
   address: string | null | undefined,
@@ -19,7 +22,6 @@ export async function M_downLoad(
   if (showProgress) showDownloadProgress(caller)
   const report = await download({ url: encodeAddress(address), reuse })
   if (showProgress) caller.hideProgress()
-  if (caller.closed) return
   if (report.state === 1) success(report)
   else if (error) error(report)
   else M_alert('下载失败')

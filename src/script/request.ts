@@ -48,8 +48,7 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
     // What was read in the name of an earlier sign-in is of no use to the new one.
     const isOutdated = rejectsToken(failure) && isRead(url)
     if (isOutdated || !isMissed(caller, url)) return
-    if (isSave(url) && mayHaveCounted(failure)) tellUnknown(messageOf(failure), handlers.unclear)
-    else tell(url, failure, '错误提示2')
+    tell(url, failure, '错误提示2', handlers.unclear)
   })
 }
 
@@ -218,8 +217,9 @@ export function showUnreadable(url: string, text: string) {
 const messages = ['连接错误', '请求超时', '授权错误', '数据类型错误']
 export const messageOf = (failure: Failure) => messages[failure.code] ?? ''
 
-function tell(url: string, failure: Failure, title: string) {
+function tell(url: string, failure: Failure, title: string, unclear?: Handlers['unclear']) {
   const message = messageOf(failure)
+  if (isSave(url) && mayHaveCounted(failure)) return tellUnknown(message, unclear)
   if (isDevelopMode()) alert({ title, text: `url:${url}\n${message}` })
   else if (message) toast(message)
 }

@@ -5,6 +5,8 @@ import { goBack, topPanel, topWindow, windows, type Window } from './windows'
 const EDGE = 24
 const ENOUGH = 80
 
+/** What a step back would close. */
+const onTop = () => dialogs[0] ?? topPanel(topWindow())?.on ?? topWindow()
 const hasOver = (window: Window) => !!dialogs.length || !!topPanel(window)
 const isHeld = (window: Window) => !!window.back || !!window.saves || hasOver(window)
 
@@ -36,20 +38,21 @@ async function mayLeave(window: Window) {
 
 /** A swipe from the left edge goes back, and the window follows the finger. */
 export function watchBackSwipe(root: HTMLElement) {
-  let start: { x: number; y: number } | undefined
+  let start: { x: number; y: number; window: Window; onTop: unknown } | undefined
   let moved: HTMLElement | undefined
 
   const end = (distance: number) => {
-    const [view, window] = [moved, topWindow()]
+    const [view, begun] = [moved, start]
     start = moved = undefined
-    if (!view) return
+    if (!view || !begun) return
     view.style.transition = 'transform 0.2s'
     view.style.transform = ''
     setTimeout(() => {
       view.style.transition = ''
-      window.settled = true
+      begun.window.settled = true
     }, 200)
-    if (distance > ENOUGH) stepBack()
+    // A question or a window may have come under the finger: nobody has seen it yet.
+    if (distance > ENOUGH && begun.onTop === onTop()) stepBack()
   }
 
   root.addEventListener(
@@ -59,7 +62,9 @@ export function watchBackSwipe(root: HTMLElement) {
       const isFree = (windows.length > 1 && topWindow().options.swipeBack !== false) || hasOver(topWindow())
       const atEdge = touch.clientX - root.getBoundingClientRect().left < EDGE
       start =
-        isFree && atEdge && event.touches.length === 1 ? { x: touch.clientX, y: touch.clientY } : undefined
+        isFree && atEdge && event.touches.length === 1
+          ? { x: touch.clientX, y: touch.clientY, window: topWindow(), onTop: onTop() }
+          : undefined
     },
     { passive: true }
   )
@@ -69,16 +74,16 @@ export function watchBackSwipe(root: HTMLElement) {
       if (!start) return
       const touch = event.touches[0]!
       const [x, y] = [touch.clientX - start.x, Math.abs(touch.clientY - start.y)]
-      if (!moved && y > x) start = undefined
-      else if (!moved && x > 8)
-        moved = root.querySelector<HTMLElement>(`[data-id="${topWindow().id}"]`) ?? undefined
+      if (!moved && y > x) return void (start = undefined)
+      if (!moved && x > 8)
+        moved = root.querySelector<HTMLElement>(`[data-id="${start.window.id}"]`) ?? undefined
       if (!moved) return
       event.preventDefault()
       // A window that asks before it goes stays where it is.
-      if (isHeld(topWindow())) return
+      if (isHeld(start.window)) return
       moved.style.transform = `translateX(${Math.max(0, x)}px)`
       // What lies below comes into sight.
-      topWindow().settled = false
+      start.window.settled = false
     },
     { passive: false }
   )

@@ -229,6 +229,16 @@ export class PageContext<P = Record<string, any>> {
     }
   }
 
+  /** Covers the window, and holds it, until something has been saved elsewhere than by a request of the page. */
+  saving<T>(answer: Promise<T>): Promise<T> {
+    this.showProgress()
+    const release = this.holdForSave()
+    return answer.finally(() => {
+      release()
+      this.hideProgress()
+    })
+  }
+
   /** Something is on its way into a form: a save first ends it and waits for it. False, or an error: it won't come. */
   awaitArrival(arrival: Promise<unknown>, end?: () => void) {
     const { arrivals } = this.place.window

@@ -1,12 +1,10 @@
 import { test } from 'vitest'
-import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, fill, isOnTop, pressBack, tap } from '../../../test/screen'
 
 test('a mail that was begun is given up only on purpose', async () => {
   const { signIn, open } = await startApp()
   await signIn(accounts.wardDoctor)
-  storage.set('YouJianFJID', '')
   open('html/Email/EmailSend_win')
   await fill('请输入内容', '三床换药')
   pressBack()

@@ -5,12 +5,12 @@ import type { MailListRow } from '@/script/rows/mail'
 import { session } from '@/script/session'
 import { prompt } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
-import { openWindow } from '@/shell/windows'
+import { freeName, openWindow } from '@/shell/windows'
 
-/** Starts a new mail, without pictures; a recipient given here can't be changed. */
+/** Starts a new mail, without pictures, above one that is half written; a recipient given here can't be changed. */
 export function writeMail(recipient?: { EmailReviceId: Loose; EmailReviceName: Loose }): void {
   storage.set('YouJianFJID', '')
-  openWindow({ page: 'html/Email/EmailSend_win', pageParam: recipient, reload: true })
+  openWindow({ name: freeName('EmailSend_win'), page: 'html/Email/EmailSend_win', pageParam: recipient })
 }
 
 /** Opens a mail; a payroll statement only once the service has accepted its password. */

@@ -1,9 +1,9 @@
+import type { Page } from '@/shell/page'
 import { certificateKit, type Holder, type KitResult } from '@/shell/signing/deviceCertificates'
 import { storage } from '@/shell/storage'
 import { closeWindow } from '@/shell/windows'
 import { systemAlert } from '../messages'
 import { postFor } from '../post'
-import type { Caller } from '../request'
 import { session } from '../session'
 import { settings } from '../settings'
 
@@ -24,15 +24,6 @@ async function resultOf(answer: Promise<string>, prefix: string): Promise<KitRes
   const result: KitResult = JSON.parse(await answer)
   if (result.ret === 0) return result
   void systemAlert(prefix + result.msg)
-}
-
-function waitFor(page: Caller, answer: Promise<string>) {
-  page.showProgress()
-  const release = page.holdForSave?.()
-  return answer.finally(() => {
-    release?.()
-    page.hideProgress()
-  })
 }
 
 const listed = async () => (await resultOf(cryptoModule.listCert(), '枚举证书失败：'))?.cn
@@ -57,10 +48,10 @@ export async function checkYDQMZS(): Promise<number | undefined> {
 export const getYDQM = async (data: string, index: number) =>
   (await resultOf(cryptoModule.sign({ index, data }), '签名失败：')) ?? null
 
-export async function addYDQMZS(page: Caller) {
+export async function addYDQMZS(page: Page) {
   const before = await listedSilently()
   const user = session('YongHuID')
-  if (!(await resultOf(waitFor(page, cryptoModule.doNew(applicant())), '新办证书失败：'))) return
+  if (!(await resultOf(page.saving(cryptoModule.doNew(applicant())), '新办证书失败：'))) return
   const names = await listed()
   // On a shared phone somebody else may have signed in since.
   if (!names || session('YongHuID') !== user) return
@@ -73,26 +64,26 @@ export async function addYDQMZS(page: Caller) {
   closeWindow('YiDongQMAddZS_win')
 }
 
-export async function regainYDQMZS(page: Caller) {
+export async function regainYDQMZS(page: Page) {
   if (!hasCertificateId()) return
   const own = session('YongHuZSID')
   if ((await listedSilently()).includes(own)) return void systemAlert('已有证书，不需要补办！')
-  if (!(await resultOf(waitFor(page, cryptoModule.doRegain(holder())), '补办证书失败：'))) return
+  if (!(await resultOf(page.saving(cryptoModule.doRegain(holder())), '补办证书失败：'))) return
   const names = await listed()
   if (names) void systemAlert(names.includes(own) ? `补办证书成功：${own}` : '枚举证书个数为0！')
 }
 
-export async function delayYDQMZS(page: Caller) {
+export async function delayYDQMZS(page: Page) {
   const index = await checkYDQMZS()
   if (index === undefined) return
-  const result = await resultOf(waitFor(page, cryptoModule.doDelay(holder())), '延期证书失败：')
+  const result = await resultOf(page.saving(cryptoModule.doDelay(holder())), '延期证书失败：')
   if (!result) return
   storage.set('YongHuZSID', result.cn?.[index] ?? session('YongHuZSID'))
   void systemAlert('延期证书成功')
 }
 
-export async function unlockYDQMZS(page: Caller) {
+export async function unlockYDQMZS(page: Page) {
   if ((await checkYDQMZS()) === undefined) return
-  if (await resultOf(waitFor(page, cryptoModule.doUnlock(holder())), '解锁证书失败：'))
+  if (await resultOf(page.saving(cryptoModule.doUnlock(holder())), '解锁证书失败：'))
     void systemAlert('解锁证书成功')
 }

@@ -1,4 +1,4 @@
-import { clinicSettings } from '@/kit/clinic/clinicSettings'
+import { clinicSettings, useClinicSettings } from '@/kit/clinic/clinicSettings'
 import { useService } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/loose'
@@ -13,16 +13,12 @@ import { signedContent } from './signedContent'
 export function useSigning() {
   const page = usePage()
   const { post } = useService()
+  const { load } = useClinicSettings()
 
   /** Nothing can be edited meanwhile, and nothing goes on for a closed visit. */
   async function waitFor<T>(answer: Promise<T>) {
-    page.showProgress()
-    const release = page.holdForSave()
-    const value = await answer
-    release()
-    if (page.closed) return void M_toast('已离开，没有保存')
-    page.hideProgress()
-    return value
+    const value = await page.saving(answer)
+    return page.closed ? void M_toast('已离开，没有保存') : value
   }
   const tell = ({ message, status }: Signed) => void M_alert(`${asText(message)}(${status})`)
 
@@ -40,11 +36,21 @@ export function useSigning() {
     return info.existsStamp || offer('请先设置医生签名', signingPages.stamp)
   }
 
-  function register(form: SaveForm) {
+  /** The doctor's id at the e-signature service, which may have approved them since the clinic was opened. */
+  async function signerId() {
+    const known = asText(clinicSettings().YiShengQMID)
+    if (known) return known
+    const settings = await load()
+    return settings && asText(settings.YiShengQMID)
+  }
+
+  async function register(form: SaveForm) {
+    const openId = await signerId()
+    if (openId === undefined) return
     const { BingRenXM, NianLin, XingBie, JiuZhenKH } = form.YuYueJL
     const recipe = {
       urId: crypto.randomUUID().replaceAll('-', ''),
-      openId: clinicSettings().YiShengQMID ?? '',
+      openId,
       patientName: BingRenXM,
       patientAge: NianLin,
       patientSex: XingBie,
