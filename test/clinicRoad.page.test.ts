@@ -14,10 +14,11 @@ const count = async (action: string) => (await hospital.calls(action)).length
 
 test('from the queue to a signed visit with a western and a herbal prescription', async () => {
   await appService.post('SynYWQDoctor', { doctorIdType: 'QT', uid: session('ShenFenZH') })
-  await hospital.stepTime(61_000)
   await loadSettings()
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText(String(patient.BingRenXM)).click()
+  // By now the signature is approved.
+  await hospital.stepTime(61_000)
 
   await quickTap('A', '诊断名称')
   await search('s z')

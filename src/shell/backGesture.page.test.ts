@@ -1,6 +1,6 @@
 import { h, ref, type Component } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
-import { drag, showPage } from '@/kit/testing'
+import { drag, finger, showPage } from '@/kit/testing'
 import { confirm, dialogs } from './dialogs'
 import { usePage, type Page } from './page'
 import { openWindow, windows } from './windows'
@@ -62,4 +62,13 @@ test.each(ways)('the %s closes what lies on top, one at a time', async (_, stepB
     await stepBack()
     await expect.poll(state).toEqual(after)
   }
+})
+
+test('what comes under the finger stays', async () => {
+  const swipe = await finger(edge)
+  await swipe.move(100)
+  openWindow({ page: 'filter', animation: 'none', isUrgent: true })
+  await swipe.move(200)
+  await swipe.lift()
+  expect([open.value.join(), windows.length]).toEqual(['menu,filter', 3])
 })

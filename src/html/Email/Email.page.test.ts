@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { writeMail } from '@/kit/mail/mail'
 import { downLoad } from '@/kit/media/attachments'
 import { init_GetTongXunLu } from '@/script/start/staffCaches'
 import { downloads } from '@/shell/downloads'
@@ -9,7 +10,7 @@ import { system } from '@/shell/system'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, tap } from '../../../test/screen'
+import { answerMessage, button, fill, tap } from '../../../test/screen'
 import { pushKinds } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
@@ -118,6 +119,31 @@ test('a mail with a picture survives a failed send and arrives as it was typed',
   await button(/换药/).click()
   await expect.element(button('附件：图片1.jpg')).toBeVisible()
   expect(document.querySelector<HTMLElement>('article .body')!.innerText).toBe('钾<3.5 且 a<b 钠>145\n请复查')
+})
+
+test('a mail from a card leaves one that is half written as it is', async () => {
+  const send = async (subject: string) => {
+    await screen.getByLabelText('主题：').last().fill(subject)
+    await fill('请输入内容', `${subject}的内容`)
+    await tap('发送')
+    await answerMessage('邮件发送成功。')
+  }
+  await signIn(accounts.wardDoctor)
+  const before = (await hospital.calls('SendYouJianWithFJ')).length
+  open('html/Email/EmailContainer')
+  await tap('编辑', /收件人/)
+  await fill('输入工号或姓名查找', '1001')
+  await tap('顾明哲 1001', '确定')
+  await fill('请输入内容', '会诊安排')
+  writeMail({ EmailReviceId: 1002, EmailReviceName: '陆雅楠' })
+  await send('交班')
+  await expect.element(screen.getByPlaceholder('请输入内容')).toHaveValue('会诊安排')
+  await send('会诊')
+  const sent = (await hospital.calls('SendYouJianWithFJ')).slice(before)
+  expect(sent.map(({ ZhuTi, ShouJianRID }) => [ZhuTi, ShouJianRID])).toEqual([
+    ['交班', '1002'],
+    ['会诊', '1001']
+  ])
 })
 
 test("a colleague's markup never runs", async () => {

@@ -64,8 +64,12 @@ test('it opens its chat once it is applied for', async () => {
   await button('返回').click()
 })
 
-test('only new members are added, and again after a refusal', async () => {
+test('only new members are added to those there are, and again after a refusal', async () => {
+  await hospital.fail('GetRongYunUserInfo', { refuse: '系统维护中' })
   await button('聊天信息').click()
+  await answerMessage('系统维护中')
+  expect(button('添加成员').query()).toBeNull()
+  await button('加载失败，点击重试').click()
   await expect.element(screen.getByRole('listitem', { name: '顾明哲' })).toBeVisible()
   await hospital.fail('chat.add', { cut: true })
   for (const isRefused of [true, false]) {
