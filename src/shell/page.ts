@@ -208,6 +208,13 @@ export class PageContext<P = Record<string, any>> {
     this.onClose(() => window.back === handler && (window.back = undefined))
   }
 
+  /** Tells what of this page isn't saved, for whoever would close its window. */
+  onUnsaved(tell: () => string | undefined) {
+    const { window } = this.place
+    window.unsaved = tell
+    this.onClose(() => window.unsaved === tell && (window.unsaved = undefined))
+  }
+
   /**
    * The calling component is a panel, or draws one while `isOpen`: the swipe and the back key close it first, and leave
    * its window open.

@@ -77,6 +77,8 @@ export class Window {
   arrivals = new Set<Arrival>()
   /** What 返回, the swipe and the back key do instead of closing. */
   back: ((isAsked: boolean) => void) | undefined
+  /** What its forms hold that isn't saved, in words; nothing when all is. */
+  unsaved: (() => string | undefined) | undefined
   /** Waits for its delay to pass. */
   waiting = false
   /** Covers what lies below: its opening movement has ended. */
@@ -98,7 +100,7 @@ export class Window {
   restart(pageParam: unknown) {
     this.pageParam = copy(pageParam ?? {})
     this.frames.length = this.groups.length = 0
-    this.progress = this.back = undefined
+    this.progress = this.back = this.unsaved = undefined
     this.saves = 0
     this.version++
   }

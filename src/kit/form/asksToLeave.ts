@@ -7,10 +7,13 @@ import { usePage } from '@/shell/page'
  */
 export function asksToLeave(state: string | (() => string), isUnsaved: () => boolean): void {
   const page = usePage()
+  const unsaved = () => {
+    if (isUnsaved() || page.host.arrivals.size) return typeof state === 'string' ? state : state()
+  }
+  page.onUnsaved(unsaved)
   page.onBack(async isAsked => {
-    const isFree = isAsked || !(isUnsaved() || page.host.arrivals.size)
-    const text = typeof state === 'string' ? state : state()
-    if (isFree || (await M_confirm(`${text}，确定要返回吗？`))) page.closeWindow()
+    const text = isAsked ? undefined : unsaved()
+    if (!text || (await M_confirm(`${text}，确定要返回吗？`))) page.closeWindow()
   })
 }
 

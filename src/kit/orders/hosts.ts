@@ -28,6 +28,7 @@ export const examHost =
     const row = hosting('ydzj_E_JianChaLX', hosted)
     if (hosted.name !== 'ydzj_E_JianChaXMQR') return row
     const page = usePage()
+    page.onUnsaved(() => '检查单尚未开单')
     page.onBack(
       once(async () => {
         if (!(await M_confirm('返回将放弃当前检查单信息，确定要返回吗？'))) return

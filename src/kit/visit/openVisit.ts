@@ -1,8 +1,9 @@
-import { asText, is } from '@/script/loose'
+import { asText, is, type Loose } from '@/script/loose'
+import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
-import { closeThis, openWindow, windows } from '@/shell/windows'
+import { closeThis, openWindow, windows, type Window } from '@/shell/windows'
 import { chosenAppointment, openAbout } from '../clinic/appointment'
 import { answerAndReturn } from '../windows/answerAndReturn'
 
@@ -39,14 +40,30 @@ function ownEditors() {
 const isSame = (one: Appointment, other: Appointment) =>
   !is(one.YuYueJLUID, '') && is(one.YuYueJLUID, other.YuYueJLUID) && is(one.DangQianZT, other.DangQianZT)
 
-/** A visit that is open already, below the queue that a push has led to, comes back as it was left. */
-export function openVisitRecord(params: VisitParams): void {
+/** Asks before an editor is given up that holds what isn't saved. */
+async function askToGiveUp({ pageParam, unsaved }: Window): Promise<boolean> {
+  const { whose } = pageParam as { whose?: Loose }
+  return M_confirm(`${asText(whose) || '上一位患者'}的${unsaved!()}，继续将无法找回，确定要继续吗？`)
+}
+
+/**
+ * A visit that is open already, below the queue that a push has led to, comes back as it was left. Another one takes
+ * its place. `opened` follows unless the user goes back to what isn't saved.
+ */
+export function openVisitRecord(params: VisitParams, opened?: () => void): void {
   const open = paramsOfWindow<VisitParams>(visitWindow)
   const isResumed = open && isSame(open.JieZhenJson, params.JieZhenJson)
   const own = isResumed ? ownEditors() : []
-  for (const editor of visitEditors()) if (!own.includes(editor)) closeThis(editor)
-  openAbout(params.JieZhenJson, 'html/YiDongZj/ydzj_MessMainContainer', isResumed ? open : params)
-  for (const { name, page, pageParam } of own) openWindow({ name, page, pageParam })
+  const others = visitEditors().filter(editor => !own.includes(editor))
+  function show() {
+    others.forEach(closeThis)
+    openAbout(params.JieZhenJson, 'html/YiDongZj/ydzj_MessMainContainer', isResumed ? open : params)
+    for (const { name, page, pageParam } of own) openWindow({ name, page, pageParam })
+    opened?.()
+  }
+  const unsaved = others.find(editor => editor.unsaved?.())
+  if (unsaved) void askToGiveUp(unsaved).then(isAgreed => isAgreed && show())
+  else show()
 }
 
 /** Its state allows a finish. */

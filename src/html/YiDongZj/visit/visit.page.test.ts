@@ -131,7 +131,10 @@ test('after a push, the same patient comes back with the open editor; another on
   await quickTap('完成')
   expect(readSection('S')).toMatchObject({ ZhuSu: '胃痛两天', GuoMinShi: expect.stringContaining('海鲜') })
 
-  await quickTap('菜单', '就诊历史')
+  await quickTap('过敏史', '海鲜')
+  fromQueue(first)
+  await told('的过敏史尚未保存，继续将无法找回', '取消')
+  await quickTap('返回', '完成', '菜单', '就诊历史')
   const asked = (await hospital.calls('GetChuFangLX')).length
   await hospital.fail('GetChuFangLX', { status: 500 })
   fromQueue(first)
