@@ -36,6 +36,7 @@ test('without a department nothing is asked for; the queue comes once one is set
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(2)
   await told('未设置坐诊科室,请先前往设置', '取消')
+  await expect.element(screen.getByText('未设置坐诊科室')).toBeVisible()
   expect(await hospital.calls('GetYuYueJL')).toEqual([])
 
   await button('接诊设置 离线').click()
