@@ -26,7 +26,7 @@ export const barOptions = ({ categories, unit, series }: BarChart): Options => (
       return textBox([name, `${seriesName}：${value}${unit}`])
     }
   },
-  xAxis: { type: 'value', name: unit, nameGap: 12, min: 0, minInterval: 1 },
+  xAxis: { type: 'value', name: unit, nameGap: 12, min: 0, minInterval: 1, splitNumber: 3 },
   yAxis: { type: 'category', data: categories, inverse: true, axisLabel: { width: 74, overflow: 'break' } },
   series: series.map(({ name, color, values }) => ({
     type: 'bar',

@@ -46,11 +46,12 @@ export const pieOptions = ({ name, slices }: PieChart): Options => ({
   series: {
     type: 'pie',
     name,
-    radius: '52%',
+    radius: '48%',
     selectedMode: 'single',
     label: {
       formatter: ({ dataIndex }) => `${slices[dataIndex]!.name}\n${slices[dataIndex]!.value.toFixed(1)} %`
     },
+    labelLine: { length: 10, length2: 6 },
     data: slices.map(({ isChosen, ...slice }, index) => ({
       ...slice,
       selected: isChosen,
