@@ -3,6 +3,7 @@ import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import type { ChatUser } from '@/script/rows/chat'
 import { chat } from '@/shell/chat'
+import { usePage } from '@/shell/page'
 import { concerned, type Line } from './lines'
 
 /** `nameOf` for those who are, or were, in a discussion; `named` hears the discussion's own name. */
@@ -29,6 +30,9 @@ export function useMembers(id: string, lines: Ref<Line[]>, named: (name: string)
     await lookUp(result?.memberIdList ?? [])
   }
   void readDiscussion()
+  // Names that could not be had are asked for again.
+  const page = usePage()
+  for (const event of ['chatConnected', 'Relogin']) page.on(event, readDiscussion)
 
   watch(lines, (now, before) => {
     void lookUp(now.flatMap(({ message }) => [message.senderUserId, ...concerned(message.content)]))
