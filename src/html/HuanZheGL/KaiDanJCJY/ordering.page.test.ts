@@ -47,6 +47,8 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
   await hospital.fail('AddKaiDan', { refuse: '系统维护中' }, 1)
   await quickTap('开单')
   await told('系统维护中')
+  await quickTap('返回')
+  await told('返回将放弃当前开单信息', '取消')
   await quickTap('开单')
   await sees('(正位)胸部DR')
   await sees('预约检查检验单成功')
@@ -59,7 +61,6 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
   await quickTap('返回')
   await expect.element(submit).toBeDisabled()
   await quickTap('返回')
-  await told('返回将放弃当前开单信息')
   await isOnTop('BingRenXX')
 })
 
