@@ -1,6 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import type { PostOptions } from '@/script/api'
 import { onEvent } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { usePage } from '@/shell/page'
@@ -9,9 +10,9 @@ import ListPage from './ListPage.vue'
 import { useList, type List, type ListOptions } from './useList'
 
 type Row = { id: number }
-let answer: (request: { DangQianYe: number }) => Promise<Row[] | undefined>
+let answer: (request: { DangQianYe: number }, options: PostOptions) => Promise<Row[] | undefined>
 vi.mock('@/script/api', () => ({
-  useService: () => ({ postList: (_action: string, params: any) => answer(params) })
+  useService: () => ({ postList: (_action: string, ...request: [any, any]) => answer(...request) })
 }))
 
 let page: Page
@@ -128,6 +129,14 @@ test('rows of another department go when it is asked for; an answer within a mom
   answerNow(rows(7, 1))
   await expect.element(text(7)).toBeVisible()
   expect(text(7).element().closest('[inert]')).toBeNull()
+})
+
+test('no waiting sign covers the rows, unless they were kept after a failure and a retry would show nothing', async () => {
+  const signs: unknown[] = []
+  answer = async (_, { isProgress }) => (signs.push(isProgress) === 2 ? undefined : rows(0, 1))
+  await showList({ isProgress: true })
+  for (let time = 0; time < 3; time++) await list.reload()
+  expect(signs).toEqual(['false', 'false', 'free'])
 })
 
 test('pulling down loads again and ends on a failure too', async () => {

@@ -11,6 +11,16 @@ import { storage } from '@/shell/storage'
 import { consultations } from './consultations'
 import { cardOf, keepCard, storedCard, workloadOf, type ProfileCard } from './profileCard'
 
+/** What the sign-in has told fills a card of the right size: nothing moves when the rest comes. */
+const firstCard = () =>
+  cardOf({
+    XingMing: session('YongHuXM'),
+    ZhiWu: session('ZhiWu'),
+    ZhiCheng: session('ZhiCheng'),
+    ShouJiHao: session('ShouJiHao'),
+    ZhiGongLB: session('ZhiGongLB')
+  })
+
 /** Who is signed in: what the hospital knows, and the card drawn of it. */
 export function useProfile() {
   const page = usePage()
@@ -37,10 +47,11 @@ export function useProfile() {
   async function load() {
     askedFor = session('OpenID')
     const known = storedCard()
-    card.value = known ?? cardOf({})
+    card.value = known ?? firstCard()
     record.value = known ?? {}
     const [row] = (await ask()) ?? []
     isMissing.value = !row && !known
+    if (isMissing.value) card.value = cardOf({})
     if (!row || !isCurrent()) return
     record.value = row
     card.value = cardOf(row, session('YongHuTX'))
