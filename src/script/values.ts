@@ -1,5 +1,5 @@
 import { storage } from '@/shell/storage'
-import { asText, type Loose } from './loose'
+import { asText, is, type Loose } from './loose'
 
 /** '' for an absent value, any other value as it is. */
 export const checkValue = <T>(value: T) =>
@@ -8,6 +8,10 @@ export const checkValue = <T>(value: T) =>
 /** A value directly followed by its unit: "12.5×10^9/L", whose unit would else read as more digits. */
 export const measured = (value: Loose, unit: Loose) =>
   asText(value) + (/\d$/.test(asText(value)) && /^\d/.test(asText(unit)) ? '×' : '') + asText(unit)
+
+/** "name(more)", the name alone, or nothing without a name. */
+export const withBrackets = (name: Loose, more: Loose) =>
+  asText(name) + (is('', name, more) ? '' : `(${more})`)
 
 export const trimAll = (text: string) => text.replace(/\s/g, '')
 export const strToArray = (text: string | null | undefined, separator: string) => text?.split(separator) ?? []

@@ -1,10 +1,8 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { is } from '@/script/loose'
 import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
 
 /** A lone blank entry only holds the place. */
 export const hasNoDiagnosis = (list: Diagnosis[]) => list.length <= 1 && is(list[0]?.ZhenDuanID, '')
-
-export const diagnosisText = (name: Loose, code: Loose) => asText(name) && `${name}(${asText(code)})`
 
 /** The list with those of the diseases that it lacks. */
 export function withDiseases(list: Diagnosis[], diseases: DiagnosisRow[]): Diagnosis[] {
