@@ -32,16 +32,21 @@ export function useDepartments(campusKey = '') {
   })
 }
 
-/** The ids of the user's departments, asked for anew only after a change of campus; false after a failure. */
+/**
+ * Makes the parameters of a list from the ids of the user's departments, which are asked for anew only after a change
+ * of campus. Gives null when there are none, unless there `mayBeNone`, and false after a failure.
+ */
 export function useDepartmentIds(campusKey = '') {
   const loadDepartments = useDepartments(campusKey)
   let known: { campus?: string; ids: Department['KeShiID'][] } | undefined
-  return async () => {
+  return async <Params>(params: (ids: Department['KeShiID'][]) => Params, mayBeNone = false) => {
     const campus = campusOf(campusKey)
-    if (known && known.campus === campus) return known.ids
-    const rows = await loadDepartments()
-    known = rows && { campus, ids: rows.map(row => row.KeShiID) }
-    return known?.ids ?? false
+    if (!known || known.campus !== campus) {
+      const rows = await loadDepartments()
+      known = rows && { campus, ids: rows.map(row => row.KeShiID) }
+    }
+    if (!known) return false
+    return known.ids.length || mayBeNone ? params(known.ids) : null
   }
 }
 

@@ -11,15 +11,11 @@ export function useOwnPatients<Row>(
   params: (KeShiIDs: Loose[]) => object,
   reloadOn: string[] = []
 ) {
-  const departmentIds = useDepartmentIds(campus)
-  const list = useList<Row>(
-    action,
-    async () => {
-      const ids = await departmentIds()
-      return ids && (ids.length || campusOf(campus) ? params(ids) : null)
-    },
-    { isProgress: true, reloadOn: [campus, ...reloadOn] }
-  )
+  const ofDepartments = useDepartmentIds(campus)
+  const list = useList<Row>(action, () => ofDepartments(params, !!campusOf(campus)), {
+    isProgress: true,
+    reloadOn: [campus, ...reloadOn]
+  })
   list.reload()
   return list
 }
