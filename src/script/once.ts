@@ -1,4 +1,5 @@
 import { hasInjectionContext, inject, ref } from 'vue'
+import { completeForms } from '@/shell/arrivals'
 import { pageKey } from '@/shell/page'
 import { currentTurn, takeTurn } from '@/shell/turn'
 
@@ -17,7 +18,7 @@ export function once<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
     busy.value = true
     try {
       const turn = currentTurn()
-      const isComplete = page?.completeForms()
+      const isComplete = page && completeForms(page)
       if (isComplete) {
         if (!(await isComplete)) return
         await takeTurn(turn)

@@ -1,6 +1,5 @@
 import { inject, onMounted, onScopeDispose, shallowReactive, watch, type InjectionKey } from 'vue'
 import { copy } from './copy'
-import { toast } from './dialogs'
 import { onEvent, send, type Payload, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
@@ -244,37 +243,6 @@ export class PageContext<P = Record<string, any>> {
       release()
       this.hideProgress()
     })
-  }
-
-  /** Something is on its way into a form: a save first ends it and waits for it. False, or an error: it won't come. */
-  awaitArrival(arrival: Promise<unknown>, end?: () => void) {
-    const { arrivals } = this.place.window
-    const left = new Promise<false>(resolve => this.onClose(() => resolve(false)))
-    const arrived = Promise.race([arrival, left]).then(
-      answer => answer !== false,
-      () => false
-    )
-    const one = { arrived, end }
-    arrivals.add(one)
-    void arrived.then(() => arrivals.delete(one))
-  }
-  /** Waits until the window's forms are complete; nothing when they are. False when something didn't arrive. */
-  completeForms(): Promise<boolean> | undefined {
-    const { arrivals } = this.place.window
-    return arrivals.size ? this.allArrived(arrivals) : undefined
-  }
-  private async allArrived(arrivals: Window['arrivals']) {
-    const release = this.holdForSave()
-    let isComplete = true
-    for (const { end } of arrivals) end?.()
-    for (const { arrived } of arrivals) {
-      this.showProgress({ text: '请稍候...' })
-      isComplete = (await arrived) && isComplete
-    }
-    release()
-    this.hideProgress()
-    if (this.closed) toast('已离开，没有保存')
-    return isComplete && !this.closed
   }
 
   /** The frame lies in the window, whoever opens it; an open one is shown on top in its new place. */

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { awaitArrival } from '@/shell/arrivals'
 import { toast } from '@/shell/dialogs'
 import { log } from '@/shell/system'
 import { createRecogniser, type Recogniser, type SpeechResult } from '@/shell/media/speech'
@@ -77,7 +78,7 @@ function dictation(page: Page): TouchLY {
         })
       )
     )
-    page.awaitArrival(heard, stop)
+    awaitArrival(page, heard, stop)
   }
   function stop() {
     recogniser?.stop()

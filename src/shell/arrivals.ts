@@ -1,0 +1,34 @@
+import { toast } from './dialogs'
+import type { Page } from './page'
+
+/** Something is on its way into a form: a save first ends it and waits for it. False, or an error: it won't come. */
+export function awaitArrival(page: Page, arrival: Promise<unknown>, end?: () => void): void {
+  const { arrivals } = page.host
+  const left = new Promise<false>(resolve => page.onClose(() => resolve(false)))
+  const arrived = Promise.race([arrival, left]).then(
+    answer => answer !== false,
+    () => false
+  )
+  const one = { arrived, end }
+  arrivals.add(one)
+  void arrived.then(() => arrivals.delete(one))
+}
+
+/** Waits until the forms of the page's window are complete. False when something didn't arrive. */
+async function allArrived(page: Page): Promise<boolean> {
+  const { arrivals } = page.host
+  const release = page.holdForSave()
+  let isComplete = true
+  for (const { end } of arrivals) end?.()
+  for (const { arrived } of arrivals) {
+    page.showProgress({ text: '请稍候...' })
+    isComplete = (await arrived) && isComplete
+  }
+  release()
+  page.hideProgress()
+  if (page.closed) toast('已离开，没有保存')
+  return isComplete && !page.closed
+}
+
+/** The same; nothing when they are complete already. */
+export const completeForms = (page: Page) => (page.host.arrivals.size ? allArrived(page) : undefined)
