@@ -3,9 +3,8 @@ import { page as screen } from 'vitest/browser'
 import { dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
-import { topWindow } from '@/shell/windows'
 import { chooseDays, countLine, rehabilitation, rows, startLists, twoCampuses } from '../../../../test/lists'
-import { buttonWith, tab } from '../../../../test/screen'
+import { buttonWith, shows, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
 const counts = () => [...document.querySelectorAll('.day-counts button')].map(part => part.textContent.trim())
@@ -109,7 +108,7 @@ test('while the departments of another campus are on their way, neither rows nor
   await expect.poll(countLine).toMatch(/^康复医学科/)
 })
 
-test("the waiting sign stays while the rows are another day's", async () => {
+test("another day's rows go at once, and the page says that others are coming", async () => {
   await signIn()
   open('html/Patient/MingRiSSBR_win')
   await expect.poll(rows).not.toEqual([])
@@ -118,7 +117,8 @@ test("the waiting sign stays while the rows are another day's", async () => {
   await hospital.answer('GetShouShuTJ', { ZongShu: 777 })
   await tab('昨日').click()
   await expect.poll(counts).toEqual(['手术病人人数：777'])
-  expect(topWindow().progress).toBeDefined()
+  await shows('加载中...')
+  expect(rows()).toEqual([])
   await hospital.release('GetMingRiSSBRList', 0)
-  await expect.poll(() => topWindow().progress).toBeUndefined()
+  await expect.poll(rows).not.toEqual([])
 })
