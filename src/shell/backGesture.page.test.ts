@@ -72,3 +72,11 @@ test('what comes under the finger stays', async () => {
   await swipe.lift()
   expect([open.value.join(), windows.length]).toEqual(['menu,filter', 3])
 })
+
+test('a page from outside leaves the edge to the swipe', async () => {
+  form.closeFrame('filter')
+  form.openFrame({ name: 'outside', url: '/icon-192.png' })
+  dialogs[0].answer(-1, '')
+  await ways[1][1]()
+  await expect.poll(() => windows.length).toBe(1)
+})
