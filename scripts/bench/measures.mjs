@@ -53,10 +53,13 @@ export const measures = [
     what: 'Start to the first page',
     budget: 1000,
     unit: 'ms',
-    run: page =>
-      page
-        .waitForFunction(() => performance.getEntriesByName('first-contentful-paint')[0]?.startTime)
-        .then(time => time.jsonValue())
+    async run(page) {
+      const client = await page.context().newCDPSession(page)
+      await client.send('Network.clearBrowserCache')
+      await page.reload({ waitUntil: 'commit' })
+      const isThere = () => document.querySelector('.page-content > *') && performance.now()
+      return Number(await (await page.waitForFunction(isThere)).jsonValue())
+    }
   },
   {
     what: 'Tap on "登录" to the modules of the home page',
