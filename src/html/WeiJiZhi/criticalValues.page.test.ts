@@ -77,6 +77,15 @@ test('exams are confirmed in lists of their own, and their reports are their own
   expect(await lastAsked('UpdateJianChaWJZFK')).toMatchObject({ JianChaID: item.JianChaID, QueRenYJ: '' })
 })
 
+test('a low count of platelets keeps clear of the digits in its unit', async () => {
+  await enterWard()
+  const json = [
+    { JiLuXH: 1, BingRenXM: '张伟', JianYanXMMC: '血小板计数', JianYanJGZ: 8, XIANGMUDW: '10^9/L' }
+  ]
+  open('html/WeiJiZhi/WeiJiZhiJYQR_win', { index: 0, json })
+  await expect.element(screen.getByText('8×10^9/L', { exact: true })).toBeVisible()
+})
+
 test("an outpatient's value goes by the card, down to its trend", async () => {
   await openLists()
   await tab('历史').click()

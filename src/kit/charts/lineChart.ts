@@ -55,6 +55,8 @@ export interface Point {
   value: number | undefined
   /** What was written instead of a plain number. Without a value it stands at the edge of the chart. */
   text?: string
+  /** In place of the line's unit. */
+  unit?: string
   /** Milliseconds, shown as the clock time in UTC. */
   time?: number
   color?: string
@@ -187,7 +189,7 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
       .map(({ line: { name, unit = '', decimals }, point }) => {
         const label = point.name ?? name
         const value = point.text ?? (decimals ? point.value!.toFixed(decimals) : point.value)
-        return (label ? `${label}：` : '') + measured(value, unit)
+        return (label ? `${label}：` : '') + measured(value, point.unit ?? unit)
       })
   ]
 }

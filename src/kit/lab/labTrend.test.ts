@@ -33,6 +33,18 @@ test('a result without a number keeps its words, a bound without one gives way t
   expect(limits(chart)).toEqual([5.3, 0])
 })
 
+test('a value in another unit says so and is not judged by the range of the others', () => {
+  const chart = labTrend(
+    [row('1.2'), row('480', { DanWei: 'ng/mL' }), row('6.1', { DanWei: ' MMOL/L' })],
+    false
+  )
+  expect(chart.lines[0]!.points).toEqual([
+    { value: 1.2, color: '#0b2a8f', symbol: 'diamond' },
+    { value: 480, text: '480 ng/mL', unit: '' },
+    { value: 6.1, color: '#e51c23' }
+  ])
+})
+
 test.each([
   ['3.5', '5.5', '参考下限：3.5~参考上限：5.5', [3.5, 5.5]],
   ['', '5.5', '~参考上限：5.5', [0, 5.5]],

@@ -1,4 +1,4 @@
-import { asText } from '@/script/loose'
+import { asText, type Loose } from '@/script/loose'
 import type { LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
 import type { LineChart } from '../charts/lineChart'
@@ -7,12 +7,24 @@ import { wholeNumber, writtenValue } from './numbers'
 const red = '#e51c23'
 const blue = '#0b2a8f'
 
+const plainUnit = (unit: Loose) =>
+  asText(unit)
+    .toLowerCase()
+    .replace(/[μµ]/g, 'u')
+    .replace(/^[×x*]|\s/g, '')
+
+/** A laboratory that has changed its unit: "480 ng/mL" among values in mg/L says so, and their range isn't its own. */
+function ownUnit({ JianYanJG, DanWei }: LabTrendRow, usual: string) {
+  const differs = DanWei && usual && asText(JianYanJG) && plainUnit(DanWei) !== plainUnit(usual)
+  return differs ? { text: `${asText(JianYanJG)} ${DanWei}`, unit: '' } : {}
+}
+
 /** How one item of a patient went: its values by date, the range they should be in, and colours for those outside. */
 export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const { ZhongWenMC: title, DanWei, CanKaoXX, CanKaoSX } = rows[0]!
   const unit = DanWei ?? ''
   const [low, high] = isByFlag ? ['', ''] : [asText(CanKaoXX), asText(CanKaoSX)]
-  const values = rows.map(row => writtenValue(row.JianYanJG))
+  const values = rows.map(row => ({ ...writtenValue(row.JianYanJG), ...ownUnit(row, unit) }))
   const numbers = values.flatMap(({ value }) => value ?? [])
   const [lowest, highest] = [Math.min(0, ...numbers), Math.max(0, ...numbers)]
   const from = wholeNumber(low) ?? lowest
@@ -24,7 +36,15 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
     subtitle: low && `参考范围：${low}-${high}`,
     categories: rows.map(row => renderTime(row.JianYanRQ)),
     scales: [{ title: `单位：${unit}`, min: lowest * 1.1, max: highest * 1.1 }],
-    lines: [{ unit, points: values.map(written => ({ ...written, ...markOf(written.value) })) }],
+    lines: [
+      {
+        unit,
+        points: values.map(written => ({
+          ...(written.unit === undefined && markOf(written.value)),
+          ...written
+        }))
+      }
+    ],
     step: 40,
     limits: [
       { value: to, color: '#f00' },

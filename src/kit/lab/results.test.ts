@@ -82,6 +82,9 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '阴性', DanWei: 'S/CO' }, '阴性 S/CO', '', ''],
   [{ JianYanJG: '阳性', ZhongWenMC: 'RH(D)血型', JieGuoBZ: '+' }, '阳性', '', '+'],
   [{ JianYanJG: '阴性', ZhongWenMC: 'Rh(D)血型' }, '阴性', 'positive', ''],
+  [{ JianYanJG: '阳性', ZhongWenMC: '抗Rh血型抗体筛查', JieGuoBZ: '阳性' }, '阳性', 'positive', ''],
+  [{ JianYanJG: '阳性', ZhongWenMC: 'TRH兴奋试验' }, '阳性', 'positive', ''],
+  [{ JianYanJG: '3', DanWei: '10^9/L', JieGuoBZ: '减少' }, '3 10^9/L', 'low', '减少'],
   [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
 ])('by range %o reads %s %s %s', (row, text, finding, flag) => {
   const reading = readResult(item(row))

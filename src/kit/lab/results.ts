@@ -45,9 +45,9 @@ const arrows = { high: '↑', low: '↓', positive: '', '': '' }
 
 /** What laboratories write beside a value, or behind it in the same field. */
 const flags: [Finding, RegExp][] = [
-  ['high', /[↑▲]|高|^(\+?1|h.*)$/i],
-  ['low', /[↓▼]|低|^(-1|l.*)$/i],
-  ['positive', /阳|异常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
+  ['high', /[↑▲]|[高升]|^(\+?1|h.*)$/i],
+  ['low', /[↓▼]|[低降减]|^(-1|l.*)$/i],
+  ['positive', /阳|异常|不正常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
 ]
 const normal = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
 const code = /^[+-]?\d+$/
@@ -83,7 +83,9 @@ function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): Finding {
   return value < (leadingNumber(CanKaoXX) ?? -Infinity) ? 'low' : ''
 }
 
-const isRh = ({ ZhongWenMC }: LabResultRow) => /rh/i.test(asText(ZhongWenMC))
+/** The blood group. An antibody against it is a finding like others, and "TRH" is a hormone. */
+const isRh = ({ ZhongWenMC }: LabResultRow) =>
+  /^(?!.*抗(体|-|rh)).*(?<![a-z])rh(?!eu|in)/i.test(asText(ZhongWenMC))
 
 /** A positive answer is a finding. Of the Rh blood group it is the negative one. */
 const byWords = (row: LabResultRow): Finding =>

@@ -1,6 +1,6 @@
 import { asText, is, type Loose } from '@/script/loose'
 import type { InpatientOrder } from '@/script/rows/orders'
-import { renderTimeLong } from '@/script/serverDates'
+import { instant, renderTimeLong } from '@/script/serverDates'
 
 /** An order's piece of the bracket that joins its group. */
 export type GroupMark = 'top' | 'middle' | 'bottom' | undefined
@@ -22,9 +22,9 @@ export function groupMark<Row extends object>(
 export const isOfCategory = ({ YiZhuLB }: InpatientOrder, category: string) =>
   !is(YiZhuLB, '药品', '诊疗') || is(YiZhuLB, category)
 
-/** "未停" or "已停". Where the service doesn't say, the stop time does. */
+/** "未停" or "已停". Where the service doesn't say, the stop time does: until then the order runs. */
 export const stopStateOf = ({ TingZhiQK, TingZhiSJ }: InpatientOrder) =>
-  asText(TingZhiQK) || (orderTime(TingZhiSJ) ? '已停' : '未停')
+  asText(TingZhiQK) || (orderTime(TingZhiSJ) && instant(TingZhiSJ!) <= new Date() ? '已停' : '未停')
 
 /** A dose without the zeros that end its decimals, and with the one before them. "0.5-1.5" stays as it is. */
 export function doseText(dose: Loose): string {

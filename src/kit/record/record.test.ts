@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { VitalSignSet } from '@/script/rows/signs'
 import { init } from '../charts/engine'
 import { lineOptions } from '../charts/lineChart'
-import { doseText, groupMark, orderTime } from './orders'
+import { doseText, groupMark, orderTime, stopStateOf } from './orders'
 import { paragraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
 
@@ -32,6 +32,11 @@ describe('orders', () => {
     ['1900-01-01 00:00', ''],
     [null, '']
   ])('the stop time %s reads "%s" in any time zone', (time, text) => expect(orderTime(time)).toBe(text))
+
+  test('an order that is to stop tomorrow still runs', () => {
+    const stopsIn = (hours: number) => ({ TingZhiSJ: `/Date(${Date.now() + hours * 3_600_000}+0800)/` })
+    expect([stopsIn(24), stopsIn(-24)].map(stopStateOf)).toEqual(['未停', '已停'])
+  })
 })
 
 describe('vital signs', () => {
