@@ -181,7 +181,7 @@ test('exams without a report are left out but count for the years; the film is a
   await expect
     .poll(() => document.querySelector('iframe')?.src)
     .toContain('WebImageView.aspx?pAccno=A%261&pJcsj=2024-03-05&pYqbm=0004&pSuid=1%232')
-  await expect.element(title()).toHaveTextContent(/^检查影像.\*/)
+  await expect.element(title()).toHaveTextContent(/^检查影像 .\*/)
 })
 
 test('the reports of a visit go by its card, whoever is the current inpatient', async () => {
