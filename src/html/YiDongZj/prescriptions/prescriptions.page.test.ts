@@ -171,11 +171,22 @@ test('a changed dose is checked before the visit ends, and sent as it is shown',
 
 test('a quantity belongs to the usage that is shown', async () => {
   await openWith({ YiShengJZMXList: [tablets] })
+  const outdated = screen.getByText('数量未按当前用法重新计算')
+  await quickTap('厄贝沙坦片', '数量', '3', '确定')
+  await expect.element(field('数量')).toHaveTextContent('3盒')
+  await expect.element(outdated).not.toBeInTheDocument()
+  await quickTap('天数', '9', '0', '确定')
+  await expect.element(outdated).toBeVisible()
+  await quickTap('数量', '1', '3', '确定')
+  await expect.element(outdated).not.toBeInTheDocument()
+  await quickTap('返回')
+  await told('药品信息尚未保存')
+
   await quickTap('厄贝沙坦片', '剂量', ...'1..5', '确定')
   await told('不是有效的数字')
   await hospital.answer('GetYaoPinFYSL', [])
   await quickTap('剂量', '2', '确定')
-  await expect.element(screen.getByText('数量未按当前用法重新计算')).toBeVisible()
+  await expect.element(outdated).toBeVisible()
 
   await hospital.hold('GetYaoPinFYSL')
   const asked = await count('GetYaoPinFYSL')

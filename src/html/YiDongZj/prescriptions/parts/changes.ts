@@ -22,10 +22,11 @@ export type PrescriptionChange =
   | { name: 'ChuFangLB'; mess: PrescriptionCategory }
   | { name: 'caoyaoYF'; mess: HerbalUsageChoice }
 
-/** Where the pharmacy decocted all doses, it goes on to. */
+/** Where the pharmacy decocted all doses, it goes on to. It never decocts more than there are. */
 function decoctedDoses({ ZhongYaoTS, DaiJianTS }: PrescriptionRecord, usage: HerbalUsageChoice): Loose {
   const isUntouched = is(usage.是否代煎, 1) && is(usage.代煎贴数, DaiJianTS)
-  return isUntouched && !is(DaiJianTS, '') && is(DaiJianTS, ZhongYaoTS) ? usage.贴数 : usage.代煎贴数
+  const isAll = isUntouched && !is(DaiJianTS, '') && is(DaiJianTS, ZhongYaoTS)
+  return isAll || Number(usage.代煎贴数) > Number(usage.贴数 || Infinity) ? usage.贴数 : usage.代煎贴数
 }
 
 /** Herbs for another number of doses, which the hospital has not checked. Days are whole. */

@@ -168,12 +168,14 @@ test.each([
   expect(makeYaoPin(western, choose(potassium, ...answers))).toMatchObject(expected)
 })
 
-test("a drug of a hospital's own group keeps its route when its dose changes", () => {
+test("a drug of a hospital's own group keeps its usage when its dose changes", () => {
   const choice = answered(getOldChooseJson({ ...line, GeiYaoFSMC: '口服' }, bag), dose('2', 'mg'))
   expect(makeYaoPin(western, choice, line)).toMatchObject({
     YiCiJL: '2',
     GeiYaoFSID: '1',
-    GeiYaoFSMC: '口服'
+    GeiYaoFSMC: '口服',
+    PinCiID: 'qd',
+    YongYaoTS: '7'
   })
 })
 
@@ -259,14 +261,16 @@ test.each([
 })
 
 test.each([
-  ['1', 7, '7', '14'],
-  ['1', 1, '1', '1'],
-  ['1', 7, '1', '1'],
-  ['1', '', '', ''],
-  ['0', 0, '', '']
-])('decoction %s of %j doses, then "%s": for 14 doses "%s"', (是否代煎, DaiJianTS, 代煎贴数, after) => {
+  ['1', 7, '7', '14', '14'],
+  ['1', 1, '1', '14', '1'],
+  ['1', 7, '1', '14', '1'],
+  ['1', 5, '5', '3', '3'],
+  ['1', 5, '5', '', '5'],
+  ['1', '', '', '14', ''],
+  ['0', 0, '', '14', '']
+])('decoction %s of %j doses, then "%s": for %s doses "%s"', (是否代煎, DaiJianTS, 代煎贴数, 贴数, after) => {
   const prescription = { ChuFangLX: 4, ZhongYaoTS: 7, DaiJianTS, YiShengJZMXList: [] }
-  const mess = { 贴数: '14', 是否代煎, 代煎贴数 }
+  const mess = { 贴数, 是否代煎, 代煎贴数 }
   const next = changed(prescription, { name: 'caoyaoYF', mess })
   expect(next).toMatchObject({ DaiJianBZ: 是否代煎, DaiJianTS: after })
 })

@@ -109,6 +109,8 @@ function changesOf(choice: DrugChoiceRecord, { name, mess, ...typed }: DrugAnswe
 /** The choice after an answer of a picker or the keypad. */
 export function answered(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoiceRecord {
   const next = { ...choice, ...changesOf(choice, answer) }
+  // In a hospital's own group one drug may be given less often than another: a new dose leaves that alone.
+  if (next.父医嘱 && is(answer.name, 'DanCiYL', 'ShuLiang', 'YongYaoSM')) return next
   if (next.父医嘱)
     return { ...next, ...usageWith(next.父医嘱, answer.name === 'FuYiZ' ? undefined : choice.给药方式) }
   return is(next.天数, '') ? { ...next, 天数: next.常用用法?.ShiYongTS } : next

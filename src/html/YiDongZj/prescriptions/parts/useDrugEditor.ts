@@ -5,7 +5,7 @@ import { M_confirm } from '@/script/messages'
 import type { Fields } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
 import { plain } from '../../parts/prescription'
-import { answered, checkSave, quantityRequest, type DrugAnswer } from './drugChoice'
+import { answered, checkedUsage, checkSave, quantityRequest, type DrugAnswer } from './drugChoice'
 import { useLineEditor } from './useLineEditor'
 
 /** The editor of a western or patent drug, whose quantity the service works out unless the doctor has typed one. */
@@ -20,6 +20,8 @@ export function useDrugEditor() {
   /** The newest answer while its requests run; tells whether they came to a quantity. */
   let running: Promise<boolean> | undefined
   let typedQuantity = ''
+  /** The usage that stood there when the doctor typed the quantity. */
+  let typedFor = ''
   const opened = choice.value.名称规格
 
   /** The drug gives way only when its application for an antibiotic is withdrawn. */
@@ -40,8 +42,11 @@ export function useDrugEditor() {
       if (!is(application, '', answer.mess.ShenQingID) && !(await withdraw(application))) return false
       typedQuantity = ''
     }
-    if (answer.name === 'ShuLiang') typedQuantity = answer.mess
     choice.value = answered(choice.value, answer)
+    if (answer.name === 'ShuLiang') {
+      typedQuantity = answer.mess
+      typedFor = checkedUsage(choice.value)
+    }
     return answer.name === 'YongYaoSM' || getShuLiang()
   }
 
@@ -51,9 +56,10 @@ export function useDrugEditor() {
     const rows = params && (await postList<Fields<'ShuLiang'>>('GetYaoPinFYSL', params, { isProgress: true }))
     if (choice.value !== asked) return false
     const 数量 = typedQuantity || plain(rows?.[0]?.ShuLiang)
-    const isOutdated = is(数量, '')
-    choice.value = { ...asked, isOutdated, ...(!isOutdated && { 数量 }) }
-    return !isOutdated
+    const isMissing = is(数量, '')
+    const isOutdated = isMissing || (!!typedQuantity && checkedUsage(asked) !== typedFor)
+    choice.value = { ...asked, isOutdated, ...(!isMissing && { 数量 }) }
+    return !isMissing
   }
 
   async function finish() {
