@@ -39,7 +39,7 @@ async function fetchBinary() {
 const fetchEngine = () => Promise.all([import('sql.js'), fetchBinary()])
 let engineFiles: ReturnType<typeof fetchEngine> | undefined
 
-/** Has the engine at hand for the first database: it weighs more than all pages together. Its start is another matter. */
+/** Fetches the engine, which takes a thin line seconds, and leaves its start to the first database. */
 export function prepareDatabases() {
   engineFiles ??= fetchEngine()
   engineFiles.catch(() => (engineFiles = undefined))
