@@ -11,4 +11,6 @@ export interface LabReportParams {
   /** Position among the reports of the window. */
   index?: number
   hid?: string
+  /** The patient's name, for a frame that doesn't know it. */
+  whose?: string
 }

@@ -199,6 +199,7 @@ test('the reports of a visit go by its card, whoever is the current inpatient', 
   await expect.element(buttonWith(/血红蛋白/)).toBeVisible()
   expect(await lastAsked('GetMenZhenJYBG')).toEqual({ JiuZhenKH: '80000002' })
   expect(await lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'M700002' })
+  await expect.element(text(/^陆平$/).last()).toBeVisible()
   const logged = async () =>
     (await hospital.calls('SaveMoKuaiSY'))
       .map(({ MoKuaiMC }) => MoKuaiMC)
