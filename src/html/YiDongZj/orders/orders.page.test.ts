@@ -74,7 +74,8 @@ test('exams are collected with their own parts, priced, and edited again', async
     BingShiSM: '跌倒后肩痛'
   })
 
-  await quickTap('开检查单', '新增', 'CT', '头部', '血管成像', '头颅CTA')
+  await hospital.answer('GetJianChaFYMX', [], 1)
+  await quickTap('开检查单', '新增', 'CT', '头部', '血管成像', '头颅CTA', '头颅CTA 未能添加')
   await sees('¥930.70')
   await screen.getByPlaceholder('输入病史说明').fill('')
   await quickTap('确定开单')

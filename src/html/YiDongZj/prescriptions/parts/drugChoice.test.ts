@@ -194,8 +194,8 @@ test('a subsidiary drug without a parent and an outdated quantity are pointed ou
 })
 
 test('"无" takes the days, which a template refills', () => {
-  const linked = { ...answered(old, addTo), 常用用法: { ShiYongTS: 5 } }
-  expect(answered(linked, { name: 'FuYiZ', mess: noParent })).toMatchObject({ 父医嘱: undefined, 天数: 5 })
+  const linked = { ...answered(old, addTo), 常用用法: { ShiYongTS: '5.0' } }
+  expect(answered(linked, { name: 'FuYiZ', mess: noParent })).toMatchObject({ 父医嘱: undefined, 天数: '5' })
 })
 
 test('a usage that the check has not seen is checked again', () => {

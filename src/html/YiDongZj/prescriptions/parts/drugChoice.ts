@@ -113,7 +113,7 @@ export function answered(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoi
   if (next.父医嘱 && is(answer.name, 'DanCiYL', 'ShuLiang', 'YongYaoSM')) return next
   if (next.父医嘱)
     return { ...next, ...usageWith(next.父医嘱, answer.name === 'FuYiZ' ? undefined : choice.给药方式) }
-  return is(next.天数, '') ? { ...next, 天数: next.常用用法?.ShiYongTS } : next
+  return is(next.天数, '') ? { ...next, 天数: plain(next.常用用法?.ShiYongTS) } : next
 }
 
 const isNumber = (answer: DrugAnswer): answer is Extract<DrugAnswer, { mess: string }> =>
