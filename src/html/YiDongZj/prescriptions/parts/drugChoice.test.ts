@@ -132,7 +132,7 @@ test.each([
   ['half a tablet', [dose('.5', '片')], '0.5片', '片 μg 瓶 mg', '由μg改为片'],
   ['another dose, the same unit', [dose('60.', 'μg')], '60μg', 'μg 片 瓶 mg', ''],
   ['a template by the tablet', [template('片')], '1片', '片 μg 瓶 mg', ''],
-  ['a template in a unit that the drug lacks', [template('g')], '1g', 'g μg 片 瓶 mg', '由μg改为g'],
+  ['a template in a unit that the drug lacks', [template('g')], '1g', 'g μg 片 mg', '由μg改为g'],
   ['its correction', [template('g'), dose('1', 'μg')], '1μg', 'μg 片 瓶 mg', '']
 ])('a dose %s', (_, answers, text, units, doubt) => {
   const choice = choose(levothyroxine, ...answers)
@@ -143,6 +143,12 @@ test.each([
   expect(!!doubtsOf(built).unit).toBe(!!doubt)
   const again = makeYaoPin(western, getOldChooseJson(built), built)
   expect(again.notes).toEqual(built.notes)
+})
+
+test('a drug with more units than there are keys can be dosed by weight', () => {
+  const penicillin = { JiLiangDW: '万U', ZuiXiaoDW: '支', BaoZhuangDW: '盒', TiJiDW: 'ml', ZhongLiangDW: 'g' }
+  expect(doseUnits(choose(penicillin), false)).toEqual(['万U', '支', 'ml', 'g'])
+  expect(doseUnits(choose(penicillin, dose('1', '盒')), false)[0]).toBe('盒')
 })
 
 const bag = { YaoPinJGID: '7', ChuFangZH: '5', PinCiID: 'bid', YongYaoTS: 3, MWeiZhi: '1' }

@@ -138,9 +138,12 @@ export const getDwJson = ({ ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW }: Drug
 
 export const unitsOf = (drug?: DrugCatalogueRow) => distinct([drug?.JiLiangDW, ...getDwJson(drug)])
 
-/** The keys for a dose, first the unit that it is in. */
-export const doseUnits = ({ 单次用量, 名称规格: drug }: DrugChoiceRecord, isHerb: boolean) =>
-  distinct([单次用量?.YiCiJLDW, ...(isHerb ? [drug?.JiLiangDW, drug?.BaoZhuangDW] : unitsOf(drug))])
+/** The keys for a dose, first the unit that it is in. There is room for four: a whole package gives way. */
+export function doseUnits({ 单次用量, 名称规格: drug = {} }: DrugChoiceRecord, isHerb: boolean) {
+  const { JiLiangDW, ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW } = drug
+  const units = distinct([单次用量?.YiCiJLDW, ...(isHerb ? [JiLiangDW, BaoZhuangDW] : unitsOf(drug))])
+  return units.length > 4 ? distinct([units[0], JiLiangDW, ZuiXiaoDW, TiJiDW, ZhongLiangDW]) : units
+}
 
 export function doseRules(choice: DrugChoiceRecord, isHerb = false): [boolean, string][] {
   const { YiCiJL, YiCiJLDW } = choice.单次用量 ?? {}
