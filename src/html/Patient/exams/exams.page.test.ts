@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { hospitalParameters } from '@/script/parameters'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { closeWindow, isOpen, openWindow } from '@/shell/windows'
+import { closeAtOnce, isOpen, openWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
 import { buttonWith, flashes } from '../../../../test/screen'
 
@@ -48,7 +48,7 @@ test('cloud images that get ready under another window wait until the report is 
   openWindow({ page: 'empty' })
   await expect.poll(() => document.body.textContent).not.toContain('下载影像中')
   expect(isOpen('JianChaYX_win')).toBe(false)
-  closeWindow('empty')
+  closeAtOnce('empty')
   await expect.poll(outsideText).toContain(patient.BingRenXM)
 })
 
@@ -80,7 +80,7 @@ test('without another way the imaging app is started, or offered', async () => {
   end('未安装该应用')
   await new Promise(requestAnimationFrame)
   expect(isOpen('Url_win')).toBe(false)
-  closeWindow('empty')
+  closeAtOnce('empty')
   await expect.poll(outsideText).toContain('微影医生')
 })
 
