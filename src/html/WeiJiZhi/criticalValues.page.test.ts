@@ -86,6 +86,14 @@ test('a low count of platelets keeps clear of the digits in its unit', async () 
   await expect.element(screen.getByText('8×10^9/L', { exact: true })).toBeVisible()
 })
 
+test('the findings of an exam keep their lines and show no tags', async () => {
+  await enterWard()
+  const item = { BingRenXM: '张伟', SuoJian: '结节<5mm\n骨折', ZhenDuanJG: '主动脉夹层<br/>I型' }
+  open('html/WeiJiZhi/WeiJiZhiJCQR_win', { item })
+  const found = () => [...document.querySelectorAll<HTMLElement>('.found')].map(one => one.innerText)
+  await expect.poll(found).toEqual(['结节<5mm\n骨折', '主动脉夹层\nI型'])
+})
+
 test("an outpatient's value goes by the card, down to its trend", async () => {
   await openLists()
   await tab('历史').click()
