@@ -4,9 +4,11 @@ export type Loose = string | number | null | undefined
 /** '' for nothing. */
 export const asText = (value: Loose): string => String(value ?? '')
 
-/** undefined for nothing, for blanks and for a text that is no number. */
+/** undefined for nothing, for blanks and for a text that is no number; "1,234.5" is one. */
 export function asNumber(value: Loose): number | undefined {
-  const number = asText(value).trim() ? Number(value) : NaN
+  const text = asText(value).trim()
+  const isParted = /^-?\d{1,3}(,\d{3})+(\.\d+)?$/.test(text)
+  const number = text ? Number(isParted ? text.replaceAll(',', '') : text) : NaN
   return Number.isFinite(number) ? number : undefined
 }
 

@@ -1,5 +1,5 @@
 import type { Figures } from '@/script/rows/reports'
-import { figure, percentIn, withUnit } from './figures'
+import { figure, numberIn, withUnit } from './figures'
 
 /** A column of `ReportTable`. */
 export interface Column {
@@ -25,7 +25,7 @@ export const percent = (head: string, field: string): Column => ({
 
 export const growth = (head: string, field: string): Column => ({
   ...percent(head, field),
-  look: row => ((percentIn(row[field]) ?? 0) < 0 ? 'red' : 'blue')
+  look: row => ((numberIn(row[field]) ?? 0) < 0 ? 'red' : 'blue')
 })
 
 export const withBar = (column: Column): Column => ({ ...column, hasBar: true })

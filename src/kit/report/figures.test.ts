@@ -25,6 +25,7 @@ test.each([
   ['0', '0%', 'blue'],
   ['3%', '3%', 'blue'],
   ['-5.2%', '-5.2%', 'red'],
+  ['-1,234.5', '-1,234.5%', 'red'],
   ['-', '-', 'blue'],
   [null, '', 'blue']
 ])('the growth %s shows as "%s" in %s', (ZZL, text, colour) => {

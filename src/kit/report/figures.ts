@@ -15,7 +15,7 @@ export function withUnit(value: Loose, unit: string): string {
 }
 
 /** 12.5 for 12.5 and for "12.5%". */
-export const percentIn = (value: Loose) => asNumber(figure(value).replace(/%$/, ''))
+export const numberIn = (value: Loose) => asNumber(figure(value).replace(/%$/, ''))
 
 export const round = (value: number) => Number(value.toFixed(2)) || 0
 

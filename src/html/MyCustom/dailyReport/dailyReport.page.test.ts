@@ -108,6 +108,6 @@ test('the months say that they are those of the whole hospital, whatever is chos
   await tap('全部医生', '全部科室')
   await screen.getByRole('radio', { name: '康复医学科' }).click()
   await expect.element(button('康复医学科')).toHaveAttribute('aria-expanded', 'false')
-  await expect.element(screen.getByText(/全院收入，暂不/)).toBeVisible()
+  await expect.element(screen.getByText(/2024年全院收入，暂不/)).toBeVisible()
   expect(screen.getByRole('radio').query()).toBeNull()
 })

@@ -1,5 +1,9 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
 
 export default {
-  'html/MyCustom/QuanYuanDTMX_win': ({ name }) => ({ title: name, frame: 'QuanYuanDTMX_frm' })
+  'html/MyCustom/QuanYuanDTMX_win': ({ name, date }) => ({
+    title: name,
+    subtitle: date,
+    frame: 'QuanYuanDTMX_frm'
+  })
 } satisfies Record<string, WindowRow>

@@ -1,4 +1,4 @@
-import { difference, figure, percentIn, round, sum, total, twoDecimals } from '@/kit/report/figures'
+import { difference, figure, numberIn, round, sum, total, twoDecimals } from '@/kit/report/figures'
 import { ReportOnePieData, ReportPieData } from '@/script/chartData'
 import { asNumber, type Loose } from '@/script/loose'
 import type { DepartmentDailySummary, DirectorDailySummary } from '@/script/rows/reports'
@@ -86,7 +86,7 @@ const amount = (name: string, value: Loose, unit = ''): Donut => ({
 })
 
 function ratio(name: string, ofPart: string, value: Loose): Donut {
-  const percent = percentIn(value)
+  const percent = numberIn(value)
   const slices = ReportPieData(ofPart, sum(percent), '其他', restOf(sum(percent)))
   return { name, figure: figure(percent), unit: '%', slices, isThin: true }
 }

@@ -1,8 +1,8 @@
 import type { LineChart } from '@/kit/charts/lineChart'
-import { figure, twoDecimals } from '@/kit/report/figures'
+import { numberIn, twoDecimals } from '@/kit/report/figures'
 import type { ActionKey } from '@/script/actions'
 import { ReportLineData } from '@/script/chartData'
-import { asNumber, asText, type Loose } from '@/script/loose'
+import { asText, type Loose } from '@/script/loose'
 import type { ReportTrendAnswer } from '@/script/rows/reports'
 import { colours } from './donuts'
 
@@ -36,11 +36,12 @@ export const drugRatioTrend = {
   scale: '百分比'
 } satisfies Partial<Trend>
 
-/** Against last year; from 0 it is 100%, and without both figures there is none. */
+/** Against last year; from 0 to anything it is 100%, and without both figures there is none. */
 export function growthText(total: Loose, lastYear: Loose): string {
-  const [now, before] = [asNumber(total), asNumber(lastYear)]
+  const [now, before] = [numberIn(total), numberIn(lastYear)]
   if (now === undefined || before === undefined) return ''
-  return `${before ? twoDecimals(((now - before) * 100) / before) : 100}%`
+  if (!before) return now ? '100%' : '0%'
+  return `${twoDecimals(((now - before) * 100) / before)}%`
 }
 
 export const trendChart = (
@@ -56,6 +57,6 @@ export const trendChart = (
     unit,
     decimals: unit === '人次' ? 0 : 2,
     bare: period === 1 ? 'points' : 'line',
-    points: (data ?? []).map(value => ({ value: asNumber(figure(value)) }))
+    points: (data ?? []).map(value => ({ value: numberIn(value) }))
   }))
 })

@@ -20,7 +20,7 @@ export function volumeChart(volume: AllianceServiceVolume): BarChart & { height:
     series: services.map(({ name, color, list }) => ({
       name,
       color,
-      values: (volume[list] ?? []).map(entry => parseInt(asText(entry.RenCi)) || 0)
+      values: (volume[list] ?? []).map(entry => parseInt(asText(entry.RenCi).replaceAll(',', '')) || 0)
     })),
     height: Math.max(300, categories.length * 50 + 100)
   }
