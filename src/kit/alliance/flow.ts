@@ -22,6 +22,9 @@ export const partners = (): Partner[] =>
     YiYuanID: asText(YiYuanID),
     YiYuanMC: asText(YiYuanMC)
   }))
+/** The id of a partner of which a row gives only the name. */
+export const partnerNamed = (name: Loose) =>
+  partners().find(({ YiYuanMC }) => YiYuanMC && is(name, YiYuanMC))?.YiYuanID
 export const ownHospital = (): Partner => ({
   YiYuanID: session('CS_HospitalID'),
   YiYuanMC: session('YiYuanMC')

@@ -1,4 +1,4 @@
-import { dateToStr, getCurrentDate } from '@/script/dates'
+import { dateToStr, getCurrentDate, strToDate } from '@/script/dates'
 import { ask } from '@/shell/dialogs'
 import { takeAnswer } from '@/shell/testAnswers'
 import TimeSheet from './TimeSheet.vue'
@@ -9,9 +9,9 @@ interface Question {
   preset?: string
 }
 
-/** A day as "yyyy-MM-dd"; undefined when cancelled. */
-export const pickDate = ({ title, preset }: Question = {}) =>
-  choose({ kind: 'date', title, preset: preset || getCurrentDate() })
+/** A day as "yyyy-MM-dd"; undefined when cancelled. The preset may have a time of day, which the wheels don't. */
+export const pickDate = ({ title, preset = '' }: Question = {}) =>
+  choose({ kind: 'date', title, preset: dateToStr(strToDate(preset), 'yyyy-MM-dd') || getCurrentDate() })
 
 /** A time of day as "HH:mm"; undefined when cancelled. */
 export const pickTime = ({ title, preset }: Question = {}) =>

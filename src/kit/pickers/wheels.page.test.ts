@@ -44,6 +44,10 @@ test('a day and a time are answered in two digits, and a cancel answers nothing'
   await button('确定').click()
   expect(await day).toBe('2024-02-28')
 
+  const timed = pickDate({ preset: '2024-01-31 00:00:00' })
+  await button('确定').click()
+  expect(await timed).toBe('2024-01-31')
+
   const time = pickTime({ preset: '08:05' })
   await button('确定').click()
   expect(await time).toBe('08:05')

@@ -160,16 +160,18 @@ test('that patient is changed, followed and taken out', async () => {
   await shows('暂无数据,请先添加患者')
 })
 
-test('a stay opens with nothing of the record before it; a partner’s stay with the tapped hospital', async () => {
+test('a stay opens at its own hospital, with nothing of the record before it; a partner’s stay with the tapped hospital', async () => {
   storage.set('Empi', 'somebody else')
   setAlliancePatient({ XingMing: '禾秀兰' })
-  await hospital.answer('GetZhuYuanList', [{ ZhuYuanID: '77', ZhuYuanKS: '老年科' }], 1)
+  const elsewhere = { ZhuYuanID: '77', ZhuYuanKS: '老年科', ZhuYuanYY: '桐川市人民医院北湖分院' }
+  await hospital.answer('GetZhuYuanList', [elsewhere], 1)
   const stay = { ID: 5, LiShiJLLX: '住院', ZhuangTai: '已出院', TiaoZhuanLX: '1', YuYueYY: '北湖分院' }
   await hospital.answer('GetBingRenYYXX', [{ BingRenYYXXList: [stay] }], 1)
   open('html/DrUnion/NewBR/BingRenXX')
   await tab('住院记录').click()
   await tap(/老年科/)
   expect(['病人ID', '病人姓名', 'Empi'].map(storage.get)).toEqual(['77', '禾秀兰', ''])
+  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: '77', HospitalID: '0010' })
   await tap('返回')
 
   await tab('历史预约').click()
