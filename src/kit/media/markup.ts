@@ -53,7 +53,7 @@ export function asMarkup(content: Loose): string {
 
 /** What takes the place of tags between two digits, which would else read as one number. */
 const betweenDigits = (tags: string) =>
-  /<sup\b/i.test(tags) ? '^' : /<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i.test(tags) ? ' ' : ''
+  /<sup\b/i.test(tags) ? '^' : />\s|<\/su[bp]\b|<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i.test(tags) ? ' ' : ''
 
 /** Markup without its tags; its characters stay written as they are. */
 export const withoutTags = (markup: Loose) =>

@@ -1,0 +1,44 @@
+import { h, ref } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { page as screen, userEvent } from 'vitest/browser'
+import { safeHtml } from '../media/safeHtml'
+import { showPage } from '../testing'
+import RichText from './RichText.vue'
+
+vi.mock('../media/safeHtml', () => ({ safeHtml: vi.fn() }))
+
+const box = screen.getByRole('textbox', { name: '会诊意见' })
+function show(stored: string) {
+  const markup = ref(stored)
+  showPage({
+    render: () =>
+      h(RichText, {
+        label: '会诊意见',
+        modelValue: markup.value,
+        'onUpdate:modelValue': (now: string) => (markup.value = now)
+      })
+  })
+  return markup
+}
+
+test('what is typed before a stored text has come, maybe at the second try, does not replace it', async () => {
+  let arrive = (_: string) => {}
+  vi.mocked(safeHtml)
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockReturnValueOnce(new Promise(resolve => (arrive = resolve)))
+  const markup = show('左侧')
+  await expect.element(screen.getByText('内容加载失败，点击重试')).toBeVisible()
+  await box.click()
+  await userEvent.keyboard('x')
+  arrive('左侧')
+  await expect.element(box).toHaveTextContent('左侧')
+  expect(markup.value).toBe('左侧')
+  await box.fill('左侧胸痛')
+  expect(markup.value).toBe('左侧胸痛')
+})
+
+test('an empty box can be written in at once', async () => {
+  const markup = show('')
+  await box.fill('同意')
+  expect(markup.value).toBe('同意')
+})
