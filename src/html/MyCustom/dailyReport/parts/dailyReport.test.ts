@@ -3,7 +3,7 @@ import { arcsOf, departmentDonuts, directorDonuts, type Donut } from './donuts'
 import { rangeLabel } from './periods'
 import { drugRatioColumns } from './tables'
 import { inpatientTabs, outpatientTabs } from './tabs'
-import { growthText } from './trends'
+import { growthText, trendChart } from './trends'
 
 test.each([
   ['2024-03-05', 0, '03月05日'],
@@ -26,6 +26,7 @@ test.each([
 test.each([
   [5, 0, '100%'],
   [0, '0', '0%'],
+  [10, -5, '300.00%'],
   ['1,250.5', '1,000.4', '25.00%'],
   ['30%', '40%', '-25.00%'],
   [null, null, ''],
@@ -36,6 +37,16 @@ test.each([
 ])('%s against %s is a growth of %s', (total, lastYear, text) =>
   expect(growthText(total, lastYear)).toBe(text)
 )
+
+const noTrend = { Total: 0, LastYearTotal: 0, XData: [], LastYearData: [] }
+test.each([
+  [[5, 6, null], 0, 'line'],
+  [['1,005', null, 0], 0, 'points'],
+  [[5, '-6%', 7], undefined, 'line']
+])('a month of %j hides none of its values', (YearData, min, bare) => {
+  const { scales, lines } = trendChart({ unit: '万元' }, 2, { ...noTrend, YearData })
+  expect([scales[0]!.min, lines[0]!.bare]).toEqual([min, bare])
+})
 
 const read = ({ figure, unit, name, slices }: Donut) => `${figure}${unit} ${name} ${slices.map(({ y }) => y)}`
 

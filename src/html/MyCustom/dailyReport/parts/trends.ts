@@ -41,22 +41,32 @@ export function growthText(total: Loose, lastYear: Loose): string {
   const [now, before] = [numberIn(total), numberIn(lastYear)]
   if (now === undefined || before === undefined) return ''
   if (!before) return now ? '100%' : '0%'
-  return `${twoDecimals(((now - before) * 100) / before)}%`
+  return `${twoDecimals(((now - before) * 100) / Math.abs(before))}%`
 }
 
-export const trendChart = (
+export function trendChart(
   { unit, scale = unit }: Pick<Trend, 'unit' | 'scale'>,
   period: number,
   answer?: ReportTrendAnswer
-): LineChart => ({
-  categories: (answer?.XData ?? []).map(asText),
-  scales: [{ title: scale, min: 0, isWhole: unit === '人次' }],
-  lines: ReportLineData(answer?.YearData, answer?.LastYearData).map(({ name, data }, index) => ({
+): LineChart {
+  const lines = ReportLineData(answer?.YearData, answer?.LastYearData).map(({ name, data }) => ({
     name,
-    color: colours[index],
-    unit,
-    decimals: unit === '人次' ? 0 : 2,
-    bare: period === 1 ? 'points' : 'line',
-    points: (data ?? []).map(value => ({ value: numberIn(value) }))
+    values: (data ?? []).map(numberIn)
   }))
-})
+  const isNegative = lines.some(({ values }) => values.some(value => value! < 0))
+  // No line leads to a value between two missing ones: only its point shows it.
+  const hasLone = (values: (number | undefined)[]) =>
+    values.some((value, at) => value !== undefined && (values[at - 1] ?? values[at + 1]) === undefined)
+  return {
+    categories: (answer?.XData ?? []).map(asText),
+    scales: [{ title: scale, min: isNegative ? undefined : 0, isWhole: unit === '人次' }],
+    lines: lines.map(({ name, values }, index) => ({
+      name,
+      color: colours[index],
+      unit,
+      decimals: unit === '人次' ? 0 : 2,
+      bare: period === 1 || hasLone(values) ? 'points' : 'line',
+      points: values.map(value => ({ value }))
+    }))
+  }
+}
