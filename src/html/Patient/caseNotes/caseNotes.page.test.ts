@@ -146,6 +146,30 @@ test('of a note only what can be read is taken over, with what is chosen and typ
   await expect.element(content).toHaveTextContent(/^拟行右侧疝修补，体重65kg$/)
 })
 
+test('findings are saved in a note as they were read', async () => {
+  const JianChaSJ =
+    '<p><select><option>左<option selected>右</select>肺结节</p><p style="display: none">作废</p>'
+  await hospital.answer('GetJianChaBG', [{ JianChaID: '3', XiangMuMC: '胸部CT' }])
+  await hospital.answer('GetJianChaBGMX', [{ JianChaSJ }])
+  await hospital.answer('GetBingLiYYList', [
+    { ID: 9, BingRenID: own.BingRenID, BingLiBT: '日常', BingLiNR: '' }
+  ])
+  await hospital.answer('SaveBingLiYY', null)
+  open('empty')
+  openCaseNotes('语音病历')
+  await buttonWith(/日常/).click()
+  await buttonWith('引入检查').click()
+  await buttonWith('胸部CT').click()
+  await screen.getByLabelText('检查所见').click()
+  await buttonWith('完 成').click()
+  await expect.element(content).toHaveTextContent('右肺结节')
+  await buttonWith('完成').click()
+  await answerMessage('保存成功')
+  expect((await lastAsked('SaveBingLiYY')).BingLiNR).toMatch(
+    /^ <\/br> 检查所见：<p>右肺结节<\/p><p[^>]*><\/p>$/
+  )
+})
+
 test("a draft stays as it is while another patient's note is written above it", async () => {
   open('empty')
   setPatient(own)
