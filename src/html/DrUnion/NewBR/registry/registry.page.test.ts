@@ -160,7 +160,7 @@ test('that patient is changed, followed and taken out', async () => {
   await shows('暂无数据,请先添加患者')
 })
 
-test('a stay opens at its own hospital, with nothing of the record before it; a partner’s stay with the tapped hospital', async () => {
+test('stays and reports of visits are asked for where they were, with nothing of the record before', async () => {
   storage.set('Empi', 'somebody else')
   setAlliancePatient({ XingMing: '禾秀兰' })
   const elsewhere = { ZhuYuanID: '77', ZhuYuanKS: '老年科', ZhuYuanYY: '桐川市人民医院北湖分院' }
@@ -172,6 +172,14 @@ test('a stay opens at its own hospital, with nothing of the record before it; a 
   await tap(/老年科/)
   expect(['病人ID', '病人姓名', 'Empi'].map(storage.get)).toEqual(['77', '禾秀兰', ''])
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: '77', HospitalID: '0010' })
+  await tap('返回')
+
+  const visit = { JiuZhenID: 'v7', JiuZhenKS: '疼痛科', JiuZhenYY: elsewhere.ZhuYuanYY }
+  await hospital.answer('GetMenZhenXX', [visit], 1)
+  await tab('门诊记录').click()
+  await tap(/疼痛科/)
+  await tab('检验').click()
+  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ JiuZhenID: 'v7', HospitalID: '0010' })
   await tap('返回')
 
   await tab('历史预约').click()
