@@ -22,6 +22,7 @@ export type Objective = Fields<Identity | 'YiShengJZOID' | 'XianBingShi' | 'TiZh
 export type Diagnosis = Fields<
   | Identity
   | 'YiShengJZAID'
+  | 'ICD'
   | 'ICD10'
   | 'ShunXuHao'
   | 'ZhenDuanID'

@@ -35,7 +35,8 @@ test('the notes are written with templates, words and keys', async () => {
     ['ZS', '一'],
     ['XBS', '病史'],
     ['QT', '别的'],
-    ['ZS', '二']
+    ['ZS', '二'],
+    ['ZS', '']
   ].map(([MuBanLX, MoBanNR]) => ({ MuBanLX, MoBanNR }))
   await hospital.answer('GetMuBanList', [{ MoBanBT: '感冒', MoBanNRList: entries }])
   await quickTap('O', '体征模板', '感冒', 'P', '处理意见')

@@ -29,7 +29,9 @@ export const withFields = (list: Diagnosis[], position: number, fields: Diagnosi
 export function changed(list: Diagnosis[], position: number, { name, mess }: DiagnosisChange): Diagnosis[] {
   if (name === 'zhenduanMC') {
     const { ICD: ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ } = mess
-    return withFields(list, position, { ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ })
+    // The syndrome and the other code were the former diagnosis's.
+    const former = { ICD: undefined, zhenzheng: undefined }
+    return withFields(list, position, { ...former, ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ })
   }
   if (name === 'zhenduanSM') return withFields(list, position, { ZhenDuanSM: mess })
   if (name === 'zhenduanSX' && mess?.length === list.length)

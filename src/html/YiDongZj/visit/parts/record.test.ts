@@ -13,6 +13,7 @@ import {
   takenOver,
   withoutNotes
 } from './record'
+import { missedAllergy } from '../../visitNotes/parts/subjective'
 import { signedContent } from './signedContent'
 
 const owner = { JieZhenUID: 'now', KaiDanYSID: 'me' }
@@ -88,6 +89,8 @@ test('a copy belongs to the open visit and is not charged', () => {
 test.each([
   ['头孢类抗生素', '无', '头孢类抗生素'],
   ['头孢类抗生素', '青霉素、头孢类抗生素', '头孢类抗生素、青霉素'],
+  ['否认青霉素过敏', '青霉素', '否认青霉素过敏、青霉素'],
+  ['青霉素（皮疹）', '海鲜，青霉素', '青霉素（皮疹）、海鲜'],
   ['无', '青霉素', '青霉素'],
   ['', '青霉素', '青霉素'],
   ['无', '', '无']
@@ -115,6 +118,20 @@ test('a copy takes away nothing that the earlier visit leaves open', () => {
     TiZheng: '咽红'
   })
 })
+
+test.each([
+  [{ HunYuShi: null }, '2', '1'],
+  [{ HunYuShi: '', NanHai: '0', NvHai: '0' }, '2', '1'],
+  [{ HunYuShi: '离异、已生育', NanHai: 1, NvHai: 0 }, 1, 0]
+])(
+  'of 2 sons and a daughter a copy of %j makes %s and %s, and takes no hidden pulse',
+  (earlier, NanHai, NvHai) => {
+    const today = { HunYuShi: '已婚、已生育', NanHai: '2', NvHai: '1', XinLv: '70' }
+    const S = takenOver('S', today, { yiShengJZS: { ...earlier, MaiBo: '118' } }, owner)
+    expect(S).toMatchObject({ HunYuShi: earlier.HunYuShi || today.HunYuShi, NanHai, NvHai, XinLv: '70' })
+    expect(S.MaiBo).toBeUndefined()
+  }
+)
 
 test.each([
   [{ TiWen: 38.9 }, { TiWen: 38.9, ShouSuoYa: null }],
@@ -197,4 +214,20 @@ test.each([
   const list = [...'abc'].map(ZhenDuanMC => ({ ZhenDuanMC, ShunXuHao: '9' }))
   const ordered = changed(list, 0, { name: 'zhenduanSX', mess })
   expect(ordered.map(entry => `${entry.ZhenDuanMC}${entry.ShunXuHao}`)).toEqual(shown)
+})
+
+test('another diagnosis in place of one keeps neither its syndrome nor its code', () => {
+  const list = [{ ZhenDuanMC: '喉痹', ICD10: 'A1', ICD: 'A1', zhenzheng: '风热证', ZhenDuanLX: '2' }]
+  const mess = { ZhenDuanID: 7, ZhenDuanMC: '高血压', ICD: 'I10', ZhongXiYBZ: 0 }
+  expect(changed(list, 0, { name: 'zhenduanMC', mess })).toEqual([
+    { ZhenDuanID: 7, ZhenDuanMC: '高血压', ICD10: 'I10', ZhongXiYBZ: 0, ZhenDuanLX: '2' }
+  ])
+})
+
+test.each([
+  ['青霉素', '否认青霉素过敏', '青霉素'],
+  ['青霉素、海鲜', '海鲜、青霉素（皮疹）', ''],
+  ['无', null, '']
+])('a patient who reports %j is heard where the record says %j', (GuoMinShi, known, missed) => {
+  expect(missedAllergy({ GuoMinShi }, { GuoMinShi: known })).toBe(missed)
 })

@@ -12,6 +12,7 @@ import type {
   VisitDetailRow,
   VisitRecordBundle
 } from '@/script/rows/visit'
+import { missingAllergies } from '../../parts/allergies'
 import { hasNoDiagnosis } from '../../parts/diagnoses'
 import {
   grouped,
@@ -57,8 +58,6 @@ const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
       return lines.length < linesOf(copy).length ? priced(next) : next
     })
 
-const hasNone = (allergy: Loose) => is(allergy, '', '无')
-
 /** What the doctor is told when both visits speak of allergies, and differ. */
 export function allergyConflict(today: Subjective, earlier: Subjective = {}): string {
   const [own, other] = [today, earlier].map(({ GuoMinShi }) => asText(GuoMinShi).trim())
@@ -66,17 +65,21 @@ export function allergyConflict(today: Subjective, earlier: Subjective = {}): st
   return `过敏史不一致：本次为“${own}”，所复制的就诊为“${other}”，请核对。`
 }
 
+const knowsChildren = ({ NanHai, NvHai }: Subjective) => !is('', NanHai, NvHai)
+
 /** What was measured, sent or said about allergies in this visit outlasts a copy of S. */
 function ofToday(today: Subjective, earlier: Subjective): Subjective {
   const [own, other] = [today.GuoMinShi, earlier.GuoMinShi]
-  const added = asText(other)
-    .split('、')
-    .filter(part => !hasNone(part) && !asText(own).includes(part))
-  const GuoMinShi = hasNone(own) ? (hasNone(other) ? own || other : other) : [own, ...added].join('、')
+  const named = [...(is(own, '', '无') ? [] : [own]), ...missingAllergies(other, own)]
+  const GuoMinShi = named.join('、') || own || other
   const isMeasured = vitalSigns.some(({ field }) => !is(today[field], ''))
   const signs = isMeasured ? vitalSigns.map(({ field }) => [field, today[field] ?? null]) : []
   const pictures = is(today.TuPianDZ, '') ? {} : { TuPianDZ: today.TuPianDZ }
-  return { ...Object.fromEntries(signs), ...pictures, GuoMinShi }
+  // The number of children goes with the history that tells of them.
+  const isKnown = knowsChildren(today) && today.HunYuShi === earlier.HunYuShi
+  const { NanHai, NvHai } = isKnown || !knowsChildren(earlier) ? today : earlier
+  // No screen shows this pulse.
+  return { ...Object.fromEntries(signs), ...pictures, GuoMinShi, NanHai, NvHai, MaiBo: today.MaiBo }
 }
 
 /**

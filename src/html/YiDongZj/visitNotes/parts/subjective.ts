@@ -1,6 +1,7 @@
 import { asText, type Loose } from '@/script/loose'
 import type { SelfReport } from '@/script/rows/clinic'
 import type { Subjective } from '@/script/rows/visit'
+import { missingAllergies } from '../../parts/allergies'
 import { vitalSigns } from '../../parts/vitalSigns'
 
 export interface Children {
@@ -33,6 +34,5 @@ export function fieldsOf({ name, mess, nanCount, nvCount }: SubjectiveChange): S
 
 /** An allergy that the patient reports today and the record lacks, as when it was taken over from an earlier visit. */
 export function missedAllergy({ GuoMinShi: reported }: SelfReport, { GuoMinShi }: Subjective): string {
-  const text = asText(reported).trim()
-  return text === '无' || asText(GuoMinShi).includes(text) ? '' : text
+  return missingAllergies(reported, GuoMinShi).length ? asText(reported).trim() : ''
 }
