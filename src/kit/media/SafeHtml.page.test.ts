@@ -2,6 +2,7 @@ import { h } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { showPage } from '../testing'
+import { validText } from './safeHtml'
 import SafeHtml from './SafeHtml.vue'
 
 const ran = vi.fn()
@@ -55,4 +56,22 @@ test('what is chosen or typed in the fields of a form stays as text', async () =
     .poll(() => box()?.textContent.replace(/\s+/g, ''))
     .toBe('拟行右侧疝修补，体重62.5kg，☑青霉素☐头孢保存禁食禁水')
   expect((box() as HTMLElement).innerText).toMatch(/禁食\n禁水/)
+})
+
+test.each([
+  '<span style="display: inline-block; width: 60px">9</span><span style="display: inline-block">10</span>',
+  '<span style="float: left">9</span><span style="float: left">10</span>',
+  '<span style="position: absolute">9</span><span style="position: absolute; left: 90px">10</span>',
+  '<div style="display: flex; gap: 20px"><span>9</span><span>10</span></div>',
+  '<input value="9"><input value="10">',
+  '<b style="display: inline-block">9</b> 1<b style="display: inline-block">0</b>'
+])('%s shows two numbers', async markup => {
+  show(markup)
+  await expect.poll(() => (box() as HTMLElement)?.innerText.trim()).toMatch(/^9\s+10$/)
+})
+
+test('the words that count leave out what is struck out, and keep numbers apart', async () => {
+  const note = `停<s>华法林3mg</s>，改<span style="text-decoration: line-through">利伐沙班10mg</span>达比加群110mg，
+    血压<span>120</span><span style="margin-left: 30px">80</span>，<b>1</b>2次`
+  expect((await validText(note)).replace(/\s+/g, ' ')).toBe('停 ，改 达比加群110mg， 血压120 80，12次')
 })

@@ -51,9 +51,10 @@ export function asMarkup(content: Loose): string {
   return entity.test(text) ? withSigns(text) : markupOfText(text)
 }
 
+const gap = />\s|<\/su[bp]\b|(margin|padding)(-left|-right)?:[^;"]*[1-9]|<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i
+
 /** What takes the place of tags between two digits, which would else read as one number. */
-const betweenDigits = (tags: string) =>
-  /<sup\b/i.test(tags) ? '^' : />\s|<\/su[bp]\b|<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i.test(tags) ? ' ' : ''
+const betweenDigits = (tags: string) => (/<sup\b/i.test(tags) ? '^' : gap.test(tags) ? ' ' : '')
 
 /** Markup without its tags; its characters stay written as they are. */
 export const withoutTags = (markup: Loose) =>

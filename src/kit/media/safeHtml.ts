@@ -1,6 +1,6 @@
 import type { DOMPurify } from 'dompurify'
 import type { Loose } from '@/script/loose'
-import { asMarkup, withLessThan } from './markup'
+import { asMarkup, withLessThan, withoutTags } from './markup'
 
 /** What a style may set: how text, tables and pictures look, never where something stands on the screen. */
 const simple =
@@ -21,6 +21,21 @@ function simpleStyle(text: string): string {
 
 const isHidden = ({ hidden, style }: HTMLElement) =>
   hidden || style.display === 'none' || style.visibility === 'hidden'
+
+/** Whether a style sets an element apart from the words beside it, as a box within a line does by its width. */
+const standsApart = ({ display, cssFloat, position, width, minWidth }: CSSStyleDeclaration) =>
+  (/block|flex|grid|table/.test(display) && (!display.startsWith('inline') || !!(width || minWidth))) ||
+  /left|right/.test(cssFloat) ||
+  /absolute|fixed/.test(position)
+
+/** Blanks where only a place that will be lost parts two texts: 9 and 10 would else read as 910. */
+function keepApart(element: HTMLElement) {
+  if (standsApart(element.style)) {
+    element.before(' ')
+    element.after(' ')
+  }
+  if (/flex|grid/.test(element.style.display)) for (const part of element.children) part.after(' ')
+}
 
 /** What is chosen or typed in a field of a form, and nothing of what the hospital hides. */
 function writtenIn(field: Node): string | undefined {
@@ -54,11 +69,13 @@ async function load() {
     if (attribute.attrName === 'style') attribute.attrValue = simpleStyle(attribute.attrValue)
   })
   own.addHook('uponSanitizeElement', node => {
+    if (node instanceof HTMLElement) keepApart(node)
     const text = writtenIn(node)
     if (text === undefined) return
     // A field itself goes.
     const field = node as Element
     field.replaceChildren()
+    if (/^\d/.test(text) && /\d$/.test(field.previousSibling?.textContent ?? '')) field.before(' ')
     field.after(...linesOf(text))
   })
   return own
@@ -71,6 +88,14 @@ export async function cleaned(markup: string): Promise<string> {
     throw error
   })
   return (await purifier).sanitize(withLessThan(markup))
+}
+
+/** The words of markup that count: of a choice only what was chosen, and nothing hidden or struck out. */
+export async function validText(markup: string): Promise<string> {
+  const { body } = new DOMParser().parseFromString(await cleaned(markup), 'text/html')
+  for (const struck of body.querySelectorAll('s, strike, del, [style*="line-through"]'))
+    struck.replaceWith(' ')
+  return withoutTags(body.innerHTML)
 }
 
 /**

@@ -1,4 +1,5 @@
 import { asText, type Loose } from '@/script/loose'
+import { withLessThan } from '../media/markup'
 
 /** The paragraphs of a report's text. */
 export const paragraphs = (text: Loose): string[] =>
@@ -6,3 +7,7 @@ export const paragraphs = (text: Loose): string[] =>
     .split(/\r?\n/)
     .map(line => line.trim())
     .filter(Boolean)
+
+/** Those of markup: a line that ends within a tag goes on. */
+export const markupParagraphs = (markup: Loose) =>
+  paragraphs(withLessThan(asText(markup)).replace(/<[a-z/][^<>]*>/gi, tag => tag.replace(/\s+/g, ' ')))

@@ -3,7 +3,7 @@ import type { VitalSignSet } from '@/script/rows/signs'
 import { init } from '../charts/engine'
 import { lineOptions } from '../charts/lineChart'
 import { doseText, groupMark, orderTime, stopStateOf } from './orders'
-import { paragraphs } from './paragraphs'
+import { markupParagraphs, paragraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
 
 describe('orders', () => {
@@ -147,4 +147,9 @@ describe('vital signs', () => {
 test('every line break of a report begins a paragraph', () => {
   expect(paragraphs(' 两肺清晰。\r\n心影不大。\r\n')).toEqual(['两肺清晰。', '心影不大。'])
   expect(paragraphs(null)).toEqual([])
+  expect(markupParagraphs('<p class=a\r\nstyle="color:red">左侧</p>\r\nALT<ULN\r\nAST>3倍')).toEqual([
+    '<p class=a style="color:red">左侧</p>',
+    'ALT&lt;ULN',
+    'AST>3倍'
+  ])
 })
