@@ -63,6 +63,7 @@ test.each([
   '<span style="float: left">9</span><span style="float: left">10</span>',
   '<span style="position: absolute">9</span><span style="position: absolute; left: 90px">10</span>',
   '<div style="display: flex; gap: 20px"><span>9</span><span>10</span></div>',
+  '<style>i { display: inline-block; width: 60px }</style><i>9</i><i>10</i>',
   '<input value="9"><input value="10">',
   '<b style="display: inline-block">9</b> 1<b style="display: inline-block">0</b>'
 ])('%s shows two numbers', async markup => {
@@ -74,4 +75,13 @@ test('the words that count leave out what is struck out, and keep numbers apart'
   const note = `停<s>华法林3mg</s>，改<span style="text-decoration: line-through">利伐沙班10mg</span>达比加群110mg，
     血压<span>120</span><span style="margin-left: 30px">80</span>，<b>1</b>2次`
   expect((await validText(note)).replace(/\s+/g, ' ')).toBe('停 ，改 达比加群110mg， 血压120 80，12次')
+})
+
+test('what a style sheet of the markup strikes out or hides stays so', async () => {
+  const sheet = '<style>.old { text-decoration: line-through } .none { display: none }</style>'
+  const note = '<p>停<span class="old">地高辛</span><span class="none">模板</span>，续<b>呋塞米</b></p>'
+  show(sheet + note)
+  await expect.poll(() => box()?.textContent.replace(/\s+/g, '')).toBe('停地高辛，续呋塞米')
+  expect(getComputedStyle(screen.getByText('地高辛').element()).textDecorationLine).toBe('line-through')
+  expect((await validText(sheet + note)).replace(/\s+/g, '')).toBe('停，续呋塞米')
 })

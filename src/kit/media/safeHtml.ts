@@ -37,6 +37,22 @@ function keepApart(element: HTMLElement) {
   if (/flex|grid/.test(element.style.display)) for (const part of element.children) part.after(' ')
 }
 
+/** The markup's own style sheets go. What they strike out, hide or set apart is written into the elements before. */
+function keepMeaning(page: Document) {
+  const rules = [...page.querySelectorAll('style')].flatMap(({ sheet }) => [...(sheet?.cssRules ?? [])])
+  for (const rule of rules.toReversed()) {
+    if (!(rule instanceof CSSStyleRule)) continue
+    const { textDecorationLine, display, cssFloat, position, width, minWidth } = rule.style
+    for (const { style } of page.querySelectorAll<HTMLElement>(rule.selectorText)) {
+      if (textDecorationLine.includes('line-through')) style.textDecorationLine = textDecorationLine
+      style.display ||= display
+      style.cssFloat ||= cssFloat
+      style.position ||= position
+      style.minWidth ||= minWidth || width
+    }
+  }
+}
+
 /** What is chosen or typed in a field of a form, and nothing of what the hospital hides. */
 function writtenIn(field: Node): string | undefined {
   if (field instanceof HTMLElement && isHidden(field)) return ''
@@ -69,6 +85,7 @@ async function load() {
     if (attribute.attrName === 'style') attribute.attrValue = simpleStyle(attribute.attrValue)
   })
   own.addHook('uponSanitizeElement', node => {
+    if (node instanceof HTMLBodyElement) keepMeaning(node.ownerDocument)
     if (node instanceof HTMLElement) keepApart(node)
     const text = writtenIn(node)
     if (text === undefined) return
