@@ -3,12 +3,14 @@ import { asMarkup, isMarkup, withLessThan, withoutTags } from './markup'
 
 test('tags go and all that can be read stays', () => {
   const note = '<style>p{}</style><!-- 模板 --><p class="a">血钾<3.5，予补钾</p><p>血钠&gt;145</p>'
-  expect(withoutTags(note)).toBe('血钾<3.5，予补钾血钠&gt;145')
-  expect(withoutTags('<td>钾</td><td>2.6</td><td>3.5-5.3</td>')).toBe('钾2.6 3.5-5.3')
+  expect(withoutTags(note)).toBe('血钾<3.5，予补钾 血钠&gt;145')
+  expect(withoutTags('<td>钾</td><td>2.6</td><td>3.5-5.3</td>')).toBe('钾 2.6 3.5-5.3')
   expect(withoutTags('<b>1</b>2.5×10<sup>9</sup>/L')).toBe('12.5×10^9/L')
   expect(withoutTags('<u>2026-03-01</u> <u>08:00</u> 血糖<i>5</i>\n<i>6.1</i>')).toBe(
     '2026-03-01 08:00 血糖5 6.1'
   )
+  expect(withoutTags('手术史：无<div>青霉素<b>过敏</b></div><div><br></div>')).toBe('手术史：无 青霉素过敏')
+  expect(withoutTags('<td>3</td><td><5</td>')).toBe('3 <5')
   expect(withoutTags('PaCO<sub>2</sub>45mmHg')).toBe('PaCO2 45mmHg')
   expect(withoutTags('<b>若ALT<ULN, AST>3倍ULN：停药</b>')).toBe('若ALT&lt;ULN, AST>3倍ULN：停药')
 })

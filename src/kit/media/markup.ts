@@ -51,14 +51,22 @@ export function asMarkup(content: Loose): string {
   return entity.test(text) ? withSigns(text) : markupOfText(text)
 }
 
-const gap = />\s|<\/su[bp]\b|(margin|padding)(-left|-right)?:[^;"]*[1-9]|<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i
+const line = /<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i
+const gap = />\s|<\/su[bp]\b|(margin|padding)(-left|-right)?:[^;"]*[1-9]/i
 
 /** What takes the place of tags between two digits, which would else read as one number. */
-const betweenDigits = (tags: string) => (/<sup\b/i.test(tags) ? '^' : gap.test(tags) ? ' ' : '')
+const betweenDigits = (tags: string) =>
+  /<sup\b/i.test(tags) ? '^' : gap.test(tags) || line.test(tags) ? ' ' : ''
 
-/** Markup without its tags; its characters stay written as they are. */
+/**
+ * Markup without its tags; its characters stay written as they are. Lines and cells stay apart: "手术史：无" before
+ * "青霉素过敏" would else deny the allergy.
+ */
 export const withoutTags = (markup: Loose) =>
   withLessThan(asText(markup))
     .replace(/<(style|script)\b[^]*?<\/\1>|<!--[^]*?-->/gi, '')
     .replace(/(\d)((?:<[a-z/!?][^>]*>\s*)+)(?=[+-]?\.?\d)/gi, (_, digit, tags) => digit + betweenDigits(tags))
+    .replace(/([^\s>])((?:<[a-z/!?][^>]*>)+)(?=[^\s<]|<[^a-z/!?])/gi, (_, before, tags) =>
+      line.test(tags) ? `${before} ` : before
+    )
     .replace(/<[a-z/!?][^>]*>/gi, '')
