@@ -71,14 +71,20 @@ const hears = (words: string | RegExp) =>
   expect.poll(() => document.querySelector('.toast, [role=alertdialog]')?.textContent).toMatch(words)
 const names = () => windows.slice(1).map(({ name }) => name)
 
-test.each(Object.entries(saves))('%s ends well below another window', async (_, save) => {
-  const { action, write, submit, told, left } = save
+/** Submits a form whose answer doesn't come yet; tells which windows are open. */
+async function submitSlowly({ action, write, submit }: Save, calls: number) {
   await write()
   const before = names()
   await hospital.hold(action)
   await hospital.answer(action, {}, 1)
   await tap(submit)
-  await expect.poll(() => hospital.calls(action)).toHaveLength(1)
+  await expect.poll(() => hospital.calls(action)).toHaveLength(calls)
+  return before
+}
+
+test.each(Object.entries(saves))('%s ends well below another window', async (_, save) => {
+  const { action, told, left } = save
+  const before = await submitSlowly(save, 1)
   openWindow({ page: 'empty', animation: 'none' })
   await hospital.release(action, 0)
   await hears(told)
@@ -88,13 +94,8 @@ test.each(Object.entries(saves))('%s ends well below another window', async (_, 
 })
 
 test.each(Object.entries(saves))('%s is told after its page was left on purpose', async (_, save) => {
-  const { action, write, submit, told } = save
-  await write()
-  const before = names()
-  await hospital.hold(action)
-  await hospital.answer(action, {}, 1)
-  await tap(submit)
-  await expect.poll(() => hospital.calls(action)).toHaveLength(2)
+  const { action, told } = save
+  const before = await submitSlowly(save, 2)
   await pressBack()
   expect(names()).toEqual(before)
   await tap('离开')

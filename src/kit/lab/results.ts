@@ -85,7 +85,7 @@ function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): Finding {
 
 /** The blood group. An antibody against it is a finding like others, and "TRH" is a hormone. */
 const isRh = ({ ZhongWenMC }: LabResultRow) =>
-  /^(?!.*抗(体|-|rh)).*(?<![a-z])rh(?!eu|in)/i.test(asText(ZhongWenMC))
+  /^(?!.*抗(体|-|rh))(.*[^a-z])?rh(?!eu|in)/i.test(asText(ZhongWenMC))
 
 /** A positive answer is a finding. Of the Rh blood group it is the negative one. */
 const byWords = (row: LabResultRow): Finding =>
