@@ -17,40 +17,33 @@ interface Plan<T> {
 /** The troubles that tests order for a hospital's actions. Each holds for the next `times` calls. */
 export class Faults {
   private failures = new Map<string, Plan<Fault>>()
-  private delays = new Map<string, Plan<number>>()
-  private held = new Map<string, (() => void)[]>()
+  private held = new Map<string, { left: number; calls: (() => void)[] }>()
 
   fail(action: string, fault: Fault, times = 1) {
     this.failures.set(action, { value: fault, times })
   }
 
-  delay(action: string, milliseconds: number, times = 1) {
-    this.delays.set(action, { value: milliseconds, times })
-  }
-
-  /** Keeps all answers of an action back until they are released, in whatever order. */
-  hold(action: string) {
-    this.held.set(action, [])
+  /** Keeps the next answers of an action back until they are released, in whatever order. */
+  hold(action: string, times = Infinity) {
+    this.held.set(action, { left: times, calls: [] })
   }
 
   /** Lets go the answer to the nth held call (from 0), waiting for that call when it has not come yet. */
   async release(action: string, position: number) {
     const held = this.held.get(action)
     if (!held) throw new Error(`${action} is not held`)
-    while (!held[position]) await sleep(5)
-    held[position]()
+    while (!held.calls[position]) await sleep(5)
+    held.calls[position]()
   }
 
   next(action: string) {
     return take(this.failures, action)
   }
 
-  /** Waits as long as the answer to this call is to be late. */
+  /** Waits for as long as the answer to this call is held. */
   async pass(action: string) {
     const held = this.held.get(action)
-    if (held) await new Promise<void>(resolve => held.push(resolve))
-    const milliseconds = take(this.delays, action)
-    if (milliseconds) await sleep(milliseconds)
+    if (held && held.left-- > 0) await new Promise<void>(resolve => held.calls.push(resolve))
   }
 }
 

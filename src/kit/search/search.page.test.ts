@@ -28,8 +28,9 @@ test('the answer to one keyword is shown but never kept as the catalogue', async
 })
 
 test('a text typed before the catalogue is there is searched when it comes', async () => {
-  await hospital.delay('GetZhenDuan', 900)
+  await hospital.hold('GetZhenDuan', 1)
   open('html/YiDongZj/ydzj_A_ZhenDuanMCBJContainer', { mess: '1' })
   await field.fill('gm')
+  await hospital.release('GetZhenDuan', 0)
   await expect.element(screen.getByText('感冒')).toBeVisible()
 })

@@ -100,11 +100,12 @@ test('while the departments of another campus are on their way, neither rows nor
   await hospital.answer('GetMingRiSSBRList', [{ BingRenXM: '甲' }])
   open('html/Patient/ShouShuBRList_win')
   await expect.poll(countLine).toBe('心血管内科  手术病人人数：1')
-  await hospital.delay('GetYongHuKS', 1500, 1)
+  await hospital.hold('GetYongHuKS', 1)
   await tab('桐川院区').click()
   expect(rows()).toEqual([])
   await buttonWith('科室').click()
   expect(screen.getByText('呼吸与危重症医学科').query()).toBeNull()
+  await hospital.release('GetYongHuKS', 0)
   await expect.poll(countLine).toMatch(/^康复医学科/)
 })
 

@@ -150,11 +150,12 @@ test('deleting exams prices the rest, unless they are charged or the order has g
   await told('确定要删除吗？')
   await expect.poll(() => cards()[0].sum).not.toBe('7.00')
 
-  await hospital.delay('GetJianChaFYMX', 300)
+  await hospital.hold('GetJianChaFYMX', 1)
   await swipeAway('检查3')
   await told('确定要删除吗？')
   expect(names()).toEqual([['检查0']])
   send('E_changeMess', { name: 'deleteJianCha', mess: {} })
+  await hospital.release('GetJianChaFYMX', 0)
   await quickTap('开检查单')
   await isOnTop('ydzj_E_JianChaLX')
   expect(readSection('E').JianChaD).toBe('')

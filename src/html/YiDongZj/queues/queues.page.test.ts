@@ -82,13 +82,14 @@ test('on iOS each queue keeps a category of its own', async () => {
 test('a late first page brings no row twice; of 500 rows only those in sight are drawn', async () => {
   const many = Array.from({ length: 500 }, (_, number) => onDay(4, `病人${number}号`, 4))
   await hospital.answer('GetYuYueJL', many, 2)
-  await hospital.delay('GetYuYueJL', 400)
+  await hospital.hold('GetYuYueJL', 1)
   const asked = (await hospital.calls('GetYuYueJL')).length
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await expect.poll(() => hospital.calls('GetYuYueJL')).toHaveLength(asked + 1)
   send('update_WLBRList')
   await expect.poll(() => hospital.calls('GetYuYueJL')).toHaveLength(asked + 2)
   await expect.element(button(/病人0号/)).toBeVisible()
+  await hospital.release('GetYuYueJL', 0)
   expect(rows().elements().length).toBeLessThan(30)
   expect(await lastAsked('GetYuYueJL')).toMatchObject({ DangQianYe: 1 })
 })
@@ -161,13 +162,14 @@ test('a repeat request shows the former drugs; accepting it opens the record, ne
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await screen.getByText('已预约').first().click()
   await expect.element(screen.getByText('口服/每日一次/每次80mg')).toBeVisible()
-  await hospital.delay('SaveYiShengJZForBR', 1000)
+  await hospital.hold('SaveYiShengJZForBR', 1)
   await button('接诊').click()
   await told('确认接诊吗？')
   await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toBeDefined()
   const other = { JieZhenJson: { YuYueJLUID: 'other', BingRenXM: '别人' } }
   openWindow({ page: 'html/YiDongZj/ydzj_MessMainContainer', pageParam: other, animation: 'none' })
   const loads = (await hospital.calls('GetYuYueJL')).length
+  await hospital.release('SaveYiShengJZForBR', 0)
   await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBeGreaterThan(loads)
   expect(topWindow().pageParam).toEqual(other)
   await pressBack()
