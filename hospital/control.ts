@@ -14,6 +14,8 @@ function controls(hospital: Hospital) {
     fail: (action: string, fault: Fault, times?: number) => faults.fail(action, fault, times),
     /** Gives another content than the hospital would. */
     answer: (action: string, content: unknown, times?: number) => faults.fail(action, { content }, times),
+    delay: (action: string, milliseconds: number, times?: number) =>
+      faults.delay(action, milliseconds, times),
     /** Keeps the next answers of an action back, or all; `release` lets them go, by the position of their call. */
     hold: (action: string, times?: number) => faults.hold(action, times),
     release: (action: string, position: number) => faults.release(action, position),

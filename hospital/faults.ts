@@ -17,10 +17,16 @@ interface Plan<T> {
 /** The troubles that tests order for a hospital's actions. Each holds for the next `times` calls. */
 export class Faults {
   private failures = new Map<string, Plan<Fault>>()
+  private delays = new Map<string, Plan<number>>()
   private held = new Map<string, { left: number; calls: (() => void)[] }>()
 
   fail(action: string, fault: Fault, times = 1) {
     this.failures.set(action, { value: fault, times })
+  }
+
+  /** For trying by hand: a test holds an answer and releases it when it is wanted. */
+  delay(action: string, milliseconds: number, times = 1) {
+    this.delays.set(action, { value: milliseconds, times })
   }
 
   /** Keeps the next answers of an action back until they are released, in whatever order. */
@@ -40,10 +46,12 @@ export class Faults {
     return take(this.failures, action)
   }
 
-  /** Waits for as long as the answer to this call is held. */
+  /** Waits as long as the answer to this call is to be late. */
   async pass(action: string) {
     const held = this.held.get(action)
     if (held && held.left-- > 0) await new Promise<void>(resolve => held.calls.push(resolve))
+    const milliseconds = take(this.delays, action)
+    if (milliseconds) await sleep(milliseconds)
   }
 }
 
