@@ -109,6 +109,8 @@ test('a loaded record gets its sums anew, and the note of its first exam', () =>
   })
   expect(cardsOf(record).map(card => card.sum)).toEqual(['34.00', '0.00', '20.00'])
   expect(record.JianChaD).toMatchObject({ BingShiSM: '一' })
+  const unlisted = { JianChaList, JianChaFYMXRList: '' as const, JianChaFY: '200.50' }
+  expect(withSums({ JianChaD: unlisted }).JianChaD).toMatchObject({ JianChaFY: '200.50' })
 })
 
 test.each([

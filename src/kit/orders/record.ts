@@ -92,6 +92,11 @@ export const summedExams = (order: ExamOrder): ExamOrder => ({
   JianChaFY: sumFee(feeRowsOf(order)),
   BingShiSM: order.JianChaList?.[0]?.BingShiSM ?? order.BingShiSM
 })
+/** Without rows of fees nobody here knows a better sum than the hospital's. */
+const loadedExams = (order: ExamOrder): ExamOrder => ({
+  ...summedExams(order),
+  ...(!feeRowsOf(order).length && !is(order.JianChaFY, '') && { JianChaFY: order.JianChaFY })
+})
 const summedLabs = (order: LabOrder) => ({ ...order, JianYanFY: sumLabFee(order.JianYanList || []) })
 const summedTreatments = (order: TreatmentOrder) => ({ ...order, ZhiLiaoFY: sumFee(order.ZhiLiaoList || []) })
 
@@ -100,7 +105,7 @@ export function withSums(record: OrdersSectionRecord): OrdersSectionRecord {
   const exams = examOrderOf(record)
   return {
     ...record,
-    JianChaD: exams ? summedExams(exams) : record.JianChaD,
+    JianChaD: exams ? loadedExams(exams) : record.JianChaD,
     JianYanDList: labsOf(record).map(summedLabs),
     ZhiLiaoDList: treatmentsOf(record).map(summedTreatments)
   }

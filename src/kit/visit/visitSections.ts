@@ -56,7 +56,16 @@ export const visitSections = {
     refresh: 'ydzj_M_refresh',
     field: 'yiShengJZMList',
     template: entity_yiShengJZMList,
-    ids: ['ID', 'JieZhenUID', 'YiShengJZMID', 'YiShengJZMXID', 'ChuFangID', 'ChuFangHM', 'ShenQingID']
+    ids: [
+      'ID',
+      'JieZhenUID',
+      'YiShengJZMID',
+      'YiShengJZMXID',
+      'ChuFangID',
+      'ChuFangHM',
+      'ShenQingID',
+      'XiaoXiMa'
+    ]
   },
   E: {
     key: 'YDZJ_E',

@@ -1,5 +1,6 @@
 import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
+import type { PrescriptionRecord } from './visit'
 
 /** What patients say of themselves when they ask for a consultation. */
 export interface SelfReport {
@@ -113,18 +114,7 @@ export interface ConsultationMessage {
 /** What was prescribed at the visit that a repeat request builds on. */
 export interface PreviousVisit {
   JiuZhenRQ: Loose
-  yiShengJZMList: { YiShengJZMXList: PreviousDrug[] | null }[] | null
-}
-
-export interface PreviousDrug {
-  YaoPinMC: Loose
-  YaoPinGG: Loose
-  ShuLiang: Loose
-  DanWei: Loose
-  GeiYaoFSMC: Loose
-  PinCiMC: Loose
-  YiCiJL: Loose
-  YiCiJLDW: Loose
+  yiShengJZMList: PrescriptionRecord[] | null
 }
 
 /** A doctor's settings for the clinic, kept as `ydzj_SheZhi`. They go back whole, also with fields not named here. */

@@ -106,6 +106,7 @@ export type PrescriptionRecord = { YiShengJZMXList: PrescriptionItem[] } & Field
   | 'ChuFangMXSL'
   | 'ShouFeiSB'
   | 'ZhongYaoTS'
+  | 'ZhongYaoYF'
   | 'DaiJianBZ'
   | 'DaiJianTS'
   | 'YaoPinTSFFID'
@@ -117,6 +118,7 @@ export type PrescriptionRecord = { YiShengJZMXList: PrescriptionItem[] } & Field
   | 'YiShengZT'
   | 'TieShu'
   | 'XiaoXiMa'
+  | 'ZuoFeiBZ'
 >
 
 export interface ClinicVisitRecord {

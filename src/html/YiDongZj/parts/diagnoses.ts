@@ -1,14 +1,19 @@
 import { is } from '@/script/loose'
 import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
+import { isVoid } from './prescription'
 
-/** A lone blank entry only holds the place. */
-export const hasNoDiagnosis = (list: Diagnosis[]) => list.length <= 1 && is(list[0]?.ZhenDuanID, '')
+/** A lone blank entry only holds the place, and what is void counts for nothing. */
+export function hasNoDiagnosis(list: Diagnosis[]): boolean {
+  const valid = list.filter(entry => !isVoid(entry))
+  return valid.length <= 1 && is(valid[0]?.ZhenDuanID, '')
+}
 
 /** The list with those of the diseases that it lacks. */
 export function withDiseases(list: Diagnosis[], diseases: DiagnosisRow[]): Diagnosis[] {
   return diseases.reduce((entries, disease) => {
-    if (entries.some(entry => is(entry.ZhenDuanID, disease.ZhenDuanID) && is(entry.ICD10, disease.ICD)))
-      return entries
+    const isSame = (entry: Diagnosis) =>
+      !isVoid(entry) && is(entry.ZhenDuanID, disease.ZhenDuanID) && is(entry.ICD10, disease.ICD)
+    if (entries.some(isSame)) return entries
     const added = {
       ICD10: disease.ICD ?? '',
       ZhenDuanID: disease.ZhenDuanID ?? '',
@@ -16,6 +21,6 @@ export function withDiseases(list: Diagnosis[], diseases: DiagnosisRow[]): Diagn
       zhenzheng: disease.ZhenZhuang ?? '',
       ZhongXiYBZ: disease.ZhongXiYBZ ?? ''
     }
-    return hasNoDiagnosis(entries) ? [added] : [...entries, added]
+    return [...(hasNoDiagnosis(entries) ? entries.filter(isVoid) : entries), added]
   }, list)
 }

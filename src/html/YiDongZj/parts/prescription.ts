@@ -1,4 +1,5 @@
 import { money } from '@/kit/orders/fees'
+import { chargedText, isCharged } from '@/kit/visit/charged'
 import { asNumber, asText, is, type Loose } from '@/script/loose'
 import type { PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 
@@ -13,14 +14,24 @@ const isNone = (id: Loose) => is(id, '', 0)
 export const isSubsidiary = (line: PrescriptionItem) =>
   !isNone(line.FuYiZID) || line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC
 
-/** A voided drug stays on record. Nobody takes it or pays for it. */
+/** A voided drug, prescription or diagnosis stays on record. Nobody takes or pays for what is void. */
 export const isVoid = ({ ZuoFeiBZ }: { ZuoFeiBZ?: Loose }) => is(ZuoFeiBZ, 1)
+export const voidText = '已作废,不允许修改'
+
+/** Why a prescription can only be read. */
+export const locksOf = (prescription: PrescriptionRecord): [boolean, string][] => [
+  [isCharged(prescription), chargedText],
+  [isVoid(prescription), voidText]
+]
+
+/** Others are kept and saved, but nobody sees them here. */
+export const hasCard = ({ ChuFangLX }: Pick<PrescriptionRecord, 'ChuFangLX'>) => is(ChuFangLX, '', 1, 2, 4)
 
 /** A service may leave the list out. */
 export const linesOf = (prescription: PrescriptionRecord) => prescription.YiShengJZMXList ?? []
 
 export const validLines = (prescription: PrescriptionRecord) =>
-  linesOf(prescription).filter(line => !isVoid(line))
+  isVoid(prescription) ? [] : linesOf(prescription).filter(line => !isVoid(line))
 
 /** The keypad lets any text through: "1..5" and "." are none. */
 export const isDecimal = (text: Loose) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text))

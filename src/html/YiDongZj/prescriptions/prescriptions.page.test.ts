@@ -107,12 +107,15 @@ test('a subsidiary drug follows its parent and locks it', async () => {
 const usage = { YiCiJL: '1', YiCiJLDW: '片', GeiYaoFSID: '1', PinCiID: 'qd', YongYaoTS: '7', ShuLiang: 1 }
 const tablets = { YaoPinID: '1003', YaoPinMC: '厄贝沙坦片', BaoZhuangDW: '盒', ZuiXiaoDW: '片', ...usage }
 
-test('a charged prescription can only be read', async () => {
-  await openWith({ ShouFeiSB: 1, YiShengJZMXList: [tablets] })
+test.each([
+  [{ ShouFeiSB: 1 }, '已收费,不允许修改'],
+  [{ ZuoFeiBZ: '1' }, '已作废,不允许修改']
+])('a prescription with %o can only be read', async (state, text) => {
+  await openWith({ ...state, YiShengJZMXList: [tablets] })
   const before = readSection('M')
   for (const taps of [['新增药品'], ['处方类别'], ['删除处方'], ['厄贝沙坦片', '剂量'], ['删除', '确定']]) {
     await quickTap(...taps)
-    await told('已收费,不允许修改')
+    await told(text)
   }
   await quickTap('完成')
   expect(readSection('M')).toEqual(before)

@@ -1,4 +1,4 @@
-import { asText, type Loose } from '@/script/loose'
+import { asText, is, type Loose } from '@/script/loose'
 import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
 
 /** What `A_changeMess` carries. */
@@ -28,7 +28,9 @@ export const withFields = (list: Diagnosis[], position: number, fields: Diagnosi
 /** The list after an editor's answer for the entry at that position. */
 export function changed(list: Diagnosis[], position: number, { name, mess }: DiagnosisChange): Diagnosis[] {
   if (name === 'zhenduanMC') {
-    const { ICD: ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ } = mess
+    const { ICD: ICD10, ZhenDuanID, ZhenDuanMC } = mess
+    // A favourite may not say which medicine it belongs to: the doctor has.
+    const { ZhongXiYBZ } = is(mess.ZhongXiYBZ, '') ? list[position] : mess
     // The syndrome and the other code were the former diagnosis's.
     const former = { ICD: undefined, zhenzheng: undefined }
     return withFields(list, position, { ...former, ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ })

@@ -44,6 +44,18 @@ function forDoses({ ZhongYaoTS, YiShengJZMXList }: PrescriptionRecord, doses: Lo
   })
 }
 
+/** What a hospital also calls the doses and their usage. */
+const twins = { TieShu: 'ZhongYaoTS', TeShuFFID: 'YaoPinTSFFID', ZhongYaoYF: 'YaoPinTSFFMC' } as const
+
+/** A twin that said the same before goes on to: it must not order other doses than the screen. */
+function withTwins(before: PrescriptionRecord, next: PrescriptionRecord): PrescriptionRecord {
+  const followed = Object.entries(twins).flatMap(([twin, field]) => {
+    const value = before[twin as keyof typeof twins]
+    return !is(value, '') && is(value, before[field]) ? [[twin, next[field]]] : []
+  })
+  return { ...next, ...Object.fromEntries(followed) }
+}
+
 /** The prescription after an editor's or picker's answer. */
 export function changed(prescription: PrescriptionRecord, change: PrescriptionChange): PrescriptionRecord {
   if (isCharged(prescription)) return prescription
@@ -66,8 +78,8 @@ export function changed(prescription: PrescriptionRecord, change: PrescriptionCh
       const YiShengJZMXList = is(ChuFangLB, prescription.ChuFangLB) ? lines : []
       return { ...prescription, ChuFangLB, ChuFangLBMC, YiShengJZMXList }
     }
-    case 'caoyaoYF':
-      return priced({
+    case 'caoyaoYF': {
+      const next = {
         ...prescription,
         ZhongYaoTS: asText(change.mess.贴数),
         DaiJianBZ: asText(change.mess.是否代煎),
@@ -75,7 +87,9 @@ export function changed(prescription: PrescriptionRecord, change: PrescriptionCh
         YaoPinTSFFID: asText(change.mess.用法?.YingWenMC),
         YaoPinTSFFMC: asText(change.mess.用法?.ZhongWenMC),
         YiShengJZMXList: forDoses(prescription, change.mess.贴数)
-      })
+      }
+      return priced(withTwins(prescription, next))
+    }
     default:
       return prescription
   }

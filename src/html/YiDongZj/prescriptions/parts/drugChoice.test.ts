@@ -248,10 +248,12 @@ test.each([
   ]
 ])('7 herbal doses changed to "%s"', (贴数, herbs) => {
   const YiShengJZMXList = [{ ShuLiang: 210, YongYaoTS: '7' }, { ShuLiang: '' }]
-  const prescription = { ChuFangLX: '4', ZhongYaoTS: 7, YiShengJZMXList }
+  const prescription = { ChuFangLX: '4', ZhongYaoTS: 7, TieShu: '7', ZhongYaoYF: '外洗', YiShengJZMXList }
   const mess = { 贴数, 是否代煎: '0', 代煎贴数: '' }
   expect(changed(prescription, { name: 'caoyaoYF', mess })).toMatchObject({
     ZhongYaoTS: 贴数,
+    TieShu: 贴数,
+    ZhongYaoYF: '外洗',
     DaiJianBZ: '0',
     YiShengJZMXList: herbs
   })

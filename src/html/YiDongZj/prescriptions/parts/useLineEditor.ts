@@ -1,13 +1,12 @@
 import { computed, shallowRef } from 'vue'
 import { asksToLeave } from '@/kit/form/asksToLeave'
 import { passes } from '@/kit/form/passes'
-import { chargedText, isCharged } from '@/kit/visit/charged'
 import { answerVisit, openEditor } from '@/kit/visit/openVisit'
 import { asNumber, is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { isHerbal, isVoid, parentOf, withUnit } from '../../parts/prescription'
+import { isHerbal, isVoid, locksOf, parentOf, voidText, withUnit } from '../../parts/prescription'
 import { doseUnits, type DrugAnswer, type DrugChoiceRecord } from './drugChoice'
 import { doubtsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 import { onDrugAnswer } from './onDrugAnswer'
@@ -29,8 +28,8 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   const dose = computed(() => withUnit(choice.value.单次用量?.YiCiJL, choice.value.单次用量?.YiCiJLDW))
   const doubts = computed(() => doubtsOf({ ...line.value, MWeiZhi: choice.value.父医嘱 ? '3' : '0' }))
   const locks: [boolean, string][] = [
-    [isCharged(chufangJson), chargedText],
-    [!!old && isVoid(old), '已作废,不允许修改'],
+    ...locksOf(chufangJson),
+    [!!old && isVoid(old), voidText],
     [!isHerb && is(old?.MWeiZhi, 1), '有副药，不能修改父医嘱']
   ]
   const lock = locks.find(([holds]) => holds)?.[1]

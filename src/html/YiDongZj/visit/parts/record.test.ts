@@ -104,10 +104,10 @@ test.each([
   })
 })
 
-test('a copy takes away nothing that the earlier visit leaves open', () => {
+test('a copy takes away nothing that the earlier visit leaves open, and takes no hidden syndrome', () => {
   const earlier = {
     yiShengJZS: { JiWangShi: null, JiaZuShi: '无' },
-    yiShengJZO: { TiZheng: '咽红', XianBingShi: '' }
+    yiShengJZO: { TiZheng: '咽红', XianBingShi: '', ZhengXing: '风寒束表证' }
   }
   expect(takenOver('S', { JiWangShi: '胃炎', JiaZuShi: '糖尿病' }, earlier, owner)).toMatchObject({
     JiWangShi: '胃炎',
@@ -115,7 +115,8 @@ test('a copy takes away nothing that the earlier visit leaves open', () => {
   })
   expect(takenOver('O', { XianBingShi: '发热', TiZheng: '' }, earlier, owner)).toMatchObject({
     XianBingShi: '发热',
-    TiZheng: '咽红'
+    TiZheng: '咽红',
+    ZhengXing: null
   })
 })
 
@@ -141,7 +142,7 @@ test.each([
   expect(continued(earlier, owner, measured).S).toMatchObject({ ZhuSu: '续方', JieZhenUID: null, ...signs })
 })
 
-test('what was void is not copied, and what is copied is new', () => {
+test('neither what was void nor what no card shows is copied, and what is copied is new', () => {
   const warfarin = { YaoPinID: 1, YaoPinJG: 30, ShuLiang: 1, ZuoFeiBZ: '1', YiShengZT: '3' }
   const aspirin = { ...warfarin, YaoPinID: 2, YaoPinJG: 5, ZuoFeiBZ: 0 }
   const prescription = (...YiShengJZMXList: object[]) => ({
@@ -151,7 +152,12 @@ test('what was void is not copied, and what is copied is new', () => {
   })
   const earlier = {
     yiShengJZAList: [{ ZhenDuanMC: '房颤', ZuoFeiBZ: 1 }, { ZhenDuanMC: '冠心病' }],
-    yiShengJZMList: [prescription(warfarin, aspirin), prescription(warfarin)]
+    yiShengJZMList: [
+      prescription(warfarin, aspirin),
+      prescription(warfarin),
+      { ...prescription(aspirin), ZuoFeiBZ: '1' },
+      { ...prescription(aspirin), ChuFangLX: '5' }
+    ]
   }
   const { A, M } = continued(earlier, owner)
   expect(A).toEqual([{ ZhenDuanMC: '冠心病' }])
@@ -188,7 +194,9 @@ test('a draft opens for its own appointment and patient alone', () => {
 test.each([
   [[], {}, '请输入诊断'],
   [[{}, {}], { ZhongYaoTS: '0', YaoPinTSFFMC: '水煎服' }, '草药处方贴数不能为空'],
-  [[{ ZhenDuanID: 1 }], { ZhongYaoTS: 7 }, '草药方用法不能为空']
+  [[{ ZhenDuanID: 1 }], { ZhongYaoTS: 7 }, '草药方用法不能为空'],
+  [[{ ZhenDuanID: 1 }], { ZuoFeiBZ: 1 }, undefined],
+  [[{ ZhenDuanID: 1, ZuoFeiBZ: '1' }, {}], {}, '请输入诊断']
 ])('diagnoses %o with herbs %o', (A, herbs, text) => {
   const rules = finishRules({ ...empty, A, M: [{ ChuFangLX: 4, YiShengJZMXList: [], ...herbs }] })
   expect(rules.find(([broken]) => broken)?.[1]).toBe(text)
@@ -202,6 +210,8 @@ test('the signed text leaves out what the record lacks and keeps its nulls', () 
 test('proposed diseases replace the placeholder and come once for each code', () => {
   const [one, other] = ['A1', 'A2'].map(ICD => ({ ZhenDuanID: 5, ICD }))
   expect(withDiseases(empty.A, [one, other, one]).map(entry => entry.ICD10)).toEqual(['A1', 'A2'])
+  const voided = { ZhenDuanID: 5, ICD10: 'A1', ZuoFeiBZ: '1' }
+  expect(withDiseases([voided, ...empty.A], [one])).toMatchObject([voided, { ICD10: 'A1', zhenzheng: '' }])
 })
 
 test.each([
@@ -222,6 +232,8 @@ test('another diagnosis in place of one keeps neither its syndrome nor its code'
   expect(changed(list, 0, { name: 'zhenduanMC', mess })).toEqual([
     { ZhenDuanID: 7, ZhenDuanMC: '高血压', ICD10: 'I10', ZhongXiYBZ: 0, ZhenDuanLX: '2' }
   ])
+  const favourite = { name: 'zhenduanMC', mess: { ZhenDuanID: 8, ZhongXiYBZ: null } } as const
+  expect(changed([{ ZhongXiYBZ: '1' }], 0, favourite)).toMatchObject([{ ZhenDuanID: 8, ZhongXiYBZ: '1' }])
 })
 
 test.each([

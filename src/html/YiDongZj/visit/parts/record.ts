@@ -16,6 +16,7 @@ import { missingAllergies } from '../../parts/allergies'
 import { hasNoDiagnosis } from '../../parts/diagnoses'
 import {
   grouped,
+  hasCard,
   isHerbal,
   isVoid,
   linesOf,
@@ -44,10 +45,10 @@ export interface Owner {
 /** A first visit's S begins as its appointment, and a service may keep these with it. */
 const appointmentIds = ['JiuZhenID', 'JiuZhenUID', 'GuaHaoID', 'YuYueJLUID', 'FuZhenYJZID']
 
-/** The hospital has not checked them for this visit. One without valid drugs is left out. */
+/** The hospital has not checked them for this visit. One without valid drugs is left out, and one that no card shows. */
 const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
   copies
-    .filter(copy => validLines(copy).length)
+    .filter(copy => hasCard(copy) && validLines(copy).length)
     .map(copy => {
       // In groups, so that what was given with a voided drug joins no other.
       const lines = validLines({ ...copy, YiShengJZMXList: grouped(copy) }).map(line => ({
@@ -113,6 +114,8 @@ export function takenOver<S extends Section>(
   if (earlier[field])
     for (const key in emptySection(name)) if (is(copy[key], '') && !is(today[key], '')) copy[key] = today[key]
   if (name === 'S') Object.assign(copy, ofToday(today, copy))
+  // No screen shows the syndrome.
+  if (name === 'O') copy.ZhengXing = today.ZhengXing ?? null
   for (const id of ids) copy[id] = today[id] ?? null
   return copy
 }
@@ -195,10 +198,12 @@ export function restored(draft: ClinicVisitRecord, saved: ClinicVisitRecord) {
 /** What keeps a visit from being finished, in the order in which it is told. */
 export const finishRules = ({ A, M }: ClinicVisitRecord): [boolean, string][] => [
   [hasNoDiagnosis(A), '请输入诊断'],
-  ...M.filter(isHerbal).flatMap(({ ZhongYaoTS, YaoPinTSFFMC }): [boolean, string][] => [
-    [is(ZhongYaoTS, '', 0), '草药处方贴数不能为空'],
-    [is(YaoPinTSFFMC, ''), '草药方用法不能为空']
-  ])
+  ...M.filter(one => isHerbal(one) && !isVoid(one)).flatMap(
+    ({ ZhongYaoTS, YaoPinTSFFMC }): [boolean, string][] => [
+      [is(ZhongYaoTS, '', 0), '草药处方贴数不能为空'],
+      [is(YaoPinTSFFMC, ''), '草药方用法不能为空']
+    ]
+  )
 ]
 
 /** "^11^12^", or '' without patent medicines. */
