@@ -113,7 +113,9 @@ test('a notice goes to those who were ticked, also when a search has hidden them
 
   await tap('发送')
   await shows('通知内容不能为空！')
-  await tap('复诊模版', '发送')
+  await tap('复诊模版', '返回', '返回')
+  await answerMessage('通知尚未发送', '取消')
+  await tap('确定', '发送')
   await isOnTop('XiaoXiZX_win')
   await expect.element(screen.getByRole('listitem').first()).toHaveTextContent(/李三.*前往本院内科复诊/)
   expect(await sent('SaveTiXing', 'HuanZheList')).toEqual([

@@ -2,7 +2,7 @@ import { alert } from '@/shell/dialogs'
 import { getActionUrl, type ActionKey } from './actions'
 import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
-import { send, type Caller } from './request'
+import { reasonIn, send, type Caller } from './request'
 import { sendFiles, type FileMap } from './upload'
 
 export interface PostOptions {
@@ -88,7 +88,7 @@ export function postFor(caller: Caller) {
         {
           success: resolve,
           error(answer) {
-            if (typeof answer === 'object') alert({ title: '错误提示', text: answer.ResultMsg })
+            if (typeof answer === 'object') alert({ title: '错误提示', text: reasonIn(answer) })
             resolve(undefined)
           }
         },

@@ -175,10 +175,13 @@ function read(text: string, { success, error }: Handlers) {
   if (code >= 0) {
     success?.(answer.RespContent ?? [], code)
   } else if (code < 0) {
-    alert({ title: '错误提示', text: answer.ResultMsg })
+    alert({ title: '错误提示', text: reasonIn(answer) })
     error?.(answer)
   }
 }
+
+/** Why the service refuses, in its own words if it has any. */
+export const reasonIn = ({ ResultMsg }: ResponseEnvelope) => ResultMsg || '操作未成功，医院没有说明原因。'
 
 /** NaN when there is none. */
 export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))

@@ -12,6 +12,7 @@ import {
   followSave,
   leadsToSignIn,
   messageOf,
+  reasonIn,
   showUnreadable,
   tellUnknown,
   type Caller,
@@ -65,7 +66,7 @@ export async function sendFiles(
     const reply: ResponseEnvelope = parseJson(answer.text)
     const code = codeOf(reply)
     if (code >= 0) return success?.(reply.RespContent ?? null, code)
-    if (settings.isShowError) alert({ title: '错误提示', text: reply.ResultMsg })
+    if (settings.isShowError) alert({ title: '错误提示', text: reasonIn(reply) })
     error?.(reply)
   })
   if (isRead) return

@@ -10,7 +10,7 @@ import { system } from '@/shell/system'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, fill, tap } from '../../../test/screen'
+import { answerMessage, button, fill, tab, tap } from '../../../test/screen'
 import { pushKinds } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
@@ -87,6 +87,8 @@ test('attachments of one name and one last part of their addresses are two files
 test('a mail with a picture survives a failed send and arrives as it was typed', async () => {
   await files.write('image/wound.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   open('html/Email/EmailContainer')
+  await tab('发件箱').click()
+  await expect.element(button(/下月调班申请/)).toBeVisible()
   await tap('编辑', '发送')
   await answerMessage('请选择收件人。')
 
@@ -109,6 +111,7 @@ test('a mail with a picture survives a failed send and arrives as it was typed',
   await answerMessage('系统繁忙')
   await button('发送').click()
   await answerMessage('邮件发送成功。')
+  await expect.element(button(/换药/)).toBeVisible()
   expect((await hospital.calls('SendYouJianWithFJ'))[1]).toMatchObject({
     ShouJianRID: '1001',
     ShouJianRXM: '顾明哲'

@@ -127,8 +127,8 @@ export function useList<Row = any, About = unknown>(
   for (const event of reloadOn) page.on(event, () => page.after(0, reload))
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
-  // The user goes back to a list to see what has become of the save.
-  page.on('unclearSave', () => page.host === topWindow() || reload())
+  // The user goes back to a list to see what has become of the save. A form that is begun there keeps its ground.
+  page.on('unclearSave', () => page.host === topWindow() || page.host.unsaved?.() || reload())
 
   return {
     rows,

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getAddedDate } from '@/script/dates'
+import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { topWindow } from '@/shell/windows'
+import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, isOnTop, shows, tap } from '../../../../test/screen'
+import { answerMessage, button, isOnTop, shows, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -43,6 +44,9 @@ test('a room is booked for the chosen day unless it is taken; the booking is mov
   await turnWheel(/^结束/, '12:05')
   await tap('保存')
   await shows('该时段已被“肺部肿瘤多学科讨论”预约')
+  await hospital.answer('AddHuiYi', {}, 1)
+  await tap('保存')
+  await answerMessage('服务器没有说明结果')
   await turnWheel(/^开始/, '11:00')
   await tap('保存')
   await expect
@@ -71,6 +75,29 @@ test('a booking that could not be loaded has no form to save', async () => {
   await tap('加载失败，点击重试')
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
   await expect.element(screen.getByPlaceholder('请输入会议主题...')).not.toBeInTheDocument()
+})
+
+test('a changed booking outlasts a save elsewhere that got lost', async () => {
+  storage.remove('当前会议室ID')
+  const stored = { ZhuTi: '例会', HuiYiRQ: `/Date(${Date.now()}+0800)/`, QuanTian: '1' }
+  await hospital.answer('GetHuiYiDetail', stored)
+  open('html/MyCustom/HuiYiListContainer')
+  await shows('行政早交班')
+  openWindow({ page: 'html/MyCustom/HuiYiEditContainer', pageParam: { HuiYiID: 7 } })
+  const subject = screen.getByPlaceholder('请输入会议主题...')
+  await expect.element(subject).toHaveValue('例会')
+  await subject.fill('疑难病例讨论')
+  openWindow({ name: 'push', page: 'empty' })
+
+  const calls = async () => [
+    (await hospital.calls('GetHuiYiList')).length,
+    (await hospital.calls('GetHuiYiDetail')).length
+  ]
+  const [lists, details] = await calls()
+  send('unclearSave')
+  await expect.poll(calls).toEqual([lists + 1, details])
+  closeWindow('push')
+  await expect.element(subject).toHaveValue('疑难病例讨论')
 })
 
 test('late answers undo no choice, and put no meeting under another room', async () => {

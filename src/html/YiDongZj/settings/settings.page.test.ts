@@ -79,6 +79,8 @@ test('the week ends with Sunday, and is not saved before it has been loaded', as
   await button('加载失败，点击重试').click()
   await expect.element(button('星期日晚上')).toHaveTextContent('在线')
   await button('星期一下午').click()
+  await button('返回').click()
+  await told('排班尚未保存', '取消')
   await button('保存').click()
   await told('保存成功')
   const [{ YiShengPBList }] = await hospital.calls('SaveYiShengPB')

@@ -42,7 +42,7 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   closeWindow('FaXiaoXi_win')
   await chooseNumber()
 
-  await hospital.hold('SaveGuaHaoYY')
+  await hospital.hold('SaveGuaHaoYY', 1)
   await hospital.fail('SaveMenZhenZZ', { refuse: '系统繁忙' }, 1)
   await expect.element(lastButton('预约')).toBeVisible()
   const book = lastButton('预约').element() as HTMLElement
@@ -90,7 +90,8 @@ test.each([
     const booked = { GUAHAOXH: '37', QUHAOMM: '903538' }
     await hospital.answer('SaveGuaHaoYY', [booked], 1)
     await hospital.fail('SaveMenZhenZZ', fault, 2)
-    for (const action of ['SaveGuaHaoYY', 'SaveMenZhenZZ']) await hospital.hold(action)
+    await hospital.hold('SaveGuaHaoYY', 1)
+    await hospital.hold('SaveMenZhenZZ', 2)
     await tap('预约')
     await hospital.release('SaveGuaHaoYY', 0)
     await hospital.release('SaveMenZhenZZ', 0)
@@ -137,7 +138,7 @@ test('with one partner hospital there is nothing to choose', async () => {
   expect(storage.get('TargetHospitalID')).toBe('0010')
 })
 
-test('a hospital’s doctor books at home, and names the community anew on every form', async () => {
+test('a hospital’s doctor books at home, names the community on every form, and hears that no number came', async () => {
   await signIn(accounts.wardDoctor)
   await begin('预约挂号')
   storage.set('SheQuID', '9102')
@@ -149,6 +150,10 @@ test('a hospital’s doctor books at home, and names the community anew on every
   await tap(/选择社区/, '东门街道卫生院')
   await expect.element(lastButton(/所在社区/)).toHaveTextContent('东门街道卫生院')
   expect(storage.get('SheQuID')).toBe('9102')
+
+  await hospital.answer('SaveGuaHaoYY', [], 1)
+  await tap('预约')
+  await answerMessage('医院没有返回取号信息，不能确定是否成功')
 })
 
 test('a booking whose entry has gone closes its own windows', async () => {

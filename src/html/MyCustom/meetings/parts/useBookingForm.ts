@@ -1,9 +1,10 @@
-import { asksToLeave } from '@/kit/form/asksToLeave'
+import { asksToLeave, changesOf } from '@/kit/form/asksToLeave'
 import { passes } from '@/kit/form/passes'
 import { useService } from '@/script/api'
 import type { Loose } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import { once } from '@/script/once'
+import { tellUnknown } from '@/script/request'
 import type { Booking, MeetingResult } from '@/script/rows/meetings'
 import { session } from '@/script/session'
 import { toast } from '@/shell/dialogs'
@@ -21,14 +22,15 @@ const writes = {
 export function useBookingForm(booking: Booking, roomKey: '新增会议会议室ID' | '编辑会议会议室ID') {
   const page = usePage()
   const { post } = useService()
-  const written = () => [booking.ZhuTi, booking.CanHuiRY, booking.HuiYiNR].join('\n')
-  let stored = written()
-  const keepStored = () => void (stored = written())
-  asksToLeave('会议尚未保存', () => written() !== stored)
+  const isChanged = changesOf(() => [booking, storage.get(roomKey)])
+  asksToLeave('会议尚未保存', isChanged)
 
   const write = once(async (action: keyof typeof writes, params: object) => {
-    const { ResultMessage } = (await post<MeetingResult>(action, params, { isProgress: true })) ?? {}
-    if (ResultMessage) toast(ResultMessage, 3000, 'middle')
+    const answer = await post<MeetingResult>(action, params, { isProgress: true })
+    if (!answer) return
+    const { ResultMessage } = answer
+    if (!ResultMessage) return tellUnknown('服务器没有说明结果')
+    toast(ResultMessage, 3000, 'middle')
     if (ResultMessage === writes[action].done) page.send(writes[action].event)
   })
 
@@ -40,5 +42,5 @@ export function useBookingForm(booking: Booking, roomKey: '新增会议会议室
   function takeDay(day: string | undefined) {
     if (day && passes(dayRules(day), M_toast)) booking.HuiYiRQ = day
   }
-  return { write, save, takeDay, keepStored }
+  return { write, save, takeDay, keepStored: isChanged.keep }
 }
