@@ -146,6 +146,8 @@ test('the prompt that older phones send is no department', async () => {
 
 test('hospital 0009 asks for the card of the insured; a department brings its ward, if it has one', async () => {
   await signIn(twoCampuses)
+  const person = { XingMing: '张三', XingBie: '男', NianLing: 46, ShouJiHao: '163', JiaTingDZ: '槐荫路' }
+  await hospital.answer('GetBingRenXQ', [{ ...person, ShenFenZH: '990101198003050011' }], 1)
   await begin('住院申请')
   await screen.getByLabelText('是', { exact: true }).click()
   await tap('申请')
@@ -161,6 +163,8 @@ test('hospital 0009 asks for the card of the insured; a department brings its wa
   await tap(/选择社区/, '东门街道卫生院', '申请')
   await isOnTop('MyPatientListContainer')
   expect(await lastAsked('SaveRuYuanSQ')).toMatchObject({
+    ShenFenZH: '990101198003050011',
+    ChuShengRQ: '1980-03-05',
     JiuZhenKH: 'Y123',
     RuYuanBQID: '7B',
     RuYuanBQ: '7B病区',

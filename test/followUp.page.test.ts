@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { setAlliancePatient } from '@/kit/alliance/patient'
 import { getCurrentDate } from '@/script/dates'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
@@ -8,7 +9,7 @@ import { startAlliance } from './alliance'
 import { answerMessage, fill, isOnTop, lastButton, shows, tab, tap } from './screen'
 import { accounts } from './app'
 
-const { hospital, signIn, open } = await startAlliance()
+const { hospital, signIn, open, timesAsked } = await startAlliance()
 await signIn(accounts.wardDoctor)
 
 const sent = async (action: string, field: string) => (await hospital.calls(action)).map(call => call[field])
@@ -40,6 +41,18 @@ test('a patient is followed, tagged and reminded; the list keeps its filter', as
   await tap('返回')
   await expect.element(screen.getByRole('listitem').first()).toBeVisible()
   await expect.element(screen.getByText(name)).not.toBeInTheDocument()
+})
+
+test('nobody is asked about without a number', async () => {
+  const asked = () => Promise.all(['GetGuaHaoYYXX', 'GetMenZhenXX', 'GetZhuYuanList'].map(timesAsked))
+  const before = await asked()
+  setAlliancePatient({ HuanZheID: 7, XingMing: '无名氏', ShenFenZH: null, JiuZhenKH: ' ' })
+  for (const page of ['HuanZheGL/MyPatient/GuaHaoJL', 'DrUnion/NewMZ/MenZhenJL', 'DrUnion/NewZY/ZhuYuanJL']) {
+    open(`html/${page}`)
+    await isOnTop(page.split('/').at(-1)!)
+    await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+  }
+  expect(await asked()).toEqual(before)
 })
 
 test('a plan is open until it has a record', async () => {

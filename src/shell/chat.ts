@@ -6,8 +6,10 @@ import { Line } from './line'
 
 // All that the app knows of the chat service's wire. Another service needs another file like this one.
 
+/** What was asked has not gone out. */
 const NO_LINE = 30001
-const TIMED_OUT = 30003
+/** It has, and nobody knows what became of it. */
+const UNANSWERED = 30003
 const NOT_UPLOADED = 34011
 /** How long a broken line may take to come back, and an answer to arrive. */
 const PATIENCE = 15_000
@@ -26,13 +28,16 @@ let watchStatus = (_status: ConnectionStatus) => {}
 const open = new Map<number, { order: object; settle: (answer: ChatAnswer<any>) => void }>()
 let lastCall = 0
 
+const unansweredCode = () => (status.value === 'CONNECTED' ? UNANSWERED : NO_LINE)
+
 function change(next: ConnectionStatus) {
   if (next === status.value) return
+  const code = unansweredCode()
   status.value = next
   brokenAt = next === 'CONNECTED' ? 0 : brokenAt || Date.now()
   for (const { order, settle } of open.values()) {
     if (next === 'CONNECTED') line.send(order)
-    else if (next !== 'CONNECTING') settle({ code: NO_LINE })
+    else if (next !== 'CONNECTING') settle({ code })
   }
   watchStatus(next)
 }
@@ -74,7 +79,7 @@ function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>
   const order = { call: ++lastCall, name, args }
   return new Promise(resolve => {
     const timer = setTimeout(() => {
-      settle({ code: TIMED_OUT })
+      settle({ code: unansweredCode() })
       if (status.value === 'CONNECTED') redial()
     }, PATIENCE)
     function settle(answer: ChatAnswer<T>) {
@@ -128,6 +133,9 @@ async function send(message: ChatMessage) {
   if (answer.result || !isBroken() || !(await comesBack()) || sender !== token) return answer
   return deliver(message)
 }
+
+/** Whether a call that has failed may have counted. */
+export const mayHaveCounted = ({ code }: ChatAnswer<unknown>) => code === UNANSWERED
 
 /** The app's one connection to the chat service; every page shares it. */
 export const chat = {

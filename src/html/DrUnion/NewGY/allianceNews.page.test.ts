@@ -41,10 +41,11 @@ test('critical values come in pages, each opens its own report, and only their p
     .toMatchObject({ 病人ID: 2601001, YangBenHao: '钾3', JiuZhenID: '' })
   await tap('返回')
 
-  await hospital.answer('GetWeiJiZhiList', values('钙', 1), 1)
+  const withoutBed = { Data: [{ ...values('钙', 1).Data[0], 床位: null }] }
+  await hospital.answer('GetWeiJiZhiList', withoutBed, 1)
   send('ajpushMessEvent', { type: '医学资讯' })
   send('ajpushMessEvent', { type: '危机值推送' })
-  await expect.element(row('钙1')).toBeVisible()
+  await expect.element(row('钙1')).toHaveTextContent('今天 周建国 [钙1]')
   expect(await pagesAsked()).toEqual([1, 2, 1])
 })
 

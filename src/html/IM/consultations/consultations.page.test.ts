@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getCurrentDate } from '@/script/dates'
 import { rongCloud } from '@/script/start/chat'
@@ -213,4 +213,21 @@ test('a consultation begun from a push knows the bed, and leaves the chat below 
   await expect.element(field).toHaveValue('')
   await tap('返回', '返回')
   await expect.element(field).toHaveValue('写了一半')
+})
+
+test('a group may be there although nobody answered its creation', async () => {
+  const { send } = WebSocket.prototype
+  const breaking = vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, data) {
+    send.call(this, data)
+    if (String(data).includes('"create"')) this.close()
+  })
+  const created = (await hospital.calls('chat.create')).length
+  storage.set('IMselectPeople', [])
+  open('html/IM/IMYongHuKeShiLB_win')
+  await tap(/^心血管内科/)
+  for (const name of ['顾明哲', '陆雅楠']) await tick(name)
+  await tap('确认')
+  await answerMessage('讨论组可能已创建')
+  breaking.mockRestore()
+  expect(await hospital.calls('chat.create')).toHaveLength(created + 1)
 })

@@ -172,6 +172,19 @@ test('a changed dose is checked before the visit ends, and sent as it is shown',
   expect(voided).toMatchObject({ ZuoFeiBZ: 1, ChuFangZH: 2, MWeiZhi: '0' })
 })
 
+test('a copied dose without a unit gets one before the visit ends', async () => {
+  await openWith({ ShouFeiSB: 1, YiShengJZMXList: [{ ...tablets, YiCiJLDW: null }] })
+  const copied = { ...tablets, YaoPinMC: '缬沙坦片', YiCiJL: 2, YiCiJLDW: '' }
+  const yiShengJZMList = [{ ChuFangLX: 1, ChuFangLB: '1', YiShengJZMXList: [copied] }]
+  send('ydzj_MessMain_FuZhi', { chooseType: { item5: '1' }, chooseJson: { yiShengJZMList } })
+  await told('缬沙坦片：剂量没有单位')
+  await quickTap('完成就诊')
+  await told('缬沙坦片：剂量没有单位')
+  await quickTap('缬沙坦片', '剂量', '2', '片', '确定', '完成')
+  await finishVisit()
+  await told('完成接诊成功')
+})
+
 test('a quantity belongs to the usage that is shown', async () => {
   await openWith({ YiShengJZMXList: [tablets] })
   const outdated = screen.getByText('数量未按当前用法重新计算')

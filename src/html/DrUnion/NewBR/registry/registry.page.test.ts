@@ -162,7 +162,7 @@ test('that patient is changed, followed and taken out', async () => {
 
 test('stays and reports of visits are asked for where they were, with nothing of the record before', async () => {
   storage.set('Empi', 'somebody else')
-  setAlliancePatient({ XingMing: '禾秀兰' })
+  setAlliancePatient({ XingMing: '禾秀兰', ShenFenZH: '990101195001010011' })
   const elsewhere = { ZhuYuanID: '77', ZhuYuanKS: '老年科', ZhuYuanYY: '桐川市人民医院北湖分院' }
   await hospital.answer('GetZhuYuanList', [elsewhere], 1)
   const stay = { ID: 5, LiShiJLLX: '住院', ZhuangTai: '已出院', TiaoZhuanLX: '1', YuYueYY: '北湖分院' }
@@ -176,8 +176,11 @@ test('stays and reports of visits are asked for where they were, with nothing of
 
   const visit = { JiuZhenID: 'v7', JiuZhenKS: '疼痛科', JiuZhenYY: elsewhere.ZhuYuanYY }
   await hospital.answer('GetMenZhenXX', [visit], 1)
+  await hospital.answer('GetJiuZhenXQ', [{ ZhuSu: '<p>腰痛3天</p>', XianBingShi: '血钾<3.0' }], 1)
   await tab('门诊记录').click()
   await tap(/疼痛科/)
+  for (const text of ['腰痛3天', '血钾<3.0'])
+    await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
   await tab('检验').click()
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ JiuZhenID: 'v7', HospitalID: '0010' })
   await tap('返回')

@@ -44,10 +44,14 @@ function notesOf(choice: DrugChoiceRecord): LineNotes {
   }
 }
 
-function unitDoubt({ notes, YiCiJL, YiCiJLDW, BaoZhuangDW }: PrescriptionItem) {
+/** A dose of 2 may be tablets or packages. A herb may have no unit at all. */
+export const lacksUnit = ({ YiCiJL, YiCiJLDW, BaoZhuangDW }: PrescriptionItem) =>
+  isDecimal(YiCiJL) && is(YiCiJLDW, '') && !is(BaoZhuangDW, '')
+
+function unitDoubt(line: PrescriptionItem) {
+  const { notes, YiCiJLDW } = line
   if (notes?.usualUnit) return `剂量单位已由${notes.usualUnit}改为${asText(YiCiJLDW)}，请核对`
-  // A herb may have no unit at all.
-  return isDecimal(YiCiJL) && is(YiCiJLDW, '') && !is(BaoZhuangDW, '') ? '剂量没有单位，请核对' : ''
+  return lacksUnit(line) ? '剂量没有单位，请核对' : ''
 }
 
 /** What may be meant, but is easily overlooked. */

@@ -7,8 +7,9 @@ import { asText, is } from '@/script/loose'
 import { M_alert, M_confirm } from '@/script/messages'
 import type { PrescriptionCheckVerdict, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { isVoid, linesOf } from '../../parts/prescription'
+import { isHerbal, isVoid, linesOf } from '../../parts/prescription'
 import { checkRequest } from './checkRequest'
+import { lacksUnit } from './drugLine'
 
 /** The first drug that the hospital has not checked with its present usage. */
 const uncheckedLine = () =>
@@ -45,6 +46,10 @@ export function useDrugCheck() {
   async function checkAll() {
     for (let next = uncheckedLine(); next; next = uncheckedLine()) {
       const { prescription, at, line } = next
+      if (lacksUnit(line) && !isHerbal(prescription)) {
+        M_alert(`${asText(line.YaoPinMC)}：剂量没有单位，请先填写`)
+        return false
+      }
       const lines = linesOf(prescription)
       const others = { ...prescription, YiShengJZMXList: lines.filter(other => other !== line) }
       const verdict = await check(others, line, asText(line.YaoPinMC))
