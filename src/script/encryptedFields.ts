@@ -15,13 +15,19 @@ export function encryptedParams(params: Row): Promise<Row> | undefined {
   )
 }
 
-/** Rows, or one record, with these fields in plain text. */
+/** Rows, or one record, with these fields in plain text, also those of rows within them. */
 export async function decryptedFields<T>(content: T, fields: string[]): Promise<T> {
   if (!isEncrypting()) return content
   const { decrypt } = await import('./sm4')
-  const open = (row: Row) => ({
-    ...row,
-    ...Object.fromEntries(fields.map(field => [field, decrypt(row?.[field])]))
-  })
-  return (Array.isArray(content) ? content.map(open) : open(content as Row)) as T
+  function open(value: unknown): unknown {
+    if (Array.isArray(value)) return value.map(open)
+    if (!value || typeof value !== 'object') return value
+    return Object.fromEntries(
+      Object.entries(value).map(([name, member]) => [
+        name,
+        fields.includes(name) ? decrypt(member) : open(member)
+      ])
+    )
+  }
+  return open(content) as T
 }

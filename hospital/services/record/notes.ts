@@ -1,4 +1,5 @@
 import type { ProgressNoteGroup, ProgressNoteItem } from '../../../src/script/rows/notes'
+import { encryptFor } from '../../ciphers'
 import { timeText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
 import { checkShare } from '../../world/chat/shares'
@@ -43,7 +44,9 @@ export default defineActions({
           LeiXing: kind
         })
       )
-      return user.hospital === '7003' ? grouped(notes) : notes
+      return user.hospital === '7003'
+        ? grouped(notes.map(note => encryptFor('7003', note, 'BingChengMC', 'BingChengJLID')))
+        : notes
     },
 
     GetBingChengNR({ BingChengJLID }, { institution }) {

@@ -5,6 +5,9 @@ import { openWindow } from '@/shell/windows'
 import { usePatient } from '../patientContext'
 import { nameAndBed } from './nameAndBed'
 
+/** What a list of notes may hold encrypted. */
+export const encryptedNotes = ['MingCheng', 'BingChengMC', 'BingChengJLID']
+
 /** Where a hospital answers notes in groups, one group after the other. */
 export const ungrouped = (rows: (ProgressNoteItem & ProgressNoteGroup)[]) =>
   rows.flatMap(row => row.BingChengList ?? [row])

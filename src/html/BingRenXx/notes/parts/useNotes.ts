@@ -1,6 +1,6 @@
 import { useList } from '@/kit/list/useList'
 import { usePatient } from '@/kit/patientContext'
-import { openNote, ungrouped } from '@/kit/record/notes'
+import { encryptedNotes, openNote, ungrouped } from '@/kit/record/notes'
 import type { ProgressNoteItem } from '@/script/rows/notes'
 
 /** The notes of the window's patient, and the way to one of them. */
@@ -8,6 +8,7 @@ export function useNotes() {
   const { 病人ID: BingRenID, 婴儿ID: YingErID } = usePatient()
   const list = useList<ProgressNoteItem>('GetBingChengList', () => ({ BingRenID, YingErID }), {
     isProgress: true,
+    encrypted: encryptedNotes,
     read: ungrouped
   })
   list.reload()
