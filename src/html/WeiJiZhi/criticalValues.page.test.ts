@@ -84,6 +84,8 @@ test('a low count of platelets keeps clear of the digits in its unit', async () 
   ]
   open('html/WeiJiZhi/WeiJiZhiJYQR_win', { index: 0, json })
   await expect.element(screen.getByText('8×10^9/L', { exact: true })).toBeVisible()
+  // The service may leave out that nobody has confirmed it.
+  await expect.element(screen.getByText('未确认')).toBeVisible()
 })
 
 test('the findings of an exam keep their lines and show no tags', async () => {

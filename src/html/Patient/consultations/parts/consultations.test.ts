@@ -21,9 +21,16 @@ test.each<[string, Consultation, string]>([
 ])('time taken: %s', (_, row, text) => expect(remainDays(row, now)).toBe(text))
 
 test('who has left is not listed; a named consultant means done only where the hospital says so', () => {
-  const rows = [{ HuiZhenYSXM: '林知远' }, { HuiZhenSJ: ago(1) }, { HuiZhenYSXM: '' }, { ChuYuanBZ: 1 }]
-  expect(listed(rows, true).map(isDone)).toEqual([true, true, false])
-  expect(listed(rows, false).map(isDone)).toEqual([false, false, false])
+  const noTime = { HuiZhenSJ: '/Date(-2209017600000+0800)/' }
+  const rows = [
+    { HuiZhenYSXM: '林知远' },
+    { HuiZhenSJ: ago(1) },
+    { HuiZhenYSXM: '' },
+    noTime,
+    { ChuYuanBZ: 1 }
+  ]
+  expect(listed(rows, true).map(isDone)).toEqual([true, true, false, false])
+  expect(listed(rows, false).map(isDone)).toEqual([false, false, false, false])
 })
 
 test('departments are counted in the order of their first row', () => {

@@ -11,11 +11,14 @@ const isOverdue = (row: Consultation) => is(row.ShiFouCS, 1)
 /** Hospital 0009 tells what is done and how long it took in its own way, and has its own texts. */
 export const hasOwnForms = () => atHospital('0009')
 
+/** The service has a mark for no time: midnight of 1900-01-01. */
+const isTime = (time: Consultation['HuiZhenSJ']) => !!time && !(instant(asText(time)).getFullYear() <= 1900)
+
 /** The rows of an answer that are listed. */
 export const listed = (rows: Consultation[], hasOwnForms: boolean): Consultation[] =>
   rows
     .filter(row => !is(row.ChuYuanBZ, 1))
-    .map(row => (hasOwnForms && (row.HuiZhenSJ || row.HuiZhenYSXM) ? { ...row, HuiZhenZT: 5 } : row))
+    .map(row => (hasOwnForms && (isTime(row.HuiZhenSJ) || row.HuiZhenYSXM) ? { ...row, HuiZhenZT: 5 } : row))
 
 /** How long a consultation took, or has been waited for. */
 export function remainDays(row: Consultation, now = new Date()): string {
