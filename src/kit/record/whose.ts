@@ -1,5 +1,5 @@
 import { usePatient } from '../patientContext'
-import { nameAndBed } from './nameAndBed'
+import { nameByAdmission } from './nameAndBed'
 
 /**
  * Name and bed of the window's patient, for a window whose title names nobody: it may be what the user comes back to
@@ -7,5 +7,5 @@ import { nameAndBed } from './nameAndBed'
  */
 export function useWhose(): string {
   const patient = usePatient()
-  return patient.病人姓名 ? nameAndBed(patient) : '未注明'
+  return patient.病人姓名 ? nameByAdmission(patient) : '未注明'
 }

@@ -6,6 +6,10 @@ export function yearHeading(year: Loose, previous?: Loose): string {
   return is(year, previous, getCurrentDate().slice(0, 4)) ? '' : asText(year)
 }
 
+/** "MM-dd" of this year, "yyyy-MM-dd" of any other. */
+export const dayWithYear = (year: Loose, day: Loose) =>
+  [yearHeading(year), asText(day)].filter(Boolean).join('-')
+
 /** "今天" or "昨天" for "yyyy-MM-dd", or for "MM-dd" in any year; else ''. */
 export function dayWord(date: string): '今天' | '昨天' | '' {
   if (date && getCurrentDate().endsWith(date)) return '今天'

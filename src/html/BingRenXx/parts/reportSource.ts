@@ -1,5 +1,5 @@
 import { usePatient } from '@/kit/patientContext'
-import { nameAndBed } from '@/kit/record/nameAndBed'
+import { nameByAdmission } from '@/kit/record/nameAndBed'
 import { asText, type Loose } from '@/script/loose'
 import { usePage } from '@/shell/page'
 
@@ -14,5 +14,5 @@ export function useReportSource() {
   const { type, JiuZhenKH, whose = '' } = usePage<Source>().pageParam
   if (type === 'ydzj') return { isClinic: true, id: asText(JiuZhenKH), whose }
   const patient = usePatient()
-  return { isClinic: false, id: patient.病人ID, whose: nameAndBed(patient) }
+  return { isClinic: false, id: patient.病人ID, whose: nameByAdmission(patient) }
 }

@@ -89,7 +89,7 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
     .click()
   await screen.getByLabelText(/肌酸激酶/).click()
   await buttonWith('完 成').click()
-  await expect.element(content).toHaveTextContent(/^原文\d\d-\d\d 血清 肌钙蛋白I：[\d.]+ng\/mL; 。$/)
+  await expect.element(content).toHaveTextContent(/^原文[\d-]+ 血清 肌钙蛋白I：[\d.]+ng\/mL; 。$/)
   expect(await lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: own.BingRenID })
 
   await buttonWith('引入病历').click()
@@ -168,6 +168,14 @@ test('findings are saved in a note as they were read', async () => {
   expect((await lastAsked('SaveBingLiYY')).BingLiNR).toMatch(
     /^ <\/br> 检查所见：<p>右肺结节<\/p><p[^>]*><\/p>$/
   )
+})
+
+test('what is imported for a newborn may be of the mother, and says so', async () => {
+  open('empty')
+  setPatient({ ...own, BingRenXM: '秦诗琪之女', YingErID: '1' })
+  openCaseNote('秦诗琪之女', '01', { type: '语音病历' })
+  await buttonWith('引入检验').click()
+  await expect.element(screen.getByRole('heading', { name: '引入检验（或其母亲）' })).toBeVisible()
 })
 
 test("a draft stays as it is while another patient's note is written above it", async () => {

@@ -10,9 +10,9 @@ test('the conclusion comes before the findings; markup stays and text is no mark
   expect(examText(report, [])).toBe('')
 })
 
-test('values of two reports of one name stand each behind its own date', () => {
-  const [monday, wednesday] = ['03-04', '03-06'].map(
-    JieShouSJ2 => ({ XiangMuMC: '电解质', JieShouSJ2, YangBenLX: '血清' }) as LabReportRow
+test('values of two reports of one name stand each behind its own date, of another year with it', () => {
+  const [monday, wednesday] = [{ JieShouSJ2: '03-04' }, { JieShouNF: '2019', JieShouSJ2: '03-06' }].map(
+    day => ({ XiangMuMC: '电解质', YangBenLX: '血清', ...day }) as LabReportRow
   )
   const tick = (report: LabReportRow, ZhongWenMC: string, JianYanJG: string, DanWei = 'mmol/L') => ({
     report,
@@ -24,5 +24,7 @@ test('values of two reports of one name stand each behind its own date', () => {
       tick(wednesday!, '白细胞', '12.5', '10^9/L'),
       tick(monday!, '剩余碱', '+3.2')
     ])
-  ).toBe('</br>03-04 血清 钾：2.6mmol/L; 剩余碱：+3.2mmol/L; 。 </br>03-06 血清 白细胞：12.5×10^9/L; 。 ')
+  ).toBe(
+    '</br>03-04 血清 钾：2.6mmol/L; 剩余碱：+3.2mmol/L; 。 </br>2019-03-06 血清 白细胞：12.5×10^9/L; 。 '
+  )
 })

@@ -1,4 +1,5 @@
 import { asMarkup, markupOfText } from '@/kit/media/markup'
+import { dayWithYear } from '@/kit/timeline/timeline'
 import { asText } from '@/script/loose'
 import type { ExamReport } from '@/script/rows/exams'
 import type { LabReportRow, LabResultRow } from '@/script/rows/labs'
@@ -28,6 +29,7 @@ export const labText = (ticked: TickedResult[]) =>
     .map(report => {
       const own = ticked.filter(one => one.report === report)
       const sample = asText(own[0]!.result.YangBenLX ?? report.YangBenLX)
-      return `</br>${markupOfText(`${asText(report.JieShouSJ2)} ${sample} ${own.map(piece).join('')}。 `)}`
+      const day = dayWithYear(report.JieShouNF, report.JieShouSJ2)
+      return `</br>${markupOfText(`${day} ${sample} ${own.map(piece).join('')}。 `)}`
     })
     .join('')

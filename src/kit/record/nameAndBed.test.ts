@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import type { Patient } from '../patientContext'
+import { nameByAdmission } from './nameAndBed'
+
+test.each([
+  ['', '秦*女 3'],
+  ['0', '秦*女 3'],
+  // An admission of its own.
+  ['7', '秦*女 3'],
+  [1, '秦*女 3（或其母亲）']
+])('a report of admission 7, opened for the newborn "%s", is named "%s"', (婴儿ID, name) => {
+  const patient = { 病人ID: '7', 婴儿ID, 病人姓名: '秦诗琪之女', 床号: '3', 病人信息: {} }
+  expect(nameByAdmission(patient as unknown as Patient)).toBe(name)
+})
