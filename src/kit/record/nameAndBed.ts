@@ -7,9 +7,8 @@ import { CHILD_OR_MOTHER } from './newborn'
 export const nameAndBed = ({ 病人姓名, 床号, 病人信息 }: Patient) =>
   `${mask('name', 病人姓名)} ${床号}${病人信息.whose ?? ''}`
 
-/** Whether the patient is a newborn in its mother's admission: what is asked for by that alone may be hers. */
-export const sharesAdmission = ({ 病人ID, 婴儿ID }: Patient) => !is(婴儿ID, '', 0, 病人ID)
+/** Follows the name of a newborn in its mother's admission: what is asked for by that alone may be hers. */
+export const orMother = ({ 病人ID, 婴儿ID }: Patient) => (is(婴儿ID, '', 0, 病人ID) ? '' : CHILD_OR_MOTHER)
 
 /** The name above what is asked for by the admission alone, as reports are. */
-export const nameByAdmission = (patient: Patient) =>
-  nameAndBed(patient) + (sharesAdmission(patient) ? CHILD_OR_MOTHER : '')
+export const nameByAdmission = (patient: Patient) => nameAndBed(patient) + orMother(patient)

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { changePatient, type Patient } from '@/kit/patientContext'
+import { orMother } from '@/kit/record/nameAndBed'
 import { useService } from '@/script/api'
 import { is } from '@/script/loose'
 import { mask } from '@/script/mask'
@@ -60,7 +61,10 @@ export function useRecordMenu(patient: Patient) {
       const pageParam = { type: '会诊', BingRenXX: { ...known, ...(BingRenXX ?? patient.病人信息) } }
       openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
     },
-    患者备注: () => open('HuanZheBZList_win', { title: `${title}(备注)`, BingRenXX }, { swipeBack: false }),
+    患者备注() {
+      const pageParam = { title: `${title}(备注)${orMother(patient)}`, BingRenXX }
+      open('HuanZheBZList_win', pageParam, { swipeBack: false })
+    },
     院外转诊信息: () => open('YuanWaiZZ_win', { title: `${title}(院外转诊信息)`, BingRenXX }),
     历史住院() {
       // Not every list tells which person a stay belongs to.
