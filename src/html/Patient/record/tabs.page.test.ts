@@ -42,7 +42,7 @@ test('every tab asks for the patient in the title, though another one was opened
   await buttonWith('返回').last().click()
   await hospital.answer('GetLiangBiaoJGXQ', { wanchengsj: null, ceyanjg: 0 }, 1)
   await buttonWith(/Barthel/).click()
-  await expect.element(screen.getByText('量表结果：').locator('..')).toHaveTextContent(/0$/)
+  await expect.element(screen.getByRole('article').getByText('0', { exact: true })).toBeVisible()
   await buttonWith('返回').last().click()
   await tab('治疗').click()
   await hospital.answer('GetZhiLiaoJGXQ', { zljg: '无编号' })
