@@ -125,6 +125,7 @@ export default defineConfig({
             viewport: { width: 375, height: 667 },
             // Several runs side by side each find a free port.
             api: { strictPort: false },
+            connectTimeout: 120_000,
             provider: playwright({
               launchOptions: { executablePath: findBrowser(), args: browserFlags },
               contextOptions: { reducedMotion: 'reduce' }

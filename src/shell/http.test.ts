@@ -67,7 +67,8 @@ test.each([
   ['no connection', ':65535/', { code: 0, status: 0, body: '' }]
 ])('%s', async (_, path, failure) => {
   const url = path.startsWith(':') ? `http://127.0.0.1${path}` : address + path
-  expect(await request({ url, timeout: 0.1 })).toMatchObject({ ok: false, ...failure })
+  const timeout = path === '/silent' ? 0.1 : 30
+  expect(await request({ url, timeout })).toMatchObject({ ok: false, ...failure })
 })
 
 test('a long answer keeps the characters at which its pieces part', async () => {

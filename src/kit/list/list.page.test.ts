@@ -124,7 +124,8 @@ test('rows of another department go when it is asked for; an answer within a mom
 
   KeShiID = '9'
   list.reload()
-  await expect.poll(() => text(0).element().closest('[inert]')).not.toBeNull()
+  await new Promise(resolve => setTimeout(resolve))
+  expect(text(0).element().closest('[inert]')).not.toBeNull()
   await expect.poll(() => text(0).query()).toBeNull()
   answerNow(rows(7, 1))
   await expect.element(text(7)).toBeVisible()
