@@ -28,7 +28,7 @@ export const locksOf = (prescription: PrescriptionRecord): [boolean, string][] =
 export const hasCard = ({ ChuFangLX }: Pick<PrescriptionRecord, 'ChuFangLX'>) => is(ChuFangLX, '', 1, 2, 4)
 
 /** A service may leave the list out. */
-export const linesOf = (prescription: PrescriptionRecord) => prescription.YiShengJZMXList ?? []
+export const linesOf = (prescription: PrescriptionRecord) => prescription.YiShengJZMXList || []
 
 export const validLines = (prescription: PrescriptionRecord) =>
   isVoid(prescription) ? [] : linesOf(prescription).filter(line => !isVoid(line))

@@ -167,6 +167,17 @@ test('neither what was void nor what no card shows is copied, and what is copied
   expect(patentDrugIds({ ...empty, M: [{ ...prescription(warfarin, aspirin), ChuFangLX: 2 }] })).toBe('^2^')
 })
 
+test('an earlier visit that names its empty sections with an empty text still opens', () => {
+  const nothing = '' as unknown as null
+  const earlier = {
+    yiShengJZO: nothing,
+    yiShengJZAList: nothing,
+    yiShengJZMList: nothing,
+    yiShengJZE: nothing
+  }
+  expect(continued(earlier, owner)).toMatchObject({ O: empty.O, A: [], M: [], E: empty.E })
+})
+
 test('what was given with a voided drug is copied alone, not into an equal bag', () => {
   const bag = { YaoPinID: 1, YaoPinJGID: 7 }
   const potassium = { YaoPinID: 2, YaoPinJGID: 8, FuYiZID: 7, GeiYaoFSMC: '副药' }

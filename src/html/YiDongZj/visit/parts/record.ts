@@ -34,7 +34,7 @@ export const lookupKey = (params: VisitParams) =>
   buildsOnEarlier(params) ? `MZ${params.JieZhenJson.FuZhenYJZID}` : (params.JieZhenJson.GuaHaoID ?? '')
 
 export const recordOf = (row: VisitDetailRow) =>
-  eachSection(name => row[visitSections[name].field] ?? emptySection(name))
+  eachSection(name => row[visitSections[name].field] || emptySection(name))
 
 /** The visit that takes something over, and its doctor. */
 export interface Owner {
@@ -102,7 +102,7 @@ export function takenOver<S extends Section>(
   }
   if (name === 'E') own.set('KaiDanSJ', null)
   const isList = Array.isArray(current)
-  const text = JSON.stringify(earlier[field] ?? (isList ? [] : emptySection(name)))
+  const text = JSON.stringify(earlier[field] || (isList ? [] : emptySection(name)))
   const copy = JSON.parse(text, (key, value) => (own.has(key) ? own.get(key) : value))
   if (isList) {
     const valid = copy.filter((one: Diagnosis) => !isVoid(one))
