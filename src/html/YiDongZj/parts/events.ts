@@ -1,5 +1,6 @@
 import type { OrderChange } from '@/kit/orders/record'
 import type { Loose } from '@/script/loose'
+import type { Appointment } from '@/script/rows/clinic'
 import type { DiagnosisChange } from '../diagnoses/parts/entries'
 import type { PrescriptionChange } from '../prescriptions/parts/changes'
 import type { DrugAnswer } from '../prescriptions/parts/drugChoice'
@@ -19,6 +20,8 @@ declare module '@/shell/events' {
     ydzj_bottomDialog_chooseMess: { name: string; mess?: Loose }
     ydzj_S_changeZNQK: Children | undefined
     ydzj_MessMain_kaidan: OrderRequest
+    /** What has become of one; the queues hear it before their next answer, which may be late or fail. */
+    appointmentChanged: Appointment
     ydzj_MessMain_changeF: { index: number }
     ydzj_MessMain_isLoadFrame: { status: boolean; type: string }
   }

@@ -270,6 +270,21 @@ test('a repeat consultation and its copies never save onto the earlier visit', a
   expect(JSON.stringify(saved)).not.toContain(repeat.FuZhenYJZID)
 })
 
+test('a finished repeat consultation opens as it was saved, also before the queue has heard of it', async () => {
+  await hospital.answer('GetYuYueJL', [repeat], 2)
+  open('html/YiDongZj/ydzj_BingRenListWL_win')
+  const row = screen.getByRole('listitem').getByText(String(repeat.BingRenXM)).last()
+  await row.click()
+  await shows('主诉模板')
+  await hospital.hold('GetYuYueJL')
+  await finishVisit()
+  await told('完成接诊成功')
+  await row.click()
+  await expect.poll(() => lastAsked('GetJiuZhenXXBYGUAHAOID')).toMatchObject({ GuaHaoID: repeat.GuaHaoID })
+  await hospital.release('GetYuYueJL', 0)
+  await hospital.hold('GetYuYueJL', 0)
+})
+
 test('patent medicines propose diseases and a syndrome before the save', async () => {
   const lines = ['2001', '2003'].map(YaoPinID => ({ YaoPinID, YiCiJL: 1 }))
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [

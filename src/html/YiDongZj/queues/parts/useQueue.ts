@@ -5,7 +5,7 @@ import {
   useClinicSettings
 } from '@/kit/clinic/clinicSettings'
 import { useList } from '@/kit/list/useList'
-import { asText } from '@/script/loose'
+import { asText, is } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
@@ -41,6 +41,10 @@ export function useQueue({ ZiXunFS, asksSettings }: Queue) {
     checks = false
     list.reload()
   }
+  page.on('appointmentChanged', news => {
+    const isMeant = (row: Appointment) => !is(row.YuYueJLUID, '') && is(row.YuYueJLUID, news.YuYueJLUID)
+    if (list.rows.value) list.change(rows => rows.map(row => (isMeant(row) ? { ...row, ...news } : row)))
+  })
   page.on('update_WLBRList', reloadUnchecked)
   page.on('updateJieZhenZT', () => {
     if (listedIn && listedIn !== situation() && !missingSetting(clinicSettings())) reloadUnchecked()

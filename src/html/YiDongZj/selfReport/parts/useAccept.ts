@@ -9,6 +9,7 @@ import { usePage } from '@/shell/page'
 
 /** Accepts the appointment when its window says so, and goes on with what it has become. */
 export function useAccept(appointment: Appointment, goOn: (accepted: Appointment) => void): void {
+  const page = usePage()
   const { post } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
 
@@ -37,7 +38,10 @@ export function useAccept(appointment: Appointment, goOn: (accepted: Appointment
       OpenID: field('OpenID')
     }
     const answer = await post<Appointment>('SaveYiShengJZForBR', params, { isProgress: true })
-    if (answer) goOn({ ...appointment, GuaHaoID: answer.GuaHaoID ?? '', DangQianZT: '2' })
+    if (!answer) return
+    const news = { GuaHaoID: answer.GuaHaoID ?? '', DangQianZT: '2' }
+    page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, ...news })
+    goOn({ ...appointment, ...news })
   })
-  usePage().onOwn('saveJieZhen', () => initSaveJZ())
+  page.onOwn('saveJieZhen', () => initSaveJZ())
 }

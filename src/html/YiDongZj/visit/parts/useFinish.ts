@@ -80,6 +80,7 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) 
     if (!form || !(await postForCode('UpdateZhenJian', form, { isProgress: true }))) return
     isSaved = true
     M_alert('完成接诊成功')
+    page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, DangQianZT: '4' })
     page.send('update_WLBRList')
     leave()
   }
