@@ -90,8 +90,8 @@ export default defineConfig({
   preview: address,
   test: {
     // A file's first test also fetches its pages, and a busy machine answers later.
-    testTimeout: 60_000,
-    expect: { poll: { timeout: 20_000 } },
+    testTimeout: 120_000,
+    expect: { poll: { timeout: 40_000 } },
     reporters: ['default', './scripts/closingLine.mjs'],
     projects: [
       {
