@@ -10,6 +10,7 @@ import type {
   PendingExamOrder,
   TreatmentOrder
 } from '@/script/rows/ordering'
+import { isCharged } from '../visit/charged'
 import { feeRowsOf, sumFee, sumLabFee } from './fees'
 import { isSelfPaid, type OrderItem } from './items'
 
@@ -109,6 +110,26 @@ export function withSums(record: OrdersSectionRecord): OrdersSectionRecord {
     JianYanDList: labsOf(record).map(summedLabs),
     ZhiLiaoDList: treatmentsOf(record).map(summedTreatments)
   }
+}
+
+const unpaid = <Item extends CatalogueItem>(items?: Item[] | null) =>
+  (items || []).filter(item => !isCharged(item))
+
+/** Without what has been paid for. Only the hospital can price the exams that remain. */
+export function unpaidOrders(record: OrdersSectionRecord): OrdersSectionRecord {
+  const exams = examOrderOf(record)
+  const JianChaList = unpaid(exams?.JianChaList)
+  const isWhole = JianChaList.length === exams?.JianChaList?.length
+  const rest: ExamOrder = isWhole ? exams : { ...exams, JianChaList, isOutdated: true }
+  return withSums({
+    JianChaD: JianChaList.length ? rest : { JianChaList },
+    JianYanDList: labsOf(record)
+      .map(order => ({ ...order, JianYanList: unpaid(order.JianYanList) }))
+      .filter(order => order.JianYanList.length),
+    ZhiLiaoDList: treatmentsOf(record)
+      .map(order => ({ ...order, ZhiLiaoList: unpaid(order.ZhiLiaoList) }))
+      .filter(order => order.ZhiLiaoList.length)
+  })
 }
 
 function examOrder({ JianChaXMList, JianChaFYList, ...rest }: PendingExamOrder): ExamOrder {

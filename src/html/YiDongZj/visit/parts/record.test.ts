@@ -167,6 +167,19 @@ test('neither what was void nor what no card shows is copied, and what is copied
   expect(patentDrugIds({ ...empty, M: [{ ...prescription(warfarin, aspirin), ChuFangLX: 2 }] })).toBe('^2^')
 })
 
+test('a repeat consultation orders no exam or lab again that was paid for; the others are priced anew', () => {
+  const [paid, open] = ['1', '0'].map(ShouFeiSB => ({ ShouFeiSB, DanJia: 20, ShuLiang: 1 }))
+  const labs = { JianYanDList: [{ JianYanList: [paid] }, { JianYanList: [paid, open] }] }
+  const begun = (...JianChaList: object[]) =>
+    continued({ yiShengJZE: { JianChaD: { JianChaList, JianChaFY: '40' }, ...labs } }, owner).E
+  expect(begun(paid)).toMatchObject({
+    JianChaD: { JianChaList: [] },
+    JianYanDList: [{ JianYanList: [open], JianYanFY: '20.00' }]
+  })
+  expect(begun(paid, open).JianChaD).toMatchObject({ JianChaList: [open], isOutdated: true })
+  expect(begun(open).JianChaD).not.toHaveProperty('isOutdated')
+})
+
 test('an earlier visit that names its empty sections with an empty text still opens', () => {
   const nothing = '' as unknown as null
   const earlier = {

@@ -1,4 +1,4 @@
-import { cardsOf } from '@/kit/orders/record'
+import { cardsOf, unpaidOrders } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
 import type { VisitParams } from '@/kit/visit/openVisit'
@@ -120,15 +120,19 @@ export function takenOver<S extends Section>(
   return copy
 }
 
-/** What a repeat consultation begins with: the earlier visit, but what the patient has measured and sent for this one. */
+/**
+ * What a repeat consultation begins with: the earlier visit, but what the patient has measured and sent for this one.
+ * Exams, labs and treatments that were paid for have been done: they are ordered again only by a copy.
+ */
 export function continued(earlier: VisitDetailRow, owner: Owner, appointment: Appointment = {}) {
   const sent = [...vitalSigns.map(({ field }) => field), 'TuPianDZ'] as const
   const S = {
     ...emptySection('S'),
     ...Object.fromEntries(sent.map(field => [field, appointment[field] ?? null]))
   }
+  const visit = { ...earlier, yiShengJZE: earlier.yiShengJZE && unpaidOrders(earlier.yiShengJZE) }
   return eachSection(name =>
-    takenOver(name, name === 'A' ? [] : name === 'S' ? S : emptySection(name), earlier, owner)
+    takenOver(name, name === 'A' ? [] : name === 'S' ? S : emptySection(name), visit, owner)
   )
 }
 
