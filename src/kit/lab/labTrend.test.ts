@@ -11,7 +11,7 @@ const row = (JianYanJG: string, more = {}) => ({
   ...more
 })
 const colors = (chart: ReturnType<typeof labTrend>) => chart.lines[0]!.points.map(({ color }) => color)
-const limits = (chart: ReturnType<typeof labTrend>) => chart.limits!.map(({ value }) => value)
+const limits = (chart: ReturnType<typeof labTrend>) => chart.limits?.map(({ value }) => value)
 
 test('values above the range are red, those below it blue', () => {
   const chart = labTrend([row('4.0'), row('6.1'), row('3.0')], false)
@@ -24,13 +24,13 @@ test('judged by flags there is no range to be outside of', () => {
   const chart = labTrend([row('6.1'), row('3.0')], true)
   expect(colors(chart)).toEqual([undefined, undefined])
   expect(chart.subtitle).toBe('')
-  expect(limits(chart)).toEqual([6.1, 0])
+  expect([limits(chart), chart.band]).toEqual([undefined, undefined])
 })
 
-test('a result without a number keeps its words, a bound without one gives way to the values', () => {
+test('a result without a number keeps its words, a bound without one has no line', () => {
   const chart = labTrend([row('测不出', { CanKaoXX: '<1' }), row('4.0'), row('9.0')], false)
   expect(chart.lines[0]!.points.map(({ value, text }) => value ?? text)).toEqual(['测不出', 4, 9])
-  expect(limits(chart)).toEqual([5.3, 0])
+  expect(limits(chart)).toEqual([5.3])
 })
 
 test('a value in another unit says so and is not judged by the range of the others', () => {
@@ -48,8 +48,9 @@ test('a value in another unit says so and is not judged by the range of the othe
 test.each([
   ['3.5', '5.5', '参考下限：3.5~参考上限：5.5', [3.5, 5.5]],
   ['', '5.5', '~参考上限：5.5', [0, 5.5]],
-  [null, '<10', '~参考上限：<10', [0, 6]]
+  [null, '<10', '~参考上限：<10', undefined]
 ])('a trend between %s and %s', (CanKaoXX, CanKaoSX, subtitle, band) => {
   const rows = ['4', '6'].map(value => row(value, { CanKaoXX, CanKaoSX }))
-  expect(rangeTrend(rows)).toMatchObject({ subtitle, band })
+  const chart = rangeTrend(rows)
+  expect([chart.subtitle, chart.band]).toEqual([subtitle, band])
 })

@@ -19,7 +19,10 @@ function ownUnit({ JianYanJG, DanWei }: LabTrendRow, usual: string) {
   return differs ? { text: `${asText(JianYanJG)} ${DanWei}`, unit: '' } : {}
 }
 
-/** How one item of a patient went: its values by date, the range they should be in, and colours for those outside. */
+/**
+ * How one item of a patient went: its values by date, the range they should be in, and colours for those outside. A
+ * bound that nobody has named has no line: the highest value would lie on it as if it were just normal.
+ */
 export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const { ZhongWenMC: title, DanWei, CanKaoXX, CanKaoSX } = rows[0]!
   const unit = DanWei ?? ''
@@ -27,10 +30,18 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const values = rows.map(row => ({ ...writtenValue(row.JianYanJG), ...ownUnit(row, unit) }))
   const numbers = values.flatMap(({ value }) => value ?? [])
   const [lowest, highest] = [Math.min(0, ...numbers), Math.max(0, ...numbers)]
-  const from = wholeNumber(low) ?? lowest
-  const to = wholeNumber(high) ?? highest
-  const markOf = (value = from) =>
-    value > to ? { color: red } : value < from ? { color: blue, symbol: 'diamond' as const } : {}
+  const from = wholeNumber(low)
+  const to = wholeNumber(high)
+  const limits = [
+    { value: to, color: '#f00' },
+    { value: from, color: '#0f0' }
+  ].flatMap(({ value, color }) => (value === undefined ? [] : { value, color }))
+  const markOf = (value = NaN) =>
+    value > (to ?? Infinity)
+      ? { color: red }
+      : value < (from ?? -Infinity)
+        ? { color: blue, symbol: 'diamond' as const }
+        : {}
   return {
     title,
     subtitle: low && `参考范围：${low}-${high}`,
@@ -46,11 +57,7 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
       }
     ],
     step: 40,
-    limits: [
-      { value: to, color: '#f00' },
-      { value: from, color: '#0f0' }
-    ],
-    band: [from, to]
+    ...(limits.length && { limits, band: [from ?? lowest, to ?? highest] })
   }
 }
 

@@ -36,7 +36,7 @@ export function readResult(row: LabResultRow, isByFlag = false): LabReading {
     unit: value && !standsAlone ? asText(row.DanWei) : '',
     finding: standsAlone ? 'positive' : finding,
     flag: standsAlone ? '' : flagText(row, finding),
-    reference: isByFlag ? asText(row.CanKaoFW) : rangeText(row),
+    reference: (isByFlag && asText(row.CanKaoFW)) || rangeText(row),
     hasTrend
   }
 }

@@ -35,6 +35,15 @@ test('hospital 0009 keeps the reports of earlier stays apart, also when stepping
   expect(JSON.parse((topWindow().pageParam as { json: string }).json)).toEqual(historic)
 })
 
+test('a report with the number of an earlier stay names the patient of the record', async () => {
+  await enterWard('0009')
+  await hospital.answer('GetJianYanBG', [{ XiangMuMC: '肾功能', BingRenID: 'earlier', YangBenHao: 'Y1' }])
+  open('html/Patient/JianYanList')
+  await buttonWith(/肾功能/).click()
+  await expect.element(screen.getByText('患者：')).toBeVisible()
+  expect(await lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'earlier' })
+})
+
 test('hospital 7003 answers in cipher and shows when an older report was asked for', async () => {
   await enterWard('7003')
   open('html/Patient/JianYanList')
