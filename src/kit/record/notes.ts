@@ -8,9 +8,12 @@ import { nameAndBed } from './nameAndBed'
 /** What a list of notes may hold encrypted. */
 export const encryptedNotes = ['MingCheng', 'BingChengMC', 'BingChengJLID']
 
-/** Where a hospital answers notes in groups, one group after the other. */
+/** Where a hospital answers notes in groups; one may have none yet. */
+export const isGroup = ({ BingChengList, MingCheng }: ProgressNoteGroup) => !!(BingChengList ?? MingCheng)
+
+/** One group after the other. */
 export const ungrouped = (rows: (ProgressNoteItem & ProgressNoteGroup)[]) =>
-  rows.flatMap(row => row.BingChengList ?? [row])
+  rows.flatMap(row => (isGroup(row) ? (row.BingChengList ?? []) : row))
 
 /** Opens a note in the `noteWindow` at that address; `hid` is the hospital of a record from elsewhere. */
 export const openNote = (page: string, { BingChengJLID, BingChengMC }: ProgressNoteItem, hid?: string) =>
