@@ -15,6 +15,8 @@ export type Finding = 'high' | 'low' | 'positive' | ''
 /** How a result is shown. */
 export interface LabReading {
   value: string
+  /** Words behind the number, such as why it was measured again, take more than one line. */
+  isLong: boolean
   unit: string
   finding: Finding
   /** Stands behind the value. */
@@ -33,6 +35,7 @@ export function readResult(row: LabResultRow, isByFlag = false): LabReading {
   const standsAlone = !isByFlag && !!byWords(row) && (finding === 'positive' || !hasTrend)
   return {
     value,
+    isLong: value.length > 12,
     unit: value && !standsAlone ? asText(row.DanWei) : '',
     finding: standsAlone ? 'positive' : finding,
     flag: standsAlone ? '' : flagText(row, finding),

@@ -94,6 +94,16 @@ test('a number opens its trend, words do not; a touch beside the chart closes it
   await expect.poll(() => trend.query()).toBeNull()
 })
 
+test('a high value keeps the words behind it within the page', async () => {
+  await hospital.answer('GetJianYanBGMX', [
+    { ZhongWenMC: '钾', JianYanJG: '6.9（标本轻度溶血，已复查，请结合临床）', CanKaoXX: 3.5, CanKaoSX: 5.3 }
+  ])
+  await show()
+  const row = buttonWith(/^钾.*请结合临床/)
+  await expect.element(row).toBeVisible()
+  expect(row.element().scrollWidth).toBe(row.element().clientWidth)
+})
+
 test('a report that could not be loaded can be asked for again', async () => {
   await show()
   await expect.element(buttonWith(/^钾/)).toBeVisible()
