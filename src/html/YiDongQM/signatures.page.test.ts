@@ -135,6 +135,19 @@ test('on a shared phone everybody signs with their own certificate or not at all
   expect(kit).not.toHaveBeenCalled()
 })
 
+test('a certificate that the hospital has not heard of is not issued twice', async () => {
+  await signIn(accounts.withPassword)
+  const kit = vi.spyOn(cryptoModule, 'doNew')
+  open('html/YiDongQM/YiDongQMAddZS_win')
+  await screen.getByLabelText('身份证号').fill(session('ShenFenZH'))
+  await hospital.fail('UpdateYongHuXX', { refuse: '系统维护中' })
+  await tap('新办')
+  await answerMessage('系统维护中')
+  await tap('新办')
+  await answerMessage('新办证书成功')
+  expect(kit).toHaveBeenCalledOnce()
+})
+
 test('a certificate is reissued where it is missing', async () => {
   await signInWithCertificate(accounts.wardDoctor)
   const own = session('YongHuZSID')

@@ -49,19 +49,28 @@ export const getYDQM = async (data: string, index: number) =>
   (await resultOf(cryptoModule.sign({ index, data }), '签名失败：')) ?? null
 
 export async function addYDQMZS(page: Page) {
-  const before = await listedSilently()
-  const user = session('YongHuID')
-  if (!(await resultOf(page.saving(cryptoModule.doNew(applicant())), '新办证书失败：'))) return
-  const names = await listed()
-  // On a shared phone somebody else may have signed in since.
-  if (!names || session('YongHuID') !== user) return
-  const YongHuZSID = names.find(name => !before.includes(name))
-  if (!YongHuZSID) return void systemAlert('枚举证书个数为0！')
-  storage.set('YongHuZSID', YongHuZSID)
+  // One that is there already has only failed to be made known to the hospital.
+  const hasOwn = (await listedSilently()).includes(session('YongHuZSID'))
+  if (!hasOwn && !(await issueYDQMZS(page))) return
+  const YongHuZSID = session('YongHuZSID')
   const news = { YongHuZSID, ShenFenZH: session('ShenFenZH') }
   if (!(await postFor(page).postForCode('UpdateYongHuXX', news, { isProgress: true }))) return
   await systemAlert(`新办证书成功：${YongHuZSID}`)
   closeWindow('YiDongQMAddZS_win')
+}
+
+/** Whether the user has a new certificate on the phone. */
+async function issueYDQMZS(page: Page): Promise<boolean> {
+  const before = await listedSilently()
+  const user = session('YongHuID')
+  if (!(await resultOf(page.saving(cryptoModule.doNew(applicant())), '新办证书失败：'))) return false
+  const names = await listed()
+  // On a shared phone somebody else may have signed in since.
+  if (!names || session('YongHuID') !== user) return false
+  const YongHuZSID = names.find(name => !before.includes(name))
+  if (YongHuZSID) storage.set('YongHuZSID', YongHuZSID)
+  else void systemAlert('枚举证书个数为0！')
+  return !!YongHuZSID
 }
 
 export async function regainYDQMZS(page: Page) {
