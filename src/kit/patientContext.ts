@@ -81,8 +81,9 @@ interface RecordOptions extends Partial<WindowOptions> {
   with?: Row
 }
 
-/** Opens the record of the patient in a row. */
-export function openRecord(row: Row, { own, with: more, ...options }: RecordOptions = {}): void {
+/** Opens the record of the patient in a row; one that may be a newborn's or its mother's says so. */
+export function openRecord(listed: Row, { own, with: more, ...options }: RecordOptions = {}): void {
+  const row = !listed.whose && isUnclearNewborn(listed) ? { ...listed, whose: CHILD_OR_MOTHER } : listed
   setPatient(row, own)
   openWindow({
     name: 'InPatientDetail_win',
@@ -94,14 +95,16 @@ export function openRecord(row: Row, { own, with: more, ...options }: RecordOpti
 }
 
 /**
- * The same where another record may be open below: that one stays, for the forms that were begun from it. A record
- * that may be a newborn's or its mother's says so, and nothing is written from it.
+ * The same where another record may be open below: that one stays, for the forms that were begun from it. Nothing is
+ * written from a record that may be a newborn's or its mother's.
  */
 export function openFurtherRecord(row: Row, options: RecordOptions = {}): void {
-  const name = freeName('InPatientDetail_win')
-  if (!isUnclearNewborn(row)) return openRecord(row, { ...options, name })
-  const readOnly = { ...options.with, hideRight: true }
-  openRecord({ ...row, whose: CHILD_OR_MOTHER }, { ...options, name, with: readOnly })
+  const readOnly = isUnclearNewborn(row) && { hideRight: true }
+  openRecord(row, {
+    ...options,
+    name: freeName('InPatientDetail_win'),
+    with: { ...options.with, ...readOnly }
+  })
 }
 
 const patientKeys = [...Object.keys(fields), ...rowNamed, ...visitNamed, '病人信息']

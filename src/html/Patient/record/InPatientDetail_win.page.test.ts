@@ -69,6 +69,13 @@ test.each([
   await expect.element(buttonWith('更多')).not.toBeInTheDocument()
 })
 
+test('a list of consultations leaves out which newborn is meant: the record is known for the mother’s', async () => {
+  await hospital.answer('GetZhuYuanBRXX', [{ NianLing: '29岁' }])
+  showShell('empty')
+  openRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女', ChuangHao: '12-1' })
+  await expect.element(buttonWith('秦*女 12-1（母亲病历）')).toBeVisible()
+})
+
 test('joining the glucose ward shows in the menu and tells the lists', async () => {
   let reloads = 0
   onEvent('changeSection', () => reloads++)
