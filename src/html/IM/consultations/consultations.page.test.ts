@@ -72,6 +72,7 @@ test('only new members are added to those there are, and again after a refusal',
   await button('加载失败，点击重试').click()
   await expect.element(screen.getByRole('listitem', { name: '顾明哲' })).toBeVisible()
   await hospital.fail('chat.add', { cut: true })
+  await hospital.fail('SaveHuiZhenXX', { refuse: '系统繁忙' })
   for (const isRefused of [true, false]) {
     await button('添加成员').click()
     await button(/^心血管内科/).click()
@@ -79,6 +80,8 @@ test('only new members are added to those there are, and again after a refusal',
     await button('确认').click()
     if (isRefused) await answerMessage('讨论组添加成员失败')
   }
+  await answerMessage('系统繁忙')
+  await answerMessage('尚未登记为会诊参与人')
   await expect.element(screen.getByRole('listitem', { name: '陆雅楠' })).toBeVisible()
   expect((await hospital.calls('chat.add')).map(args => args[1])).toEqual([['0020_1002'], ['0020_1002']])
   expect(button('删除并退出').query()).toBeNull()
