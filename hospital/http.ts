@@ -11,7 +11,9 @@ export async function answerWith(
   request: IncomingMessage,
   response: ServerResponse
 ) {
-  const body = await readBody(request)
+  const body = await readBody(request).catch(() => null)
+  // A page that is left or loaded again breaks its requests off.
+  if (body === null) return response.destroy()
   if (!body) return response.writeHead(413, { connection: 'close' }).end('Too large')
   const result = await handle(toRequest(request, body))
   // Browsers repeat a request whose connection closes without a byte, so the cut leaves one.
