@@ -23,7 +23,8 @@ test.each([
   [true, '0', 77, 'MZ77'],
   [undefined, 2, '77', 'MZ77'],
   [undefined, '4', '77', 'GH1'],
-  [true, '2', null, 'GH1']
+  [true, '2', null, 'GH1'],
+  [undefined, '2', 0, 'GH1']
 ] as const)(
   'First %s, state %s, earlier visit %s is looked up by %s',
   (First, DangQianZT, FuZhenYJZID, key) => {

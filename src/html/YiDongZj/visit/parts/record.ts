@@ -28,7 +28,7 @@ import { vitalSigns } from '../../parts/vitalSigns'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
 export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
-  (!!First || is(JieZhenJson.DangQianZT, 2)) && !is(JieZhenJson.FuZhenYJZID, '')
+  (!!First || is(JieZhenJson.DangQianZT, 2)) && !is(JieZhenJson.FuZhenYJZID, '', 0)
 
 export const lookupKey = (params: VisitParams) =>
   buildsOnEarlier(params) ? `MZ${params.JieZhenJson.FuZhenYJZID}` : (params.JieZhenJson.GuaHaoID ?? '')
