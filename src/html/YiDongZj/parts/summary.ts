@@ -16,6 +16,10 @@ export function childrenText(sons: Loose, daughters: Loose): string {
   return counted(sons, '男') + counted(daughters, '女')
 }
 
+/** Pregnant, about to be or breastfeeding: many drugs are not for her. */
+export const mayBePregnant = ({ HunYuShi }: SelfReport) =>
+  /(^|[^未])(怀孕|备孕|妊娠|哺乳)/.test(asText(HunYuShi))
+
 /** Marriage and children, with their numbers: "已生育(2男1女)". */
 export function setHunYuS({ HunYuShi, NanHai, NvHai }: SelfReport): string {
   if (is('', NanHai, NvHai)) return asText(HunYuShi)

@@ -13,7 +13,7 @@ import {
   takenOver,
   withoutNotes
 } from './record'
-import { missedAllergy } from '../../visitNotes/parts/subjective'
+import { missedAllergy, missedPregnancy } from '../../visitNotes/parts/subjective'
 import { signedContent } from './signedContent'
 
 const owner = { JieZhenUID: 'now', KaiDanYSID: 'me' }
@@ -134,6 +134,14 @@ test.each([
     expect(S.MaiBo).toBeUndefined()
   }
 )
+
+test('a pregnancy outlasts a copy, and is heard where the record of a repeat consultation lacks it', () => {
+  const yiShengJZS = { HunYuShi: '已婚、已生育', NanHai: '1', NvHai: '0' }
+  const today = { HunYuShi: '已婚、怀孕期' }
+  expect(takenOver('S', today, { yiShengJZS }, owner)).toMatchObject({ ...today, NanHai: '1' })
+  expect(missedPregnancy(today, continued({ yiShengJZS }, owner, today).S)).toBe('已婚、怀孕期')
+  expect(missedPregnancy({ HunYuShi: '已婚、未怀孕' }, yiShengJZS)).toBe('')
+})
 
 test.each([
   [{ TiWen: 38.9 }, { TiWen: 38.9, ShouSuoYa: null }],

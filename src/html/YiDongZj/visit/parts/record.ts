@@ -24,6 +24,7 @@ import {
   validLines,
   withGroupNumbers
 } from '../../parts/prescription'
+import { mayBePregnant } from '../../parts/summary'
 import { vitalSigns } from '../../parts/vitalSigns'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
@@ -68,7 +69,7 @@ export function allergyConflict(today: Subjective, earlier: Subjective = {}): st
 
 const knowsChildren = ({ NanHai, NvHai }: Subjective) => !is('', NanHai, NvHai)
 
-/** What was measured, sent or said about allergies in this visit outlasts a copy of S. */
+/** What was measured, sent or said about allergies or a pregnancy in this visit outlasts a copy of S. */
 function ofToday(today: Subjective, earlier: Subjective): Subjective {
   const [own, other] = [today.GuoMinShi, earlier.GuoMinShi]
   const named = [...(is(own, '', '无') ? [] : [own]), ...missingAllergies(other, own)]
@@ -77,10 +78,11 @@ function ofToday(today: Subjective, earlier: Subjective): Subjective {
   const signs = isMeasured ? vitalSigns.map(({ field }) => [field, today[field] ?? null]) : []
   const pictures = is(today.TuPianDZ, '') ? {} : { TuPianDZ: today.TuPianDZ }
   // The number of children goes with the history that tells of them.
-  const isKnown = knowsChildren(today) && today.HunYuShi === earlier.HunYuShi
+  const { HunYuShi } = mayBePregnant(today) ? today : earlier
+  const isKnown = knowsChildren(today) && today.HunYuShi === HunYuShi
   const { NanHai, NvHai } = isKnown || !knowsChildren(earlier) ? today : earlier
   // No screen shows this pulse.
-  return { ...Object.fromEntries(signs), ...pictures, GuoMinShi, NanHai, NvHai, MaiBo: today.MaiBo }
+  return { ...Object.fromEntries(signs), ...pictures, GuoMinShi, HunYuShi, NanHai, NvHai, MaiBo: today.MaiBo }
 }
 
 /**

@@ -2,6 +2,7 @@ import { asText, type Loose } from '@/script/loose'
 import type { SelfReport } from '@/script/rows/clinic'
 import type { Subjective } from '@/script/rows/visit'
 import { missingAllergies } from '../../parts/allergies'
+import { mayBePregnant } from '../../parts/summary'
 import { vitalSigns } from '../../parts/vitalSigns'
 
 export interface Children {
@@ -36,3 +37,7 @@ export function fieldsOf({ name, mess, nanCount, nvCount }: SubjectiveChange): S
 export function missedAllergy({ GuoMinShi: reported }: SelfReport, { GuoMinShi }: Subjective): string {
   return missingAllergies(reported, GuoMinShi).length ? asText(reported).trim() : ''
 }
+
+/** The same for a pregnancy. */
+export const missedPregnancy = (reported: SelfReport, known: Subjective): string =>
+  mayBePregnant(reported) && !mayBePregnant(known) ? asText(reported.HunYuShi) : ''
