@@ -69,11 +69,12 @@ test.each([
   await expect.element(buttonWith('更多')).not.toBeInTheDocument()
 })
 
-test('a list of consultations leaves out which newborn is meant: the record is known for the mother’s', async () => {
-  await hospital.answer('GetZhuYuanBRXX', [{ NianLing: '29岁' }])
+test('from a list of consultations a newborn’s record is known for the mother’s, and no condition counts as none', async () => {
+  await hospital.answer('GetZhuYuanBRXX', [{ NianLing: '29岁' }], 2)
   showShell('empty')
   openRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女', ChuangHao: '12-1' })
-  await expect.element(buttonWith('秦*女 12-1（母亲病历）')).toBeVisible()
+  await buttonWith('秦*女 12-1（母亲病历）').click()
+  await expect.poll(() => screen.getByText('未注明').elements().length).toBe(2)
 })
 
 test('joining the glucose ward shows in the menu and tells the lists', async () => {
