@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { changePatient, type Patient } from '@/kit/patientContext'
-import { orMother } from '@/kit/record/nameAndBed'
+import { ofAdmission } from '@/kit/record/nameAndBed'
 import { useService } from '@/script/api'
 import { is } from '@/script/loose'
 import { mask } from '@/script/mask'
@@ -62,7 +62,7 @@ export function useRecordMenu(patient: Patient) {
       openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
     },
     患者备注() {
-      const pageParam = { title: `${title}(备注)${orMother(patient)}`, BingRenXX }
+      const pageParam = { title: `${title}(备注)${ofAdmission(patient)}`, BingRenXX }
       open('HuanZheBZList_win', pageParam, { swipeBack: false })
     },
     院外转诊信息: () => open('YuanWaiZZ_win', { title: `${title}(院外转诊信息)`, BingRenXX }),
