@@ -185,6 +185,14 @@ test("a drug of a hospital's own group keeps its usage when its dose changes", (
   })
 })
 
+test.each([
+  [dose('2', 'mg'), 3],
+  [{ name: 'TianShu', mess: '5' }, ''],
+  [{ name: 'GeiYaoFS', mess: { YingWenMC: '2' } }, '']
+] as [DrugAnswer, unknown][])('3 injections after %j: %j', (answer, ZhuSheCS) => {
+  expect(makeYaoPin(western, answered(old, answer), line)).toMatchObject({ ZhuSheCS })
+})
+
 test('a dose without a unit is pointed out, unless the drug has none', () => {
   expect(doubtsOf({ YiCiJL: 0.5, BaoZhuangDW: '盒' }).unit).toContain('没有单位')
   expect(doubtsOf({ YiCiJL: 0.5 }).unit).toBe('')

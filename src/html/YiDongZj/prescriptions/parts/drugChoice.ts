@@ -44,9 +44,13 @@ export const frequencyOf = (line: PrescriptionItem) => ({
   CiShu: line.PinLvCS
 })
 
+/** How, how often and for how long. */
+const givenAs = ({ 给药方式, 频率, 天数 }: DrugChoiceRecord) =>
+  [给药方式?.YingWenMC, 频率?.YingWenMC, 天数].map(asText).join('/')
+
 /** All that the check of a drug depends on. */
-export const checkedUsage = ({ 单次用量, 给药方式, 频率, 天数 }: DrugChoiceRecord) =>
-  [单次用量?.YiCiJL, 单次用量?.YiCiJLDW, 给药方式?.YingWenMC, 频率?.YingWenMC, 天数].map(asText).join('/')
+export const checkedUsage = (choice: DrugChoiceRecord) =>
+  [choice.单次用量?.YiCiJL, choice.单次用量?.YiCiJLDW, givenAs(choice)].map(asText).join('/')
 
 export const isOtherDrug = ({ 名称规格 }: DrugChoiceRecord, drug: DrugCatalogueRow) =>
   !is(名称规格?.YaoPinID, drug.YaoPinID)
@@ -108,6 +112,12 @@ function changesOf(choice: DrugChoiceRecord, { name, mess, ...typed }: DrugAnswe
 
 /** The choice after an answer of a picker or the keypad. */
 export function answered(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoiceRecord {
+  const next = usageAfter(choice, answer)
+  // The hospital counted the injections of the former usage. Those of a new line it counts itself.
+  return givenAs(next) === givenAs(choice) ? next : { ...next, 注射: '' }
+}
+
+function usageAfter(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoiceRecord {
   const next = { ...choice, ...changesOf(choice, answer) }
   // In a hospital's own group one drug may be given less often than another: a new dose leaves that alone.
   if (next.父医嘱 && is(answer.name, 'DanCiYL', 'ShuLiang', 'YongYaoSM')) return next
