@@ -15,6 +15,10 @@ test.each([
   expect(ownState(request({ ShenPiZT, ZhuanJiaBZ }), 'twoLevels')).toBe(state)
 })
 
+test('a request that does not say where it stands is not refused', () => {
+  expect([null, '9'].map(ShenPiZT => ownState(request({ ShenPiZT }), 'plain'))).toEqual([undefined, '9'])
+})
+
 test.each<[Variant, Partial<AntibioticRequest>, string]>([
   ['plain', { ShenPiZT: 2 }, '申请信息 审批信息'],
   ['plain', { ShenPiZT: '9' }, '申请信息'],

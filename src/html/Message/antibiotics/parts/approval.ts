@@ -27,7 +27,7 @@ export const roleOf = ({ ZhuanJiaBZ }: AntibioticRequest) => roles[asText(ZhuanJ
 
 /** Where the request stands for this user, "0" while it waits for them; undefined when it does not say. */
 export function ownState(request: AntibioticRequest, variant: Variant): string | undefined {
-  if (variant !== 'twoLevels') return asText(request.ShenPiZT)
+  if (variant !== 'twoLevels') return asText(request.ShenPiZT) || undefined
   const role = roleOf(request)
   const levels = levelsOf(request)
   return role && levels.length === 2 ? levels[role.level] : undefined
