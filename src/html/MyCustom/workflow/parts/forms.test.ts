@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { RunningFormField, StartFormField, WorkflowStepOptions } from '@/script/rows/workflow'
 import { dayOf, isTicked, listIn, rulesOf, runningField, shownText, startField } from './fields'
 import { getShort } from './getShort'
-import { byDepartment, operationRules, operationsOf, participantsOf, toggled } from './steps'
+import { byDepartment, labelOf, operationRules, operationsOf, participantsOf, toggled } from './steps'
 
 const signOff = '林知远 2024-05-06 08:00:00'
 const running = (record: Partial<RunningFormField>) =>
@@ -101,4 +101,10 @@ test('people stand by department, and an entry inside another is a person of its
   const both = groups[0].people.map(({ entry }) => entry).reduce(toggled, [])
   expect(both).toEqual(['11:王芳,内科', '1:王芳,内科'])
   expect(toggled(both, '1:王芳,内科')).toEqual(['11:王芳,内科'])
+})
+
+test('namesakes are told apart', () => {
+  const people = participantsOf('1:王芳,内科||2:王芳,外科||3:李明,内科||4:李明,内科||5:赵四,内科')
+  const labels = people.map(person => labelOf(person, people))
+  expect(labels).toEqual(['王芳(内科)', '王芳(外科)', '李明(3)', '李明(4)', '赵四'])
 })

@@ -18,6 +18,14 @@ export const participantsOf = (CanYuZhe: string | null | undefined): Participant
     })
     .filter(({ name }) => name)
 
+/** The name; where others have it too with the department, or with the number if that is the same. */
+export function labelOf({ entry, name, department }: Participant, all: Participant[]): string {
+  const namesakes = all.filter(other => other.name === name && other.entry !== entry)
+  const isAlone = namesakes.every(other => other.department !== department)
+  const mark = isAlone ? department : entry.split(':')[0]
+  return namesakes.length && mark ? `${name}(${mark})` : name
+}
+
 /** Departments in the order of their first appearance. */
 export const byDepartment = (people: Participant[]) =>
   [...new Set(people.map(({ department }) => department))].map(department => ({
