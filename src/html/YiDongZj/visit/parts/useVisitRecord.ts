@@ -23,6 +23,7 @@ import { usePage } from '@/shell/page'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis } from '@/shell/windows'
+import { hasCard } from '../../parts/prescription'
 import {
   allergyConflict,
   buildsOnEarlier,
@@ -156,6 +157,8 @@ export function useVisitRecord() {
       }
       const conflict = name === 'S' && allergyConflict(readSection('S'), chooseJson.yiShengJZS ?? undefined)
       if (conflict) M_alert(conflict)
+      const unseen = name === 'M' ? (chooseJson.yiShengJZMList || []).filter(one => !hasCard(one)) : []
+      if (unseen.length) M_alert(`手机上不能开${unseen.map(one => one.ChuFangLXMC).join('、')}，未复制`)
       writeSection(name, takenOver(name, readSection(name), chooseJson, owner))
       page.send(visitSections[name].refresh)
     }
