@@ -16,6 +16,7 @@ import { dateToStr } from '@/script/dates'
 import { ydzj_deleteTableRecords, ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import { asText, is } from '@/script/loose'
 import { M_alert, M_toast } from '@/script/messages'
+import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
@@ -62,6 +63,7 @@ export function useVisitRecord() {
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
   let isChanged = false
+  let isRestored = false
   let drafted = ''
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
@@ -91,6 +93,7 @@ export function useVisitRecord() {
     isChanged = draft.isChanged
     if (!isUnderWay) return offer(draft.record, fresh)
     M_toast('已恢复上次未完成的内容')
+    isRestored = true
     return draft.record
   }
 
@@ -104,6 +107,7 @@ export function useVisitRecord() {
       forget()
       return fresh
     }
+    isRestored = true
     const { record, kept } = restored(draft, fresh)
     if (kept.length) M_alert(`${kept.join('、')} ${holdsChargedText}`)
     return record
@@ -117,6 +121,12 @@ export function useVisitRecord() {
     state.value = record ? 'loaded' : 'failed'
     if (!record) return
     for (const name of sectionNames) fillSection(name, record[name])
+  }
+
+  /** Section S begins with the appointment's children, but goes on with those that the doctor has entered. */
+  function patient(): Appointment {
+    const { NanHai, NvHai } = readSection('S')
+    return isRestored ? { ...appointment, NanHai, NvHai } : appointment
   }
 
   /** Neither a record that never came nor the storage of the next user may replace a draft. */
@@ -164,5 +174,5 @@ export function useVisitRecord() {
     }
   }
 
-  return { appointment, isReadOnly, state, load, read, saveDraft, leave, copy }
+  return { appointment, patient, isReadOnly, state, load, read, saveDraft, leave, copy }
 }
