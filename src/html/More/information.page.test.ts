@@ -42,6 +42,6 @@ test('the recommendation page knows the user; without an address nothing opens',
 test('a rule is saved among the attachments and read there', async () => {
   open('html/More/RulesContainer')
   await screen.getByRole('button', { name: '三级查房制度.txt' }).click()
-  await screen.getByRole('button', { name: '三级查房制度20240301.txt' }).click()
+  await screen.getByRole('button', { name: '三级查房制度20240301.txt 0.67k' }).click()
   await expect.element(screen.getByText('规范各级医师查房行为')).toBeVisible()
 })

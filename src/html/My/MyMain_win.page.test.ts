@@ -20,6 +20,7 @@ test('a switch shows what the hospital has saved', async () => {
   await expect.element(aSwitch('加号申请')).not.toBeChecked()
   await aSwitch('加号申请').click()
   await expect.element(aSwitch('加号申请')).toBeChecked()
+  await expect.poll(() => hospital.calls('UpdateYiShengXX')).toHaveLength(1)
 
   await hospital.fail('UpdateYiShengXX', { refuse: '您没有开通图文咨询的权限' })
   await aSwitch('图文咨询').click()

@@ -109,9 +109,11 @@ test('a critical value tapped after the sign-in has run out shows its report aft
   await startAs(accounts.wardDoctor)
   await push('危机值推送')
   await expect.element(notice('检验危急值')).toBeVisible()
-  await hospital.endTokens()
+  // Only the report meets the end of the sign-in: any other answer would cover the notice.
+  await hospital.fail('GetJianYanBGMX', { status: 401, body: 'Valify Token Error' })
   await notice('检验危急值').click()
   await isOnTop('Login_win')
+  await hospital.endTokens()
   // The phone may end the app while the user looks for the code.
   start()
   await isOnTop('Login_win')

@@ -1,4 +1,4 @@
-import { defineComponent, h, nextTick } from 'vue'
+import { defineComponent, h } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { preferences } from '@/shell/preferences'
@@ -63,9 +63,10 @@ test('each campus keeps its department, and the list starts below all bars', asy
 test('of two campuses tapped in a row the last one counts', async () => {
   await expect.element(department('心血管内科')).toBeVisible()
   await app.hospital.hold('GetYongHuKS')
-  for (const name of ['桐川院区', '松岗院区']) {
+  const before = (await app.hospital.calls('GetYongHuKS')).length
+  for (const [at, name] of ['桐川院区', '松岗院区'].entries()) {
     ;(tab(name).element() as HTMLElement).click()
-    await nextTick()
+    await expect.poll(() => app.hospital.calls('GetYongHuKS')).toHaveLength(before + at + 1)
   }
   await app.hospital.release('GetYongHuKS', 1)
   await vi.waitFor(() => expect(loaded).toHaveBeenCalledTimes(2))

@@ -65,6 +65,8 @@ test('it opens its chat once it is applied for', async () => {
 })
 
 test('only new members are added to those there are, and again after a refusal', async () => {
+  // The chat has asked for its own names.
+  await expect.poll(() => hospital.calls('GetRongYunUserInfo')).toHaveLength(1)
   await hospital.fail('GetRongYunUserInfo', { refuse: '系统维护中' })
   await button('聊天信息').click()
   await answerMessage('系统维护中')

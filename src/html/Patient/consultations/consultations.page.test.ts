@@ -106,8 +106,10 @@ test('refusing an MDT needs a reason, which shows afterwards; the other system i
   await openFirst()
   await expect.element(screen.getByText(/不同意：当日有手术/)).toBeVisible()
 
+  const asked = (await hospital.calls('GetMDTList')).length
   open('html/Patient/MDTHuiZhen_win')
   await hospital.answer('GetMDTXQ', { BRXM: '乙', huizhenzt: 0, HUIZHENYJ: '<p>建议&nbsp;抗凝</p>' })
+  await expect.poll(() => hospital.calls('GetMDTList')).toHaveLength(asked + 1)
   await tab('his').click()
   await expect.poll(() => lastAsked('GetMDTList')).toMatchObject({ LeiBie: 2 })
   await expect.poll(() => document.querySelector('[aria-busy=true]')).toBeNull()

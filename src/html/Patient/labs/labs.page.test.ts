@@ -41,7 +41,7 @@ test('a report with the number of an earlier stay names the patient of the recor
   open('html/Patient/JianYanList')
   await buttonWith(/肾功能/).click()
   await expect.element(screen.getByText('患者：')).toBeVisible()
-  expect(await lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'earlier' })
+  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'earlier' })
 })
 
 test('hospital 7003 answers in cipher and shows when an older report was asked for', async () => {
