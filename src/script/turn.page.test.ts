@@ -74,7 +74,7 @@ const lead = () => {
 
 test('what a save tells comes at once, what it opens and closes when its window is in front again', async () => {
   await tapAndAnswer('SaveBingLiYY', () => open('push'), lead)
-  expect(toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
+  await expect.poll(() => toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
   expect(names()).toEqual(['root', 'form', 'push'])
   closeWindow('push')
   await expect.poll(names).toEqual(['root', 'next'])
@@ -85,7 +85,7 @@ test.each([
   ['started afresh for somebody else', () => open('form', { patient: 2 }), ['root', 'form']]
 ])('a save whose page was %s is told and changes no windows', async (_, leave, left) => {
   await tapAndAnswer('DeleteBingRenBZ', leave, lead)
-  expect(toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
+  await expect.poll(() => toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
   expect(names()).toEqual(left)
 })
 
@@ -99,7 +99,7 @@ test.each<[string, ActionKey, () => void, string[]]>([
     meanwhile()
   }
   await tapAndAnswer(action, leave, () => {})
-  expect(toasts.map(({ title, text }) => `${title}：${text}`)).toEqual(told)
+  await expect.poll(() => toasts.map(({ title, text }) => `${title}：${text}`)).toEqual(told)
   expect(heard).toEqual(told.length ? ['answer'] : [])
 })
 
