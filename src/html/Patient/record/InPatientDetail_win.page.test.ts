@@ -77,6 +77,14 @@ test('from a list of consultations a newborn’s record is known for the mother�
   await expect.poll(() => screen.getByText('未注明').elements().length).toBe(2)
 })
 
+test('a newborn from another hospital is looked up there', async () => {
+  await hospital.answer('GetZhuYuanBRXX', [{ NianLing: '29岁' }])
+  showShell('empty')
+  openRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女' }, { own: { 婴儿ID: '0' }, with: { hid: '0009' } })
+  await expect.element(buttonWith(/母亲病历/)).toBeVisible()
+  expect(await lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: '7', HospitalID: '0009' })
+})
+
 test('joining the glucose ward shows in the menu and tells the lists', async () => {
   let reloads = 0
   onEvent('changeSection', () => reloads++)
