@@ -11,7 +11,8 @@ test.each<[object, string | object]>([
     { YaJin: 10.3, ShiJiJE: '10.1' },
     { ShenQingZT: 4, TuiKuanJE: 0.2 }
   ],
-  [{ ShiJiJE: 0 }, { ShenQingZT: 4, TuiKuanJE: 100 }],
+  [{ ShiJiJE: '0' }, { ShenQingZT: 4, TuiKuanJE: 100 }],
+  [{ ShiJiJE: 0 }, '请输入总计金额！'],
   [{ ShiJiJE: null }, '请输入总计金额！'],
   [{ ShiJiJE: '100.01' }, '总计金额不能超过押金！'],
   [{ ShiJiJE: '-1' }, '请输入正确的总计金额！'],

@@ -11,9 +11,13 @@ export const isByCourier = (application: CopyApplication) => is(application.HuoQ
 const isBlank = (value: Loose) => !asText(value).trim()
 const cents = (yuan: Loose) => Math.round((asNumber(yuan) ?? 0) * 100)
 
+/** As typed. Before that, the service may send the number 0 for none. */
+export const totalOf = ({ ShiJiJE }: CopyApplication) => (ShiJiJE === 0 ? '' : asText(ShiJiJE))
+
 /** What is left of the deposit; undefined while the total is no amount of money. */
-export function refundOf({ YaJin, ShiJiJE }: CopyApplication): number | undefined {
-  if (/^\d+(\.\d{0,2})?$/.test(asText(ShiJiJE).trim())) return (cents(YaJin) - cents(ShiJiJE)) / 100
+export function refundOf(application: CopyApplication): number | undefined {
+  const total = totalOf(application).trim()
+  if (/^\d+(\.\d{0,2})?$/.test(total)) return (cents(application.YaJin) - cents(total)) / 100
 }
 
 export function reviewRules(application: CopyApplication): [boolean, string][] {
@@ -25,7 +29,7 @@ export function reviewRules(application: CopyApplication): [boolean, string][] {
   const refund = refundOf(application)
   return [
     ...judged,
-    [isBlank(application.ShiJiJE), '请输入总计金额！'],
+    [isBlank(totalOf(application)), '请输入总计金额！'],
     [refund === undefined, '请输入正确的总计金额！'],
     [(refund ?? 0) < 0, '总计金额不能超过押金！'],
     [isByCourier(application) && isBlank(application.KuaiDiGS), '请输入快递公司！'],
