@@ -12,7 +12,7 @@ const isBlank = (value: Loose) => !asText(value).trim()
 const cents = (yuan: Loose) => Math.round((asNumber(yuan) ?? 0) * 100)
 
 /** As typed. Before that, the service may send the number 0 for none. */
-export const totalOf = ({ ShiJiJE }: CopyApplication) => (ShiJiJE === 0 ? '' : asText(ShiJiJE))
+export const totalOf = ({ ShiJiJE }: CopyApplication) => asText(ShiJiJE || '')
 
 /** What is left of the deposit; undefined while the total is no amount of money. */
 export function refundOf(application: CopyApplication): number | undefined {
