@@ -62,6 +62,8 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', '', ''],
   [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', '', ''],
   [{ JianYanJG: '8.2×10^2', CanKaoSX: '1.0×10^3', DanWei: 'IU/mL' }, '8.2×10^2 IU/mL', '', ''],
+  [{ JianYanJG: '1:640', CanKaoXX: 20, CanKaoSX: 80 }, '1:640', '', ''],
+  [{ ...potassium, JianYanJG: '6.1(8:30复查)' }, '6.1(8:30复查) mmol/L', 'high', ''],
   // What the laboratory has marked stays marked, whatever the range can tell.
   [{ JianYanJG: '>50', DanWei: 'ng/mL', CanKaoSX: '0.04', JieGuoBZ: '↑' }, '>50 ng/mL', 'high', '↑'],
   [{ JianYanJG: '<0.10', CanKaoXX: '1.8', JieGuoBZ: '↓↓' }, '<0.10', 'low', '↓↓'],

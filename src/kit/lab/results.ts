@@ -75,13 +75,13 @@ function flagText(row: LabResultRow, finding: Finding) {
   return asText(row.JianYanJG).endsWith(text) ? '' : text
 }
 
-/** "8.2×10^2" begins with more than "1.0×10^3" does. */
-const isPower = (text: LabResultRow['JianYanJG']) => /[×x*]\s*10/i.test(asText(text))
+/** "8.2×10^2" begins with more than "1.0×10^3" does, and "1:640" with less than 20. */
+const goesOn = (text: LabResultRow['JianYanJG']) => /[×x*]\s*10|^\s*\d+\s*[:：]\s*\d/i.test(asText(text))
 
 /** Comparisons without a number on both sides fail. */
 function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): Finding {
   const value = leadingNumber(JianYanJG)
-  if (value === undefined || [JianYanJG, CanKaoXX, CanKaoSX].some(isPower)) return ''
+  if (value === undefined || [JianYanJG, CanKaoXX, CanKaoSX].some(goesOn)) return ''
   if (value > (leadingNumber(CanKaoSX) ?? Infinity)) return 'high'
   return value < (leadingNumber(CanKaoXX) ?? -Infinity) ? 'low' : ''
 }
