@@ -2,8 +2,10 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
 import type { RegistrationReviewRecord } from '@/script/rows/registration'
+import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { tab } from '../../../../test/screen'
+import { pushKinds } from '../../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.head)
@@ -62,4 +64,15 @@ test('a search counts in both lists and only begins with the button', async () =
   await expect.element(tab('待审核(1)')).toBeVisible()
   await button('取消').click()
   await expect.element(tab('待审核(23)')).toBeVisible()
+})
+
+test('a review that a push has led to a second time is over once it is given', async () => {
+  open('html/Login/RegisterCheck_win', { title: '注册审核' })
+  await rows().first().click()
+  await screen.getByPlaceholder('如若拒绝请填写原因').fill('工号有误')
+  pushKinds.注册审核推送.open!({})
+  await rows().first().click()
+  await button('通过').click()
+  await expect.element(tab('待审核(22)')).toBeVisible()
+  await expect.poll(() => windows.filter(({ name }) => name.startsWith('RegisterCheckInfo'))).toEqual([])
 })
