@@ -270,7 +270,9 @@ test('the other campus is asked with a department of its own, marks that one alo
   await hospital.fail('GetZhuYuanBRList', { status: 500 })
   await tab('松岗院区').click()
   await expect.poll(countLine).toBe('')
-  expect((await asked()).at(-1)).toMatchObject({ ChaXunLX: 2, KeShiID: '10010101', YuanQuMC: '1' })
+  await expect
+    .poll(async () => (await asked()).at(-1))
+    .toMatchObject({ ChaXunLX: 2, KeShiID: '10010101', YuanQuMC: '1' })
 })
 
 test('infections are asked for by the bare id; a feedback stands alone', async () => {
