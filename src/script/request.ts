@@ -10,7 +10,7 @@ import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
 import { parseJson, readJson } from './json'
 import type { ResponseEnvelope } from './rows/envelope'
-import { session } from './session'
+import { session, whoIsIn } from './session'
 import { settings } from './settings'
 import { openSignIn } from './windows'
 
@@ -74,8 +74,6 @@ async function ask(
   else if (!(await endSave())) return
   deliver(caller, url, answer, handlers, report)
 }
-
-const whoIsIn = () => `${session('CS_HospitalID')} ${session('YongHuID')}`
 
 /**
  * Until the returned function is called, with the answer, the caller's window isn't left unasked. False when the

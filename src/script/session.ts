@@ -13,6 +13,9 @@ export function setOpenID(phone: string): void {
   storage.set('OpenID', phone)
 }
 
+/** The person at this hospital. Not everybody has a staff number, and clinics may give the same one. */
+export const whoIsIn = () => [session('CS_HospitalID'), session('ZhiGongID'), session('YongHuID')].join(' ')
+
 /** Both the number and the token of a sign-in are there. */
 export const isSignedIn = () => !!session('OpenID') && !!session('Token')
 

@@ -202,3 +202,15 @@ test('a hospital with campuses lists the departments of each', async () => {
   await expect.element(screen.getByRole('listitem').first()).toBeVisible()
   expect(await hospital.calls('GetTongXunLKSRY')).toEqual([{ KeShiID: '10030101', JiGouDM: '000902' }])
 })
+
+test('people are found although the start could not get the directory', async () => {
+  await signIn(accounts.wardDoctor)
+  storage.remove('ContactsCached')
+  await files.remove('Contacts.txt')
+  await hospital.fail('GetTongXunLu', { refuse: '系统维护中' })
+  open('html/Contacts/SearchPerson_win')
+  await answerMessage('系统维护中')
+  await screen.getByPlaceholder('请输入姓名').fill('林知远')
+  await button('加载失败，点击重试').click()
+  await expect.element(button(/林知远/)).toBeVisible()
+})

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
+import { dropCachesOfOthers } from '@/script/start/staffCaches'
 import { downloads } from '@/shell/downloads'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
@@ -9,7 +10,7 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, fill, pressBack, shows } from '../../../test/screen'
+import { answerMessage, button, fill, pressBack, shows, tab } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start } = await startApp()
 const names = () => windows.map(window => window.name)
@@ -225,4 +226,31 @@ test('who signs in again finds all as it was; somebody else finds nothing', asyn
     expect(names()).toEqual(open)
     if (open.length > 1) await expect.element(screen.getByLabelText('意见')).toHaveValue('写到一半')
   }
+})
+
+test('who comes from another hospital finds its name and its departments', async () => {
+  start()
+  await signInByHand('13800000004')
+  await shows('临湖大学附属医院-禾苗台')
+  await tab('联系人').click()
+  await shows('心血管内科(12)')
+  send('logout')
+  await signInByHand('13800000009')
+  await expect.element(screen.getByText('临湖大学附属医院-禾苗台')).not.toBeInTheDocument()
+  await tab('联系人').click()
+  await shows('松岗院区')
+})
+
+test('two people without a staff number are not the same', async () => {
+  const signInWithout = async (phone: string) => {
+    await signIn(phone)
+    storage.set('ZhiGongID', '')
+    return dropCachesOfOthers()
+  }
+  await signInWithout(accounts.communityDoctor)
+  storage.set('意见', '写到一半')
+  expect(await signInWithout(accounts.communityDoctor)).toBe(false)
+  expect(storage.get('意见')).toBe('写到一半')
+  expect(await signInWithout(accounts.wardDoctor)).toBe(true)
+  expect(storage.get('意见')).toBeUndefined()
 })

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { finger } from '@/kit/testing'
+import { appService } from '@/script/api'
+import { storage } from '@/shell/storage'
 import { closeWindow, openWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button } from '../../../test/screen'
@@ -43,4 +45,18 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   expect((await hospital.calls('SaveMoKuaiDZ')).at(-1)?.MoKuaiBM).toMatch(/^N44,/)
   closeWindow('DeskTopDefine_win')
   await expect.poll(() => namesIn('.home-modules')).toEqual([...wanted, '全部'])
+})
+
+test('the saved choice is there although the home page has failed; it can go on after a new sign-in', async () => {
+  await signIn(accounts.wardDoctor)
+  await appService.post('SaveMoKuaiDZ', { MoKuaiBM: 'N01,N02' })
+  storage.remove('MoKuaiQXList')
+  storage.remove('modulelist')
+  open('html/My/DeskTopDefine_win')
+  await expect.poll(() => namesIn('.desk-top')).toEqual(['医学资讯', '院内资讯'])
+  await button('电子开单').click()
+  // As the home page does when it loads anew.
+  storage.remove('modulelist')
+  await button('MDT会诊').click()
+  await expect.poll(() => namesIn('.desk-top')).toEqual(['医学资讯', '院内资讯', '电子开单', 'MDT会诊'])
 })

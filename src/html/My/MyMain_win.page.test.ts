@@ -6,7 +6,7 @@ import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button } from '../../../test/screen'
+import { answerMessage, button, flashes } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -107,6 +107,10 @@ test('nothing of the former person stays after another sign-in', async () => {
   send('Relogin')
   await expect.element(screen.getByText('林知远')).not.toBeInTheDocument()
   await expect.element(aSwitch('加号申请')).toBeDisabled()
+  // Nothing can be edited, and emptied, that is not known yet.
+  await button(/方静宜/).click()
+  await flashes('个人信息正在加载，请稍候')
+  expect(topWindow().name).not.toBe('MyInfo_win')
   await hospital.release('GetYongHuGRXX', 0)
   await expect.element(screen.getByText('方静宜')).toBeVisible()
   await expect.element(aSwitch('加号申请')).not.toBeChecked()

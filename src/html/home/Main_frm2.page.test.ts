@@ -5,7 +5,7 @@ import { appService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import type { FlowMessageRecord } from '@/script/rows/home'
 import type { WardPatient } from '@/script/rows/ward'
-import { onEvent } from '@/shell/events'
+import { onEvent, send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
@@ -35,6 +35,24 @@ test('a choice shows its first eleven, disabled modules too; the list of a post 
   await expect.poll(() => tileNames()[1]).toBe('旧版手册')
   expect(tileNames()).toHaveLength(12)
   expect(tileNames().at(-2)).toBe('运营概况')
+})
+
+test('a choice saved while the page still loads is not undone by the late answer', async () => {
+  await signIn(accounts.wardDoctor)
+  await appService.post('SaveMoKuaiDZ', { MoKuaiBM: 'N01,N02' })
+  storage.set('modulelist', [])
+  await hospital.hold('GetMoKuaiDZList', 1)
+  const asked = async () => (await hospital.calls('GetMoKuaiDZList')).length
+  const before = await asked()
+  showHome()
+  await expect.poll(asked).toBeGreaterThan(before)
+  const name = '刚选的'
+  send('UpdateDeskTop', { json: [{ name, icon: '', view_name: 'empty', view_url: 'empty' }] })
+  await expect.poll(tileNames).toEqual([name, '全部'])
+  await hospital.release('GetMoKuaiDZList', 0)
+  // Goes with the answer.
+  await expect.poll(() => storage.get('modulelist')).toBeUndefined()
+  expect(tileNames()).toEqual([name, '全部'])
 })
 
 const HOUR = 60 * 60 * 1000

@@ -1,20 +1,19 @@
+import { ref, shallowRef } from 'vue'
 import { chat } from '@/shell/chat'
 import { files } from '@/shell/files'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { appService } from '../api'
+import { directory } from '../directory'
 import { atHospital, isOn } from '../parameters'
-import { isCommunityUser, session } from '../session'
+import { isCommunityUser, session, whoIsIn } from '../session'
 import { forgetFormerPerson } from './personal'
-
-/** Whose the caches are: the person at this hospital. */
-const owner = () => `${session('CS_HospitalID')} ${session('ZhiGongID')}`
 
 /** What the phone keeps for the person who signed in last, nobody else may see. True when this is somebody else. */
 export function dropCachesOfOthers(): boolean {
   const before = storage.get<string>('staffCacheOwner')
-  if (before === owner()) return false
-  storage.set('staffCacheOwner', owner())
+  if (before === whoIsIn()) return false
+  storage.set('staffCacheOwner', whoIsIn())
   // It still stands when a sign-in was not ended by hand.
   chat.logout()
   if (before !== undefined) forgetFormerPerson()
@@ -26,9 +25,9 @@ export async function init_GetYiShengZJQX() {
   if (atHospital('2016')) return storage.set('YDZJ_QX', '1')
   const ZhiGongID = session('ZhiGongID')
   if (isCommunityUser() || !isOn('云门诊') || !ZhiGongID) return
-  const asked = owner()
+  const asked = whoIsIn()
   const [right] = (await appService.postList('GetYiShengZJQX', { ZhiGongID })) ?? []
-  if (right && asked === owner()) storage.set('YDZJ_QX', right.WangLuoJZQX ?? '')
+  if (right && asked === whoIsIn()) storage.set('YDZJ_QX', right.WangLuoJZQX ?? '')
 }
 
 /** The user's departments, for every department picker. */
@@ -36,9 +35,9 @@ export async function init_GetYongHuKS() {
   const ZhiGongID = session('ZhiGongID')
   if (isCommunityUser() || storage.get('YongHuKSCached') || !ZhiGongID) return
   const YuanQuMC = String(session('YuanQuID'))
-  const asked = owner()
+  const asked = whoIsIn()
   const departments = await appService.postList('GetYongHuKS', { ZhiGongID, YuanQuMC })
-  if (!departments || asked !== owner()) return
+  if (!departments || asked !== whoIsIn()) return
   preferences.set('UserDeptList', JSON.stringify(departments))
   storage.set('YongHuKSCached', 1)
 }
@@ -46,8 +45,24 @@ export async function init_GetYongHuKS() {
 /** The staff directory, which the contact, search, chat and mail pages read from its file. */
 export async function init_GetTongXunLu() {
   if (storage.get('ContactsCached')) return
-  const asked = owner()
+  const asked = whoIsIn()
   const people = await appService.postList('GetTongXunLu')
-  if (!people || asked !== owner()) return
+  if (!people || asked !== whoIsIn()) return
   if (await files.write('Contacts.txt', JSON.stringify(people))) storage.set('ContactsCached', 1)
+}
+
+/** The directory for a page that looks for people: whatever the start could not get is asked for again. */
+export function useDirectory() {
+  const isThere = () => !!storage.get('ContactsCached') || directory().length > 0
+  /** undefined until it is there. */
+  const people = shallowRef(isThere() ? directory() : undefined)
+  const failed = ref(false)
+  async function load() {
+    failed.value = false
+    await init_GetTongXunLu()
+    if (isThere()) people.value = directory()
+    else failed.value = true
+  }
+  if (!people.value) void load()
+  return { people, failed, load }
 }
