@@ -46,10 +46,11 @@ watch(shownNotice, hideSoon, { flush: 'sync' })
 onEvent('resume', hideSoon)
 onEvent('pause', hideSoon)
 
-/** Takes back all that nobody has tapped yet, those of the system too. */
+/** Takes back all that nobody has tapped yet, those of the system and the count on the icon too. */
 export async function clearNotices(): Promise<void> {
   waiting.length = 0
   keepUrgent()
+  setAppIconBadge(0)
   const worker = await navigator.serviceWorker?.getRegistration()
   for (const notification of (await worker?.getNotifications?.()) ?? []) notification.close()
 }

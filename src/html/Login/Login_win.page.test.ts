@@ -5,6 +5,7 @@ import { dropCachesOfOthers } from '@/script/start/staffCaches'
 import { downloads } from '@/shell/downloads'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
+import { setAppIconBadge } from '@/shell/notices'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
@@ -245,12 +246,15 @@ test('two people without a staff number are not the same', async () => {
   const signInWithout = async (phone: string) => {
     await signIn(phone)
     storage.set('ZhiGongID', '')
+    setAppIconBadge(3)
     return dropCachesOfOthers()
   }
   await signInWithout(accounts.communityDoctor)
   storage.set('意见', '写到一半')
   expect(await signInWithout(accounts.communityDoctor)).toBe(false)
+  expect(document.title).toBe(`(3) ${system.appName}`)
   expect(storage.get('意见')).toBe('写到一半')
   expect(await signInWithout(accounts.wardDoctor)).toBe(true)
+  expect(document.title).toBe(system.appName)
   expect(storage.get('意见')).toBeUndefined()
 })

@@ -61,11 +61,8 @@ export function usePushes() {
 
   // Notifications name patients: they wait until it is known who looks.
   watchEffect(() => (holdsNotices.value = isAsking()))
-  let receiver = session('YongHuID')
 
   function initJiPush() {
-    if (receiver !== session('YongHuID')) clearNotices()
-    receiver = session('YongHuID')
     push.setBadge(0)
     countUnread(service)
     const groups = [

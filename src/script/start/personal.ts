@@ -1,5 +1,6 @@
 import { downloads } from '@/shell/downloads'
 import { files } from '@/shell/files'
+import { clearNotices } from '@/shell/notices'
 import { restartOtherTabs } from '@/shell/persist'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
@@ -37,6 +38,7 @@ export function forgetRecordings(): void {
 
 /** Leaves nothing of the former person to the one who has signed in now. */
 export function forgetFormerPerson(): void {
+  void clearNotices()
   for (const key of storage.keys())
     if (!key.startsWith('CS_') && !sharedKeys.includes(key)) storage.remove(key)
   for (const key of personalPreferences) preferences.remove(key)
