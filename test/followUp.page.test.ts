@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setAlliancePatient } from '@/kit/alliance/patient'
+import { appService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
+import type { FollowedPatientRow } from '@/script/rows/followUp'
+import { session } from '@/script/session'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { topWindow } from '@/shell/windows'
@@ -41,6 +44,19 @@ test('a patient is followed, tagged and reminded; the list keeps its filter', as
   await tap('返回')
   await expect.element(screen.getByRole('listitem').first()).toBeVisible()
   await expect.element(screen.getByText(name)).not.toBeInTheDocument()
+})
+
+test('a patient whom a consultation leads to keeps the tags there are', async () => {
+  const own = await appService.postList<FollowedPatientRow>('GetHuanZheGZList', {
+    ZhiGongGH: session('ZhiGongID')
+  })
+  const patient = own!.find(({ BiaoQianList }) => BiaoQianList?.length)!
+  setAlliancePatient(patient)
+  await hospital.fail('GetHuanZheGZList', { status: 500 }, 1)
+  open('html/HuanZheGL/MyPatient/BingRenXX', { data: { XingMing: patient.XingMing } })
+  await tap('加载失败，点击重试', '修改标签')
+  await shows('修改成功！')
+  expect((await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1)).toEqual(patient.BiaoQianList)
 })
 
 test('nobody is asked about without a number', async () => {
