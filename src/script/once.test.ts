@@ -39,5 +39,5 @@ test('only the newest load is heard', async () => {
   for (const text of ['王', '王芳']) void load(text).then(rows => heard.push(rows))
   ends[1]!('rows of 王芳')
   ends[0]!('rows of 王')
-  await vi.waitFor(() => expect(heard).toEqual(['rows of 王芳']))
+  await expect.poll(() => heard).toEqual(['rows of 王芳'])
 })

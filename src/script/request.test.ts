@@ -164,7 +164,7 @@ test('developers see chosen requests without secrets', async () => {
 test('the usage log sends what it was not told as null', async () => {
   answers({ ResultCode: 0 })
   sendLog(caller, '访问app')
-  await vi.waitFor(() => expect(shell.request).toHaveBeenCalled())
+  await expect.poll(() => shell.request).toHaveBeenCalled()
   expect(JSON.parse(shell.request.mock.calls[0][0].body).SignData).toBe(
     '{"MoKuaiMC":"访问app","BingRenID":null,"BingRenMC":null,"KeShiDM":null,"KeShiMC":null}'
   )

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { openApp } from './testing'
 
 test('the list outlives a reload and shows what broke off as failed', async () => {
@@ -9,7 +9,7 @@ test('the list outlives a reload and shows what broke off as failed', async () =
   order('会议纪要.pdf')
   order('通知.pdf')
   order('会议纪要.pdf')
-  await vi.waitFor(() => expect(downloads.list().map(({ state }) => state)).toEqual([1, 1]))
+  await expect.poll(() => downloads.list().map(({ state }) => state)).toEqual([1, 1])
   order('slow.pdf', 'http://slow/')
   expect([order('empty', ''), downloads.enqueue({ url: 'data:,', title: '', savePath: '../a' })]).toEqual([
     undefined,

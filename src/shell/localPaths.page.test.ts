@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { openApp } from './testing'
 
 const square = '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="7"/>'
@@ -8,7 +8,7 @@ async function draw(page: Window, source: string) {
   const image = page.document.createElement('img')
   page.document.body.append(image)
   image.src = source
-  await vi.waitFor(() => expect(image.naturalWidth).toBe(7))
+  await expect.poll(() => image.naturalWidth).toBe(7)
 }
 
 test('a downloaded picture is drawn after a reload', async () => {
@@ -23,7 +23,7 @@ test('the worker serves files whole and in parts, and no page among them runs', 
   const { files } = await openApp('parts')
   await files.write('a,b/声音.html', new Blob(['0123456789'], { type: 'text/html' }))
   await navigator.serviceWorker.ready
-  await vi.waitFor(() => expect(navigator.serviceWorker.controller).toBeTruthy())
+  await expect.poll(() => navigator.serviceWorker.controller).toBeTruthy()
   const local = files.localPath('a,b/声音.html')
   const answer = await fetch(local)
   expect([await answer.text(), answer.headers.get('content-security-policy')]).toEqual([

@@ -61,7 +61,7 @@ test('a full device: reported once, the app goes on and loses nothing it had', a
   expect(await files.write('Contacts.txt', new Blob(['[1,2]']))).toBe(false)
   expect(files.readText('Contacts.txt')).toBe('[1]')
   storage.set('after', '李四')
-  await vi.waitFor(() => expect(store.mock.calls.length).toBeGreaterThan(2))
+  await expect.poll(() => store.mock.calls.length).toBeGreaterThan(2)
   expect(storage.get('after')).toBe('李四')
   expect(report.mock.calls).toEqual([[expect.stringContaining('空间已满')]])
 

@@ -64,7 +64,7 @@ test('the part of the picture inside the frame is saved and sent to the opener',
   open('html/ViewTools/ImageClip', { picUrl: await savePicture('image/new.png') })
   const save = screen.getByRole('button', { name: '裁剪' })
   await save.click()
-  await vi.waitFor(() => expect(sent).toHaveBeenCalled())
+  await expect.poll(() => sent).toHaveBeenCalled()
   const { picurl } = sent.mock.calls[0]![0]
   expect(files.fromLocalPath(picurl)).toMatch(/^image\/\d{14}\.jpg$/)
   const corners: [number, number][] = [

@@ -80,6 +80,6 @@ test('a window shows the page its opener names and tells it of the text on the r
 
   openWindow({ name: 'B', page: 'html/Area/Host_win', pageParam: { ...pageParam, rightTitle: '完成' } })
   await screen.getByRole('button', { name: '完成' }).click()
-  await vi.waitFor(() => expect(heard.mock.lastCall![0]).toEqual({ mess: '' }))
+  await expect.poll(() => heard.mock.lastCall![0]).toEqual({ mess: '' })
   expect(isOpen('B')).toBe(true)
 })

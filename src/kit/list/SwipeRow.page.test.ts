@@ -80,7 +80,7 @@ test('touching another row closes the open one and does nothing else; then rows 
   expect(places()).toEqual([0, 0])
   expect(tapped).not.toHaveBeenCalled()
   await drag(shown('乙'), 0)
-  await vi.waitFor(() => expect(tapped.mock.calls).toEqual([['乙']]))
+  await expect.poll(() => tapped.mock.calls).toEqual([['乙']])
 })
 
 test('an open row shows its button, and a tap on the row itself only closes it', async () => {

@@ -38,7 +38,7 @@ async function showList(options: ListOptions<Row> = {}) {
   })
   const before = list
   showPage(content)
-  await vi.waitUntil(() => list !== before)
+  await expect.poll(() => list).not.toBe(before)
 }
 const rows = (from: number, count: number) => Array.from({ length: count }, (_, i) => ({ id: from + i }))
 const text = (id: number) => screen.getByText(`第${id}行`, { exact: true })
@@ -49,7 +49,7 @@ test('the newest of several loads counts, whatever order they answer in', async 
   await showList()
   list.reload()
   list.reload()
-  await vi.waitUntil(() => answers.length === 2)
+  await expect.poll(() => answers).toHaveLength(2)
   answers[1]!(rows(20, 1))
   await expect.element(text(20)).toBeVisible()
   answers[0]!(rows(10, 1))
@@ -86,7 +86,7 @@ test('the same rows asked for again stay where they are, those of another depart
   page.element.scrollTop = 700
   answer = async () => rows(0, 40)
   await list.reload()
-  await vi.waitFor(() => expect(counted.mock.calls).toEqual([[30], [40]]))
+  await expect.poll(() => counted.mock.calls).toEqual([[30], [40]])
   expect(page.element.scrollTop).toBe(700)
 
   // Heard after the list has heard it.

@@ -89,7 +89,7 @@ test('once a result function was given it hears all that follows, and a pause do
   await touch('会诊')
   say({ wordStr: '急' })
   await touch('病情')
-  await vi.waitFor(() => expect(heard.mock.calls).toEqual([['请会诊'], ['心内科'], ['急']]))
+  await expect.poll(() => heard.mock.calls).toEqual([['请会诊'], ['心内科'], ['急']])
   expect(text.value).toBe('昨日')
 })
 

@@ -69,7 +69,7 @@ test('of two campuses tapped in a row the last one counts', async () => {
     await expect.poll(() => app.hospital.calls('GetYongHuKS')).toHaveLength(before + at + 1)
   }
   await app.hospital.release('GetYongHuKS', 1)
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledTimes(2))
+  await expect.poll(() => loaded).toHaveBeenCalledTimes(2)
   await app.hospital.release('GetYongHuKS', 0)
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(loaded).toHaveBeenCalledTimes(2)

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { m_readTextfile } from '@/script/cache'
 import { accounts, startApp } from '../../../test/app'
 
 const { hospital, signIn, open } = await startApp()
@@ -21,6 +22,7 @@ test('the answer to one keyword is shown but never kept as the catalogue', async
   openSearch()
   await field.fill('sz')
   await expect.element(screen.getByText('湿疹')).toBeVisible()
+  await expect.poll(() => m_readTextfile('interface_GetZhenDuan_0__0020')).toBeTruthy()
   openSearch()
   await field.fill('tf')
   await expect.element(screen.getByText('痛风')).toBeVisible()

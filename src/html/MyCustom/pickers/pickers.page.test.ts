@@ -45,7 +45,7 @@ test('the end is edited first when asked for, and the first day tapped counts', 
   await expect.element(button('3月10日')).toHaveAttribute('aria-pressed', 'true')
   await button('3月5日').click()
   await confirm()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
   expect(heard.mock.calls[0]![0]).toEqual({ startTime: '2024-02-28', endTime: '2024-03-05' })
   expect(opener.isFrameShown('BingQuDateChoose')).toBe(false)
 })
@@ -59,7 +59,7 @@ test('a swipe, however quick, turns one month and chooses its first day; changin
   await expect.element(button('3月10日')).toBeVisible()
   await button('开始时间 2024-02-01').click()
   await confirm()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalled())
+  await expect.poll(() => heard).toHaveBeenCalled()
   expect(heard.mock.calls[0]![0]).toEqual({ startTime: '2024-02-01', endTime: '2024-03-10' })
 })
 
@@ -94,7 +94,7 @@ test('only hospital 0009 refuses days to come', async () => {
   storage.set('CS_HospitalID', '0020')
   open('BingQuDateChoose', pageParam)
   await confirm()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
 })
 
 const departments = (count: number) =>
@@ -122,7 +122,7 @@ test('ten departments can be searched, nine need no search', async () => {
   await expect.poll(rows).toBe(10)
   await screen.getByText('内科7').click()
   await expect.element(screen.getByRole('radio', { name: '内科7' })).toBeChecked()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
   expect(heard.mock.calls[0]![0]).toEqual({ KeShiID: '7', KeShiMC: '内科7' })
   expect(opener.isFrameShown('KeShiGkFilter')).toBe(true)
 })
@@ -130,7 +130,7 @@ test('ten departments can be searched, nine need no search', async () => {
 test('departments as buttons keep the mark of the one given', async () => {
   open('KeShiGkFilter', { KeShiID: '1', userDeptList: departments(4), isShowBtn: true })
   await button('内科2').click()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
   await expect.element(button('内科1')).toHaveAttribute('aria-pressed', 'true')
 })
 
@@ -138,12 +138,12 @@ test('one date starts where it was and answers with the index of its field', asy
   open('WorkFlowDateChoose', { dateTime: '2024-05-06 08:30:00', index: 0 })
   await expect.element(button('5月6日')).toHaveAttribute('aria-pressed', 'true')
   await confirm()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(1))
+  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
   expect(heard.mock.calls[0]![0]).toStrictEqual({ dateTime: '2024-05-06', index: 0 })
 
   open('WorkFlowDateChoose', {})
   await confirm()
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(2))
+  await expect.poll(() => heard).toHaveBeenCalledTimes(2)
   expect(heard.mock.calls[1]![0]).toStrictEqual({ dateTime: getCurrentDate() })
 })
 
