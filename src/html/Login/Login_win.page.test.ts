@@ -74,9 +74,12 @@ test('a code still signs in after a restart of the app; an answer without a toke
   const phone = '13800007003'
   await askForCode(phone)
   start()
-  await hospital.answer('YongHuDL', null)
+  await hospital.fail('YongHuDL', { cut: true })
   await enterCode(phone)
-  await button('确定').click()
+  await answerMessage('登录未完成，请重试')
+  await hospital.answer('YongHuDL', null)
+  await button('登录').click()
+  await answerMessage('登录失败，请重试')
   expect(names()).toEqual(['root', 'Login_win'])
 
   await enterCode(phone)
