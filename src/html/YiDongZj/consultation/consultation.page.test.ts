@@ -10,7 +10,7 @@ import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button } from '../../../../test/screen'
+import { answerMessage, button, pressBack } from '../../../../test/screen'
 import { told } from '../../../../test/visit'
 
 const { hospital, signIn, open } = await startApp()
@@ -106,6 +106,32 @@ test('a picture that could not be sent is marked until it is, and what is writte
       { NeiRongLX: 2, NeiRong: expect.stringMatching(/^http.*a\.jpg$/) },
       { NeiRongLX: '1', NeiRong: '涂在图中这处' }
     ])
+})
+
+test('what is on its way when the chat is left is not offered again; a picture that fails is named', async () => {
+  await openChat()
+  const field = screen.getByRole('textbox')
+  await hospital.hold('SaveWenZhenJL', 1)
+  await field.fill('停用阿司匹林')
+  await button('提交').click()
+  await pressBack()
+  await answerMessage('正在保存', '离开')
+  await openChat()
+  await expect.element(field).toHaveValue('停用阿司匹林')
+  await hospital.release('SaveWenZhenJL', 0)
+  await expect.element(field).toHaveValue('')
+
+  await files.write('image/a.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
+  await hospital.hold('UploadFuJian', 1)
+  await hospital.fail('UploadFuJian', { refuse: '图片过大' })
+  answerNext('picture', files.localPath('image/a.jpg'))
+  await button('发送图片').click()
+  await button('相册').click()
+  await expect.element(screen.getByText('发送中...')).toBeVisible()
+  await pressBack()
+  await answerMessage('正在保存', '离开')
+  await hospital.release('UploadFuJian', 0)
+  await told(`${running.BingRenXM}：图片过大`)
 })
 
 test('a long press copies the words of a message', async () => {

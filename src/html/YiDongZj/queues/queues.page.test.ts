@@ -180,15 +180,15 @@ test('a repeat request shows the former drugs; accepting it opens the record, ne
   expect(topWindow().pageParam).toMatchObject({ First: true, JieZhenJson: { GuaHaoID, DangQianZT: '2' } })
 })
 
-test('a refusal names the card where the patient has no id, and a failed one changes nothing', async () => {
+test('a refusal names the card where the patient has no id; a failed one changes nothing and keeps its reason', async () => {
   const booked = (await queue()).findLast(row => row.DangQianZT === '0')!
   open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...booked, BingRenID: '' } })
   await hospital.fail('UpdateYuYueJL', { refuse: '系统维护中' })
   await button('拒绝').click()
-  await told('拒绝原因')
+  await told('拒绝原因', '确定', '请到急诊')
   await told('系统维护中')
   await button('拒绝').click()
-  await screen.getByRole('textbox', { name: '拒绝原因' }).fill('请到急诊')
+  await expect.element(screen.getByRole('textbox', { name: '拒绝原因' })).toHaveValue('请到急诊')
   await userEvent.keyboard('{Enter}')
   await isOnTop('root')
   expect(await lastAsked('UpdateYuYueJL')).toMatchObject({ JuJueYY: '请到急诊', BingRenID: booked.JiuZhenKH })
@@ -204,6 +204,7 @@ test('accepting a consultation opens the record in place of the self-report', as
   await told('确认接诊吗？')
   await told('请先核对')
   await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBe(loads + 1)
+  await hospital.answer('SaveYiShengJZForBR', '')
   await button('接诊').click()
   await told('确认接诊吗？')
   await expect.poll(() => isOpen('ydzj_ZiShuContainer')).toBe(false)

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { setClinicSwitches } from '@/script/start/clientSettings'
+import { goBack } from '@/shell/windows'
 import { startApp } from '../../../../test/app'
 import { button, isOnTop } from '../../../../test/screen'
 import { told } from '../../../../test/visit'
@@ -63,8 +64,12 @@ test('a new announcement becomes the current one, until it is deleted', async ()
   await told('新增公告成功')
   await expect.poll(() => clinicSettings().GongGao).toBe(longest)
 
+  await hospital.fail('GetGongGaoXX', { refuse: '系统维护中' })
   await button(`删除 ${longest}`).click()
   await told('确定删除该公告吗？')
+  await told('系统维护中')
+  goBack()
+  await button('加载失败，点击重试').click()
   await expect.poll(() => clinicSettings().GongGao).toBe('')
 })
 

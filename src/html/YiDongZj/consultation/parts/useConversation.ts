@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { appService, useService, type PostOptions } from '@/script/api'
+import { useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/loose'
 import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
@@ -7,17 +7,10 @@ import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { lineOf, type Line } from './lines'
 
-/** The address of a picture once it is at the hospital. It goes on its way also when the chat is left. */
-async function UploadFuJian(fuJian: string) {
-  const options = { isAnonymous: true }
-  const stored = await appService.upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
-  return asText(stored?.WenJianLJ)
-}
-
 /** The conversation about an appointment, asked for every twelve seconds while the page lives. */
 export function useConversation(appointment: Appointment) {
   const page = usePage()
-  const { postList, postForCode } = useService()
+  const { postList, postForCode, upload } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
   const lines = shallowRef<Line[]>([])
   /** Nothing could be loaded so far: the patient may well have written. */
@@ -82,14 +75,21 @@ export function useConversation(appointment: Appointment) {
     return line
   }
 
+  /** The address of a picture once it is at the hospital. It goes on its way also when the chat is left. */
+  async function UploadFuJian(fuJian: string) {
+    const options = { isAnonymous: true, isProgress: 'false' } as const
+    const stored = await upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
+    return asText(stored?.WenJianLJ)
+  }
+
   /** What is sent waits for the pictures before it: a text may speak of them. */
   let uploads: Promise<unknown> = Promise.resolve()
 
   async function deliverPicture(line: Line) {
     line.state = 'sending'
-    const upload = uploads.then(() => UploadFuJian(line.content))
-    uploads = upload
-    const address = await upload
+    const stored = uploads.then(() => UploadFuJian(line.content))
+    uploads = stored
+    const address = await stored
     line.state = address && (await initChatSend(address, 2, 'false')) ? 'sent' : 'unsent'
   }
 

@@ -10,7 +10,7 @@ import { usePage } from '@/shell/page'
 /** Accepts the appointment when its window says so, and goes on with what it has become. */
 export function useAccept(appointment: Appointment, goOn: (accepted: Appointment) => void): void {
   const page = usePage()
-  const { post } = useService()
+  const { postForCode } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
 
   const initSaveJZ = once(async () => {
@@ -37,9 +37,9 @@ export function useAccept(appointment: Appointment, goOn: (accepted: Appointment
       YuYueKSMC: field('YuYueKSMC'),
       OpenID: field('OpenID')
     }
-    const answer = await post<Appointment>('SaveYiShengJZForBR', params, { isProgress: true })
+    const answer = await postForCode<Appointment | ''>('SaveYiShengJZForBR', params, { isProgress: true })
     if (!answer) return
-    const news = { GuaHaoID: answer.GuaHaoID ?? '', DangQianZT: '2' }
+    const news = { GuaHaoID: (answer.content || {}).GuaHaoID ?? '', DangQianZT: '2' }
     page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, ...news })
     goOn({ ...appointment, ...news })
   })
