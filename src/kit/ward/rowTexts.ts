@@ -5,7 +5,7 @@ import { instant } from '@/script/serverDates'
 /** These three are '' without their value. */
 export const bedText = (bed: Loose) => asText(bed).replace(/^[^床]+$/, '$&床')
 export const wardText = (ward: Loose) => asText(ward).replace(/[^区]$/, '$&区')
-export const daysText = (days: Loose) => asText(days) && `${asText(days).replace('天', '')}天`
+export const daysText = (days: Loose) => asText(days).replace(/^[^天]+$/, '$&天')
 export const inBrackets = (text: Loose) => asText(text) && `(${text})`
 
 /** "yyyy-MM-dd" of a text that begins with "yyyy/MM/dd", or "yyyy-M-d" of one with "yyyy/M/d". */

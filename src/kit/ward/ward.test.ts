@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/shell/storage'
 import { isAtLevel } from './careLevels'
 import { offeredTypes } from './queryTypes'
+import { daysText } from './rowTexts'
 import { chooseDepartment, chosenDepartment } from './selection'
 import { stayDays } from './stay'
 import { careTag } from './tags'
@@ -19,6 +20,13 @@ test.each([
 ])('admitted %s: day %i of the stay', (admitted, days) => {
   expect(stayDays(admitted, new Date(2026, 11, 26, 9))).toBe(days)
 })
+
+test.each([
+  [12, '12天'],
+  ['12天', '12天'],
+  ['3天5小时', '3天5小时'],
+  [null, '']
+])('%j days in hospital read %j', (days, text) => expect(daysText(days)).toBe(text))
 
 test.each([
   [0, '特级'],

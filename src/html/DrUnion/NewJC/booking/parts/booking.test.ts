@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { alliancePatient } from '@/kit/alliance/patient'
+import { alliancePatient, type AlliancePatient } from '@/kit/alliance/patient'
 import type { DeviceSlotRow } from '@/script/rows/examBooking'
 import { examBooking } from '../../parts/examBooking'
 import { bookingRequest, recordRequest, type BookingForm } from './requests'
@@ -18,17 +18,19 @@ test.each([
   expect(slotRuns(rows).map(run => run.last.JIANCHASBDM)).toEqual(devices)
 })
 
+const formFor = (patient: Partial<AlliancePatient>, hasSlot = true): BookingForm => ({
+  patient: { ...alliancePatient(), ...patient },
+  booking: examBooking(),
+  hospital: '0010',
+  hasSlot,
+  texts: { BINGQINGMS: '', ZHENDUAN: '', BINGRENTZ: '', BINGRENZS: '' }
+})
+
 test.each([
   [true, 47, 52, 'YUYUESJ YUYUEJSSJ'],
   [false, 46, 51, 'YUYUESJ']
 ])('with a slot: %s, the requests have %i and %i fields in their order', (hasSlot, first, second, times) => {
-  const form: BookingForm = {
-    patient: { ...alliancePatient(), 患者年龄: '45岁', 患者身份证号: '990101198003050011' },
-    booking: examBooking(),
-    hospital: '0010',
-    hasSlot,
-    texts: { BINGQINGMS: '', ZHENDUAN: '', BINGRENTZ: '', BINGRENZS: '' }
-  }
+  const form = formFor({ 患者年龄: '45岁', 患者身份证号: '990101198003050011' }, hasSlot)
   const booked = bookingRequest(form)
   const recorded = recordRequest(form, { YUYUESQDBH: 7, YUYUEH: null }, { SheQuID: '9101', SheQuMC: '槐荫' })
   expect([booked, recorded].map(request => Object.keys(request).length)).toEqual([first, second])
@@ -43,4 +45,13 @@ test.each([
     YUYUESQDBH: '7',
     YUYUEH: ''
   })
+})
+
+test.each([
+  ['2岁3月', '2岁3月'],
+  ['5周岁', '5'],
+  ['8月', '8月'],
+  ['', '']
+])('a child of %j is booked with the age %j', (患者年龄, BINGRENNL) => {
+  expect(bookingRequest(formFor({ 患者年龄 }))).toMatchObject({ BINGRENNL })
 })

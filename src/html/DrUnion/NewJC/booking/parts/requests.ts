@@ -32,7 +32,8 @@ const who = ({ patient, booking, hasSlot }: BookingForm) => ({
   BINGRENCWH: '',
   BINGRENXM: patient.患者姓名,
   BINGRENXB: patient.患者性别 === '男' ? '1' : '2',
-  BINGRENNL: patient.患者年龄.replace('岁', ''),
+  // The word goes only from the end: "2岁3月" would else become 23 months.
+  BINGRENNL: patient.患者年龄.replace(/周?岁\s*$/, ''),
   BINGRENCSRQ: IdCard(patient.患者身份证号, 1),
   BINGRENLXDZ: '',
   BINGRENLXDH: patient.患者手机号,
