@@ -261,3 +261,18 @@ test('two people without a staff number are not the same', async () => {
   expect(document.title).toBe(system.appName)
   expect(storage.get('意见')).toBeUndefined()
 })
+
+test('an update leaves a person what they have written', async () => {
+  for (const [phone, isKept] of [
+    [accounts.wardDoctor, true],
+    // Staff numbers of clinics may be those of several people.
+    [accounts.communityDoctor, false]
+  ] as const) {
+    await signIn(phone)
+    dropCachesOfOthers()
+    storage.set('意见', '写到一半')
+    storage.set('staffCacheOwner', `${storage.get('CS_HospitalID')} ${storage.get('ZhiGongID')}`)
+    expect(dropCachesOfOthers()).toBe(!isKept)
+    expect(storage.get('意见')).toBe(isKept ? '写到一半' : undefined)
+  }
+})

@@ -9,11 +9,17 @@ import { atHospital, isOn } from '../parameters'
 import { isCommunityUser, session, whoIsIn } from '../session'
 import { forgetFormerPerson } from './personal'
 
+/** Whether an earlier version has marked the phone as this person's: by the staff number alone, unique but in clinics. */
+function isEarlierMark(owner?: string) {
+  const number = session('ZhiGongID')
+  return !!number && !isCommunityUser() && owner === `${session('CS_HospitalID')} ${number}`
+}
+
 /** What the phone keeps for the person who signed in last, nobody else may see. True when this is somebody else. */
 export function dropCachesOfOthers(): boolean {
   const before = storage.get<string>('staffCacheOwner')
-  if (before === whoIsIn()) return false
   storage.set('staffCacheOwner', whoIsIn())
+  if (before === whoIsIn() || isEarlierMark(before)) return false
   // It still stands when a sign-in was not ended by hand.
   chat.logout()
   if (before !== undefined) forgetFormerPerson()
