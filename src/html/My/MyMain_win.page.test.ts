@@ -109,7 +109,7 @@ test('nothing of the former person stays after another sign-in', async () => {
   await expect.element(aSwitch('加号申请')).toBeDisabled()
   // Nothing can be edited, and emptied, that is not known yet.
   await button(/方静宜/).click()
-  await flashes('个人信息正在加载，请稍候')
+  await flashes('尚未获取到个人信息，请稍后再试')
   expect(topWindow().name).not.toBe('MyInfo_win')
   await hospital.release('GetYongHuGRXX', 0)
   await expect.element(screen.getByText('方静宜')).toBeVisible()

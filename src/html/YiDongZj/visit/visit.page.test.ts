@@ -272,6 +272,15 @@ test('a repeat consultation and its copies never save onto the earlier visit', a
   expect(JSON.stringify(saved)).not.toContain(repeat.FuZhenYJZID)
 })
 
+test('a repeat consultation names the prescriptions that it leaves out, unless they are void', async () => {
+  const infusion = { ChuFangLX: '3', ChuFangLXMC: '输液单', YiShengJZMXList: [{ YaoPinMC: '生理盐水' }] }
+  const yiShengJZMList = [infusion, { ...infusion, ChuFangLXMC: '注射单', ZuoFeiBZ: '1' }]
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList }], 1)
+  await openVisit(repeat)
+  await told('手机上不能开输液单，未复制')
+  expect(readSection('M')).toEqual([])
+})
+
 test('a finished repeat consultation opens as it was saved, also before the queue has heard of it', async () => {
   await hospital.answer('GetYuYueJL', [repeat], 2)
   open('html/YiDongZj/ydzj_BingRenListWL_win')

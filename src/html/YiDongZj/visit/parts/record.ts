@@ -60,6 +60,10 @@ const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
       return lines.length < linesOf(copy).length ? priced(next) : next
     })
 
+/** Prescriptions of an earlier visit that count, but are not taken over: no card would show them. */
+export const leftOut = ({ yiShengJZMList }: VisitDetailRow): PrescriptionRecord[] =>
+  (yiShengJZMList || []).filter(one => !hasCard(one) && validLines(one).length)
+
 /** What the doctor is told when both visits speak of allergies, and differ. */
 export function allergyConflict(today: Subjective, earlier: Subjective = {}): string {
   const [own, other] = [today, earlier].map(({ GuoMinShi }) => asText(GuoMinShi).trim())

@@ -18,19 +18,19 @@ import { asText, is } from '@/script/loose'
 import { M_alert, M_toast } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
-import { session } from '@/script/session'
+import { session, whoIsIn } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis } from '@/shell/windows'
-import { hasCard } from '../../parts/prescription'
 import {
   allergyConflict,
   buildsOnEarlier,
   bundleOf,
   continued,
   draftFor,
+  leftOut,
   lookupKey,
   recordOf,
   restored,
@@ -43,7 +43,10 @@ export interface Copy {
   chooseJson?: VisitDetailRow
 }
 
-const signedIn = () => `${session('CS_HospitalID')} ${session('ZhiGongID')}`
+function tellLeftOut(earlier: VisitDetailRow) {
+  const names = leftOut(earlier).map(one => one.ChuFangLXMC)
+  if (names.length) M_alert(`手机上不能开${names.join('、')}，未复制`)
+}
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -58,7 +61,7 @@ export function useVisitRecord() {
   const doctor = asText(session('ZhiGongID'))
   const appointment = { ...params.JieZhenJson, YuYueYSID: doctor }
   const appointmentId = asText(appointment.YuYueJLUID)
-  const person = signedIn()
+  const person = whoIsIn()
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
@@ -89,7 +92,10 @@ export function useVisitRecord() {
     const fresh = saved ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const isUnderWay = !saved && is(appointment.DangQianZT, 2)
     const draft = isReadOnly ? undefined : await findDraft()
-    if (!draft || page.closed || !(isUnderWay || draft.isChanged)) return fresh
+    if (!draft || page.closed || !(isUnderWay || draft.isChanged)) {
+      if (row && !saved && !page.closed) tellLeftOut(row)
+      return fresh
+    }
     isChanged = draft.isChanged
     if (!isUnderWay) return offer(draft.record, fresh)
     M_toast('已恢复上次未完成的内容')
@@ -130,7 +136,7 @@ export function useVisitRecord() {
   }
 
   /** Neither a record that never came nor the storage of the next user may replace a draft. */
-  const mayDraft = () => state.value === 'loaded' && !isReadOnly && signedIn() === person
+  const mayDraft = () => state.value === 'loaded' && !isReadOnly && whoIsIn() === person
 
   function saveDraft() {
     if (!mayDraft()) return
@@ -167,8 +173,7 @@ export function useVisitRecord() {
       }
       const conflict = name === 'S' && allergyConflict(readSection('S'), chooseJson.yiShengJZS ?? undefined)
       if (conflict) M_alert(conflict)
-      const unseen = name === 'M' ? (chooseJson.yiShengJZMList || []).filter(one => !hasCard(one)) : []
-      if (unseen.length) M_alert(`手机上不能开${unseen.map(one => one.ChuFangLXMC).join('、')}，未复制`)
+      if (name === 'M') tellLeftOut(chooseJson)
       writeSection(name, takenOver(name, readSection(name), chooseJson, owner))
       page.send(visitSections[name].refresh)
     }
