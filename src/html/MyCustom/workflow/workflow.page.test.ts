@@ -8,7 +8,7 @@ import { send } from '@/shell/events'
 import { answerNext } from '@/shell/testAnswers'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, shows, tab, tap } from '../../../../test/screen'
+import { answerMessage, button, flashes, shows, tab, tap } from '../../../../test/screen'
 
 const { hospital, lastAsked, signIn, open } = await startApp()
 beforeEach(() => signIn(accounts.wardDoctor))
@@ -129,6 +129,13 @@ test('a pushed item leaves the open one as it is, and a save closes the windows 
   await decide('3', '不同意')
   await tap('确定')
   await expect.poll(openWindows).toEqual(['WorkFlowFLList_win'])
+})
+
+test('an item that leaves nothing to choose says so', async () => {
+  await hospital.answer('GetShenPiLC', [])
+  open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
+  await tap(/选择操作/)
+  await flashes('没有可选的操作')
 })
 
 test('what an item could not load is asked for again, and without its form it can not be passed on', async () => {
