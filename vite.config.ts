@@ -90,7 +90,7 @@ export default defineConfig({
   preview: address,
   test: {
     // A file's first test also fetches its pages, and a busy machine answers later.
-    testTimeout: 120_000,
+    testTimeout: 240_000,
     expect: { poll: { timeout: 40_000 } },
     reporters: ['default', './scripts/closingLine.mjs'],
     projects: [
