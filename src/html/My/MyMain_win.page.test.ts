@@ -91,6 +91,15 @@ test('empty texts empty the lines of the card; the pencil opens nothing else', a
   await expect.element(screen.getByText('擅长：高血压')).toBeVisible()
 })
 
+test('a tap on a profile that could not be had asks for it again', async () => {
+  storage.set('YongHuGRXX', '')
+  await hospital.fail('GetYongHuGRXX', { cut: true })
+  openMe()
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await button('设置').click()
+  await expect.element(screen.getByText('林知远')).toBeVisible()
+})
+
 // Last: from here on the profile is held back.
 test('nothing of the former person stays after another sign-in', async () => {
   dropCachesOfOthers()
