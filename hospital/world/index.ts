@@ -5,15 +5,15 @@ import { Institution } from './institution'
 
 /** Everything that exists. What one action changes, the others see. */
 export class World {
-  private began: Date
+  /** When it was first asked for anything: a test may set the time before. */
+  private began?: Date
   private institutions = new Map<string, Institution>()
 
-  constructor(clock: Clock) {
-    this.began = clock.now()
-  }
+  constructor(private clock: Clock) {}
 
   /** The hospital or community clinic with that code; built when it is first asked for. */
   institution(id: string) {
+    this.began ??= this.clock.now()
     const known = this.institutions.get(id) ?? new Institution(id, this.began)
     this.institutions.set(id, known)
     return known
