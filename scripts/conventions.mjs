@@ -1,4 +1,4 @@
-// What the linter can't see: imports between pages, the reach of styles, and comparisons in templates.
+// What the linter can't see: imports between pages, the reach of styles, comparisons in templates, unawaited saves.
 import { readdirSync, readFileSync } from 'node:fs'
 import { posix } from 'node:path'
 import { pageAddresses } from './areas.mjs'
@@ -22,6 +22,10 @@ const rules = [
     'A service sends 1 or "1": compare its fields with `is`.',
     // Their names begin with a capital; settings and page numbers are our own.
     line => /(?<![\w$])(?!CS_|DangQianYe)[A-Z]\w*[a-zA-Z]('\))? [!=]==? '?-?\d+'?(?![\d.])/.test(line)
+  ],
+  [
+    'A request without `await` is always true, also when the hospital refuses.',
+    line => /(if \(|&& |\|\| |!)\(?(post|postForCode|postList|upload)\b(<[^>]*>)?\(/.test(line)
   ]
 ]
 
