@@ -127,6 +127,8 @@ export default defineConfig({
             api: { strictPort: false },
             connectTimeout: 120_000,
             provider: playwright({
+              // Less than a test's time, so that a tap on what is missing says what it looked for.
+              actionTimeout: 60_000,
               launchOptions: { executablePath: findBrowser(), args: browserFlags },
               contextOptions: { reducedMotion: 'reduce' }
             }),
