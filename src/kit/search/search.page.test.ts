@@ -1,7 +1,11 @@
+import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { m_readTextfile } from '@/script/cache'
 import { accounts, startApp } from '../../../test/app'
+import { tap } from '../../../test/screen'
+import { showPage } from '../testing'
+import SearchBar from './SearchBar.vue'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.clinicDoctor)
@@ -35,4 +39,16 @@ test('a text typed before the catalogue is there is searched when it comes', asy
   await field.fill('gm')
   await hospital.release('GetZhenDuan', 0)
   await expect.element(screen.getByText('感冒')).toBeVisible()
+})
+
+test('a field that is emptied ends its search, by the keyboard as by the icon', async () => {
+  const onSearch = vi.fn()
+  showPage(defineComponent(() => () => h(SearchBar, { placeholder: '姓名', onSearch })))
+  await field.fill('王')
+  await tap('搜索')
+  await field.fill('')
+  await expect.poll(() => onSearch.mock.calls).toEqual([['王'], ['']])
+  await field.fill('李')
+  await tap('搜索', '清除')
+  await expect.poll(() => onSearch.mock.calls.slice(2)).toEqual([['李'], ['']])
 })

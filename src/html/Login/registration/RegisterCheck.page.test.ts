@@ -61,8 +61,6 @@ test('a search counts in both lists and only begins with the button', async () =
   await expect.element(tab('待审核(1)')).toBeVisible()
   await expect.element(tab('已审核(0)')).toBeVisible()
   await button('清除').click()
-  await expect.element(tab('待审核(1)')).toBeVisible()
-  await button('取消').click()
   await expect.element(tab('待审核(23)')).toBeVisible()
 })
 
