@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { FollowedPatientRow } from '@/script/rows/followUp'
-import { firstPage } from './flow'
+import { storage } from '@/shell/storage'
+import { firstPage, placeOf } from './flow'
 import { passesFilter } from './ownPatients'
 import { ageText } from './patient'
 import { sections } from './patientFilter'
@@ -23,6 +24,29 @@ test.each([
   [undefined, '0020', undefined]
 ])('flow %s at %s begins with %s', (flow, hospital, page) => {
   expect(firstPage(flow, hospital)?.split('/').at(-1)).toBe(page)
+})
+
+test.each([
+  ['桐川市人民医院', ''],
+  [' 桐川市人民医院（松岗院区） ', ''],
+  ['桐川市人民医院东院', ''],
+  ['桐川市人民医院（北湖分院）', '0010'],
+  ['桐川市人民医院北湖分院南院区', '0010'],
+  ['桐川市人民医院西山分院', undefined],
+  ['桐川市人民医院西山分院南院区', undefined],
+  ['桐川市人民', undefined],
+  ['北湖分院', undefined],
+  ['澄江医院', undefined],
+  ['', undefined],
+  [null, undefined]
+])('a record of "%s" is asked for at %s', (name, place) => {
+  storage.set('YiYuanMC', '桐川市人民医院')
+  storage.set('YiYuanListJSON', [
+    { YiYuanID: '0010', YiYuanMC: '桐川市人民医院北湖分院' },
+    { YiYuanID: '0011', YiYuanMC: null },
+    { YiYuanID: null, YiYuanMC: '澄江医院' }
+  ])
+  expect(placeOf(name)).toBe(place)
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import { asNumber, asText, is, type Loose } from '@/script/loose'
+import { M_toast } from '@/script/messages'
 import { isCommunityUser, session } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
@@ -22,13 +23,33 @@ export const partners = (): Partner[] =>
     YiYuanID: asText(YiYuanID),
     YiYuanMC: asText(YiYuanMC)
   }))
-/** The id of a partner of which a row gives only the name. */
-export const partnerNamed = (name: Loose) =>
-  partners().find(({ YiYuanMC }) => YiYuanMC && is(name, YiYuanMC))?.YiYuanID
 export const ownHospital = (): Partner => ({
   YiYuanID: session('CS_HospitalID'),
   YiYuanMC: session('YiYuanMC')
 })
+
+const plainName = (name: Loose) =>
+  asText(name)
+    .normalize('NFKC')
+    .replace(/[\s()[\]【】]/g, '')
+/** How the name of a campus goes on after its hospital's. What else begins so, as a 分院, has its own patients. */
+const campus = /^[^院]*(院区|本部|门诊部|[东南西北新老][院区])$/
+
+/**
+ * The `hid` of a record of which a row gives only the hospital's name: '' for the user's own. The user is told where
+ * it can't be asked for, since its number is somebody else's at any other hospital.
+ */
+export function placeOf(name: Loose): string | undefined {
+  const sought = plainName(name)
+  const known = [{ ...ownHospital(), YiYuanID: '' }, ...partners().filter(({ YiYuanID }) => YiYuanID)]
+    .map(({ YiYuanID, YiYuanMC }) => ({ hid: YiYuanID, plain: plainName(YiYuanMC) }))
+    .filter(({ plain }) => plain && sought.startsWith(plain))
+  const place =
+    known.find(({ plain }) => plain === sought) ??
+    known.find(({ plain }) => campus.test(sought.slice(plain.length)))
+  if (!place) M_toast(`无法在此打开${asText(name).trim() || '未注明医院'}的病历`)
+  return place?.hid
+}
 
 export const setTargetHospital = ({ YiYuanID, YiYuanMC }: Partner) =>
   keepChoices({ TargetHospitalID: YiYuanID, TargetHospitalName: YiYuanMC })

@@ -9,7 +9,7 @@ import { toBlob } from '@/shell/media/pictures'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { startAlliance } from '../../../../../test/alliance'
-import { answerMessage, isOnTop, lastButton, shows, tab, tap } from '../../../../../test/screen'
+import { answerMessage, flashes, isOnTop, lastButton, shows, tab, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
@@ -167,23 +167,30 @@ test('stays and reports of visits are asked for where they were, with nothing of
   storage.set('Empi', 'somebody else')
   setAlliancePatient({ XingMing: '禾秀兰', ShenFenZH: '990101195001010011' })
   const elsewhere = { ZhuYuanID: '77', ZhuYuanKS: '老年科', ZhuYuanYY: '桐川市人民医院北湖分院' }
-  await hospital.answer('GetZhuYuanList', [elsewhere], 1)
+  const unreachable = { ZhuYuanID: '78', ZhuYuanKS: '骨科', ZhuYuanYY: '澄江医院' }
+  await hospital.answer('GetZhuYuanList', [unreachable, elsewhere], 1)
   const stay = { ID: 5, LiShiJLLX: '住院', ZhuangTai: '已出院', TiaoZhuanLX: '1', YuYueYY: '北湖分院' }
   await hospital.answer('GetBingRenYYXX', [{ BingRenYYXXList: [stay] }], 1)
   open('html/DrUnion/NewBR/BingRenXX')
   await tab('住院记录').click()
+  await tap(/骨科/)
+  await flashes('无法在此打开澄江医院的病历')
   await tap(/老年科/)
   expect(['病人ID', '病人姓名', 'Empi'].map(storage.get)).toEqual(['77', '禾秀兰', ''])
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: '77', HospitalID: '0010' })
   await tap('返回')
 
   const visit = { JiuZhenID: 'v7', JiuZhenKS: '疼痛科', JiuZhenYY: elsewhere.ZhuYuanYY }
-  await hospital.answer('GetMenZhenXX', [visit], 1)
+  const unnamed = { JiuZhenID: 'v8', JiuZhenKS: '皮肤科', JiuZhenYY: null }
+  await hospital.answer('GetMenZhenXX', [unnamed, visit], 1)
   await hospital.answer('GetJiuZhenXQ', [{ ZhuSu: '<p>腰痛3天</p>', XianBingShi: '血钾<3.0' }], 1)
   await tab('门诊记录').click()
+  await tap(/皮肤科/)
+  await flashes('无法在此打开未注明医院的病历')
   await tap(/疼痛科/)
   for (const text of ['腰痛3天', '血钾<3.0'])
     await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
+  expect(await lastAsked('GetJiuZhenXQ')).toEqual({ JiuZhenID: 'v7', HospitalID: '0010' })
   await tab('检验').click()
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ JiuZhenID: 'v7', HospitalID: '0010' })
   await tap('返回')
