@@ -1,4 +1,4 @@
-import { onEvent } from './events'
+import { onEvent, send } from './events'
 import { Line } from './line'
 import { notify, setIconBadge, type Notice } from './notices'
 import { ownId } from './preferences'
@@ -10,6 +10,8 @@ type Listener = (
 
 let tags: string[] = []
 let unseen = 0
+/** The line has been lost and is not back yet. */
+let isBroken = false
 let hear: Listener = () => {}
 
 function register() {
@@ -17,8 +19,13 @@ function register() {
 }
 
 const line = new Line<{ message: { [Field in keyof Notice]?: Notice[Field] | null } }>({
-  opened: register,
+  opened() {
+    register()
+    if (isBroken) send('pushRestored')
+    isBroken = false
+  },
   pulse: register,
+  lost: () => (isBroken = true),
   heard({ message }) {
     const notice = {
       title: message.title ?? undefined,

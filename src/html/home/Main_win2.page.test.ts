@@ -12,15 +12,16 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { button, fill, isOnTop, pressBack } from '../../../test/screen'
+import { answerMessage, button, fill, isOnTop, pressBack } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start, open } = await startApp()
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
 
+const claims = async () => (await hospital.calls('SaveJiGuangToken')).length
+
 /** Starts, and waits until pushes reach this start of the app. */
 async function startForPushes() {
-  const claims = async () => (await hospital.calls('SaveJiGuangToken')).length
   const before = await claims()
   start()
   await expect.poll(claims).toBeGreaterThan(before)
@@ -72,6 +73,49 @@ test('a mark is kept for a module that is not on the home page, until its push i
   await notice('新邮件').click()
   await expect.poll(names).toEqual(['root', 'EmailDetial_win'])
   await expect.poll(() => storage.get('tipModules')).toBe('[]')
+})
+
+test('a phone belongs to its user again as soon as it or the line is back, until the sign-in has run out', async () => {
+  const said = vi.spyOn(WebSocket.prototype, 'send')
+  await startAs(accounts.wardDoctor)
+  await expect.poll(() => said.mock.calls.join()).toContain('register')
+  const position = said.mock.calls.findIndex(([text]) => String(text).includes('register'))
+  const line = said.mock.contexts[position] as WebSocket
+  said.mockRestore()
+  const before = await claims()
+  await hospital.fail('SaveJiGuangToken', { cut: true }, 2)
+  send('resume')
+  send('online')
+  await expect.poll(claims).toBe(before + 2)
+
+  // A break that the phone itself doesn't notice.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await new Promise(resolve => {
+    line.addEventListener('close', resolve)
+    line.close()
+  })
+  vi.advanceTimersByTime(5000)
+  vi.useRealTimers()
+  await expect.poll(claims).toBe(before + 3)
+  await push('意见反馈')
+
+  await hospital.endTokens()
+  send('resume')
+  await isOnTop('Login_win')
+})
+
+test('a phone that the service does not want is not offered again before the next sign-in', async () => {
+  await signIn(accounts.wardDoctor)
+  await hospital.fail('SaveJiGuangToken', { refuse: '推送服务未开通' })
+  await startForPushes()
+  await answerMessage('推送服务未开通')
+  const before = await claims()
+  send('resume')
+  await appService.post('GetTongXunLu')
+  expect(await claims()).toBe(before)
+  await signIn(accounts.wardDoctor)
+  send('Relogin')
+  await expect.poll(claims).toBe(before + 1)
 })
 
 test('a critical value opens its report, for its patient', async () => {
@@ -199,11 +243,11 @@ test.each([
   await expect.poll(names).toEqual(['root', 'Login_win'])
   expect(shownNotice.value).toBeUndefined()
 
-  const claims = (await hospital.calls('SaveJiGuangToken')).length
+  const before = await claims()
   await signIn(next)
   send('Relogin')
   closeToRoot()
-  await expect.poll(() => hospital.calls('SaveJiGuangToken')).toHaveLength(claims + 1)
+  await expect.poll(claims).toBe(before + 1)
   expect(shownNotice.value?.title).toBe(shown)
   expect(storage.get('病人姓名')).toBe(next === accounts.wardDoctor ? '周建国' : undefined)
 })

@@ -1,6 +1,7 @@
 import { shallowReactive, watch, watchEffect } from 'vue'
 import { countUnread } from '@/kit/clinic/unread'
 import { markedModules, setMarked } from '@/kit/modules/modules'
+import { getActionUrl } from '@/script/actions'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import type { PushKind } from '@/script/rows/home'
@@ -12,7 +13,7 @@ import { clearNotices, holdsNotices, notify, restoreNotices } from '@/shell/noti
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
-import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
+import { isOpen, openWindow, topWindow, windows, type Window } from '@/shell/windows'
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
 
@@ -72,10 +73,28 @@ export function usePushes() {
     ]
     push.init(settings.live)
     push.bindAliasAndTags('', groups.filter(Boolean))
-    const JiGuangToken = push.getRegistrationId()
-    storage.set('JiGuangToken', JiGuangToken)
-    if (session('OpenID')) service.post('SaveJiGuangToken', { JiGuangToken }, { isProgress: 'false' })
+    storage.set('JiGuangToken', push.getRegistrationId())
+    claimPhone()
   }
+
+  /** The sign-in whose phone the service doesn't want, for a reason that asking again won't change. */
+  let refused = ''
+
+  /**
+   * Ties the phone to its user. Pushes end with the sign-in, and a phone that only waits for them learns of it by
+   * nothing else: the claim is made again whenever the phone or the line is back.
+   */
+  function claimPhone() {
+    const token = session('Token')
+    if (!isSignedIn() || token === refused) return
+    const params = { JiGuangToken: push.getRegistrationId() }
+    const fail = (refusal?: unknown) => {
+      if (refusal) refused = token
+    }
+    service.ajaxPost(getActionUrl().SaveJiGuangToken, params, undefined, undefined, fail, 'false')
+  }
+  for (const event of ['resume', 'online', 'pushRestored'])
+    page.on(event, () => isOpen('Login_win') || claimPhone())
 
   function arrive(extra: PushMessageExtra) {
     const { isAnnounced, isUrgent, raises, prompt } = routeOf(extra) ?? {}
