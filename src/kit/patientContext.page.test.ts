@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { h, ref } from 'vue'
 import { loadShell } from '@/shell/persist'
 import { storage } from '@/shell/storage'
-import { setOutpatient, setPatient } from './patientContext'
+import { openWindow } from '@/shell/windows'
+import { setOutpatient, setPatient, usePatient } from './patientContext'
+import { showPage } from './testing'
 
 await loadShell({ space: crypto.randomUUID() })
 const first = {
@@ -41,4 +45,19 @@ test('an outpatient visit after an inpatient has no inpatient number', () => {
     '赵小芳',
     ''
   ])
+})
+
+test('a part that a window shows late is about its own patient, whoever has been chosen since', async () => {
+  const Name = () => {
+    const { 病人姓名 } = usePatient()
+    return () => h('output', 病人姓名)
+  }
+  const hasCome = ref(false)
+  setPatient(first)
+  showPage({ render: () => hasCome.value && h({ setup: Name }) }, { other: { setup: Name } })
+  setPatient({ BingRenID: '1002', BingRenXM: '李桂英' })
+  openWindow({ page: 'other', animation: 'none' })
+  await expect.element(screen.getByText('李桂英')).toBeVisible()
+  hasCome.value = true
+  await expect.element(screen.getByText('王建国')).toBeInTheDocument()
 })

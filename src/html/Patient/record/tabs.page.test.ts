@@ -52,6 +52,26 @@ test('every tab asks for the patient in the title, though another one was opened
   await flashes('未找到数据')
 })
 
+test('whatever shows a newborn asks for the child, whose admission may be its mother’s', async () => {
+  const [mother] = await enterWard()
+  const asking = [
+    ['html/Patient/ShengMingTz', 'GetTiZhenXX', '婴儿ID'],
+    ['html/Patient/ShengMingTz', 'GetTiZhenSJQSSJ', '婴儿ID'],
+    ['html/Patient/YiZhuList_win', 'GetYiZhuXX', 'YingErID'],
+    ['html/Patient/BingChengList', 'GetBingChengList', 'YingErID'],
+    ['html/Patient/BingChengTabList', 'GetBingChengList', 'YingErID'],
+    ['html/BingRenXx/ShengMingTz', 'GetTiZhenXX', '婴儿ID'],
+    ['html/BingRenXx/ShengMingTz', 'GetTiZhenSJQSSJ', '婴儿ID'],
+    ['html/BingRenXx/YiZhuList', 'GetYiZhuXX', 'YingErID'],
+    ['html/BingRenXx/BingChengList', 'GetBingChengList', 'YingErID']
+  ]
+  for (const [index, [page, action, field]] of asking.entries()) {
+    setPatient({ ...mother, YingErID: `${index + 1}` })
+    open(page)
+    await expect.poll(() => lastAsked(action), { message: page }).toMatchObject({ [field]: `${index + 1}` })
+  }
+})
+
 test('the filters of the orders belong to their own window and close with the tab', async () => {
   await openRecord()
   await tab('医嘱').click()
