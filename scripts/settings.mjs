@@ -4,8 +4,44 @@ import { readFileSync } from 'node:fs'
 const needed = ['VITE_SERVICE', 'VITE_SECOND_SERVICE', 'VITE_LIVE', 'VITE_SIGN_KEY', 'VITE_SIGN_VECTOR']
 
 const sixteen = /^[\x20-\x7e]{16}$/
-/** Keys of a wrong form would fail only on the phone, without a word. @type {Record<string, [RegExp, string]>} */
+/** @type {[RegExp, string]} */
+const base = [/^(https?:\/)?\/.*\/$/, 'an address or a path from "/", with "/" at its end']
+/** @type {[RegExp, string]} */
+const safeBase = [/^(https:\/)?\/.*\/$/, 'an https address or a path from "/", with "/" at its end']
+
+/** @param {string} text */
+function isStaffByHospital(text) {
+  try {
+    return /^\s*{/.test(text) && Object.values(JSON.parse(text)).every(staff => typeof staff === 'string')
+  } catch {
+    return false
+  }
+}
+
+/**
+ * What has a wrong form would fail only on the phone, without a word.
+ * @type {Record<string, [{ test(value: string): boolean }, string]>}
+ */
 const forms = {
+  VITE_SERVICE: base,
+  VITE_SECOND_SERVICE: base,
+  VITE_LIVE: [/^((http|ws)s?:\/)?\/./, 'an address or a path from "/"'],
+  VITE_CERTIFICATE_AUTHORITY: base,
+  VITE_FILM_VIEWER: base,
+  VITE_NURSING_RECORD: base,
+  VITE_CARD_RECOGNITION: base,
+  VITE_MAIL_ATTACHMENTS: base,
+  VITE_SLIDE_PICTURES: base,
+  VITE_DOCTOR_HEADS: base,
+  VITE_INQUIRY_PICTURES: safeBase,
+  VITE_E_SIGNATURE: base,
+  VITE_DRG_PAGE: base,
+  VITE_BI_SERVER: base,
+  VITE_DECISION_SUPPORT: safeBase,
+  VITE_PARTY_SITE: base,
+  VITE_OWN_PARTY_SITE: base,
+  VITE_MEDICAL_SEARCH: base,
+  VITE_SHUJUSP_GONGHAO: [{ test: isStaffByHospital }, 'JSON as {"0011":"*","0103":"1003,1004"}'],
   VITE_SIGN_KEY: [sixteen, '16 ASCII characters'],
   VITE_SIGN_VECTOR: [sixteen, '16 ASCII characters'],
   VITE_FIELD_KEY: [/^[A-Z\d]{16}$/, '16 upper-case letters and digits'],
@@ -22,10 +58,10 @@ const forms = {
 export const faultsIn = env =>
   Object.entries(forms)
     .filter(([name, [form]]) => env[name] && !form.test(env[name]))
-    .map(([name, [, text]]) => `${name} must have ${text}`)
+    .map(([name, [, text]]) => `${name} must be ${text}`)
 
 /**
- * Stops a build whose keys can't work, and says what one for a real service still takes from the local hospital.
+ * Stops a build whose settings can't work, and says what one for a real service still takes from the local hospital.
  * @returns {import('vite').Plugin}
  */
 export function checkedSettings() {

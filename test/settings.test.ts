@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { faultsIn } from '../scripts/settings.mjs'
+
+test.each([
+  ['VITE_SERVICE', '/service/', 'https://api.hospital.example/service'],
+  ['VITE_SERVICE', 'https://api.hospital.example/service/', 'api.hospital.example/service/'],
+  ['VITE_LIVE', '/live', 'hospital.example:9000/live'],
+  ['VITE_DECISION_SUPPORT', 'https://cds.hospital.example/', 'http://cds.hospital.example/'],
+  ['VITE_SHUJUSP_GONGHAO', '{}', "{'0011':'*'}"],
+  ['VITE_SHUJUSP_GONGHAO', '{"0011":"*"}', '"*"'],
+  ['VITE_SHUJUSP_GONGHAO', '{"0103":"1003"}', '{"0103":1003}']
+])('a build takes %s = %s and names the setting for %s', (name, right, wrong) => {
+  expect(faultsIn({ [name]: right })).toEqual([])
+  expect(faultsIn({ [name]: wrong })).toEqual([expect.stringContaining(name)])
+})
