@@ -11,7 +11,7 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, fill, pressBack, shows, tab } from '../../../test/screen'
+import { answerMessage, button, buttonWith, fill, pressBack, shows, tab } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start } = await startApp()
 const names = () => windows.map(window => window.name)
@@ -201,6 +201,35 @@ test('nobody signs in without an answer that tells where the owner of the number
   await button('登录').click()
   await answerMessage('请重新获取验证码')
   expect(names()).toEqual(['root', 'Login_win'])
+})
+
+test('the sign-in waits for the answer to a quick message, and stays at the campus that was signed in', async () => {
+  const phone = '13800000009'
+  const campuses = buttonWith('选择院区')
+  const enterQuickCode = async () => {
+    await hospital.hold('GetYanZhengMa', 1)
+    await button('获取验证码').click()
+    await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
+    await enterCode(phone)
+    await shows('请稍候...')
+    await hospital.release('GetYanZhengMa', 0)
+  }
+  start()
+  await fill('请输入手机号', phone)
+  await enterQuickCode()
+  // Nobody has chosen yet.
+  await campuses.click()
+  await button('桐川市人民医院北湖分院').click()
+  await expect.element(campuses).toHaveTextContent('北湖分院')
+  await button('登录').click()
+  await expect.poll(names).toEqual(['root'])
+
+  await hospital.endTokens()
+  await appService.post('GetTongXunLu')
+  await expect.poll(names).toEqual(['root', 'Login_win'])
+  await enterQuickCode()
+  await expect.poll(names).toEqual(['root'])
+  expect(storage.get('CS_HospitalID')).toBe('0010')
 })
 
 test('the tabs are those of whoever signs in', async () => {
