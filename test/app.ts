@@ -11,7 +11,6 @@ import { loadShell } from '@/shell/persist'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { resume } from '@/shell/turn'
 import { openHospital } from '../hospital/testing'
 
 export const accounts = {
@@ -85,8 +84,6 @@ export async function startApp() {
 
     /** Shows a window above an empty first one, without the start-up and its requests. */
     open(page: string, pageParam?: unknown, options?: Partial<WindowOptions>) {
-      // The late answer to a page that has gone may have the turn just now, and would open nothing.
-      resume(undefined)
       showShell('empty')
       openWindow({
         name: page.split('/').at(-1)!,

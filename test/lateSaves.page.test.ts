@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { resume } from '@/shell/turn'
 import { closeWindow, openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from './app'
 import { buttonWith, fill, pressBack, tab, tap } from './screen'
@@ -90,8 +89,6 @@ test.each(Object.entries(saves))('%s ends well below another window', async (_, 
   await hospital.release(action, 0)
   await hears(told)
   expect(names()).toEqual([...before, 'empty'])
-  // The late answer may have the turn just now, and would wait for its own window.
-  resume(undefined)
   closeWindow('empty')
   await expect.poll(names).toEqual(left)
 })

@@ -94,7 +94,10 @@ export function followSave(caller: Caller): () => Promise<boolean> {
   }
 }
 
-/** Many a page says nothing but closes when a save has counted. Whoever doesn't see that is told. */
+/**
+ * Many a page only closes when its save has counted. Whoever is elsewhere by then, as after 返回 on a slow line, doesn't
+ * see that: "已提交" tells it, unless the page says something itself or goes on with its next step.
+ */
 function tellUnseen() {
   const [tap, about] = [currentTurn()?.tap, aboutWhat()]
   if (!tap || about === undefined) return

@@ -1,4 +1,4 @@
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, nextTick } from 'vue'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { openHospital, type TestHospital } from '../../hospital/testing'
 import { startShell } from '@/shell'
@@ -6,6 +6,7 @@ import { confirm, dialogs, toast, toasts } from '@/shell/dialogs'
 import { usePage, type Page } from '@/shell/page'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
+import { currentTap, currentTurn, takeTurn } from '@/shell/turn'
 import { closeAbove, closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import type { ActionKey } from './actions'
 import { useService, type Service } from './api'
@@ -162,6 +163,21 @@ test('a question comes when its window is in front, and what follows belongs to 
   await expect.poll(() => dialogs.length).toBe(1)
   dialogs[0]!.answer(1, '')
   await expect.poll(names).toEqual(['root', 'form', 'next'])
+})
+
+test('timers that are due while an answer is followed act for nobody', async () => {
+  const turn = { tap: currentTap(), isTapped: false }
+  const turns: unknown[] = []
+  for (let i = 1; i <= 5; i++) {
+    await takeTurn(turn)
+    await nextTick()
+    expect(currentTurn()).toBe(turn)
+    for (let ms = 0; ms < 5; ms++) setTimeout(() => turns.push(currentTurn()), ms)
+    const busyUntil = performance.now() + 8
+    while (performance.now() < busyUntil);
+    await expect.poll(() => turns.length).toBe(5 * i)
+  }
+  expect(turns.filter(Boolean)).toEqual([])
 })
 
 test.each(['<html>502 Bad Gateway</html>', '{"ResultCode": 0, "RespCon', '', '{}'])(

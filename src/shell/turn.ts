@@ -1,8 +1,17 @@
 import { watch } from 'vue'
 import { topWindow, windows, type Window } from './windows'
 
-// What a tap leads to may come late: by then another window may lie in front, opened by another tap. Windows are
-// changed, and questions asked, only for whoever is in front: the others wait until they are again.
+// An answer may come long after the tap that asked for it, when the user is in another window or has left. So whatever
+// runs knows its turn: the tap and the page that it acts for. That prevents three mistakes:
+//
+// - A window opens over somebody else's. "会诊沟通" is tapped for A, a push leads to B: A's chat would lie over B's
+//   record. Windows are changed, and questions asked, once the window that asked is in front again.
+// - An answer closes what isn't its own. A referral is sent and left, and another one begun: the first answer's "close the
+//   form" would close the second. For a page that has gone, no window is changed any more.
+// - A message seems to be about the patient in front. One from another window begins with that one's title.
+//
+// Requests, dialogs and `page.after` keep the turn. Any other await that takes time, as for a picture, a file or an
+// import, loses it, and what follows acts at once: whoever changes windows there first awaits `page.inFront()`.
 
 /** A tap of the user, and all that follows from it. */
 export interface Tap {
@@ -32,45 +41,49 @@ export interface Turn {
 
 let count = 0
 let now: Turn | undefined
+/**
+ * `now` begins and ends with this event: a tap, or the message that an answer comes in. Browsers still run within it the
+ * promises that follow its handlers, and nothing else: no timer, and no message of another's.
+ */
+let event: Event | undefined
 
 export const nextPlace = () => ++count
 const newTap = (): Tap => ({ at: nextPlace(), messages: 0, saves: 0 })
-export const currentTurn = () => now
-export const currentTap = () => now?.tap ?? newTap()
+const isOn = () => !!event?.eventPhase
+export const currentTurn = () => (isOn() ? now : undefined)
+export const currentTap = () => currentTurn()?.tap ?? newTap()
 
-const { port1: tasks, port2: later } = new MessageChannel()
-const queue: (() => void)[] = []
-tasks.onmessage = () => queue.shift()!()
-function next(task: () => void) {
-  queue.push(task)
-  later.postMessage(0)
+/** What follows from here, within the same event, belongs to this turn. */
+export const resume = (turn: Turn | undefined): void => void (now = turn)
+
+const { port1: answers, port2: later } = new MessageChannel()
+const waiting: (() => void)[] = []
+answers.onmessage = answer => {
+  event = answer
+  waiting.shift()!()
 }
 
-/** What follows from here, until the browser turns to something else, belongs to this turn. */
-export function resume(turn: Turn | undefined): void {
-  now = turn
-  next(() => (now = undefined))
-}
-
-/** The same for what follows the promise. The browser runs nothing else in between. */
+/** What follows the promise belongs to this turn. */
 export const takeTurn = (turn: Turn | undefined) =>
   new Promise<void>(resolve => {
-    next(() => {
+    waiting.push(() => {
       now = turn
       resolve()
     })
-    next(() => (now = undefined))
+    later.postMessage(0)
   })
 
 /** For what is asked now and answered later. */
 export function turnOf(page: Asker): Turn | undefined {
-  const tap = now?.tap ?? page.host?.tap
-  return tap && { tap, page, isTapped: !!now?.isTapped }
+  const turn = currentTurn()
+  const tap = turn?.tap ?? page.host?.tap
+  return tap && { tap, page, isTapped: !!turn?.isTapped }
 }
 
 /** A page that hears of something acts for itself, also when the page that tells it is gone. */
 export function actFor(page: Asker): void {
-  if (now) now = { ...now, page, isGone: false }
+  const turn = currentTurn()
+  if (turn) now = { ...turn, page, isGone: false }
 }
 
 const isLeft = ({ page, isGone }: Turn) =>
@@ -83,8 +96,14 @@ function isBehind({ tap, page }: Turn): boolean {
 }
 
 /** What a message is about that the window in front doesn't explain; undefined when it does. */
-export const aboutWhat = () => (now && (now.isGone || isBehind(now)) ? (now.about ?? '') : undefined)
-export const noteMessage = () => void (now && now.tap.messages++)
+export function aboutWhat(): string | undefined {
+  const turn = currentTurn()
+  return turn && (turn.isGone || isBehind(turn)) ? (turn.about ?? '') : undefined
+}
+export function noteMessage(): void {
+  const turn = currentTurn()
+  if (turn) turn.tap.messages++
+}
 
 /** Ends when the turn's window is in front again; never when its page is gone. */
 export async function inFront(turn: Turn): Promise<void> {
@@ -101,7 +120,7 @@ export async function inFront(turn: Turn): Promise<void> {
 const waits = new WeakMap<Turn, Promise<void>>()
 
 /** Changes windows: at once, later or never. */
-export function whenInFront(change: () => void, turn = now): void {
+export function whenInFront(change: () => void, turn = currentTurn()): void {
   if (turn?.isGone) return
   if (!turn || !isBehind(turn)) return change()
   // Together: the first change may close the page.
@@ -112,7 +131,10 @@ export function whenInFront(change: () => void, turn = now): void {
 
 /** What the user does begins a turn. */
 export function watchTaps(signal: AbortSignal): void {
-  const begin = () => resume({ tap: newTap(), isTapped: true })
-  for (const event of ['click', 'touchend', 'keydown', 'change', 'popstate'])
-    addEventListener(event, begin, { signal, capture: true })
+  const begin = (tap: Event) => {
+    // Within another event it follows from that: a field tells of its change when a window opens over it.
+    if (!isOn()) [event, now] = [tap, { tap: newTap(), isTapped: true }]
+  }
+  for (const kind of ['click', 'touchend', 'keydown', 'change', 'popstate'])
+    addEventListener(kind, begin, { signal, capture: true })
 }
