@@ -9,6 +9,7 @@ import { toasts } from '@/shell/dialogs'
 import { read } from '@/shell/disk'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
+import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button, isOnTop, shows, tab, tap } from '../../../test/screen'
 
@@ -108,6 +109,7 @@ test('the note of an item is shown under its patient, and the former patient is 
   const [row] = (await appService.post('GetYiDongQMList', { ID: 2 }))!
   const item = { ...row, QianMingLX: '1', BingRenXM: '梁美华', YeWuID: '5' }
   await hospital.answer('GetBingChengNR', [{ BingChengJLNR: '<p>今日查房</p>' }])
+  await hospital.answer('GetYiDongQMList', [item], 1)
   setPatient({ BingRenID: '77', BingRenXM: '周建国', ChuangHao: '01' })
   open('html/YiDongQM/YiDongQMDetail_win', { item })
   await tap('病历详情')
@@ -115,6 +117,39 @@ test('the note of an item is shown under its patient, and the former patient is 
   await shows('今日查房')
   await tap('返回')
   expect(['病人ID', '病人姓名', '床号'].map(key => storage.get(key))).toEqual(['77', '周建国', '01'])
+})
+
+test('a text that was corrected since it was read is told, and signed as the hospital holds it', async () => {
+  await signInWithCertificate(accounts.wardDoctor)
+  const [row] = (await appService.post('GetYiDongQMList', { ID: 3 }))!
+  const earlier = { ...row, QianMingLX: '1', YuanWenSJ: '左侧' }
+  await hospital.answer('GetYiDongQMList', [earlier], 1)
+  open('html/YiDongQM/YiDongQMDetail_win', { item: earlier })
+  await tap('病历详情')
+  await isOnTop('BingChengDetailContainer')
+  await expect.poll(() => topWindow().settled).toBe(true)
+  await tap('返回')
+  await answerMessage('签名内容已更新，请查看后再签名')
+  // The hospital refuses the signature of any other text than its own.
+  await tap('签名')
+  await isOnTop('root')
+
+  const [other] = (await appService.post('GetYiDongQMList', { ID: 4 }))!
+  const QianMingList = [{ ...other, YuanWenSJ: '300mg' }]
+  await hospital.answer('GetYiDongQMList', { QianMingShu: 1, QianMingList }, 2)
+  openList()
+  await tap('全选')
+  const saves = (await saved()).length
+  await hospital.fail('GetYiDongQMList', { refuse: '系统维护中' }, 1)
+  await tap('确认(1)')
+  await answerMessage('系统维护中')
+  await tap('确认(1)')
+  await answerMessage('内容已更新或已不在列表中')
+  expect(await saved()).toHaveLength(saves)
+  await tap('确认(1)')
+  await expect
+    .poll(async () => (await saved()).slice(saves))
+    .toMatchObject([[{ ID: 4, YuanWenSJ: other.YuanWenSJ }]])
 })
 
 test('on a shared phone everybody signs with their own certificate or not at all', async () => {
