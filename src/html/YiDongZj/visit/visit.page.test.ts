@@ -281,6 +281,25 @@ test('a repeat consultation names the prescriptions that it leaves out, unless t
   expect(readSection('M')).toEqual([])
 })
 
+test('a repeat consultation orders what was never paid for only if the doctor wants it again', async () => {
+  const yiShengJZE = {
+    JianChaD: { JianChaList: [{ XiangMuMC: '头颅CT', ShouFeiSB: '0' }] },
+    JianYanDList: [{ JianYanList: [{ YiLiaoMC: '血常规' }, { YiLiaoMC: '尿常规', ShouFeiSB: '1' }] }]
+  }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZE }], 2)
+  for (const [answer, exams, labs] of [
+    ['不开', 0, 0],
+    ['继续开', 1, 1]
+  ] as const) {
+    const opened = openVisit(repeat)
+    await told('上次就诊开的头颅CT、血常规未付费', answer)
+    await opened
+    const { JianChaD, JianYanDList } = readSection('E')
+    expect([JianChaD, JianYanDList]).toMatchObject([{ JianChaList: { length: exams } }, { length: labs }])
+    closeToRoot()
+  }
+})
+
 test('a finished repeat consultation opens as it was saved, also before the queue has heard of it', async () => {
   await hospital.answer('GetYuYueJL', [repeat], 2)
   open('html/YiDongZj/ydzj_BingRenListWL_win')

@@ -5,6 +5,7 @@ import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
 import {
   changes,
   eachSection,
+  emptySection,
   fillSection,
   readSection,
   sectionNames,
@@ -23,7 +24,7 @@ import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
-import { closeThis } from '@/shell/windows'
+import { closeThis, topWindow } from '@/shell/windows'
 import {
   allergyConflict,
   buildsOnEarlier,
@@ -74,6 +75,20 @@ export function useVisitRecord() {
   visitEditors().forEach(closeThis)
   const read = () => eachSection(readSection)
 
+  /** What was never paid for may have been declined: it is ordered again only if the doctor wants it. */
+  async function withUnpaid(fresh: ClinicVisitRecord): Promise<ClinicVisitRecord> {
+    const names = cardsOf(fresh.E).flatMap(({ items }) => items.map(item => item.XiangMuMC || item.YiLiaoMC))
+    if (!names.length) return fresh
+    const title = asText(appointment.BingRenXM)
+    const text = `上次就诊开的${names.join('、')}未付费，本次是否继续开？`
+    const answer = isReadOnly ? 1 : await confirm({ title, text, buttons: ['继续开', '不开'] })
+    if (answer === 0) return fresh
+    if (answer > 0 || topWindow() === page.host) return { ...fresh, E: emptySection('E') }
+    // A push has taken the question away.
+    await page.inFront()
+    return withUnpaid(fresh)
+  }
+
   async function findDraft() {
     const sign = page.showProgress({ mayLeave: true })
     const mess = await ydzj_selectMess(doctor, appointmentId)
@@ -93,8 +108,9 @@ export function useVisitRecord() {
     const isUnderWay = !saved && is(appointment.DangQianZT, 2)
     const draft = isReadOnly ? undefined : await findDraft()
     if (!draft || page.closed || !(isUnderWay || draft.isChanged)) {
-      if (row && !saved && !page.closed) tellLeftOut(row)
-      return fresh
+      if (!row || saved || page.closed) return fresh
+      tellLeftOut(row)
+      return withUnpaid(fresh)
     }
     isChanged = draft.isChanged
     if (!isUnderWay) return offer(draft.record, fresh)
