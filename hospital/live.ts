@@ -43,7 +43,10 @@ export class Live {
       const { connect: token, since, call, name = '', args = [], register: id, tags } = read(String(data))
       if (token) this.joinChat(socket, String(token), since)
       const user = call && [...this.chats].find(([, own]) => own === socket)?.[0]
-      if (user) tell(socket, 'answer', { call, ...this.call(user, name, args) })
+      if (user) {
+        const answer = { call, ...this.call(user, name, args) }
+        void this.hospital.faults.pass(`chat.${name}`).then(() => tell(socket, 'answer', answer))
+      }
       if (!id) return
       leave()
       leave = this.hospital.pushes.connect(id, Array.isArray(tags) ? tags : [], push =>

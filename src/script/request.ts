@@ -4,7 +4,7 @@ import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
 import { system } from '@/shell/system'
-import { aboutWhat, currentTurn, inFront, takeTurn, turnOf } from '@/shell/turn'
+import { aboutWhat, currentTurn, takeRead, takeTurn, turnOf } from '@/shell/turn'
 import { isDevelopMode, isLasting, isRead, isSave } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
@@ -69,8 +69,7 @@ async function ask(
   const turn = turnOf(caller)
   const endSave = isSave(url) ? followSave(caller) : undefined
   const answer = await exchange(caller, url, sealed, timeout, handlers.isProgress)
-  if (answer.ok && isRead(url) && turn?.isTapped) await inFront(turn)
-  if (!endSave) await takeTurn(turn)
+  if (!endSave) await (answer.ok && isRead(url) ? takeRead : takeTurn)(turn)
   else if (!(await endSave())) return
   deliver(caller, url, answer, handlers, report)
 }

@@ -9,7 +9,7 @@ import { storage } from '@/shell/storage'
 import { currentTap, currentTurn, takeTurn } from '@/shell/turn'
 import { closeAbove, closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import type { ActionKey } from './actions'
-import { useService, type Service } from './api'
+import { appService, useService, type Service } from './api'
 import { settings } from './settings'
 
 let hospital: TestHospital
@@ -141,6 +141,18 @@ test('a page that loads by itself goes on below another, and opens nothing over 
   await rest()
   closeWindow('push')
   await expect.poll(() => topWindow().name).toBe('next')
+})
+
+test('what the app asks for itself waits for nobody, whatever was tapped before', async () => {
+  await hospital.hold('GetYongHuKS')
+  await hospital.answer('GetYongHuKS', [], 1)
+  let departments: unknown
+  onTap = async () => (departments = await appService.post('GetYongHuKS'))
+  page!.element.querySelector('button')!.click()
+  await expect.poll(() => hospital.calls('GetYongHuKS')).toHaveLength(1)
+  open('push')
+  await hospital.release('GetYongHuKS', 0)
+  await expect.poll(() => departments).toEqual([])
 })
 
 test('an editor that the task has opened closes with it', async () => {

@@ -3,6 +3,7 @@ import type { ChatAnswer, ChatMessage, ConnectionStatus, Conversation, Discussio
 import { files } from './files'
 import { request } from './http'
 import { Line } from './line'
+import { currentTurn, takeRead, takeTurn } from './turn'
 
 // All that the app knows of the chat service's wire. Another service needs another file like this one.
 
@@ -74,7 +75,7 @@ function redial() {
   line.open(address)
 }
 
-function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
+function ask<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
   if (status.value !== 'CONNECTED' && status.value !== 'CONNECTING') return Promise.resolve({ code: NO_LINE })
   const order = { call: ++lastCall, name, args }
   return new Promise(resolve => {
@@ -90,6 +91,16 @@ function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>
     open.set(order.call, { order, settle })
     if (status.value === 'CONNECTED') line.send(order)
   })
+}
+
+const reads = ['history', 'conversations', 'unread', 'notification', 'discussion']
+
+/** For a page: what follows the answer belongs to the tap that has asked, as it does after a request. */
+async function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
+  const turn = currentTurn()
+  const answer = await ask<T>(name, ...args)
+  await (reads.includes(name) ? takeRead : takeTurn)(turn)
+  return answer
 }
 
 /** The address under which others can fetch a local file; '' when it could not be uploaded. */
@@ -124,7 +135,7 @@ async function deliver({ conversationType, targetId, messageUId, objectName, con
     sent[field] = await upload(path)
     if (!sent[field] || sender !== token) return { code: NOT_UPLOADED }
   }
-  return call<ChatMessage>('send', { conversationType, targetId }, { messageUId, objectName, content: sent })
+  return ask<ChatMessage>('send', { conversationType, targetId }, { messageUId, objectName, content: sent })
 }
 
 async function send(message: ChatMessage) {

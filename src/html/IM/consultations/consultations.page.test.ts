@@ -3,8 +3,9 @@ import { page as screen } from 'vitest/browser'
 import { getCurrentDate } from '@/script/dates'
 import { rongCloud } from '@/script/start/chat'
 import { init_GetYongHuKS } from '@/script/start/staffCaches'
+import { chat } from '@/shell/chat'
 import { storage } from '@/shell/storage'
-import { topWindow } from '@/shell/windows'
+import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, row, tab, tap } from '../../../../test/screen'
 import { pushKinds } from '../../parts/pushKinds'
@@ -218,6 +219,19 @@ test('a consultation begun from a push knows the bed, and leaves the chat below 
   await expect.element(field).toHaveValue('')
   await tap('返回', '返回')
   await expect.element(field).toHaveValue('写了一半')
+})
+
+test('a chat that comes late waits below what a push has opened meanwhile', async () => {
+  open('html/Message/HuiZhenList_win')
+  await hospital.hold('chat.discussion', 1)
+  await tap('会诊沟通')
+  openWindow({ page: 'empty', animation: 'none' })
+  await hospital.release('chat.discussion', 0)
+  // It has come when a later one has.
+  await chat.getTotalUnreadCount()
+  expect(topWindow()!.name).toBe('empty')
+  closeWindow('empty')
+  await expect.poll(() => topWindow()!.name).toBe('IMLiaoTianGroup_win')
 })
 
 test('a group may be there although nobody answered its creation', async () => {
