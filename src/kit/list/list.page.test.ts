@@ -1,4 +1,4 @@
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import type { PostOptions } from '@/script/api'
@@ -22,14 +22,14 @@ let KeShiID = ''
 /** Rows of 40 to 130 px, the gap below them included, so that no guess of their height fits. */
 const height = (id: number) => 40 + ((id * 37) % 90)
 
-async function showList(options: ListOptions<Row> = {}) {
+async function showList(options: ListOptions<Row> = {}, props = () => ({})) {
   const content = defineComponent(() => {
     page = usePage()
     list = useList<Row>('GetYongHuSHList', DangQianYe => ({ DangQianYe, KeShiID }), options)
     return () =>
       h(
         ListPage as any,
-        { list, countEvent: 'counted' },
+        { list, countEvent: 'counted', ...props() },
         {
           default: ({ row }: { row: Row }) =>
             h('div', { style: { height: `${height(row.id) - 10}px`, marginBottom: '10px' } }, `第${row.id}行`)
@@ -172,4 +172,15 @@ test('of 1,000 unequal rows those in sight are drawn, also after a jump there an
   expect(await scrollTo(4000)).toBe(before)
   await scrollTo(1e6)
   await expect.element(text(999)).toBeVisible()
+})
+
+test('where few of the rows are to be seen, those of later pages fill the screen', async () => {
+  answer = async ({ DangQianYe }) => (DangQianYe < 4 ? rows(DangQianYe * 100, 30) : [])
+  const isSeen = ref((_: Row): boolean => true)
+  const shown = () => list.rows.value?.filter(isSeen.value)
+  await showList({ pageSize: 30 }, () => ({ fills: true, shown: shown() }))
+  await list.reload()
+  await expect.element(text(100)).toBeVisible()
+  isSeen.value = ({ id }) => id % 100 === 7
+  await expect.element(text(307)).toBeVisible()
 })
