@@ -350,6 +350,17 @@ export class PageContext<P = Record<string, any>> {
     )
   }
 
+  /** For what the window was opened for: notes once it is there and can be seen. */
+  shows(isThere: () => unknown) {
+    watch(
+      () => this.visible && !!isThere(),
+      isSeen => {
+        if (isSeen) this.host.shown = this.version
+      },
+      { immediate: true }
+    )
+  }
+
   /** Where an element stands in the window, for frames that lie beside it. */
   placeOf(element: Element): DOMRect {
     const { left, top, width, height } = element.getBoundingClientRect()

@@ -71,8 +71,8 @@ export class Window {
   panels: Panel[] = []
   /** Saves that its pages wait for. */
   saves = 0
-  /** Loads that have failed, until they are tried again. */
-  failures = 0
+  /** The last version that has had on the screen what it was opened for. */
+  shown = -1
   /** What is on its way into the forms of its pages. */
   arrivals = new Set<Arrival>()
   /** What 返回, the swipe and the back key do instead of closing. */

@@ -1,18 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openRecord } from '@/kit/patientContext'
+import { drag } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
 import { session } from '@/script/session'
 import { closeToRoot, openSignIn } from '@/script/windows'
 import { actionSheet, dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
-import { clearNotices, shownNotice, type Notice } from '@/shell/notices'
+import { clearNotices, notify, shownNotice, type Notice } from '@/shell/notices'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, fill, isOnTop, pressBack } from '../../../test/screen'
+import { answerMessage, button, fill, isOnTop, pressBack, shows } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start, open } = await startApp()
 const notice = (title: string) => screen.getByRole('button', { name: title })
@@ -146,6 +147,44 @@ test('a critical value whose report could not be loaded is told again, to nobody
   send('Relogin')
   closeToRoot()
   await expect.poll(() => storage.get('pushWishes')).toEqual([])
+  expect(shownNotice.value).toBeUndefined()
+})
+
+test('a critical value comes back until its report has been on the screen', async () => {
+  const results = () => document.querySelectorAll('.lab-result').length
+  const unseen = screen.getByText('刚才的报告未能打开')
+  const slipUp = async (distance: number) => {
+    await expect.element(notice('检验危急值')).toBeVisible()
+    await expect.poll(() => document.querySelector('.notice-enter-active')).toBeNull()
+    await drag(notice('检验危急值').element(), 0, -distance)
+  }
+  await startAs(accounts.wardDoctor)
+  await push('危急值推送')
+  await slipUp(16)
+  const called = shownNotice.value!
+  await hospital.hold('GetJianYanBGMX', 1)
+  await notice('检验危急值').click()
+  await shows('送检时间')
+  await pressBack()
+  await expect.element(unseen).toBeVisible()
+  expect(storage.get('urgentNotices')).toHaveLength(1)
+  await hospital.release('GetJianYanBGMX', 0)
+
+  // The department calls before it has released the report, and once more when it has.
+  await hospital.answer('GetJianYanBGMX', [])
+  await unseen.click()
+  await shows('暂无检验结果')
+  notify(called)
+  await notice('检验危急值').click()
+  await expect.poll(results).toBeGreaterThan(0)
+  await pressBack()
+  await shows('暂无检验结果')
+  await pressBack()
+  await expect.poll(() => storage.get('pushWishes')).toEqual([])
+  expect(shownNotice.value).toBeUndefined()
+
+  await push('危急值推送')
+  await slipUp(60)
   expect(shownNotice.value).toBeUndefined()
 })
 

@@ -19,14 +19,23 @@ import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from '.
 
 const unseen = { title: '危急值', text: '刚才的报告未能打开，请点击重新查看', isUrgent: true }
 
+interface Report {
+  wish: PushWish
+  window: Window
+  /** Another one shows something else. */
+  version: number
+  user: string
+}
+const isSeen = ({ window, version }: Report) => window.shown >= version
+
 const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)
 
 /** The app's one receiver of pushes. */
 export function usePushes() {
   const page = usePage()
   const service = useService()
-  /** Open critical values: such a wish is fulfilled when the user leaves the report. */
-  const reports = shallowReactive(new Map<string, { wish: PushWish; window: Window; user: string }>())
+  /** Open critical values: such a wish is fulfilled when the user leaves a report that has been on the screen. */
+  const reports = shallowReactive(new Map<string, Report>())
 
   function fulfil() {
     if (!isSignedIn() || isAsking()) return
@@ -40,23 +49,27 @@ export function usePushes() {
       else noticeclick(wish.extra)
       if (!route?.isUrgent) continue
       keepWish(wish)
-      reports.set(id, { wish, window: topWindow(), user: session('YongHuID') })
+      const window = topWindow()
+      reports.set(id, { wish, window, version: window.version, user: session('YongHuID') })
     }
   }
   page.on<PushWish>('pushWish', wish => {
     const open = reports.get(idOf(wish))
-    if (open) openWindow(open.window.options)
-    else fulfil()
+    if (open && isSeen(open)) return openWindow(open.window.options)
+    // By now the report may be there.
+    reports.delete(idOf(wish))
+    fulfil()
   })
   watch(isAsking, fulfil)
   watch(
-    () => [...reports].filter(([, { window }]) => !windows.includes(window)),
+    () =>
+      [...reports].filter(([, { window, version }]) => !windows.includes(window) || window.version > version),
     left =>
-      left.forEach(([id, { wish, window, user }]) => {
+      left.forEach(([id, report]) => {
         reports.delete(id)
         dropWish(id)
-        // Nobody has seen it yet.
-        if (window.failures && user === session('YongHuID')) notify({ ...unseen, extra: wish.extra })
+        const { wish, user } = report
+        if (!isSeen(report) && user === session('YongHuID')) notify({ ...unseen, extra: wish.extra })
       })
   )
 
