@@ -2,6 +2,7 @@ import type { LineSeriesOption } from 'echarts/charts'
 import type { GridComponentOption, LegendComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
 import { measured } from '@/script/values'
+import { inkOf, isLower, keepApart, placeOf } from './labels'
 import { textBox } from './textBox'
 
 /** A line chart as a page describes it. `LineChart.vue` draws it. */
@@ -29,6 +30,8 @@ export interface Scale {
   title: string
   min?: number
   max?: number
+  /** Between its marks. */
+  interval?: number
   /** Its marks are whole numbers. */
   isWhole?: boolean
 }
@@ -61,7 +64,6 @@ export interface Point {
   time?: number
   color?: string
   symbol?: Symbol
-  isLabelBelow?: boolean
   /** In place of the line's name. */
   name?: string
 }
@@ -75,9 +77,19 @@ type Options = ComposeOption<
 export const timeText = (time: number) => `${new Date(time).toISOString().slice(5, 13).replace('T', ' ')}时`
 const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle: 'triangle' }
 
+/** Of a number, in px. */
+const NUMBER_WIDTH = 28
+
+/** Room for readings that lie close together, within reason: the numbers of three stand above one another. */
+function crowdedWidth(points: Point[]) {
+  const times = [...new Set(points.flatMap(({ time }) => time ?? []))].toSorted((a, b) => a - b)
+  const gaps = times.slice(2).map((time, position) => time - times[position]!)
+  return Math.min(6000, (NUMBER_WIDTH * (times.at(-1)! - times[0]!)) / Math.min(...gaps)) || 0
+}
+
 /** In px; 0 for a chart that always fits the page. */
 export const leastWidth = ({ step = 0, lines }: LineChart) =>
-  step * Math.max(0, ...lines.map(({ points }) => points.length))
+  step && Math.max(0, ...lines.map(({ points }) => Math.max(step * points.length, crowdedWidth(points))))
 
 /** A part of a chart's length, from 0 at its first point to 1 at its last. */
 export type Stretch = [from: number, to: number]
@@ -117,7 +129,8 @@ const fixedEdges = { bottom: 30, left: 46, right: 46, outerBoundsMode: 'none' } 
 export function lineOptions(
   chart: LineChart,
   legendSide: 'left' | 'right' = 'left',
-  detailed?: Stretch
+  detailed?: Stretch,
+  height = 300
 ): Options {
   const [from, to] = detailed ? endsOf(chart, detailed) : [-Infinity, Infinity]
   const isDetailed = (place: number) => place >= from && place <= to
@@ -128,10 +141,12 @@ export function lineOptions(
   // Some 16 px keep the labels of the first and last time clear of the scales.
   const edge = `${2000 / Math.max(375, leastWidth(chart))}%`
   const hasLegend = lines.some(line => line.name)
+  const top = hasLegend ? 60 : 36
+  const labelLayout = keepApart(top - 12, height - (breaksAt ? 42 : 30))
   return {
     useUTC: true,
     animation: false,
-    grid: { top: hasLegend ? 60 : 36, ...(categories ? fittedEdges : fixedEdges) },
+    grid: { top, ...(categories ? fittedEdges : fixedEdges) },
     legend: { show: hasLegend, top: 0, [legendSide]: 8 },
     tooltip: {
       trigger: 'axis',
@@ -155,8 +170,9 @@ export function lineOptions(
           axisTick: marks,
           axisLabel: { hideOverlap: true, formatter: timeText, ...marks }
         },
-    yAxis: scales.map(({ title, min, max, isWhole }, position) => ({
+    yAxis: [...scales, wordScale].map(({ title, min, max, interval, isWhole }, position) => ({
       type: 'value',
+      show: position < scales.length,
       name: title,
       // The title begins where the scale stands and has the chart's width for itself.
       nameTextStyle: { align: position ? 'right' : 'left' },
@@ -166,21 +182,24 @@ export function lineOptions(
       axisLabel: { showMaxLabel: max === undefined, showMinLabel: Number.isInteger(min ?? 0) },
       minInterval: isWhole ? 1 : 0,
       scale: true,
-      alignTicks: position > 0 && max !== undefined,
+      interval,
       // Room for the label of the highest point.
       boundaryGap: [0, '10%'],
       splitLine: { show: !position }
     })),
-    series: lines.map((line, position) => seriesOf(line, position ? {} : chart, isDetailed))
+    series: [
+      ...lines.map((_, position) => seriesOf(chart, position, isDetailed)),
+      ...lines.map(line => wordsOf(line, chart)).filter(({ data }) => data?.length)
+    ].map(series => ({ ...series, labelLayout }))
   }
 }
 
 /** What a touch shows: where it is, then each value there. */
 function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: number; dataIndex: number }[]) {
-  const points = touched.map(({ seriesIndex = 0, dataIndex }) => ({
-    line: lines[seriesIndex]!,
-    point: lines[seriesIndex]!.points[dataIndex]!
-  }))
+  const points = touched.flatMap(({ seriesIndex = 0, dataIndex }) => {
+    const line = lines[seriesIndex]
+    return line ? { line, point: line.points[dataIndex]! } : []
+  })
   const heading = categories?.[touched[0]!.dataIndex] ?? timeText(points[0]!.point.time ?? 0)
   return [
     heading,
@@ -189,36 +208,50 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
       .map(({ line: { name, unit = '', decimals }, point }) => {
         const label = point.name ?? name
         const value = point.text ?? (decimals ? point.value!.toFixed(decimals) : point.value)
-        return (label ? `${label}：` : '') + measured(value, point.unit ?? unit)
+        const own = point.value === undefined ? '' : (point.unit ?? unit)
+        return (label ? `${label}：` : '') + measured(value, own)
       })
   ]
 }
 
-/** "HI" stands at the upper edge of the chart, "LO" and whatever says why there is no number at the lower. */
-const wordsAt = (place: number, text: string) => ({
-  name: text,
-  coord: [place, 0],
-  relativeTo: 'coordinate' as const,
-  y: /^h|高/i.test(text) ? '6%' : '94%',
+const wordScale: Scale = { title: '', min: 0, max: 1 }
+
+/**
+ * What a line has instead of numbers, on a scale of its own: "HI" stands at the upper edge of the chart, "LO" and
+ * whatever says why there is no number at the lower.
+ */
+const wordsOf = ({ name, color, points }: Line, { scales, lines }: LineChart): LineSeriesOption => ({
+  type: 'line',
+  name,
+  color,
+  yAxisIndex: scales.length,
+  silent: true,
+  symbolSize: 1,
+  showAllSymbol: true,
+  lineStyle: { width: 0 },
   label: {
-    formatter: () => text,
+    show: true,
+    position: 'inside',
+    offset: [0, 0],
+    formatter: '{b}',
     padding: [2, 4],
     borderRadius: 3,
-    backgroundColor: '#fdeeee',
-    color: '#e51c23'
-  }
+    backgroundColor: '#fdeceb',
+    color: lines.length > 1 ? inkOf(color) : '#c2343a'
+  },
+  data: points.flatMap((point, position) =>
+    point.value === undefined && point.text
+      ? { name: point.text, value: [placeOf(point, position), /^h|高/i.test(point.text) ? 0.94 : 0.06] }
+      : []
+  )
 })
 
 /** Limits and band are drawn with the first line. */
-function seriesOf(
-  line: Line,
-  { limits, band }: Partial<LineChart>,
-  isDetailed: (place: number) => boolean
-): LineSeriesOption {
+function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) => boolean): LineSeriesOption {
+  const { limits, band }: Partial<LineChart> = index ? {} : chart
+  const line = chart.lines[index]!
   const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
-  const words = points.flatMap(({ value, text, time }, position) =>
-    value === undefined && text ? wordsAt(time ?? position, text) : []
-  )
+  const isBelow = isLower(chart, index)
   return {
     type: 'line',
     name,
@@ -230,21 +263,26 @@ function seriesOf(
     showAllSymbol: true,
     showSymbol: bare !== 'line',
     lineStyle: { width: bare ? 2.5 : 1.5 },
-    label: { show: !bare, color: '#333' },
-    labelLayout: { hideOverlap: true },
-    data: points.map((point, position) => ({
-      ...((point.isLabelBelow || point.text) && {
+    label: {
+      show: !bare,
+      // Drawn anew, it starts from its point again.
+      offset: [0, 0],
+      color: '#333',
+      ...(chart.lines.length > 1 && { color: inkOf(color), textBorderColor: '#fff', textBorderWidth: 2 })
+    },
+    data: points.map((point, position) => {
+      const value = point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-']
+      if (!isDetailed(placeOf(point, position))) return { value, symbol: 'none' }
+      return {
+        value,
         label: {
-          ...(point.isLabelBelow && { position: 'bottom' as const }),
+          ...(isBelow(position) && { position: 'bottom' }),
           ...(point.text && { formatter: () => point.text! })
-        }
-      }),
-      value: point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-'],
-      ...(point.symbol && { symbol: symbols[point.symbol] }),
-      ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } }),
-      ...(!isDetailed(point.time ?? position) && { symbol: 'none' })
-    })),
-    markPoint: words.length ? { silent: true, symbolSize: 1, data: words } : undefined,
+        },
+        ...(point.symbol && { symbol: symbols[point.symbol] }),
+        ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } })
+      }
+    }),
     markLine: limits && {
       silent: true,
       symbol: 'none',

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { VitalSignSet } from '@/script/rows/signs'
 import { init } from '../charts/engine'
-import { lineOptions } from '../charts/lineChart'
+import { leastWidth, lineOptions } from '../charts/lineChart'
 import { doseText, groupMark, orderTime, stopStateOf } from './orders'
 import { markupParagraphs, paragraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
@@ -91,23 +91,78 @@ describe('vital signs', () => {
   })
 
   /** What can be read on a chart as it is drawn. */
-  function drawnTexts(set: VitalSignSet, name = 'TiWenList') {
-    const chart = init(null, null, { ssr: true, renderer: 'svg', width: 375, height: 300 })
-    chart.setOption(lineOptions(vitalCharts(set)[name]!))
-    const texts = Array.from(chart.renderToSVGString().matchAll(/<text[^>]*>([^<]*)/g), ([, text]) => text)
-    chart.dispose()
-    return texts
+  function drawnLabels(set: VitalSignSet, name = 'TiWenList') {
+    const chart = vitalCharts(set)[name]!
+    const width = Math.max(375, leastWidth(chart))
+    const drawing = init(null, null, { ssr: true, renderer: 'svg', width, height: 300 })
+    drawing.setOption(lineOptions(chart))
+    const labels = drawing.renderToSVGString().matchAll(/<text([^>]*)>([^<]*)/g)
+    drawing.dispose()
+    return Array.from(labels, ([, attributes = '', text = '']) => {
+      const [, y = 0] = / y="(\S+)"/.exec(attributes) ?? []
+      const [, left, top] = /translate\((\S+) (\S+)\)/.exec(attributes)!
+      const [, colour] = /fill="(\S+)"/.exec(attributes)!
+      return { text, colour, x: Number(left), y: Number(top) + Number(y) }
+    })
   }
-  const every4Hours = (...values: string[]) =>
-    values.map((ShuZhi, n) => ({ ShuZhi, XShuZhi: Date.UTC(2024, 2, 1, 8 + 4 * n) / 1000 }))
+  const drawnTexts = (...of: Parameters<typeof drawnLabels>) => drawnLabels(...of).map(({ text }) => text)
 
-  test('where temperature and pulse cross, every value keeps its number', () => {
-    const set = {
-      TiWenList: every4Hours('36.5', '37.2', '38.4', '39.1', '39.6', '38.8', '37', '36.8'),
-      MaiBoList: every4Hours('76', '98', '151', '170', '192', '152', '140', '90')
+  const inHours = (hours: number[], values: (string | number)[]) =>
+    values.map((value, n) => ({ ShuZhi: String(value), XShuZhi: Date.UTC(2024, 2, 1, 8 + hours[n]!) / 1000 }))
+  const onDays = (...values: number[]) =>
+    values.map((value, n) => ({ ShuZhi: String(value), XShuZhi: `03-0${n + 1}` }))
+  const every4Hours = [0, 4, 8, 12, 16, 20, 24, 28]
+  const twiceADay = [0, 8, 24, 32, 48, 56, 72, 80]
+  const resuscitation = [0, 500, 501, 502, 503, 504, 505, 506]
+
+  test.each<[string, keyof VitalSignSet, VitalSignSet]>([
+    [
+      'temperature and pulse cross',
+      'TiWenList',
+      {
+        TiWenList: inHours(every4Hours, [36.5, 37.2, 38.4, 39.1, 39.6, 38.8, 37, 36.8]),
+        MaiBoList: inHours(every4Hours, [76, 98, 151, 170, 192, 152, 140, 90])
+      }
+    ],
+    [
+      'a fast pulse is measured twice a day',
+      'TiWenList',
+      {
+        TiWenList: inHours(twiceADay, [38.8, 39.8, 38.2, 38.3, 39.9, 38.7, 37.9, 39.6]),
+        MaiBoList: inHours(twiceADay, [152, 170, 128, 166, 157, 131, 175, 143])
+      }
+    ],
+    [
+      'a long stay has an hour-by-hour day',
+      'TiWenList',
+      {
+        TiWenList: inHours(resuscitation, [36.6, 37.4, 38.6, 39.7, 39.9, 39.1, 37.8, 37]),
+        MaiBoList: inHours(resuscitation, [80, 101, 139, 176, 183, 156, 115, 91])
+      }
+    ],
+    [
+      'ketone falls with glucose',
+      'TangNiaoLXTList',
+      { TangNiaoLXTList: onDays(22.1, 18.3, 14.2, 9.8, 7.1), TangNiaoLTTList: onDays(5.2, 4.1, 3, 1.6, 0.6) }
+    ],
+    [
+      'a pressure can hardly be measured',
+      'XueYaList',
+      { XueYaList: ['70,测不出', '58,54', '0,拒测'].map(ShuZhi => ({ ShuZhi, XShuZhi: '03.01 08' })) }
+    ]
+  ])('where %s, every value has its own number in the colour of its line', (_, name, set) => {
+    const labels = drawnLabels(set, name)
+    // The marks of the scales are drawn first.
+    const lines = vitalCharts(set)[name]!.lines.map(({ points }) =>
+      points.map(({ value, text = String(value) }) => labels.findLast(label => label.text === text))
+    )
+    expect(lines.flat()).not.toContain(undefined)
+    expect(lines.map(line => new Set(line.map(label => label!.colour)).size)).toEqual([1, 1])
+    expect(lines[0]![0]!.colour).not.toBe(lines[1]![0]!.colour)
+    for (const one of lines.flat()) {
+      const near = lines.flat().filter(other => Math.hypot(other!.x - one!.x, other!.y - one!.y) < 9)
+      expect(near).toEqual([one])
     }
-    const values = Object.values(set).flatMap(readings => readings.map(({ ShuZhi }) => ShuZhi))
-    expect(drawnTexts(set)).toEqual(expect.arrayContaining(values))
   })
 
   test('a single reading stands at its own time, and words at the time they were written', () => {

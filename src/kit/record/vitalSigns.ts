@@ -29,11 +29,9 @@ type Readings = VitalSignPoint[]
 
 export const hasTime = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
 const timeOf = ({ XShuZhi }: VitalSignPoint) => Number(XShuZhi) * 1000
-/** Times may lie close together, so their labels take turns. */
-const pointOf = (reading: VitalSignPoint, position: number): Point => ({
+const pointOf = (reading: VitalSignPoint): Point => ({
   time: timeOf(reading),
-  ...writtenValue(reading.ShuZhi),
-  isLabelBelow: position % 2 === 1
+  ...writtenValue(reading.ShuZhi)
 })
 
 /** Readings by seconds as the points of a line; one without a value leaves a gap. */
@@ -51,10 +49,10 @@ const hourLabels = (readings: Readings) =>
 /** In the colour and symbol of the last known method; a reading that was taken otherwise shows its own. */
 function temperatureLine(readings: Readings): Line {
   const last = readings.map(methodOf).findLast(Boolean)
-  const points = readings.filter(hasTime).map((reading, position) => {
+  const points = readings.filter(hasTime).map(reading => {
     const own = methodOf(reading)
     return {
-      ...pointOf(reading, position),
+      ...pointOf(reading),
       ...(own && own !== last && { color: own.color, symbol: own.symbol })
     }
   })
@@ -67,49 +65,28 @@ export function atLeast(from: number, to: number, unit: number, readings: Readin
   // The lowest reading needs room for its label, and the five lines of the grid round numbers.
   const min = Math.max(0, Math.min(from, Math.floor(Math.min(...values) / unit - 0.75) * unit))
   const height = Math.max(to - from, Math.max(...values) - min)
-  return { min, max: min + Math.ceil(height / (5 * unit)) * 5 * unit }
-}
-
-const hourOf = ({ time = 0 }: Point) => Math.floor(time / 3_600_000)
-
-/** Where two lines come close to each other, the upper value has its label above and the lower one below. */
-function withLabelsApart(chart: LineChart): LineChart {
-  const heights = chart.lines.map(({ scale = 0, points }) => {
-    const { min = 0, max = 1 } = chart.scales[scale]!
-    return new Map(points.map(point => [hourOf(point), ((point.value ?? min) - min) / (max - min)]))
-  })
-  const lines = chart.lines.map((line, position) => ({
-    ...line,
-    points: line.points.map(point => {
-      const [own = 0, other = Infinity] = [heights[position], heights[1 - position]].map(at =>
-        at?.get(hourOf(point))
-      )
-      const isBelow = own < other || (own === other && position > 0)
-      return Math.abs(own - other) < 0.25 ? { ...point, isLabelBelow: isBelow } : point
-    })
-  }))
-  return { ...chart, lines }
+  const interval = Math.ceil(height / (5 * unit)) * unit
+  return { min, max: min + 5 * interval, interval }
 }
 
 export const temperatureChart = (
   temperatures: Readings,
   pulses: Readings,
   isNewestFirst: boolean
-): LineChart =>
-  withLabelsApart({
-    title: '体温、脉搏趋势图',
-    subtitle: timeSpan(temperatures.length ? temperatures : pulses),
-    isNewestFirst,
-    scales: [
-      { title: '体温测量单位： °C', ...atLeast(32, 42, 1, temperatures) },
-      { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, 20, pulses) }
-    ],
-    lines: [
-      temperatureLine(temperatures),
-      { name: '脉搏', unit: '次/分', color: green, scale: 1, points: timedPoints(pulses) }
-    ],
-    step: 30
-  })
+): LineChart => ({
+  title: '体温、脉搏趋势图',
+  subtitle: timeSpan(temperatures.length ? temperatures : pulses),
+  isNewestFirst,
+  scales: [
+    { title: '体温测量单位： °C', ...atLeast(32, 42, 1, temperatures) },
+    { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, 20, pulses) }
+  ],
+  lines: [
+    temperatureLine(temperatures),
+    { name: '脉搏', unit: '次/分', color: green, scale: 1, points: timedPoints(pulses) }
+  ],
+  step: 30
+})
 
 const byHour = (readings: Readings) => ({ categories: hourLabels(readings), breaksAt: ' ', step: 50 })
 const plainLine = (readings: Readings, unit: string): Line => ({
@@ -134,42 +111,46 @@ export const glucoseChart = (readings: Readings): LineChart => ({
   lines: [plainLine(readings, 'mmol/L')]
 })
 
-/** Systolic and diastolic pressure of "120,80" or "120/80": the larger number is the systolic one, wherever it stands. */
-export function pressuresOf({ ShuZhi }: VitalSignPoint) {
+/** Of "120,80" or "120/80" the larger number is the systolic pressure, wherever it stands. */
+function pressureParts({ ShuZhi }: VitalSignPoint) {
   const parts = asText(ShuZhi).split(/[,，/]/)
   const [first = Infinity, second = -Infinity] = parts.map(leadingNumber)
   return second > first ? [parts[1], parts[0]] : parts
 }
 
+/** The systolic readings, then the diastolic ones. */
+export const pressuresOf = (readings: Readings) =>
+  [0, 1].map(part => readings.map(reading => ({ ...reading, ShuZhi: pressureParts(reading)[part] })))
+
 function pressureChart(readings: Readings): LineChart {
-  const points = (part: number) => readings.map(reading => writtenValue(pressuresOf(reading)[part]))
+  const parts = pressuresOf(readings)
+  const [systolic, diastolic] = parts.map(part => part.map(({ ShuZhi }) => writtenValue(ShuZhi)))
   return {
     title: '血压趋势图',
     subtitle: textSpan(readings),
     ...byHour(readings),
-    scales: [{ title: '血压（mmHg）' }],
+    scales: [{ title: '血压（mmHg）', ...atLeast(40, 140, 10, parts.flat()) }],
     lines: [
-      { name: '收缩压', unit: 'mmHg', color: green, points: points(0) },
-      { name: '舒张压', unit: 'mmHg', color: 'red', points: points(1) }
+      { name: '收缩压', unit: 'mmHg', color: green, points: systolic },
+      { name: '舒张压', unit: 'mmHg', color: 'red', points: diastolic }
     ]
   }
 }
 
-const fluidChart = (intake: Readings, output: Readings): LineChart =>
-  withLabelsApart({
-    title: '出入量趋势图',
-    subtitle: timeSpan(intake),
-    // Alike, so that the higher line is the larger amount.
-    scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
-      title,
-      ...atLeast(0, 3000, 200, [...intake, ...output])
-    })),
-    lines: [
-      { name: '总入量', unit: 'ml', color: green, points: timedPoints(intake) },
-      { name: '总出量', unit: 'ml', color: 'red', scale: 1, points: timedPoints(output) }
-    ],
-    step: 30
-  })
+const fluidChart = (intake: Readings, output: Readings): LineChart => ({
+  title: '出入量趋势图',
+  subtitle: timeSpan(intake),
+  // Alike, so that the higher line is the larger amount.
+  scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
+    title,
+    ...atLeast(0, 3000, 200, [...intake, ...output])
+  })),
+  lines: [
+    { name: '总入量', unit: 'ml', color: green, points: timedPoints(intake) },
+    { name: '总出量', unit: 'ml', color: 'red', scale: 1, points: timedPoints(output) }
+  ],
+  step: 30
+})
 
 /** A label that comes again in its list is a place of its own: no reading hides another. */
 function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string) {
@@ -195,17 +176,22 @@ function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: Vita
   return { title: '糖尿病观察单', categories: [...labels.values()], lines, step: 30 }
 }
 
+const sheetScales = (glucose: Readings, ketone: Readings, [left = '', right = '']: string[]) => [
+  { title: left, ...atLeast(0, 10, 1, glucose) },
+  { title: right, ...atLeast(0, 5, 1, ketone) }
+]
+
 const sheetByTime = (glucose: Readings, ketone: Readings): LineChart => ({
   ...sheetChart(glucose, ketone, ({ XShuZhi, CaiJiFS }) => asText(XShuZhi) + asText(CaiJiFS)),
   subtitle: '-空腹',
-  scales: [{ title: '血糖' }, { title: '酮体' }]
+  scales: sheetScales(glucose, ketone, ['血糖', '酮体'])
 })
 
 const sheetByDate = (glucose: Readings, ketone: Readings): LineChart => ({
   ...sheetChart(glucose, ketone, ({ XShuZhi }) => asText(XShuZhi)),
   subtitle: '-12时点',
   breaksAt: '-',
-  scales: [{ title: '血糖值' }, { title: '酮体值' }]
+  scales: sheetScales(glucose, ketone, ['血糖值', '酮体值'])
 })
 
 /** The charts of a period by the list that each stands or falls with. */

@@ -49,9 +49,7 @@ function labelled(chartOf: (readings: Readings) => LineChart, readings: Readings
 }
 
 function pressureChart(readings: Readings): LineChart {
-  const [systolic, diastolic] = [0, 1].map(part =>
-    readings.map(reading => ({ ...reading, ShuZhi: pressuresOf(reading)[part] }))
-  )
+  const [systolic, diastolic] = pressuresOf(readings)
   return {
     title: '血压趋势图',
     subtitle: timeSpan(readings),
