@@ -158,6 +158,13 @@ test('no age is read from a card number; without a department the hospital refus
   expect(await lastAsked('SaveYiShengJZ')).toMatchObject({ ShenFenZH: '80000060', NianLing: '' })
 })
 
+test('a request that builds on visit 0 builds on none, and shows the last drugs', async () => {
+  const zishuXx = { BingRenXM: '田秀兰', JiuZhenKH: '80000002', FuZhenYJZID: '0' }
+  open('html/YiDongZj/ydzj_ZiShu_win', { zishuXx })
+  await expect.element(screen.getByText('上次就诊配药信息')).toBeVisible()
+  expect(await lastAsked('GetJiuZhenJLAXX')).toEqual({ JiuZhenKH: '80000002', ShiFouZJYC: '1' })
+})
+
 test('a repeat request shows the former drugs; accepting it opens the record, never over another visit', async () => {
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await screen.getByText('已预约').first().click()

@@ -11,7 +11,13 @@ export const isByCourier = (application: CopyApplication) => is(application.HuoQ
 const isBlank = (value: Loose) => !asText(value).trim()
 const cents = (yuan: Loose) => Math.round((asNumber(yuan) ?? 0) * 100)
 
-/** As typed. Before that, the service may send the number 0 for none. */
+/** Before a review, 0 in any form is no total yet. As a number it can't be taken for a typed one. */
+export const opened = (application: CopyApplication): CopyApplication =>
+  is(application.ShenQingZT, 2) && asNumber(application.ShiJiJE) === 0
+    ? { ...application, ShiJiJE: 0 }
+    : application
+
+/** As typed; '' for the number 0. */
 export const totalOf = ({ ShiJiJE }: CopyApplication) => asText(ShiJiJE || '')
 
 /** What is left of the deposit; undefined while the total is no amount of money. */

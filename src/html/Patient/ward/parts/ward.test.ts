@@ -46,6 +46,7 @@ test.each<[string, Partial<WardPatient>, string[]]>([
   ['0020', { HuLiJB: '', zry: 15, CaoYao: '1', GanRan: '有', ZhuanKeBZ: 1 }, ['草药', '15']],
   ['0020', { ZhuYuanTS: '1天' }, ['新入院']],
   ['0009', { GanRan: '有', BingLiSX: 2 }, ['有', '天数2']],
+  ['0009', { BingLiSX: '0' }, []],
   ['3020', { ZhuanKeBZ: '1' }, ['新入科']]
 ])('hospital %s marks %j with %j', (hospital, fields, texts) => {
   at(hospital)

@@ -49,7 +49,7 @@ function tagsOf(patient: WardPatient, days: number): RowTag[] {
     !!CaoYao && { text: '草药', colour: 'tagDivGreen' },
     readmission && { text: readmission, colour: 'tagDivOrange' },
     isDetailed && GanRan === '有' && { text: '有', colour: 'tagDivBlue2' },
-    isDetailed && !!BingLiSX && { text: `天数${BingLiSX}`, colour: 'tagDivRed' },
+    isDetailed && !is(BingLiSX, '', 0) && { text: `天数${BingLiSX}`, colour: 'tagDivRed' },
     WeiZhongQK && { text: WeiZhongQK, colour: 'tagDivRed2', mark: conditions[WeiZhongQK] },
     (days === 0 || days === 1) && { text: '新入院', colour: 'tagDivPink', mark: 'newbr' },
     marksTransfers && is(ZhuanKeBZ, 1) && { text: '新入科', colour: 'tagDivBlue' },

@@ -2,7 +2,7 @@ import { cardsOf, unpaidOrders } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
 import type { VisitParams } from '@/kit/visit/openVisit'
-import { asText, is, type Loose } from '@/script/loose'
+import { asNumber, asText, is, type Loose } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import type {
   ClinicVisitRecord,
@@ -210,7 +210,7 @@ export const finishRules = ({ A, M }: ClinicVisitRecord): [boolean, string][] =>
   [hasNoDiagnosis(A), '请输入诊断'],
   ...M.filter(one => isHerbal(one) && !isVoid(one)).flatMap(
     ({ ZhongYaoTS, YaoPinTSFFMC }): [boolean, string][] => [
-      [is(ZhongYaoTS, '', 0), '草药处方贴数不能为空'],
+      [!asNumber(ZhongYaoTS), '草药处方贴数不能为空'],
       [is(YaoPinTSFFMC, ''), '草药方用法不能为空']
     ]
   )
