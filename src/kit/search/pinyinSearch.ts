@@ -11,8 +11,9 @@ export interface SearchOptions<Row> {
   matches?: (row: Row, text: string) => boolean
 }
 
-/** Shown for no rows where names are not looked through. */
+/** Shown where names are not looked through: before a search, and when it has found nothing. */
 export const pinyinHint = '按拼音首字母查找，如“心电图”输入 XDT'
+export const pinyinMiss = '没有找到，请核对拼音首字母'
 
 /** What was typed, as pinyin codes are written. */
 export const searchText = (typed: string) => trimAll(typed).toUpperCase()

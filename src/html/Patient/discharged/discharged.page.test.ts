@@ -68,6 +68,7 @@ test("a campus has a department of its own, which is not the ward list's", async
 test('somebody found by name has a record with results; no name asks nothing', async () => {
   await signIn()
   open('html/Patient/ChuYuanBRCX_win', { title: '出院查询' })
+  await expect.element(screen.getByText('请先搜索患者')).toBeVisible()
   await search('王')
   await expect.poll(() => rows().length).toBeGreaterThan(0)
   await buttonWith('清除').click()

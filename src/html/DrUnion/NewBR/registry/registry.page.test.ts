@@ -212,6 +212,8 @@ test('the library of diagnoses is fetched once, and again when its file is broke
   async function search() {
     open('html/DrUnion/NewGY/ZhenDuanKuContainer')
     await shows('输入拼音首字母查找')
+    await field('诊断拼音码').fill('zzz')
+    await shows('没有找到')
     await field('诊断拼音码').fill('g x y')
     await shows('高血压病')
     await expect.poll(() => files.readText('ZhenDuanKu.txt')).toContain('高血压病')
