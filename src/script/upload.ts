@@ -1,5 +1,5 @@
 import { alert } from '@/shell/dialogs'
-import { request } from '@/shell/http'
+import { request, requestAgain } from '@/shell/http'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
 import { parseJson } from './json'
@@ -48,7 +48,9 @@ export async function sendFiles(
   echo(url, () => `url:${shown}`)
   const token = session('Token')
   const endSave = followSave(caller)
-  const answer = await request({ method: 'POST', url: address(token), files, timeout: 100 })
+  // An anonymous upload only stores a file: it may arrive twice.
+  const ask = isAnonymous ? requestAgain : request
+  const answer = await ask({ method: 'POST', url: address(token), files, timeout: 100 })
   echo(url, () => answerEcho(shown, answer))
   caller.hideProgress()
   if (!(await endSave())) return

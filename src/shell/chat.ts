@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import type { ChatAnswer, ChatMessage, ConnectionStatus, Conversation, Discussion, Target } from './chatTypes'
 import { files } from './files'
-import { request } from './http'
+import { requestAgain } from './http'
 import { Line } from './line'
 import { currentTurn, takeRead, takeTurn } from './turn'
 
@@ -106,7 +106,7 @@ async function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAns
 /** The address under which others can fetch a local file; '' when it could not be uploaded. */
 async function upload(file: string): Promise<string> {
   const url = new URL('outside/chat', new URL(address, location.href)).href.replace(/^ws/, 'http')
-  const answer = await request({ url, headers: { authorization: token }, files: { file } })
+  const answer = await requestAgain({ url, headers: { authorization: token }, files: { file } })
   return answer.ok ? answer.text : ''
 }
 

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, expect, test } from 'vitest'
 import { files } from './files'
-import { request } from './http'
+import { request, requestAgain } from './http'
 
 const long = '体温🌡'.repeat(30_000)
 const answers: Record<string, (request: IncomingMessage, body: string, response: ServerResponse) => unknown> =
@@ -18,8 +18,11 @@ const answers: Record<string, (request: IncomingMessage, body: string, response:
     '/halved': (_, _body, response) => response.end(Buffer.from('中文').subarray(0, 5)),
     '/cut': (_, _body, response) =>
       response.writeHead(200, { 'content-length': 9 }).write('a', () => response.destroy()),
-    '/silent': () => {}
+    '/silent': () => {},
+    '/weak': (_, _body, response) => (++tries < 3 ? response.destroy() : response.end(`at try ${tries}`)),
+    '/full': (_, _body, response) => response.writeHead(413).end(`at try ${++tries}`)
   }
+let tries = 0
 const server = createServer(async (request, response) => {
   answers[request.url!]!(request, await text(request), response)
 })
@@ -69,6 +72,11 @@ test.each([
   const url = path.startsWith(':') ? `http://127.0.0.1${path}` : address + path
   const timeout = path === '/silent' ? 0.1 : 30
   expect(await request({ url, timeout })).toMatchObject({ ok: false, ...failure })
+})
+
+test('what the line breaks may be asked for again, what the server refuses is not', async () => {
+  expect(await requestAgain({ url: `${address}/weak` })).toMatchObject({ text: 'at try 3' })
+  expect(await requestAgain({ url: `${address}/full` })).toMatchObject({ status: 413, body: 'at try 4' })
 })
 
 test('a long answer keeps the characters at which its pieces part', async () => {

@@ -48,6 +48,17 @@ export async function request(asked: HttpRequest): Promise<HttpAnswer> {
   }
 }
 
+const PATIENCE = 15_000
+const isBroken = (answer: HttpAnswer) => !answer.ok && answer.code < 2 && answer.status < 400
+
+/** Makes a request that the line breaks again, until the line has had time to come back: for what may arrive twice. */
+export async function requestAgain(asked: HttpRequest): Promise<HttpAnswer> {
+  let answer = await request(asked)
+  for (const end = Date.now() + PATIENCE; isBroken(answer) && Date.now() < end; answer = await request(asked))
+    await new Promise(resolve => setTimeout(resolve, 1000))
+  return answer
+}
+
 function pieceReader({ body }: Response) {
   try {
     return body?.getReader({ mode: 'byob' })
