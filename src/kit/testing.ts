@@ -1,3 +1,4 @@
+import { vi } from 'vitest'
 import { cdp } from 'vitest/browser'
 import type { Component } from 'vue'
 import { startShell } from '@/shell'
@@ -56,6 +57,16 @@ export async function tapTwice(element: Element, pause: number, { dx = 0, dy = 0
   await tap(start, [{ x, y }])
   await new Promise(requestAnimationFrame)
   await tap(start + pause / 1000, [{ x: x + dx, y: y + dy }])
+}
+
+/** Stands for the user in front of the camera or the album. */
+export function choose(...chosen: File[]) {
+  return vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    const transfer = new DataTransfer()
+    for (const file of chosen) transfer.items.add(file)
+    this.files = transfer.files
+    this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
+  })
 }
 
 export async function drag(element: Element, dx: number, dy = 0): Promise<void> {

@@ -7,7 +7,8 @@ export type ConnectionStatus =
   | 'SERVER_INVALID'
   | 'TOKEN_INCORRECT'
 
-export type ConversationType = 'PRIVATE' | 'GROUP' | 'DISCUSSION'
+/** CLINIC: with a patient, about an appointment; the hospital keeps it, not the chat service. */
+export type ConversationType = 'PRIVATE' | 'GROUP' | 'DISCUSSION' | 'CLINIC'
 
 /** One conversation: with a person ("0020_1003") or in a discussion. */
 export interface Target {

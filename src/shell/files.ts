@@ -4,6 +4,8 @@ const packaged = new Map<string, string>()
 const texts = saved.texts
 /** Binary files by path; those on disk are fetched when needed. */
 const blobs = new Map<string, Blob | undefined>()
+/** The making of files that are expected, by path. */
+const coming = new Map<string, Promise<unknown>>()
 let root = addressOf('app')
 
 /** The app's own files, read only, and its private file area. Paths are relative: 'EmailAttachment/报告.pdf'. */
@@ -14,6 +16,7 @@ export const files = {
 
   async read(path: string): Promise<Blob | undefined> {
     const name = inside(path)
+    await coming.get(name)
     const text = texts.get(name)
     if (text !== undefined) return new Blob([text], { type: 'text/plain' })
     if (!blobs.has(name)) return undefined
@@ -36,6 +39,13 @@ export const files = {
     return true
   },
 
+  /** The file is being made: it counts as there, and whoever reads it waits. */
+  expect(path: string, making: Promise<unknown>) {
+    const name = inside(path)
+    const made = making.catch(() => {}).then(() => coming.delete(name))
+    coming.set(name, made)
+  },
+
   /** All files at or below a path. */
   list(path: string): string[] {
     const name = inside(path)
@@ -44,7 +54,7 @@ export const files = {
     )
   },
 
-  exists: (path: string) => files.list(path).length > 0,
+  exists: (path: string) => coming.has(inside(path)) || files.list(path).length > 0,
 
   /** Removes a file, or a folder with all it holds; false when there is none. */
   async remove(path: string): Promise<boolean> {

@@ -1,5 +1,5 @@
 import { chat } from '@/shell/chat'
-import { dispatch, newMessage } from '@/shell/chatOutbox'
+import { dispatch, mayResend, newMessage } from '@/shell/chatOutbox'
 import type { ChatMessage, MessageContent, Target } from '@/shell/chatTypes'
 import { download } from '@/shell/download'
 import { files } from '@/shell/files'
@@ -25,7 +25,7 @@ export function useChatCore(target: Target, conversationName: () => string) {
   const recorder = useRecorder()
   const names = () => ({ userName: conversationName(), sendName: session('YongHuXM') })
 
-  const resend = (message: ChatMessage) =>
+  const deliver = (message: ChatMessage) =>
     void dispatch(message, now => {
       page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
       // Whoever has moved on does not see the mark.
@@ -33,7 +33,7 @@ export function useChatCore(target: Target, conversationName: () => string) {
         M_toast(`发给${conversationName()}的消息发送失败`)
     })
   const send = (objectName: string, content: MessageContent) =>
-    resend(newMessage(target, chatId(session('HospitalID'), session('ZhiGongID')), objectName, content))
+    deliver(newMessage(target, chatId(session('HospitalID'), session('ZhiGongID')), objectName, content))
 
   const sendTextMessage = (text: string, extra: string) => send('RC:TxtMsg', { text, extra })
   const sendPictureMessage = (imageUrl: string, extra: string) => send('RC:ImgMsg', { imageUrl, extra })
@@ -42,10 +42,13 @@ export function useChatCore(target: Target, conversationName: () => string) {
   const sendImgTextMessage = (title: string, description: string, imageUrl: string, extra: string) =>
     send('RC:ImgTextMsg', { title, description, imageUrl, extra })
 
-  const raise = (wish: Wish) =>
-    page.send('sendMessage', { ...wish, targetId: target.targetId, extra: JSON.stringify(names()) })
-
-  page.onOwn<Wish & { targetId: string; extra: string }>('sendMessage', wish => {
+  function raise(wish: Wish) {
+    const whole = { ...wish, targetId: target.targetId, extra: JSON.stringify(names()) }
+    // Nobody hears a page that was left while the camera was open.
+    if (page.closed) carryOut(whole)
+    else page.send('sendMessage', whole)
+  }
+  function carryOut(wish: Wish & { targetId: string; extra: string }) {
     const { targetId, extra } = wish
     if (targetId !== target.targetId) return
     if (wish.type === 'text') sendTextMessage(wish.content, extra)
@@ -54,17 +57,20 @@ export function useChatCore(target: Target, conversationName: () => string) {
     else
       for (const { path, suffix } of wish.imgSrc)
         if (['png', 'jpg'].includes(suffix)) sendPictureMessage(path, extra)
-  })
+  }
+  page.onOwn('sendMessage', carryOut)
 
   return {
-    resend,
+    async resend(message: ChatMessage) {
+      if (await mayResend(message)) deliver(message)
+    },
     sendText: (content: string) => raise({ type: 'text', content }),
 
     async getPicture(sourceType: 'camera' | 'album') {
       if (sourceType === 'album') return raise({ type: 'pic', sourceType, imgSrc: await pickPictures() })
       // In full size a PNG would be tens of megabytes.
-      const imgSrc = await takePicture('camera', { type: 'png', quality: 80, width: 1600, toAlbum: true })
-      if (imgSrc) raise({ type: 'pic', sourceType, imgSrc })
+      const onChosen = (imgSrc: string) => raise({ type: 'pic', sourceType, imgSrc })
+      await takePicture('camera', { type: 'png', quality: 80, width: 1600, toAlbum: true, onChosen })
     },
 
     isRecording: recorder.isOn,
@@ -72,10 +78,13 @@ export function useChatCore(target: Target, conversationName: () => string) {
     startRecord: recorder.start,
     cancelRecord: recorder.cancel,
     async stopRecord() {
-      const clip = await recorder.stop()
+      const clip = recorder.stop()
       if (!clip) return
-      if (clip.duration < 1) await files.remove(files.fromLocalPath(clip.path))
-      else raise({ type: 'voi', voicePath: clip.path, duration: clip.duration })
+      const { path: voicePath, duration } = clip
+      if (duration >= 1) return raise({ type: 'voi', voicePath, duration })
+      const path = files.fromLocalPath(voicePath)
+      await files.read(path)
+      await files.remove(path)
     },
 
     /** Shares the case that the validity page has stored. */

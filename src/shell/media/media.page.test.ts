@@ -1,7 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { showPage } from '@/kit/testing'
+import { choose, showPage } from '@/kit/testing'
 import { toasts } from '../dialogs'
 import { files } from '../files'
 import { launchApp } from './apps'
@@ -12,16 +12,6 @@ import { usePlayer, useRecorder } from './voice'
 await import('benz-amr-recorder')
 
 afterEach(() => void vi.restoreAllMocks())
-
-/** Stands for the user in front of the camera or the album. */
-function choose(...chosen: File[]) {
-  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
-    const transfer = new DataTransfer()
-    for (const file of chosen) transfer.items.add(file)
-    this.files = transfer.files
-    this.dispatchEvent(new Event(chosen.length ? 'change' : 'cancel'))
-  })
-}
 
 async function picture(name: string, width: number, height: number) {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
@@ -79,11 +69,12 @@ test('no picture, or one that can not be read, answers nothing', async () => {
   expect(toasts.map(toast => toast.text)).toEqual(['图片无法读取'])
 })
 
-test('several pictures stay as they are', async () => {
-  choose(await picture('一.JPEG', 3, 3), await picture('二.png', 3, 3))
+test('several pictures stay as they are if everybody can show them, else they become jpg', async () => {
+  choose(await picture('一.JPEG', 3, 3), await picture('二.png', 3, 3), await picture('三.webp', 3, 3))
   const picked = await pickPictures()
-  expect(picked.map(({ suffix }) => suffix)).toEqual(['jpg', 'png'])
-  expect(picked.every(({ path }) => files.exists(files.fromLocalPath(path)))).toBe(true)
+  expect(picked.map(({ suffix }) => suffix)).toEqual(['jpg', 'png', 'jpg'])
+  const kept = await Promise.all(picked.map(({ path }) => files.read(files.fromLocalPath(path))))
+  expect(kept.map(file => file?.type)).toEqual(['', '', 'image/jpeg'])
 })
 
 test('a clip from another phone plays to its end; one that is gone fails', async () => {
@@ -143,9 +134,13 @@ test('a recorder tells when it has begun; what ends before that is no clip', asy
   expect(recorder!.isOn.value).toBe(false)
   allow()
   expect(await early).toBeUndefined()
-  expect(toasts.map(toast => toast.text)).toEqual(['录音还没有开始，请再说一次'])
+  await expect.poll(() => toasts.map(toast => toast.text)).toEqual(['录音还没有开始，请再说一次'])
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('true')
   await new Promise(resolve => setTimeout(resolve, 300))
-  expect((await recorder!.stop())?.duration).toBeGreaterThan(0.1)
+  const clip = recorder!.stop()!
+  expect(clip.duration).toBeGreaterThan(0.1)
   expect(recorder!.isOn.value).toBe(false)
+  // Its page may be left before it is made.
+  showPage({ render: () => null })
+  expect((await files.read(files.fromLocalPath(clip.path)))?.size).toBeGreaterThan(100)
 })

@@ -13,8 +13,8 @@ export interface PictureOptions {
   type?: 'jpg' | 'png'
   /** Answers the picture itself as a data address, in place of a path. */
   base64?: boolean
-  /** Runs when the user has chosen: a large picture takes seconds from there. */
-  onChosen?: () => void
+  /** Runs when the user has chosen. A large picture takes seconds from there: whoever reads its path waits. */
+  onChosen?: (path: string) => void
   /** What the camera takes also stays on the phone; not on iOS, where only a share sheet leads to the album. */
   toAlbum?: boolean
 }
@@ -22,19 +22,40 @@ export interface PictureOptions {
 /** Takes one picture: its local path, '' when the user gives none. */
 export async function takePicture(source: 'camera' | 'album', options: PictureOptions = {}): Promise<string> {
   const given = takeAnswer<string>('picture')
-  if (given?.value) options.onChosen?.()
+  if (given?.value) options.onChosen?.(given.value)
   if (given) return given.value ?? ''
   const [file] = await chooseFiles(source === 'camera' ? { capture: 'environment' } : {})
-  if (file) options.onChosen?.()
-  if (file && source === 'camera' && options.toAlbum && system.kind !== 'ios') save(file)
-  return (file && (await orTell(convert(file, options)))) ?? ''
+  if (!file) return ''
+  const path = newPath(options.type)
+  const made = orTell(convert(file, path, options))
+  if (!options.base64) announce(path, file, made)
+  options.onChosen?.(files.localPath(path))
+  if (source === 'camera' && options.toAlbum && system.kind !== 'ios') save(file)
+  return (await made) ?? ''
 }
 
-async function convert(file: File, { quality = 50, width, type = 'jpg', base64 }: PictureOptions) {
+async function convert(
+  file: File,
+  path: string,
+  { quality = 50, width, type = 'jpg', base64 }: PictureOptions
+) {
   const canvas = await draw(file, width)
   const kind = type === 'jpg' ? 'image/jpeg' : 'image/png'
   if (base64) return opaque(canvas, kind).toDataURL(kind, quality / 100)
-  return keep(await toBlob(canvas, kind, quality / 100), type)
+  if (!(await files.write(path, await toBlob(canvas, kind, quality / 100)))) throw new Error('not saved')
+  return files.localPath(path)
+}
+
+/** Whoever reads the path waits for the picture. Until it is made it lies there as it came, and outlives a reload. */
+function announce(path: string, file: File, made: Promise<unknown>) {
+  const first = files.write(path, file)
+  files.expect(
+    path,
+    made.then(async isMade => {
+      await first
+      if (!isMade) await files.remove(path)
+    })
+  )
 }
 
 export interface Picked {
@@ -43,16 +64,20 @@ export interface Picked {
   suffix: string
 }
 
-/** Lets the user pick several pictures of the album; they stay as they are. */
+/** Lets the user pick several pictures of the album: png and jpg stay as they are, others become jpg. */
 export async function pickPictures(): Promise<Picked[]> {
   const given = takeAnswer<Picked[]>('pictures')
   if (given) return given.value ?? []
   const chosen = await chooseFiles({ multiple: '' })
-  const kept = chosen.map(async file => {
-    const suffix = file.name.split('.').pop()!.toLowerCase().replace('jpeg', 'jpg')
-    return { path: await keep(file, suffix), suffix }
+  return chosen.map(file => {
+    const own = file.name.split('.').pop()!.toLowerCase().replace('jpeg', 'jpg')
+    const isPlain = own === 'png' || own === 'jpg'
+    const suffix = isPlain ? own : 'jpg'
+    const path = newPath(suffix)
+    const made = isPlain ? check(file) : convert(file, path, { quality: 80, width: 1600 })
+    announce(path, file, orTell<unknown>(made))
+    return { path: files.localPath(path), suffix }
   })
-  return (await orTell(Promise.all(kept))) ?? []
 }
 
 /** Puts a picture, by its address or local path, into the phone's album. */
@@ -86,6 +111,16 @@ function chooseFiles(attributes: Record<string, string>): Promise<File[]> {
     input.oncancel = () => resolve([])
     input.click()
   }).finally(() => input.remove())
+}
+
+/** Fails when the browser can't show the picture; takes a fraction of the time of drawing it. */
+function check(file: File) {
+  const image = new Image()
+  return new Promise((resolve, reject) => {
+    image.onload = resolve
+    image.onerror = reject
+    image.src = URL.createObjectURL(file)
+  }).finally(() => URL.revokeObjectURL(image.src))
 }
 
 async function draw(file: Blob, width = Infinity) {
@@ -125,8 +160,4 @@ export const toBlob = (canvas: HTMLCanvasElement, type: string, quality?: number
     )
   )
 
-async function keep(file: Blob, suffix: string) {
-  const path = `image/${Date.now()}-${Math.random().toString(36).slice(2, 8)}.${suffix}`
-  if (!(await files.write(path, file))) throw new Error('not saved')
-  return files.localPath(path)
-}
+const newPath = (suffix = 'jpg') => `image/${Date.now()}-${Math.random().toString(36).slice(2, 8)}.${suffix}`

@@ -25,6 +25,8 @@ export function useRecorder() {
   const isOn = ref(false)
   let given: { value: Clip | undefined } | undefined
   let running: Promise<AmrClip | undefined> | undefined
+  /** What the open microphone records, and since when. */
+  let recording: { clip: AmrClip; since: number } | undefined
 
   async function openMicrophone() {
     try {
@@ -40,7 +42,7 @@ export function useRecorder() {
   function end() {
     isOn.value = false
     const clip = running
-    running = undefined
+    running = recording = undefined
     return clip
   }
 
@@ -49,20 +51,32 @@ export function useRecorder() {
     if (given) isOn.value = true
     if (given || running) return
     const own = (running = openMicrophone())
-    void own.then(clip => running === own && (isOn.value = !!clip))
+    void own.then(clip => {
+      if (running !== own || !clip) return
+      recording = { clip, since: Date.now() }
+      isOn.value = true
+    })
   }
-  /** The clip, saved at a private path or one of its own; nothing when nothing was recorded. */
-  async function stop(path = `voice/${Date.now()}.amr`): Promise<Clip | undefined> {
-    const hasBegun = isOn.value
-    const clip = await end()
+  /**
+   * The clip, at a private path or one of its own; nothing when nothing was recorded. It takes a while to be made:
+   * whoever reads its path waits.
+   */
+  function stop(path = `voice/${Date.now()}.amr`): Clip | undefined {
+    const begun = recording
+    const microphone = end()
     if (given) return given.value
-    if (clip && !hasBegun) {
-      clip.cancelRecord()
-      return void toast('录音还没有开始，请再说一次')
+    if (!begun) {
+      void microphone?.then(clip => {
+        clip?.cancelRecord()
+        if (clip) toast('录音还没有开始，请再说一次')
+      })
+      return undefined
     }
-    await clip?.finishRecord()
-    if (!clip || !(await files.write(path, wholeFrames(clip.getBlob()!)))) return undefined
-    return { path: files.localPath(path), duration: clip.getDuration() }
+    const { clip, since } = begun
+    // A microphone that something else has taken gives nothing.
+    const save = () => !!clip.getDuration() && files.write(path, wholeFrames(clip.getBlob()!))
+    files.expect(path, clip.finishRecord().then(save))
+    return { path: files.localPath(path), duration: (Date.now() - since) / 1000 }
   }
   const cancel = async () => (await end())?.cancelRecord()
 

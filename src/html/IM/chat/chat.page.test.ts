@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { drag, finger } from '@/kit/testing'
+import { choose, drag, finger } from '@/kit/testing'
 import { getAddedDate } from '@/script/dates'
 import { settings } from '@/script/settings'
 import { rongCloud } from '@/script/start/chat'
@@ -13,7 +13,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, tap } from '../../../../test/screen'
+import { button, flashes, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 const [head, me] = ['0020_1001', '0020_1003']
@@ -194,6 +194,42 @@ test('what is written while a picture is on its way stays behind it, also when t
     '上图是3床',
     undefined
   ])
+})
+
+test('with the closing of the camera a photo has its place, whatever is left and written next', async () => {
+  const { toBlob } = HTMLCanvasElement.prototype
+  let goOn = () => {}
+  const isLeft = new Promise<void>(resolve => (goOn = resolve))
+  vi.spyOn(HTMLCanvasElement.prototype, 'toBlob').mockImplementationOnce(function (
+    this: HTMLCanvasElement,
+    ...how
+  ) {
+    void isLeft.then(() => toBlob.apply(this, how))
+  })
+  const photo = await (await fetch('/icon-192.png')).blob()
+  const camera = choose(new File([photo], 'bed5.jpg'))
+  openChat('0020_1007')
+  await tap('更多', '拍照')
+  await button('返回').click()
+  openChat('0020_1007')
+  await expect.element(button('图片消息')).toBeVisible()
+  await type('上图是5床')
+  goOn()
+  await expect.element(screen.getByRole('status', { name: '发送中' })).not.toBeInTheDocument()
+  const { result } = await hospital.chatAs('0020_1007', 'history', privately(me), -1, 2)
+  expect(result.map(({ objectName }: ChatMessage) => objectName)).toEqual(['RC:TxtMsg', 'RC:ImgMsg'])
+  camera.mockRestore()
+})
+
+test('a picture that nobody can read says so, and goes when it is to be sent again', async () => {
+  openChat('0020_1008')
+  const album = choose(new File(['no picture'], 'a.heic'))
+  await tap('更多', '图片')
+  await flashes('图片无法读取')
+  await button('发送失败，点击重发').click()
+  await flashes('内容已无法读取，请重新发送')
+  await expect.element(button('图片消息')).not.toBeInTheDocument()
+  album.mockRestore()
 })
 
 test('a second device takes the line; the user is told and takes it back', async () => {

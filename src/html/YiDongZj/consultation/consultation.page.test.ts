@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { chooseAppointment } from '@/kit/clinic/appointment'
-import { finger } from '@/kit/testing'
+import { choose, finger } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
@@ -10,7 +10,7 @@ import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, pressBack } from '../../../../test/screen'
+import { answerMessage, button, pressBack, tapAndWatch } from '../../../../test/screen'
 import { told } from '../../../../test/visit'
 
 const { hospital, signIn, open } = await startApp()
@@ -132,6 +132,22 @@ test('what is on its way when the chat is left is not offered again; a picture t
   await answerMessage('正在保存', '离开')
   await hospital.release('UploadFuJian', 0)
   await told(`${running.BingRenXM}：图片过大`)
+})
+
+test('a photo goes on its way although the chat is left at once, and is there when it is opened again', async () => {
+  await openChat()
+  const saved = (await hospital.calls('SaveWenZhenJL')).length
+  await hospital.hold('UploadFuJian', 1)
+  const camera = choose(new File([await (await fetch('/icon-192.png')).blob()], 'a.jpg'))
+  await button('发送图片').click()
+  await tapAndWatch(button('拍照'))
+  goBack()
+  await openChat()
+  await expect.element(screen.getByText('发送中...')).toBeVisible()
+  await hospital.release('UploadFuJian', 0)
+  await expect.element(screen.getByText('发送中...')).not.toBeInTheDocument()
+  expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved + 1)
+  camera.mockRestore()
 })
 
 test('a long press copies the words of a message', async () => {

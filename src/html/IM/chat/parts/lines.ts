@@ -74,6 +74,7 @@ export function withMessages(lines: Line[], messages: ChatMessage[]): Line[] {
     if (known && !known.message.sentStatus) continue
     const line = messageToLine(message)
     if (line) byId.set(message.messageUId, line)
+    else byId.delete(message.messageUId)
   }
   return [...byId.values()].sort(byTime)
 }

@@ -1,8 +1,9 @@
 import { showsTime } from '@/kit/chat/showsTime'
-import { strToDate } from '@/script/dates'
+import { dateToStr, strToDate } from '@/script/dates'
 import { asText, is } from '@/script/loose'
 import type { ConsultationMessage } from '@/script/rows/clinic'
 import { renderTimeLong } from '@/script/serverDates'
+import type { ChatMessage } from '@/shell/chatTypes'
 
 export interface Line {
   /** The text, or the address or local path of a picture. */
@@ -13,6 +14,8 @@ export interface Line {
   time: string
   /** Of what the doctor has written since the service was last heard. */
   state?: 'sending' | 'sent' | 'unsent'
+  /** Of a picture that the doctor has sent. */
+  message?: ChatMessage
 }
 
 export function lineOf({ NeiRong, NeiRongLX, YiShengHFBZ, CaoZuoSJ }: ConsultationMessage): Line {
@@ -24,6 +27,15 @@ export function lineOf({ NeiRong, NeiRongLX, YiShengHFBZ, CaoZuoSJ }: Consultati
     time: asText(renderTimeLong(asText(CaoZuoSJ)))
   }
 }
+
+export const pictureLine = (message: ChatMessage): Line => ({
+  content: message.content.imageUrl!,
+  isPicture: true,
+  own: true,
+  time: dateToStr(new Date(message.sentTime), 'yyyy-MM-dd hh:mm'),
+  state: message.sentStatus ? (message.sentStatus === 'SENDING' ? 'sending' : 'unsent') : 'sent',
+  message
+})
 
 /** What stands above a line: its time after a pause of more than five minutes. */
 export const checkTime = (line: Line, before: Line | undefined) =>

@@ -1,18 +1,22 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/loose'
 import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
+import { allTried, dispatch, isIn, mayResend, newMessage, unsentIn } from '@/shell/chatOutbox'
+import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
-import { lineOf, type Line } from './lines'
+import { takeTurn, turnOf } from '@/shell/turn'
+import { lineOf, pictureLine, type Line } from './lines'
 
 /** The conversation about an appointment, asked for every twelve seconds while the page lives. */
 export function useConversation(appointment: Appointment) {
   const page = usePage()
   const { postList, postForCode, upload } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
-  const lines = shallowRef<Line[]>([])
+  const target: Target = { conversationType: 'CLINIC', targetId: asText(appointment.YuYueJLUID) }
+  const lines = shallowRef<Line[]>(unsentIn(target).map(pictureLine))
   /** Nothing could be loaded so far: the patient may well have written. */
   const failed = ref(false)
   /** Content and time of the newest message shown. */
@@ -62,17 +66,13 @@ export function useConversation(appointment: Appointment) {
       YuYueJLUID: field('YuYueJLUID'),
       YuYueLY: field('YuYueLY')
     }
-    if (!(await postForCode('SaveWenZhenJL', params, { isProgress }))) return false
-    // Answers on their way may or may not hold it: the next one asked for tells, and replaces the copy.
-    answered = asked
-    newest = ''
-    return true
+    return !!(await postForCode('SaveWenZhenJL', params, { isProgress }))
   }
 
-  function addItem(content: string, isPicture: boolean, state: Line['state']) {
-    const line = reactive({ content, isPicture, own: true, time: getCurrentTime().slice(0, 16), state })
-    lines.value = [...lines.value, line]
-    return line
+  /** Answers on their way may or may not hold what was sent: the next one asked for tells, and replaces the copy. */
+  function awaitNext() {
+    answered = asked
+    newest = ''
   }
 
   /** The address of a picture once it is at the hospital. It goes on its way also when the chat is left. */
@@ -82,29 +82,46 @@ export function useConversation(appointment: Appointment) {
     return asText(stored?.WenJianLJ)
   }
 
-  /** What is sent waits for the pictures before it: a text may speak of them. */
-  let uploads: Promise<unknown> = Promise.resolve()
-
-  async function deliverPicture(line: Line) {
-    line.state = 'sending'
-    const stored = uploads.then(() => UploadFuJian(line.content))
-    uploads = stored
-    const address = await stored
-    line.state = address && (await initChatSend(address, 2, 'false')) ? 'sent' : 'unsent'
+  function deliverPicture(message: ChatMessage) {
+    // The chat may have been left when its turn comes: what is told then names the patient.
+    const turn = { ...turnOf(page)!, about: page.heading }
+    async function deliver(): Promise<ChatAnswer<ChatMessage>> {
+      await takeTurn(turn)
+      const address = await UploadFuJian(message.content.imageUrl!)
+      const isSent = address && (await initChatSend(address, 2, 'false'))
+      return isSent ? { result: { ...message, sentStatus: undefined } } : { code: -1 }
+    }
+    void dispatch(message, now => page.send('addMessage', { message: now, isMe: true }), deliver)
   }
+
+  page.on('addMessage', ({ message }: { message: ChatMessage }) => {
+    if (!isIn(target, message)) return
+    if (!message.sentStatus) awaitNext()
+    const isSame = (line: Line) => line.message?.messageUId === message.messageUId
+    const now = message.content ? [pictureLine(message)] : []
+    lines.value = lines.value.some(isSame)
+      ? lines.value.flatMap(line => (isSame(line) ? now : line))
+      : [...lines.value, ...now]
+  })
 
   return {
     lines,
     failed,
     retry: () => getInformation(true),
     /** Whether it has been sent. */
-    async sendText(text: string) {
-      await uploads
-      const isSent = await initChatSend(text, '1', true)
-      if (isSent) addItem(text, false, 'sent')
-      return isSent
+    async sendText(content: string) {
+      // It may speak of the pictures before it.
+      await allTried(target)
+      if (!(await initChatSend(content, '1', true))) return false
+      awaitNext()
+      const time = getCurrentTime().slice(0, 16)
+      lines.value = [...lines.value, { content, isPicture: false, own: true, time, state: 'sent' }]
+      return true
     },
-    sendPicture: (path: string) => deliverPicture(addItem(path, true, 'sending')),
-    sendAgain: deliverPicture
+    sendPicture: (imageUrl: string) =>
+      deliverPicture(newMessage(target, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
+    sendAgain: async ({ message }: Line) => {
+      if (await mayResend(message!)) deliverPicture(message!)
+    }
   }
 }
