@@ -277,7 +277,7 @@ test('the other campus is asked with a department of its own, marks that one alo
 
 test('infections are asked for by the bare id; a feedback stands alone', async () => {
   const record = {
-    INFECTED_TIME: '/Date(1709600000000)/',
+    INFECTED_TIME: `/Date(${+new Date(2024, 2, 5, 9)})/`,
     INFECTED_PART: '泌尿道',
     STATE: '干预',
     REPORT_CONTENT: null,
