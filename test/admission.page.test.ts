@@ -200,7 +200,7 @@ test('a bed at the own hospital: the department always belongs to the ward shown
 })
 
 test('a case record takes pictures and text, unless it is only shown', async () => {
-  const { BingLiID } = await appService.post('SaveBingLiXX', { BingLiSM: '' })
+  const { BingLiID } = await appService.post('SaveBingLiXX', { BingLiSM: '', YiYuanID: '' })
   const saved = async () => (await appService.post('GetBingLiXQ', { BingLiID }))[0]
   const openEditor = (id: string, data?: unknown) => {
     storage.set('新建病历ID', id)

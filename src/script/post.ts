@@ -3,6 +3,7 @@ import { getActionUrl, type ActionKey } from './actions'
 import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
 import { reasonIn, send, type Caller } from './request'
+import type { OtherAction, Posted } from './saves'
 import { sendFiles, type FileMap } from './upload'
 
 export interface PostOptions {
@@ -41,7 +42,11 @@ export interface CodedAnswer<T> {
  * `await` never runs once the page is closed.
  */
 export function postFor(caller: Caller) {
-  async function postForCode<T = any>(action: ActionKey, params?: unknown, options: PostOptions = {}) {
+  async function postForCode<
+    T = any,
+    Action extends ActionKey = OtherAction,
+    Given extends Posted<Action, Given> = any
+  >(action: Action, params?: Given, options: PostOptions = {}) {
     const { isProgress, unclear, isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
@@ -58,12 +63,20 @@ export function postFor(caller: Caller) {
   }
 
   /** Asks for the content. */
-  async function post<T = any>(action: ActionKey, params?: unknown, options?: PostOptions) {
-    return (await postForCode<T>(action, params, options))?.content
+  async function post<
+    T = any,
+    Action extends ActionKey = OtherAction,
+    Given extends Posted<Action, Given> = any
+  >(action: Action, params?: Given, options?: PostOptions) {
+    return (await postForCode<T, Action, Given>(action, params, options))?.content
   }
 
   /** Asks for rows; an answer that is no list counts as a failure, and an empty row as none. */
-  async function postList<T = any>(action: ActionKey, params?: unknown, options?: PostOptions) {
+  async function postList<
+    T = any,
+    Action extends ActionKey = OtherAction,
+    Given extends Posted<Action, Given> = any
+  >(action: Action, params?: Given, options?: PostOptions) {
     const answer = await post(action, params, options)
     const content: T[] | undefined = options?.rowsIn && answer ? (answer[options.rowsIn] ?? []) : answer
     if (Array.isArray(content)) return content.filter(row => row !== null)

@@ -26,5 +26,5 @@ const cases: [string, Kind<any>, own: string[], renamed: object][] = [
 
 test.each(cases)('%s is cancelled by its own values', (_, { cancelParams }, own, renamed) => {
   const row = ownNames(...own, ...Object.values(renamed))
-  expect(cancelParams(row)).toEqual({ ...ownNames(...own), ...renamed })
+  expect(cancelParams(row)).toEqual({ ...ownNames(...own), ...renamed, ZhiGongGH: '' })
 })

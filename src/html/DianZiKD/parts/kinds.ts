@@ -1,17 +1,18 @@
 import type { ActionKey } from '@/script/actions'
 import type { Loose } from '@/script/loose'
 import type { BedBookingRow, PlacedOrderRow, RegistrationRow } from '@/script/rows/ordering'
+import type { Saves } from '@/script/saves'
 import { session } from '@/script/session'
 
 /** One of the things that a doctor books or orders: how it is listed, whose it is and how it is cancelled. */
-export interface Kind<Row> {
+export interface Kind<Row, Cancel extends keyof Saves = 'SaveGuaHaoYYTH' | 'CancelKaiDan' | 'RuYuanSQQX'> {
   name: string
   action: ActionKey
   detail: string
   reloadEvent: string
   person: (row: Row) => { name: Loose; age: Loose; sex: Loose }
-  cancelAction: ActionKey
-  cancelParams: (row: Row) => object
+  cancelAction: Cancel
+  cancelParams: (row: Row) => Saves[Cancel]
 }
 
 const person = (row: PlacedOrderRow | BedBookingRow) => ({
@@ -20,7 +21,7 @@ const person = (row: PlacedOrderRow | BedBookingRow) => ({
   sex: row.XingBie
 })
 
-export const registrations: Kind<RegistrationRow> = {
+export const registrations: Kind<RegistrationRow, 'SaveGuaHaoYYTH'> = {
   name: '挂号',
   action: 'GetGuaHaoYYXX',
   detail: 'html/DianZiKD/GuaHaoXQ_win',
@@ -36,11 +37,12 @@ export const registrations: Kind<RegistrationRow> = {
     XINGMING: row.BINGRENXM,
     JIUZHENKH: row.JIUZHENKH,
     JIUZHENSJD: row.JIUZHENSJD,
-    BingRenID: row.JiuZhenKH
+    BingRenID: row.JiuZhenKH,
+    ZhiGongGH: session('ZhiGongID')
   })
 }
 
-export const orders: Kind<PlacedOrderRow> = {
+export const orders: Kind<PlacedOrderRow, 'CancelKaiDan'> = {
   name: '检查检验单',
   action: 'GetKaiDanList',
   detail: 'html/DianZiKD/JianChaJYXQ_win',
@@ -53,11 +55,12 @@ export const orders: Kind<PlacedOrderRow> = {
     JiuZhenYSID: row.JiuZhenYSID,
     BiaoZhi: row.BiaoZhi,
     BingRenID: row.JiuZhenKH,
-    BingRenXM: row.XingMing
+    BingRenXM: row.XingMing,
+    ZhiGongGH: session('ZhiGongID')
   })
 }
 
-export const beds: Kind<BedBookingRow> = {
+export const beds: Kind<BedBookingRow, 'RuYuanSQQX'> = {
   name: '床位预约',
   action: 'GetHisRuYuanSQLB',
   detail: 'html/DianZiKD/ChuangWeiXQ_win',
@@ -71,6 +74,7 @@ export const beds: Kind<BedBookingRow> = {
     RuYuanKSMC: row.RuYuanKSMC,
     RuYuanBQMC: row.RuYuanBQMC,
     YuYueZYSJ: row.YuYueZYSJ,
-    BingRenID: row.BingRenID
+    BingRenID: row.BingRenID,
+    ZhiGongGH: session('ZhiGongID')
   })
 }

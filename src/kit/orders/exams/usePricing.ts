@@ -17,7 +17,11 @@ export function usePricing() {
       JiaoPianFY,
       ShiFouZQ
     }))
-    const answer = await postList<ExamPricing>(pricingAction, { JianChaFYMXList }, { isProgress: true })
+    const answer: ExamPricing[] | undefined = await postList(
+      pricingAction,
+      { JianChaFYMXList },
+      { isProgress: true }
+    )
     if (!answer) M_alert('获取检查项目费用出错')
     return answer
   }

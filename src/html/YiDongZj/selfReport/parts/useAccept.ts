@@ -37,9 +37,10 @@ export function useAccept(appointment: Appointment, goOn: (accepted: Appointment
       YuYueKSMC: field('YuYueKSMC'),
       OpenID: field('OpenID')
     }
-    const answer = await postForCode<Appointment | ''>('SaveYiShengJZForBR', params, { isProgress: true })
+    const answer = await postForCode('SaveYiShengJZForBR', params, { isProgress: true })
     if (!answer) return
-    const news = { GuaHaoID: (answer.content || {}).GuaHaoID ?? '', DangQianZT: '2' }
+    const accepted: Appointment | '' = answer.content
+    const news = { GuaHaoID: (accepted || {}).GuaHaoID ?? '', DangQianZT: '2' }
     page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, ...news })
     goOn({ ...appointment, ...news })
   })

@@ -44,7 +44,7 @@ export function useSigning() {
     return settings && asText(settings.YiShengQMID)
   }
 
-  async function register(form: SaveForm) {
+  async function register(form: SaveForm): Promise<Fields<'uniqueId'> | undefined> {
     const openId = await signerId()
     if (openId === undefined) return
     const { BingRenXM, NianLin, XingBie, JiuZhenKH } = form.YuYueJL
@@ -60,7 +60,7 @@ export function useSigning() {
       hashType: 'MD5',
       hashValue: JSON.stringify(signedContent(form))
     }
-    return post<Fields<'uniqueId'>>('SynYWQRecipe', recipe, { isProgress: true })
+    return post('SynYWQRecipe', recipe, { isProgress: true })
   }
 
   return async (form: SaveForm): Promise<SaveForm | undefined> => {
