@@ -3,7 +3,9 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { once } from '@/script/once'
 import type { SpeechResult } from '@/shell/media/speech'
+import { registerPages } from '@/shell/registry'
 import { answerNext } from '@/shell/testAnswers'
+import { openWindow } from '@/shell/windows'
 import { showPage } from '../testing'
 import TouchLY from './TouchLY.vue'
 
@@ -122,4 +124,16 @@ test('a save ends the dictation and waits for its last words; without them it do
   await expect.element(screen.getByText('语音识别失败，请检查网络和麦克风权限')).toBeVisible()
   await expect.element(screen.getByText('请稍候...')).not.toBeInTheDocument()
   expect(saved).toHaveBeenCalledOnce()
+})
+
+test('dictation ends with its last words when another window covers its own', async () => {
+  const recordings = recognise()
+  registerPages({ record: { render: () => null } })
+  await touch('会诊')
+  openWindow({ page: 'record', animation: 'none' })
+  await expect.poll(() => recordings[0].stop.mock.calls.length).toBe(1)
+  recordings[0].onresult({ results: [[{ transcript: '停华法林五天' }]] })
+  recordings[0].onend()
+  await expect.poll(() => heard.mock.calls).toContainEqual(['停华法林五天'])
+  expect(recordings).toHaveLength(1)
 })

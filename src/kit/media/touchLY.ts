@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { awaitArrival } from '@/shell/arrivals'
 import { toast } from '@/shell/dialogs'
 import { log } from '@/shell/system'
@@ -27,6 +27,11 @@ export function useTouchLY(): TouchLY {
   const touchLY = ofPage.get(page) ?? dictation(page)
   ofPage.set(page, touchLY)
   page.onPanelBack(touchLY, () => touchLY.isListening)
+  // What is said from now on is about whatever lies in front.
+  watch(
+    () => page.visible,
+    isVisible => isVisible || !touchLY.isListening || touchLY()
+  )
   return touchLY
 }
 
@@ -55,7 +60,7 @@ function dictation(page: Page): TouchLY {
       if (callback) {
         if (text) callback(text)
         if (eventType !== 'record_end' || listening.value !== recording) return
-        return text && page.visible ? start(field, callback) : end()
+        return text ? start(field, callback) : end()
       }
       const isOneSign = text.length === 1
       const isLast = eventType === 'record_end' || (isOneSign && '。,!?'.includes(text))
