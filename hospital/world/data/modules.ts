@@ -22,7 +22,6 @@ export const modules: Record<ModuleCategory, Row[]> = {
     ['N31', 'MDT会诊', at('Patient/MDTHuiZhen_win'), 'icon-team fontIndigo', '医生'],
     ['N46', '会诊申请', 'HuiZhen_win', 'icon-invite fontCyan', '医生'],
     ['N33', '手术病人', at('Patient/ShouShuBRList_win'), 'icon-emergency fontPurple', '医生 护士'],
-    ['N34', '手术申请单', at('BingRenXx/ShouShuSqdList'), 'icon-form fontPink', '医生'],
     ['N38', '授权病人', at('Patient/ShouQuanBRList_win'), 'icon-key fontGreen', '医生'],
     ['N42', '门诊接诊', at('YiDongZj/ydzj_BingRenListMZ_win'), 'icon-stethoscope fontBlue', '医生'],
     ['N43', '移动诊间', at('YiDongZj/Main_win'), 'icon-mobile fontCyan', '医生'],
@@ -30,8 +29,7 @@ export const modules: Record<ModuleCategory, Row[]> = {
     ['N29', '住院全景', at('Patient/360View_win'), 'icon-timeline fontPurple', '医生'],
     ['N47', '专病视图', at('Patient/360View_win'), 'icon-brain fontPink', '医生'],
     ['N39', '决策支持', at('Patient/JueCeZC_win'), 'icon-idea fontOrange', '医生'],
-    ['N40', '睡眠管理', at('Patient/ShuiMianGL_win'), 'icon-sleep fontIndigo', '医生 护士'],
-    ['N45', '检查影像', at('BingRenXx/TiWenDContainer'), 'icon-exam fontBlue', '医生 医技']
+    ['N40', '睡眠管理', at('Patient/ShuiMianGL_win'), 'icon-sleep fontIndigo', '医生 护士']
   ],
   日常业务: [
     ['N52', '近月出院', at('Patient/ChuYuanBRList_win'), 'icon-discharged fontGreen', '医生 护士'],
@@ -144,7 +142,7 @@ export const disabled = ['C33']
 export const firstModules: Record<string, string[]> = {
   医生: 'N35 N30 N32 N41 N26 N36 C05 N07 N23 N01 N05'.split(' '),
   护士: 'N35 N52 N58 N59 N32 C05 N07 N66 N05 N03 N01'.split(' '),
-  医技: 'N45 C05 N07 C07 N66 N05 N03 N04 N01 N02 N06'.split(' '),
+  医技: 'C05 N07 C07 C08 N66 N05 N03 N04 N01 N02 N06'.split(' '),
   行政: 'C05 N07 C07 C10 C08 N66 N02 N01 C11 N67 C12'.split(' '),
   科主任: 'N35 C03 C16 N30 N32 N21 C05 N23 N14 N07 C15'.split(' '),
   院长: 'C01 C19 C25 C04 C20 C26 C15 C05 C06 N23 N07 N14'.split(' ')
