@@ -25,6 +25,7 @@ beforeEach(async () => {
       filter: page(page => page.onPanelBack(close('menu'), () => open.value.includes('menu')))
     }
   )
+  document.body.click()
   openWindow({ page: 'form', animation: 'none' })
   await expect.poll(() => form?.element?.isConnected).toBe(true)
   open.value = ['menu', 'filter']

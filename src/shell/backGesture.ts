@@ -94,14 +94,14 @@ export function watchBackSwipe(root: HTMLElement) {
 
 /**
  * The phone's back key: the browser reports it as a step back in history. It passes over steps that were laid down
- * without a tap, and leaves the app. So every tap sees to it that there are enough: one a window, and some for panels and dialogs.
+ * without a tap, and leaves the app. So nothing but a tap sees to it that there are enough: one a window, and some for
+ * panels and dialogs.
  */
 export function watchBackKey(signal: AbortSignal) {
   let steps = history.state?.steps ?? 0
   const prepare = () => {
     while (steps < windows.length + 5) history.pushState({ steps: ++steps }, '')
   }
-  prepare()
   const onStep = ({ state }: PopStateEvent) => {
     const before = steps
     steps = state?.steps ?? 0

@@ -296,6 +296,7 @@ test('a page on its way has a stand-in, after a while a retry, and then its plac
 })
 
 test('back asks the page first where it wants that', async () => {
+  document.body.click()
   open({ page: 'A' })
   await expect.element(shown('A {} 0')).toBeVisible()
   const asked = vi.fn()
