@@ -28,9 +28,10 @@ export const files = {
     const key = inside(path)
     if (!key) return false
     const [text, blob] = typeof content === 'string' ? [content, undefined] : [undefined, content]
+    // The blob first: in a private tab WebKit can't store one, and as a later change it would never let the others end.
     const change = [
-      { table: 'texts', key, content: text } as const,
-      { table: 'blobs', key, content: blob } as const
+      { table: 'blobs', key, content: blob } as const,
+      { table: 'texts', key, content: text } as const
     ]
     if (disk && !(await commit(change))) return false
     forget(key)
