@@ -39,15 +39,7 @@ export async function openDisk(space: string): Promise<string[]> {
   tabs = new BroadcastChannel(disk)
   tabs.onmessage = () => location.reload()
   try {
-    const view = (await connect()).transaction(tables)
-    const load = async (table: keyof typeof texts) => {
-      const store = view.objectStore(table)
-      const [keys, values] = await Promise.all([result(store.getAllKeys()), result(store.getAll())])
-      texts[table].clear()
-      keys.forEach((key, i) => texts[table].set(String(key), values[i]))
-    }
-    const blobs = result(view.objectStore('blobs').getAllKeys())
-    await Promise.all([load('storage'), load('preferences'), load('texts')])
+    const blobs = await retry(load)
     for (const [place, content] of notes(`${disk}/`)) {
       const [, table, key] = /^(\w+)\/(.*)$/s.exec(place.slice(disk.length + 1))!
       if (content instanceof Uint8Array) saveLater({ table: 'databases', key, content })
@@ -55,7 +47,7 @@ export async function openDisk(space: string): Promise<string[]> {
     }
     // Saved at once: later it could undo what another page writes meanwhile.
     await save()
-    return (await blobs).map(String)
+    return blobs.map(String)
   } catch (error) {
     // What could not be read must not be written over.
     disk = ''
@@ -64,10 +56,31 @@ export async function openDisk(space: string): Promise<string[]> {
   }
 }
 
+async function load() {
+  const view = await begin('readonly')
+  const loadTexts = async (table: keyof typeof texts) => {
+    const store = view.objectStore(table)
+    const [keys, values] = await Promise.all([result(store.getAllKeys()), result(store.getAll())])
+    texts[table].clear()
+    keys.forEach((key, i) => texts[table].set(String(key), values[i]))
+  }
+  const [blobs] = await Promise.all([
+    result(view.objectStore('blobs').getAllKeys()),
+    loadTexts('storage'),
+    loadTexts('preferences'),
+    loadTexts('texts')
+  ])
+  return blobs
+}
+
+/** Another one after each call of `restartOtherTabs`. */
+const lastRestart = () => localStorage.getItem(`${disk} restart`)
+
 /** They start again with what is stored now: after a sign-out, say. */
 export async function restartOtherTabs() {
   await save()
   tabs?.postMessage('restart')
+  note(`${disk} restart`, crypto.randomUUID())
 }
 
 /** Remembers a text at once and saves it soon. */
@@ -122,8 +135,23 @@ function retry<T>(work: () => Promise<T>): Promise<T> {
   })
 }
 
+/** Transactions under way. */
+const running = new Set<IDBTransaction>()
+/** Pending while the page is left. */
+let isShown: Promise<void> | undefined
+
+async function begin(mode: IDBTransactionMode) {
+  const connection = await connect()
+  await isShown
+  const transaction = connection.transaction(tables, mode)
+  running.add(transaction)
+  for (const end of ['complete', 'abort'])
+    transaction.addEventListener(end, () => running.delete(transaction))
+  return transaction
+}
+
 async function transact(changes: Change[]) {
-  const transaction = (await connect()).transaction(tables, 'readwrite')
+  const transaction = await begin('readwrite')
   await new Promise<void>((resolve, reject) => {
     transaction.oncomplete = () => resolve()
     transaction.onabort = () => reject(transaction.error)
@@ -148,7 +176,7 @@ export async function read<T>(table: Table, key: string): Promise<T | undefined>
   if (!disk) return undefined
   const change = unsaved.get(`${disk}/${table}/${key}`)
   if (change) return contentOf(change) as T
-  return retry(async () => result((await connect()).transaction(table).objectStore(table).get(key)))
+  return retry(async () => result((await begin('readonly')).objectStore(table).get(key)))
 }
 
 function connect(): Promise<IDBDatabase> {
@@ -186,6 +214,29 @@ function noteUnsaved() {
   }
 }
 
+/**
+ * A browser may freeze a page that is left, and show it again when the user steps back. WebKit freezes its transactions
+ * as well, and all other pages would wait for them: they are given up, and begin again when it is shown.
+ */
+function freeze() {
+  const restart = lastRestart()
+  isShown = new Promise(resolve => {
+    const thaw = () => {
+      if (lastRestart() === restart) return resolve()
+      // It was told to start again, and couldn't hear it.
+      unsaved.clear()
+      location.reload()
+    }
+    window.addEventListener('pageshow', thaw, { once: true })
+  })
+  for (const transaction of running)
+    try {
+      transaction.abort()
+    } catch {
+      // It is being committed, and needs the page no more.
+    }
+}
+
 async function leave() {
   noteUnsaved()
   unsaved.clear()
@@ -193,6 +244,9 @@ async function leave() {
 }
 
 if (typeof window !== 'undefined') {
-  window.addEventListener('pagehide', noteUnsaved)
+  window.addEventListener('pagehide', ({ persisted }) => {
+    noteUnsaved()
+    if (persisted) freeze()
+  })
   document.addEventListener('visibilitychange', () => document.hidden && save())
 }

@@ -1,6 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from './testing'
 
+/** A page that is left and shown again may be kept as it is. */
+const turn = (page: Window, type: 'pagehide' | 'pageshow') =>
+  page.dispatchEvent(new PageTransitionEvent(type, { persisted: true }))
+
 test('a reload right after a write keeps every kind of value', async () => {
   const { storage, preferences, reload } = await openApp('kinds')
   const row = { XingMing: '病人', ZhenDuan: '肺部感染'.repeat(10), BaoGao: [null, { ShuZhi: 1.5 }] }
@@ -16,6 +20,28 @@ test('a reload right after a write keeps every kind of value', async () => {
   for (const [key, value] of Object.entries(values)) expect(next.storage.get(key)).toEqual(value)
   expect(next.storage.get('absent')).toBeUndefined()
   expect(next.preferences.get('PatternLock')).toBe('1235')
+})
+
+test('a page frozen while it writes holds up no other, and goes on when it is shown again', async () => {
+  const { storage, files, window } = await openApp('left')
+  const { put } = window.IDBObjectStore.prototype
+  const write = vi.spyOn(window.IDBObjectStore.prototype, 'put')
+  write.mockImplementationOnce(function (this: IDBObjectStore, ...change) {
+    // Never done by itself.
+    const ask = () => void (this.get('').onsuccess = ask)
+    ask()
+    return put.apply(this, change)
+  })
+  const isWritten = files.write('image/a.png', new Blob(['picture']))
+  await expect.poll(() => write.mock.calls.length).toBe(1)
+  storage.set('typed', '头痛三天')
+  turn(window, 'pagehide')
+
+  const next = await openApp('left')
+  expect([next.storage.get('typed'), next.files.list('image')]).toEqual(['头痛三天', []])
+  turn(window, 'pageshow')
+  expect(await isWritten).toBe(true)
+  expect((await next.reload()).files.list('image')).toEqual(['image/a.png'])
 })
 
 test('two pages of one space: the last write wins', async () => {
@@ -98,15 +124,19 @@ test('a browser that allows no storage: the app runs from memory', async () => {
   expect(report).toHaveBeenCalledOnce()
 })
 
-test('another tab starts again with what a sign-out has left', async () => {
-  const one = await openApp('tabs')
+test.each(['open', 'frozen'])('a tab that is %s starts again with what a sign-out has left', async state => {
+  const isFrozen = state === 'frozen'
+  const one = await openApp(state)
   one.storage.set('Token', 'secret')
   await one.restartOtherTabs()
-  const other = await openApp('tabs')
+  // A frozen page hears no message.
+  const other = await openApp(state, isFrozen ? { BroadcastChannel: class {} } : {})
   expect(other.storage.get('Token')).toBe('secret')
 
   const restarted = other.started()
+  if (isFrozen) turn(other.window, 'pagehide')
   one.storage.set('Token', '')
   await one.restartOtherTabs()
+  if (isFrozen) turn(other.window, 'pageshow')
   expect((await restarted).storage.get('Token')).toBe('')
 })
