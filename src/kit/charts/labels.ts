@@ -44,10 +44,10 @@ const covers = (one: Box, other: Box) =>
 
 /**
  * Places the labels of a chart between two heights: each at its point, or else as many rows away as it takes to cover
- * no other.
+ * no other, nor a point that came before.
  */
 export function keepApart(top: number, bottom: number): Layout {
-  const placed = new Map<string, Box>()
+  const placed = new Map<string, Box[]>()
   return ({ seriesIndex, dataIndex, rect, labelRect }) => {
     const key = `${seriesIndex} ${dataIndex}`
     // The chart is drawn anew.
@@ -55,14 +55,16 @@ export function keepApart(top: number, bottom: number): Layout {
     const { y, height } = labelRect
     const isFree = (dy: number) => {
       const box = { ...labelRect, y: y + dy }
-      return box.y >= top && box.y + height <= bottom && ![...placed.values()].some(one => covers(one, box))
+      return (
+        box.y >= top && box.y + height <= bottom && ![...placed.values()].flat().some(one => covers(one, box))
+      )
     }
     const row = (y < rect.y ? -1 : 1) * (height - AIR)
     const across = 2 * (rect.y - y) + rect.height - height
     // The other line is on the other side of the point.
     const moves = rows.flatMap(away => [away * row, (away + 1) * row, across - away * row])
     const dy = moves.find(isFree) ?? 0
-    placed.set(key, { ...labelRect, y: y + dy })
+    placed.set(key, [rect, { ...labelRect, y: y + dy }])
     return { dy }
   }
 }

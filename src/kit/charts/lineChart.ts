@@ -15,6 +15,8 @@ export interface LineChart {
   breaksAt?: string
   /** Time runs from right to left. */
   isNewestFirst?: boolean
+  /** Says which reading is the newest. */
+  marksNewest?: boolean
   /** One at the left and maybe one at the right. */
   scales: Scale[]
   lines: Line[]
@@ -189,7 +191,8 @@ export function lineOptions(
     })),
     series: [
       ...lines.map((_, position) => seriesOf(chart, position, isDetailed)),
-      ...lines.map(line => wordsOf(line, chart)).filter(({ data }) => data?.length)
+      ...lines.flatMap(line => wordsOf(line, chart)),
+      ...newestOf(chart)
     ].map(series => ({ ...series, labelLayout }))
   }
 }
@@ -216,15 +219,17 @@ function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: numb
 
 const wordScale: Scale = { title: '', min: 0, max: 1 }
 
-/**
- * What a line has instead of numbers, on a scale of its own: "HI" stands at the upper edge of the chart, "LO" and
- * whatever says why there is no number at the lower.
- */
-const wordsOf = ({ name, color, points }: Line, { scales, lines }: LineChart): LineSeriesOption => ({
+/** Short texts, each at its place and at a height from 0 to 1. */
+const wordsOn = (
+  { scales }: LineChart,
+  color: string,
+  backgroundColor: string,
+  data: { name: string; value: number[] }[]
+): LineSeriesOption => ({
   type: 'line',
-  name,
-  color,
   yAxisIndex: scales.length,
+  // Below the numbers.
+  z: 1,
   silent: true,
   symbolSize: 1,
   showAllSymbol: true,
@@ -236,15 +241,35 @@ const wordsOf = ({ name, color, points }: Line, { scales, lines }: LineChart): L
     formatter: '{b}',
     padding: [2, 4],
     borderRadius: 3,
-    backgroundColor: '#fdeceb',
-    color: lines.length > 1 ? inkOf(color) : '#c2343a'
+    backgroundColor,
+    color
   },
-  data: points.flatMap((point, position) =>
-    point.value === undefined && point.text
-      ? { name: point.text, value: [placeOf(point, position), /^h|高/i.test(point.text) ? 0.94 : 0.06] }
+  data
+})
+
+/**
+ * What a line has instead of numbers: "HI" stands at the upper edge of the chart, "LO" and whatever says why there is
+ * no number at the lower.
+ */
+function wordsOf({ name, color, points }: Line, chart: LineChart): LineSeriesOption[] {
+  const words = points.flatMap(({ value, text, time }, position) =>
+    value === undefined && text
+      ? { name: text, value: [time ?? position, /^h|高/i.test(text) ? 0.94 : 0.06] }
       : []
   )
-})
+  const ink = chart.lines.length > 1 ? inkOf(color) : '#c2343a'
+  return words.length ? [{ ...wordsOn(chart, ink, '#fdeceb', words), name, color }] : []
+}
+
+function newestOf(chart: LineChart): LineSeriesOption[] {
+  const places = chart.lines.flatMap(({ points }) =>
+    points.flatMap((point, position) =>
+      point.value === undefined && !point.text ? [] : placeOf(point, position)
+    )
+  )
+  const word = { name: '最新', value: [Math.max(...places), 0.06] }
+  return chart.marksNewest && places.length ? [wordsOn(chart, '#066fb5', '#e7f3fc', [word])] : []
+}
 
 /** Limits and band are drawn with the first line. */
 function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) => boolean): LineSeriesOption {

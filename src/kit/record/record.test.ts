@@ -173,6 +173,12 @@ describe('vital signs', () => {
     )
   })
 
+  test.each(['TiWenList', 'XueTangList'])('the newest reading of %s says so', name => {
+    const labels = drawnLabels({ [name]: inHours(every4Hours, [36.5, 37.2, 38.4, '']) }, name)
+    const places = ['最新', '38.4'].map(text => labels.findLast(label => label.text === text)?.x)
+    expect(places).toEqual([places[1], expect.any(Number)])
+  })
+
   test('a scale takes in what lies beyond its usual ends, and keeps round numbers', () => {
     const { scales } = vitalCharts({ TiWenList, MaiBoList: [{ XShuZhi: 1, ShuZhi: 28 }] }).TiWenList!
     expect(scales[1]).toMatchObject({ min: 0, max: 200 })

@@ -77,6 +77,7 @@ export const temperatureChart = (
   title: '体温、脉搏趋势图',
   subtitle: timeSpan(temperatures.length ? temperatures : pulses),
   isNewestFirst,
+  marksNewest: true,
   scales: [
     { title: '体温测量单位： °C', ...atLeast(32, 42, 1, temperatures) },
     { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, 20, pulses) }
@@ -88,7 +89,12 @@ export const temperatureChart = (
   step: 30
 })
 
-const byHour = (readings: Readings) => ({ categories: hourLabels(readings), breaksAt: ' ', step: 50 })
+const byHour = (readings: Readings) => ({
+  categories: hourLabels(readings),
+  marksNewest: true,
+  breaksAt: ' ',
+  step: 50
+})
 const plainLine = (readings: Readings, unit: string): Line => ({
   unit,
   color: blue,
@@ -140,6 +146,7 @@ function pressureChart(readings: Readings): LineChart {
 const fluidChart = (intake: Readings, output: Readings): LineChart => ({
   title: '出入量趋势图',
   subtitle: timeSpan(intake),
+  marksNewest: true,
   // Alike, so that the higher line is the larger amount.
   scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
     title,

@@ -18,7 +18,7 @@ test('the larger pressure is the systolic one, each reading at its own time', ()
     ['舒张压', 80, 70, undefined, 60, 70]
   ])
   expect(lines[1].points[1].time).toBe((noon + 3600) * 1000)
-  expect(subtitle).toBe('03-05 12 ~ 03-05 16')
+  expect(subtitle).toBe('03-05 16 ~ 03-05 12')
 })
 
 test('only a pulse that is marked so fibrillates', () => {

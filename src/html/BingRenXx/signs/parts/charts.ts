@@ -17,8 +17,13 @@ type Readings = VitalSignPoint[]
 const blue = '#6495ed'
 
 const span = (labels: string[], joint = ' ~ ') => (labels.length ? labels[0] + joint + labels.at(-1) : '')
+/** The newest reading is at the left, as in the chart. */
 const timeSpan = (readings: Readings) =>
-  span(timedPoints(readings).map(({ time }) => timeText(time!).slice(0, -1)))
+  span(
+    timedPoints(readings)
+      .map(({ time }) => timeText(time!).slice(0, -1))
+      .toReversed()
+  )
 
 const rectal = '#00ff00'
 export const olderMethods = methods.map(one => (one.symbol === 'diamond' ? { ...one, color: rectal } : one))
@@ -54,6 +59,7 @@ function pressureChart(readings: Readings): LineChart {
     title: '血压趋势图',
     subtitle: timeSpan(readings),
     isNewestFirst: true,
+    marksNewest: true,
     scales: [{ title: '血压（ 单位 mmHg）', ...atLeast(0, 200, 10, [...systolic, ...diastolic]) }],
     lines: [
       { name: '收缩压', color: 'green', symbol: 'diamond', points: timedPoints(systolic) },
