@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { drag } from '@/kit/testing'
 import { dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
@@ -24,6 +25,20 @@ test('only today tells what is done; another campus keeps the day, and no number
   await expect.poll(() => lastAsked('GetMingRiSSBRList')).toEqual({ ShiJianDLX: 0, YuanQuMC: '2' })
   await buttonWith('人数加载失败，点击重试').click()
   await expect.poll(counts).toHaveLength(3)
+})
+
+test.each([
+  ['MingRiSSBR_win', 'GetShouShuTJ', (YiZuo: number) => ({ YiZuo })],
+  ['GongLiMingRiSSBR_win', 'GetShouShuDJTJList', (YiZuo: number) => [{ XiangMuMC: '手术病人总数', YiZuo }]]
+])('the numbers of %s are renewed with its rows', async (window, action, content) => {
+  await signIn()
+  await hospital.answer(action, content(0), 2)
+  open(`html/Patient/${window}`)
+  await tab('今日').click()
+  await expect.poll(counts).toContain('已做: 0')
+  await hospital.answer(action, content(7))
+  await drag(screen.getByRole('listitem').first().element(), 0, 300)
+  await expect.poll(counts).toContain('已做: 7')
 })
 
 test('the register has its own day codes and its total among the theatres; a tap leaves nothing of the patient before', async () => {
