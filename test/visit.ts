@@ -6,6 +6,7 @@ import { setClinicSwitches } from '@/script/start/clientSettings'
 import { dialogs } from '@/shell/dialogs'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
+import { currentTap, takeTurn } from '@/shell/turn'
 import { accounts, startApp } from './app'
 
 const nameOf = (control: HTMLElement) => control.ariaLabel ?? control.textContent.trim()
@@ -24,12 +25,15 @@ function inReach(name: string) {
 /** Taps one after the other, each as soon as no request is waited for. It waits for no movement. */
 export async function quickTap(...names: string[]) {
   for (const name of names) {
-    const click = () => {
-      const control = inReach(name)
-      control?.click()
-      return control ? 'tapped' : (dialogs[0]?.text ?? 'not in reach')
+    let control: HTMLElement | undefined
+    const find = () => {
+      control = inReach(name)
+      return control ? 'in reach' : (dialogs[0]?.text ?? 'not in reach')
     }
-    await expect.poll(click, { message: name, interval: 10 }).toBe('tapped')
+    await expect.poll(find, { message: name, interval: 10 }).toBe('in reach')
+    // A click by script ends before the promises that follow it; a finger's doesn't.
+    await takeTurn({ tap: currentTap(), isTapped: true })
+    control!.click()
     await new Promise(resolve => setTimeout(resolve))
   }
 }

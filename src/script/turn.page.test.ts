@@ -155,6 +155,18 @@ test('what the app asks for itself waits for nobody, whatever was tapped before'
   await expect.poll(() => departments).toEqual([])
 })
 
+test.each([
+  ['has been there since', {}, ['root']],
+  ['has been there for another patient', { patient: 2 }, ['root', 'next']]
+])('what a late answer opens, when the user %s', async (_, pageParam, left) => {
+  const visit = () => {
+    open('next', pageParam)
+    closeWindow('next')
+  }
+  await tapAndAnswer('SaveTiXing', visit, lead)
+  await expect.poll(names).toEqual(left)
+})
+
 test('an editor that the task has opened closes with it', async () => {
   open('editor')
   await tapAndAnswer(

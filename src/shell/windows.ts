@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { copy } from './copy'
 import { Frame, FrameGroup, nameOf } from './frames'
-import { currentTap, nextPlace, whenInFront, type Tap } from './turn'
+import { currentTap, currentTurn, nextPlace, whenInFront, type Tap } from './turn'
 
 export interface WindowOptions {
   /** Absent: the last part of the page's address. */
@@ -9,6 +9,8 @@ export interface WindowOptions {
   /** Address from the app's root: 'html/Patient/InPatientDetail_win'. */
   page: string
   pageParam?: unknown
+  /** What it is about, where its parameters tell more than that. */
+  subject?: unknown
   /** Loads the page afresh when the window is already open. */
   reload?: boolean
   /** Milliseconds the page may prepare itself before it shows. */
@@ -124,16 +126,31 @@ export const isCovered = (window: Window) => {
 }
 const isClear = (window: Window) => /^(transparent|rgba\()/.test(window.options.bgColor ?? '')
 
+const showing = ({ page, pageParam = {}, subject = pageParam }: WindowOptions) =>
+  JSON.stringify([page, subject])
+/** What was opened last, the newest first. */
+const openings: { shown: string; tap: Tap }[] = []
+
+/** A later tap has led there since: what an older one still wants to open may be finished by now. */
+export function isOutdated(options: WindowOptions): boolean {
+  const turn = currentTurn()
+  const isLater = ({ tap, shown }: (typeof openings)[number]) =>
+    tap.at > turn!.tap.at && shown === showing(options)
+  return !!turn?.isTapped && openings.some(isLater)
+}
+
 /**
  * Opens a window, or brings it to the top when this page is already open under this name: unchanged if the
  * parameters are the same, else (or with `reload`) started afresh.
  */
 export function openWindow(options: WindowOptions): void {
   if (options.isUrgent) open(options)
-  else whenInFront(() => open(options))
+  else whenInFront(() => isOutdated(options) || open(options))
 }
 
 function open(options: WindowOptions): void {
+  openings.unshift({ shown: showing(options), tap: currentTap() })
+  openings.splice(20)
   ;(document.activeElement as HTMLElement | null)?.blur?.()
   const standing = windows.find(({ name, page }) => name === nameOf(options) && page === options.page)
   if (!standing) {

@@ -45,9 +45,11 @@ export const picturesOf = ({ TuPianDZ }: Appointment) =>
 
 const subjects = new WeakMap<Window, Appointment>()
 
+export const subjectOf = ({ YuYueJLUID }: Appointment) => asText(YuYueJLUID) || undefined
+
 /** Chooses an appointment and opens a window about it. */
 export function openAbout(row: Appointment, page: string, pageParam: unknown): void {
-  openWindow({ page, pageParam, swipeBack: false })
+  openWindow({ page, pageParam, swipeBack: false, subject: subjectOf(row) })
   subjects.set(topWindow(), row)
   chooseAppointment(row)
 }

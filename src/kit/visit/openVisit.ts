@@ -3,11 +3,12 @@ import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
-import { closeThis, openWindow, windows, type Window } from '@/shell/windows'
-import { chosenAppointment, openAbout } from '../clinic/appointment'
+import { closeThis, isOutdated, openWindow, windows, type Window } from '@/shell/windows'
+import { chosenAppointment, openAbout, subjectOf } from '../clinic/appointment'
 import { answerAndReturn } from '../windows/answerAndReturn'
 
 export const visitWindow = 'ydzj_MessMainContainer'
+const visitPage = 'html/YiDongZj/ydzj_MessMainContainer'
 
 export interface VisitParams {
   JieZhenUID: Appointment['JieZhenUID']
@@ -48,16 +49,18 @@ async function askToGiveUp({ pageParam, unsaved }: Window): Promise<boolean> {
 
 /**
  * A visit that is open already, below the queue that a push has led to, comes back as it was left. Another one takes
- * its place. `opened` follows unless the user goes back to what isn't saved.
+ * its place. `opened` follows unless the user goes back to what isn't saved, also when the doctor has been in the visit
+ * since the tap, and may have finished it.
  */
 export function openVisitRecord(params: VisitParams, opened?: () => void): void {
+  if (isOutdated({ page: visitPage, subject: subjectOf(params.JieZhenJson) })) return opened?.()
   const open = paramsOfWindow<VisitParams>(visitWindow)
   const isResumed = open && isSame(open.JieZhenJson, params.JieZhenJson)
   const own = isResumed ? ownEditors() : []
   const others = visitEditors().filter(editor => !own.includes(editor))
   function show() {
     others.forEach(closeThis)
-    openAbout(params.JieZhenJson, 'html/YiDongZj/ydzj_MessMainContainer', isResumed ? open : params)
+    openAbout(params.JieZhenJson, visitPage, isResumed ? open : params)
     for (const { name, page, pageParam } of own) openWindow({ name, page, pageParam })
     opened?.()
   }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { chosenAppointment, openChat } from '@/kit/clinic/appointment'
+import { openVisitRecord } from '@/kit/visit/openVisit'
 import { appService } from '@/script/api'
 import type { Appointment, PatientFile } from '@/script/rows/clinic'
 import { setClinicSwitches } from '@/script/start/clientSettings'
@@ -216,6 +217,23 @@ test('accepting a consultation opens the record in place of the self-report', as
   await told('确认接诊吗？')
   await expect.poll(() => isOpen('ydzj_ZiShuContainer')).toBe(false)
   await isOnTop('ydzj_MessMainContainer')
+})
+
+test('a late answer opens no consultation that the doctor has been in since', async () => {
+  open('html/YiDongZj/ydzj_BingRenListWL_win')
+  await screen.getByText('已预约').first().click()
+  await isOnTop('ydzj_ZiShuContainer')
+  const accepts = (await hospital.calls('SaveYiShengJZForBR')).length
+  await hospital.answer('SaveYiShengJZForBR', '')
+  await hospital.hold('SaveYiShengJZForBR', 1)
+  await button('接诊').click()
+  await told('确认接诊吗？')
+  await expect.poll(async () => (await hospital.calls('SaveYiShengJZForBR')).length).toBe(accepts + 1)
+  openVisitRecord({ JieZhenUID: '', JieZhenJson: { ...chosenAppointment(), DangQianZT: '2', GuaHaoID: 7 } })
+  await isOnTop('ydzj_MessMainContainer')
+  goBack()
+  await hospital.release('SaveYiShengJZForBR', 0)
+  await isOnTop('ydzj_BingRenListWL_win')
 })
 
 test('at the online hospital a consultation is a chat, completed from the self-report', async () => {
