@@ -23,7 +23,7 @@ export interface PushPrompt {
 interface PushRoute {
   /** Tells the open pages of its arrival; a module that belongs to the kind gets its mark. */
   isAnnounced?: true
-  /** Its notification comes first, and stays until the user has dealt with it. */
+  /** Its notification comes first, and comes back until the page that it opens has told by `shows` that it was seen. */
   isUrgent?: true
   /** A flag of the message hub: 1 with the arrival, 0 with the tap. */
   raises?: string
