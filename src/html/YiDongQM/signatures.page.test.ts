@@ -109,7 +109,6 @@ test('the note of an item is shown under its patient, and the former patient is 
   const [row] = (await appService.post('GetYiDongQMList', { ID: 2 }))!
   const item = { ...row, QianMingLX: '1', BingRenXM: '梁美华', YeWuID: '5' }
   await hospital.answer('GetBingChengNR', [{ BingChengJLNR: '<p>今日查房</p>' }])
-  await hospital.answer('GetYiDongQMList', [item], 1)
   setPatient({ BingRenID: '77', BingRenXM: '周建国', ChuangHao: '01' })
   open('html/YiDongQM/YiDongQMDetail_win', { item })
   await tap('病历详情')
