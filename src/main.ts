@@ -5,10 +5,12 @@ import { M_alert } from '@/script/messages'
 import { loadShell, onStorageTrouble } from '@/shell/persist'
 import { expectPages, fetchAhead, loadPage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
+import { growTextAreas } from '@/shell/textAreas'
 import { openWindow } from '@/shell/windows'
 
 onStorageTrouble(M_alert)
 registerAllPages()
+growTextAreas()
 await loadShell()
 
 expectPages(['html/Patient/InPatientDetail_win'])
