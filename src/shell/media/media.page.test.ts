@@ -97,6 +97,23 @@ test('a clip from another phone plays to its end; one that is gone fails', async
   await expect.poll(() => results).toEqual(['failed', '', 'ended', ''])
 })
 
+test('a clip that the phone keeps silent has failed, and holds up no other', async () => {
+  const clip = new Blob(['#!AMR\n', new Uint8Array([0x3c, ...Array<number>(31).fill(0)])])
+  await files.write('clips/late.amr', clip)
+  let player: ReturnType<typeof usePlayer>
+  showPage(defineComponent(() => ((player = usePlayer()), () => h('output'))))
+  await expect.poll(() => document.querySelector('output')).not.toBeNull()
+  // Without a tap the browser plays nothing.
+  await userEvent.click(document.body)
+  const started = vi.spyOn(AudioBufferSourceNode.prototype, 'start')
+  expect(await player!.play('clips/late.amr')).toBe('ended')
+  await (started.mock.contexts[0] as AudioBufferSourceNode & { context: AudioContext }).context.suspend()
+  const resume = vi.spyOn(AudioContext.prototype, 'resume').mockResolvedValue()
+  expect(await player!.play('clips/late.amr')).toBe('failed')
+  resume.mockRestore()
+  expect(await player!.play('clips/late.amr')).toBe('ended')
+})
+
 test.each(['https://example.org/', 'javascript:document.body.remove()', 'study'])(
   '%s starts no other app',
   async address => {

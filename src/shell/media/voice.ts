@@ -116,9 +116,11 @@ export function usePlayer() {
       await clip.initWithBlob(file)
       if (current !== turn) return 'ended'
       turn.clip = clip
-      return await new Promise<'ended'>(resolve => {
+      return await new Promise<'ended' | 'failed'>(resolve => {
         clip.onEnded(() => resolve('ended'))
         clip.play()
+        // An iPhone stays silent when a clip comes seconds after the tap: the next tap has it at hand.
+        setTimeout(() => clip.getCurrentPosition() || resolve('failed'), 2000)
       })
     } catch {
       return 'failed'
