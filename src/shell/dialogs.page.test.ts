@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { page as screen, userEvent } from 'vitest/browser'
 import { startShell } from '.'
-import { alert, confirm } from './dialogs'
+import { alert, confirm, prompt } from './dialogs'
 import { notify, shownNotice } from './notices'
 import { registerPages } from './registry'
 
@@ -27,6 +27,17 @@ test('"取消" stands on the left, wherever a page has put it', async () => {
   expect(no.element().getBoundingClientRect().x).toBeLessThan(yes.element().getBoundingClientRect().x)
   await yes.click()
   expect(await asked).toBe(0)
+})
+
+test('the Enter that confirms pinyin answers nothing yet, also where composing has ended by then', async () => {
+  const asked = prompt({ title: '群聊名称' })
+  const field = screen.getByRole('textbox')
+  await field.fill('晨会')
+  const enter = { key: 'Enter', keyCode: 229, bubbles: true }
+  field.element().dispatchEvent(new KeyboardEvent('keydown', enter))
+  await field.fill('晨会交班')
+  await userEvent.keyboard('{Enter}')
+  expect(await asked).toMatchObject({ text: '晨会交班' })
 })
 
 test('a notification that the system does not take waits in the app', async () => {

@@ -102,6 +102,10 @@ test('half-written words wait for their own colleague', async () => {
   await expect.element(field).toHaveValue('')
   openChat(head)
   await expect.element(field).toHaveValue('3床的家属')
+  // Confirms pinyin.
+  const enter = { key: 'Enter', keyCode: 229, bubbles: true }
+  field.element().dispatchEvent(new KeyboardEvent('keydown', enter))
+  await expect.element(field).toHaveValue('3床的家属')
   await field.fill('')
 })
 

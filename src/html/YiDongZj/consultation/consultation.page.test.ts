@@ -166,6 +166,13 @@ test('a long press copies the words of a message', async () => {
   await expect.element(screen.getByText('复制成功，去粘贴吧！')).toBeVisible()
   await lift()
   expect(writeText.mock.calls).toEqual([['谢谢医生']])
+
+  // Safari refuses until the finger is lifted.
+  writeText.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
+  const again = await finger(said('谢谢').element())
+  await expect.poll(() => writeText.mock.calls).toHaveLength(2)
+  await again.lift()
+  await expect.poll(() => writeText.mock.calls).toHaveLength(3)
 })
 
 test('a finished consultation is only read, and asked for until its window closes', async () => {
