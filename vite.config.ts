@@ -69,6 +69,8 @@ export default defineConfig({
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
+    // The oldest browsers, also told in README.md.
+    target: ['chrome111', 'ios16.4'],
     // Asked for by a cipher library where there is no Web Crypto, which every browser has.
     rolldownOptions: {
       external: ['crypto'],
