@@ -4,6 +4,7 @@ import { useService, type PostOptions } from '@/script/api'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { topWindow } from '@/shell/windows'
+import { renewRange } from '../pickers/dateRange'
 
 export interface ListOptions<Row, About = unknown> extends PostOptions {
   /**
@@ -93,6 +94,7 @@ export function useList<Row = any, About = unknown>(
     loading.value = true
     let question = ''
     const isAnother = () => DangQianYe === 1 && question !== shownFor
+    if (DangQianYe === 1) renewRange(page.host)
     if (rows.value) page.after(MOMENT, () => turn === newest && loading.value && isAnother() && forget())
     const asked = await params(DangQianYe)
     const askedAbout = about?.()

@@ -22,7 +22,7 @@ const loaded = vi.fn()
 /** A window as lists have it: bars for campus, dates and department over a frame. */
 const listWindow = defineComponent(() => {
   const header = Vue_Tools_OpenFrame({ title: '危重病人', left: 'back', frame: { name: 'List_frm' } })
-  const range = useDateRange(monthToToday())
+  const range = useDateRange(monthToToday)
   const choice = useDepartmentChoice({ campusKey: 'testyq', remember })
   const load = async () => loaded(await choice.load())
   load()

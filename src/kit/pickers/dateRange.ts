@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { GetBeforeDate, getCurrentDate } from '@/script/dates'
 import { usePage } from '@/shell/page'
+import type { Window } from '@/shell/windows'
 
 /** Two days as "yyyy-MM-dd". */
 export interface DateRange {
@@ -19,18 +20,36 @@ export const daysBeforeToday = (start: number, end = start): DateRange => ({
   endTime: GetBeforeDate(end)
 })
 
-/** The range of a page, which takes every range that is chosen while the page is open. */
-export function useDateRange(first: DateRange): DateRange {
-  const range = reactive({ ...first })
-  usePage().on<DateRange>('changeTime', chosen => Object.assign(range, chosen))
+const ranges = new WeakMap<Window, { range: DateRange; renew: () => void }>()
+
+/**
+ * The range of a window, which its frames share. It is what `tell` says of the day on which a list was last asked for,
+ * but for what the user has chosen.
+ */
+export function useDateRange(tell: () => DateRange): DateRange {
+  const page = usePage()
+  const ofWindow = page.frame && ranges.get(page.host)
+  if (ofWindow) return ofWindow.range
+  const range = reactive({ ...tell() })
+  let chosen: Partial<DateRange> = {}
+  page.on<DateRange>('changeTime', next => {
+    // Whoever changes only the start leaves an end that was today to stay today.
+    if (next.endTime !== range.endTime) chosen = next
+    else if (next.startTime !== range.startTime) chosen = { ...chosen, startTime: next.startTime }
+    Object.assign(range, next)
+  })
+  ranges.set(page.host, { range, renew: () => Object.assign(range, { ...tell(), ...chosen }) })
   return range
 }
 
 /** The same for the frame of a list, whose window hands it the first range. */
 export function useListRange(): DateRange {
   const { KaiShiSJ, JieShuSJ } = usePage<{ KaiShiSJ: string; JieShuSJ: string }>().pageParam
-  return useDateRange({ startTime: KaiShiSJ, endTime: JieShuSJ })
+  return useDateRange(() => ({ startTime: KaiShiSJ, endTime: JieShuSJ }))
 }
+
+/** Before a list is asked for: a window left open past midnight shows and asks for the new day. */
+export const renewRange = (window: Window) => ranges.get(window)?.renew()
 
 /** What speaks against a range; `lastDay` is the last one that may be chosen. */
 export function rangeProblem({ startTime, endTime }: DateRange, lastDay = '9999'): string | undefined {

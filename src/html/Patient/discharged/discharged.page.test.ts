@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import {
   cardiology,
@@ -50,6 +51,31 @@ test('a care level narrows the rows and leaves the count; a failure for other da
     StartTime: '2026-03-01 00:00:00',
     EndTime: '2026-03-05 23:59:59'
   })
+})
+
+test('a list left open past midnight shows and asks for the new day, but for what the user has chosen', async () => {
+  async function askAt(time: string) {
+    vi.setSystemTime(new Date(time))
+    await hospital.setTime(time)
+    send('SearchMenZhenBR', { keywords: time })
+    await expect.poll(() => lastAsked('GetChuYuanBrList')).toMatchObject({ KeyWord: time })
+    const { StartTime, EndTime } = await lastAsked('GetChuYuanBrList')
+    const [start, end] = [StartTime, EndTime].map(text => text.slice(0, 10))
+    await expect.element(buttonWith(`开始时间 ${start}`)).toBeVisible()
+    await expect.element(buttonWith(`结束时间 ${end}`)).toBeVisible()
+    return [start, end]
+  }
+  await signIn()
+  open('html/Patient/ChuYuanBRList_win')
+  await expect.poll(countLine).toMatch(/人数/)
+  expect(await askAt('2026-12-31T23:50')).toEqual(['2026-12-01', '2026-12-31'])
+  expect(await askAt('2027-01-01T00:30')).toEqual(['2027-01-01', '2027-01-01'])
+  chooseDays('2026-12-20', '2027-01-01')
+  expect(await askAt('2027-01-02T00:30')).toEqual(['2026-12-20', '2027-01-02'])
+  chooseDays('2026-12-20', '2026-12-25')
+  expect(await askAt('2027-01-03T00:30')).toEqual(['2026-12-20', '2026-12-25'])
+  vi.useRealTimers()
+  await hospital.setTime(Date.now())
 })
 
 test("a campus has a department of its own, which is not the ward list's", async () => {

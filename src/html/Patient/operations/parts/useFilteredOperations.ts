@@ -1,4 +1,5 @@
 import { useList } from '@/kit/list/useList'
+import { useDateRange } from '@/kit/pickers/dateRange'
 import type { ActionKey } from '@/script/actions'
 import type { ListedPatient } from '@/script/rows/patientLists'
 import { usePage } from '@/shell/page'
@@ -6,15 +7,14 @@ import { useKeyword } from '@/kit/ward/useKeyword'
 
 /** The rows below a `FilteredWindow`; `more` ends every request. */
 export function useFilteredOperations<Row extends ListedPatient>(action: ActionKey, more: () => object) {
-  const page = usePage<{ param?: object }>()
+  const page = usePage<{ param?: { KaiShiRQ?: string; JieShuRQ?: string } }>()
   const param = { ...page.pageParam.param }
+  const { KaiShiRQ: startTime = '', JieShuRQ: endTime = '' } = param
+  const range = useDateRange(() => ({ startTime, endTime }))
   // The pickers of other windows are heard too: what this one has no bar for stays out of its request.
-  if ('KaiShiRQ' in param)
-    page.on('changeTime', ({ startTime, endTime }) =>
-      Object.assign(param, { KaiShiRQ: startTime, JieShuRQ: endTime })
-    )
+  const dates = () => startTime && { KaiShiRQ: range.startTime, JieShuRQ: range.endTime }
   if ('KeShiID' in param) page.on('changeKeShi', ({ KeShiID }) => Object.assign(param, { KeShiID }))
-  const list = useList<Row>(action, () => ({ ...param, ...more() }), {
+  const list = useList<Row>(action, () => ({ ...param, ...dates(), ...more() }), {
     isProgress: true,
     reloadOn: ['changeTime', 'changeKeShi', 'ShouSuBRyq']
   })
