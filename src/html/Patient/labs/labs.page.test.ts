@@ -33,6 +33,10 @@ test('hospital 0009 keeps the reports of earlier stays apart, also when stepping
   document.querySelectorAll<HTMLElement>('.lab-report')[1]!.click()
   await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ YangBenHao: historic[1]!.YangBenHao })
   expect(JSON.parse((topWindow().pageParam as { json: string }).json)).toEqual(historic)
+
+  await hospital.answer('GetJianYanBG', historic)
+  open('html/Patient/JianYanList')
+  await expect.element(screen.getByText('暂无当前检验报告')).toBeVisible()
 })
 
 test('a report with the number of an earlier stay names the patient of the record', async () => {

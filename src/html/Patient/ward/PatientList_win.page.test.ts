@@ -8,7 +8,7 @@ import { system } from '@/shell/system'
 import { closeAbove, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { countLine, twoCampuses } from '../../../../test/lists'
-import { button, tab } from '../../../../test/screen'
+import { button, tab, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, start, open } = await startApp()
 
@@ -83,10 +83,24 @@ test('the critically ill of the whole hospital are counted whole', async () => {
   await button('科室').click()
   await choice('全部病人').click()
   await expect.poll(countLine).toContain('全部病人 ：650人')
+  await hospital.fail('GetZhuYuanBRList', { status: 500 })
   await button('全部').click()
   await choice('病危').click()
+  const retry = button('加载失败，点击重试')
+  await expect.element(retry).toBeInTheDocument()
+  expect(countLine()).toBe('')
+  await tapAndWatch(retry)
   const many = all.filter(({ WeiZhongQK }) => WeiZhongQK === '病危').length
   await expect.poll(countLine).toContain(`全部病人 病危：${many}人`)
+})
+
+test('the heading over a ward without patients names the care level that has been chosen', async () => {
+  await hospital.answer('GetZhuYuanBRList', [])
+  await showList(accounts.wardDoctor)
+  await expect.poll(countLine).toBe('心血管内科 ：0人')
+  await button('全部').click()
+  await choice('病危').click()
+  await expect.poll(countLine).toBe('心血管内科 病危：0人')
 })
 
 test('each campus keeps its department', async () => {

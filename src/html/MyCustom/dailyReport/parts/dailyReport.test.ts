@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Figures } from '@/script/rows/reports'
 import { arcsOf, departmentDonuts, directorDonuts, type Donut } from './donuts'
 import { rangeLabel } from './periods'
 import { drugRatioColumns } from './tables'
@@ -101,6 +102,11 @@ test('a figure without one of its parts is not known', () => {
   expect([...inpatients, ...all].map(({ figure }) => figure)).toEqual(['', '', '', '', '', ''])
 })
 
+test('a day without herbs has a drug ratio', () => {
+  const day = { ...nothing, ZYZongShouRYB: 10, ZYYaoPinSRYB: 2, ZYCaoYaoSR: null }
+  expect(read(directorDonuts(day).inpatients[3]!)).toBe('20.00% 药占比 20,80')
+})
+
 test('more patients than beds fill the ring once and leave none free', () => {
   const { slices } = directorDonuts({ ZYEDingCW: 100, ZYShiYongCW: 110 }).inpatients[2]!
   expect(slices.map(({ y }) => y)).toEqual([110, 0])
@@ -118,5 +124,7 @@ test("a department's figures are read as numbers, but for the outpatients' drug 
 
 test('the table of drug ratios takes the herbs off', () => {
   const row = { ZongShouR: '15.5', YaoPinSR: 7.3, CaoYaoSR: 3.2, YaoZhanB: 33.33 }
-  expect(drugRatioColumns.map(({ text }) => text(row))).toEqual(['12.30', '4.10', '33.33%'])
+  const textsOf = (row: Figures) => drugRatioColumns.map(({ text }) => text(row))
+  expect(textsOf(row)).toEqual(['12.30', '4.10', '33.33%'])
+  expect(textsOf({ ...row, CaoYaoSR: null })).toEqual(['15.50', '7.30', '33.33%'])
 })

@@ -53,9 +53,9 @@ export function directorDonuts(day: DirectorDailySummary, bedsFirst = false) {
     income('总收入', ...paid([area], 'ZongShouR')),
     income('有效收入', ...paid([area], 'YouXiaoSR'))
   ]
-  /** Herbal drugs count neither as drugs nor as income. */
+  /** Herbal drugs count neither as drugs nor as income; a day may have none. */
   function drugRatio(name: string, ...areas: Area[]) {
-    const herbs = total(...areas.map(area => day[`${area}CaoYaoSR`]))
+    const herbs = sum(...areas.map(area => day[`${area}CaoYaoSR`]))
     const income = total(...paid(areas, 'ZongShouR'))
     const drugs = difference(total(...paid(areas, 'YaoPinSR')), herbs)
     return share(name, ['药品', '其他'], drugs, income && difference(income, herbs))

@@ -1,5 +1,5 @@
 import { blue, growth, percent, plain, type Column } from '@/kit/report/columns'
-import { difference, twoDecimals } from '@/kit/report/figures'
+import { difference, sum, twoDecimals } from '@/kit/report/figures'
 import { byHospital } from '@/script/parameters'
 
 const againstLastYear = (unit: string) => [
@@ -19,7 +19,7 @@ export const incomeColumns = (unit: string) =>
 
 const withoutHerbs = (head: string, field: string): Column => ({
   head,
-  text: row => twoDecimals(difference(row[field], row.CaoYaoSR))
+  text: row => twoDecimals(difference(row[field], sum(row.CaoYaoSR)))
 })
 
 export const drugRatio = percent('药占比', 'YaoZhanB')
