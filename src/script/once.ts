@@ -1,5 +1,5 @@
 import { hasInjectionContext, inject, ref } from 'vue'
-import { completeForms } from '@/shell/arrivals'
+import { completeForms, tellLeft } from '@/shell/arrivals'
 import { pageKey } from '@/shell/page'
 import { currentTurn, takeTurn } from '@/shell/turn'
 
@@ -20,7 +20,8 @@ export function once<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
       const turn = currentTurn()
       const isComplete = page && completeForms(page)
       if (isComplete) {
-        if (!(await isComplete)) return
+        const about = page.heading
+        if (!(await isComplete)) return void (page.closed && tellLeft(about))
         await takeTurn(turn)
       }
       return await run(...args)

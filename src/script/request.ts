@@ -67,7 +67,7 @@ async function ask(
   report: (failure: Failure) => void
 ) {
   const turn = turnOf(caller)
-  const endSave = isSave(url) ? followSave(caller) : undefined
+  const endSave = isLasting(url) ? followSave(caller) : undefined
   const answer = await exchange(caller, url, sealed, timeout, handlers.isProgress)
   if (!endSave) await (answer.ok && isRead(url) ? takeRead : takeTurn)(turn)
   else if (!(await endSave())) return
@@ -97,11 +97,11 @@ export function followSave(caller: Caller): () => Promise<boolean> {
  * Many a page only closes when its save has counted. Whoever is elsewhere by then, as after 返回 on a slow line, doesn't
  * see that: "已提交" tells it, unless the page says something itself or goes on with its next step.
  */
-function tellUnseen() {
+export function tellUnseen(text = '已提交'): void {
   const [tap, about] = [currentTurn()?.tap, aboutWhat()]
   if (!tap || about === undefined) return
   const { messages } = tap
-  setTimeout(() => tap.messages > messages || tap.saves || toast('已提交', 2000, 'middle', about))
+  setTimeout(() => tap.messages > messages || tap.saves || toast(text, 2000, 'middle', about))
 }
 
 const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')

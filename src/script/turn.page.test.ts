@@ -3,6 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { openHospital, type TestHospital } from '../../hospital/testing'
 import { startShell } from '@/shell'
 import { confirm, dialogs, toast, toasts } from '@/shell/dialogs'
+import { files } from '@/shell/files'
 import { usePage, type Page } from '@/shell/page'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
@@ -52,11 +53,16 @@ async function openForm() {
 const rest = () => new Promise(resolve => setTimeout(resolve, 100))
 
 /** A tap asks the hospital; `meanwhile` happens before it answers. */
-async function tapAndAnswer(action: ActionKey, meanwhile: () => void, follow: () => unknown) {
+async function tapAndAnswer(
+  action: ActionKey,
+  meanwhile: () => void,
+  follow: () => unknown,
+  ask = () => service.post(action, {})
+) {
   await hospital.hold(action)
   await hospital.answer(action, {}, 1)
   onTap = async () => {
-    await service.post(action, {})
+    await ask()
     heard.push('answer')
     await follow()
   }
@@ -102,6 +108,19 @@ test.each<[string, ActionKey, () => void, string[]]>([
   await tapAndAnswer(action, leave, () => {})
   await expect.poll(() => toasts.map(({ title, text }) => `${title}：${text}`)).toEqual(told)
   expect(heard).toEqual(told.length ? ['answer'] : [])
+})
+
+test('an upload, after its page was left', async () => {
+  await files.write('photo.jpg', new Blob(['photo']))
+  const photo = { TouXiangURL: files.localPath('photo.jpg') }
+  const send = () => service.upload('UploadBingLi', photo, [1])
+  await tapAndAnswer(
+    'UploadBingLi',
+    () => closeWindow('form'),
+    () => {},
+    send
+  )
+  await expect.poll(() => toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已上传']])
 })
 
 test('what comes late for a page leaves alone whoever has its window now', async () => {

@@ -15,6 +15,7 @@ import {
   reasonIn,
   showUnreadable,
   tellUnknown,
+  tellUnseen,
   type Caller,
   type Failure
 } from './request'
@@ -67,7 +68,10 @@ export async function sendFiles(
   const isRead = attempt(url, () => {
     const reply: ResponseEnvelope = parseJson(answer.text)
     const code = codeOf(reply)
-    if (code >= 0) return success?.(reply.RespContent ?? null, code)
+    if (code >= 0) {
+      tellUnseen('已上传')
+      return success?.(reply.RespContent ?? null, code)
+    }
     if (settings.isShowError) alert({ title: '错误提示', text: reasonIn(reply) })
     error?.(reply)
   })

@@ -1,5 +1,20 @@
-import { toast } from './dialogs'
+import { alert } from './dialogs'
 import type { Page } from './page'
+
+/** Whoever has left the window with this heading is told that a save could not go on without it. */
+export const tellLeft = (about: string) => void alert({ title: '提示', text: `${about}：已离开，没有保存` })
+
+/**
+ * `page.saving` for a step that can't go on without its page, as what is read within a save: whoever leaves is told so,
+ * and nothing follows.
+ */
+export async function savingHere<T>(page: Page, step: Promise<T>): Promise<T> {
+  const about = page.heading
+  let isDone = false
+  page.onClose(() => isDone || tellLeft(about))
+  const answer = await page.saving(step).finally(() => (isDone = true))
+  return page.closed ? new Promise(() => {}) : answer
+}
 
 /** Something is on its way into a form: a save first ends it and waits for it. False, or an error: it won't come. */
 export function awaitArrival(page: Page, arrival: Promise<unknown>, end?: () => void): void {
@@ -26,7 +41,6 @@ async function allArrived(page: Page): Promise<boolean> {
   }
   release()
   page.hideProgress()
-  if (page.closed) toast('已离开，没有保存')
   return isComplete && !page.closed
 }
 

@@ -22,8 +22,9 @@ async function stepBack() {
 }
 
 /** The question ends with the save. */
-async function mayLeave(window: Window) {
+export async function mayLeave(window: Window, title?: string) {
   const answer = confirm({
+    title,
     text: '正在保存。离开后会告知结果，但未能保存的内容无法找回。',
     buttons: ['等待', '离开']
   })

@@ -11,7 +11,7 @@ import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, isOnTop, shows, tab, tap } from '../../../test/screen'
+import { answerMessage, button, isOnTop, pressBack, shows, tab, tap } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -102,6 +102,20 @@ test('an item of a push is still unsigned after a failed save, and is signed aga
   open('html/YiDongQM/YiDongQMDetail_win', { ID: '2' })
   await shows('签名时间')
   await expect.element(button('签名')).not.toBeInTheDocument()
+})
+
+test('who leaves before the texts have come that are signed is told that nothing was', async () => {
+  await signInWithCertificate(accounts.wardDoctor)
+  const before = await saved()
+  openList()
+  await screen.getByRole('checkbox').first().click()
+  await hospital.hold('GetYiDongQMList', 1)
+  await tap('确认(1)')
+  await pressBack()
+  await answerMessage('正在保存', '离开')
+  await answerMessage('已离开，没有保存')
+  await hospital.release('GetYiDongQMList', 0)
+  expect(await saved()).toEqual(before)
 })
 
 test('the note of an item is shown under its patient, and the former patient is back afterwards', async () => {

@@ -1,6 +1,7 @@
 import { asText, is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
+import { mayLeave } from '@/shell/backGesture'
 import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { closeThis, isOutdated, openWindow, windows, type Window } from '@/shell/windows'
@@ -65,7 +66,12 @@ export function openVisitRecord(params: VisitParams, opened?: () => void): void 
     opened?.()
   }
   const unsaved = others.find(editor => editor.unsaved?.())
+  const saving = windows.find(({ name, saves }) => name === visitWindow && saves && !isResumed)
   if (unsaved) void askToGiveUp(unsaved).then(isAgreed => isAgreed && show())
+  else if (saving)
+    void mayLeave(saving, asText(open!.JieZhenJson.BingRenXM)).then(
+      isAgreed => (isAgreed || !saving.saves) && show()
+    )
   else show()
 }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openVisitRecord } from '@/kit/visit/openVisit'
 import { readSection } from '@/kit/visit/visitSections'
@@ -11,7 +11,7 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen, openWindow, topWindow } from '@/shell/windows'
-import { button, isOnTop, shows, tab } from '../../../../test/screen'
+import { answerMessage, button, isOnTop, pressBack, shows, tab } from '../../../../test/screen'
 import { finishVisit, quickTap, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
@@ -208,6 +208,30 @@ test('what is added while an earlier finish is on its way outlasts that one', as
   fromQueue(second)
   await told('是否恢复未保存的内容')
   await shows('后来补充的')
+})
+
+test.each([
+  ['read', 'GetYiShengXXList', () => pressBack()],
+  ['registered', 'SynYWQRecipe', () => fromQueue(first)]
+])('who leaves a visit before it is signed, while something is %s, is told whose', async (_, step, leave) => {
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 2)
+  const settings = storage.get<object>('ydzj_SheZhi')
+  storage.set('ydzj_SheZhi', { ...settings, YiShengQMID: step === 'SynYWQRecipe' ? 'S1' : '' })
+  storage.set('CS_YDZJ_QIANMING', 'true')
+  onTestFinished(() => storage.set('CS_YDZJ_QIANMING', ''))
+  answerNext('existsCert', true)
+  answerNext('getUserInfo', { endTime: 2, nowTime: 1, existsStamp: true })
+  await openVisit(second)
+  const asked = async () => (await hospital.calls(step)).length
+  const [before, savedBefore] = [await asked(), await saves()]
+  await hospital.hold(step, 1)
+  await finishVisit()
+  await expect.poll(asked).toBe(before + 1)
+  await leave()
+  await answerMessage('正在保存', '离开')
+  await answerMessage(`${second.BingRenXM}：已离开，没有保存`)
+  await hospital.release(step, 0)
+  expect(await saves()).toBe(savedBefore)
 })
 
 test('an interruption is offered to its own doctor alone, and not restored unasked once the visit has ended', async () => {

@@ -2,9 +2,10 @@ import { clinicSettings, useClinicSettings } from '@/kit/clinic/clinicSettings'
 import { useService } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/loose'
-import { M_alert, M_confirm, M_toast } from '@/script/messages'
+import { M_alert, M_confirm } from '@/script/messages'
 import type { Fields, SaveForm } from '@/script/rows/visit'
 import { yWQModule } from '@/script/yWQModule'
+import { savingHere } from '@/shell/arrivals'
 import { usePage } from '@/shell/page'
 import { signingPages, type Signed } from '@/shell/signing/visitSigning'
 import { signedContent } from './signedContent'
@@ -16,10 +17,7 @@ export function useSigning() {
   const { load } = useClinicSettings()
 
   /** Nothing can be edited meanwhile, and nothing goes on for a closed visit. */
-  async function waitFor<T>(answer: Promise<T>) {
-    const value = await page.saving(answer)
-    return page.closed ? void M_toast('已离开，没有保存') : value
-  }
+  const waitFor = <T>(answer: Promise<T>) => savingHere(page, answer)
   const tell = ({ message, status }: Signed) => void M_alert(`${asText(message)}(${status})`)
 
   async function offer(text: string, servicePage: number) {
@@ -40,7 +38,7 @@ export function useSigning() {
   async function signerId() {
     const known = asText(clinicSettings().YiShengQMID)
     if (known) return known
-    const settings = await load()
+    const settings = await waitFor(load())
     return settings && asText(settings.YiShengQMID)
   }
 
@@ -60,7 +58,7 @@ export function useSigning() {
       hashType: 'MD5',
       hashValue: JSON.stringify(signedContent(form))
     }
-    return post('SynYWQRecipe', recipe, { isProgress: true })
+    return waitFor(post('SynYWQRecipe', recipe, { isProgress: true }))
   }
 
   return async (form: SaveForm): Promise<SaveForm | undefined> => {
