@@ -1,5 +1,6 @@
 import type { Browser, CDPSession, Locator, Page, Request } from 'playwright'
 import { signIn } from '../../scripts/phone.mjs'
+import { paleTexts } from './contrast'
 
 const dialog = '.veil [role="alertdialog"], .veil [role="dialog"]'
 
@@ -214,5 +215,6 @@ export class Walker {
     const [fault] =
       /.{0,12}(undefined|null|NaN|Infinity|\[object|页面加载失败|该页面暂不可用).{0,12}/.exec(text) ?? []
     if (fault) this.note(fault)
+    for (const pale of await this.page.evaluate(paleTexts)) this.note(`can hardly be read: ${pale}`)
   }
 }

@@ -63,8 +63,5 @@ const cellColours: Record<string, string> = {
   已撤销: '#fea853'
 }
 
-/** The style of a cell that names the state. */
-export function stateCell({ YiZhuZTSM }: InpatientOrder) {
-  const background = cellColours[asText(YiZhuZTSM)]
-  return background ? { background, color: '#fff' } : { background: '#eee' }
-}
+/** Behind the name of the state. */
+export const stateCellColour = ({ YiZhuZTSM }: InpatientOrder) => cellColours[asText(YiZhuZTSM)] ?? '#eee'
