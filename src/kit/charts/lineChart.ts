@@ -232,6 +232,7 @@ const wordsOn = (
   z: 1,
   silent: true,
   symbolSize: 1,
+  itemStyle: { color: 'transparent' },
   showAllSymbol: true,
   lineStyle: { width: 0 },
   label: {
