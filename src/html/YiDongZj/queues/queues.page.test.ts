@@ -161,8 +161,11 @@ test('no age is read from a card number; without a department the hospital refus
 
 test('a request that builds on visit 0 builds on none, and shows the last drugs', async () => {
   const zishuXx = { BingRenXM: '田秀兰', JiuZhenKH: '80000002', FuZhenYJZID: '0' }
+  const drug = { YaoPinMC: '二甲双胍', ShuLiang: 3, DanWei: '片', BaoZhuangDW: '盒' }
+  await hospital.answer('GetJiuZhenJLAXX', [{ yiShengJZMList: [{ YiShengJZMXList: [drug] }] }], 1)
   open('html/YiDongZj/ydzj_ZiShu_win', { zishuXx })
   await expect.element(screen.getByText('上次就诊配药信息')).toBeVisible()
+  await expect.element(screen.getByText('3盒')).toBeVisible()
   expect(await lastAsked('GetJiuZhenJLAXX')).toEqual({ JiuZhenKH: '80000002', ShiFouZJYC: '1' })
 })
 
