@@ -103,6 +103,8 @@ export function useOrders() {
   on('E_addJianChaD', () => start('exam'))
   closeLeftovers()
   load()
+  // A repeat consultation takes over what was never paid for, with the sum of all.
+  void isPriced()
 
   const kinds: OrderKind[] = copy.hasTreatments ? ['lab', 'exam', 'treatment'] : ['lab', 'exam']
   return { record, cards, kinds, isOutdated, isPriced, keep, start, open, remove }

@@ -11,7 +11,7 @@ import { openWindow } from '@/shell/windows'
 import { isOnTop } from '../../../../test/screen'
 import { finishVisit, quickTap, search, startClinic, told } from '../../../../test/visit'
 
-const { hospital, open, openVisit, running, lastAsked } = await startClinic()
+const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
 const [first, second] = running
 const cards = () => cardsOf(readSection('E'))
 const names = () => cards().map(({ items }) => items.map(item => item.XiangMuMC ?? item.YiLiaoMC))
@@ -276,6 +276,18 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
     JianChaFYMXRList,
     JianChaFY: '7.00'
   })
+})
+
+test('what a repeat consultation takes over shows its own sum, not that of the earlier visit', async () => {
+  const JianChaList = ['0', '1'].map(ShouFeiSB => ({ XiangMuMC: `检查${ShouFeiSB}`, ShouFeiSB }))
+  const yiShengJZE = { JianChaD: { JianChaList, JianChaFY: '400.00' } }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZE }], 1)
+  await hospital.answer('GetJianChaFYMX', [{ JianChaFYMXRList: [{ DanJia: 180, ShuLiang: 1 }] }], 1)
+  const opened = openVisit(repeat)
+  await told('上次就诊开的检查0未付费', '继续开')
+  await opened
+  await quickTap('E')
+  await sees('¥180.00')
 })
 
 test('orders come back with the finished visit, and leave it when they are cancelled', async () => {
