@@ -205,6 +205,12 @@ export function restored(draft: ClinicVisitRecord, saved: ClinicVisitRecord) {
   return { record, kept }
 }
 
+/** The first of the `unseen` sections that would order something. */
+export function unseenOrders({ M, E }: ClinicVisitRecord, unseen: Set<Section>): Section | undefined {
+  const orders = { M: M.flatMap(validLines), E: cardsOf(E).flatMap(card => card.items) }
+  return (['M', 'E'] as const).find(name => unseen.has(name) && orders[name].length)
+}
+
 /** What keeps a visit from being finished, in the order in which it is told. */
 export const finishRules = ({ A, M }: ClinicVisitRecord): [boolean, string][] => [
   [hasNoDiagnosis(A), '请输入诊断'],

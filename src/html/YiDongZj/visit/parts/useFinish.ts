@@ -3,10 +3,10 @@ import { passes } from '@/kit/form/passes'
 import { useRepricing } from '@/kit/orders/exams/usePricing'
 import { examOrderOf } from '@/kit/orders/record'
 import type { VisitParams } from '@/kit/visit/openVisit'
-import { sectionNames, writeSection } from '@/kit/visit/visitSections'
+import { sectionNames, writeSection, type Section } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
-import { M_alert, M_confirm } from '@/script/messages'
+import { M_alert, M_confirm, M_toast } from '@/script/messages'
 import { once } from '@/script/once'
 import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { Proposal, SaveForm } from '@/script/rows/visit'
@@ -14,12 +14,15 @@ import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
 import { mayAct } from '@/kit/visit/mayAct'
-import { bundleOf, finishRules, patentDrugIds, withoutNotes } from './record'
+import { bundleOf, finishRules, patentDrugIds, unseenOrders, withoutNotes } from './record'
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
 
-/** "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. */
-export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) {
+/**
+ * "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. What an earlier visit
+ * has brought into a section `unseen` by the doctor is shown before it is ordered.
+ */
+export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, unseen: Set<Section>) {
   const page = usePage<VisitParams>()
   const { postList, postForCode } = useService()
   const sign = useSigning()
@@ -27,14 +30,18 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord) 
   const { checkLines } = useDrugCheck()
   let isSaved = false
 
+  const show = (name: Section) => page.send('ydzj_MessMain_changeF', { index: sectionNames.indexOf(name) })
+
   async function check() {
     if (!mayAct(appointment, '不能进行此操作')) return
     saveDraft()
     const record = read()
     const rules = finishRules(record)
-    if (!passes(rules)) {
-      const index = sectionNames.indexOf(rules[0]![0] ? 'A' : 'M')
-      return page.send('ydzj_MessMain_changeF', { index })
+    if (!passes(rules)) return show(rules[0]![0] ? 'A' : 'M')
+    const section = unseenOrders(record, unseen)
+    if (section) {
+      M_toast('请核对后再完成就诊')
+      return show(section)
     }
     if (!(await checkLines()) || !(await isPriced(record.E))) return
     const YaoPinID = patentDrugIds(record)
