@@ -207,7 +207,7 @@ export const otherReads = [
   'JianChaXmXx', 'JianChaXmXxV2', 'SheBeiYyZtCx', 'YuYueXxCx'
 ]
 
-/** Steps within a form: once it is closed, nobody wants what they have made. */
+/** Steps within a form: once it is closed, nobody wants what they have made, and whoever left hears so. */
 export const formSteps = ['DeleteKangJunYWSQ', 'SaveBingLiXX', 'SaveYiShengJZM', 'SynYWQRecipe']
 
 /** Saved on the side: nobody waits for it. */

@@ -1,3 +1,4 @@
+import { LEFT } from '@/shell/arrivals'
 import { alert, toast } from '@/shell/dialogs'
 import { send as broadcast } from '@/shell/events'
 import { logFault } from '@/shell/faults'
@@ -67,7 +68,7 @@ async function ask(
   report: (failure: Failure) => void
 ) {
   const turn = turnOf(caller)
-  const endSave = isLasting(url) ? followSave(caller) : undefined
+  const endSave = isSave(url) ? followSave(caller) : undefined
   const answer = await exchange(caller, url, sealed, timeout, handlers.isProgress)
   if (!endSave) await (answer.ok && isRead(url) ? takeRead : takeTurn)(turn)
   else if (!(await endSave())) return
@@ -155,6 +156,7 @@ function deliver(
   own: Handlers,
   report: (failure: Failure) => void
 ) {
+  if (isSave(url) && !isMissed(caller, url)) alert({ title: '提示', text: LEFT })
   if (answer.ok && !isMissed(caller, url)) return
   const handlers = isMissed(caller, url) ? own : {}
   if (answer.ok && isLasting(url) && codeIn(answer.text) >= 0) tellUnseen()

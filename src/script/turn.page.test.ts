@@ -98,7 +98,7 @@ test.each([
 
 test.each<[string, ActionKey, () => void, string[]]>([
   ['a save that the page says nothing about', 'SaveTiXing', () => {}, ['请假：已提交']],
-  ['a step of a form', 'SaveBingLiXX', () => {}, []],
+  ['a step of a form', 'SaveBingLiXX', () => {}, ['请假：已离开，没有保存']],
   ['the save of somebody who has signed out since', 'SaveKaoShi', () => storage.set('YongHuID', 'B'), []]
 ])('%s, after its page was left', async (_, action, meanwhile, told) => {
   const leave = () => {
@@ -106,8 +106,12 @@ test.each<[string, ActionKey, () => void, string[]]>([
     meanwhile()
   }
   await tapAndAnswer(action, leave, () => {})
-  await expect.poll(() => toasts.map(({ title, text }) => `${title}：${text}`)).toEqual(told)
-  expect(heard).toEqual(told.length ? ['answer'] : [])
+  const said = () => [
+    ...toasts.map(({ title, text }) => `${title}：${text}`),
+    ...dialogs.map(({ text }) => text)
+  ]
+  await expect.poll(said).toEqual(told)
+  expect(heard).toEqual(told[0]?.includes('已提交') ? ['answer'] : [])
 })
 
 test('an upload, after its page was left', async () => {

@@ -1,8 +1,9 @@
 import { alert } from './dialogs'
 import type { Page } from './page'
 
-/** Whoever has left the window with this heading is told that a save could not go on without it. */
-export const tellLeft = (about: string) => void alert({ title: '提示', text: `${about}：已离开，没有保存` })
+/** Why a save can't go on: its window has been left. */
+export const LEFT = '已离开，没有保存'
+export const tellLeft = (about: string) => void alert({ title: '提示', text: `${about}：${LEFT}` })
 
 /**
  * `page.saving` for a step that can't go on without its page, as what is read within a save: whoever leaves is told so,

@@ -11,8 +11,9 @@ import { topWindow, windows, type Window } from './windows'
 //   form" would close the second. For a page that has gone, no window is changed any more.
 // - A message seems to be about the patient in front. One from another window begins with that one's title.
 //
-// Requests, dialogs and `page.after` keep the turn. Any other await that takes time, as for a picture, a file or an
-// import, loses it, and what follows acts at once: whoever changes windows there first awaits `page.inFront()`.
+// Requests, the chat line, dialogs and `page.after` keep the turn. Any other await that takes time, as for a picture, a
+// file or an import, loses it, and what follows acts at once: whoever changes windows there first awaits
+// `page.inFront()`.
 
 /** A tap of the user, and all that follows from it. */
 export interface Tap {

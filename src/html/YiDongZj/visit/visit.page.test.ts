@@ -229,8 +229,8 @@ test.each([
   await expect.poll(asked).toBe(before + 1)
   await leave()
   await answerMessage('正在保存', '离开')
-  await answerMessage(`${second.BingRenXM}：已离开，没有保存`)
   await hospital.release(step, 0)
+  await answerMessage(`${second.BingRenXM}：已离开，没有保存`)
   expect(await saves()).toBe(savedBefore)
 })
 

@@ -58,7 +58,7 @@ export function useSigning() {
       hashType: 'MD5',
       hashValue: JSON.stringify(signedContent(form))
     }
-    return waitFor(post('SynYWQRecipe', recipe, { isProgress: true }))
+    return post('SynYWQRecipe', recipe, { isProgress: true })
   }
 
   return async (form: SaveForm): Promise<SaveForm | undefined> => {
