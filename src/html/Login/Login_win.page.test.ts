@@ -11,7 +11,7 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, buttonWith, fill, pressBack, shows, tab } from '../../../test/screen'
+import { answerMessage, button, buttonWith, fill, isOnTop, pressBack, shows, tab } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start } = await startApp()
 const names = () => windows.map(window => window.name)
@@ -230,6 +230,39 @@ test('the sign-in waits for the answer to a quick message, and stays at the camp
   await enterQuickCode()
   await expect.poll(names).toEqual(['root'])
   expect(storage.get('CS_HospitalID')).toBe('0010')
+})
+
+test('a restart while the code is on its way loses nothing; only who changes the campus gives up a form', async () => {
+  const phone = '13800000009'
+  const campuses = buttonWith('选择院区')
+  const askAgain = async () => {
+    await hospital.endTokens()
+    await appService.post('GetTongXunLu')
+    await isOnTop('Login_win')
+  }
+  const choose = async (answer: string) => {
+    await campuses.click()
+    await button('桐川市人民医院北湖分院').click()
+    await answerMessage('写到一半，在其他院区登录后将无法找回', answer)
+  }
+  start()
+  await signInByHand(phone)
+  storage.set('urgentNotices', ['血钾 7.1'])
+  await askAgain()
+  await hospital.hold('GetYanZhengMa', 1)
+  await button('获取验证码').click()
+  await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
+  start()
+  await signInByHand(phone)
+  expect(storage.get('urgentNotices')).toEqual(['血钾 7.1'])
+
+  windows[0]!.unsaved = () => '写到一半'
+  await askAgain()
+  await button('获取验证码').click()
+  await choose('取消')
+  await expect.element(campuses).not.toHaveTextContent('北湖分院')
+  await choose('确定')
+  await expect.element(campuses).toHaveTextContent('北湖分院')
 })
 
 test('the tabs are those of whoever signs in', async () => {
