@@ -46,13 +46,27 @@ watch(shownNotice, hideSoon, { flush: 'sync' })
 onEvent('resume', hideSoon)
 onEvent('pause', hideSoon)
 
+async function closeOutside(isMeant: (extra: unknown) => boolean) {
+  const worker = await navigator.serviceWorker?.getRegistration()
+  for (const notification of (await worker?.getNotifications?.()) ?? [])
+    if (isMeant(notification.data)) notification.close()
+}
+
 /** Takes back all that nobody has tapped yet, those of the system and the count on the icon too. */
-export async function clearNotices(): Promise<void> {
+export function clearNotices(): void {
   waiting.length = 0
   keepUrgent()
   setAppIconBadge(0)
-  const worker = await navigator.serviceWorker?.getRegistration()
-  for (const notification of (await worker?.getNotifications?.()) ?? []) notification.close()
+  void closeOutside(() => true)
+}
+
+/** Takes back what leads to the same: the user is on the way there. */
+export function takeBack(extra: Notice['extra']): void {
+  const subject = JSON.stringify(extra)
+  const isSame = (other: unknown) => JSON.stringify(other) === subject
+  waiting.splice(0, waiting.length, ...waiting.filter(notice => !isSame(notice.extra)))
+  keepUrgent()
+  void closeOutside(isSame)
 }
 
 const mayUseSystem = () => 'Notification' in globalThis && Notification.permission === 'granted'
@@ -68,10 +82,14 @@ async function showOutside({ title, text, extra, isUrgent }: Notice): Promise<bo
   }
 }
 
-/** Shows a notification: the system's own while nobody looks at the app, else one over the open window. */
+/**
+ * Shows a notification: the system's own while nobody looks at the app, else one over the open window. An urgent one
+ * waits there in any case, for the system's may be swept away unread.
+ */
 export async function notify(notice: Partial<Notice> = {}): Promise<void> {
   const { title = system.appName, text = '您有一条新消息', extra = {}, isUrgent } = notice
-  if (document.hidden && mayUseSystem() && (await showOutside({ title, text, extra, isUrgent }))) return
+  const isOutside = document.hidden && mayUseSystem() && showOutside({ title, text, extra, isUrgent })
+  if (!isUrgent && (await isOutside)) return
   const place = isUrgent ? waiting.findLastIndex(other => other.isUrgent) + 1 : waiting.length
   waiting.splice(place, 0, { title, text, extra, isUrgent })
   if (isUrgent) keepUrgent()

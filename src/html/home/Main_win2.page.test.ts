@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openRecord } from '@/kit/patientContext'
-import { drag } from '@/kit/testing'
+import { drag, tapTwice } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
 import { session } from '@/script/session'
+import { dropCachesOfOthers } from '@/script/start/staffCaches'
 import { closeToRoot, openSignIn } from '@/script/windows'
 import { actionSheet, dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
@@ -18,6 +19,12 @@ import { answerMessage, button, fill, isOnTop, pressBack, shows } from '../../..
 const { hospital, signIn, signInByHand, start, open } = await startApp()
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
+/** Once it has come in: fingers don't wait by themselves. */
+async function standing(title: string) {
+  await expect.element(notice(title)).toBeVisible()
+  await expect.poll(() => document.querySelector('.notice-enter-active')).toBeNull()
+  return notice(title).element()
+}
 
 const claims = async () => (await hospital.calls('SaveJiGuangToken')).length
 
@@ -105,11 +112,24 @@ test('a phone belongs to its user again as soon as it or the line is back, until
   await isOnTop('Login_win')
 })
 
+test('a phone that stays in hand is claimed again after a broken line, and hears of the end of its sign-in', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await hospital.fail('SaveJiGuangToken', { status: 500 })
+  await startAs(accounts.wardDoctor)
+  const before = await claims()
+  vi.advanceTimersByTime(60_000)
+  await expect.poll(claims).toBe(before + 1)
+  await hospital.endTokens()
+  vi.advanceTimersByTime(60_000)
+  await isOnTop('Login_win')
+})
+
 test('a phone that the service does not want is not offered again before the next sign-in', async () => {
   await signIn(accounts.wardDoctor)
   await hospital.fail('SaveJiGuangToken', { refuse: '推送服务未开通' })
   await startForPushes()
   await answerMessage('推送服务未开通')
+  await answerMessage('收不到推送消息，包括危急值')
   const before = await claims()
   send('resume')
   await appService.post('GetTongXunLu')
@@ -132,6 +152,42 @@ test('a critical value opens its report, for its patient', async () => {
   expect(['病人ID', 'Empi', '危机值推送'].map(key => storage.get(key))).toEqual([item.BingRenID, '', 0])
 })
 
+const critical = (name: string): Notice => ({
+  title: '危急值',
+  text: '请立即处理',
+  extra: { 新消息模块: '危急值推送', BingRenID: name, BingRenXM: name },
+  isUrgent: true
+})
+
+test('a double tap opens one of two critical values; one that was sent twice is seen once', async () => {
+  await startAs(accounts.wardDoctor)
+  for (const name of ['赵一', '钱二', '赵一']) notify(critical(name))
+  await tapTwice(await standing('危急值'), 300)
+  await isOnTop('JianYanInfo_win')
+  await expect.poll(() => shownNotice.value?.extra.BingRenXM).toBe('钱二')
+  expect([names(), storage.get('urgentNotices')]).toEqual([['root', 'JianYanInfo_win'], [critical('钱二')]])
+})
+
+test('a critical value that came while the phone was put away waits in the app too', async () => {
+  await startAs(accounts.wardDoctor)
+  const outside: Notification[] = []
+  const close = vi.fn()
+  const showNotification = async (title: string, { data }: NotificationOptions) =>
+    void outside.push({ title, data, close } as any)
+  const worker: any = { showNotification, getNotifications: async () => outside }
+  vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(worker)
+  vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted')
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  notify(critical('赵一'))
+  await notify({ title: '新邮件' })
+  hidden.mockReturnValue(false)
+  expect(outside.map(({ title }) => title)).toEqual(['危急值', '新邮件'])
+  await notice('危急值').click()
+  await isOnTop('JianYanInfo_win')
+  await expect.poll(() => close.mock.calls.length).toBe(1)
+  expect(shownNotice.value).toBeUndefined()
+})
+
 test('a critical value whose report could not be loaded is told again, to nobody else', async () => {
   await startAs(accounts.wardDoctor)
   await hospital.fail('GetJianChaBGMX', { cut: true }, 2)
@@ -143,8 +199,11 @@ test('a critical value whose report could not be loaded is told again, to nobody
   await expect.poll(names).toEqual(['root', 'JianChaInfo_win'])
   await expect.element(button('加载失败，点击重试')).toBeVisible()
 
-  await signIn(accounts.clinicDoctor)
-  send('Relogin')
+  // At another hospital, people and patients may have the same numbers.
+  const user = session('YongHuID')
+  await signIn('13800000009')
+  storage.set('YongHuID', user)
+  dropCachesOfOthers()
   closeToRoot()
   await expect.poll(() => storage.get('pushWishes')).toEqual([])
   expect(shownNotice.value).toBeUndefined()
@@ -153,11 +212,7 @@ test('a critical value whose report could not be loaded is told again, to nobody
 test('a critical value comes back until its report has been on the screen', async () => {
   const results = () => document.querySelectorAll('.lab-result').length
   const unseen = screen.getByText('刚才的报告未能打开')
-  const slipUp = async (distance: number) => {
-    await expect.element(notice('检验危急值')).toBeVisible()
-    await expect.poll(() => document.querySelector('.notice-enter-active')).toBeNull()
-    await drag(notice('检验危急值').element(), 0, -distance)
-  }
+  const slipUp = async (distance: number) => drag(await standing('检验危急值'), 0, -distance)
   await startAs(accounts.wardDoctor)
   await push('危急值推送')
   await slipUp(16)
@@ -215,13 +270,14 @@ test('critical values that nobody has tapped outlive a restart; all that were ta
   await startForPushes()
   await push('危机值推送')
   await push('检查危机值推送')
-  await expect.poll(() => storage.get('urgentNotices')).toHaveLength(2)
+  await push('血糖危急值')
+  await expect.poll(() => storage.get('urgentNotices')).toHaveLength(3)
   const kept = storage.get('urgentNotices')
   clearNotices()
   storage.set('urgentNotices', kept)
   storage.set(
     'pushWishes',
-    kept.map(({ extra }: Notice) => ({ extra }))
+    kept.slice(0, 2).map(({ extra }: Notice) => ({ extra }))
   )
   storage.set('ErJiDLBZ', 1)
   await startForPushes()
@@ -229,7 +285,7 @@ test('critical values that nobody has tapped outlive a restart; all that were ta
   await fill('请输入登录密码', '123456')
   await button('登录').click()
   await expect.poll(names).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
-  expect(shownNotice.value?.title).toBe('检验危急值')
+  expect(shownNotice.value?.title).toBe('血糖危急值')
 })
 
 test('every notification gets its turn, a critical value first and for as long as it takes', async () => {

@@ -4,12 +4,13 @@ import { markedModules, setMarked } from '@/kit/modules/modules'
 import { getActionUrl } from '@/script/actions'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
+import { M_alert } from '@/script/messages'
 import type { PushKind } from '@/script/rows/home'
-import { isSignedIn, session } from '@/script/session'
+import { isSignedIn, session, whoIsIn } from '@/script/session'
 import { settings } from '@/script/settings'
 import { isAsking } from '@/script/windows'
 import { confirm } from '@/shell/dialogs'
-import { clearNotices, holdsNotices, notify, restoreNotices } from '@/shell/notices'
+import { clearNotices, holdsNotices, notify, restoreNotices, takeBack } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
@@ -50,7 +51,7 @@ export function usePushes() {
       if (!route?.isUrgent) continue
       keepWish(wish)
       const window = topWindow()
-      reports.set(id, { wish, window, version: window.version, user: session('YongHuID') })
+      reports.set(id, { wish, window, version: window.version, user: whoIsIn() })
     }
   }
   page.on<PushWish>('pushWish', wish => {
@@ -69,7 +70,7 @@ export function usePushes() {
         reports.delete(id)
         dropWish(id)
         const { wish, user } = report
-        if (!isSeen(report) && user === session('YongHuID')) notify({ ...unseen, extra: wish.extra })
+        if (!isSeen(report) && user === whoIsIn()) notify({ ...unseen, extra: wish.extra })
       })
   )
 
@@ -95,19 +96,22 @@ export function usePushes() {
 
   /**
    * Ties the phone to its user. Pushes end with the sign-in, and a phone that only waits for them learns of it by
-   * nothing else: the claim is made again whenever the phone or the line is back.
+   * nothing else: the claim is made again whenever the phone or the line is back, and while the phone stays in hand.
    */
   function claimPhone() {
     const token = session('Token')
     if (!isSignedIn() || token === refused) return
     const params = { JiGuangToken: push.getRegistrationId() }
     const fail = (refusal?: unknown) => {
-      if (refusal) refused = token
+      if (!refusal) return
+      refused = token
+      M_alert('本机现在收不到推送消息，包括危急值。重新登录后会再试；仍然如此，请联系信息科。')
     }
     service.ajaxPost(getActionUrl().SaveJiGuangToken, params, undefined, undefined, fail, 'false')
   }
-  for (const event of ['resume', 'online', 'pushRestored'])
-    page.on(event, () => isOpen('Login_win') || claimPhone())
+  const claimAgain = () => void (isOpen('Login_win') || claimPhone())
+  for (const event of ['resume', 'online', 'pushRestored']) page.on(event, claimAgain)
+  page.every(60_000, claimAgain)
 
   function arrive(extra: PushMessageExtra) {
     const { isAnnounced, isUrgent, raises, prompt } = routeOf(extra) ?? {}
@@ -128,13 +132,14 @@ export function usePushes() {
   async function ask({ text, everyMinute, raises }: PushPrompt, extra: PushMessageExtra) {
     if (everyMinute && !isFirstOfMinute(everyMinute)) return
     if (raises) storage.set(raises, 1)
-    const asked = session('YongHuID')
+    const asked = whoIsIn()
     const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], stays: true })
-    if (answer === 1 && asked === session('YongHuID')) makeWish({ extra, isPrompted: true })
+    if (answer === 1 && asked === whoIsIn()) makeWish({ extra, isPrompted: true })
   }
 
   function noticeclick(extra: PushMessageExtra) {
     push.setBadge(0)
+    takeBack(extra)
     const { lowers, unmarks, open } = routeOf(extra) ?? {}
     if (lowers) storage.set(lowers, 0)
     if (unmarks) page.send('UpdateTipModules', { module: unmarks })

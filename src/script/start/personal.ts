@@ -38,7 +38,7 @@ export function forgetRecordings(): void {
 
 /** Leaves nothing of the former person to the one who has signed in now. */
 export function forgetFormerPerson(): void {
-  void clearNotices()
+  clearNotices()
   for (const key of storage.keys())
     if (!key.startsWith('CS_') && !sharedKeys.includes(key)) storage.remove(key)
   for (const key of personalPreferences) preferences.remove(key)
