@@ -14,7 +14,7 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, fill, isOnTop, pressBack, shows } from '../../../test/screen'
+import { answerMessage, button, fill, isOnTop, pressBack, shows, tapAndWatch } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start, open } = await startApp()
 const notice = (title: string) => screen.getByRole('button', { name: title })
@@ -78,7 +78,7 @@ test('a mark is kept for a module that is not on the home page, until its push i
   await startForPushes()
   await push('新邮件推送')
   await expect.poll(() => storage.get('tipModules')).toBe('["N07"]')
-  await notice('新邮件').click()
+  await tapAndWatch(notice('新邮件'))
   await expect.poll(names).toEqual(['root', 'EmailDetial_win'])
   await expect.poll(() => storage.get('tipModules')).toBe('[]')
 })
@@ -299,7 +299,7 @@ test('every notification gets its turn, a critical value first and for as long a
   await vi.advanceTimersByTimeAsync(60_000)
   vi.useRealTimers()
   await notice('血糖危急值').click()
-  await notice('意见反馈').click()
+  await tapAndWatch(notice('意见反馈'))
   await expect.element(screen.getByText('您订阅的医学资讯已更新')).toBeVisible()
   expect(names()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
 })
@@ -311,7 +311,7 @@ test('a reply whose conversation is open already comes into it, beside what is b
   await written.fill('写到一半')
   await hospital.answer('GetYongHuJY', [{ HuiFuNR: '已修复', HuiFuSJ: '2026-12-01 10:00:00' }])
   await push('意见反馈回复信息')
-  await notice('意见反馈').click()
+  await tapAndWatch(notice('意见反馈'))
   await expect.element(screen.getByText('已修复')).toBeVisible()
   await expect.element(written).toHaveValue('写到一半')
 })
