@@ -143,6 +143,11 @@ test('a text that was corrected since it was read is told, and signed as the hos
   await expect.poll(() => topWindow().settled).toBe(true)
   await tap('返回')
   await answerMessage('签名内容已更新，请查看后再签名')
+  await hospital.answer('GetYiDongQMList', [{ ...row, YuanWenSJ: '右侧' }], 1)
+  await tap('签名')
+  await answerMessage('签名内容已更新，请查看后再签名')
+  await tap('签名')
+  await answerMessage('签名内容已更新，请查看后再签名')
   // The hospital refuses the signature of any other text than its own.
   await tap('签名')
   await isOnTop('root')
