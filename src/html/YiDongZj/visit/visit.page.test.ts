@@ -11,7 +11,7 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen, openWindow, topWindow } from '@/shell/windows'
-import { answerMessage, button, isOnTop, pressBack, shows, tab } from '../../../../test/screen'
+import { answerMessage, button, flashes, isOnTop, pressBack, shows, tab } from '../../../../test/screen'
 import { finishVisit, quickTap, startClinic, told } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
@@ -208,6 +208,30 @@ test('what is added while an earlier finish is on its way outlasts that one', as
   fromQueue(second)
   await told('是否恢复未保存的内容')
   await shows('后来补充的')
+})
+
+test('a visit opened again while its finish is on its way is not saved twice, and closes with it', async () => {
+  const earlier = { yiShengJZAList: [{ ZhenDuanID: '3001' }] }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [earlier], 2)
+  await openVisit(second)
+  complain('胃痛')
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await hospital.hold('UpdateZhenJian', 1)
+  const before = await saves()
+  await finishVisit()
+  await expect.poll(saves).toBe(before + 1)
+  closeToRoot()
+  // By now the hospital has what the draft says.
+  const yiShengJZS = { ZhuSu: '胃痛', JieZhenUID: 'V1', NanHai: second.NanHai, NvHai: second.NvHai }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...earlier, yiShengJZS }], 1)
+  await openVisit(second)
+  await shows('胃痛')
+  await quickTap('完成就诊')
+  await flashes('本次就诊正在保存')
+  expect(await saves()).toBe(before + 1)
+  await hospital.release('UpdateZhenJian', 0)
+  await told('完成接诊成功')
+  await isOnTop('root')
 })
 
 test.each([

@@ -6,6 +6,7 @@ import {
   continued,
   draftFor,
   finishRules,
+  isHeld,
   lookupKey,
   patentDrugIds,
   recordOf,
@@ -47,6 +48,19 @@ test('a restored draft saves onto the visit that the hospital has by now, and un
   })
   const added = { ...saved, M: [...saved.M, ...draft.M] }
   expect(restored(added, saved)).toEqual({ record: added, kept: [] })
+})
+
+test.each([
+  ['as it came back', {}, true],
+  ['with a text emptied since', { yiShengJZS: { ZhuSu: '' } }, false],
+  ['with a drug taken out since', { yiShengJZMList: [{ ChuFangJE: '5.90', YiShengJZMXList: [] }] }, false]
+])('the hospital holds a draft %s: %s', (_, change, held) => {
+  const row = (ChuFangJE: string | number, more: object) => ({
+    yiShengJZS: { ZhuSu: '续方' },
+    yiShengJZMList: [{ ChuFangJE, ...more, YiShengJZMXList: [{ YaoPinID: 8, ShuLiang: 3 }] }]
+  })
+  const saved = recordOf(row(5.9, { ChuFangID: 7, KaiDanYSXM: '沈若兰', ShouFeiSB: 1 }))
+  expect(isHeld(recordOf({ ...row('5.90', { ChuFangID: '' }), ...change }), saved)).toBe(held)
 })
 
 test('a copy belongs to the open visit and is not charged', () => {

@@ -26,6 +26,7 @@ import {
 } from '../../parts/prescription'
 import { mayBePregnant } from '../../parts/summary'
 import { vitalSigns } from '../../parts/vitalSigns'
+import { signedContent } from './signedContent'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
 export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
@@ -185,6 +186,22 @@ export function draftFor(appointment: Appointment, mess = '') {
   } catch {
     return undefined
   }
+}
+
+/** The hospital gives these when it saves a visit. */
+const givenOnSaving = ['JieZhenUID', 'ShouFeiSB', 'KaiDanYSXM', 'KaiDanSJ', 'ChuFangRQ']
+
+function agrees(saved: any, draft: any): boolean {
+  if (typeof draft !== 'object' || !draft)
+    return is(saved, draft) || asNumber(saved) === (asNumber(draft) ?? NaN)
+  const isAgreed = (key: string) => givenOnSaving.includes(key) || agrees(saved?.[key], draft[key])
+  return saved?.length === draft.length && Object.keys(draft).every(isAgreed)
+}
+
+/** Whether the hospital has all that a draft says: its finish has counted, though the phone may not have heard. */
+export function isHeld(draft: ClinicVisitRecord, saved: ClinicVisitRecord): boolean {
+  const [said, known] = [draft, saved].map(record => signedContent(bundleOf({}, record)))
+  return agrees(known, said)
 }
 
 const chargedIn = ({ M, E }: ClinicVisitRecord) => ({

@@ -18,6 +18,9 @@ import { bundleOf, finishRules, patentDrugIds, unseenOrders, withoutNotes } from
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
 
+/** Visits whose save is on its way, by sign-in: one may have been left since, and opened again. */
+const onTheWay = new Set<string>()
+
 /**
  * "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. What an earlier visit
  * has brought into a section `unseen` by the doctor is shown before it is ordered.
@@ -28,12 +31,14 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
   const sign = useSigning()
   const reprice = useRepricing()
   const { checkLines } = useDrugCheck()
+  const visit = session('Token') + asText(appointment.YuYueJLUID)
   let isSaved = false
 
   const show = (name: Section) => page.send('ydzj_MessMain_changeF', { index: sectionNames.indexOf(name) })
 
   async function check() {
     if (!mayAct(appointment, '不能进行此操作')) return
+    if (onTheWay.has(visit)) return M_toast('本次就诊正在保存，请稍候')
     saveDraft()
     const record = read()
     const rules = finishRules(record)
@@ -82,9 +87,14 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
     }
   }
 
+  function send(form: SaveForm) {
+    onTheWay.add(visit)
+    return postForCode('UpdateZhenJian', form, { isProgress: true }).finally(() => onTheWay.delete(visit))
+  }
+
   async function save() {
     const form = mustSign() ? await sign(saveForm()) : saveForm()
-    if (!form || !(await postForCode('UpdateZhenJian', form, { isProgress: true }))) return
+    if (!form || !(await send(form))) return
     isSaved = true
     M_alert('完成接诊成功')
     page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, DangQianZT: '4' })

@@ -31,6 +31,7 @@ import {
   bundleOf,
   continued,
   draftFor,
+  isHeld,
   leftOut,
   lookupKey,
   recordOf,
@@ -107,6 +108,10 @@ export function useVisitRecord() {
     const fresh = saved ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const isUnderWay = !saved && is(appointment.DangQianZT, 2)
     const draft = isReadOnly ? undefined : await findDraft()
+    if (saved && draft && isHeld(draft.record, saved)) {
+      forget()
+      return saved
+    }
     if (!draft || page.closed || !(isUnderWay || draft.isChanged)) {
       if (!row || saved || page.closed) return fresh
       tellLeftOut(row)
@@ -179,6 +184,12 @@ export function useVisitRecord() {
     void ydzj_selectMess(doctor, appointmentId).then(mess => mess === drafted && forget())
     page.closeWindow()
   }
+
+  // Opened again while an earlier finish was on its way, it closes with that one, unless it has been changed.
+  page.on('appointmentChanged', ({ YuYueJLUID, DangQianZT }) => {
+    const isFinished = !!appointmentId && is(YuYueJLUID, appointmentId) && is(DangQianZT, 4)
+    if (isFinished && !drafted && topWindow() === page.host) page.closeWindow()
+  })
 
   function copy({ chooseType, chooseJson }: Required<Copy>) {
     for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
