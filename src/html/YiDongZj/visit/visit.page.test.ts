@@ -234,10 +234,8 @@ test('a visit opened again while its finish is on its way is not saved twice, an
   await isOnTop('root')
 })
 
-test.each([
-  ['read', 'GetYiShengXXList', () => pressBack()],
-  ['registered', 'SynYWQRecipe', () => fromQueue(first)]
-])('who leaves a visit before it is signed, while something is %s, is told whose', async (_, step, leave) => {
+/** Finishes a visit that must be signed, as far as an action that answers when it is released. */
+async function signUpTo(step: string) {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 2)
   const settings = storage.get<object>('ydzj_SheZhi')
   storage.set('ydzj_SheZhi', { ...settings, YiShengQMID: step === 'SynYWQRecipe' ? 'S1' : '' })
@@ -247,15 +245,39 @@ test.each([
   answerNext('getUserInfo', { endTime: 2, nowTime: 1, existsStamp: true })
   await openVisit(second)
   const asked = async () => (await hospital.calls(step)).length
-  const [before, savedBefore] = [await asked(), await saves()]
+  const before = await asked()
   await hospital.hold(step, 1)
   await finishVisit()
   await expect.poll(asked).toBe(before + 1)
+}
+
+test.each([
+  ['read', 'GetYiShengXXList', () => pressBack()],
+  ['registered', 'SynYWQRecipe', () => fromQueue(first)]
+])('who leaves a visit before it is signed, while something is %s, is told whose', async (_, step, leave) => {
+  const savedBefore = await saves()
+  await signUpTo(step)
   await leave()
   await answerMessage('正在保存', '离开')
   await hospital.release(step, 0)
   await answerMessage(`${second.BingRenXM}：已离开，没有保存`)
   expect(await saves()).toBe(savedBefore)
+})
+
+test('a visit is signed and saved to its end before the next one that was tapped meanwhile opens', async () => {
+  const savedBefore = await saves()
+  await hospital.answer('SynYWQRecipe', { uniqueId: 'U1' }, 1)
+  await hospital.answer('UpdateZhenJian', [], 1)
+  answerNext('signData', { status: 0, stampPic: 'stamp' })
+  await signUpTo('SynYWQRecipe')
+  fromQueue(first)
+  await shows('正在保存')
+  await hospital.release('SynYWQRecipe', 0)
+  await told('完成接诊成功')
+  expect(await saves()).toBe(savedBefore + 1)
+  await expect
+    .poll(() => topWindow().pageParam)
+    .toMatchObject({ JieZhenJson: { YuYueJLUID: first.YuYueJLUID } })
 })
 
 test('an interruption is offered to its own doctor alone, and not restored unasked once the visit has ended', async () => {

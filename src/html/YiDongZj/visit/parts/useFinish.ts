@@ -54,7 +54,7 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
       ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true })
       : []
     if (mess?.length) page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
-    else if (mess && (await isMeant())) await save()
+    else if (mess && (await isMeant())) await saveWhole()
   }
 
   /** The button lies where the editors have theirs. */
@@ -102,6 +102,9 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
     leave()
   }
 
+  /** The visit isn't given up between its signature and its save. */
+  const saveWhole = () => save().finally(page.holdForSave())
+
   const run = once(async (step: () => Promise<void>) => (isSaved ? undefined : step()))
-  return { finish: () => run(check), goOn: () => run(save), checkLines }
+  return { finish: () => run(check), goOn: () => run(saveWhole), checkLines }
 }
