@@ -75,7 +75,7 @@ async function tapAndAnswer(
 }
 const lead = () => {
   toast('已提交')
-  open('next')
+  open('next', { patient: 1 })
   page!.closeWindow()
 }
 
@@ -179,7 +179,7 @@ test('what the app asks for itself waits for nobody, whatever was tapped before'
 })
 
 test.each([
-  ['has been there since', {}, ['root']],
+  ['has been there since', { patient: 1 }, ['root']],
   ['has been there for another patient', { patient: 2 }, ['root', 'next']]
 ])('what a late answer opens, when the user %s', async (_, pageParam, left) => {
   const visit = () => {

@@ -126,17 +126,18 @@ export const isCovered = (window: Window) => {
 }
 const isClear = (window: Window) => /^(transparent|rgba\()/.test(window.options.bgColor ?? '')
 
-const showing = ({ page, pageParam = {}, subject = pageParam }: WindowOptions) =>
-  JSON.stringify([page, subject])
+/** A page without parameters may be about anybody. */
+const showing = ({ page, pageParam, subject = pageParam }: WindowOptions) =>
+  subject && JSON.stringify([page, subject])
 /** What was opened last, the newest first. */
-const openings: { shown: string; tap: Tap }[] = []
+const openings: { shown: unknown; tap: Tap }[] = []
 
 /** A later tap has led there since: what an older one still wants to open may be finished by now. */
 export function isOutdated(options: WindowOptions): boolean {
   const turn = currentTurn()
-  const isLater = ({ tap, shown }: (typeof openings)[number]) =>
-    tap.at > turn!.tap.at && shown === showing(options)
-  return !!turn?.isTapped && openings.some(isLater)
+  const shown = showing(options)
+  if (!turn?.isTapped || !shown) return false
+  return openings.some(one => one.shown === shown && one.tap.at > turn.tap.at)
 }
 
 /**
