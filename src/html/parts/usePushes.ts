@@ -18,7 +18,12 @@ import { isOpen, openWindow, topWindow, windows, type Window } from '@/shell/win
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
 
-const unseen = { title: '危急值', text: '刚才的报告未能打开，请点击重新查看', isUrgent: true }
+const unseen = {
+  title: '危急值',
+  text: '刚才的报告未能打开，请点击重新查看',
+  isUrgent: true,
+  isKnown: true
+}
 
 interface Report {
   wish: PushWish
