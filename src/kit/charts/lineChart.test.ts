@@ -29,3 +29,13 @@ test.each([3, 14, 24])('%i readings with the newest first fill the width of thei
   drawn.dispose()
   expect(oldest - newest).toBeGreaterThan(0.6 * width)
 })
+
+test('a number is drawn over the limit that it lies on', () => {
+  const chart = { ...chartOf([undefined], ['']), limits: [{ value: 37, color: '#f00' }] }
+  const drawn = init(null, null, { ssr: true, renderer: 'svg', width: 375, height: 235 })
+  drawn.setOption(lineOptions(chart))
+  const picture = drawn.renderToSVGString()
+  drawn.dispose()
+  expect(picture.indexOf('stroke="#f00"')).toBeGreaterThan(0)
+  expect(picture.indexOf('stroke="#f00"')).toBeLessThan(picture.lastIndexOf('>37<'))
+})

@@ -82,11 +82,14 @@ const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle
 /** Of a number, in px. */
 const NUMBER_WIDTH = 28
 
-/** Room for readings that lie close together, within reason: the numbers of three stand above one another. */
+/**
+ * Room for hours of close readings, within reason: the numbers of three stand above one another. A fever that is taken
+ * again, and again, doesn't stretch the days around it.
+ */
 function crowdedWidth(points: Point[]) {
   const times = [...new Set(points.flatMap(({ time }) => time ?? []))].toSorted((a, b) => a - b)
-  const gaps = times.slice(2).map((time, position) => time - times[position]!)
-  return Math.min(6000, (NUMBER_WIDTH * (times.at(-1)! - times[0]!)) / Math.min(...gaps)) || 0
+  const gaps = times.slice(4).map((time, position) => time - times[position]!)
+  return Math.min(6000, (2 * NUMBER_WIDTH * (times.at(-1)! - times[0]!)) / Math.min(...gaps)) || 0
 }
 
 /** In px; 0 for a chart that always fits the page. */
@@ -142,6 +145,8 @@ export function lineOptions(
   const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
   // Some 16 px keep the labels of the first and last time clear of the scales.
   const edge = `${2000 / Math.max(375, leastWidth(chart))}%`
+  // Two long titles share the width of a chart of times, whose edges are known.
+  const outwards = categories ? 0 : 8 - fixedEdges.left
   const hasLegend = lines.some(line => line.name)
   const top = hasLegend ? 60 : 36
   const labelLayout = keepApart(top - 12, height - (breaksAt ? 42 : 30))
@@ -177,7 +182,10 @@ export function lineOptions(
       show: position < scales.length,
       name: title,
       // The title begins where the scale stands and has the chart's width for itself.
-      nameTextStyle: { align: position ? 'right' : 'left' },
+      nameTextStyle: {
+        align: position ? 'right' : 'left',
+        padding: position ? [0, outwards, 0, 0] : [0, 0, 0, outwards]
+      },
       min,
       max,
       // An end that was set is rarely a round number.
@@ -293,8 +301,9 @@ function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) =
       show: !bare,
       // Drawn anew, it starts from its point again.
       offset: [0, 0],
-      color: '#333',
-      ...(chart.lines.length > 1 && { color: inkOf(color), textBorderColor: '#fff', textBorderWidth: 2 })
+      color: chart.lines.length > 1 ? inkOf(color) : '#333',
+      textBorderColor: '#fff',
+      textBorderWidth: 2
     },
     data: points.map((point, position) => {
       const value = point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-']
@@ -310,6 +319,8 @@ function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) =
       }
     }),
     markLine: limits && {
+      // Below the numbers.
+      z: 1,
       silent: true,
       symbol: 'none',
       label: { show: false },
@@ -319,6 +330,7 @@ function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) =
       }))
     },
     markArea: band && {
+      z: 0,
       silent: true,
       itemStyle: { color: '#f2f2f2' },
       data: [[{ yAxis: band[0] }, { yAxis: band[1] }]]

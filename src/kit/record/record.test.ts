@@ -91,18 +91,19 @@ describe('vital signs', () => {
   })
 
   /** What can be read on a chart as it is drawn. */
-  function drawnLabels(set: VitalSignSet, name = 'TiWenList') {
+  function drawnLabels(set: VitalSignSet, name = 'TiWenList', screen = 375) {
     const chart = vitalCharts(set)[name]!
-    const width = Math.max(375, leastWidth(chart))
+    const width = Math.max(screen, leastWidth(chart))
     const drawing = init(null, null, { ssr: true, renderer: 'svg', width, height: 300 })
     drawing.setOption(lineOptions(chart))
     const labels = drawing.renderToSVGString().matchAll(/<text([^>]*)>([^<]*)/g)
     drawing.dispose()
     return Array.from(labels, ([, attributes = '', text = '']) => {
+      const [, x = 0] = / x="(\S+)"/.exec(attributes) ?? []
       const [, y = 0] = / y="(\S+)"/.exec(attributes) ?? []
       const [, left, top] = /translate\((\S+) (\S+)\)/.exec(attributes)!
       const [, colour] = /fill="(\S+)"/.exec(attributes)!
-      return { text, colour, x: Number(left), y: Number(top) + Number(y) }
+      return { text, colour, x: Number(left) + Number(x), y: Number(top) + Number(y) }
     })
   }
   const drawnTexts = (...of: Parameters<typeof drawnLabels>) => drawnLabels(...of).map(({ text }) => text)
@@ -179,6 +180,19 @@ describe('vital signs', () => {
     expect(places).toEqual([places[1], expect.any(Number)])
   })
 
+  test('the titles of both scales keep apart in large type', () => {
+    const [left, right] = drawnLabels({ TiWenList }, 'TiWenList', 375 / 1.3).filter(({ text }) =>
+      /单位/.test(text)
+    )
+    expect(right!.x - left!.x).toBeGreaterThan(255)
+  })
+
+  test('a fever that is taken again twice leaves the week as wide as its readings are many', () => {
+    const hours = [0, 8, 16, 24, 32, 33, 34, 40, 48, 56, 64, 72, 80, 88]
+    const week = inHours(hours, Array(hours.length).fill(39))
+    expect(leastWidth(vitalCharts({ TiWenList: week }).TiWenList!)).toBe(30 * hours.length)
+  })
+
   test('a scale takes in what lies beyond its usual ends, and keeps round numbers', () => {
     const { scales } = vitalCharts({ TiWenList, MaiBoList: [{ XShuZhi: 1, ShuZhi: 28 }] }).TiWenList!
     expect(scales[1]).toMatchObject({ min: 0, max: 200 })
@@ -202,6 +216,15 @@ describe('vital signs', () => {
       ['血糖', 9.1, 2.4, 6, 'HI'],
       ['酮体', undefined, undefined, undefined, 1.2]
     ])
+  })
+
+  test('a ketone of a day without glucose stands between the days around it, also over New Year', () => {
+    const on = (...days: string[]) => days.map(XShuZhi => ({ XShuZhi, ShuZhi: '1' }))
+    const { categories } = vitalCharts({
+      TangNiaoLXTList: on('12-29', '12-31', '01-02'),
+      TangNiaoLTTList: on('12-29', '12-30', '01-01', '01-03')
+    }).TangNiaoLXTList!
+    expect(categories).toEqual(['12-29', '12-30', '12-31', '01-01', '01-02', '01-03'])
   })
 })
 

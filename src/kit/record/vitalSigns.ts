@@ -164,23 +164,39 @@ function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string
   const labels = readings.map(labelOf)
   return labels.map((label, position) => ({
     label,
+    day: asText(readings[position]!.XShuZhi),
     place: `${label} ${labels.slice(0, position).filter(earlier => earlier === label).length}`,
     written: writtenValue(readings[position]!.ShuZhi)
   }))
 }
 
+/** Also over New Year: "12-31" comes before "01-02". */
+const isEarlier = (day: string, other: string) =>
+  day < other !== Math.abs(parseInt(day) - parseInt(other)) > 6
+
 /** Glucose and ketone of a diabetes sheet share the places that they have in common. */
 function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: VitalSignPoint) => string) {
   const both = [placed(glucose, labelOf), placed(ketone, labelOf)]
-  const labels = new Map(both.flat().map(({ place, label }) => [place, label]))
+  const all = [...both[0]!]
+  for (const one of both[1]!) {
+    if (all.some(({ place }) => place === one.place)) continue
+    const next = all.findIndex(({ day }) => isEarlier(one.day, day))
+    all.splice(next < 0 ? all.length : next, 0, one)
+  }
   const [glucosePoints = [], ketonePoints = []] = both.map(own =>
-    [...labels.keys()].map(place => own.find(one => one.place === place)?.written ?? { value: undefined })
+    all.map(({ place }) => own.find(one => one.place === place)?.written ?? { value: undefined })
   )
   const lines: Line[] = [
     { name: '血糖', unit: 'mmol/L', color: green, points: glucosePoints },
     { name: '酮体', color: 'red', scale: 1, points: ketonePoints }
   ]
-  return { title: '糖尿病观察单', categories: [...labels.values()], lines, step: 30 }
+  return {
+    title: '糖尿病观察单',
+    categories: all.map(({ label }) => label),
+    marksNewest: true,
+    lines,
+    step: 30
+  }
 }
 
 const sheetScales = (glucose: Readings, ketone: Readings, [left = '', right = '']: string[]) => [
