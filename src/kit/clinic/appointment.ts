@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { asNumber, asText } from '@/script/loose'
+import { asNumber, asText, is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
 import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
@@ -25,6 +25,10 @@ const unknown: AppointmentState = { text: '', badge: '', opens: 'visitRecord' }
 /** An empty text counts as booked. */
 export const stateOf = ({ DangQianZT }: Appointment): AppointmentState =>
   states[DangQianZT === '' ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknown
+
+/** An appointment with what has become of it, if the news is about this one. */
+export const withNews = <Row extends Appointment>(row: Row, news: Appointment): Row =>
+  !is(row.YuYueJLUID, '') && is(row.YuYueJLUID, news.YuYueJLUID) ? { ...row, ...news } : row
 
 /** What a queue can be filtered by. */
 export const categories = ['全部', ...states.map(state => state.text)]

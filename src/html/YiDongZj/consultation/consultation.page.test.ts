@@ -6,6 +6,7 @@ import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
+import { send } from '@/shell/events'
 import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
@@ -183,6 +184,19 @@ test('a finished consultation is only read, and asked for until its window close
   await expect.element(said('还在吗')).toBeVisible()
   goBack()
   await expect.poll(() => vi.getTimerCount()).toBe(0)
+})
+
+test('a consultation that is finished elsewhere is only read from then on, also from its list', async () => {
+  const { YuYueJLUID, BingRenXM } = running
+  open('html/YiDongZj/ydzj_LiaoTianLB_win')
+  for (const DangQianZT of ['4', '2']) {
+    await button(new RegExp(String(BingRenXM))).click()
+    await expect.element(said('疹子比昨天多')).toBeInTheDocument()
+    expect(screen.getByRole('textbox').elements()).toHaveLength(DangQianZT === '4' ? 1 : 0)
+    send('appointmentChanged', { YuYueJLUID, DangQianZT })
+    await expect.element(screen.getByRole('textbox')).toHaveLength(DangQianZT === '4' ? 0 : 1)
+    goBack()
+  }
 })
 
 test('an answer that is overtaken takes no message away', async () => {

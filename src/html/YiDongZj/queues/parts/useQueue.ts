@@ -1,3 +1,4 @@
+import { withNews } from '@/kit/clinic/appointment'
 import {
   clinicSettings,
   hasDepartment,
@@ -5,7 +6,7 @@ import {
   useClinicSettings
 } from '@/kit/clinic/clinicSettings'
 import { useList } from '@/kit/list/useList'
-import { asText, is } from '@/script/loose'
+import { asText } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
@@ -42,8 +43,7 @@ export function useQueue({ ZiXunFS, asksSettings }: Queue) {
     list.reload()
   }
   page.on('appointmentChanged', news => {
-    const isMeant = (row: Appointment) => !is(row.YuYueJLUID, '') && is(row.YuYueJLUID, news.YuYueJLUID)
-    if (list.rows.value) list.change(rows => rows.map(row => (isMeant(row) ? { ...row, ...news } : row)))
+    if (list.rows.value) list.change(rows => rows.map(row => withNews(row, news)))
   })
   page.on('update_WLBRList', reloadUnchecked)
   page.on('updateJieZhenZT', () => {
