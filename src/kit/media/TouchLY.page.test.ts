@@ -119,7 +119,7 @@ test('a save ends the dictation and waits for its last words; without them it do
 
   await touch('病情')
   await save()
-  recordings[1].onerror({ error: 'network' })
+  recordings[1].onerror({ error: 'aborted' })
   recordings[1].onend()
   await expect.element(screen.getByText('语音识别失败，请检查网络和麦克风权限')).toBeVisible()
   await expect.element(screen.getByText('请稍候...')).not.toBeInTheDocument()

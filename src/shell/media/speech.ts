@@ -54,7 +54,8 @@ export function createRecogniser(): Recogniser | undefined {
       recognition.onresult = ({ results }) =>
         (wordStr = Array.from(results, ([best]) => best!.transcript).join(''))
       recognition.onerror = ({ error }) => {
-        if (!['no-speech', 'aborted'].includes(error)) fail()
+        // "aborted" too: by a phone call, say. We never do that, and what was said is lost.
+        if (error !== 'no-speech') fail()
       }
       recognition.onend = () => end(true)
       recognition.start()
