@@ -6,7 +6,10 @@ import { samplePush } from './samplePushes'
 import type { ChatCalls } from './world/chat/calls'
 import { writeAsPatient } from './world/clinic/patientMessages'
 
-/** What a test can do with its hospital. Arguments and answers travel as JSON. */
+/**
+ * What a test can do with its hospital. Arguments and answers travel as JSON. What the app asks the chat service is an
+ * action too, as "chat.send".
+ */
 function controls(hospital: Hospital) {
   const { faults, clock, live, pushes } = hospital
   return {
