@@ -165,7 +165,8 @@ export const chat = {
   /** Pages that show it follow it. */
   getConnectionStatus: () => status.value,
   connect(userToken: string) {
-    if (userToken !== token) chat.logout()
+    if (userToken !== token) change('DISCONNECTED')
+    else if (status.value === 'CONNECTED') return
     token = userToken
     line.close()
     line.open(address)

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { chat } from '@/shell/chat'
+import { newMessage } from '@/shell/chatOutbox'
 import { onEvent, send } from '@/shell/events'
+import { files } from '@/shell/files'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
@@ -40,6 +42,20 @@ test('a line that has gone silent is made anew', async () => {
   expect((await chat.getTotalUnreadCount()).code).toBeUndefined()
   expect(swallowed.mock.contexts.at(-1)).not.toBe(swallowed.mock.contexts[0])
   swallowed.mockRestore()
+  chat.logout()
+})
+
+test('who signs in again sends pictures on the line that still stands', async () => {
+  rongCloud()
+  await expect.poll(chat.getConnectionStatus).toBe('CONNECTED')
+  await hospital.endTokens()
+  await signIn(accounts.wardDoctor)
+  rongCloud()
+  await files.write('image/a.png', new Blob(['picture']))
+  const picture = { imageUrl: files.localPath('image/a.png') }
+  const target = { conversationType: 'PRIVATE', targetId: '0020_1001' } as const
+  const { result } = await chat.send(newMessage(target, '0020_1003', 'RC:ImgMsg', picture))
+  expect(result?.content.imageUrl).toMatch(/^http/)
   chat.logout()
 })
 

@@ -40,5 +40,5 @@ export function rongCloud(): void {
     if (status === 'KICKED') void tellKicked()
   })
   const token = session('RongYunToken')
-  if (token && chat.getConnectionStatus() !== 'CONNECTED') chat.connect(token)
+  if (token) chat.connect(token)
 }
