@@ -10,7 +10,7 @@ import { storage } from './storage'
 const onTheirWay = new Set<string>()
 const all = () => storage.get<ChatMessage[]>('chatOutbox') ?? []
 
-const isKept = ({ messageUId }: ChatMessage) => all().some(message => message.messageUId === messageUId)
+const isKept = (id: string | undefined) => all().some(({ messageUId }) => messageUId === id)
 
 export const isIn = (target: Target, message: Target) =>
   message.targetId === target.targetId && message.conversationType === target.conversationType
@@ -27,13 +27,13 @@ function keep(message: ChatMessage) {
   storage.set('chatOutbox', [...all(), message])
 }
 
+export const unsentMessages = (): ChatMessage[] =>
+  all().map(message => ({
+    ...message,
+    sentStatus: onTheirWay.has(message.messageUId) ? 'SENDING' : 'FAILED'
+  }))
 export const unsentIn = (target: Target): ChatMessage[] =>
-  all()
-    .filter(message => isIn(target, message))
-    .map(message => ({ ...message, sentStatus: onTheirWay.has(message.messageUId) ? 'SENDING' : 'FAILED' }))
-
-export const failedTargets = (): string[] =>
-  all().flatMap(({ messageUId, targetId }) => (onTheirWay.has(messageUId) ? [] : targetId))
+  unsentMessages().filter(message => isIn(target, message))
 
 export const newMessage = (
   target: Target,
@@ -58,9 +58,20 @@ async function isWhole({ content }: ChatMessage) {
   return !path || !!(await files.read(path))
 }
 
-/** A message that has failed and can never be sent is given up. */
-export async function mayResend(message: ChatMessage): Promise<boolean> {
-  if (await isWhole(message)) return true
+/**
+ * Sends a failed message again, and first what it was written after, if that has failed as well. One that can never be
+ * sent is given up; what was written after it then waits for another tap.
+ */
+export async function resend(
+  message: ChatMessage,
+  deliver: (message: ChatMessage) => void
+): Promise<boolean> {
+  const before = unsentIn(message).find(({ messageUId }) => messageUId === message.after)
+  if (before?.sentStatus === 'FAILED' && !(await resend(before, deliver))) return false
+  if (await isWhole(message)) {
+    deliver(message)
+    return true
+  }
   forget(message)
   send('addMessage', { message: { ...message, content: undefined }, isMe: true })
   toast('内容已无法读取，请重新发送')
@@ -71,27 +82,39 @@ export async function mayResend(message: ChatMessage): Promise<boolean> {
 const lastTurns = new Map<string, Promise<unknown>>()
 const nameOf = ({ conversationType, targetId }: Target) => `${conversationType} ${targetId}`
 
-/** Ends when all that is on its way in a conversation has arrived or failed. */
-export const allTried = async (target: Target) => void (await lastTurns.get(nameOf(target)))
+/** What was written last of all that is on its way in a conversation. */
+const lastOnItsWay = (target: Target) =>
+  all().findLast(message => isIn(target, message) && onTheirWay.has(message.messageUId))?.messageUId
+
+/** Ends when all that is on its way in a conversation has been tried; false when something has failed. */
+export async function allArrive(target: Target): Promise<boolean> {
+  const last = lastOnItsWay(target)
+  await lastTurns.get(nameOf(target))?.catch(() => {})
+  return !isKept(last)
+}
 
 /**
  * Sends a new or a failed message, after those of its conversation that are on their way: a text may speak of the
- * picture before it. `report` hears of it at once, and again when it has arrived or failed.
+ * picture before it, and fails with that. `report` hears of it at once, and again when it has arrived or failed.
  */
 export function dispatch(
-  message: ChatMessage,
+  written: ChatMessage,
   report: (message: ChatMessage) => void,
   deliver = chat.send
-): Promise<void> {
+): void {
+  if (onTheirWay.has(written.messageUId)) return
+  const message = { ...written, after: lastOnItsWay(written) }
+  const before = allArrive(message)
   keep(message)
   onTheirWay.add(message.messageUId)
   report({ ...message, sentStatus: 'SENDING' })
 
-  const attempt = async () => {
+  async function attempt() {
+    const isReady = (await before) && (await isWhole(message))
     // Somebody else may have signed in meanwhile.
-    const { result } = (await isWhole(message)) && isKept(message) ? await deliver(message) : {}
+    const { result } = isReady && isKept(message.messageUId) ? await deliver(message) : {}
     onTheirWay.delete(message.messageUId)
-    if (!isKept(message)) return
+    if (!isKept(message.messageUId)) return
     if (result) {
       forget(message)
       // Its local files need not be fetched.
@@ -102,7 +125,5 @@ export function dispatch(
     keep(failed)
     report({ ...failed, sentStatus: 'FAILED' })
   }
-  const turn = allTried(message).then(attempt, attempt)
-  lastTurns.set(nameOf(message), turn)
-  return turn
+  lastTurns.set(nameOf(message), attempt())
 }

@@ -48,6 +48,8 @@ export interface ChatMessage extends Target {
   sentTime: number
   /** Absent once the service has it. */
   sentStatus?: 'SENDING' | 'FAILED'
+  /** What was on its way when it was written: it may speak of that, and never arrives without it. */
+  after?: string
 }
 
 /** A conversation with its latest message. */

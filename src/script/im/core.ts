@@ -1,5 +1,5 @@
 import { chat } from '@/shell/chat'
-import { dispatch, mayResend, newMessage } from '@/shell/chatOutbox'
+import { dispatch, newMessage, resend } from '@/shell/chatOutbox'
 import type { ChatMessage, MessageContent, Target } from '@/shell/chatTypes'
 import { download } from '@/shell/download'
 import { files } from '@/shell/files'
@@ -26,7 +26,7 @@ export function useChatCore(target: Target, conversationName: () => string) {
   const names = () => ({ userName: conversationName(), sendName: session('YongHuXM') })
 
   const deliver = (message: ChatMessage) =>
-    void dispatch(message, now => {
+    dispatch(message, now => {
       page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
       // Whoever has moved on does not see the mark.
       if (now.sentStatus === 'FAILED' && (page.closed || !page.visible))
@@ -61,9 +61,7 @@ export function useChatCore(target: Target, conversationName: () => string) {
   page.onOwn('sendMessage', carryOut)
 
   return {
-    async resend(message: ChatMessage) {
-      if (await mayResend(message)) deliver(message)
-    },
+    resend: (message: ChatMessage) => resend(message, deliver),
     sendText: (content: string) => raise({ type: 'text', content }),
 
     async getPicture(sourceType: 'camera' | 'album') {

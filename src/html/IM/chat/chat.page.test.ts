@@ -13,7 +13,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, flashes, tap } from '../../../../test/screen'
+import { button, flashes, lastButton, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 const [head, me] = ['0020_1001', '0020_1003']
@@ -175,7 +175,7 @@ test('stacked chats keep to their own messages, also over a broken line; what fa
   await expect.poll(() => storage.get('当前会话ID')).toBe(other)
 })
 
-test('what is written while a picture is on its way stays behind it, also when that one fails', async () => {
+test('what is written while a picture is on its way never arrives without it', async () => {
   openChat('0020_1005')
   const { send: deliver } = chat
   let goOn = () => {}
@@ -187,17 +187,18 @@ test('what is written while a picture is on its way stays behind it, also when t
   const picture = { path: await localFile('image/bed3.png'), suffix: 'png' }
   answerNext('pictures', [picture, picture])
   await button('图片').click()
-  await type('上图是3床')
   await type('上图是5床')
+  await type('请看')
   goOn()
-  await expect.element(button('发送失败，点击重发')).toBeVisible()
-  await expect.element(screen.getByRole('status', { name: '发送中' })).not.toBeInTheDocument()
-  const { result } = await hospital.chatAs('0020_1005', 'history', privately(me), -1, 20)
-  expect(result.map(({ content }: ChatMessage) => content.text)).toEqual([
-    '上图是5床',
-    '上图是3床',
-    undefined
-  ])
+  await expect.element(button('发送失败，点击重发')).toHaveLength(3)
+  const arrived = async () => {
+    const { result } = await hospital.chatAs('0020_1005', 'history', privately(me), -1, 20)
+    return result.map(({ content }: ChatMessage) => content.text ?? '图片').reverse()
+  }
+  expect(await arrived()).toEqual(['图片'])
+  await lastButton('发送失败，点击重发').click()
+  await expect.poll(arrived).toEqual(['图片', '图片', '上图是5床', '请看'])
+  await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
 })
 
 test('with the closing of the camera a photo has its place, whatever is left and written next', async () => {
@@ -267,6 +268,21 @@ test('a message that fails after its chat was left is told, and marked in the li
   await expect.element(screen.getByText(/的消息发送失败/)).toBeVisible()
   await tap(/有消息未发出/, '发送失败，点击重发', '返回')
   await expect.element(button(/请急查血钾/)).toBeVisible()
+})
+
+test('a conversation in which nothing has arrived yet is listed too, until it is removed', async () => {
+  open('html/IM/IMLiaoTianLB_win')
+  const conversation = { ID: '0020_1010', userName: '新同事' }
+  openWindow({ page: 'html/IM/IMLiaoTianPrivate_win', pageParam: { conversation } })
+  await hospital.fail('chat.send', { cut: true })
+  await type('3床请会诊')
+  await expect.element(button('发送失败，点击重发')).toBeVisible()
+  await button('返回').click()
+  const held = await finger(button(/新同事.*有消息未发出/).element())
+  await expect.element(screen.getByText('是否删除该会话？')).toBeVisible()
+  await held.lift()
+  await button('确定').click()
+  await expect.element(button(/有消息未发出/)).not.toBeInTheDocument()
 })
 
 test('a discussion is renamed and left; a row that is held is removed', async () => {

@@ -96,17 +96,41 @@ test('a picture that could not be sent is marked until it is, and what is writte
   await expect.element(said('没有看到图片')).toBeVisible()
   expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved)
 
-  await hospital.hold('UploadFuJian')
-  await button('未发送，点击重试').click()
+  await hospital.hold('UploadFuJian', 2)
+  await hospital.fail('UploadFuJian', { refuse: '系统维护中' })
   await screen.getByRole('textbox').fill('涂在图中这处')
-  await button('提交').click()
-  await hospital.release('UploadFuJian', 0)
+  for (const upload of [0, 1]) {
+    await button('未发送，点击重试').click()
+    await button('提交').click()
+    await hospital.release('UploadFuJian', upload)
+    if (!upload) await told('系统维护中')
+  }
   await expect
     .poll(async () => (await hospital.calls('SaveWenZhenJL')).slice(saved))
     .toMatchObject([
       { NeiRongLX: 2, NeiRong: expect.stringMatching(/^http.*a\.jpg$/) },
       { NeiRongLX: '1', NeiRong: '涂在图中这处' }
     ])
+})
+
+test('a picture of which only the answer was lost does not arrive twice', async () => {
+  await files.write('image/b.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
+  await openChat()
+  const saved = (await hospital.calls('SaveWenZhenJL')).length
+  const { fetch } = window
+  const line = vi.spyOn(window, 'fetch').mockImplementation(async (url, options) => {
+    const answer = await fetch(url, options)
+    if (!String(url).endsWith('SaveWenZhenJL')) return answer
+    line.mockRestore()
+    throw new TypeError('lost')
+  })
+  answerNext('picture', files.localPath('image/b.jpg'))
+  await button('发送图片').click()
+  await button('相册').click()
+  await told('不能确定是否成功')
+  await button('未发送，点击重试').click()
+  await expect.element(button('未发送，点击重试')).not.toBeInTheDocument()
+  expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved + 1)
 })
 
 test('what is on its way when the chat is left is not offered again; a picture that fails is named', async () => {
@@ -119,8 +143,12 @@ test('what is on its way when the chat is left is not offered again; a picture t
   await answerMessage('正在保存', '离开')
   await openChat()
   await expect.element(field).toHaveValue('停用阿司匹林')
+  const saved = (await hospital.calls('SaveWenZhenJL')).length
+  await button('提交').click()
   await hospital.release('SaveWenZhenJL', 0)
   await expect.element(field).toHaveValue('')
+  await expect.element(said('停用阿司匹林')).toHaveLength(1)
+  expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved)
 
   await files.write('image/a.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   await hospital.hold('UploadFuJian', 1)

@@ -2,7 +2,8 @@ import { dateToStr } from '@/script/dates'
 import { readExtra } from '@/script/im/extra'
 import { asText } from '@/script/loose'
 import type { ConversationRef } from '@/script/rows/chat'
-import type { Conversation } from '@/shell/chatTypes'
+import { isIn } from '@/shell/chatOutbox'
+import type { ChatMessage, Conversation } from '@/shell/chatTypes'
 
 export interface ConversationRow extends Required<ConversationRef> {
   isGroup: boolean
@@ -10,6 +11,20 @@ export interface ConversationRow extends Required<ConversationRef> {
   lastMessageTime: string
   /** Unread messages. */
   tipsNum: number
+}
+
+/** Conversations in which nothing has arrived so far: only this phone knows them. */
+export function begunWith(unsent: ChatMessage[], known: Conversation[]): Conversation[] {
+  const last = new Map(unsent.map(message => [message.targetId, message]))
+  return [...last.values()]
+    .filter(message => message.conversationType !== 'CLINIC' && !known.some(one => isIn(one, message)))
+    .map(message => ({
+      ...message,
+      latestMessage: message.content,
+      conversationTitle: '',
+      unreadMessageCount: 0,
+      isTop: false
+    }))
 }
 
 export function conversationRow(conversation: Conversation, now: Date): ConversationRow {

@@ -2,13 +2,17 @@ import { ref, shallowRef } from 'vue'
 import { useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/loose'
+import { M_toast } from '@/script/messages'
 import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
-import { allTried, dispatch, isIn, mayResend, newMessage, unsentIn } from '@/shell/chatOutbox'
+import { allArrive, dispatch, forget, isIn, newMessage, resend, unsentIn } from '@/shell/chatOutbox'
 import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { takeTurn, turnOf } from '@/shell/turn'
 import { lineOf, pictureLine, type Line } from './lines'
+
+/** Texts on their way: a chat that is left and opened again still has them in its field. */
+const textsUnderWay = new Map<string, Promise<boolean>>()
 
 /** The conversation about an appointment, asked for every twelve seconds while the page lives. */
 export function useConversation(appointment: Appointment) {
@@ -45,7 +49,10 @@ export function useConversation(appointment: Appointment) {
     const mark = JSON.stringify([last.NeiRong, last.CaoZuoSJ])
     if (mark === newest) return
     newest = mark
-    lines.value = [...rows!.map(lineOf), ...lines.value.filter(({ state }) => state && state !== 'sent')]
+    // Only the answer was lost: the patient has the picture.
+    for (const unsent of unsentIn(target))
+      if (rows!.some(({ NeiRong }) => NeiRong && NeiRong === unsent.content.extra)) forget(unsent)
+    lines.value = [...rows!.map(lineOf), ...unsentIn(target).map(pictureLine)]
   }
   getInformation(true).then(() => page.send('update_WLBRList'))
   page.every(12_000, () => getInformation('false'))
@@ -82,21 +89,28 @@ export function useConversation(appointment: Appointment) {
     return asText(stored?.WenJianLJ)
   }
 
-  function deliverPicture(message: ChatMessage) {
-    // The chat may have been left when its turn comes: what is told then names the patient.
+  /** The chat may have been left when a message's turn comes: what is told then names the patient. */
+  function keepTurn() {
     const turn = { ...turnOf(page)!, about: page.heading }
-    async function deliver(): Promise<ChatAnswer<ChatMessage>> {
-      await takeTurn(turn)
-      const address = await UploadFuJian(message.content.imageUrl!)
-      const isSent = address && (await initChatSend(address, 2, 'false'))
+    return () => takeTurn({ ...turn, isGone: page.closed })
+  }
+
+  function deliverPicture(message: ChatMessage) {
+    const takeOwnTurn = keepTurn()
+    async function deliver(message: ChatMessage): Promise<ChatAnswer<ChatMessage>> {
+      await takeOwnTurn()
+      const { content } = message
+      // It stays with the message, which is known by it among those that the patient has.
+      content.extra ||= await UploadFuJian(content.imageUrl!)
+      const isSent = content.extra && (await initChatSend(content.extra, 2, 'false'))
       return isSent ? { result: { ...message, sentStatus: undefined } } : { code: -1 }
     }
-    void dispatch(message, now => page.send('addMessage', { message: now, isMe: true }), deliver)
+    dispatch(message, now => page.send('addMessage', { message: now, isMe: true }), deliver)
   }
 
   page.on('addMessage', ({ message }: { message: ChatMessage }) => {
     if (!isIn(target, message)) return
-    if (!message.sentStatus) awaitNext()
+    if (message.sentStatus !== 'SENDING') awaitNext()
     const isSame = (line: Line) => line.message?.messageUId === message.messageUId
     const now = message.content ? [pictureLine(message)] : []
     lines.value = lines.value.some(isSame)
@@ -104,24 +118,39 @@ export function useConversation(appointment: Appointment) {
       : [...lines.value, ...now]
   })
 
+  async function deliverText(content: string) {
+    const takeOwnTurn = keepTurn()
+    // It may speak of the pictures before it.
+    const isNext = await allArrive(target)
+    await takeOwnTurn()
+    if (isNext) return initChatSend(content, '1', true)
+    M_toast('图片未发出，文字也没有发送')
+    return false
+  }
+
   return {
     lines,
     failed,
     retry: () => getInformation(true),
     /** Whether it has been sent. */
     async sendText(content: string) {
-      // It may speak of the pictures before it.
-      await allTried(target)
-      if (!(await initChatSend(content, '1', true))) return false
+      const key = `${target.targetId} ${content}`
+      const before = textsUnderWay.get(key)
+      const sent = before ?? deliverText(content).finally(() => textsUnderWay.delete(key))
+      textsUnderWay.set(key, sent)
+      if (!(await sent)) return false
       awaitNext()
+      if (before) return getInformation('false').then(() => true)
       const time = getCurrentTime().slice(0, 16)
       lines.value = [...lines.value, { content, isPicture: false, own: true, time, state: 'sent' }]
       return true
     },
     sendPicture: (imageUrl: string) =>
       deliverPicture(newMessage(target, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
-    sendAgain: async ({ message }: Line) => {
-      if (await mayResend(message!)) deliverPicture(message!)
+    async sendAgain({ message }: Line) {
+      await getInformation('false')
+      const unsent = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
+      if (unsent) await resend(unsent, deliverPicture)
     }
   }
 }
