@@ -8,20 +8,16 @@ export interface Notice {
   text: string
   /** Handed to whoever hears of the tap. */
   extra: Record<string, any>
-  /** Stays until it is tapped. */
+  /** Stays until it is tapped or pushed away. */
   isUrgent?: boolean
-  /** The user has been there already, and may leave it at that. */
-  isKnown?: boolean
 }
 
 /** Notifications wait for their turn, the urgent ones first. */
 const waiting = shallowReactive<Notice[]>([])
 /** While it is on, none is shown. */
 export const holdsNotices = ref(false)
-/** The user has pushed an urgent one away. */
-const isAside = ref(false)
 /** The notification that lies over the app. */
-export const shownNotice = computed(() => (holdsNotices.value || isAside.value ? undefined : waiting[0]))
+export const shownNotice = computed(() => (holdsNotices.value ? undefined : waiting[0]))
 let timer: ReturnType<typeof setTimeout> | undefined
 let tapped = (_extra: Notice['extra']) => {}
 
@@ -39,12 +35,6 @@ export function restoreNotices(): void {
 export function hideNotice(): void {
   waiting.shift()
   keepUrgent()
-}
-/** What is urgent only leaves the screen free for a minute, unless the user knows what it is about. */
-export function pushAway({ isUrgent, isKnown }: Notice): void {
-  if (!isUrgent || isKnown) return hideNotice()
-  isAside.value = true
-  setTimeout(() => (isAside.value = false), 60_000)
 }
 /** The time to read it begins when the user looks at the app. */
 function hideSoon() {
@@ -65,7 +55,6 @@ async function closeOutside(isMeant: (extra: unknown) => boolean) {
 /** Takes back all that nobody has tapped yet, those of the system and the count on the icon too. */
 export function clearNotices(): void {
   waiting.length = 0
-  isAside.value = false
   keepUrgent()
   setAppIconBadge(0)
   void closeOutside(() => true)
@@ -98,14 +87,12 @@ async function showOutside({ title, text, extra, isUrgent }: Notice): Promise<bo
  * waits there in any case, for the system's may be swept away unread.
  */
 export async function notify(notice: Partial<Notice> = {}): Promise<void> {
-  const { title = system.appName, text = '您有一条新消息', extra = {}, isUrgent, isKnown } = notice
+  const { title = system.appName, text = '您有一条新消息', extra = {}, isUrgent } = notice
   const isOutside = document.hidden && mayUseSystem() && showOutside({ title, text, extra, isUrgent })
   if (!isUrgent && (await isOutside)) return
   const place = isUrgent ? waiting.findLastIndex(other => other.isUrgent) + 1 : waiting.length
-  waiting.splice(place, 0, { title, text, extra, isUrgent, isKnown })
-  if (!isUrgent) return
-  isAside.value = false
-  keepUrgent()
+  waiting.splice(place, 0, { title, text, extra, isUrgent })
+  if (isUrgent) keepUrgent()
 }
 
 /** Who takes a first notification is asked whether the system may show the next ones. */

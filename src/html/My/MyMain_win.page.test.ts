@@ -44,12 +44,11 @@ test('the second password is asked for from the next start on', async () => {
 test('without a connection a sign-out changes nothing', async () => {
   openMe()
   await expect.element(screen.getByText(/^\d+\.\d\d万元$/).first()).toBeVisible()
-  storage.set('urgentNotices', [{ title: '检验危急值' }])
   const kept = () => Object.fromEntries(storage.keys().map(key => [key, storage.get(key)]))
   const before = kept()
   await hospital.fail('YongHuTC', { cut: true })
   await button('退出登录').click()
-  await answerMessage('还有1条危急值未查看')
+  await button('确定').click()
   await expect.element(screen.getByText('连接错误')).toBeVisible()
   expect(kept()).toEqual(before)
 })

@@ -18,12 +18,7 @@ import { isOpen, openWindow, topWindow, windows, type Window } from '@/shell/win
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
 
-const unseen = {
-  title: '危急值',
-  text: '刚才的报告未能打开，请点击重新查看',
-  isUrgent: true,
-  isKnown: true
-}
+const unseen = { title: '危急值', text: '刚才的报告未能打开，请点击重新查看', isUrgent: true }
 
 interface Report {
   wish: PushWish
@@ -98,6 +93,8 @@ export function usePushes() {
 
   /** The sign-in whose phone the service doesn't want, for a reason that asking again won't change. */
   let refused = ''
+  /** Minutes for which a claim that was accepted need not be made again. */
+  let rest = 0
 
   /**
    * Ties the phone to its user. Pushes end with the sign-in, and a phone that only waits for them learns of it by
@@ -112,11 +109,11 @@ export function usePushes() {
       refused = token
       M_alert('本机现在收不到推送消息，包括危急值。重新登录后会再试；仍然如此，请联系信息科。')
     }
-    service.ajaxPost(getActionUrl().SaveJiGuangToken, params, undefined, undefined, fail, 'false')
+    service.ajaxPost(getActionUrl().SaveJiGuangToken, params, undefined, () => (rest = 10), fail, 'false')
   }
   const claimAgain = () => void (isOpen('Login_win') || claimPhone())
   for (const event of ['resume', 'online', 'pushRestored']) page.on(event, claimAgain)
-  page.every(60_000, claimAgain)
+  page.every(60_000, () => --rest > 0 || claimAgain())
 
   function arrive(extra: PushMessageExtra) {
     const { isAnnounced, isUrgent, raises, prompt } = routeOf(extra) ?? {}

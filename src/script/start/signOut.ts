@@ -1,15 +1,12 @@
 import { confirm } from '@/shell/dialogs'
 import { send } from '@/shell/events'
-import { storage } from '@/shell/storage'
 import { appService } from '../api'
 import type { Caller } from '../request'
 import { clearCache } from './clearCache'
 
 /** Asks first. Nothing changes on the phone until the hospital has ended the sign-in; the root window does the rest. */
 export async function signOut(page: Pick<Caller, 'showProgress' | 'hideProgress'>): Promise<void> {
-  const unseen = storage.get<unknown[]>('urgentNotices')?.length
-  const text = `${unseen ? `还有${unseen}条危急值未查看，退出后不再提醒。` : ''}确认退出应用?`
-  if ((await confirm({ title: '退出', text })) !== 1) return
+  if ((await confirm({ title: '退出', text: '确认退出应用?' })) !== 1) return
   page.showProgress()
   const answer = await appService.postForCode('YongHuTC')
   page.hideProgress()
