@@ -1,11 +1,12 @@
 import { h, ref } from 'vue'
 import { expect, onTestFinished, test } from 'vitest'
 import { page as screen, userEvent, type Locator } from 'vitest/browser'
+import { answerNext } from '@/shell/testAnswers'
 import { showPage } from '../testing'
 import TextField from './TextField.vue'
 
-test('a figure in a text beyond the limit can be corrected, and the text grows no longer', async () => {
-  const text = ref(`体温最高39.2℃${'，伴咳嗽'.repeat(13)}`)
+function showField(stored: string) {
+  const text = ref(stored)
   showPage({
     render: () =>
       h(TextField, {
@@ -14,12 +15,27 @@ test('a figure in a text beyond the limit can be corrected, and the text grows n
         'onUpdate:modelValue': (now?: string) => (text.value = now ?? '')
       })
   })
-  const field = screen.getByRole('textbox')
+  return { text, field: screen.getByRole('textbox') }
+}
+
+test('a figure in a text beyond the limit can be corrected, and the text grows no longer', async () => {
+  const { text, field } = showField(`体温最高39.2℃${'，伴咳嗽'.repeat(13)}`)
   await field.click()
   const area = field.element() as HTMLTextAreaElement
   area.setSelectionRange(4, 8)
   await userEvent.keyboard('39.85')
   expect(text.value).toBe(`体温最高39.8℃${'，伴咳嗽'.repeat(13)}`)
+})
+
+test('words that were dictated beyond the limit while the field is in use can be corrected there', async () => {
+  const { text, field } = showField('咳嗽'.repeat(20))
+  answerNext('speech', [{ success: true, wordStr: '停华法林五天后复查凝血', eventType: 'record_end' }])
+  await field.click()
+  const microphone = screen.getByRole('button', { name: '语音输入' }).element() as HTMLElement
+  microphone.click()
+  await expect.poll(() => text.value).toMatch(/凝血$/)
+  await userEvent.keyboard('{Backspace}{Backspace}血糖')
+  expect(text.value).toMatch(/复查血糖$/)
 })
 
 test('an open keyboard leaves the field above the pinned button', async () => {
