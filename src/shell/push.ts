@@ -10,8 +10,9 @@ type Listener = (
 
 let tags: string[] = []
 let unseen = 0
-/** The line has been lost and is not back yet. */
-let isBroken = false
+/** When the line was lost that is not back yet, or the phone taken up since. */
+let brokenSince = 0
+let isTold = false
 let hear: Listener = () => {}
 
 function register() {
@@ -21,11 +22,18 @@ function register() {
 const line = new Line<{ message: { [Field in keyof Notice]?: Notice[Field] | null } }>({
   opened() {
     register()
-    if (isBroken) send('pushRestored')
-    isBroken = false
+    if (brokenSince) send('pushRestored')
+    brokenSince = 0
+    isTold = false
   },
   pulse: register,
-  lost: () => (isBroken = true),
+  /** So does every vain attempt to take it up again. */
+  lost() {
+    brokenSince ||= Date.now()
+    if (isTold || document.hidden || Date.now() - brokenSince < 60_000) return
+    isTold = true
+    send('pushLost')
+  },
   heard({ message }) {
     const notice = {
       title: message.title ?? undefined,
@@ -38,7 +46,10 @@ const line = new Line<{ message: { [Field in keyof Notice]?: Notice[Field] | nul
   }
 })
 
-onEvent('resume', () => push.setBadge(0))
+onEvent('resume', () => {
+  push.setBadge(0)
+  if (brokenSince) brokenSince = Date.now()
+})
 
 /** The push client. Messages come for as long as the app runs. */
 export const push = {

@@ -83,13 +83,23 @@ test('a mark is kept for a module that is not on the home page, until its push i
   await expect.poll(() => storage.get('tipModules')).toBe('[]')
 })
 
-test('a phone belongs to its user again as soon as it or the line is back, until the sign-in has run out', async () => {
+/** Answers what breaks the line that pushes come through. */
+async function startWithLine() {
   const said = vi.spyOn(WebSocket.prototype, 'send')
   await startAs(accounts.wardDoctor)
   await expect.poll(() => said.mock.calls.join()).toContain('register')
   const position = said.mock.calls.findIndex(([text]) => String(text).includes('register'))
   const line = said.mock.contexts[position] as WebSocket
   said.mockRestore()
+  return () =>
+    new Promise(resolve => {
+      line.addEventListener('close', resolve)
+      line.close()
+    })
+}
+
+test('a phone belongs to its user again as soon as it or the line is back, until the sign-in has run out', async () => {
+  const breakLine = await startWithLine()
   const before = await claims()
   await hospital.fail('SaveJiGuangToken', { cut: true }, 2)
   send('resume')
@@ -98,10 +108,7 @@ test('a phone belongs to its user again as soon as it or the line is back, until
 
   // A break that the phone itself doesn't notice.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  await new Promise(resolve => {
-    line.addEventListener('close', resolve)
-    line.close()
-  })
+  await breakLine()
   vi.advanceTimersByTime(5000)
   vi.useRealTimers()
   await expect.poll(claims).toBe(before + 3)
@@ -112,6 +119,25 @@ test('a phone belongs to its user again as soon as it or the line is back, until
   await isOnTop('Login_win')
 })
 
+test('who holds the phone hears that no push can come, a minute after the line has gone', async () => {
+  const breakLine = await startWithLine()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  vi.stubGlobal('WebSocket', function (this: WebSocket) {
+    queueMicrotask(() => this.onclose!(new CloseEvent('close')))
+  })
+  await breakLine()
+  await vi.advanceTimersByTimeAsync(55_000)
+  expect(dialogs).toEqual([])
+  await vi.advanceTimersByTimeAsync(30_000)
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  expect(dialogs).toHaveLength(1)
+  await answerMessage('收不到推送消息，包括危急值。请检查网络')
+  const before = await claims()
+  send('resume')
+  await expect.poll(claims).toBeGreaterThan(before + 1)
+})
+
 test('a phone that stays in hand is claimed again after a broken line, and hears of the end of its sign-in', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await hospital.fail('SaveJiGuangToken', { status: 500 })
@@ -119,6 +145,16 @@ test('a phone that stays in hand is claimed again after a broken line, and hears
   const before = await claims()
   vi.advanceTimersByTime(60_000)
   await expect.poll(claims).toBe(before + 1)
+
+  // What was accepted for one sign-in doesn't hold for the next.
+  await hospital.endTokens()
+  await appService.post('GetTongXunLu')
+  await hospital.fail('SaveJiGuangToken', { status: 500 })
+  await signInByHand(accounts.wardDoctor)
+  await expect.poll(claims).toBe(before + 2)
+  vi.advanceTimersByTime(60_000)
+  await expect.poll(claims).toBe(before + 3)
+
   await hospital.endTokens()
   vi.advanceTimersByTime(600_000)
   await isOnTop('Login_win')

@@ -18,6 +18,7 @@ import { isOpen, openWindow, topWindow, windows, type Window } from '@/shell/win
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
 
+const deaf = '本机现在收不到推送消息，包括危急值。'
 const unseen = { title: '危急值', text: '刚才的报告未能打开，请点击重新查看', isUrgent: true }
 
 interface Report {
@@ -103,17 +104,19 @@ export function usePushes() {
   function claimPhone() {
     const token = session('Token')
     if (!isSignedIn() || token === refused) return
+    rest = 0
     const params = { JiGuangToken: push.getRegistrationId() }
     const fail = (refusal?: unknown) => {
       if (!refusal) return
       refused = token
-      M_alert('本机现在收不到推送消息，包括危急值。重新登录后会再试；仍然如此，请联系信息科。')
+      M_alert(`${deaf}重新登录后会再试；仍然如此，请联系信息科。`)
     }
     service.ajaxPost(getActionUrl().SaveJiGuangToken, params, undefined, () => (rest = 10), fail, 'false')
   }
   const claimAgain = () => void (isOpen('Login_win') || claimPhone())
   for (const event of ['resume', 'online', 'pushRestored']) page.on(event, claimAgain)
   page.every(60_000, () => --rest > 0 || claimAgain())
+  page.on('pushLost', () => isSignedIn() && !isAsking() && M_alert(`${deaf}请检查网络。`))
 
   function arrive(extra: PushMessageExtra) {
     const { isAnnounced, isUrgent, raises, prompt } = routeOf(extra) ?? {}
