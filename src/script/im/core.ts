@@ -7,7 +7,7 @@ import { pickPictures, takePicture, type Picked } from '@/shell/media/pictures'
 import { usePlayer, useRecorder } from '@/shell/media/voice'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { M_toast } from '../messages'
+import { M_alert, M_toast } from '../messages'
 import { once } from '../once'
 import { session } from '../session'
 import { caseCard, chatId } from './extra'
@@ -28,9 +28,11 @@ export function useChatCore(target: Target, conversationName: () => string) {
   const deliver = (message: ChatMessage) =>
     dispatch(message, now => {
       page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
+      if (now.sentStatus !== 'FAILED') return
       // Whoever has moved on does not see the mark.
-      if (now.sentStatus === 'FAILED' && (page.closed || !page.visible))
-        M_toast(`发给${conversationName()}的消息发送失败`)
+      if (page.closed || !page.visible) M_toast(`发给${conversationName()}的消息发送失败`)
+      // What is written below it would be read as a word on an earlier picture.
+      else if (now.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
     })
   const send = (objectName: string, content: MessageContent) =>
     deliver(newMessage(target, chatId(session('HospitalID'), session('ZhiGongID')), objectName, content))

@@ -13,7 +13,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { button, flashes, lastButton, tap } from '../../../../test/screen'
+import { answerMessage, button, flashes, lastButton, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 const [head, me] = ['0020_1001', '0020_1003']
@@ -190,6 +190,7 @@ test('what is written while a picture is on its way never arrives without it', a
   await type('上图是5床')
   await type('请看')
   goOn()
+  await answerMessage('请先重发')
   await expect.element(button('发送失败，点击重发')).toHaveLength(3)
   const arrived = async () => {
     const { result } = await hospital.chatAs('0020_1005', 'history', privately(me), -1, 20)
@@ -231,6 +232,7 @@ test('a picture that nobody can read says so, and goes when it is to be sent aga
   const album = choose(new File(['no picture'], 'a.heic'))
   await tap('更多', '图片')
   await flashes('图片无法读取')
+  await answerMessage('请先重发')
   await button('发送失败，点击重发').click()
   await flashes('内容已无法读取，请重新发送')
   await expect.element(button('图片消息')).not.toBeInTheDocument()
