@@ -119,6 +119,19 @@ test('a case that was shared until yesterday says so', async () => {
   await expect.element(screen.getByText('该病人的病历分享已过期!')).toBeVisible()
 })
 
+test('a case goes to the chat that it was last begun in', async () => {
+  const begin = () => tap('更多', '病历', '心血管内科', /周建国/)
+  openChat('0020_1011')
+  await begin()
+  const { result } = await hospital.chatAs(head, 'create', '随访', [me])
+  const conversation = { ID: result.discussionId, userName: '随访' }
+  openWindow({ page: 'html/IM/IMLiaoTianGroup_win', pageParam: { conversation } })
+  await begin()
+  await lastButton('确定').click()
+  await expect.element(button(/患者周建国的病历/)).toBeVisible()
+  expect(topWindow().name).toBe('IMLiaoTianGroup_win')
+})
+
 test('older messages come twenty at a time, also after a failure, and the end is told once', async () => {
   const numbers = Array.from({ length: 25 }, (_, n) => String(n + 1))
   for (const text of numbers) await write('0020_1002', privately(me), text)
