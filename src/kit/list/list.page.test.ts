@@ -183,4 +183,11 @@ test('where few of the rows are to be seen, those of later pages fill the screen
   await expect.element(text(100)).toBeVisible()
   isSeen.value = ({ id }) => id % 100 === 7
   await expect.element(text(307)).toBeVisible()
+
+  // At the end of those that fill it, the next page has none.
+  isSeen.value = ({ id }) => id < 200 || id >= 300
+  await list.reload()
+  await expect.element(text(101)).toBeVisible()
+  page.element.scrollTop = 1e6
+  await expect.element(text(300)).toBeVisible()
 })
