@@ -41,7 +41,7 @@ test('a text typed before the catalogue is there is searched when it comes', asy
   await expect.element(screen.getByText('感冒')).toBeVisible()
 })
 
-test('a field that is emptied ends its search, by the keyboard as by the icon', async () => {
+test('a field that is emptied ends its search, by the keyboard as by the icon, and a blank counts as empty', async () => {
   const onSearch = vi.fn()
   showPage(defineComponent(() => () => h(SearchBar, { placeholder: '姓名', onSearch })))
   await field.fill('王')
@@ -51,4 +51,8 @@ test('a field that is emptied ends its search, by the keyboard as by the icon', 
   await field.fill('李')
   await tap('搜索', '清除')
   await expect.poll(() => onSearch.mock.calls.slice(2)).toEqual([['李'], ['']])
+  await field.fill(' 周 ')
+  await tap('搜索')
+  await field.fill(' ')
+  await expect.poll(() => onSearch.mock.calls.slice(4)).toEqual([['周'], ['']])
 })

@@ -11,7 +11,7 @@ export function useSearchList<Row>(event: string, action: ActionKey, params: (ke
   let sought = ''
   const list = useList<Row>(action, () => (sought ? params(sought) : null), { isProgress: true })
   usePage().on<{ keywords: string }>(event, ({ keywords }) => {
-    sought = keywords.trim()
+    sought = keywords
     list.reload()
   })
   list.reload()
