@@ -1,3 +1,5 @@
+import { today } from '@/shell/system'
+
 const two = (number: number) => String(number).padStart(2, '0')
 
 /** Letters of a pattern in the order in which they are replaced. */
@@ -37,7 +39,10 @@ const daysAfter = (day: Date, days: number) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
 const dateOf = (day: Date | string) => (typeof day === 'string' ? strToDate(day) : day)
 
-export const getAddedDate = (addDays: number) => dateToStr(daysAfter(new Date(), addDays), dayPattern)
+/** A page that shows what follows from the day, as "今天" does, shows it anew on the next one. */
+const now = () => (today.value, new Date())
+
+export const getAddedDate = (addDays: number) => dateToStr(daysAfter(now(), addDays), dayPattern)
 /** 0 Sunday to 6 Saturday. Promised by name, no page uses it. */
 export const getAddedWeek = (addDays: number) => daysAfter(new Date(), addDays).getDay()
 export const GetBeforeDate = (days: number) => getAddedDate(-days)
@@ -57,7 +62,7 @@ export function GetBeforeDateFullByMonth(day: Date | string, months: number): st
 }
 
 /** Today as "yyyy-MM-dd", or as "MM-dd". */
-export const getCurrentDate = (short = false) => dateToStr(new Date(), short ? 'MM-dd' : dayPattern)
+export const getCurrentDate = (short = false) => dateToStr(now(), short ? 'MM-dd' : dayPattern)
 /** Promised by name, no page uses it. */
 export const getNowFormatDate = () => getCurrentDate()
 export const getCurrentTime = () => dateToStr(new Date(), 'yyyy-MM-dd hh:mm:ss')

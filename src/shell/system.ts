@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { send } from './events'
 import { ownId } from './preferences'
 
@@ -44,6 +45,10 @@ export async function isOutdated(): Promise<boolean> {
   }
 }
 
+const dayNow = () => new Date().toDateString()
+/** The day that the user sees: it turns when a phone that was put away is taken up, or before their eyes. */
+export const today = ref(dayNow())
+
 /** A browser page can't put itself away: the app stays as it is. */
 export const toBackground = () => {}
 
@@ -51,4 +56,8 @@ export function watchSystem(signal: AbortSignal) {
   addEventListener('online', () => send('online'), { signal })
   addEventListener('offline', () => send('offline'), { signal })
   document.addEventListener('visibilitychange', () => send(document.hidden ? 'pause' : 'resume'), { signal })
+  const look = () => document.hidden || (today.value = dayNow())
+  document.addEventListener('visibilitychange', look, { signal })
+  const looking = setInterval(look, 60_000)
+  signal.addEventListener('abort', () => clearInterval(looking))
 }

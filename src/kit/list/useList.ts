@@ -1,8 +1,9 @@
-import { ref, shallowRef, type Ref, type ShallowRef } from 'vue'
+import { ref, shallowRef, watch, type Ref, type ShallowRef } from 'vue'
 import type { ActionKey } from '@/script/actions'
 import { useService, type PostOptions } from '@/script/api'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
+import { today } from '@/shell/system'
 import { topWindow } from '@/shell/windows'
 import { renewRange } from '../pickers/dateRange'
 
@@ -38,6 +39,8 @@ export interface List<Row, About = unknown> {
   readonly about: Readonly<ShallowRef<About | undefined>>
   /** Called by what draws the rows and says in their place that they are on their way: no waiting sign covers them. */
   saysLoading(): void
+  /** Called by what lets the user ask for the rows again at any time: on the next day they are asked for by themselves. */
+  renewsDaily(): void
   /** Asks for the first page again; the old rows stay if the question is the same. */
   reload(): Promise<void>
   more(): Promise<void>
@@ -73,6 +76,8 @@ export function useList<Row = any, About = unknown>(
   /** The parameters of the first page shown. */
   let shownFor = ''
   let isSaid = false
+  let isDaily = reloadOn.includes('changeTime')
+  let askedOn = ''
 
   async function ask(asked: unknown, DangQianYe: number) {
     if (asked === null) return []
@@ -94,7 +99,10 @@ export function useList<Row = any, About = unknown>(
     loading.value = true
     let question = ''
     const isAnother = () => DangQianYe === 1 && question !== shownFor
-    if (DangQianYe === 1) renewRange(page.host)
+    if (DangQianYe === 1) {
+      askedOn = today.value
+      renewRange(page.host)
+    }
     if (rows.value) page.after(MOMENT, () => turn === newest && loading.value && isAnother() && forget())
     const asked = await params(DangQianYe)
     const askedAbout = about?.()
@@ -127,6 +135,10 @@ export function useList<Row = any, About = unknown>(
 
   const reload = () => load(1)
   for (const event of reloadOn) page.on(event, () => page.after(0, reload))
+  // Nobody may take the patients of the day before for today's.
+  watch([today, () => page.visible], ([day, isSeen]) => {
+    if (isDaily && isSeen && askedOn && askedOn !== day) reload()
+  })
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
   // The user goes back to a list to see what has become of the save. A form that is begun there keeps its ground.
@@ -141,6 +153,7 @@ export function useList<Row = any, About = unknown>(
     isUnasked,
     about: shownAbout,
     saysLoading: () => void (isSaid = true),
+    renewsDaily: () => void (isDaily = true),
     reload,
     async more() {
       if (loading.value) return

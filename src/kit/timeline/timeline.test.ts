@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { computed } from 'vue'
+import { today } from '@/shell/system'
 import { dayWord, freshness, yearHeading } from './timeline'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 0, 1, 9) }))
@@ -13,6 +15,14 @@ test('a year stands above its first row, this year never', () => {
 test('today and yesterday by date, or by month and day alone', () => {
   const dates = ['2026-01-01', '2025-12-31', '2025-01-01', '01-01', '12-31', '12-30', '']
   expect(dates.map(dayWord)).toEqual(['今天', '昨天', '', '今天', '昨天', '', ''])
+})
+
+test('what was drawn as of today is drawn as of yesterday once the day has turned', () => {
+  const word = computed(() => dayWord('2026-01-01'))
+  expect(word.value).toBe('今天')
+  vi.setSystemTime(new Date(2026, 0, 2, 7))
+  today.value = new Date().toDateString()
+  expect(word.value).toBe('昨天')
 })
 
 test.each([

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import {
   cardiology,
@@ -53,27 +52,33 @@ test('a care level narrows the rows and leaves the count; a failure for other da
   })
 })
 
-test('a list left open past midnight shows and asks for the new day, but for what the user has chosen', async () => {
-  async function askAt(time: string) {
+test('a phone taken up on the next day asks for that day and shows it, but for what the user has chosen', async () => {
+  const asked = () => hospital.calls('GetChuYuanBrList')
+  async function takeUpAt(time: string) {
+    const { length } = await asked()
     vi.setSystemTime(new Date(time))
     await hospital.setTime(time)
-    send('SearchMenZhenBR', { keywords: time })
-    await expect.poll(() => lastAsked('GetChuYuanBrList')).toMatchObject({ KeyWord: time })
+    document.dispatchEvent(new Event('visibilitychange'))
+    await expect.poll(asked).toHaveLength(length + 1)
     const { StartTime, EndTime } = await lastAsked('GetChuYuanBrList')
     const [start, end] = [StartTime, EndTime].map(text => text.slice(0, 10))
     await expect.element(buttonWith(`开始时间 ${start}`)).toBeVisible()
     await expect.element(buttonWith(`结束时间 ${end}`)).toBeVisible()
     return [start, end]
   }
+  async function choose(start: string, end: string) {
+    chooseDays(start, end)
+    await expect.poll(() => lastAsked('GetChuYuanBrList')).toMatchObject({ EndTime: `${end} 23:59:59` })
+  }
   await signIn()
   open('html/Patient/ChuYuanBRList_win')
   await expect.poll(countLine).toMatch(/人数/)
-  expect(await askAt('2026-12-31T23:50')).toEqual(['2026-12-01', '2026-12-31'])
-  expect(await askAt('2027-01-01T00:30')).toEqual(['2027-01-01', '2027-01-01'])
-  chooseDays('2026-12-20', '2027-01-01')
-  expect(await askAt('2027-01-02T00:30')).toEqual(['2026-12-20', '2027-01-02'])
-  chooseDays('2026-12-20', '2026-12-25')
-  expect(await askAt('2027-01-03T00:30')).toEqual(['2026-12-20', '2026-12-25'])
+  expect(await takeUpAt('2036-12-31T23:50')).toEqual(['2036-12-01', '2036-12-31'])
+  expect(await takeUpAt('2037-01-01T00:30')).toEqual(['2037-01-01', '2037-01-01'])
+  await choose('2036-12-20', '2037-01-01')
+  expect(await takeUpAt('2037-01-02T00:30')).toEqual(['2036-12-20', '2037-01-02'])
+  await choose('2036-12-20', '2036-12-25')
+  expect(await takeUpAt('2037-01-03T00:30')).toEqual(['2036-12-20', '2036-12-25'])
   vi.useRealTimers()
   await hospital.setTime(Date.now())
 })
