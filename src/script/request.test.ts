@@ -122,7 +122,7 @@ test.each([
   ['one without a word', { ResultCode: -1 }, ['错误提示：操作未成功，医院没有说明原因。'], 0],
   ['a lost line', failed(0), [unknown('连接错误')], 0],
   ['silence', failed(1), [unknown('请求超时')], 0],
-  ['a rejected token', failed(2, 'Valify Token Error'), [], 1]
+  ['a rejected token', failed(2, 'Valify Token Error'), ['提示：已离开，没有保存'], 1]
 ])('%s of a save is told although its page is closed', async (_, answer, told, signIns) => {
   answers(answer)
   const asked = send(caller, `${settings.service}SaveX`, {}, handlers)

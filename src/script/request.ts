@@ -45,7 +45,7 @@ export type Failure = Extract<HttpAnswer, { ok: false }>
 export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const token = session('Token')
   await ask(caller, url, sealedText(paramObj), 100, handlers, failure => {
-    if (leadsToSignIn(failure, token)) return
+    if (leadsToSignIn(caller, url, failure, token)) return
     // What was read in the name of an earlier sign-in is of no use to the new one.
     const isOutdated = rejectsToken(failure) && isRead(url)
     if (isOutdated || !isMissed(caller, url)) return
@@ -107,10 +107,14 @@ export function tellUnseen(text = '已提交'): void {
 
 const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
 
-/** Opens the sign-in when the request's token was rejected, unless somebody has signed in or out since. */
-export function leadsToSignIn(failure: Failure, token: string): boolean {
+/**
+ * Opens the sign-in when the request's token was rejected, unless somebody has signed in or out since. Whoever has left
+ * a save doesn't find there again what was typed, and hears so.
+ */
+export function leadsToSignIn(caller: Caller, url: string, failure: Failure, token: string): boolean {
   if (!rejectsToken(failure) || token !== session('Token')) return false
   openSignIn()
+  if (caller.closed && isLasting(url)) void alert({ title: '提示', text: LEFT })
   return true
 }
 

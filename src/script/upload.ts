@@ -57,7 +57,7 @@ export async function sendFiles(
   if (!(await endSave())) return
   const { success, error } = handlers
   if (!answer.ok) {
-    if (!leadsToSignIn(answer, token)) tell(shown, answer)
+    if (!leadsToSignIn(caller, url, answer, token)) tell(shown, answer)
     return error?.(answer.body, answer)
   }
 
