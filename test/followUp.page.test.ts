@@ -7,9 +7,9 @@ import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { session } from '@/script/session'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { topWindow } from '@/shell/windows'
+import { closeWindow, topWindow } from '@/shell/windows'
 import { startAlliance } from './alliance'
-import { answerMessage, fill, isOnTop, lastButton, shows, tab, tap } from './screen'
+import { answerMessage, fill, flashes, isOnTop, lastButton, shows, tab, tap } from './screen'
 import { accounts } from './app'
 
 const { hospital, signIn, open, timesAsked } = await startAlliance()
@@ -155,4 +155,19 @@ test('a notice goes to those who were ticked, also when a search has hidden them
   ])
   await tap('发消息')
   await shows('已选择的联系人（0）')
+})
+
+test('a notice that was left on its way is no draft any more', async () => {
+  storage.set('SelectedIDList', ['7'])
+  storage.set('SelectedHuanZheList', [{ HuanZheID: 7, XingMing: '王一' }])
+  storage.set('TiXingNR', '请于周一复诊')
+  open('html/XiaoXiGL/YiXuanLXR_win')
+  await hospital.hold('SaveTiXing', 1)
+  await tap('确定', '发送')
+  await expect.poll(() => topWindow().saves).toBe(1)
+  closeWindow('FaXiaoXi_win')
+  expect(topWindow().unsaved!()).toBe('通知尚未发送')
+  await hospital.release('SaveTiXing', 0)
+  await flashes('已提交')
+  expect(topWindow().unsaved!()).toBeUndefined()
 })
