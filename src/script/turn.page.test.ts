@@ -131,12 +131,16 @@ test('what comes late for a page leaves alone whoever has its window now', async
   const former = page!
   open('form', { patient: 2 })
   await expect.poll(() => page !== former && former.closed).toBe(true)
-  const goBack = vi.fn()
+  const [goBack, saved] = [vi.fn(), vi.fn()]
   page!.onBack(goBack)
+  page!.onOwn('saved', saved)
+  former.send('saved')
   former.showProgress()
   former.onBack(() => {})
   former.closeWindow()
   expect([names(), topWindow().progress]).toEqual([['root', 'form'], undefined])
+  await rest()
+  expect(saved).not.toHaveBeenCalled()
   page!.goBack()
   expect(goBack).toHaveBeenCalledOnce()
 })
@@ -188,6 +192,25 @@ test.each([
   }
   await tapAndAnswer('SaveTiXing', visit, lead)
   await expect.poll(names).toEqual(left)
+})
+
+test('a tap that was repeated, because the answer was slow, opens once', async () => {
+  await hospital.hold('GetKaoShiJGList')
+  await hospital.answer('GetKaoShiJGList', [], 2)
+  onTap = async () => {
+    await service.post('GetKaoShiJGList')
+    open('next', { patient: 3 })
+  }
+  const button = page!.element.querySelector('button')!
+  button.click()
+  button.click()
+  await hospital.release('GetKaoShiJGList', 0)
+  await expect.poll(names).toEqual(['root', 'form', 'next'])
+  await hospital.release('GetKaoShiJGList', 1)
+  await rest()
+  closeWindow('next')
+  await rest()
+  expect(names()).toEqual(['root', 'form'])
 })
 
 test('an editor that the task has opened closes with it', async () => {

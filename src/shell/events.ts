@@ -1,7 +1,7 @@
 import { copy } from './copy'
 
 export interface Sender {
-  /** Name of the window the event came from, '' when it came from outside any page. */
+  /** Name of the window the event came from, '' when it came from outside any page or the window is gone. */
   window: string
 }
 

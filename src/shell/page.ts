@@ -143,7 +143,8 @@ export class PageContext<P = Record<string, any>> {
     return this.on<T, Event>(event, (payload, from) => from.window === this.window && handler(payload))
   }
   send<Event extends string>(event: Event, payload?: Payload<Event>) {
-    send(event, payload, { window: this.window })
+    // One of that name may be open again, with another form.
+    send(event, payload, { window: windows.includes(this.host) ? this.window : '' })
   }
 
   /** Lets other pages call this function through `run`. */

@@ -129,15 +129,15 @@ const isClear = (window: Window) => /^(transparent|rgba\()/.test(window.options.
 /** A page without parameters may be about anybody. */
 const showing = ({ page, pageParam, subject = pageParam }: WindowOptions) =>
   subject && JSON.stringify([page, subject])
-/** What was opened last, the newest first. */
-const openings: { shown: unknown; tap: Tap }[] = []
+/** What was opened last, the newest first, and when. */
+const openings: { shown: unknown; tap: Tap; at: number }[] = []
 
-/** A later tap has led there since: what an older one still wants to open may be finished by now. */
+/** Another tap has led there since: what this one still wants to open may be finished by now. */
 export function isOutdated(options: WindowOptions): boolean {
   const turn = currentTurn()
   const shown = showing(options)
   if (!turn?.isTapped || !shown) return false
-  return openings.some(one => one.shown === shown && one.tap.at > turn.tap.at)
+  return openings.some(one => one.shown === shown && one.tap !== turn.tap && one.at > turn.tap.at)
 }
 
 /**
@@ -150,7 +150,7 @@ export function openWindow(options: WindowOptions): void {
 }
 
 function open(options: WindowOptions): void {
-  openings.unshift({ shown: showing(options), tap: currentTap() })
+  openings.unshift({ shown: showing(options), tap: currentTap(), at: nextPlace() })
   openings.splice(20)
   ;(document.activeElement as HTMLElement | null)?.blur?.()
   const standing = windows.find(({ name, page }) => name === nameOf(options) && page === options.page)
