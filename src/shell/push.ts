@@ -30,7 +30,7 @@ const line = new Line<{ message: { [Field in keyof Notice]?: Notice[Field] | nul
   /** So does every vain attempt to take it up again. */
   lost() {
     brokenSince ||= Date.now()
-    if (isTold || document.hidden || Date.now() - brokenSince < 60_000) return
+    if (isTold || document.hidden || Date.now() - brokenSince < 300_000) return
     isTold = true
     send('pushLost')
   },

@@ -119,14 +119,14 @@ test('a phone belongs to its user again as soon as it or the line is back, until
   await isOnTop('Login_win')
 })
 
-test('who holds the phone hears that no push can come, a minute after the line has gone', async () => {
+test('who holds the phone hears that no push can come, five minutes after the line has gone', async () => {
   const breakLine = await startWithLine()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   vi.stubGlobal('WebSocket', function (this: WebSocket) {
     queueMicrotask(() => this.onclose!(new CloseEvent('close')))
   })
   await breakLine()
-  await vi.advanceTimersByTimeAsync(55_000)
+  await vi.advanceTimersByTimeAsync(290_000)
   expect(dialogs).toEqual([])
   await vi.advanceTimersByTimeAsync(30_000)
   vi.useRealTimers()
