@@ -2,7 +2,14 @@ import { usePage } from '@/shell/page'
 import { M_downLoad } from './documents'
 import { sendLog } from './log'
 import { postFor } from './post'
-import { send, sendForCertificate, type Caller, type Handlers, type Progress } from './request'
+import {
+  progressOf,
+  send,
+  sendForCertificate,
+  type Caller,
+  type Handlers,
+  type PromisedProgress
+} from './request'
 import { sendCard, sendFiles, sendForm, type FileMap, type FormOptions, type UploadHandlers } from './upload'
 
 export type { PostOptions } from './post'
@@ -25,10 +32,10 @@ function serviceFor(caller: Caller) {
       _fileObj?: unknown,
       success?: Handlers<T>['success'],
       error?: Handlers['error'],
-      isProgress?: Progress,
+      isProgress?: PromisedProgress,
       finished?: () => void
     ): void {
-      void send(caller, url, paramObj, { success, error, isProgress, finished })
+      void send(caller, url, paramObj, { success, error, progress: progressOf(isProgress), finished })
     },
 
     /** For the actions of signing certificates. Promised by name, no page uses it. */
@@ -38,9 +45,9 @@ function serviceFor(caller: Caller) {
       _fileObj?: unknown,
       success?: Handlers<T>['success'],
       error?: Handlers['error'],
-      isProgress?: Progress
+      isProgress?: PromisedProgress
     ): void {
-      void sendForCertificate(caller, url, paramObj, { success, error, isProgress })
+      void sendForCertificate(caller, url, paramObj, { success, error, progress: progressOf(isProgress) })
     },
 
     /** Uploads files to an action; a list of path extras ends the address. */

@@ -66,7 +66,7 @@ export async function cachedCatalogue<Row = any>(
   let cached: unknown
   m_check_interfaceIsLoad(name, value => (cached = value), granularity)
   if (Array.isArray(cached) && cached.length) return cached
-  const rows: Row[] | undefined = await postList(action, params, { isProgress: true })
+  const rows: Row[] | undefined = await postList(action, params, { progress: 'modal' })
   if (rows?.length) void m_writeTextfile(name, rows, undefined, granularity)
   return rows
 }

@@ -63,5 +63,5 @@ export function sendLog(caller: Caller, moduleName: string | undefined, ...about
     showProgress: () => caller.showProgress({ modal: false }),
     hideProgress: () => caller.hideProgress()
   }
-  send(aside, getActionUrl().moduleClickedLog, params, { isProgress: false })
+  send(aside, getActionUrl().moduleClickedLog, params, { progress: 'modal' })
 }

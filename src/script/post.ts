@@ -2,16 +2,12 @@ import { alert } from '@/shell/dialogs'
 import { getActionUrl, type ActionKey } from './actions'
 import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
-import { reasonIn, send, type Caller } from './request'
+import { reasonIn, send, type Caller, type Progress } from './request'
 import type { OtherAction, Posted } from './saves'
 import { sendFiles, type FileMap } from './upload'
 
 export interface PostOptions {
-  /**
-   * true: the waiting sign shows while the request runs; 'free': the same, but taps go on, since the next one may
-   * overtake it. 'false': the sign is left alone. Absent: it ends with the request.
-   */
-  isProgress?: true | 'free' | 'false'
+  progress?: Progress
   /** Told when nobody can know whether a save has counted; absent: general words. */
   unclear?: string
   /** Hospital 7003 gets the values of the parameters encrypted. */
@@ -25,8 +21,8 @@ export interface PostOptions {
 }
 
 interface UploadOptions {
-  /** 'false': no waiting sign is put up. */
-  isProgress?: 'false'
+  /** Absent: 'modal'. */
+  progress?: 'none'
   /** The address names the hospital alone, not who is signed in. */
   isAnonymous?: boolean
 }
@@ -47,14 +43,14 @@ export function postFor(caller: Caller) {
     Action extends ActionKey = OtherAction,
     Given extends Posted<Action, Given> = any
   >(action: Action, params?: Given, options: PostOptions = {}) {
-    const { isProgress, unclear, isJM, encrypted } = options
+    const { progress, unclear, isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
       let answer: CodedAnswer<T> | undefined
       void send(caller, getActionUrl()[action], paramObj, {
         success: (content, ResultCode) => (answer = { content, ResultCode }),
         finished: () => resolve(answer),
-        isProgress,
+        progress,
         unclear
       })
     })
@@ -91,7 +87,7 @@ export function postFor(caller: Caller) {
     extras?: (string | number)[],
     options: UploadOptions = {}
   ) {
-    if (options.isProgress !== 'false') caller.showProgress()
+    if (options.progress !== 'none') caller.showProgress()
     return new Promise<T | undefined>(resolve => {
       void sendFiles(
         caller,

@@ -5,7 +5,7 @@ import { storage } from '@/shell/storage'
 import { sendLog } from './log'
 import { postFor } from './post'
 import { settings } from './settings'
-import { send, type Handlers, type Progress } from './request'
+import { progressOf, send, type Handlers, type PromisedProgress } from './request'
 
 const shell = vi.hoisted(() => ({ request: vi.fn(), openSignIn: vi.fn(), log: vi.fn() }))
 vi.mock('@/shell/http', () => ({ request: shell.request }))
@@ -94,21 +94,21 @@ test("a fault in the page's own code ends there and is logged without the answer
   expect(JSON.stringify(shell.log.mock.calls)).toMatch(/^(?!.*王芳).*SyntaxError.*GetX/)
 })
 
-test.each<[Progress | undefined, number, number]>([
+test.each<[PromisedProgress | undefined, number, number]>([
   [undefined, 0, 1],
   ['false', 0, 0],
   [false, 1, 1],
   [true, 1, 1]
 ])('isProgress %j shows the waiting sign %i and hides it %i times', async (isProgress, shown, hidden) => {
   answers({ ResultCode: 0 })
-  await ask({ isProgress })
+  await ask({ progress: progressOf(isProgress) })
   expect(caller.showProgress).toHaveBeenCalledTimes(shown)
   expect(caller.hideProgress).toHaveBeenCalledTimes(hidden)
 })
 
 test('a closed page hears nothing more, but its waiting sign ends', async () => {
   answers({ ResultCode: -1, ResultMsg: '该记录已锁定' })
-  const asked = ask({ isProgress: true })
+  const asked = ask({ progress: 'modal' })
   caller.closed = true
   await asked
   expect([handlers.error, handlers.finished].flatMap(handler => handler.mock.calls)).toEqual([])

@@ -20,18 +20,26 @@ export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'> &
   Partial<Pick<Page, 'host' | 'heading' | 'holdForSave'>>
 
 /**
- * What a request does with the window's waiting sign. Absent: hides it at the answer. The text "false": leaves
- * it alone. Anything else, also the boolean false: shows it while the request runs; with "free" it
- * keeps no taps away, since the next one may overtake what is read.
+ * What a request does with the window's waiting sign. 'modal': shows it and keeps taps away until the answer comes;
+ * 'free': lets them through, since the next one may overtake what is read; 'none': leaves it alone; 'ends', as without a
+ * word: only takes it away with the answer.
  */
-export type Progress = boolean | 'true' | 'false' | 'free'
+export type Progress = 'modal' | 'free' | 'none' | 'ends'
+
+/** The same as others ask for it: nothing, the text "false", "free", or anything else, also the boolean false. */
+export type PromisedProgress = boolean | 'true' | 'false' | 'free'
+export function progressOf(isProgress?: PromisedProgress): Progress {
+  if (isProgress === undefined) return 'ends'
+  if (isProgress === 'false') return 'none'
+  return isProgress === 'free' ? 'free' : 'modal'
+}
 
 export interface Handlers<T = any> {
   success?: (content: T, ResultCode: number) => void
   error?: (answer?: ResponseEnvelope) => void
   /** Follows every outcome, also the silent ones. */
   finished?: () => void
-  isProgress?: Progress
+  progress?: Progress
   /** Told in place of the general words when nobody can know whether a save has counted. */
   unclear?: string
 }
@@ -69,7 +77,7 @@ async function ask(
 ) {
   const turn = turnOf(caller)
   const endSave = isSave(url) ? followSave(caller) : undefined
-  const answer = await exchange(caller, url, sealed, timeout, handlers.isProgress)
+  const answer = await exchange(caller, url, sealed, timeout, handlers.progress)
   if (!endSave) await (answer.ok && isRead(url) ? takeRead : takeTurn)(turn)
   else if (!(await endSave())) return
   deliver(caller, url, answer, handlers, report)
@@ -129,10 +137,10 @@ async function exchange(
   url: string,
   sealed: string | Promise<string>,
   timeout: number,
-  isProgress?: Progress
+  progress: Progress = 'ends'
 ): Promise<HttpAnswer> {
-  const isShown = isProgress !== undefined && isProgress !== 'false'
-  const isFree = isProgress === 'free'
+  const isShown = progress === 'modal' || progress === 'free'
+  const isFree = progress === 'free'
   const sign = isShown ? caller.showProgress({ modal: !isFree, mayLeave: isRead(url) }) : undefined
   const answer = await Promise.resolve(sealed).then(
     body => {
@@ -144,7 +152,7 @@ async function exchange(
   )
   echo(url, () => answerEcho(url, answer))
   // By now a save may run that keeps taps away.
-  if (isProgress !== 'false') caller.hideProgress(isFree ? sign : undefined)
+  if (progress !== 'none') caller.hideProgress(isFree ? sign : undefined)
   return answer
 }
 

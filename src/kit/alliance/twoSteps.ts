@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import type { PostOptions } from '@/script/post'
 import { alert } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
@@ -21,11 +21,11 @@ export function useTwoSteps<First>(
   let first: First | undefined
   const halfDone = shallowRef<First>()
   let isRecorded = false
-  const save = once(async () => {
+  const save = oneAtATime(async () => {
     first ??= await atHospital()
     if (first === undefined) return
     const unclear = `医院已受理，但记录未能保存。${receipt?.(first) ?? ''}`
-    isRecorded ||= (await record(first, { isProgress: true, unclear })) !== undefined
+    isRecorded ||= (await record(first, { progress: 'modal', unclear })) !== undefined
     halfDone.value = isRecorded ? undefined : first
     if (halfDone.value !== undefined && page.closed) alert({ title: '错误提示', text: unclear })
     return isRecorded ? first : undefined

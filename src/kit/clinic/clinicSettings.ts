@@ -47,19 +47,19 @@ export function useClinicSettings() {
 
   return {
     async load(): Promise<ClinicSettings | undefined> {
-      const rows = await ask({ isProgress: true })
+      const rows = await ask({ progress: 'modal' })
       return rows && keep(rows[0] ?? {})
     },
 
     /** The same in the background, for pages outside the clinic: an empty answer changes nothing. */
     async refresh(): Promise<void> {
-      const [settings] = (await ask({ isProgress: 'false' })) ?? []
+      const [settings] = (await ask({ progress: 'none' })) ?? []
       if (settings) keep(settings)
     },
 
     async save(settings: ClinicSettings): Promise<ClinicSettings | undefined> {
       const sent = { ...settings }
-      if ((await post('UpdateYiShengXX', sent, { isProgress: true })) !== undefined) return keep(sent)
+      if ((await post('UpdateYiShengXX', sent, { progress: 'modal' })) !== undefined) return keep(sent)
     }
   }
 }

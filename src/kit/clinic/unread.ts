@@ -4,6 +4,6 @@ import { setAppIconBadge } from '@/shell/notices'
 
 /** Shows on the app's icon how many consultation messages the user has not read. */
 export async function countUnread({ post }: Pick<Service, 'post'>): Promise<void> {
-  const answer = await post('GetWenZhenXXWDS', session('ZhiGongID'), { isProgress: 'false' })
+  const answer = await post('GetWenZhenXXWDS', session('ZhiGongID'), { progress: 'none' })
   if (answer) setAppIconBadge(parseInt(answer.ID) || 0)
 }

@@ -2,7 +2,7 @@ import { useService } from '@/script/api'
 import { outGroup } from '@/script/im/core'
 import { asText, is, type Loose } from '@/script/loose'
 import { M_confirm, M_toast } from '@/script/messages'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import type { ConsultationRecord } from '@/script/rows/chat'
 import { session } from '@/script/session'
 import { actionSheet } from '@/shell/dialogs'
@@ -34,13 +34,13 @@ export function useConsultationMenu({ records = openRecords, ended }: Own = {}) 
   const page = usePage()
   const { postForCode } = useService()
 
-  return once(async (consultation: ConsultationRecord) => {
+  return oneAtATime(async (consultation: ConsultationRecord) => {
     const { HuiZhenSQDID, HuiHuaID } = consultation
     const update = (HuiZhenZT: 1 | 2) =>
-      postForCode('UpdateHuiZhenXX', { HuiZhenSQDID, HuiZhenZT }, { isProgress: true })
+      postForCode('UpdateHuiZhenXX', { HuiZhenSQDID, HuiZhenZT }, { progress: 'modal' })
     async function leave() {
       const params = { HuiZhenSQDID, YongHuGH: session('ZhiGongID') }
-      const answer = await postForCode('CancelHuiZhenXX', params, { isProgress: true })
+      const answer = await postForCode('CancelHuiZhenXX', params, { progress: 'modal' })
       // After the toast of the success, so that a failure takes its place.
       if (answer) setTimeout(outGroup, 0, asText(HuiHuaID), '退出群聊失败')
       return answer

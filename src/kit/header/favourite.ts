@@ -3,13 +3,13 @@ import type { ActionKey } from '@/script/actions'
 import { useService } from '@/script/api'
 import { is } from '@/script/loose'
 import { M_toast } from '@/script/messages'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import { usePage } from '@/shell/page'
 import type { HeaderButton } from './header'
 
 /** The button of a header that shows whether something is a favourite; a tap asks `change` for the opposite. */
 export function favouriteButton(isFavourite: Ref<boolean>, change: (wanted: boolean) => Promise<void>) {
-  const click = once(() => change(!isFavourite.value))
+  const click = oneAtATime(() => change(!isFavourite.value))
   return computed((): HeaderButton => ({
     image: isFavourite.value ? 'icon-collect1' : 'icon-collect',
     click
@@ -32,12 +32,12 @@ export function useFavourite({ check, save, cancel, event }: Favourite, params: 
   const isFavourite = ref(false)
   let isChanged = false
 
-  void postForCode(check, params, { isProgress: 'false' }).then(answer => {
+  void postForCode(check, params, { progress: 'none' }).then(answer => {
     if (!isChanged) isFavourite.value = is(answer?.ResultCode, 1)
   })
 
   return favouriteButton(isFavourite, async wanted => {
-    if ((await post(wanted ? save : cancel, params, { isProgress: true })) === undefined) return
+    if ((await post(wanted ? save : cancel, params, { progress: 'modal' })) === undefined) return
     isChanged = true
     isFavourite.value = wanted
     M_toast(wanted ? '收藏成功' : '取消收藏成功')

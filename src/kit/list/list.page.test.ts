@@ -134,10 +134,10 @@ test('rows of another department go when it is asked for; an answer within a mom
 
 test('no waiting sign covers the rows, unless they were kept after a failure and a retry would show nothing', async () => {
   const signs: unknown[] = []
-  answer = async (_, { isProgress }) => (signs.push(isProgress) === 2 ? undefined : rows(0, 1))
-  await showList({ isProgress: true })
+  answer = async (_, { progress }) => (signs.push(progress) === 2 ? undefined : rows(0, 1))
+  await showList({ progress: 'modal' })
   for (let time = 0; time < 3; time++) await list.reload()
-  expect(signs).toEqual(['false', 'false', 'free'])
+  expect(signs).toEqual(['none', 'none', 'free'])
 })
 
 test('pulling down loads again and ends on a failure too', async () => {

@@ -83,8 +83,8 @@ export function useList<Row = any, About = unknown>(
     if (asked === null) return []
     // Further pages show below the rows that they are on their way. Rows that were kept after a failure show nothing.
     const isQuiet = DangQianYe > 1 || (isSaid && !(failed.value && rows.value))
-    const isProgress = isQuiet ? 'false' : request.isProgress === true ? 'free' : request.isProgress
-    const options: PostOptions = { ...request, isProgress }
+    const progress = isQuiet ? 'none' : request.progress === 'modal' ? 'free' : request.progress
+    const options: PostOptions = { ...request, progress }
     if (asked === false) return undefined
     if (!rowsOf) return postList(action, asked, options)
     const content = await post(action, asked, options)

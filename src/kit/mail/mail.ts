@@ -23,7 +23,7 @@ async function knowsPassword({ post }: Service): Promise<boolean> {
   const typed = await prompt({ title: '请输入工资密码：', type: 'password', buttons: ['确定', '取消'] })
   if (typed.button !== 0) return false
   const params = { ZhiGongGH: session('ZhiGongID'), MiMa: typed.text }
-  const answer = await post<{ ZhuangTai?: Loose } | null>('GetYouXiangMM', params, { isProgress: true })
+  const answer = await post<{ ZhuangTai?: Loose } | null>('GetYouXiangMM', params, { progress: 'modal' })
   if (answer === undefined) return false
   const isRight = !!asText(answer?.ZhuangTai) && !is(answer?.ZhuangTai, 1)
   if (!isRight) void M_alert('密码错误！')

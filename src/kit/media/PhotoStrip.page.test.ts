@@ -1,7 +1,7 @@
 import { h, reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import { answerNext } from '@/shell/testAnswers'
 import picture from '../pictures/picture.svg'
 import { showPage } from '../testing'
@@ -23,7 +23,7 @@ test('a picture counts from its choice on; a save waits for it, and one that fai
   const saved = vi.fn()
   showPage({
     setup() {
-      const save = once(async () => saved(pictures.length))
+      const save = oneAtATime(async () => saved(pictures.length))
       return () => [h(PhotoStrip, { pictures, add, most: 2 }), h('button', { onClick: () => save() }, '保存')]
     }
   })

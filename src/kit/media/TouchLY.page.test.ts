@@ -1,7 +1,7 @@
 import { h, ref } from 'vue'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import type { SpeechResult } from '@/shell/media/speech'
 import { registerPages } from '@/shell/registry'
 import { answerNext } from '@/shell/testAnswers'
@@ -26,7 +26,7 @@ beforeEach(() => {
     h('div', { role: 'group', 'aria-label': name }, h(TouchLY, props))
   showPage({
     setup() {
-      const save = once(async () => saved(text.value))
+      const save = oneAtATime(async () => saved(text.value))
       return () => [
         group('病情', { modelValue: text.value, 'onUpdate:modelValue': (now: string) => (text.value = now) }),
         group('会诊', { onResult: heard }),

@@ -59,7 +59,7 @@ export function useAttachments(page: AttachmentPage) {
     const [address, name] = [asText(givenAddress), asText(givenName)]
     const choice = await actionSheet({ title: '操作', buttons: ['预览', '下载'] })
     const pages = () =>
-      postList('GetFuJianTPList', previewParams(page, address, FuJianURL), { isProgress: true })
+      postList('GetFuJianTPList', previewParams(page, address, FuJianURL), { progress: 'modal' })
     if (choice === 0) await preview(address, name, pages, '预览失败，请下载查看')
     if (choice === 1) await downLoad(address, name)
   }
@@ -70,7 +70,7 @@ export function useFilePreview() {
   const { postList } = useService()
   return async function filePreview(WenDangLJ: string, name: string, size?: string): Promise<void> {
     if ((await actionSheet({ title: size ? `${name} (${size})` : name, buttons: ['预览'] })) !== 0) return
-    const pages = () => postList('GetWenDangTPList', { WenDangLJ }, { isProgress: true })
+    const pages = () => postList('GetWenDangTPList', { WenDangLJ }, { progress: 'modal' })
     await preview(WenDangLJ, WenDangLJ, pages, '预览失败')
   }
 }

@@ -14,7 +14,7 @@ export function useModules(isShown: (group: Group) => unknown) {
     'GetMoKuaiQXList',
     () => ({ ZhiWu: session('ZhiWu'), ZhiGongLB: session('ZhiGongLB') }),
     {
-      isProgress: true,
+      progress: 'modal',
       read(modules) {
         storage.set('modulelist', modules)
         return groupsOf(modules)

@@ -1,5 +1,5 @@
 import { M_confirm } from '@/script/messages'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import { usePage } from '@/shell/page'
 import { closeAbove } from '@/shell/windows'
 import type { WindowRow } from '../windows/pageWindow'
@@ -30,7 +30,7 @@ export const examHost =
     const page = usePage()
     page.onUnsaved(() => '检查单尚未开单')
     page.onBack(
-      once(async () => {
+      oneAtATime(async () => {
         if (!(await M_confirm('返回将放弃当前检查单信息，确定要返回吗？'))) return
         if (!closeAbove(returnWindow)) page.closeWindow()
       })

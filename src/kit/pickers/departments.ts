@@ -26,7 +26,7 @@ export function useDepartments(campusKey = '') {
     const kept = preferences.get('UserDeptList')
     if (!campus && (isCommunityUser() || Array.isArray(readJson(kept)))) return readJsonList(kept)
     const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC: campus ?? String(session('YuanQuID')) }
-    const rows = await postList<DepartmentRow>('GetYongHuKS', params, { isProgress: 'free' })
+    const rows = await postList<DepartmentRow>('GetYongHuKS', params, { progress: 'free' })
     if (rows && !campus) preferences.set('UserDeptList', JSON.stringify(rows))
     return rows
   })

@@ -25,7 +25,7 @@ export function useReport<Row = Figures>(
   params: () => unknown,
   { reloadOn, sample }: ReportOptions<Row> = {}
 ): Report<Row> {
-  const list = useList<Row>(action, params, { isProgress: true, mayBeBare: true, reloadOn })
+  const list = useList<Row>(action, params, { progress: 'modal', mayBeBare: true, reloadOn })
   if (sample) list.change(() => sample)
   else list.reload()
   const { rows } = list

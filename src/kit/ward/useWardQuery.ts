@@ -23,7 +23,7 @@ function useWardDepartment(list: WardList) {
     const at = departmentKeys(list)
     const YuanQuMC = campusOf(campusKey(list)) ?? (list === 'zhuYuan' ? '' : undefined)
     const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC }
-    const departments = await postList<DepartmentRow>('GetYongHuKS', params, { isProgress: 'free' })
+    const departments = await postList<DepartmentRow>('GetYongHuKS', params, { progress: 'free' })
     if (!departments) return false
     const [first = { KeShiID: '', KeShiMC: '' }] = departments
     chooseDepartment(list, first, at)

@@ -8,7 +8,7 @@ import { usePlayer, useRecorder } from '@/shell/media/voice'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { M_alert, M_toast } from '../messages'
-import { once } from '../once'
+import { oneAtATime } from '../oneAtATime'
 import { session } from '../session'
 import { caseCard, chatId } from './extra'
 
@@ -99,7 +99,7 @@ export function useChatCore(target: Target, conversationName: () => string) {
 export function useVoices() {
   const page = usePage()
   const player = usePlayer()
-  return once(async (voicePath: string) => {
+  return oneAtATime(async (voicePath: string) => {
     const isLocal = !!files.fromLocalPath(voicePath)
     const path = isLocal ? voicePath : (await download({ url: voicePath, reuse: true })).savePath
     if (!page.closed && (await player.play(path)) === 'failed') M_toast('语音播放失败')

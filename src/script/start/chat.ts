@@ -4,7 +4,7 @@ import { confirm, toast } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { log } from '@/shell/system'
-import { once } from '../once'
+import { oneAtATime } from '../oneAtATime'
 import { session } from '../session'
 import { settings } from '../settings'
 
@@ -19,7 +19,7 @@ const statusTexts: Record<ConnectionStatus, string> = {
 }
 
 /** Only one device at a time receives a person's messages. */
-const tellKicked = once(async () => {
+const tellKicked = oneAtATime(async () => {
   const text = '您的账号已在另一台设备上使用聊天，本机收不到新消息'
   const choice = await confirm({ title: '提示', text, buttons: ['知道了', '在本机继续'], stays: true })
   if (choice === 1) rongCloud()

@@ -38,7 +38,7 @@ export async function addYDQMZS_api(page: Caller) {
     userCode: session('ShenFenZH'),
     autoSign: isOn('自动签名') ? 1 : 0
   }
-  const issued = await postFor(page).post<HeldCertificate>('AddHBCACert', application, { isProgress: true })
+  const issued = await postFor(page).post<HeldCertificate>('AddHBCACert', application, { progress: 'modal' })
   if (issued && (await keep(issued, '新办证书成功'))) closeWindow('YiDongQMAddZS_win')
 }
 
@@ -49,7 +49,7 @@ function askFor(page: Caller, url: string, success: (certificate: HeldCertificat
     page,
     url,
     { certSubjectId: session('YongHuZSID') },
-    { success, isProgress: true }
+    { success, progress: 'modal' }
   )
 }
 

@@ -33,11 +33,7 @@ export function useProfile() {
   const isMissing = ref(false)
 
   const ask = latest(() =>
-    postList<DoctorProfileRecord>(
-      'GetYongHuGRXX',
-      { ZhiGongGH: session('ZhiGongID') },
-      { isProgress: 'false' }
-    )
+    postList<DoctorProfileRecord>('GetYongHuGRXX', { ZhiGongGH: session('ZhiGongID') }, { progress: 'none' })
   )
 
   /** What comes late for the former person must not be kept as the new one's. */
@@ -71,7 +67,7 @@ export function useProfile() {
   async function addWorkload(shown: ProfileCard, ZhiGongGH: Loose) {
     const KaiShiSJ = dateToStr(new Date(), 'yyyyMM01')
     const params = { ZhiGongGH, KaiShiSJ, JieShuSJ: getAddedDate(1).replaceAll('-', '') }
-    const [row] = (await postList<WorkloadRow>('GetYongHuGZL', params, { isProgress: 'false' })) ?? []
+    const [row] = (await postList<WorkloadRow>('GetYongHuGZL', params, { progress: 'none' })) ?? []
     if (row) add(shown, workloadOf(row))
   }
 

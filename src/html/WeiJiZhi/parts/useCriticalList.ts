@@ -32,7 +32,7 @@ export function useCriticalList<Row>(
             ...more(department, number),
             YuanQuMC: campusOf(campusKey)
           },
-    { isProgress: true, reloadOn: [refreshEvent], ...options }
+    { progress: 'modal', reloadOn: [refreshEvent], ...options }
   )
   list.reload()
   watch(list.rows, rows => rows && page.send(countEvent, { lx: LeiXing, num: rows.length }))

@@ -57,7 +57,7 @@ export function flowButtons({ post }: Pick<Service, 'post'>, reload: () => void)
     if (answer === 0) openPage(button, params)
     if (answer !== 1) return
     const order = { CaoZuoLX: 1, CaoZuoRGH: session('ZhiGongID'), BingRenID }
-    if ((await post('SaveXueTangXNBQBR', order, { isProgress: true })) === undefined) return
+    if ((await post('SaveXueTangXNBQBR', order, { progress: 'modal' })) === undefined) return
     toast('加入血糖管理病区成功')
     reload()
     send('changeSection')

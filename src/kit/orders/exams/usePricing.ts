@@ -20,7 +20,7 @@ export function usePricing() {
     const answer: ExamPricing[] | undefined = await postList(
       pricingAction,
       { JianChaFYMXList },
-      { isProgress: true }
+      { progress: 'modal' }
     )
     if (!answer) M_alert('获取检查项目费用出错')
     return answer

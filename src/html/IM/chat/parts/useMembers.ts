@@ -18,7 +18,7 @@ export function useMembers(id: string, lines: Ref<Line[]>, named: (name: string)
     if (!unknown.length) return
     for (const person of unknown) asked.add(person)
     const params = { YongHuIDList: unknown.join('|') }
-    const rows = await postList<ChatUser>('getRongYunUserInfo', params, { isProgress: 'false' })
+    const rows = await postList<ChatUser>('getRongYunUserInfo', params, { progress: 'none' })
     // They are asked for again with the next line.
     if (!rows) for (const person of unknown) asked.delete(person)
     for (const row of rows ?? []) names.set(asText(row.ZhiGongGH), asText(row.YongHuMing))

@@ -17,7 +17,7 @@ export function useConsultations() {
       postList<ConsultationRecord>(
         'GetHuiZhenXXList',
         { YongHuGH: session('ZhiGongID'), HuiZhenZT },
-        { isProgress: 'false' }
+        { progress: 'none' }
       )
     const [ongoing, ended] = await Promise.all([ask(0), ask(1)])
     if (!ongoing || !ended) return

@@ -3,7 +3,7 @@ import { passes } from '@/kit/form/passes'
 import { useService } from '@/script/api'
 import type { Loose } from '@/script/loose'
 import { M_toast } from '@/script/messages'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import { tellUnknown } from '@/script/request'
 import type { Booking, MeetingResult } from '@/script/rows/meetings'
 import { session } from '@/script/session'
@@ -25,8 +25,8 @@ export function useBookingForm(booking: Booking, roomKey: '新增会议会议室
   const isChanged = changesOf(() => [booking, storage.get(roomKey)])
   asksToLeave('会议尚未保存', isChanged)
 
-  const write = once(async (action: keyof typeof writes, params: object) => {
-    const answer = await post<MeetingResult>(action, params, { isProgress: true })
+  const write = oneAtATime(async (action: keyof typeof writes, params: object) => {
+    const answer = await post<MeetingResult>(action, params, { progress: 'modal' })
     if (!answer) return
     const { ResultMessage } = answer
     if (!ResultMessage) return tellUnknown('服务器没有说明结果')

@@ -13,7 +13,7 @@ export function useOwnPatients<Row>(
 ) {
   const ofDepartments = useDepartmentIds(campus)
   const list = useList<Row>(action, () => ofDepartments(params, !!campusOf(campus)), {
-    isProgress: true,
+    progress: 'modal',
     reloadOn: [campus, ...reloadOn]
   })
   list.reload()

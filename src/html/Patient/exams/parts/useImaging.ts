@@ -2,7 +2,7 @@ import { usePatient } from '@/kit/patientContext'
 import { filledAddress, isConfidential, webAddress } from '@/kit/windows/webWindow'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import { byHospital, parameter } from '@/script/parameters'
 import { messageOf, type Failure } from '@/script/request'
 import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
@@ -126,5 +126,5 @@ export function useImaging(report?: ExamReport, hid?: string) {
     app
   }
   const route = report && parameter('云影像地址') ? routeOf(imaging, report, hid) : undefined
-  return route && once(async () => routes[route](report!))
+  return route && oneAtATime(async () => routes[route](report!))
 }

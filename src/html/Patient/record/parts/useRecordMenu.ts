@@ -88,7 +88,7 @@ export function useRecordMenu(patient: Patient) {
       CaoZuoRGH: session('ZhiGongID'),
       BingRenID: patient.病人ID
     }
-    if (!(await postForCode('SaveXueTangXNBQBR', order, { isProgress: true }))) return
+    if (!(await postForCode('SaveXueTangXNBQBR', order, { progress: 'modal' }))) return
     toast(`${entry}成功`)
     entries.value = entries.value.map(one => (one === entry ? glucoseEntry(isJoining) : one))
     if (!patient.病人信息) return

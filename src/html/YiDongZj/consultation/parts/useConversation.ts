@@ -29,7 +29,7 @@ export function useConversation(appointment: Appointment) {
   let asked = 0
   let answered = 0
 
-  async function getInformation(isProgress: PostOptions['isProgress']) {
+  async function getInformation(progress: PostOptions['progress']) {
     const turn = ++asked
     const params = {
       BingRenID: field('BingRenID'),
@@ -40,7 +40,7 @@ export function useConversation(appointment: Appointment) {
       YiShengID: session('ZhiGongID'),
       YuYueJLUID: field('YuYueJLUID')
     }
-    const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { isProgress })
+    const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { progress })
     isHeard ||= !!rows
     failed.value = !isHeard
     const last = rows?.at(-1)
@@ -54,10 +54,10 @@ export function useConversation(appointment: Appointment) {
       if (rows!.some(({ NeiRong }) => NeiRong && NeiRong === unsent.content.extra)) forget(unsent)
     lines.value = [...rows!.map(lineOf), ...unsentIn(target).map(pictureLine)]
   }
-  getInformation(true).then(() => page.send('update_WLBRList'))
-  page.every(12_000, () => getInformation('false'))
+  getInformation('modal').then(() => page.send('update_WLBRList'))
+  page.every(12_000, () => getInformation('none'))
 
-  async function initChatSend(NeiRong: string, NeiRongLX: '1' | 2, isProgress: PostOptions['isProgress']) {
+  async function initChatSend(NeiRong: string, NeiRongLX: '1' | 2, progress: PostOptions['progress']) {
     const params = {
       NeiRong,
       BingRenID: field('BingRenID'),
@@ -73,7 +73,7 @@ export function useConversation(appointment: Appointment) {
       YuYueJLUID: field('YuYueJLUID'),
       YuYueLY: field('YuYueLY')
     }
-    return !!(await postForCode('SaveWenZhenJL', params, { isProgress }))
+    return !!(await postForCode('SaveWenZhenJL', params, { progress }))
   }
 
   /** Answers on their way may or may not hold what was sent: the next one asked for tells, and replaces the copy. */
@@ -84,7 +84,7 @@ export function useConversation(appointment: Appointment) {
 
   /** The address of a picture once it is at the hospital. It goes on its way also when the chat is left. */
   async function UploadFuJian(fuJian: string) {
-    const options = { isAnonymous: true, isProgress: 'false' } as const
+    const options = { isAnonymous: true, progress: 'none' } as const
     const stored = await upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
     return asText(stored?.WenJianLJ)
   }
@@ -102,7 +102,7 @@ export function useConversation(appointment: Appointment) {
       const { content } = message
       // It stays with the message, which is known by it among those that the patient has.
       content.extra ||= await UploadFuJian(content.imageUrl!)
-      const isSent = content.extra && (await initChatSend(content.extra, 2, 'false'))
+      const isSent = content.extra && (await initChatSend(content.extra, 2, 'none'))
       return isSent ? { result: { ...message, sentStatus: undefined } } : { code: -1 }
     }
     dispatch(message, now => page.send('addMessage', { message: now, isMe: true }), deliver)
@@ -123,7 +123,7 @@ export function useConversation(appointment: Appointment) {
     // It may speak of the pictures before it.
     const isNext = await allArrive(target)
     await takeOwnTurn()
-    if (isNext) return initChatSend(content, '1', true)
+    if (isNext) return initChatSend(content, '1', 'modal')
     M_toast('图片未发出，文字也没有发送')
     return false
   }
@@ -131,7 +131,7 @@ export function useConversation(appointment: Appointment) {
   return {
     lines,
     failed,
-    retry: () => getInformation(true),
+    retry: () => getInformation('modal'),
     /** Whether it has been sent. */
     async sendText(content: string) {
       const key = `${target.targetId} ${content}`
@@ -140,7 +140,7 @@ export function useConversation(appointment: Appointment) {
       textsUnderWay.set(key, sent)
       if (!(await sent)) return false
       awaitNext()
-      if (before) return getInformation('false').then(() => true)
+      if (before) return getInformation('none').then(() => true)
       const time = getCurrentTime().slice(0, 16)
       lines.value = [...lines.value, { content, isPicture: false, own: true, time, state: 'sent' }]
       return true
@@ -148,7 +148,7 @@ export function useConversation(appointment: Appointment) {
     sendPicture: (imageUrl: string) =>
       deliverPicture(newMessage(target, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
     async sendAgain({ message }: Line) {
-      await getInformation('false')
+      await getInformation('none')
       const unsent = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
       if (unsent) await resend(unsent, deliverPicture)
     }

@@ -9,7 +9,7 @@ export function useVisitDetail() {
   const { rows, failed, reload } = useList<VisitDetailRow>(
     'GetJiuZhenDJ',
     () => ({ JiuZhenID: visit.JiuZhenID }),
-    { isProgress: true }
+    { progress: 'modal' }
   )
   reload()
   return { visit, detail: computed(() => rows.value && (rows.value[0] ?? {})), failed, reload }

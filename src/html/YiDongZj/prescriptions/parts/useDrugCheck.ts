@@ -27,7 +27,7 @@ export function useDrugCheck() {
     request: Record<string, unknown>,
     name: string
   ): Promise<PrescriptionCheckVerdict | undefined> {
-    const answer = await postList<PrescriptionCheckVerdict>('GetChuFangLR', request, { isProgress: true })
+    const answer = await postList<PrescriptionCheckVerdict>('GetChuFangLR', request, { progress: 'modal' })
     const { Code, Type, Message } = answer?.[0] ?? {}
     if (is(Code, 100)) return answer![0]
     const message = asText(Message) || (name && '未通过处方审核')
@@ -64,7 +64,7 @@ export function useDrugCheck() {
       page.send('ydzj_M_refresh')
       // Each check of a restricted antibiotic opens an application.
       if (!is(line.ShenQingID, '', ShenQingID))
-        await postForCode('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { isProgress: true })
+        await postForCode('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { progress: 'modal' })
     }
     return true
   }

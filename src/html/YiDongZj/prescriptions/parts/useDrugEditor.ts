@@ -26,7 +26,7 @@ export function useDrugEditor() {
 
   /** The drug gives way only when its application for an antibiotic is withdrawn. */
   async function withdraw(ShenQingID: Loose) {
-    if (!(await postForCode('DeleteKangJunYWSQ', { ShenQingID }, { isProgress: true }))) return false
+    if (!(await postForCode('DeleteKangJunYWSQ', { ShenQingID }, { progress: 'modal' }))) return false
     if (is(ShenQingID, opened?.ShenQingID)) page.onBack(askToLeave)
     return true
   }
@@ -53,7 +53,8 @@ export function useDrugEditor() {
   async function getShuLiang() {
     const asked = choice.value
     const params = typedQuantity ? undefined : quantityRequest(chufangJson.ChuFangLX, asked)
-    const rows = params && (await postList<Fields<'ShuLiang'>>('GetYaoPinFYSL', params, { isProgress: true }))
+    const rows =
+      params && (await postList<Fields<'ShuLiang'>>('GetYaoPinFYSL', params, { progress: 'modal' }))
     if (choice.value !== asked) return false
     const 数量 = typedQuantity || plain(rows?.[0]?.ShuLiang)
     const isMissing = is(数量, '')

@@ -1,7 +1,7 @@
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { useService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import type { Appointment } from '@/script/rows/clinic'
 import { renderTimeLong } from '@/script/serverDates'
 import { session } from '@/script/session'
@@ -13,7 +13,7 @@ export function useAccept(appointment: Appointment, goOn: (accepted: Appointment
   const { postForCode } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
 
-  const initSaveJZ = once(async () => {
+  const initSaveJZ = oneAtATime(async () => {
     const { KeShiID, KeShiMC } = clinicSettings()
     const params = {
       BingRenID: appointment.BingRenID,
@@ -37,7 +37,7 @@ export function useAccept(appointment: Appointment, goOn: (accepted: Appointment
       YuYueKSMC: field('YuYueKSMC'),
       OpenID: field('OpenID')
     }
-    const answer = await postForCode('SaveYiShengJZForBR', params, { isProgress: true })
+    const answer = await postForCode('SaveYiShengJZForBR', params, { progress: 'modal' })
     if (!answer) return
     const accepted: Appointment | '' = answer.content
     const news = { GuaHaoID: (accepted || {}).GuaHaoID ?? '', DangQianZT: '2' }

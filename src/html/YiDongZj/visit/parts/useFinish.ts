@@ -7,7 +7,7 @@ import { sectionNames, writeSection, type Section } from '@/kit/visit/visitSecti
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import { M_alert, M_confirm, M_toast } from '@/script/messages'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { Proposal, SaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
@@ -32,7 +32,6 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
   const reprice = useRepricing()
   const { checkLines } = useDrugCheck()
   const visit = session('Token') + asText(appointment.YuYueJLUID)
-  let isSaved = false
 
   const show = (name: Section) => page.send('ydzj_MessMain_changeF', { index: sectionNames.indexOf(name) })
 
@@ -51,7 +50,7 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
     if (!(await checkLines()) || !(await isPriced(record.E))) return
     const YaoPinID = patentDrugIds(record)
     const mess = YaoPinID
-      ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { isProgress: true })
+      ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { progress: 'modal' })
       : []
     if (mess?.length) page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
     else if (mess && (await isMeant())) await saveWhole()
@@ -89,13 +88,13 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
 
   function send(form: SaveForm) {
     onTheWay.add(visit)
-    return postForCode('UpdateZhenJian', form, { isProgress: true }).finally(() => onTheWay.delete(visit))
+    return postForCode('UpdateZhenJian', form, { progress: 'modal' }).finally(() => onTheWay.delete(visit))
   }
 
   async function save() {
     const form = mustSign() ? await sign(saveForm()) : saveForm()
     if (!form || !(await send(form))) return
-    isSaved = true
+    run.end()
     M_alert('完成接诊成功')
     page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, DangQianZT: '4' })
     page.send('update_WLBRList')
@@ -105,6 +104,6 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
   /** The visit isn't given up between its signature and its save. */
   const saveWhole = () => save().finally(page.holdForSave())
 
-  const run = once(async (step: () => Promise<void>) => (isSaved ? undefined : step()))
+  const run = oneAtATime((step: () => Promise<void>) => step())
   return { finish: () => run(check), goOn: () => run(saveWhole), checkLines }
 }

@@ -101,7 +101,7 @@ export function useVisitRecord() {
     // Starts meanwhile; what fails here is told when the draft is read.
     if (!isReadOnly) openDatabase('AppDB').catch(() => {})
     const asked = { GuaHaoID: lookupKey(params), JiuZhenKH: appointment.JiuZhenKH ?? '' }
-    const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { isProgress: true })
+    const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { progress: 'modal' })
     if (!rows) return
     const [row] = rows
     const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined

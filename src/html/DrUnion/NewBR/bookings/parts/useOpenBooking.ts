@@ -3,7 +3,7 @@ import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import { mask } from '@/script/mask'
 import { M_toast } from '@/script/messages'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import type { ApplicationDetail } from '@/script/rows/admission'
 import type { ExamBookingRecord } from '@/script/rows/examBooking'
 import { openWindow } from '@/shell/windows'
@@ -16,7 +16,7 @@ export function useOpenBooking() {
 
   async function examNumberOf({ id: JIANCHAID, examNumber }: Booking) {
     if (asText(examNumber)) return examNumber
-    const rows = await postList<ExamBookingRecord>('GetJianChaMX', { JIANCHAID }, { isProgress: true })
+    const rows = await postList<ExamBookingRecord>('GetJianChaMX', { JIANCHAID }, { progress: 'modal' })
     if (rows && !asText(rows[0]?.JIANCHAHAO)) M_toast('检查号获取失败,请重试。')
     return rows?.[0]?.JIANCHAHAO
   }
@@ -35,7 +35,7 @@ export function useOpenBooking() {
     },
 
     async record({ id: RuYuanSQID, hospital }) {
-      const rows = await postList<ApplicationDetail>('GetRuYuanSQXQ', { RuYuanSQID }, { isProgress: true })
+      const rows = await postList<ApplicationDetail>('GetRuYuanSQXQ', { RuYuanSQID }, { progress: 'modal' })
       if (!rows) return
       if (!rows.length) return M_toast('获取病人失败,请重试。')
       const { BingRenID, XingMing, HospitalID } = rows[0]
@@ -49,7 +49,7 @@ export function useOpenBooking() {
     }
   }
 
-  return once(async (booking: Booking) => {
+  return oneAtATime(async (booking: Booking) => {
     const to = destination(booking)
     if (to) await openers[to](booking)
   })

@@ -1,7 +1,7 @@
 import { useService } from '@/script/api'
 import type { Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
-import { once } from '@/script/once'
+import { oneAtATime } from '@/script/oneAtATime'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 
@@ -9,10 +9,10 @@ import { usePage } from '@/shell/page'
 export function useRemoval(removed?: () => void) {
   const page = usePage()
   const { post } = useService()
-  return once(async (HuanZheID: Loose) => {
+  return oneAtATime(async (HuanZheID: Loose) => {
     if (!(await M_confirm('确定要删除该患者吗？'))) return
     const params = { HuanZheID, SheQuID: session('CS_HospitalID') }
-    if ((await post('CancelBingRenXX', params, { isProgress: true })) === undefined) return
+    if ((await post('CancelBingRenXX', params, { progress: 'modal' })) === undefined) return
     page.send('updatePatient')
     removed?.()
   })

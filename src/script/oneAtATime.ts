@@ -4,17 +4,19 @@ import { pageKey } from '@/shell/page'
 import { currentTurn, takeTurn } from '@/shell/turn'
 
 /**
- * A save that runs once at a time: taps while it runs do nothing. `save.busy` tells templates so. It begins when the
- * pictures and dictated words that are on their way into the page's form have arrived.
+ * A save of which one runs at a time: taps while it runs do nothing. `save.busy` tells templates so. It begins when the
+ * pictures and dictated words that are on their way into the page's form have arrived. After `save.end()` it never runs
+ * again: for a form that still shows for a moment when its save has counted.
  *
- *     const save = once(async () => { ... })
+ *     const save = oneAtATime(async () => { ... })
  *     <button :disabled="save.busy" @click="save()">
  */
-export function once<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
+export function oneAtATime<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
   const busy = ref(false)
+  const ended = ref(false)
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   async function save(...args: A): Promise<R | undefined> {
-    if (busy.value) return
+    if (busy.value || ended.value) return
     busy.value = true
     try {
       const turn = currentTurn()
@@ -29,8 +31,15 @@ export function once<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
       busy.value = false
     }
   }
-  return Object.defineProperty(save, 'busy', { get: () => busy.value }) as typeof save & {
+  const state = {
+    busy: { get: () => busy.value || ended.value },
+    ended: { get: () => ended.value },
+    end: { value: () => (ended.value = true) }
+  }
+  return Object.defineProperties(save, state) as typeof save & {
     readonly busy: boolean
+    readonly ended: boolean
+    end(): void
   }
 }
 

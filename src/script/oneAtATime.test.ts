@@ -1,19 +1,23 @@
 import { expect, test, vi } from 'vitest'
 import { latest } from './latest'
-import { once, onceEach } from './once'
+import { oneAtATime, onceEach } from './oneAtATime'
 
-test('taps during a save do nothing, and a failed save frees the button', async () => {
+test('taps during a save do nothing, a failed save frees the button, and one that has ended runs no more', async () => {
   let end = (_: Error) => {}
   const run = vi.fn(() => new Promise((_, reject) => (end = reject)))
-  const save = once(run)
+  const save = oneAtATime(run)
   const first = save()
   expect(save.busy).toBe(true)
   expect(await save()).toBeUndefined()
   end(new Error('failed'))
   await expect(first).rejects.toThrow('failed')
   expect(save.busy).toBe(false)
+  const second = save()
+  end(new Error('failed again'))
+  await expect(second).rejects.toThrow()
+  save.end()
   void save()
-  expect(run).toHaveBeenCalledTimes(2)
+  expect([run.mock.calls.length, save.busy]).toEqual([2, true])
 })
 
 test('of a save in two steps only the failed one is repeated', async () => {
