@@ -4,7 +4,10 @@ const REACH = 24
 
 const controlOf = (hit: Element) => hit.closest('button, a, label, summary, [role=button]') ?? hit
 
-/** Where a control stands, and in which row: a list draws other rows with the same elements. */
+/**
+ * Where a control stands, and in which row. After "删除" the list may draw the next patient's row with the same elements:
+ * the button under the finger is the same element then, but not the same button.
+ */
 function stateOf(control: Element) {
   const { left, top } = control.getBoundingClientRect()
   return { left, top, row: control.closest('[role=listitem]')?.textContent }
@@ -17,7 +20,7 @@ function controlsAround(x: number, y: number) {
   return hits.filter(hit => !!hit).map(controlOf)
 }
 
-/** It has taken the place of the other, and is the same to a hair, as is all else that was drawn anew with it. */
+/** A list that has loaded again has new elements for the same rows: the new button stands for the former one. */
 function isRedrawn(former: Element, control: Element) {
   if (former.isConnected) return false
   let whole: Element | null = control
@@ -29,7 +32,7 @@ class Tap {
   private readonly control: Element
   private readonly around: Map<Element, ReturnType<typeof stateOf>>
   private readonly others: Element[]
-  /** When its effect could be seen: on a slow phone nobody can mean earlier what it has brought. */
+  /** When its effect was on the screen. On a slow phone a window may need a second: no tap before that can mean it. */
   private seen = Infinity
 
   constructor(private readonly event: MouseEvent) {
@@ -53,7 +56,7 @@ class Tap {
     const then = this.around.get(control)
     if (!then) return !this.others.includes(control) && isRedrawn(this.control, control)
     const now = stateOf(control)
-    // A control may move by what it does itself.
+    // The tapped control may move by its own effect, as a "+" beside a growing number.
     const isInPlace = control === this.control || (now.left === then.left && now.top === then.top)
     return isInPlace && now.row === then.row
   }

@@ -75,13 +75,15 @@ export function useList<Row = any, About = unknown>(
   let newest = 0
   /** The parameters of the first page shown. */
   let shownFor = ''
+  /** Whoever draws the rows says in their place that they are on their way. */
   let isSaid = false
   let isDaily = reloadOn.includes('changeTime')
   let askedOn = ''
 
   async function ask(asked: unknown, DangQianYe: number) {
     if (asked === null) return []
-    // Further pages show below the rows that they are on their way. Rows that were kept after a failure show nothing.
+    // No waiting sign where a line already says "加载中...": below the rows for a further page, in their place for the
+    // first. Only rows that a failed reload has left standing have no such line.
     const isQuiet = DangQianYe > 1 || (isSaid && !(failed.value && rows.value))
     const progress = isQuiet ? 'none' : request.progress === 'modal' ? 'free' : request.progress
     const options: PostOptions = { ...request, progress }
@@ -141,7 +143,8 @@ export function useList<Row = any, About = unknown>(
   })
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
-  // The user goes back to a list to see what has become of the save. A form that is begun there keeps its ground.
+  // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again. Not in a window where
+  // something is typed: that would be replaced.
   page.on('unclearSave', () => page.host === topWindow() || page.host.unsaved?.() || reload())
 
   return {
