@@ -7,7 +7,7 @@ import { chat } from '@/shell/chat'
 import { storage } from '@/shell/storage'
 import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, row, tab, tap } from '../../../../test/screen'
+import { answerMessage, button, lastButton, row, tab, tap } from '../../../../test/screen'
 import { pushKinds } from '../../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
@@ -232,6 +232,18 @@ test('a chat that comes late waits below what a push has opened meanwhile', asyn
   expect(topWindow()!.name).toBe('empty')
   closeWindow('empty')
   await expect.poll(() => topWindow()!.name).toBe('IMLiaoTianGroup_win')
+})
+
+test('of two chats that were tapped only the later one opens', async () => {
+  open('html/Message/HuiZhenList_win')
+  await hospital.hold('chat.discussion', 1)
+  for (const nth of [0, 1]) await button('会诊沟通').nth(nth).click()
+  await expect.poll(() => topWindow().name).toBe('IMLiaoTianGroup_win')
+  await hospital.release('chat.discussion', 0)
+  await chat.getTotalUnreadCount()
+  await lastButton('返回').click()
+  await chat.getTotalUnreadCount()
+  expect(topWindow().name).toBe('HuiZhenList_win')
 })
 
 test('a group may be there although nobody answered its creation', async () => {
