@@ -300,6 +300,17 @@ test('a conversation in which nothing has arrived yet is listed too, until it is
   await expect.element(button(/有消息未发出/)).not.toBeInTheDocument()
 })
 
+test('a tap on another conversation counts although the one before still waits', async () => {
+  await hospital.hold('GetHuiZhenXXList')
+  open('html/IM/IMLiaoTianLB_win')
+  await tap(/等3人/, /旧病历/)
+  await expect.poll(() => topWindow().name).toBe('IMLiaoTianPrivate_win')
+  for (const call of [0, 1]) await hospital.release('GetHuiZhenXXList', call)
+  await chat.getTotalUnreadCount()
+  expect(topWindow().name).toBe('IMLiaoTianPrivate_win')
+  await hospital.hold('GetHuiZhenXXList', 0)
+})
+
 test('a discussion is renamed and left; a row that is held is removed', async () => {
   open('html/IM/IMLiaoTianLB_win')
   await tap(/周会/, '聊天信息', /群聊名称/)
