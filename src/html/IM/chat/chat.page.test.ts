@@ -252,6 +252,18 @@ test('a picture that nobody can read says so, and goes when it is to be sent aga
   album.mockRestore()
 })
 
+test('a recording that a call breaks off is told', async () => {
+  openChat('0020_1008')
+  await button('语音').click()
+  answerNext('recording', { path: await localFile('voice/call.amr'), duration: 9 })
+  const record = button('按住 说话').element()
+  const held = await finger(record)
+  await expect.element(button('松开 结束')).toBeVisible()
+  record.dispatchEvent(new PointerEvent('pointercancel'))
+  await flashes('录音被中断')
+  await held.lift()
+})
+
 test('a second device takes the line; the user is told and takes it back', async () => {
   openChat('0020_1006')
   const second = new WebSocket(settings.live.replace(/^http/, 'ws'))
