@@ -194,11 +194,14 @@ test.each([
   await expect.poll(names).toEqual(left)
 })
 
-test('a tap that was repeated, because the answer was slow, opens once', async () => {
+test.each([
+  ['the page', () => service],
+  ['the app', () => appService]
+])('a tap that was repeated, because %s had no answer yet, opens once', async (_, asking) => {
   await hospital.hold('GetKaoShiJGList')
   await hospital.answer('GetKaoShiJGList', [], 2)
   onTap = async () => {
-    await service.post('GetKaoShiJGList')
+    await asking().post('GetKaoShiJGList')
     open('next', { patient: 3 })
   }
   const button = page!.element.querySelector('button')!

@@ -75,11 +75,11 @@ export const takeTurn = (turn: Turn | undefined) =>
     later.postMessage(0)
   })
 
-/** For what is asked now and answered later. What the app asks for itself, outside any page, waits for nobody. */
+/** For what is asked now and answered later. */
 export function turnOf(page: Asker): Turn | undefined {
   const turn = currentTurn()
   const tap = turn?.tap ?? page.host?.tap
-  return tap && { tap, page, isTapped: !!page.host && !!turn?.isTapped }
+  return tap && { tap, page, isTapped: !!turn?.isTapped }
 }
 
 /** A page that hears of something acts for itself, also when the page that tells it is gone. */
@@ -107,10 +107,13 @@ export function noteMessage(): void {
   if (turn) turn.tap.messages++
 }
 
-/** `takeTurn` for what has been read: what a tap has asked for waits as a whole until its window is in front. */
+/**
+ * `takeTurn` for what has been read: what a tap has asked for waits as a whole until its window is in front. What the
+ * app asks for itself, outside any page, waits for nobody.
+ */
 export async function takeRead(turn: Turn | undefined): Promise<void> {
   await takeTurn(turn)
-  if (turn?.isTapped) await inFront(turn)
+  if (turn?.isTapped && (!turn.page || turn.page.host)) await inFront(turn)
 }
 
 /** Ends when the turn's window is in front again; never when its page is gone. */
