@@ -47,7 +47,7 @@ function isProgram(path) {
 }
 
 /** @param {string} command */
-function has(command) {
+export function has(command) {
   return (process.env.PATH ?? '').split(delimiter).some(folder => isProgram(join(folder, command)))
 }
 

@@ -2,12 +2,13 @@ import { readFileSync } from 'node:fs'
 import { connect } from 'node:net'
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright'
-import { afterAll, describe, expect, test } from 'vitest'
+import { afterAll, describe, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
-import { browserFlags, findBrowser } from '../../scripts/browser.mjs'
+import { browserFlags, findBrowser, has } from '../../scripts/browser.mjs'
 import { control } from '../../scripts/phone.mjs'
 import { buildApp, outDir, serveApp } from './server'
 import { Walker } from './walker'
+import { openWebKit } from './webkit'
 
 buildApp()
 const [plain, rough, browser] = await Promise.all([
@@ -60,6 +61,35 @@ test('the server outlives nonsense on its live line', async () => {
   }
   expect((await fetch(plain.origin)).status).toBe(200)
 })
+
+test.concurrent(
+  'WebKit, the browser of iPhones, opens the main roads',
+  { timeout: 360_000 },
+  async ({ onTestFinished, skip }) => {
+    skip(!has('WebKitWebDriver') || !has('Xvfb'), 'needs webkit2gtk-driver and xvfb')
+    const { tap, type, back, end } = await openWebKit(plain.origin)
+    onTestFinished(end)
+    const phone = '13800008002'
+    await tap('进入禾苗台')
+    await type(phone, '请输入手机号')
+    await tap('获取验证码')
+    const code = await vi.waitUntil(() => control(plain.origin, 'smsCode', phone), { timeout: 60_000 })
+    await type(code, '请输入验证码')
+    await tap('登录')
+    // The app warns of the private tab, which can't store files.
+    await tap('确定')
+
+    for (const place of ['患者', '男', '检验']) await tap(place)
+    // More steps than there are windows: the browser would show the page before the app.
+    for (let step = 0; step < 4; step++) await back()
+    for (const place of ['首页', '危急值', '历史']) await tap(place)
+    for (let step = 0; step < 2; step++) await back()
+    for (const place of ['全部', '移动诊间', '复诊配药', '接诊中', '聊天']) await tap(place)
+    await type('餐后服用', '消息')
+    // Pictures are offered again once the words are sent.
+    for (const place of ['提交', '发送图片']) await tap(place)
+  }
+)
 
 /** Whoever reaches a module first walks it; a community clinic sees them otherwise. */
 const teams = {

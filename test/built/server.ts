@@ -23,7 +23,7 @@ export async function serveApp() {
   return { origin: `http://127.0.0.1:${PORT}`, port: Number(PORT), stop: () => server.kill() }
 }
 
-async function freePort() {
+export async function freePort() {
   const probe = createServer()
   await new Promise<void>(resolve => probe.listen(0, '127.0.0.1', resolve))
   const { port } = probe.address() as AddressInfo
