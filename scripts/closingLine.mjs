@@ -1,4 +1,4 @@
-/** Ends the output of a test run with one plain line: "12 passed, 0 failed". */
+/** Tells what was skipped for a reason, and ends the output of a test run with one plain line: "12 passed, 0 failed". */
 export default class ClosingLine {
   /**
    * @param {readonly import('vitest/node').TestModule[]} modules
@@ -6,6 +6,10 @@ export default class ClosingLine {
    */
   onTestRunEnd(modules, strayErrors) {
     const tests = modules.flatMap(module => [...module.children.allTests()])
+    for (const test of tests) {
+      const result = test.result()
+      if (result.state === 'skipped' && result.note) console.log(`Skipped "${test.name}": ${result.note}`)
+    }
     const count = (/** @type {string} */ state) => tests.filter(test => test.result().state === state).length
     const brokenFiles = modules.filter(module => module.errors().length > 0)
     const failed = count('failed') + brokenFiles.length + strayErrors.length

@@ -66,9 +66,8 @@ test.concurrent(
   'WebKit, the browser of iPhones, opens the main roads',
   { timeout: 360_000 },
   async ({ onTestFinished, skip }) => {
-    skip(!has('WebKitWebDriver') || !has('Xvfb'), 'needs webkit2gtk-driver and xvfb')
-    const { tap, type, back, end } = await openWebKit(plain.origin)
-    onTestFinished(end)
+    skip(!has('WebKitWebDriver') || !has('Xvfb'), 'WebKitWebDriver and Xvfb are not installed')
+    const { tap, type, back } = await openWebKit(plain.origin, onTestFinished)
     const phone = '13800008002'
     await tap('进入禾苗台')
     await type(phone, '请输入手机号')

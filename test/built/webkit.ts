@@ -19,13 +19,15 @@ function seek(text: string) {
   return free
 }
 
-/** A private tab of WebKit, the browser of iPhones, on a screen that nobody sees. */
-export async function openWebKit(url: string) {
+/** A private tab of WebKit, on a screen that nobody sees. */
+export async function openWebKit(url: string, atEnd: (stop: () => void) => void) {
   const screen = spawn('Xvfb', ['-displayfd', '1'], { stdio: ['ignore', 'pipe', 'ignore'] })
+  atEnd(() => screen.kill())
   const [display] = await once(screen.stdout, 'data')
   const env = { ...process.env, DISPLAY: `:${String(display).trim()}` }
   const port = await freePort()
   const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' })
+  atEnd(() => driver.kill())
 
   let session = `http://127.0.0.1:${port}/session`
   async function order(path: string, content = {}) {
@@ -50,10 +52,6 @@ export async function openWebKit(url: string) {
   return {
     tap: (text: string) => use(text, 'click'),
     type: (text: string, field: string) => use(field, 'value', { text }),
-    back: () => order('/back'),
-    end() {
-      driver.kill()
-      screen.kill()
-    }
+    back: () => order('/back')
   }
 }
