@@ -8,9 +8,10 @@ import { settings } from './settings'
 import { progressOf, send, type Handlers, type PromisedProgress } from './request'
 
 const shell = vi.hoisted(() => ({ request: vi.fn(), openSignIn: vi.fn(), log: vi.fn() }))
+const system = vi.hoisted(() => ({ online: true }))
 vi.mock('@/shell/http', () => ({ request: shell.request }))
 vi.mock('./windows', () => ({ openSignIn: shell.openSignIn }))
-vi.mock('@/shell/system', () => ({ log: shell.log, system: { online: true } }))
+vi.mock('@/shell/system', () => ({ log: shell.log, system }))
 
 const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }
 const handlers = { success: vi.fn(), error: vi.fn(), finished: vi.fn() }
@@ -30,7 +31,7 @@ const answers = (answer: HttpAnswer | object | string) => {
 const ask = (more: Handlers = {}) =>
   send(caller, `${settings.service}GetX`, { ID: 1 }, { ...handlers, ...more })
 const alerts = () => dialogs.map(({ title, text }) => `${title}：${text}`)
-const failed = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status: 0, body })
+const failed = (code: number, body = '', status = 0): HttpAnswer => ({ ok: false, code, status, body })
 
 test.each([
   [{ ResultCode: 0, RespContent: null }, [[], 0]],
@@ -122,6 +123,9 @@ test.each([
   ['one without a word', { ResultCode: -1 }, ['错误提示：操作未成功，医院没有说明原因。'], 0],
   ['a lost line', failed(0), [unknown('连接错误')], 0],
   ['silence', failed(1), [unknown('请求超时')], 0],
+  ['an answer that breaks off', failed(0, '', 200), [unknown('连接错误')], 0],
+  ["a gateway's silence", failed(0, '', 504), [unknown('连接错误')], 0],
+  ['a wrong address', failed(0, '', 404), ['连接错误'], 0],
   ['a rejected token', failed(2, 'Valify Token Error'), ['提示：已离开，没有保存'], 1]
 ])('%s of a save is told although its page is closed', async (_, answer, told, signIns) => {
   answers(answer)
@@ -131,6 +135,20 @@ test.each([
   expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
   expect(shell.openSignIn).toHaveBeenCalledTimes(signIns)
   expect(handlers.error).toHaveBeenCalledOnce()
+})
+
+test('a save that went out before the phone lost its network may have counted; one without network has not', async () => {
+  const save = () => send(caller, `${settings.service}SaveX`, {}, {})
+  shell.request.mockImplementation(async () => {
+    system.online = false
+    return failed(0)
+  })
+  await save()
+  expect([alerts(), toasts.length]).toEqual([[unknown('连接错误')], 0])
+  dialogs.length = 0
+  await save()
+  expect([alerts(), toasts.map(({ text }) => text)]).toEqual([[], ['连接错误']])
+  system.online = true
 })
 
 test.each([

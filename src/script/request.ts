@@ -129,7 +129,8 @@ export function leadsToSignIn(caller: Caller, url: string, failure: Failure, tok
 /** What a closed page wanted to read is missed by nobody; what it wanted to save is. */
 const isMissed = ({ closed }: Caller, url: string) => !closed || isLasting(url)
 
-const offline: Failure = { ok: false, code: 0, status: 0, body: '' }
+/** Nothing has gone out. */
+const unsent: Failure = { ok: false, code: 0, status: 0, body: '' }
 const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
 
 async function exchange(
@@ -143,12 +144,14 @@ async function exchange(
   const isFree = progress === 'free'
   const sign = isShown ? caller.showProgress({ modal: !isFree, mayLeave: isRead(url) }) : undefined
   const answer = await Promise.resolve(sealed).then(
-    body => {
+    async body => {
       echo(url, () => `params:${masked(body)}`)
-      return request({ method: 'POST', url, headers, body, timeout })
+      const isOffline = !system.online
+      const answer = await request({ method: 'POST', url, headers, body, timeout })
+      return isOffline && !answer.ok && !answer.code && !answer.status ? unsent : answer
     },
     // The field cipher is fetched when it is needed, which takes a connection too.
-    () => offline
+    () => unsent
   )
   echo(url, () => answerEcho(url, answer))
   // By now a save may run that keeps taps away.
@@ -201,9 +204,9 @@ export const reasonIn = ({ ResultMsg }: ResponseEnvelope) => ResultMsg || 'Êìç‰Ω
 export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
 export const codeIn = (text: string) => codeOf(readJson(text) ?? {})
 
-/** The line broke or stayed silent after the request had gone out. */
-const mayHaveCounted = ({ code, status }: Failure) =>
-  code === 1 || code === 3 || (code === 0 && !status && system.online)
+/** The request had gone out, and nobody has refused it. A gateway that waits in vain answers with a 504. */
+const mayHaveCounted = (failure: Failure) =>
+  failure !== unsent && failure.code !== 2 && (failure.status < 400 || failure.status >= 500)
 
 /** After a save nobody can know whether it counted. */
 export function tellUnknown(

@@ -46,7 +46,7 @@ test('a CT is booked alone and once, and cancelled at its own hospital', async (
   await hospital.fail('AddSheBeiYY', { status: 500 }, 1)
   await tap('预约')
   await shows('医院已受理')
-  await tap('预约', '关闭')
+  await tap('确定', '预约', '关闭')
   await isOnTop('MyPatientListContainer')
   expect([await timesAsked('SaveSheBeiYY'), await timesAsked('AddSheBeiYY')]).toEqual([2, 2])
   expect(await lastAsked('AddSheBeiYY')).toMatchObject({
