@@ -150,28 +150,50 @@ test('pulling down loads again and ends on a failure too', async () => {
   await expect.element(text(2)).toBeVisible()
 })
 
+/** Four frames: the list looks, draws, measures, and looks again. */
+async function scrollTo(top: number) {
+  page.element.scrollTop = top
+  for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame)
+  return document.elementFromPoint(100, page.element.getBoundingClientRect().top + 300)
+}
+
 test('of 1,000 unequal rows those in sight are drawn, also after a jump there and back', async () => {
   answer = async () => rows(0, 1000)
   await showList()
   await list.reload()
   await expect.element(text(0)).toBeVisible()
-  const scrollTo = async (top: number) => {
-    page.element.scrollTop = top
-    for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame)
-    return document.elementFromPoint(100, page.element.getBoundingClientRect().top + 300)?.textContent
-  }
+  const textAt = async (top: number) => (await scrollTo(top))?.textContent
   let before
-  for (let top = 0; top <= 4000; top += 400) before = await scrollTo(top)
+  for (let top = 0; top <= 4000; top += 400) before = await textAt(top)
   const rowAt4300 = rows(0, 1000).findIndex(
     ({ id }) => rows(0, id + 1).reduce((sum, row) => sum + height(row.id), 0) > 4300
   )
   expect(before).toBe(`第${rowAt4300}行`)
 
-  expect(await scrollTo(50_000)).toMatch(/^第[56]\d\d行$/)
+  expect(await textAt(50_000)).toMatch(/^第[56]\d\d行$/)
   expect(document.querySelectorAll('[role=listitem]').length).toBeLessThan(40)
-  expect(await scrollTo(4000)).toBe(before)
+  expect(await textAt(4000)).toBe(before)
   await scrollTo(1e6)
   await expect.element(text(999)).toBeVisible()
+})
+
+test('on the way back from a jump to the end, unequal rows move as far as the finger and end with the first', async () => {
+  answer = async () => rows(0, 100)
+  await showList()
+  await list.reload()
+  await expect.element(text(0)).toBeVisible()
+  const topOf = (element: Element) => element.getBoundingClientRect().top
+  let row = (await scrollTo(1e6))!
+  const moved = new Set<number>()
+  while (page.element.scrollTop >= 200) {
+    const before = topOf(row)
+    const next = (await scrollTo(page.element.scrollTop - 200))!
+    moved.add(Math.round(topOf(row) - before))
+    row = next
+  }
+  expect([...moved]).toEqual([200])
+  await scrollTo(0)
+  expect(topOf(text(0).element())).toBe(topOf(page.element))
 })
 
 test('where few of the rows are to be seen, those of later pages fill the screen', async () => {
