@@ -75,8 +75,11 @@ test('business data are asked for the tab in sight; the 新冠 rows repeat no ot
   await expectAsked('GetGongLiSSList', 2)
   await expect.element(text('绩效4类总计')).toBeVisible()
   expect(await hospital.calls('GetYiLiaoYWSJ_MZ')).toEqual([1])
+  // A month that has only begun has no figures yet.
+  await hospital.answer('GetYiLiaoYWSJ_ZY', [{ RuYuanRS: 1 }, { RuYuanRS: 2 }, null, { RuYuanRS: 4 }])
   await tab('住院').click()
   await expect.poll(tableLines).toContain('新冠入院|||||')
+  await expect.poll(tableLines).toContain('入院人数|1|2||4|')
 })
 
 test('empty beds are asked for by the bare number of a campus, at every hospital', async () => {

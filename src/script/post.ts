@@ -18,6 +18,8 @@ export interface PostOptions {
   mayBeBare?: boolean
   /** The answer is a record that holds the list in this field. */
   rowsIn?: string
+  /** Empty rows stay in their places, as null. */
+  keepsEmpty?: boolean
 }
 
 interface UploadOptions {
@@ -75,7 +77,7 @@ export function postFor(caller: Caller) {
   >(action: Action, params?: Given, options?: PostOptions) {
     const answer = await post(action, params, options)
     const content: T[] | undefined = options?.rowsIn && answer ? (answer[options.rowsIn] ?? []) : answer
-    if (Array.isArray(content)) return content.filter(row => row !== null)
+    if (Array.isArray(content)) return options?.keepsEmpty ? content : content.filter(row => row !== null)
     if (content !== undefined && isEmpty(content)) return []
     return options?.mayBeBare && typeof content === 'object' ? [content as T] : undefined
   }

@@ -76,6 +76,15 @@ test('a failed page keeps the rows and is asked for again', async () => {
   expect(asked).toEqual([1, 2, 2, 3])
 })
 
+test('an empty row among the others does not end the list', async () => {
+  answer = async ({ DangQianYe }) => [null as any, ...rows(DangQianYe, 1)]
+  await showList({ pageSize: 2 })
+  await list.reload()
+  await list.more()
+  await expect.element(text(2)).toBeVisible()
+  expect(list.rows.value).toEqual(rows(1, 2))
+})
+
 test('the same rows asked for again stay where they are, those of another department begin at the top', async () => {
   const counted = vi.fn()
   onEvent('counted', ({ num }) => counted(num))

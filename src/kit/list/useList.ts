@@ -88,7 +88,8 @@ export function useList<Row = any, About = unknown>(
     const progress = isQuiet ? 'none' : request.progress === 'modal' ? 'free' : request.progress
     const options: PostOptions = { ...request, progress }
     if (asked === false) return undefined
-    if (!rowsOf) return postList(action, asked, options)
+    // An empty row counts in its page: without it the page would seem to be the last.
+    if (!rowsOf) return postList(action, asked, { ...options, keepsEmpty: true })
     const content = await post(action, asked, options)
     return content === undefined ? undefined : rowsOf(content)
   }
@@ -124,7 +125,10 @@ export function useList<Row = any, About = unknown>(
     const full = typeof pageSize === 'function' ? pageSize() : pageSize
     hasMore.value = full !== undefined && answer.length >= Math.max(full, 1)
     if (endText && DangQianYe > 1 && !answer.length) toast(endText)
-    const fresh = read(answer, DangQianYe)
+    const fresh = read(
+      answer.filter(row => row !== null),
+      DangQianYe
+    )
     if (DangQianYe > 1) {
       rows.value = [...(rows.value ?? []), ...fresh]
       return

@@ -7,6 +7,8 @@ interface ReportOptions<Row> {
   reloadOn?: string[]
   /** Shown in place of a first answer. */
   sample?: Row[]
+  /** Makes the rows of an answer whose records count by their places. */
+  rowsOf?: (records: any[]) => Row[]
 }
 
 export interface Report<Row = Figures> {
@@ -23,9 +25,9 @@ export interface Report<Row = Figures> {
 export function useReport<Row = Figures>(
   action: ActionKey,
   params: () => unknown,
-  { reloadOn, sample }: ReportOptions<Row> = {}
+  { reloadOn, sample, rowsOf }: ReportOptions<Row> = {}
 ): Report<Row> {
-  const list = useList<Row>(action, params, { progress: 'modal', mayBeBare: true, reloadOn })
+  const list = useList<Row>(action, params, { progress: 'modal', mayBeBare: true, reloadOn, rowsOf })
   if (sample) list.change(() => sample)
   else list.reload()
   const { rows } = list

@@ -29,9 +29,10 @@ const inpatientFigures = {
   ChuangWeiSYL: '使用率'
 }
 
-/** A record for each period becomes a row for each figure. */
-export const inpatientRows = (records: Figures[]): Figures[] =>
-  Object.entries(inpatientFigures).map(([field, XiangMuMC]) => {
+/** A record for each period, null where there is nothing yet, becomes a row for each figure. */
+export function inpatientRows(records: (Figures | null)[]): Figures[] {
+  if (!records.length) return []
+  return Object.entries(inpatientFigures).map(([field, XiangMuMC]) => {
     const unit = field === 'ChuangWeiSYL' ? '%' : ''
     const cells = Object.keys(periods).map((period, index) => [
       period,
@@ -39,6 +40,7 @@ export const inpatientRows = (records: Figures[]): Figures[] =>
     ])
     return { XiangMuMC, ...Object.fromEntries(cells) }
   })
+}
 
 /** The operations that count in the national assessment; one answer holds the rows of all three kinds. */
 export const performanceKinds = [
