@@ -27,6 +27,13 @@ function keep(message: ChatMessage) {
   storage.set('chatOutbox', [...all(), message])
 }
 
+/** Keeps what a message on its way has got since, such as the address of its picture: the app may restart. */
+export const update = (message: ChatMessage): void =>
+  storage.set(
+    'chatOutbox',
+    all().map(one => (one.messageUId === message.messageUId ? message : one))
+  )
+
 export const unsentMessages = (): ChatMessage[] =>
   all().map(message => ({
     ...message,
@@ -89,7 +96,8 @@ const lastOnItsWay = (target: Target) =>
 /** Ends when all that is on its way in a conversation has been tried; false when something has failed. */
 export async function allArrive(target: Target): Promise<boolean> {
   const last = lastOnItsWay(target)
-  await lastTurns.get(nameOf(target))?.catch(() => {})
+  // Somebody else's turn, from an earlier sign-in, may never end.
+  if (last) await lastTurns.get(nameOf(target))?.catch(() => {})
   return !isKept(last)
 }
 

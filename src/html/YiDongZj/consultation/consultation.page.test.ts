@@ -128,9 +128,26 @@ test('a picture of which only the answer was lost does not arrive twice', async 
   await button('发送图片').click()
   await button('相册').click()
   await told('不能确定是否成功')
+  await hospital.fail('GetWenZhenJL', { refuse: '系统维护中' })
+  await button('未发送，点击重试').click()
+  await told('系统维护中')
   await button('未发送，点击重试').click()
   await expect.element(button('未发送，点击重试')).not.toBeInTheDocument()
   expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved + 1)
+})
+
+test('a picture that the patient has counts as sent before its answer comes, which a restart may cut off', async () => {
+  await files.write('image/c.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
+  await openChat()
+  const saved = (await hospital.calls('SaveWenZhenJL')).length
+  await hospital.hold('SaveWenZhenJL', 1)
+  answerNext('picture', files.localPath('image/c.jpg'))
+  await button('发送图片').click()
+  await button('相册').click()
+  await expect.poll(() => hospital.calls('SaveWenZhenJL')).toHaveLength(saved + 1)
+  poll()
+  await expect.element(screen.getByText('发送中...')).not.toBeInTheDocument()
+  await hospital.release('SaveWenZhenJL', 0)
 })
 
 test('what is on its way when the chat is left is not offered again; a picture that fails is named', async () => {

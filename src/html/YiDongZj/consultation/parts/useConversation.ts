@@ -5,7 +5,7 @@ import { asText } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
-import { allArrive, dispatch, forget, isIn, newMessage, resend, unsentIn } from '@/shell/chatOutbox'
+import { allArrive, dispatch, forget, isIn, newMessage, resend, unsentIn, update } from '@/shell/chatOutbox'
 import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { takeTurn, turnOf } from '@/shell/turn'
@@ -29,6 +29,7 @@ export function useConversation(appointment: Appointment) {
   let asked = 0
   let answered = 0
 
+  /** False when it could not be heard. */
   async function getInformation(progress: PostOptions['progress']) {
     const turn = ++asked
     const params = {
@@ -43,16 +44,21 @@ export function useConversation(appointment: Appointment) {
     const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { progress })
     isHeard ||= !!rows
     failed.value = !isHeard
-    const last = rows?.at(-1)
-    if (!last || turn <= answered) return
-    answered = turn
+    if (rows?.length && turn > answered) {
+      answered = turn
+      show(rows)
+    }
+    return !!rows
+  }
+  function show(rows: ConsultationMessage[]) {
+    const last = rows.at(-1)!
     const mark = JSON.stringify([last.NeiRong, last.CaoZuoSJ])
     if (mark === newest) return
     newest = mark
     // Only the answer was lost: the patient has the picture.
     for (const unsent of unsentIn(target))
-      if (rows!.some(({ NeiRong }) => NeiRong && NeiRong === unsent.content.extra)) forget(unsent)
-    lines.value = [...rows!.map(lineOf), ...unsentIn(target).map(pictureLine)]
+      if (rows.some(({ NeiRong }) => NeiRong && NeiRong === unsent.content.extra)) forget(unsent)
+    lines.value = [...rows.map(lineOf), ...unsentIn(target).map(pictureLine)]
   }
   getInformation('modal').then(() => page.send('update_WLBRList'))
   page.every(12_000, () => getInformation('none'))
@@ -102,6 +108,7 @@ export function useConversation(appointment: Appointment) {
       const { content } = message
       // It stays with the message, which is known by it among those that the patient has.
       content.extra ||= await UploadFuJian(content.imageUrl!)
+      update(message)
       const isSent = content.extra && (await initChatSend(content.extra, 2, 'none'))
       return isSent ? { result: { ...message, sentStatus: undefined } } : { code: -1 }
     }
@@ -148,7 +155,8 @@ export function useConversation(appointment: Appointment) {
     sendPicture: (imageUrl: string) =>
       deliverPicture(newMessage(target, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
     async sendAgain({ message }: Line) {
-      await getInformation('none')
+      // The patient may have it by now.
+      if (!(await getInformation('none'))) return
       const unsent = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
       if (unsent) await resend(unsent, deliverPicture)
     }
