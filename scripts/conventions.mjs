@@ -6,7 +6,7 @@ import { pageAddresses } from './areas.mjs'
 /** @param {string} file */
 const areaOf = file => /^src\/html\/([A-Z]\w*)\//.exec(file)?.[1]
 
-/** @type {[rule: string, isBroken: (line: string, file: string) => boolean][]} */
+/** @type {[rule: string, isBroken: (line: string, file: string, before: string) => boolean][]} */
 const rules = [
   [
     'Pages never import each other, only from a folder `parts` of their own area.',
@@ -24,8 +24,12 @@ const rules = [
     line => /(?<![\w$])(?!CS_|DangQianYe)[A-Z]\w*[a-zA-Z]('\))? [!=]==? '?-?\d+'?(?![\d.])/.test(line)
   ],
   [
-    'A request without `await` is always true, also when the hospital refuses.',
-    line => /(if \(|&& |\|\| |!)\(?(post|postForCode|postList|upload)\b(<[^>]*>)?\(/.test(line)
+    'Without `await` whatever follows a request happens also when the hospital refuses.',
+    (line, _, before) =>
+      /(= |if \(|&& |\|\| |!)\(?(\w+\.)?(post|postForCode|postList|upload)\b(<[^>]*>)?\(/.test(line) ||
+      // A save that is a statement of its own.
+      (/^\s+(\w+\.)?(post|postForCode|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line) &&
+        !/(=>|[[(,])$/.test(before))
   ]
 ]
 
@@ -35,8 +39,9 @@ const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
 
 pageAddresses()
 for (const file of files) {
-  for (const [index, line] of readFileSync(file, 'utf8').split('\n').entries()) {
-    for (const [rule] of rules.filter(([, isBroken]) => isBroken(line, file))) {
+  const lines = readFileSync(file, 'utf8').split('\n')
+  for (const [index, line] of lines.entries()) {
+    for (const [rule] of rules.filter(([, isBroken]) => isBroken(line, file, lines[index - 1] ?? ''))) {
       console.error(`${file}:${index + 1}: ${rule}`)
       process.exitCode = 1
     }

@@ -1,5 +1,6 @@
 import type { ActionKey } from './actions'
 import type { Loose } from './loose'
+import type { NewMember } from './rows/chat'
 import type { OrdersSectionRecord } from './rows/ordering'
 import type { Fields, SaveForm } from './rows/visit'
 
@@ -110,7 +111,7 @@ export interface Saves {
     | 'BingRenRYRQ' | 'BiaoTi' | 'BingQingZY' | 'LinChuangZD' | 'YaoQiuMD' | 'HuiZhenYQRQ' | 'KeShiID' | 'KeShiMC'
     | 'BingRenZYID'
   > & { HuiZhenRList: All<'YongHuID' | 'YongHuGH' | 'YongHuXM'>[] }
-  SaveHuiZhenXX: { HuiZhenXXList: All<'YongHuID' | 'YongHuMing' | 'YongHuTX' | 'YongHuMing2' | 'className'>[] }
+  SaveHuiZhenXX: { HuiZhenXXList: (NewMember & All<'YongHuMing2' | 'className'>)[] }
   UpdateHuiZhenXX: All<'HuiZhenSQDID' | 'HuiZhenZT'> | All<'HuiZhenSQDID' | 'YongHuGH' | 'HuiZhenYJ'>
   CancelHuiZhenXX: All<'HuiZhenSQDID' | 'YongHuGH'>
   UpdateHuiZhenDan: All<'HuiZhenID'>

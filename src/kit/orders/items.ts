@@ -15,7 +15,7 @@ export const withSelfPay = <Item extends CatalogueItem>(item: Item, selfPaid: bo
   style: { ...item.style, zifei: selfPaid ? '1' : '0' }
 })
 
-export const withTime = <Item extends OrderItem>(item: Item): Item => ({
+export const withTime = (item: OrderItem): OrderItem => ({
   ...item,
   KaiDanSJ: item.KaiDanSJ || getCurrentTime()
 })

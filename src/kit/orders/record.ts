@@ -4,6 +4,7 @@ import type {
   ConfirmedLabOrder,
   ConfirmedTreatmentOrder,
   ExamOrder,
+  ExamOrderItem,
   LabItem,
   LabOrder,
   OrdersSectionRecord,
@@ -134,7 +135,7 @@ export function unpaidOrders(record: OrdersSectionRecord): OrdersSectionRecord {
 
 function examOrder({ JianChaXMList, JianChaFYList, ...rest }: PendingExamOrder): ExamOrder {
   const { JiaoPianF = '', BingShiSM = '', JianChaFY = '' } = rest
-  const JianChaList = JianChaXMList.map(({ JianChaXm, bwJson, fxJson, fy }) => ({
+  const JianChaList = JianChaXMList.map(({ JianChaXm, bwJson, fxJson, fy }): ExamOrderItem => ({
     ...JianChaXm,
     BuWeiMC: bwJson.join('、'),
     FangXiangMCXZ: fxJson.join('、'),

@@ -1,5 +1,6 @@
 import type { ConversationType } from '../../shell/chatTypes'
 import type { Loose } from '../loose'
+import type { Fields } from './visit'
 
 /** The page parameter `conversation` of chats and their information pages. */
 export interface ConversationRef {
@@ -36,6 +37,10 @@ export interface ChatUser {
   ZhiGongGH?: Loose
   ShouJiHao?: Loose
 }
+
+/** One who has just been added to the chat of a consultation: it tells of that too. */
+export interface NewMember
+  extends ChatUser, Fields<'HuiZhenSQDID' | 'YongHuGH' | 'YongHuXM' | 'ChuangJianRID' | 'ChuangJianRen'> {}
 
 /** The patient whom a chat is about: a row of the ward list, or a consultation's form. */
 export interface ChatPatient {

@@ -14,7 +14,7 @@ export function withDiseases(list: Diagnosis[], diseases: DiagnosisRow[]): Diagn
     const isSame = (entry: Diagnosis) =>
       !isVoid(entry) && is(entry.ZhenDuanID, disease.ZhenDuanID) && is(entry.ICD10, disease.ICD)
     if (entries.some(isSame)) return entries
-    const added = {
+    const added: Diagnosis = {
       ICD10: disease.ICD ?? '',
       ZhenDuanID: disease.ZhenDuanID ?? '',
       ZhenDuanMC: disease.ZhenDuanMC ?? '',

@@ -79,7 +79,7 @@ export function changed(prescription: PrescriptionRecord, change: PrescriptionCh
       return { ...prescription, ChuFangLB, ChuFangLBMC, YiShengJZMXList }
     }
     case 'caoyaoYF': {
-      const next = {
+      const next: PrescriptionRecord = {
         ...prescription,
         ZhongYaoTS: asText(change.mess.贴数),
         DaiJianBZ: asText(change.mess.是否代煎),

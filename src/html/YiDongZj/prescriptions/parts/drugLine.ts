@@ -123,7 +123,7 @@ export function makeYaoPin(
     YiShengZT: old ? old.YiShengZT : '0',
     ZuoFeiBZ: old ? 0 : '0',
     MWeiZhi: '0'
-  })
+  } satisfies PrescriptionItem)
   const { ShenQingID, PinLvCS, ...herb } = line
   return { ...(isHerb ? herb : line), ...(Object.keys(notes).length && { notes }) }
 }
