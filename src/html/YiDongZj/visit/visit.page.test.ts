@@ -175,6 +175,20 @@ test('a visit closed from outside or left offers its latest state, also beside a
   await shows('电脑上写的')
 })
 
+test('who was taken in by card has no appointment, but a draft of their own', async () => {
+  const taken = running.map(row => ({ ...row, YuYueJLUID: null }))
+  for (const [at, visit] of taken.entries()) {
+    await openVisit(visit)
+    complain(`主诉${at}`)
+    await shows(`主诉${at}`)
+    await quickTap('返回')
+  }
+  for (const [at, visit] of taken.entries()) {
+    await openVisit(visit)
+    await shows(`主诉${at}`)
+  }
+})
+
 test('a restart in the middle of a visit loses nothing, and what the hospital has is no draft', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 2)
   await openVisit(second)

@@ -14,7 +14,7 @@ import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
 import { mayAct } from '@/kit/visit/mayAct'
-import { bundleOf, finishRules, patentDrugIds, unseenOrders, withoutNotes } from './record'
+import { bundleOf, finishRules, patentDrugIds, unseenOrders, visitKey, withoutNotes } from './record'
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
 
@@ -31,7 +31,7 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
   const sign = useSigning()
   const reprice = useRepricing()
   const { checkLines } = useDrugCheck()
-  const visit = session('Token') + asText(appointment.YuYueJLUID)
+  const visit = session('Token') + visitKey(appointment)
 
   const show = (name: Section) => page.send('ydzj_MessMain_changeF', { index: sectionNames.indexOf(name) })
 

@@ -36,7 +36,8 @@ import {
   lookupKey,
   recordOf,
   restored,
-  takenOver
+  takenOver,
+  visitKey
 } from './record'
 
 export interface Copy {
@@ -62,7 +63,7 @@ export function useVisitRecord() {
   const params = page.pageParam
   const doctor = asText(session('ZhiGongID'))
   const appointment = { ...params.JieZhenJson, YuYueYSID: doctor }
-  const appointmentId = asText(appointment.YuYueJLUID)
+  const key = visitKey(appointment)
   const person = whoIsIn()
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
@@ -92,7 +93,7 @@ export function useVisitRecord() {
 
   async function findDraft() {
     const sign = page.showProgress({ mayLeave: true })
-    const mess = await ydzj_selectMess(doctor, appointmentId)
+    const mess = await ydzj_selectMess(doctor, key)
     page.hideProgress(sign)
     return draftFor(appointment, mess)
   }
@@ -162,7 +163,7 @@ export function useVisitRecord() {
   function saveDraft() {
     if (!mayDraft()) return
     drafted = JSON.stringify({ ...bundleOf(appointment, read()), isChanged })
-    void ydzj_insertTableByCheck(doctor, appointmentId, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
+    void ydzj_insertTableByCheck(doctor, key, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
   watch(
@@ -176,18 +177,18 @@ export function useVisitRecord() {
 
   function forget() {
     isChanged = false
-    void ydzj_deleteTableRecords(doctor, appointmentId)
+    void ydzj_deleteTableRecords(doctor, key)
   }
 
   /** Closes the visit once the hospital has it. What was changed after leaving and opening it again stays a draft. */
   function leave() {
-    void ydzj_selectMess(doctor, appointmentId).then(mess => mess === drafted && forget())
+    void ydzj_selectMess(doctor, key).then(mess => mess === drafted && forget())
     page.closeWindow()
   }
 
   // Opened again while an earlier finish was on its way, it closes with that one, unless it has been changed.
   page.on('appointmentChanged', ({ YuYueJLUID, DangQianZT }) => {
-    const isFinished = !!appointmentId && is(YuYueJLUID, appointmentId) && is(DangQianZT, 4)
+    const isFinished = !is(YuYueJLUID, '') && is(YuYueJLUID, appointment.YuYueJLUID) && is(DangQianZT, 4)
     if (isFinished && !drafted && topWindow() === page.host) page.closeWindow()
   })
 
