@@ -7,6 +7,7 @@ import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
 import { closeToRoot } from '@/script/windows'
 import { send } from '@/shell/events'
+import { dialogs } from '@/shell/dialogs'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
@@ -340,9 +341,13 @@ test('a repeat consultation and its copies never save onto the earlier visit', a
 
   complain('续方')
   await hospital.fail('UpdateZhenJian', { refuse: '系统忙' })
-  await quickTap('完成就诊')
+  const finish = button('完成就诊').element() as HTMLElement
+  const began = performance.now()
+  // A hasty finger doesn't skip the look at the drugs.
+  await expect.poll(() => (finish.click(), dialogs.length)).toBe(1)
+  expect(performance.now() - began).toBeGreaterThan(900)
   await expect.element(tab('M')).toHaveAttribute('aria-selected', 'true')
-  await finishVisit()
+  await told('的就诊吗？')
   await told('系统忙')
   expect(readSection('S').ZhuSu).toBe('续方')
   await openVisit(repeat)

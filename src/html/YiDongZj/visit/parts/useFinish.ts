@@ -45,7 +45,9 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
     const section = unseenOrders(record, unseen)
     if (section) {
       M_toast('请核对后再完成就诊')
-      return show(section)
+      show(section)
+      // By the second tap of a double tap nobody has read it.
+      return new Promise<void>(resolve => page.after(1000, resolve))
     }
     if (!(await checkLines()) || !(await isPriced(record.E))) return
     const YaoPinID = patentDrugIds(record)
