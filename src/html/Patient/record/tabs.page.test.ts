@@ -108,6 +108,20 @@ test('orders of a term that was left never come under the next', async () => {
   await expect.element(text('0.500')).toBeVisible()
   expect((await hospital.calls('GetYiZhuXX')).at(-1)?.ChangQiYZBZ).toBe('0')
 
+  // To the other term and back, before either has come.
+  await hospital.hold('GetYiZhuXX', 2)
+  for (const [from, to, ChangQiYZBZ] of [
+    ['临时', '长期', '1'],
+    ['长期', '临时', '0']
+  ] as const) {
+    await buttonWith(from).click()
+    await screen.getByLabelText(to).click()
+    await expect.poll(() => lastAsked('GetYiZhuXX')).toMatchObject({ ChangQiYZBZ })
+    await expect.element(text('加载中...')).toBeVisible()
+  }
+  await hospital.release('GetYiZhuXX', 1)
+  await expect.poll(orderNames).toContain('血常规')
+
   await hospital.fail('GetYiZhuXX', { status: 500 })
   await buttonWith('临时').click()
   await screen.getByLabelText('长期').click()
