@@ -32,6 +32,7 @@ test.each([
   ['桐川市人民医院东院', ''],
   ['桐川市人民医院（北湖分院）', '0010'],
   ['桐川市人民医院北湖分院南院区', '0010'],
+  ['槐荫社区卫生服务中心', '9101'],
   ['桐川市人民医院西山分院', undefined],
   ['桐川市人民医院西山分院南院区', undefined],
   ['桐川市人民', undefined],
@@ -41,6 +42,8 @@ test.each([
   [null, undefined]
 ])('a record of "%s" is asked for at %s', (name, place) => {
   storage.set('YiYuanMC', '桐川市人民医院')
+  storage.set('CS_SheQuID', '9101')
+  storage.set('SheQuMC', '槐荫社区卫生服务中心')
   storage.set('YiYuanListJSON', [
     { YiYuanID: '0010', YiYuanMC: '桐川市人民医院北湖分院' },
     { YiYuanID: '0011', YiYuanMC: null },

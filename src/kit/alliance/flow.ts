@@ -41,7 +41,9 @@ const campus = /^[^院]*(院区|本部|门诊部|[东南西北新老][院区])$/
  */
 export function placeOf(name: Loose): string | undefined {
   const sought = plainName(name)
-  const known = [{ ...ownHospital(), YiYuanID: '' }, ...partners().filter(({ YiYuanID }) => YiYuanID)]
+  const community = { YiYuanID: session('CS_SheQuID'), YiYuanMC: session('SheQuMC') }
+  const others = [...partners(), community].filter(({ YiYuanID }) => YiYuanID)
+  const known = [{ ...ownHospital(), YiYuanID: '' }, ...others]
     .map(({ YiYuanID, YiYuanMC }) => ({ hid: YiYuanID, plain: plainName(YiYuanMC) }))
     .filter(({ plain }) => plain && sought.startsWith(plain))
   const place =
