@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { getAddedWeek } from '@/script/dates'
+import { getAddedDate, getAddedWeek } from '@/script/dates'
 import { storage } from '@/shell/storage'
+import { today } from '@/shell/system'
 import { startAlliance } from '../../../../test/alliance'
 import { answerMessage, fill, isOnTop, lastButton, row, shows, tab, tap } from '../../../../test/screen'
 import { accounts } from '../../../../test/app'
@@ -136,4 +137,19 @@ test('a day without places is greyed, one that could not be asked is not', async
   open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
   await expect.poll(() => screen.getByText('加载失败，点击重试').all().length).toBe(5)
   await expect.poll(() => document.querySelectorAll('.greyed').length).toBe(3)
+})
+
+test('places that were left open overnight are those from the new day on', async () => {
+  const tomorrow = getAddedDate(1)
+  const morning = `${tomorrow}T08:00`
+  const days = async () => (await hospital.calls('GetSheBeiYYZTCX')).slice(-8).map(call => call.YUYUERQ)
+  open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
+  await expect.poll(days).toContain(getAddedDate(0))
+  await hospital.setTime(morning)
+  vi.setSystemTime(new Date(morning))
+  today.value = new Date().toDateString()
+  await expect.poll(async () => (await days()).toSorted()[0]).toBe(tomorrow)
+  await expect.element(screen.getByRole('tab').first()).toHaveTextContent(tomorrow.slice(-2))
+  vi.useRealTimers()
+  await hospital.setTime(Date.now())
 })
