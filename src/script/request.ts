@@ -42,6 +42,8 @@ export interface Handlers<T = any> {
   progress?: Progress
   /** Told in place of the general words when nobody can know whether a save has counted. */
   unclear?: string
+  /** The app asks again by itself: a line that is broken would be taken for a failure of what the user does. */
+  isRepeated?: boolean
 }
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
@@ -56,7 +58,7 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
     if (leadsToSignIn(caller, url, failure, token)) return
     // What was read in the name of an earlier sign-in is of no use to the new one.
     const isOutdated = rejectsToken(failure) && isRead(url)
-    if (isOutdated || !isMissed(caller, url)) return
+    if (isOutdated || handlers.isRepeated || !isMissed(caller, url)) return
     tell(url, failure, '错误提示2', handlers.unclear)
   })
 }

@@ -7,7 +7,7 @@ import type { PushKind } from '@/script/rows/home'
 import { session } from '@/script/session'
 import { dropCachesOfOthers } from '@/script/start/staffCaches'
 import { closeToRoot, openSignIn } from '@/script/windows'
-import { actionSheet, dialogs } from '@/shell/dialogs'
+import { actionSheet, dialogs, toast, toasts } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { clearNotices, notify, shownNotice, type Notice } from '@/shell/notices'
 import { storage } from '@/shell/storage'
@@ -143,17 +143,23 @@ test('a phone that stays in hand is claimed again after a broken line, and hears
   await hospital.fail('SaveJiGuangToken', { status: 500 })
   await startAs(accounts.wardDoctor)
   const before = await claims()
+  await hospital.fail('SaveJiGuangToken', { status: 500 })
+  toast('保存成功')
   vi.advanceTimersByTime(60_000)
   await expect.poll(claims).toBe(before + 1)
+  await appService.post('GetTongXunLu')
+  expect(toasts.map(({ text }) => text)).toEqual(['保存成功'])
+  vi.advanceTimersByTime(60_000)
+  await expect.poll(claims).toBe(before + 2)
 
   // What was accepted for one sign-in doesn't hold for the next.
   await hospital.endTokens()
   await appService.post('GetTongXunLu')
   await hospital.fail('SaveJiGuangToken', { status: 500 })
   await signInByHand(accounts.wardDoctor)
-  await expect.poll(claims).toBe(before + 2)
-  vi.advanceTimersByTime(60_000)
   await expect.poll(claims).toBe(before + 3)
+  vi.advanceTimersByTime(60_000)
+  await expect.poll(claims).toBe(before + 4)
 
   await hospital.endTokens()
   vi.advanceTimersByTime(600_000)

@@ -5,6 +5,7 @@ import { getActionUrl } from '@/script/actions'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { M_alert } from '@/script/messages'
+import { send } from '@/script/request'
 import type { PushKind } from '@/script/rows/home'
 import { isSignedIn, session, whoIsIn } from '@/script/session'
 import { settings } from '@/script/settings'
@@ -101,7 +102,7 @@ export function usePushes() {
    * Ties the phone to its user. Pushes end with the sign-in, and a phone that only waits for them learns of it by
    * nothing else: the claim is made again whenever the phone or the line is back, and while the phone stays in hand.
    */
-  function claimPhone() {
+  function claimPhone(isRepeated = false) {
     const token = session('Token')
     if (!isSignedIn() || token === refused) return
     rest = 0
@@ -111,9 +112,15 @@ export function usePushes() {
       refused = token
       M_alert(`${deaf}重新登录后会再试；仍然如此，请联系信息科。`)
     }
-    service.ajaxPost(getActionUrl().SaveJiGuangToken, params, undefined, () => (rest = 10), fail, 'false')
+    const success = () => (rest = 10)
+    send(page, getActionUrl().SaveJiGuangToken, params, {
+      success,
+      error: fail,
+      progress: 'none',
+      isRepeated
+    })
   }
-  const claimAgain = () => void (isOpen('Login_win') || claimPhone())
+  const claimAgain = () => void (isOpen('Login_win') || claimPhone(true))
   for (const event of ['resume', 'online', 'pushRestored']) page.on(event, claimAgain)
   page.every(60_000, () => --rest > 0 || claimAgain())
   page.on('pushLost', () => isSignedIn() && !isAsking() && M_alert(`${deaf}请检查网络。`))
