@@ -152,6 +152,16 @@ test('somebody with two cards is taken in by the chosen one', async () => {
   expect((await queue())[0]).toMatchObject({ JiuZhenKH: '80000065', BingRenLB: '自费', DangQianZT: '2' })
 })
 
+test('whoever is taken in takes away nothing that is still being written', async () => {
+  open('html/YiDongZj/ydzj_S_GuoMingSContainer')
+  await button('海鲜').click()
+  openWindow({ page: 'html/YiDongZj/ydzj_AddBingRenContainer' })
+  openWindow({ page: 'html/YiDongZj/ydzj_AddBingRenQRContainer', pageParam: { BingRenXx: {} } })
+  await hospital.answer('SaveYiShengJZ', '', 1)
+  await button('接诊').click()
+  await isOnTop('ydzj_S_GuoMingSContainer')
+})
+
 test('no age is read from a card number; without a department the hospital refuses', async () => {
   open('html/YiDongZj/ydzj_AddBingRenQRContainer', { cardNo: '80000060', BingRenXx: { BingRenID: '700060' } })
   await button('接诊').click()
