@@ -50,11 +50,11 @@ async function askToGiveUp({ pageParam, unsaved }: Window): Promise<boolean> {
 
 /**
  * A visit that is open already, below the queue that a push has led to, comes back as it was left. Another one takes
- * its place. `opened` follows unless the user goes back to what isn't saved, also when the doctor has been in the visit
- * since the tap, and may have finished it.
+ * its place, unless the user stays with what isn't saved. `done` follows in any case, also when the doctor has been in
+ * the visit since the tap, and may have finished it.
  */
-export function openVisitRecord(params: VisitParams, opened?: () => void): void {
-  if (isOutdated({ page: visitPage, subject: subjectOf(params.JieZhenJson) })) return opened?.()
+export function openVisitRecord(params: VisitParams, done?: () => void): void {
+  if (isOutdated({ page: visitPage, subject: subjectOf(params.JieZhenJson) })) return done?.()
   const open = paramsOfWindow<VisitParams>(visitWindow)
   const isResumed = open && isSame(open.JieZhenJson, params.JieZhenJson)
   const own = isResumed ? ownEditors() : []
@@ -63,14 +63,15 @@ export function openVisitRecord(params: VisitParams, opened?: () => void): void 
     others.forEach(closeThis)
     openAbout(params.JieZhenJson, visitPage, isResumed ? open : params)
     for (const { name, page, pageParam } of own) openWindow({ name, page, pageParam })
-    opened?.()
+    done?.()
   }
+  const goOn = (isAgreed: boolean) => (isAgreed ? show() : done?.())
   const unsaved = others.find(editor => editor.unsaved?.())
   const saving = windows.find(({ name, saves }) => name === visitWindow && saves && !isResumed)
-  if (unsaved) void askToGiveUp(unsaved).then(isAgreed => isAgreed && show())
+  if (unsaved) void askToGiveUp(unsaved).then(goOn)
   else if (saving)
-    void mayLeave(saving, asText(open!.JieZhenJson.BingRenXM)).then(
-      isAgreed => (isAgreed || !saving.saves) && show()
+    void mayLeave(saving, asText(open!.JieZhenJson.BingRenXM)).then(isAgreed =>
+      goOn(isAgreed || !saving.saves)
     )
   else show()
 }

@@ -201,6 +201,20 @@ test('a repeat request shows the former drugs; accepting it opens the record, ne
   expect(topWindow().pageParam).toMatchObject({ First: true, JieZhenJson: { GuaHaoID, DangQianZT: '2' } })
 })
 
+test("whoever accepts a request, but stays with what isn't saved, is not offered it again", async () => {
+  open('html/YiDongZj/ydzj_S_GuoMingSContainer')
+  await button('海鲜').click()
+  openWindow({ page: 'html/YiDongZj/ydzj_BingRenListPY_win', reload: true })
+  await button(/已预约/)
+    .first()
+    .click()
+  await button('接诊').click()
+  await told('确认接诊吗？')
+  await told('过敏史尚未保存', '取消')
+  await isOnTop('ydzj_BingRenListPY_win')
+  expect(isOpen('ydzj_S_GuoMingSContainer')).toBe(true)
+})
+
 test('a refusal names the card where the patient has no id; a failed one changes nothing and keeps its reason', async () => {
   const booked = (await queue()).findLast(row => row.DangQianZT === '0')!
   open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...booked, BingRenID: '' } })
