@@ -21,7 +21,7 @@ export interface ListOptions<Row, About = unknown> extends PostOptions {
   rowsOf?: (content: any) => unknown[]
   /** Turns an answer into the rows to show; `DangQianYe` is the page it belongs to. */
   read?: (rows: any[], DangQianYe: number) => Row[]
-  /** What is asked for, in words for a heading; taken with the parameters. */
+  /** What is asked for besides the parameters, and taken with them: its name for a heading, or the day they count from. */
   about?: () => About
 }
 
@@ -73,7 +73,7 @@ export function useList<Row = any, About = unknown>(
   const shownAbout = shallowRef<About>()
   let next = 1
   let newest = 0
-  /** The parameters of the first page shown. */
+  /** The parameters of the first page shown, and what it is about. */
   let shownFor = ''
   /** Whoever draws the rows says in their place that they are on their way. */
   let isSaid = false
@@ -109,7 +109,7 @@ export function useList<Row = any, About = unknown>(
     if (rows.value) page.after(MOMENT, () => turn === newest && loading.value && isAnother() && forget())
     const asked = await params(DangQianYe)
     const askedAbout = about?.()
-    question = JSON.stringify(asked)
+    question = JSON.stringify([asked, askedAbout])
     if (turn === newest) isOutdated.value = isAnother()
     const answer = await ask(asked, DangQianYe)
     if (turn !== newest) return

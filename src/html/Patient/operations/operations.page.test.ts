@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { drag } from '@/kit/testing'
 import { dialogs } from '@/shell/dialogs'
@@ -123,6 +123,36 @@ test('while the departments of another campus are on their way, neither rows nor
   await hospital.release('GetYongHuKS', 0)
   await expect.poll(countLine).toMatch(/^康复医学科/)
 })
+
+async function takeUpAt(time: number) {
+  vi.setSystemTime(time)
+  await hospital.setTime(time)
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
+test.each([
+  ['MingRiSSBR_win', 'GetMingRiSSBRList', 'GetShouShuTJ'],
+  ['GongLiMingRiSSBR_win', 'GetShouShuDJList', 'GetShouShuDJTJList']
+])(
+  'on the next day %s keeps nothing of the day before, though nothing else comes',
+  async (window, list, numbers) => {
+    await signIn()
+    await hospital.answer(list, [{ BingRenXM: '王测试', Name: '王测试' }])
+    open(`html/Patient/${window}`)
+    await expect.poll(rows).toHaveLength(1)
+    await expect.poll(counts).toEqual([expect.stringMatching(/\d/)])
+
+    await cutOff(list)
+    await hospital.hold(numbers, 1)
+    const now = Date.now()
+    await takeUpAt(now + 86_400_000)
+    await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
+    expect(rows()).toEqual([])
+    expect(counts()).toEqual(['手术病人人数：'])
+    await takeUpAt(now)
+    vi.useRealTimers()
+  }
+)
 
 test("another day's rows go at once, and the page says that others are coming", async () => {
   await signIn()

@@ -2,6 +2,7 @@ import { useList } from '@/kit/list/useList'
 import { campusOf } from '@/kit/pickers/campus'
 import { useDepartmentIds } from '@/kit/pickers/departments'
 import type { ActionKey } from '@/script/actions'
+import { getCurrentDate } from '@/script/dates'
 import type { Loose } from '@/script/loose'
 
 /** A list of the patients of all the user's departments; a campus is asked for even if the user has none there. */
@@ -14,7 +15,8 @@ export function useOwnPatients<Row>(
   const ofDepartments = useDepartmentIds(campus)
   const list = useList<Row>(action, () => ofDepartments(params, !!campusOf(campus)), {
     progress: 'modal',
-    reloadOn: [campus, ...reloadOn]
+    reloadOn: [campus, ...reloadOn],
+    about: getCurrentDate
   })
   list.reload()
   return list

@@ -1,6 +1,7 @@
 import { useList } from '@/kit/list/useList'
 import { useDateRange } from '@/kit/pickers/dateRange'
 import type { ActionKey } from '@/script/actions'
+import { getCurrentDate } from '@/script/dates'
 import type { ListedPatient } from '@/script/rows/patientLists'
 import { usePage } from '@/shell/page'
 import { useKeyword } from '@/kit/ward/useKeyword'
@@ -16,7 +17,8 @@ export function useFilteredOperations<Row extends ListedPatient>(action: ActionK
   if ('KeShiID' in param) page.on('changeKeShi', ({ KeShiID }) => Object.assign(param, { KeShiID }))
   const list = useList<Row>(action, () => ({ ...param, ...dates(), ...more() }), {
     progress: 'modal',
-    reloadOn: ['changeTime', 'changeKeShi', 'ShouSuBRyq']
+    reloadOn: ['changeTime', 'changeKeShi', 'ShouSuBRyq'],
+    about: getCurrentDate
   })
   list.reload()
   return { list, shown: useKeyword(list, 'SearchMingRiSSBR', 'Keywords_MingRiSSBR') }
