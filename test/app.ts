@@ -1,4 +1,4 @@
-import { beforeEach, expect } from 'vitest'
+import { beforeEach, expect, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { registerAllPages } from '@/html/pages'
 import { showShell } from '@/kit/testing'
@@ -93,6 +93,13 @@ export async function startApp() {
         reload: true,
         ...options
       })
+    },
+
+    /** The phone that was put away is taken up at another time; `vi.useRealTimers()` ends that. */
+    async takeUpAt(time: number | string) {
+      vi.setSystemTime(time)
+      await hospital.setTime(time)
+      document.dispatchEvent(new Event('visibilitychange'))
     },
 
     /** Starts as the phone would: with the root window. */

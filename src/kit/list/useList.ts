@@ -1,11 +1,11 @@
-import { ref, shallowRef, watch, type Ref, type ShallowRef } from 'vue'
+import { ref, shallowRef, type Ref, type ShallowRef } from 'vue'
 import type { ActionKey } from '@/script/actions'
 import { useService, type PostOptions } from '@/script/api'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
-import { today } from '@/shell/system'
 import { topWindow } from '@/shell/windows'
 import { renewRange } from '../pickers/dateRange'
+import { onNextDay } from './onNextDay'
 
 export interface ListOptions<Row, About = unknown> extends PostOptions {
   /**
@@ -78,7 +78,6 @@ export function useList<Row = any, About = unknown>(
   /** Whoever draws the rows says in their place that they are on their way. */
   let isSaid = false
   let isDaily = reloadOn.includes('changeTime')
-  let askedOn = ''
 
   async function ask(asked: unknown, DangQianYe: number) {
     if (asked === null) return []
@@ -102,10 +101,7 @@ export function useList<Row = any, About = unknown>(
     loading.value = true
     let question = ''
     const isAnother = () => DangQianYe === 1 && question !== shownFor
-    if (DangQianYe === 1) {
-      askedOn = today.value
-      renewRange(page.host)
-    }
+    if (DangQianYe === 1) renewRange(page.host)
     if (rows.value) page.after(MOMENT, () => turn === newest && loading.value && isAnother() && forget())
     const asked = await params(DangQianYe)
     const askedAbout = about?.()
@@ -141,10 +137,7 @@ export function useList<Row = any, About = unknown>(
 
   const reload = () => load(1)
   for (const event of reloadOn) page.on(event, () => page.after(0, reload))
-  // Nobody may take the patients of the day before for today's.
-  watch([today, () => page.visible], ([day, isSeen]) => {
-    if (isDaily && isSeen && askedOn && askedOn !== day) reload()
-  })
+  onNextDay(() => isDaily && newest && reload())
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
   // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again. Not in a window where

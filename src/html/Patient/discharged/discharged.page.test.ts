@@ -12,7 +12,7 @@ import {
 } from '../../../../test/lists'
 import { buttonWith, tab } from '../../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+const { hospital, signIn, open, lastAsked, cutOff, takeUpAt } = await startLists()
 
 async function search(text: string) {
   await screen.getByRole('textbox').fill(text)
@@ -54,11 +54,9 @@ test('a care level narrows the rows and leaves the count; a failure for other da
 
 test('a phone taken up on the next day asks for that day and shows it, but for what the user has chosen', async () => {
   const asked = () => hospital.calls('GetChuYuanBrList')
-  async function takeUpAt(time: string) {
+  async function rangeAt(time: string) {
     const { length } = await asked()
-    vi.setSystemTime(new Date(time))
-    await hospital.setTime(time)
-    document.dispatchEvent(new Event('visibilitychange'))
+    await takeUpAt(time)
     await expect.poll(asked).toHaveLength(length + 1)
     const { StartTime, EndTime } = await lastAsked('GetChuYuanBrList')
     const [start, end] = [StartTime, EndTime].map(text => text.slice(0, 10))
@@ -73,12 +71,12 @@ test('a phone taken up on the next day asks for that day and shows it, but for w
   await signIn()
   open('html/Patient/ChuYuanBRList_win')
   await expect.poll(countLine).toMatch(/人数/)
-  expect(await takeUpAt('2036-12-31T23:50')).toEqual(['2036-12-01', '2036-12-31'])
-  expect(await takeUpAt('2037-01-01T00:30')).toEqual(['2037-01-01', '2037-01-01'])
+  expect(await rangeAt('2036-12-31T23:50')).toEqual(['2036-12-01', '2036-12-31'])
+  expect(await rangeAt('2037-01-01T00:30')).toEqual(['2037-01-01', '2037-01-01'])
   await choose('2036-12-20', '2037-01-01')
-  expect(await takeUpAt('2037-01-02T00:30')).toEqual(['2036-12-20', '2037-01-02'])
+  expect(await rangeAt('2037-01-02T00:30')).toEqual(['2036-12-20', '2037-01-02'])
   await choose('2036-12-20', '2036-12-25')
-  expect(await takeUpAt('2037-01-03T00:30')).toEqual(['2036-12-20', '2036-12-25'])
+  expect(await rangeAt('2037-01-03T00:30')).toEqual(['2036-12-20', '2036-12-25'])
   vi.useRealTimers()
   await hospital.setTime(Date.now())
 })

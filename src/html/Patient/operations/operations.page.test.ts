@@ -7,7 +7,7 @@ import { storage } from '@/shell/storage'
 import { chooseDays, countLine, rehabilitation, rows, startLists, twoCampuses } from '../../../../test/lists'
 import { buttonWith, shows, tab } from '../../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+const { hospital, signIn, open, lastAsked, cutOff, takeUpAt } = await startLists()
 const counts = () => [...document.querySelectorAll('.day-counts button')].map(part => part.textContent.trim())
 
 test('only today tells what is done; another campus keeps the day, and no number that failed to load', async () => {
@@ -123,12 +123,6 @@ test('while the departments of another campus are on their way, neither rows nor
   await hospital.release('GetYongHuKS', 0)
   await expect.poll(countLine).toMatch(/^康复医学科/)
 })
-
-async function takeUpAt(time: number) {
-  vi.setSystemTime(time)
-  await hospital.setTime(time)
-  document.dispatchEvent(new Event('visibilitychange'))
-}
 
 test.each([
   ['MingRiSSBR_win', 'GetMingRiSSBRList', 'GetShouShuTJ'],

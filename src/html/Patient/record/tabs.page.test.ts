@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setOutpatient, setPatient } from '@/kit/patientContext'
 import { storage } from '@/shell/storage'
@@ -6,7 +6,7 @@ import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
 import { buttonWith, flashes, tab } from '../../../../test/screen'
 
-const { hospital, open, enterWard, lastAsked } = await startRecord()
+const { hospital, open, enterWard, lastAsked, takeUpAt } = await startRecord()
 const text = (words: string | RegExp) => screen.getByText(words)
 const orderNames = () =>
   [...document.querySelectorAll('.order-row .what p:first-child')].map(one => one.textContent)
@@ -147,6 +147,15 @@ test('a chart comes and goes with its period, and a period that fails gives its 
   await tab('二周').click()
   await buttonWith('确定').click()
   await expect.element(tab('三周')).toHaveAttribute('aria-selected', 'true')
+
+  // On the next day the newest readings are others.
+  const now = Date.now()
+  await hospital.answer('GetTiZhenXX', [{ XueTangList: [{ XShuZhi: '03.02 06', ShuZhi: '5' }] }])
+  await takeUpAt(now + 86_400_000)
+  await expect.element(text('03.02 06时 ~ 03.02 06时')).toBeInTheDocument()
+  expect(await lastAsked('GetTiZhenXX')).toMatchObject({ ShuJuFW: '3' })
+  await takeUpAt(now)
+  vi.useRealTimers()
 })
 
 test('hospital 7003 has one list of orders, and notes in groups', async () => {

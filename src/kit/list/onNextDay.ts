@@ -1,0 +1,14 @@
+import { watch } from 'vue'
+import { usePage } from '@/shell/page'
+import { today } from '@/shell/system'
+
+/** Runs on every next day, once the page is seen: nobody may take what the day before has told for today's. */
+export function onNextDay(run: () => void): void {
+  const page = usePage()
+  let known = today.value
+  watch([today, () => page.visible], ([day, isSeen]) => {
+    if (!isSeen || day === known) return
+    known = day
+    run()
+  })
+}
