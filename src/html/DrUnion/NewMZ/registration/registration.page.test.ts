@@ -3,6 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { dialogs } from '@/shell/dialogs'
+import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { closeWindow, openWindow } from '@/shell/windows'
 import { startAlliance } from '../../../../../test/alliance'
@@ -107,6 +108,18 @@ test.each([
     expect(dialogs).toEqual([])
   }
 )
+
+test('another time doesn’t take the place of the opened one that has been booked out', async () => {
+  const free = (JIUZHENSJ: string, GUAHAOXH: number) => ({ RIQI: '2099-01-05', JIUZHENSJ, GUAHAOXH })
+  await hospital.answer('GetGuaHaoHYXX', [free('08:00-08:30', 7), free('08:30-09:00', 8)], 1)
+  open('html/DrUnion/NewMZ/GuaHaoHyFlContainer')
+  await tap(/^08:00/)
+  await expect.element(lastButton('7')).toBeVisible()
+  await hospital.answer('GetGuaHaoHYXX', [free('08:30-09:00', 8)], 1)
+  send('reopened', { window: 'GuaHaoHyFlContainer' })
+  await expect.element(lastButton(/^08:00/)).not.toBeInTheDocument()
+  await expect.element(lastButton('8')).not.toBeInTheDocument()
+})
 
 test('a cancellation stops at a refusal, and never returns the number twice', async () => {
   open('html/DrUnion/NewBR/BingRenMZJLContainer')
