@@ -176,6 +176,19 @@ test('a visit closed from outside or left offers its latest state, also beside a
   await shows('电脑上写的')
 })
 
+test('whose drugs were paid for during an interruption, the doctor hears that changes to them are gone', async () => {
+  const drugs = [0, 1].map(ShouFeiSB => [{ ChuFangLX: 1, ShouFeiSB, YiShengJZMXList: [] }])
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList: drugs[0] }], 1)
+  await openVisit(second)
+  complain('改过的')
+  await shows('改过的')
+  closeToRoot()
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList: drugs[1] }], 1)
+  openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
+  await told('是否恢复未保存的内容')
+  await told('M 在中断期间已收费，未保存的修改没有恢复')
+})
+
 test('who was taken in by card has no appointment, but a draft of their own', async () => {
   const taken = running.map(row => ({ ...row, YuYueJLUID: null }))
   for (const [at, visit] of taken.entries()) {

@@ -137,7 +137,7 @@ export function useVisitRecord() {
     }
     isRestored = true
     const { record, kept } = restored(draft, fresh)
-    if (kept.length) M_alert(`${kept.join('、')} ${holdsChargedText}`)
+    if (kept.length) M_alert(`${kept.join('、')} 在中断期间已收费，未保存的修改没有恢复，请核对`)
     return record
   }
 
