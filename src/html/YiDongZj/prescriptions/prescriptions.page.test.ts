@@ -143,6 +143,14 @@ test('another herb takes over a dose only when the doctor says so', async () => 
   await told('剂量不能为空或0')
 })
 
+test('another number of herbal doses is not lost by 返回 without a question', async () => {
+  await openWith({ ChuFangLX: '4', ZhongYaoTS: 7, YiShengJZMXList: [] })
+  await quickTap('处方贴数', '贴数', '1', '4', '确定', '返回')
+  await told('处方贴数尚未保存', '取消')
+  await quickTap('完成')
+  expect(readSection('M')).toMatchObject([{ ZhongYaoTS: '14' }])
+})
+
 test('a changed dose is checked before the visit ends, and sent as it is shown', async () => {
   const instructions = { YongYaoSM: '每次1片，睡前服', ChuFangZH: '0', FuYiZID: '' }
   await openWith({
