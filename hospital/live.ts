@@ -52,6 +52,7 @@ export class Live {
       leave = this.hospital.pushes.connect(id, Array.isArray(tags) ? tags : [], push =>
         tell(socket, 'push', push)
       )
+      tell(socket, 'registered')
     })
     // A message too long or a frame that is none.
     socket.on('error', () => socket.terminate())
@@ -110,7 +111,7 @@ export class Live {
   }
 }
 
-const tell = (socket: WebSocket, kind: string, message: unknown) =>
+const tell = (socket: WebSocket, kind: string, message?: unknown) =>
   socket.send(JSON.stringify({ kind, message }))
 
 function read(text: string): Order {

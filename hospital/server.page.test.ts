@@ -16,7 +16,8 @@ test('a page meets ordered faults over the network', async () => {
 test('a push reaches the phones on which its person is signed in', async () => {
   const hospital = await openHospital()
   const socket = new WebSocket(`${hospital.address.replace('http', 'ws')}live`)
-  const message = new Promise(resolve => (socket.onmessage = ({ data }) => resolve(JSON.parse(data))))
+  const heard: unknown[] = []
+  socket.onmessage = ({ data }) => heard.push(JSON.parse(data))
   await new Promise(resolve => (socket.onopen = resolve))
   socket.send(JSON.stringify({ register: 'phone 1', tags: ['0020', '0009'] }))
 
@@ -26,7 +27,7 @@ test('a push reaches the phones on which its person is signed in', async () => {
   expect([await hospital.push(doctor, push), await hospital.push('0020', push)]).toEqual([0, 0])
   await ask('API_YongHuGL.svc/SaveJiGuangToken', { JiGuangToken: 'phone 1' })
   await expect.poll(() => hospital.push(doctor, push)).toBe(1)
-  expect(await message).toEqual({ kind: 'push', message: push })
+  await expect.poll(() => heard).toEqual([{ kind: 'registered' }, { kind: 'push', message: push }])
   expect([await hospital.push('0020', push), await hospital.push('0009', push)]).toEqual([1, 0])
 
   await ask('API_YongHuGL.svc/YongHuTC')

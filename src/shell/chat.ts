@@ -68,20 +68,13 @@ const line: Line<Heard> = new Line({
   lost: () => change(navigator.onLine ? 'SERVER_INVALID' : 'NETWORK_UNAVAILABLE')
 })
 
-/** A line may die without a word, as when the phone leaves the ward's network. Only its silence tells. */
-function redial() {
-  line.close()
-  change('SERVER_INVALID')
-  line.open(address)
-}
-
 function ask<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
   if (status.value !== 'CONNECTED' && status.value !== 'CONNECTING') return Promise.resolve({ code: NO_LINE })
   const order = { call: ++lastCall, name, args }
   return new Promise(resolve => {
     const timer = setTimeout(() => {
       settle({ code: unansweredCode() })
-      if (status.value === 'CONNECTED') redial()
+      if (status.value === 'CONNECTED') line.redial()
     }, PATIENCE)
     function settle(answer: ChatAnswer<T>) {
       clearTimeout(timer)

@@ -35,9 +35,19 @@ export class Line<Message> {
     this.dial()
   }
 
-  /** Says nothing while the line is down. */
-  send(message: unknown) {
-    if (this.socket?.readyState === WebSocket.OPEN) this.socket.send(JSON.stringify(message))
+  /** Says nothing while the line is down, and answers whether it has. */
+  send(message: unknown): boolean {
+    if (this.socket?.readyState !== WebSocket.OPEN) return false
+    this.socket.send(JSON.stringify(message))
+    return true
+  }
+
+  /** A line may die without a word, as when the phone leaves the ward's network. Only its silence tells. */
+  redial() {
+    const { address } = this
+    this.close()
+    this.events.lost?.()
+    this.open(address)
   }
 
   close() {

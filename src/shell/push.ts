@@ -15,11 +15,22 @@ let brokenSince = 0
 let isTold = false
 let hear: Listener = () => {}
 
-function register() {
-  line.send({ register: push.getRegistrationId(), tags })
+/** Runs while the service owes an answer. */
+let silence: ReturnType<typeof setTimeout> | undefined
+function endSilence() {
+  clearTimeout(silence)
+  silence = undefined
 }
 
-const line = new Line<{ message: { [Field in keyof Notice]?: Notice[Field] | null } }>({
+function register() {
+  if (line.send({ register: push.getRegistrationId(), tags }))
+    silence ??= setTimeout(() => line.redial(), 15_000)
+}
+
+type Heard =
+  { kind: 'registered' } | { kind: 'push'; message: { [Field in keyof Notice]?: Notice[Field] | null } }
+
+const line: Line<Heard> = new Line({
   opened() {
     register()
     if (brokenSince) send('pushRestored')
@@ -29,12 +40,16 @@ const line = new Line<{ message: { [Field in keyof Notice]?: Notice[Field] | nul
   pulse: register,
   /** So does every vain attempt to take it up again. */
   lost() {
+    endSilence()
     brokenSince ||= Date.now()
     if (isTold || document.hidden || Date.now() - brokenSince < 300_000) return
     isTold = true
     send('pushLost')
   },
-  heard({ message }) {
+  heard(heard) {
+    endSilence()
+    if (heard.kind !== 'push') return
+    const { message } = heard
     const notice = {
       title: message.title ?? undefined,
       text: message.text ?? undefined,

@@ -119,6 +119,23 @@ test('a phone belongs to its user again as soon as it or the line is back, until
   await isOnTop('Login_win')
 })
 
+test('a line for pushes that has died without a word is taken up again', async () => {
+  await startWithLine()
+  await push('意见反馈')
+  // By now all has been heard that the line has brought so far.
+  await expect.element(notice('意见反馈')).toBeVisible()
+  const before = await claims()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const said = vi.spyOn(WebSocket.prototype, 'send').mockReturnValue()
+  send('resume')
+  await expect.poll(() => said.mock.calls.join()).toContain('register')
+  said.mockRestore()
+  vi.advanceTimersByTime(15_000)
+  vi.useRealTimers()
+  await expect.poll(claims).toBe(before + 2)
+  await push('意见反馈')
+})
+
 test('who holds the phone hears that no push can come, five minutes after the line has gone', async () => {
   const breakLine = await startWithLine()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
