@@ -30,6 +30,7 @@ test('hospital 0009 keeps the reports of earlier stays apart, also when stepping
   await expect
     .poll(() => document.querySelector('.lab-report')?.textContent)
     .toContain(historic[0]!.XiangMuMC)
+  await expect.element(screen.getByText('加载中...')).not.toBeInTheDocument()
   document.querySelectorAll<HTMLElement>('.lab-report')[1]!.click()
   await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ YangBenHao: historic[1]!.YangBenHao })
   expect(JSON.parse((topWindow().pageParam as { json: string }).json)).toEqual(historic)
