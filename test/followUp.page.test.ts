@@ -157,7 +157,10 @@ test('a notice goes to those who were ticked, also when a search has hidden them
   await shows('已选择的联系人（0）')
 })
 
-test('a notice that was left on its way is no draft any more', async () => {
+test.each([
+  ['is no draft any more', '请于周一复诊', undefined],
+  ['leaves the next one as it is', '请空腹前来', '通知尚未发送']
+])('a notice that was left on its way %s', async (_, written, unsaved) => {
   storage.set('SelectedIDList', ['7'])
   storage.set('SelectedHuanZheList', [{ HuanZheID: 7, XingMing: '王一' }])
   storage.set('TiXingNR', '请于周一复诊')
@@ -167,7 +170,8 @@ test('a notice that was left on its way is no draft any more', async () => {
   await expect.poll(() => topWindow().saves).toBe(1)
   closeWindow('FaXiaoXi_win')
   expect(topWindow().unsaved!()).toBe('通知尚未发送')
+  storage.set('TiXingNR', written)
   await hospital.release('SaveTiXing', 0)
   await flashes('已提交')
-  expect(topWindow().unsaved!()).toBeUndefined()
+  expect(topWindow().unsaved!()).toBe(unsaved)
 })
