@@ -15,6 +15,8 @@ let brokenSince = 0
 let isTold = false
 let hear: Listener = () => {}
 
+/** Not every service answers a phone that registers. Of one that does, silence tells that the line has died. */
+let isAnswering = false
 /** Runs while the service owes an answer. */
 let silence: ReturnType<typeof setTimeout> | undefined
 function endSilence() {
@@ -23,7 +25,7 @@ function endSilence() {
 }
 
 function register() {
-  if (line.send({ register: push.getRegistrationId(), tags }))
+  if (line.send({ register: push.getRegistrationId(), tags }) && isAnswering)
     silence ??= setTimeout(() => line.redial(), 15_000)
 }
 
@@ -48,6 +50,7 @@ const line: Line<Heard> = new Line({
   },
   heard(heard) {
     endSilence()
+    isAnswering ||= heard.kind === 'registered'
     if (heard.kind !== 'push') return
     const { message } = heard
     const notice = {
