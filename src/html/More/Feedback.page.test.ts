@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
+import { closeWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { flashes } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 
@@ -35,4 +37,18 @@ test('what could not be sent stays in the box; what was sent ends the conversati
   const [first, second] = messages().slice(4)
   expect([first, second].map(line => !!line!.querySelector('time'))).toEqual([true, false])
   expect([first, second].every(line => line!.querySelector('img'))).toBe(true)
+})
+
+test('what is written while an earlier one is on its way stays in the box', async () => {
+  open('html/More/FeedbackContainer')
+  await box.fill('夜班提醒')
+  await hospital.hold('SaveYongHuJY', 1)
+  await submit.click()
+  await expect.poll(() => topWindow().saves).toBe(1)
+  closeWindow('FeedbackContainer')
+  open('html/More/FeedbackContainer')
+  await box.fill('字再大些')
+  await hospital.release('SaveYongHuJY', 0)
+  await flashes('已提交')
+  await expect.element(box).toHaveValue('字再大些')
 })
