@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { ref, watch } from 'vue'
 import { getAddedDate, getCurrentDate } from '@/script/dates'
 import { usePage } from '@/shell/page'
 import { reloadPage } from '@/shell/windows'
@@ -9,13 +9,17 @@ export const getWeek = (weekday: number): string => '日一二三四五六日'[w
 /** Today and the days after it as "yyyy-MM-dd". */
 export const daysFromToday = (count: number) => Array.from({ length: count }, (_, day) => getAddedDate(day))
 
-/** The same for the window in which they are booked. Seen on a later day it starts afresh: nobody books for yesterday. */
-export function useDaysFromToday(count: number): string[] {
+/**
+ * The same for the window in which they are booked, and the position of the chosen one. When that day is past, the window
+ * starts afresh: nobody books for yesterday.
+ */
+export function useDaysFromToday(count: number) {
   const page = usePage()
   const days = daysFromToday(count)
+  const chosen = ref(0)
   watch(
-    () => page.visible && getCurrentDate() !== days[0],
+    () => page.visible && days[chosen.value] < getCurrentDate(),
     isPast => isPast && reloadPage(page.window)
   )
-  return days
+  return { days, chosen }
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { nextTick } from 'vue'
 import { getAddedDate, getAddedWeek } from '@/script/dates'
 import { storage } from '@/shell/storage'
 import { today } from '@/shell/system'
@@ -130,6 +131,27 @@ test('the basket keeps to one queue and two items a part, and books only what it
   await isOnTop('JianChaKdContainer')
 })
 
+test('a chosen day stays overnight, but nothing can be booked for the day before', async () => {
+  const [yesterday, day] = [getAddedDate(0), getAddedDate(1)]
+  const tab = (position: number) => screen.getByRole('tab').nth(position)
+  const days = async () => (await hospital.calls('GetSheBeiYYZTCX')).slice(-8).map(call => call.YUYUERQ)
+  open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
+  await expect.poll(days).toContain(yesterday)
+  await tab(1).click()
+  await expect.element(tab(1)).toHaveAttribute('aria-selected', 'true')
+
+  await hospital.setTime(`${day}T08:00`)
+  vi.setSystemTime(new Date(`${day}T08:00`))
+  today.value = new Date().toDateString()
+  await nextTick()
+  await expect.element(tab(1)).toHaveTextContent(day.slice(-2))
+  await tab(0).click()
+  await expect.poll(async () => (await days()).toSorted()[0]).toBe(day)
+  await expect.element(tab(0)).toHaveTextContent(day.slice(-2))
+  vi.useRealTimers()
+  await hospital.setTime(Date.now())
+})
+
 test('a day without places is greyed, one that could not be asked is not', async () => {
   await hospital.answer('GetSheBeiYYZTCX', [], 3)
   // The other five are refused: no item is named.
@@ -137,19 +159,4 @@ test('a day without places is greyed, one that could not be asked is not', async
   open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
   await expect.poll(() => screen.getByText('加载失败，点击重试').all().length).toBe(5)
   await expect.poll(() => document.querySelectorAll('.greyed').length).toBe(3)
-})
-
-test('places that were left open overnight are those from the new day on', async () => {
-  const tomorrow = getAddedDate(1)
-  const morning = `${tomorrow}T08:00`
-  const days = async () => (await hospital.calls('GetSheBeiYYZTCX')).slice(-8).map(call => call.YUYUERQ)
-  open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
-  await expect.poll(days).toContain(getAddedDate(0))
-  await hospital.setTime(morning)
-  vi.setSystemTime(new Date(morning))
-  today.value = new Date().toDateString()
-  await expect.poll(async () => (await days()).toSorted()[0]).toBe(tomorrow)
-  await expect.element(screen.getByRole('tab').first()).toHaveTextContent(tomorrow.slice(-2))
-  vi.useRealTimers()
-  await hospital.setTime(Date.now())
 })
