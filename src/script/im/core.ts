@@ -29,8 +29,8 @@ export function useChatCore(target: Target, conversationName: () => string) {
     dispatch(message, now => {
       page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
       if (now.sentStatus !== 'FAILED') return
-      // Whoever has moved on does not see the mark.
-      if (page.closed || !page.visible) M_toast(`发给${conversationName()}的消息发送失败`)
+      // Whoever has moved on does not see the mark, and may have put the phone away.
+      if (page.closed || !page.visible) M_alert(`发给${conversationName()}的消息发送失败`)
       // What is written below it would be read as a word on an earlier picture.
       else if (now.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
     })
