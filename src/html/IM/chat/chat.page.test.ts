@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { choose, drag, finger } from '@/kit/testing'
 import { getAddedDate } from '@/script/dates'
@@ -71,6 +71,8 @@ test('a doctor sends text, picture, a case and voice', async () => {
 })
 
 test('the other one gets them all, and answers', async () => {
+  // Also if this fails: all that follow are the ward doctor's.
+  onTestFinished(() => enter(accounts.wardDoctor))
   await enter(accounts.head)
   open('html/IM/IMLiaoTianLB_win')
   await button(/^知远\s*4\s*林知远/).click()
