@@ -7,6 +7,8 @@ const sixteen = /^[\x20-\x7e]{16}$/
 /** @type {[RegExp, string]} */
 const base = [/^(https?:\/)?\/.*\/$/, 'an address or a path from "/", with "/" at its end']
 /** @type {[RegExp, string]} */
+const address = [/^(https?:\/)?\/./, 'an address or a path from "/"']
+/** @type {[RegExp, string]} */
 const safeBase = [/^(https:\/)?\/.*\/$/, 'an https address or a path from "/", with "/" at its end']
 
 /** @param {string} text */
@@ -26,8 +28,14 @@ const forms = {
   VITE_SERVICE: base,
   VITE_SECOND_SERVICE: base,
   VITE_LIVE: [/^((http|ws)s?:\/)?\/./, 'an address or a path from "/"'],
+  VITE_RELAY_HOSTS: [
+    /^(?!.*([A-Z/]|:(80|443)\b))/,
+    'hosts in lower case, without "https://" and the ports 80 and 443'
+  ],
   VITE_CERTIFICATE_AUTHORITY: base,
   VITE_FILM_VIEWER: base,
+  VITE_FIXED_FILM_VIEWER: address,
+  VITE_TEMPERATURE_CHART: address,
   VITE_NURSING_RECORD: base,
   VITE_CARD_RECOGNITION: base,
   VITE_MAIL_ATTACHMENTS: base,
@@ -35,8 +43,12 @@ const forms = {
   VITE_DOCTOR_HEADS: base,
   VITE_INQUIRY_PICTURES: safeBase,
   VITE_E_SIGNATURE: base,
+  VITE_WENZHEN_TOKEN_URL: address,
+  VITE_WENZHEN_URL: address,
   VITE_DRG_PAGE: base,
   VITE_BI_SERVER: base,
+  VITE_BI_REGISTRATIONS: address,
+  VITE_MODULE_ORIGINS: [/^([\s,]*https?:\/\/[^\s,]+)+$/, 'addresses separated by ","'],
   VITE_DECISION_SUPPORT: safeBase,
   VITE_PARTY_SITE: base,
   VITE_OWN_PARTY_SITE: base,
@@ -71,8 +83,11 @@ export function checkedSettings() {
     configResolved({ env, logger }) {
       const faults = faultsIn(env)
       if (faults.length) throw new Error(faults.join('\n'))
-      if (!env.VITE_SERVICE) return
       const source = readFileSync(new URL('../src/script/settings.ts', import.meta.url), 'utf8')
+      const isKnown = (/** @type {string} */ name) => name in forms || source.includes(`env.${name} `)
+      const unknown = Object.keys(env).filter(name => name.startsWith('VITE_') && !isKnown(name))
+      if (unknown.length) logger.warn(`No such setting: ${unknown.join(', ')}`)
+      if (!env.VITE_SERVICE) return
       const names = new Set([...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)].map(([, name]) => name))
       const unset = [...names].filter(name => !env[name])
       const missing = unset.filter(name => needed.includes(name))

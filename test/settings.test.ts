@@ -5,6 +5,14 @@ test.each([
   ['VITE_SERVICE', '/service/', 'https://api.hospital.example/service'],
   ['VITE_SERVICE', 'https://api.hospital.example/service/', 'api.hospital.example/service/'],
   ['VITE_LIVE', '/live', 'hospital.example:9000/live'],
+  [
+    'VITE_RELAY_HOSTS',
+    'files.hospital.example,10.0.0.7:8000',
+    '10.0.0.7:8000,https://files.hospital.example'
+  ],
+  ['VITE_RELAY_HOSTS', '10.0.0.7:8080', '10.0.0.7:80'],
+  ['VITE_WENZHEN_URL', 'https://inquiry.hospital.example', 'inquiry.hospital.example'],
+  ['VITE_MODULE_ORIGINS', 'https://a.example, https://b.example', 'https://a.example, b.example'],
   ['VITE_DECISION_SUPPORT', 'https://cds.hospital.example/', 'http://cds.hospital.example/'],
   ['VITE_SHUJUSP_GONGHAO', '{}', "{'0011':'*'}"],
   ['VITE_SHUJUSP_GONGHAO', '{"0011":"*"}', '"*"'],
