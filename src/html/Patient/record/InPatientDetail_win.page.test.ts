@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { h } from 'vue'
 import { openFurtherRecord, openRecord, setPatient, usePatient } from '@/kit/patientContext'
@@ -13,7 +13,7 @@ import { closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
 import { buttonWith, flashes, tab, tap } from '../../../../test/screen'
 
-const { hospital, open, enterWard, lastAsked } = await startRecord()
+const { hospital, open, enterWard, lastAsked, takeUpAt } = await startRecord()
 const [first, second] = await enterWard()
 
 function openRecordOf(row: WardPatient, pageParam = {}) {
@@ -138,6 +138,14 @@ test('an earlier stay asks for its own summary, again after a failure, and offer
   await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID, isLiShi: 1 })
   await expect.element(screen.getByText('特级')).toBeVisible()
   expect(buttonWith('更多').query()).toBeNull()
+
+  // On the next day another number of days holds.
+  const now = Date.now()
+  await hospital.answer('GetZhuYuanBRXX', [{ ZhuYuanTS: '第99天' }])
+  await takeUpAt(now + 86_400_000)
+  await expect.element(screen.getByText('第99天')).toBeVisible()
+  await takeUpAt(now)
+  vi.useRealTimers()
 })
 
 test('the record of another hospital is read there and changes nothing here', async () => {
