@@ -161,7 +161,7 @@ test('a phone that stays in hand is claimed again after a broken line, and hears
   await startAs(accounts.wardDoctor)
   const before = await claims()
   await hospital.fail('SaveJiGuangToken', { status: 500 })
-  toast('保存成功')
+  toast('保存成功', 60_000)
   vi.advanceTimersByTime(60_000)
   await expect.poll(claims).toBe(before + 1)
   await appService.post('GetTongXunLu')
