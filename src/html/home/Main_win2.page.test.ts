@@ -178,6 +178,16 @@ test('a phone that stays in hand is claimed again after a broken line, and hears
   vi.advanceTimersByTime(60_000)
   await expect.poll(claims).toBe(before + 4)
 
+  vi.advanceTimersByTime(540_000)
+  await hospital.fail('SaveJiGuangToken', { status: 500 }, 5)
+  for (const minute of [1, 2, 3, 4, 5]) {
+    expect(dialogs).toEqual([])
+    vi.advanceTimersByTime(60_000)
+    await expect.poll(claims).toBe(before + 4 + minute)
+    await appService.post('GetTongXunLu')
+  }
+  await answerMessage('收不到推送消息，包括危急值')
+
   await hospital.endTokens()
   vi.advanceTimersByTime(600_000)
   await isOnTop('Login_win')

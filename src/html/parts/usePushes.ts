@@ -97,6 +97,8 @@ export function usePushes() {
   let refused = ''
   /** Minutes for which a claim that was accepted need not be made again. */
   let rest = 0
+  /** Minutes in which none was accepted. From the fifth on, or once the line has been given up, the user knows. */
+  let vain = 0
 
   /**
    * Ties the phone to its user. Pushes end with the sign-in, and a phone that only waits for them learns of it by
@@ -106,13 +108,15 @@ export function usePushes() {
     const token = session('Token')
     if (!isSignedIn() || token === refused) return
     rest = 0
+    if (!isRepeated) vain = 0
     const params = { JiGuangToken: push.getRegistrationId() }
     const fail = (refusal?: unknown) => {
       if (!refusal) return
       refused = token
+      vain = 5
       M_alert(`${deaf}重新登录后会再试；仍然如此，请联系信息科。`)
     }
-    const success = () => (rest = 10)
+    const success = () => ([rest, vain] = [10, 0])
     send(page, getActionUrl().SaveJiGuangToken, params, {
       success,
       error: fail,
@@ -122,8 +126,16 @@ export function usePushes() {
   }
   const claimAgain = () => void (isOpen('Login_win') || claimPhone(true))
   for (const event of ['resume', 'online', 'pushRestored']) page.on(event, claimAgain)
-  page.every(60_000, () => --rest > 0 || claimAgain())
-  page.on('pushLost', () => isSignedIn() && !isAsking() && M_alert(`${deaf}请检查网络。`))
+  function tellDeaf() {
+    vain = 5
+    if (isSignedIn() && !isAsking()) M_alert(`${deaf}请检查网络。`)
+  }
+  page.every(60_000, () => {
+    if (--rest > 0) return
+    if (++vain === 5) tellDeaf()
+    claimAgain()
+  })
+  page.on('pushLost', () => vain < 5 && tellDeaf())
 
   function arrive(extra: PushMessageExtra) {
     const { isAnnounced, isUrgent, raises, prompt } = routeOf(extra) ?? {}
