@@ -72,6 +72,14 @@ test('a clinic event asks for attention once a minute', async () => {
   expect(storage.get('新的未读消息')).toBe(1)
 })
 
+test('a doctor whose clinic right could not be had at the start still gets to the patients', async () => {
+  await hospital.fail('GetYiShengZJQX', { cut: true })
+  await startAs(accounts.clinicDoctor)
+  await push('新诊间复诊配药推送')
+  await button('查看').click()
+  await isOnTop('ydzj_BingRenListPY_win')
+})
+
 test('a mark is kept for a module that is not on the home page, until its push is tapped', async () => {
   await signIn(accounts.wardDoctor)
   await appService.post('SaveMoKuaiDZ', { MoKuaiBM: 'N01' })

@@ -26,14 +26,15 @@ export function dropCachesOfOthers(): boolean {
   return true
 }
 
-/** Whether the user may run the cloud clinic. */
-export async function init_GetYiShengZJQX() {
-  if (atHospital('2016')) return storage.set('YDZJ_QX', '1')
+/** Whether the user may run the cloud clinic. False when the hospital could not be asked, of which the user is told. */
+export async function init_GetYiShengZJQX(): Promise<boolean> {
+  if (atHospital('2016')) storage.set('YDZJ_QX', '1')
   const ZhiGongID = session('ZhiGongID')
-  if (isCommunityUser() || !isOn('云门诊') || !ZhiGongID) return
+  if (atHospital('2016') || isCommunityUser() || !isOn('云门诊') || !ZhiGongID) return true
   const asked = whoIsIn()
-  const [right] = (await appService.postList('GetYiShengZJQX', { ZhiGongID })) ?? []
-  if (right && asked === whoIsIn()) storage.set('YDZJ_QX', right.WangLuoJZQX ?? '')
+  const rows = await appService.postList('GetYiShengZJQX', { ZhiGongID })
+  if (rows?.[0] && asked === whoIsIn()) storage.set('YDZJ_QX', rows[0].WangLuoJZQX ?? '')
+  return !!rows
 }
 
 /** The user's departments, for every department picker. */
