@@ -171,8 +171,10 @@ function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string
 }
 
 /** Also over New Year: "12-31" comes before "01-02". */
-const isEarlier = (day: string, other: string) =>
-  day < other !== Math.abs(parseInt(day) - parseInt(other)) > 6
+function isEarlier(day: string, other: string) {
+  const isOverNewYear = Math.abs(parseInt(day) - parseInt(other)) > 6
+  return isOverNewYear ? day > other : day < other
+}
 
 /** Glucose and ketone of a diabetes sheet share the places that they have in common. */
 function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: VitalSignPoint) => string) {
