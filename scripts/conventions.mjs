@@ -26,9 +26,9 @@ const rules = [
   [
     'Without `await` whatever follows a request happens also when the hospital refuses.',
     (line, _, before) =>
-      /(= |if \(|&& |\|\| |!)\(?(\w+\.)?(post|postForCode|postList|upload)\b(<[^>]*>)?\(/.test(line) ||
-      // A save that is a statement of its own.
-      (/^\s+(\w+\.)?(post|postForCode|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line) &&
+      /(if \(|&& |\|\| |!)\(?(\w+\.)?(post|postForCode|postList|upload)\b(<[^>]*>)?\(/.test(line) ||
+      // A save that is a statement of its own, or whose promise is taken for its answer.
+      (/(^\s+|= )(\w+\.)?(post|postForCode|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line) &&
         !/(=>|[[(,])$/.test(before))
   ]
 ]

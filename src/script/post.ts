@@ -36,8 +36,8 @@ export interface CodedAnswer<T> {
 }
 
 /**
- * Requests by the name of their action. undefined means a failure that the user has been told of. What follows
- * `await` never runs once the page is closed.
+ * Requests by the name of their action. undefined means a failure that the user has been told of. Once the page is
+ * closed, what follows the `await` of a read never runs; that of a save does.
  */
 export function postFor(caller: Caller) {
   async function postForCode<

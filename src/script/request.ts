@@ -21,8 +21,8 @@ export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'> &
 
 /**
  * What a request does with the window's waiting sign. 'modal': shows it and keeps taps away until the answer comes;
- * 'free': lets them through, since the next one may overtake what is read; 'none': leaves it alone; 'ends', as without a
- * word: only takes it away with the answer.
+ * 'free': lets them through, since the next one may overtake what is read; 'none': leaves it alone; 'ends', which is the
+ * default: only takes it away with the answer.
  */
 export type Progress = 'modal' | 'free' | 'none' | 'ends'
 
