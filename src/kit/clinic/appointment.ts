@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { asNumber, asText, is } from '@/script/loose'
+import { asNumber, asText } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
 import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
@@ -26,9 +26,16 @@ const unknown: AppointmentState = { text: '', badge: '', opens: 'visitRecord' }
 export const stateOf = ({ DangQianZT }: Appointment): AppointmentState =>
   states[DangQianZT === '' ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknown
 
+/** Tells it from all others. Somebody taken in by card may have a registration, but no appointment. */
+export const subjectOf = ({ YuYueJLUID, GuaHaoID }: Appointment) =>
+  asText(YuYueJLUID) || asText(GuaHaoID) || undefined
+
+export const isSameAppointment = (one: Appointment, other: Appointment) =>
+  !!subjectOf(one) && subjectOf(one) === subjectOf(other)
+
 /** An appointment with what has become of it, if the news is about this one. */
 export const withNews = <Row extends Appointment>(row: Row, news: Appointment): Row =>
-  !is(row.YuYueJLUID, '') && is(row.YuYueJLUID, news.YuYueJLUID) ? { ...row, ...news } : row
+  isSameAppointment(row, news) ? { ...row, ...news } : row
 
 /** What a queue can be filtered by. */
 export const categories = ['全部', ...states.map(state => state.text)]
@@ -48,8 +55,6 @@ export const picturesOf = ({ TuPianDZ }: Appointment) =>
     .filter(address => /^https?:\/\//i.test(address))
 
 const subjects = new WeakMap<Window, Appointment>()
-
-export const subjectOf = ({ YuYueJLUID }: Appointment) => asText(YuYueJLUID) || undefined
 
 /** Chooses an appointment and opens a window about it. */
 export function openAbout(row: Appointment, page: string, pageParam: unknown): void {

@@ -5,7 +5,7 @@ import { mayLeave } from '@/shell/backGesture'
 import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { closeThis, isOutdated, openWindow, windows, type Window } from '@/shell/windows'
-import { chosenAppointment, openAbout, subjectOf } from '../clinic/appointment'
+import { chosenAppointment, isSameAppointment, openAbout, subjectOf } from '../clinic/appointment'
 import { answerAndReturn } from '../windows/answerAndReturn'
 
 export const visitWindow = 'ydzj_MessMainContainer'
@@ -40,7 +40,7 @@ function ownEditors() {
 }
 
 const isSame = (one: Appointment, other: Appointment) =>
-  !is(one.YuYueJLUID, '') && is(one.YuYueJLUID, other.YuYueJLUID) && is(one.DangQianZT, other.DangQianZT)
+  isSameAppointment(one, other) && is(one.DangQianZT, other.DangQianZT)
 
 /** Asks before an editor is given up that holds what isn't saved. */
 async function askToGiveUp({ pageParam, unsaved }: Window): Promise<boolean> {

@@ -238,29 +238,35 @@ test('what is added while an earlier finish is on its way outlasts that one', as
   await shows('后来补充的')
 })
 
-test('a visit opened again while its finish is on its way is not saved twice, and closes with it', async () => {
-  const earlier = { yiShengJZAList: [{ ZhenDuanID: '3001' }] }
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [earlier], 2)
-  await openVisit(second)
-  complain('胃痛')
-  await hospital.answer('UpdateZhenJian', [], 1)
-  await hospital.hold('UpdateZhenJian', 1)
-  const before = await saves()
-  await finishVisit()
-  await expect.poll(saves).toBe(before + 1)
-  closeToRoot()
-  // By now the hospital has what the draft says.
-  const yiShengJZS = { ZhuSu: '胃痛', JieZhenUID: 'V1', NanHai: second.NanHai, NvHai: second.NvHai }
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...earlier, yiShengJZS }], 1)
-  await openVisit(second)
-  await shows('胃痛')
-  await quickTap('完成就诊')
-  await flashes('本次就诊正在保存')
-  expect(await saves()).toBe(before + 1)
-  await hospital.release('UpdateZhenJian', 0)
-  await told('完成接诊成功')
-  await isOnTop('root')
-})
+test.each([
+  ['appointment', second],
+  ['registration alone', { ...second, YuYueJLUID: null }]
+])(
+  'a visit by %s opened again while its finish is on its way is not saved twice, and closes with it',
+  async (_, visit) => {
+    const earlier = { yiShengJZAList: [{ ZhenDuanID: '3001' }] }
+    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [earlier], 2)
+    await openVisit(visit)
+    complain('胃痛')
+    await hospital.answer('UpdateZhenJian', [], 1)
+    await hospital.hold('UpdateZhenJian', 1)
+    const before = await saves()
+    await finishVisit()
+    await expect.poll(saves).toBe(before + 1)
+    closeToRoot()
+    // By now the hospital has what the draft says.
+    const yiShengJZS = { ZhuSu: '胃痛', JieZhenUID: 'V1', NanHai: visit.NanHai, NvHai: visit.NvHai }
+    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...earlier, yiShengJZS }], 1)
+    await openVisit(visit)
+    await shows('胃痛')
+    await quickTap('完成就诊')
+    await flashes('本次就诊正在保存')
+    expect(await saves()).toBe(before + 1)
+    await hospital.release('UpdateZhenJian', 0)
+    await told('完成接诊成功')
+    await isOnTop('root')
+  }
+)
 
 /** Finishes a visit that must be signed, as far as an action that answers when it is released. */
 async function signUpTo(step: string) {

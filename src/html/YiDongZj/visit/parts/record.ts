@@ -1,3 +1,4 @@
+import { subjectOf } from '@/kit/clinic/appointment'
 import { cardsOf, unpaidOrders } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
@@ -165,14 +166,11 @@ export const withoutNotes = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   }))
 })
 
-/** What the phone keeps a visit under. Somebody taken in by card may have a registration, but no appointment. */
-export const visitKey = ({ YuYueJLUID, GuaHaoID }: Appointment) => asText(YuYueJLUID) || asText(GuaHaoID)
-
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
 
 /** The record in a draft's text, if it is readable and surely this appointment's. */
 export function draftFor(appointment: Appointment, mess = '') {
-  if (!visitKey(appointment)) return
+  if (!subjectOf(appointment)) return
   try {
     const draft: VisitRecordBundle & { isChanged?: boolean } = JSON.parse(mess)
     if (!samePatient.every(field => is(draft.YuYueJL[field], appointment[field]))) return

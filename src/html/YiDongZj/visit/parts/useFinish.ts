@@ -1,3 +1,4 @@
+import { subjectOf } from '@/kit/clinic/appointment'
 import { clinicSettings, mustSign } from '@/kit/clinic/clinicSettings'
 import { passes } from '@/kit/form/passes'
 import { useRepricing } from '@/kit/orders/exams/usePricing'
@@ -14,7 +15,7 @@ import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
 import { mayAct } from '@/kit/visit/mayAct'
-import { bundleOf, finishRules, patentDrugIds, unseenOrders, visitKey, withoutNotes } from './record'
+import { bundleOf, finishRules, patentDrugIds, unseenOrders, withoutNotes } from './record'
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
 
@@ -31,7 +32,7 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
   const sign = useSigning()
   const reprice = useRepricing()
   const { checkLines } = useDrugCheck()
-  const visit = session('Token') + visitKey(appointment)
+  const visit = session('Token') + asText(subjectOf(appointment))
 
   const show = (name: Section) => page.send('ydzj_MessMain_changeF', { index: sectionNames.indexOf(name) })
 
@@ -98,7 +99,8 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
     if (!form || !(await send(form))) return
     run.end()
     M_alert('完成接诊成功')
-    page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, DangQianZT: '4' })
+    const { YuYueJLUID, GuaHaoID } = appointment
+    page.send('appointmentChanged', { YuYueJLUID, GuaHaoID, DangQianZT: '4' })
     page.send('update_WLBRList')
     leave()
   }

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { isSameAppointment, subjectOf } from '@/kit/clinic/appointment'
 import { cardsOf } from '@/kit/orders/record'
 import { holdsChargedText, isCharged } from '@/kit/visit/charged'
 import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
@@ -36,8 +37,7 @@ import {
   lookupKey,
   recordOf,
   restored,
-  takenOver,
-  visitKey
+  takenOver
 } from './record'
 
 export interface Copy {
@@ -63,7 +63,7 @@ export function useVisitRecord() {
   const params = page.pageParam
   const doctor = asText(session('ZhiGongID'))
   const appointment = { ...params.JieZhenJson, YuYueYSID: doctor }
-  const key = visitKey(appointment)
+  const key = asText(subjectOf(appointment))
   const person = whoIsIn()
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
@@ -187,8 +187,8 @@ export function useVisitRecord() {
   }
 
   // Opened again while an earlier finish was on its way, it closes with that one, unless it has been changed.
-  page.on('appointmentChanged', ({ YuYueJLUID, DangQianZT }) => {
-    const isFinished = !is(YuYueJLUID, '') && is(YuYueJLUID, appointment.YuYueJLUID) && is(DangQianZT, 4)
+  page.on('appointmentChanged', news => {
+    const isFinished = isSameAppointment(news, appointment) && is(news.DangQianZT, 4)
     if (isFinished && !drafted && topWindow() === page.host) page.closeWindow()
   })
 
