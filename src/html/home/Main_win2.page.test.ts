@@ -187,8 +187,10 @@ test('a phone that stays in hand is claimed again after a broken line, and hears
   await expect.poll(claims).toBe(before + 4)
 
   vi.advanceTimersByTime(540_000)
-  await hospital.fail('SaveJiGuangToken', { status: 500 }, 5)
-  for (const minute of [1, 2, 3, 4, 5]) {
+  await hospital.fail('SaveJiGuangToken', { status: 500 }, 10)
+  const isAway = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  for (const minute of [1, 2, 3, 4, 5, 6, 7, 8, 9, 10]) {
+    if (minute > 5) isAway.mockRestore()
     expect(dialogs).toEqual([])
     vi.advanceTimersByTime(60_000)
     await expect.poll(claims).toBe(before + 4 + minute)

@@ -132,7 +132,8 @@ export function usePushes() {
   }
   page.every(60_000, () => {
     if (--rest > 0) return
-    if (++vain === 5) tellDeaf()
+    // One that was put away may only have slept.
+    if (!document.hidden && ++vain === 5) tellDeaf()
     claimAgain()
   })
   page.on('pushLost', () => vain < 5 && tellDeaf())
