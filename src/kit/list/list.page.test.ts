@@ -205,6 +205,27 @@ test('on the way back from a jump to the end, unequal rows move as far as the fi
   expect(topOf(text(0).element())).toBe(topOf(page.element))
 })
 
+test('a row that grows moves those below it only, neither others nor with the next scrolling', async () => {
+  answer = async () => rows(0, 600)
+  await showList()
+  await list.reload()
+  await expect.element(text(0)).toBeVisible()
+  const topOf = (element: Element) => element.getBoundingClientRect().top
+  const grow = (row: Element) => ((row as HTMLElement).style.paddingBottom = '400px')
+  const first = text(0).element()
+  const before = topOf(first)
+  grow(first)
+  await scrollTo(260)
+  expect(topOf(first) - before).toBe(-260)
+
+  const row = (await scrollTo(30_000))!
+  const place = topOf(row)
+  grow(row)
+  list.change(all => [...all])
+  await scrollTo(30_000)
+  expect(topOf(row)).toBeCloseTo(place, 0)
+})
+
 test('where few of the rows are to be seen, those of later pages fill the screen', async () => {
   answer = async ({ DangQianYe }) => (DangQianYe < 4 ? rows(DangQianYe * 100, 30) : [])
   const isSeen = ref((_: Row): boolean => true)
