@@ -109,7 +109,7 @@ test.each([
   }
 )
 
-test('another time doesn’t take the place of the opened one that has been booked out', async () => {
+test('the opened time stays open after a refresh; another one doesn’t take its place when it is booked out', async () => {
   const free = (JIUZHENSJ: string, GUAHAOXH: number) => ({ RIQI: '2099-01-05', JIUZHENSJ, GUAHAOXH })
   await hospital.answer('GetGuaHaoHYXX', [free('08:00-08:30', 7), free('08:30-09:00', 8)], 1)
   open('html/DrUnion/NewMZ/GuaHaoHyFlContainer')
@@ -119,6 +119,10 @@ test('another time doesn’t take the place of the opened one that has been book
   send('reopened', { window: 'GuaHaoHyFlContainer' })
   await expect.element(lastButton(/^08:00/)).not.toBeInTheDocument()
   await expect.element(lastButton('8')).not.toBeInTheDocument()
+  await tap(/^08:30/)
+  await hospital.answer('GetGuaHaoHYXX', [free('08:30-09:00', 9)], 1)
+  send('reopened', { window: 'GuaHaoHyFlContainer' })
+  await expect.element(lastButton('9')).toBeVisible()
 })
 
 test('a cancellation stops at a refusal, and never returns the number twice', async () => {
