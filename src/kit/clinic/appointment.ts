@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { asNumber, asText } from '@/script/loose'
+import { asNumber, asText, is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
 import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
@@ -27,8 +27,11 @@ export const stateOf = ({ DangQianZT }: Appointment): AppointmentState =>
   states[DangQianZT === '' ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknown
 
 /** Tells it from all others. Somebody taken in by card may have a registration, but no appointment. */
-export const subjectOf = ({ YuYueJLUID, GuaHaoID }: Appointment) =>
-  asText(YuYueJLUID) || asText(GuaHaoID) || undefined
+export function subjectOf({ YuYueJLUID, GuaHaoID }: Appointment): string | undefined {
+  if (!is(YuYueJLUID, '', 0)) return asText(YuYueJLUID)
+  // Another one's appointment may have the same number.
+  return is(GuaHaoID, '', 0) ? undefined : `registration ${GuaHaoID}`
+}
 
 export const isSameAppointment = (one: Appointment, other: Appointment) =>
   !!subjectOf(one) && subjectOf(one) === subjectOf(other)

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { stateOf } from '@/kit/clinic/appointment'
+import { isSameAppointment, stateOf } from '@/kit/clinic/appointment'
 import { storage } from '@/shell/storage'
 import { outpatientTarget } from './outpatientTarget'
 import { missingSetting, onlineQueue, opensSelfReport, repeatQueue } from './queues'
@@ -20,6 +20,16 @@ test.each([
     online,
     repeat
   ])
+})
+
+test.each([
+  [{ YuYueJLUID: 7, GuaHaoID: '' }, { YuYueJLUID: '7', GuaHaoID: '9' }, true],
+  [{ YuYueJLUID: null, GuaHaoID: 9 }, { YuYueJLUID: '', GuaHaoID: '9' }, true],
+  [{ YuYueJLUID: '7', GuaHaoID: '9' }, { YuYueJLUID: '', GuaHaoID: '7' }, false],
+  [{ YuYueJLUID: null, GuaHaoID: 0 }, { YuYueJLUID: null, GuaHaoID: 0 }, false],
+  [{}, {}, false]
+])('%j and %j are one visit: %j', (one, other, isSame) => {
+  expect(isSameAppointment(one, other)).toBe(isSame)
 })
 
 test.each([
