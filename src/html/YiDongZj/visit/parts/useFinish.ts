@@ -100,7 +100,8 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
     run.end()
     M_alert('完成接诊成功')
     const { YuYueJLUID, GuaHaoID } = appointment
-    page.send('appointmentChanged', { YuYueJLUID, GuaHaoID, DangQianZT: '4' })
+    // The queue may know a registration that the acceptance has not told.
+    page.send('appointmentChanged', { YuYueJLUID, ...(GuaHaoID && { GuaHaoID }), DangQianZT: '4' })
     page.send('update_WLBRList')
     leave()
   }
