@@ -226,6 +226,19 @@ test('a row that grows moves those below it only, neither others nor with the ne
   expect(topOf(row)).toBeCloseTo(place, 0)
 })
 
+test('a jump ends at rows, also where the same ones had been drawn higher up', async () => {
+  const alike = (first: number) => Array.from({ length: 200 }, (_, index) => ({ id: first + 90 * index }))
+  answer = async () => alike(0)
+  await showList()
+  await list.reload()
+  await expect.element(text(0)).toBeVisible()
+  for (let top = 0; top <= 7000; top += 1000) await scrollTo(top)
+  // In place of rows of 40 px come some of 100 px, which is found out on the way up.
+  list.change(() => alike(60))
+  for (let top = 7000; top >= 4000; top -= 200) await scrollTo(top)
+  expect((await scrollTo(5930))?.textContent).toMatch(/^第\d+行$/)
+})
+
 test('where few of the rows are to be seen, those of later pages fill the screen', async () => {
   answer = async ({ DangQianYe }) => (DangQianYe < 4 ? rows(DangQianYe * 100, 30) : [])
   const isSeen = ref((_: Row): boolean => true)
