@@ -48,7 +48,7 @@ const forms = {
   VITE_DRG_PAGE: base,
   VITE_BI_SERVER: base,
   VITE_BI_REGISTRATIONS: address,
-  VITE_MODULE_ORIGINS: [/^([\s,]*https?:\/\/[^\s,]+)+$/, 'addresses separated by ","'],
+  VITE_MODULE_ORIGINS: [/^([\s,]*https?:\/\/[^\s,]+)+[\s,]*$/, 'addresses separated by ","'],
   VITE_DECISION_SUPPORT: safeBase,
   VITE_PARTY_SITE: base,
   VITE_OWN_PARTY_SITE: base,
