@@ -34,3 +34,16 @@ test('herbs are counted in doses and have no bracket', () => {
   expect(herbal.lines[0]).toMatchObject({ usage: '每次10g/7贴', mark: undefined })
   expect(other.lines[0].usage).toBe('每次10g/口服/bid/3')
 })
+
+test('no number can be taken for ten times or a hundred times as much', () => {
+  const drug = {
+    ChuFangID: 1,
+    JiLiang: '.125',
+    JiLiangDW: 'mg',
+    ShuLiang: '1.0',
+    BaoZhuangDW: '盒',
+    YongYaoTS: '7.0'
+  }
+  const [{ lines }] = prescriptions([drug])
+  expect(lines[0]).toMatchObject({ amount: '1盒', usage: '每次0.125mg/7' })
+})

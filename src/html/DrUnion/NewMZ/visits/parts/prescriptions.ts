@@ -1,6 +1,7 @@
-import { groupMark, type GroupMark } from '@/kit/record/orders'
-import { asText, is } from '@/script/loose'
+import { doseText, groupMark, type GroupMark } from '@/kit/record/orders'
+import { asText, is, type Loose } from '@/script/loose'
 import type { PrescribedDrug } from '@/script/rows/visitViewer'
+import { measured } from '@/script/values'
 
 interface Prescription {
   /** The first drug tells type and category. */
@@ -8,17 +9,19 @@ interface Prescription {
   lines: { name: string; amount: string; usage: string; mark: GroupMark }[]
 }
 
-const text = (...parts: PrescribedDrug['JiLiang'][]) => parts.map(asText).join('')
+const counted = (amount: Loose, unit: Loose) => measured(doseText(amount), unit)
 const isSameGroup = (one?: PrescribedDrug, other?: PrescribedDrug) => !!other && is(one?.ZuHao, other.ZuHao)
 
 function prescription(drugs: PrescribedDrug[]): Prescription {
   const isHerbal = is(drugs[0].ChuFangLXID, 4)
   const lines = drugs.map((drug, position) => {
-    const dose = asText(drug.JiLiang) && text('每次', drug.JiLiang, drug.JiLiangDW)
-    const how = isHerbal ? [text(drug.TieShu, '贴')] : [drug.GeiYaoFS, drug.ShiYongPC, drug.YongYaoTS]
+    const dose = asText(drug.JiLiang) && `每次${counted(drug.JiLiang, drug.JiLiangDW)}`
+    const how = isHerbal
+      ? [counted(drug.TieShu, '贴')]
+      : [drug.GeiYaoFS, drug.ShiYongPC, doseText(drug.YongYaoTS)]
     return {
-      name: isHerbal ? asText(drug.YaoPinMC) : text(drug.YaoPinMC, ' ', drug.GuiGe),
-      amount: text(drug.ShuLiang, drug.BaoZhuangDW),
+      name: isHerbal ? asText(drug.YaoPinMC) : `${asText(drug.YaoPinMC)} ${asText(drug.GuiGe)}`,
+      amount: counted(drug.ShuLiang, drug.BaoZhuangDW),
       usage: [dose, ...how].map(asText).filter(Boolean).join('/'),
       mark: isHerbal ? undefined : groupMark(drugs, position, isSameGroup)
     }
