@@ -6,6 +6,7 @@ import { asNumber, is, type Loose } from '@/script/loose'
 import type { TreatmentItem } from '@/script/rows/ordering'
 import { prompt } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
+import { plain } from '../../parts/prescription'
 
 export type Department = Pick<TreatmentItem, 'KeShiID' | 'KeShiMC'>
 
@@ -17,7 +18,7 @@ const isPositive = (quantity: Loose) => (asNumber(quantity) ?? 0) > 0
  */
 export function withDefaults(item: TreatmentItem): TreatmentItem {
   const { KeShiID, KeShiMC } = is(item.KeShiID, '') ? clinicSettings() : item
-  const ShuLiang = isPositive(item.ShuLiang) ? item.ShuLiang : '1'
+  const ShuLiang = isPositive(item.ShuLiang) ? plain(item.ShuLiang) : '1'
   const ordered = { ...item, KeShiID, KeShiMC, ShuLiang }
   return !item.style && is(item.ZiFuBL, 0) ? withSelfPay(ordered, true) : ordered
 }
@@ -31,7 +32,7 @@ export const isQuantity = (quantity: Loose) => passes([[!isPositive(quantity), '
 /** undefined when cancelled. */
 export async function askQuantity(): Promise<string | undefined> {
   const { button, text } = await prompt({ title: '录入数量', type: 'number', buttons: ['确定', '取消'] })
-  return button === 0 ? text.trim() : undefined
+  return button === 0 ? plain(text.trim()) : undefined
 }
 
 /** Opens the departments; the one chosen goes to whoever has asked last on this page. */
