@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getAddedDate } from '@/script/dates'
 import { send } from '@/shell/events'
@@ -67,6 +67,29 @@ test('a room is booked for the chosen day unless it is taken; the booking is mov
   await tap('删除会议')
   await isOnTop('HuiYiListContainer')
   await expect.poll(dotted).toEqual([1])
+})
+
+test('a booking is saved with the words that were being dictated', async () => {
+  vi.stubGlobal(
+    'SpeechRecognition',
+    class {
+      onresult!: (event: object) => void
+      onend!: () => void
+      start() {}
+      stop() {
+        this.onresult({ results: [[{ transcript: '停华法林五天' }]] })
+        this.onend()
+      }
+    }
+  )
+  onTestFinished(() => void vi.unstubAllGlobals())
+  open('html/MyCustom/HuiYiAddContainer')
+  await screen.getByPlaceholder('请输入会议主题...').fill('疑难病例讨论')
+  await screen.getByRole('switch').click()
+  await tap('语音输入', '保存')
+  await expect
+    .poll(async () => (await hospital.calls('AddHuiYi')).at(-1))
+    .toMatchObject({ QuanTian: '1', HuiYiNR: '停华法林五天' })
 })
 
 test('a booking that could not be loaded has no form to save', async () => {

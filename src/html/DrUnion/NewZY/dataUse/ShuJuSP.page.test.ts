@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { accounts, startApp } from '../../../../../test/app'
-import { button, tab, tap } from '../../../../../test/screen'
+import { answerMessage, button, pressBack, tab, tap } from '../../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 const rows = () => [...document.querySelectorAll('.application')].map(row => row.textContent)
@@ -20,6 +20,11 @@ test('a decision moves its application behind those decided before', async () =>
   await expect.element(screen.getByPlaceholder('请输入审批备注')).toHaveValue('仅限会诊')
   expect(rows()).toEqual([first, second, third])
 
+  await pressBack()
+  await button('返回').click()
+  await answerMessage('审批尚未提交', '取消')
+  await button('审批').nth(1).click()
+  await expect.element(screen.getByPlaceholder('请输入审批备注')).toHaveValue('仅限会诊')
   await button('批 准').click()
   await expect.poll(rows).toEqual([first, third])
   expect((await hospital.calls('UpdateShuJuSP')).at(-1)).toMatchObject({

@@ -25,8 +25,9 @@ export function useBookingForm(booking: Booking, roomKey: '新增会议会议室
   const isChanged = changesOf(() => [booking, storage.get(roomKey)])
   asksToLeave('会议尚未保存', isChanged)
 
-  const write = oneAtATime(async (action: keyof typeof writes, params: object) => {
-    const answer = await post<MeetingResult>(action, params, { progress: 'modal' })
+  /** Dictated words may still come into the form: what is sent is taken from it only then. */
+  const write = oneAtATime(async (action: keyof typeof writes, params: () => object) => {
+    const answer = await post<MeetingResult>(action, params(), { progress: 'modal' })
     if (!answer) return
     const { ResultMessage } = answer
     if (!ResultMessage) return tellUnknown('服务器没有说明结果')
@@ -36,7 +37,12 @@ export function useBookingForm(booking: Booking, roomKey: '新增会议会议室
 
   function save(action: 'AddHuiYi' | 'EditHuiYi', id?: { ID: Loose }) {
     if (!passes(bookingRules(booking), M_toast)) return
-    write(action, { ...id, HuiYiSID: storage.get(roomKey), ...booking, ChuangJianRID: session('YongHuID') })
+    write(action, () => ({
+      ...id,
+      HuiYiSID: storage.get(roomKey),
+      ...booking,
+      ChuangJianRID: session('YongHuID')
+    }))
   }
 
   function takeDay(day: string | undefined) {
