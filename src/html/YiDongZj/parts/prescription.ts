@@ -149,6 +149,15 @@ export function grouped(prescription: PrescriptionRecord): PrescriptionItem[] {
   }, [])
 }
 
+/** In groups, and with plain numbers of doses, so that 7 and "7.0" are the same. */
+export const tidied = (prescription: PrescriptionRecord): PrescriptionRecord => ({
+  ...prescription,
+  ZhongYaoTS: plain(prescription.ZhongYaoTS),
+  TieShu: plain(prescription.TieShu),
+  DaiJianTS: plain(prescription.DaiJianTS),
+  YiShengJZMXList: grouped(prescription)
+})
+
 /** The drug that a line of a grouped prescription is given with. */
 export const parentOf = (lines: PrescriptionItem[], at: number) =>
   is(lines.at(at)?.MWeiZhi, 2, 3) ? lines.slice(0, at).findLast(line => is(line.MWeiZhi, 1)) : undefined
