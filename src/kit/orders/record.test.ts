@@ -105,9 +105,10 @@ test('a loaded record gets its sums anew, and the note of its first exam', () =>
   const record = withSums({
     JianChaD: { JianChaList, JianChaFY: '1', JianChaFYMXRList: [{ DanJia: '17', ShuLiang: 2 }] },
     JianYanDList: [{ JianYanList: null, JianYanFY: '9' }],
-    ZhiLiaoDList: [{ ZhiLiaoList: [{ DanJia: 10, ShuLiang: '2' }] }]
+    ZhiLiaoDList: [{ ZhiLiaoList: [{ DanJia: 10, ShuLiang: '2.0' }] }]
   })
   expect(cardsOf(record).map(card => card.sum)).toEqual(['34.00', '0.00', '20.00'])
+  expect(record.ZhiLiaoDList).toMatchObject([{ ZhiLiaoList: [{ ShuLiang: '2' }] }])
   expect(record.JianChaD).toMatchObject({ BingShiSM: '一' })
   const unlisted = { JianChaList, JianChaFYMXRList: '' as const, JianChaFY: '200.50' }
   expect(withSums({ JianChaD: unlisted }).JianChaD).toMatchObject({ JianChaFY: '200.50' })

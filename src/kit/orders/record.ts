@@ -11,6 +11,7 @@ import type {
   PendingExamOrder,
   TreatmentOrder
 } from '@/script/rows/ordering'
+import { doseText } from '../record/orders'
 import { isCharged } from '../visit/charged'
 import { feeRowsOf, sumFee, sumLabFee } from './fees'
 import { isSelfPaid, type OrderItem } from './items'
@@ -100,7 +101,11 @@ const loadedExams = (order: ExamOrder): ExamOrder => ({
   ...(!feeRowsOf(order).length && !is(order.JianChaFY, '') && { JianChaFY: order.JianChaFY })
 })
 const summedLabs = (order: LabOrder) => ({ ...order, JianYanFY: sumLabFee(order.JianYanList || []) })
-const summedTreatments = (order: TreatmentOrder) => ({ ...order, ZhiLiaoFY: sumFee(order.ZhiLiaoList || []) })
+/** A quantity of "2.0" is easily taken for 20. */
+function summedTreatments(order: TreatmentOrder): TreatmentOrder {
+  const ZhiLiaoList = (order.ZhiLiaoList || []).map(item => ({ ...item, ShuLiang: doseText(item.ShuLiang) }))
+  return { ...order, ZhiLiaoList, ZhiLiaoFY: sumFee(ZhiLiaoList) }
+}
 
 /** A record from elsewhere with its sums made anew. */
 export function withSums(record: OrdersSectionRecord): OrdersSectionRecord {
