@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { openRecord } from '@/kit/patientContext'
+import { openFurtherRecord, openRecord } from '@/kit/patientContext'
 import { drag, tapTwice } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
@@ -393,6 +393,23 @@ test('a reply whose conversation is open already comes into it, beside what is b
   await tapAndWatch(notice('意见反馈'))
   await expect.element(screen.getByText('已修复')).toBeVisible()
   await expect.element(written).toHaveValue('写到一半')
+})
+
+test('a critical value that is told again leads back to its own patient, whoever has been looked at since', async () => {
+  await startAs(accounts.wardDoctor)
+  await push('血糖危急值')
+  await notice('血糖危急值').click()
+  await isOnTop('InPatientDetail_win')
+  const record = windows[1]!
+  await expect.poll(() => record.shown).toBe(0)
+  const name = storage.get('病人姓名')
+  openFurtherRecord({ BingRenID: '2601009', BingRenXM: '乙某某' })
+  await expect.poll(() => storage.get('病人姓名')).toBe('乙某某')
+
+  await push('血糖危急值')
+  await notice('血糖危急值').click()
+  await expect.poll(() => windows.at(-1)).toBe(record)
+  expect(storage.get('病人姓名')).toBe(name)
 })
 
 test('a question about one patient ends when a push opens another', async () => {

@@ -58,7 +58,8 @@ export function usePushes() {
   }
   page.on<PushWish>('pushWish', wish => {
     const open = reports.get(idOf(wish))
-    if (open && isSeen(open)) return openWindow(open.window.options)
+    // As it is: what starts afresh is about whoever is looked at now.
+    if (open && isSeen(open)) return openWindow({ ...open.window.options, reload: false })
     // By now the report may be there.
     reports.delete(idOf(wish))
     fulfil()
