@@ -122,6 +122,28 @@ test('a new thread names its doctor, and its second message goes into no older o
   expect(await lastAsked('SaveZaiXianBZ')).toMatchObject({ NeiRong: '第二条', OpenID: 'new' })
 })
 
+test('a first reply that may have counted shows if it has, and the next one begins no second thread', async () => {
+  const thread = (openID: string) => ({ openID, YiShengXM: '林知远', BingRenXM: null })
+  await signIn(accounts.communityDoctor)
+  await hospital.answer('GetZaiXianBZList', [thread('old')])
+  await hospital.fail('SaveZaiXianBZ', { broken: true })
+  await hospital.hold('SaveZaiXianBZ', 1)
+  const before = await timesAsked('SaveZaiXianBZ')
+  open('html/Patient/ZhuanZZXDetail_win', { type: 'add', YiShengID: '1', YiShengXM: '林知远' })
+  await fill('请输入回复内容', '加用一次')
+  await tap('回复')
+  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 1)
+  await hospital.answer('GetZaiXianBZList', ['old', 'new'].map(thread))
+  await hospital.answer('GetZaiXianBZ', [{ NeiRong: '加用一次', YiShengHFBZ: 1 }])
+  await hospital.release('SaveZaiXianBZ', 0)
+  await answerMessage('不能确定是否成功')
+  await expect.element(row('加用一次')).toBeVisible()
+  await fill('请输入回复内容', '明日复查')
+  await tap('回复')
+  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 2)
+  expect(await lastAsked('SaveZaiXianBZ')).toMatchObject({ NeiRong: '明日复查', OpenID: 'new' })
+})
+
 test('a thread begun from the list is about nobody, whoever was open last', async () => {
   await signIn(accounts.communityDoctor)
   setPatient(patient)
