@@ -9,7 +9,7 @@ import { chooseDays, rehabilitation, rows, twoCampuses } from './lists'
 import { daysAgo, startReports, tableLines } from './reports'
 import { buttonWith, tab, tap, text } from './screen'
 
-const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
+const { hospital, signIn, open, expectAsked, cutOff, takeUpAt } = await startReports()
 const outsideAddress = () => document.querySelector('iframe')?.src
 
 test('a ward opens its beds, the sum of the wards does not', async () => {
@@ -214,4 +214,20 @@ test('a dashboard is told who the user is, and whom it is shared with is not', a
 test('the window of the medical community takes the title of its page', async () => {
   open('html/YunYingFX/YiGongTCX_win')
   await expect.element(screen.getByRole('heading', { name: '医共体运行监测' })).toBeVisible()
+})
+
+test.each([
+  ['html/YunYingFX/YiLiaoYWSJ_win', 'GetYiLiaoYWSJ_MZ'],
+  ['html/MyCustom/KeShiGkContainer', 'GetKeShiGK']
+])('the figures of today in %s are asked for again on the next day', async (page, action) => {
+  await signIn(accounts.leader)
+  const asked = async () => (await hospital.calls(action)).length
+  open(page)
+  await expect.poll(asked).toBeGreaterThan(0)
+  const before = await asked()
+  const now = Date.now()
+  await takeUpAt(now + 86_400_000)
+  await expect.poll(asked).toBe(before + 1)
+  await takeUpAt(now)
+  vi.useRealTimers()
 })

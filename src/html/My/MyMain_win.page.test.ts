@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { dropCachesOfOthers } from '@/script/start/staffCaches'
 import { send } from '@/shell/events'
@@ -8,7 +8,7 @@ import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button, flashes } from '../../../test/screen'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, signIn, open, lastAsked, takeUpAt } = await startApp()
 await signIn(accounts.wardDoctor)
 
 const aSwitch = (name: string) => screen.getByRole('switch', { name })
@@ -98,6 +98,19 @@ test('a tap on a profile that could not be had asks for it again', async () => {
   await expect.element(button('加载失败，点击重试')).toBeVisible()
   await button('设置').click()
   await expect.element(screen.getByText('林知远')).toBeVisible()
+})
+
+test("a phone taken up in a new month shows that month's workload", async () => {
+  const asked = async () => (await hospital.calls('GetYongHuGZL')).length
+  const before = await asked()
+  openMe()
+  await expect.poll(asked).toBeGreaterThan(before)
+  const now = Date.now()
+  await takeUpAt('2037-01-01T08:00')
+  const thisMonth = { KaiShiSJ: '20370101', JieShuSJ: '20370102' }
+  await expect.poll(() => lastAsked('GetYongHuGZL')).toMatchObject(thisMonth)
+  await takeUpAt(now)
+  vi.useRealTimers()
 })
 
 // Last: from here on the profile is held back.

@@ -39,7 +39,7 @@ export interface List<Row, About = unknown> {
   readonly about: Readonly<ShallowRef<About | undefined>>
   /** Called by what draws the rows and says in their place that they are on their way: no waiting sign covers them. */
   saysLoading(): void
-  /** Called by what lets the user ask for the rows again at any time: on the next day they are asked for by themselves. */
+  /** Called by what shows how things stand today: on the next day the rows are asked for again by themselves. */
   renewsDaily(): void
   /** Asks for the first page again; the old rows stay if the question is the same. */
   reload(): Promise<void>

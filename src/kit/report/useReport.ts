@@ -18,6 +18,7 @@ export interface Report<Row = Figures> {
   first: Row | undefined
   failed: boolean
   saysLoading(): void
+  renewsDaily(): void
   reload(): void
 }
 
@@ -36,6 +37,7 @@ export function useReport<Row = Figures>(
     first: computed(() => rows.value?.[0]),
     failed: computed(() => list.failed.value && !list.loading.value),
     saysLoading: list.saysLoading,
+    renewsDaily: list.renewsDaily,
     reload: list.reload
   })
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
@@ -9,7 +9,7 @@ import { topWindow } from '@/shell/windows'
 import { cardiology, countLine, rows, startLists } from '../../../../test/lists'
 import { answerMessage, buttonWith, flashes, isOnTop, tab, tapAndWatch } from '../../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+const { hospital, signIn, open, lastAsked, cutOff, takeUpAt } = await startLists()
 const text = (shown: string | RegExp) => screen.getByText(shown)
 const entry = (name: string) => screen.getByRole('menuitemradio', { name, exact: true })
 const title = () => screen.getByRole('heading', { level: 1 }).last()
@@ -207,4 +207,26 @@ test('the reports of a visit go by its card, whoever is the current inpatient', 
       .slice(-4)
       .sort()
   await expect.poll(logged).toEqual(['检查列表', '检验列表', '检验列表', '检验明细'])
+})
+
+test('a record that was left open is asked for again on the next day', async () => {
+  await openRecordAt('0010')
+  const now = Date.now()
+  const tabs = {
+    检验: 'GetJianYanBG',
+    检查: 'GetJianChaBG',
+    体征: 'GetTiZhenXX',
+    医嘱: 'GetYiZhuXX',
+    病历: 'GetBingChengList'
+  }
+  for (const [position, [name, action]] of Object.entries(tabs).entries()) {
+    const asked = async () => (await hospital.calls(action)).length
+    await tab(name).click()
+    await expect.poll(asked).toBeGreaterThan(0)
+    const before = await asked()
+    await takeUpAt(now + (position + 1) * 86_400_000)
+    await expect.poll(asked).toBe(before + 1)
+  }
+  await takeUpAt(now)
+  vi.useRealTimers()
 })

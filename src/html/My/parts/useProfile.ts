@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { onNextDay } from '@/kit/list/onNextDay'
 import { useService } from '@/script/api'
 import { dateToStr, getAddedDate } from '@/script/dates'
 import { latest } from '@/script/latest'
@@ -82,6 +83,8 @@ export function useProfile() {
   // After a failure, as soon as the user looks again.
   page.onShown(() => record.value.GongHao || load())
   load()
+  // The workload is that of the month.
+  onNextDay(load)
 
   return { card, record, isMissing, load }
 }
