@@ -18,8 +18,9 @@ export async function copyText(text: string): Promise<boolean> {
   }
 }
 
-/** The phone asks the user before it calls. */
-export function callNumber(number: string): void {
+/** The phone asks the user before it calls. Of several numbers in the text it gets the first, and no extension. */
+export function callNumber(text: string): void {
+  const number = text.split(/[/,，、;；转]/).find(part => /\d/.test(part)) ?? ''
   if (!takeAnswer('call')) follow(`tel:${number.replace(/[^\d+*#]/g, '')}`)
 }
 

@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser'
 import { choose, showPage } from '@/kit/testing'
 import { toasts } from '../dialogs'
 import { files } from '../files'
-import { launchApp } from './apps'
+import { callNumber, launchApp } from './apps'
 import { pickPictures, takePicture } from './pictures'
 import { usePlayer, useRecorder } from './voice'
 
@@ -120,6 +120,16 @@ test.each(['https://example.org/', 'javascript:document.body.remove()', 'study']
     expect(await launchApp(address)).toBe('应用地址有误')
   }
 )
+
+test.each([
+  ['（0571）8888-1234', 'tel:057188881234'],
+  ['88881234转8012', 'tel:88881234'],
+  ['13811112222、13811113333', 'tel:13811112222']
+])('a tap on %s calls %s', (text, address) => {
+  const followed = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  callNumber(text)
+  expect(followed.mock.contexts).toMatchObject([{ href: address }])
+})
 
 test('while the phone asks whether it shall start an app, none is missing', async () => {
   vi.useFakeTimers()
