@@ -1,4 +1,4 @@
-import { beforeEach, expect } from 'vitest'
+import { beforeEach, expect, onTestFinished, vi } from 'vitest'
 import { page as screen, type Locator } from 'vitest/browser'
 import { topWindow } from '@/shell/windows'
 
@@ -30,6 +30,21 @@ beforeEach(() => void flashed.splice(0))
 export async function flashes(text: string) {
   await expect.poll(() => flashed).toContainEqual(expect.stringContaining(text))
   flashed.splice(0, flashed.findIndex(one => one.includes(text)) + 1)
+}
+
+/** What the phone hears from now on: it tells so when it is to stop listening. */
+export function hears(transcript: string) {
+  class Recognition {
+    onresult!: (event: object) => void
+    onend!: () => void
+    start() {}
+    stop() {
+      this.onresult({ results: [[{ transcript }]] })
+      this.onend()
+    }
+  }
+  vi.stubGlobal('SpeechRecognition', Recognition)
+  onTestFinished(() => void vi.unstubAllGlobals())
 }
 
 /** Taps buttons one after the other. */

@@ -5,7 +5,17 @@ import { getAddedDate, getAddedWeek } from '@/script/dates'
 import { storage } from '@/shell/storage'
 import { today } from '@/shell/system'
 import { startAlliance } from '../../../../test/alliance'
-import { answerMessage, fill, isOnTop, lastButton, row, shows, tab, tap } from '../../../../test/screen'
+import {
+  answerMessage,
+  fill,
+  hears,
+  isOnTop,
+  lastButton,
+  row,
+  shows,
+  tab,
+  tap
+} from '../../../../test/screen'
 import { accounts } from '../../../../test/app'
 
 const { hospital, signIn, open, begin, lastAsked, timesAsked } = await startAlliance()
@@ -78,9 +88,12 @@ test('a booking without a slot carries nothing of the one chosen before', async 
   await expect.element(lastButton('头颅CT平扫')).not.toBeInTheDocument()
   await tap('胸部CT平扫')
   await describeIllness()
-  await tap('预约')
+  await fill('请输入病人体征...', '')
+  hears('膝部压痛')
+  await tap('语音输入', '预约')
   await isOnTop('JianChaSbYyQrContainer')
   expect(await lastAsked('SaveSheBeiYY')).toMatchObject({
+    BINGRENTZ: '膝部压痛',
     JIANCHAKSDM: '10080201',
     JIANCHASBMC: '胸部CT平扫',
     JIGOUDM: '0010',

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getAddedDate } from '@/script/dates'
 import { send } from '@/shell/events'
@@ -6,7 +6,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, isOnTop, shows, tap } from '../../../../test/screen'
+import { answerMessage, button, hears, isOnTop, shows, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -70,19 +70,7 @@ test('a room is booked for the chosen day unless it is taken; the booking is mov
 })
 
 test('a booking is saved with the words that were being dictated', async () => {
-  vi.stubGlobal(
-    'SpeechRecognition',
-    class {
-      onresult!: (event: object) => void
-      onend!: () => void
-      start() {}
-      stop() {
-        this.onresult({ results: [[{ transcript: '停华法林五天' }]] })
-        this.onend()
-      }
-    }
-  )
-  onTestFinished(() => void vi.unstubAllGlobals())
+  hears('停华法林五天')
   open('html/MyCustom/HuiYiAddContainer')
   await screen.getByPlaceholder('请输入会议主题...').fill('疑难病例讨论')
   await screen.getByRole('switch').click()
