@@ -246,6 +246,16 @@ test('of two chats that were tapped only the later one opens', async () => {
   expect(topWindow().name).toBe('HuiZhenList_win')
 })
 
+test('colleagues stay chosen although a consultation about somebody else was begun meanwhile', async () => {
+  storage.set('IMselectPeople', [])
+  open('html/IM/IMYongHuLB_win', { keshiID: '10010101', type: '会诊', BingRenXX: { BingRenID: '2601001' } })
+  for (const name of ['顾明哲', '陆雅楠']) await tick(name)
+  storage.set('IMselectPeople', [])
+  await tap('确认', '申请')
+  await expect.element(screen.getByRole('heading', { name: '顾明哲、陆雅楠、林知远等3人' })).toBeVisible()
+  expect((await hospital.calls('SaveYYHuiZhenSQD')).at(-1)!.HuiZhenRList).toHaveLength(2)
+})
+
 test('a group may be there although nobody answered its creation', async () => {
   const { send } = WebSocket.prototype
   const breaking = vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, data) {
