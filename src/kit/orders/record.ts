@@ -103,8 +103,8 @@ const loadedExams = (order: ExamOrder): ExamOrder => ({
 const summedLabs = (order: LabOrder) => ({ ...order, JianYanFY: sumLabFee(order.JianYanList || []) })
 /** A quantity of "2.0" is easily taken for 20. */
 function summedTreatments(order: TreatmentOrder): TreatmentOrder {
-  const ZhiLiaoList = (order.ZhiLiaoList || []).map(item => ({ ...item, ShuLiang: doseText(item.ShuLiang) }))
-  return { ...order, ZhiLiaoList, ZhiLiaoFY: sumFee(ZhiLiaoList) }
+  const ZhiLiaoList = order.ZhiLiaoList?.map(item => ({ ...item, ShuLiang: doseText(item.ShuLiang) }))
+  return { ...order, ZhiLiaoList, ZhiLiaoFY: sumFee(ZhiLiaoList ?? []) }
 }
 
 /** A record from elsewhere with its sums made anew. */
