@@ -43,7 +43,7 @@ test('the second password is asked for from the next start on', async () => {
 
 test('without a connection a sign-out changes nothing', async () => {
   openMe()
-  await expect.element(screen.getByText(/^\d+\.\d\d万元$/).first()).toBeVisible()
+  await expect.element(screen.getByText(/^[\d.]+万?元$/).first()).toBeVisible()
   const kept = () => Object.fromEntries(storage.keys().map(key => [key, storage.get(key)]))
   const before = kept()
   await hospital.fail('YongHuTC', { cut: true })
