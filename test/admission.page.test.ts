@@ -37,6 +37,11 @@ test('the community doctor applies', async () => {
   await expect.element(screen.getByText('配偶')).toBeVisible()
   await tap('申请')
   await shows('期望住院时间不能为空！')
+  // In December, January is easily chosen without its year.
+  answerNext('date', getAddedDate(-360))
+  await tap(/期望住院时间/)
+  await answerMessage('已过，确定选这一天吗？', '取消')
+  await expect.element(lastButton(/期望住院时间/)).toHaveTextContent('选择时间')
   await chooseDay(/期望住院时间/)
   await fill('请输入临床诊断...', '  ')
   await tap('申请')
