@@ -57,6 +57,18 @@ test('one clip is a remark and blanks are none; a clip that is not on the phone 
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
 })
 
+test('a clip that failed to upload need not be spoken again', async () => {
+  await newRemark()
+  await hospital.fail('UploadBingRenBZFJ', { refuse: '空间不足' })
+  answerNext('recording', { path: await localFile('hzbz2.amr'), duration: 5 })
+  const held = await finger(buttonWith('按住说话').element())
+  await expect.element(screen.getByText('语音录入中')).toBeVisible()
+  await held.lift()
+  await answerMessage('空间不足')
+  await answerMessage('是否重试')
+  await expect.element(buttonWith(/时长\s+0:05/)).toBeVisible()
+})
+
 test('a finger that moves before the recording has begun records nothing', async () => {
   await newRemark()
   await expect.poll(() => document.querySelector('.shield')).toBeNull()
