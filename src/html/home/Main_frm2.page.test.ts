@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
@@ -10,7 +10,7 @@ import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, signIn, open, takeUpAt } = await startApp()
 const tileNames = () =>
   [...document.querySelectorAll('.home-modules .module-name')].map(tile => tile.textContent)
 const showHome = () => open('html/Main_frm2')
@@ -137,4 +137,17 @@ test('a patient with a critical glucose value joins the glucose ward', async () 
   expect(patient.LeiBie).toBe(1)
   const context = ['病人姓名', '床号', '病案号', 'Empi', '科室ID'].map(key => storage.get(key))
   expect(context).toEqual([patient.BingRenXM, patient.ChuangHao, '', '', ''])
+})
+
+test('below turning pictures, where nobody can pull, the messages are asked for again on the next day', async () => {
+  await signIn(accounts.wardDoctor)
+  const asked = async () => (await hospital.calls('GetXiaoXiList')).length
+  const before = await asked()
+  showHome()
+  await expect.poll(asked).toBe(before + 1)
+  const now = Date.now()
+  await takeUpAt(now + 86_400_000)
+  await expect.poll(asked).toBe(before + 2)
+  await takeUpAt(now)
+  vi.useRealTimers()
 })
