@@ -211,6 +211,13 @@ test('a quantity belongs to the usage that is shown', async () => {
   await hospital.answer('GetYaoPinFYSL', [])
   await quickTap('剂量', '2', '确定')
   await expect.element(outdated).toBeVisible()
+  await hospital.answer('GetYaoPinFYSL', [{ ShuLiang: '5.0' }])
+  await quickTap('剂量', '3', '确定')
+  await expect.element(outdated).not.toBeInTheDocument()
+  await hospital.answer('GetYaoPinFYSL', [{ ShuLiang: -1 }])
+  await quickTap('剂量', '2', '确定')
+  await expect.element(outdated).toBeVisible()
+  await expect.element(field('数量')).toHaveTextContent('5盒')
 
   await hospital.hold('GetYaoPinFYSL')
   const asked = await count('GetYaoPinFYSL')

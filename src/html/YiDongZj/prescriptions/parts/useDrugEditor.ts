@@ -4,7 +4,7 @@ import { is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { Fields } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { plain } from '../../parts/prescription'
+import { isDecimal, plain } from '../../parts/prescription'
 import { answered, checkedUsage, checkSave, quantityRequest, type DrugAnswer } from './drugChoice'
 import { useLineEditor } from './useLineEditor'
 
@@ -57,7 +57,7 @@ export function useDrugEditor() {
       params && (await postList<Fields<'ShuLiang'>>('GetYaoPinFYSL', params, { progress: 'modal' }))
     if (choice.value !== asked) return false
     const 数量 = typedQuantity || plain(rows?.[0]?.ShuLiang)
-    const isMissing = is(数量, '')
+    const isMissing = !isDecimal(数量)
     const isOutdated = isMissing || (!!typedQuantity && checkedUsage(asked) !== typedFor)
     choice.value = { ...asked, isOutdated, ...(!isMissing && { 数量 }) }
     return !isMissing
