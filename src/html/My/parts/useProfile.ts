@@ -83,8 +83,8 @@ export function useProfile() {
   // After a failure, as soon as the user looks again.
   page.onShown(() => record.value.GongHao || load())
   load()
-  // The workload is that of the month.
-  onNextDay(load)
+  // A new month may have begun.
+  onNextDay(() => card.value.gzl && record.value.GongHao && addWorkload(card.value, record.value.GongHao))
 
   return { card, record, isMissing, load }
 }
