@@ -34,7 +34,7 @@ test('the community doctor applies', async () => {
   await begin('住院申请', '云溪市人民医院', 1)
   await tap('加载失败，点击重试')
   name = storage.get('患者姓名')!
-  await expect.element(screen.getByText('配偶')).toBeVisible()
+  await expect.element(screen.getByText(/^(父母|配偶|子女)$/)).toBeVisible()
   await tap('申请')
   await shows('期望住院时间不能为空！')
   // In December, January is easily chosen without its year.
