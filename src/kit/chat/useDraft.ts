@@ -16,6 +16,10 @@ const draftOf = (conversation: string) =>
   }))
 const known = new Map<string, Ref<string>>()
 
+/** What stays in a field once its text has been sent: whatever was written meanwhile, behind it or in its place. */
+export const withoutSent = (text: string, sent: string) =>
+  text.startsWith(sent) ? text.slice(sent.length) : text
+
 /**
  * What is written in a conversation but not sent yet: it waits there, whatever comes between. Once it has been sent
  * it is gone, also when its page is closed by then or open anew.

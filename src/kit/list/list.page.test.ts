@@ -42,6 +42,14 @@ async function showList(options: ListOptions<Row> = {}, props = () => ({})) {
 }
 const rows = (from: number, count: number) => Array.from({ length: count }, (_, i) => ({ id: from + i }))
 const text = (id: number) => screen.getByText(`第${id}行`, { exact: true })
+const topOf = (element: Element) => element.getBoundingClientRect().top
+
+async function showRows(all: Row[]) {
+  answer = async () => all
+  await showList()
+  await list.reload()
+  await expect.element(text(0)).toBeVisible()
+}
 
 test('the newest of several loads counts, whatever order they answer in', async () => {
   const answers: ((rows: Row[]) => void)[] = []
@@ -167,10 +175,7 @@ async function scrollTo(top: number) {
 }
 
 test('of 1,000 unequal rows those in sight are drawn, also after a jump there and back', async () => {
-  answer = async () => rows(0, 1000)
-  await showList()
-  await list.reload()
-  await expect.element(text(0)).toBeVisible()
+  await showRows(rows(0, 1000))
   const textAt = async (top: number) => (await scrollTo(top))?.textContent
   let before
   for (let top = 0; top <= 4000; top += 400) before = await textAt(top)
@@ -187,11 +192,7 @@ test('of 1,000 unequal rows those in sight are drawn, also after a jump there an
 })
 
 test('on the way back from a jump to the end, unequal rows move as far as the finger and end with the first', async () => {
-  answer = async () => rows(0, 100)
-  await showList()
-  await list.reload()
-  await expect.element(text(0)).toBeVisible()
-  const topOf = (element: Element) => element.getBoundingClientRect().top
+  await showRows(rows(0, 100))
   let row = (await scrollTo(1e6))!
   const moved = new Set<number>()
   while (page.element.scrollTop >= 200) {
@@ -206,11 +207,7 @@ test('on the way back from a jump to the end, unequal rows move as far as the fi
 })
 
 test('a row that grows moves those below it only, neither others nor with the next scrolling', async () => {
-  answer = async () => rows(0, 600)
-  await showList()
-  await list.reload()
-  await expect.element(text(0)).toBeVisible()
-  const topOf = (element: Element) => element.getBoundingClientRect().top
+  await showRows(rows(0, 600))
   const grow = (row: Element) => ((row as HTMLElement).style.paddingBottom = '400px')
   const first = text(0).element()
   const before = topOf(first)
@@ -228,10 +225,7 @@ test('a row that grows moves those below it only, neither others nor with the ne
 
 test('a jump ends at rows, also where the same ones had been drawn higher up', async () => {
   const alike = (first: number) => Array.from({ length: 200 }, (_, index) => ({ id: first + 90 * index }))
-  answer = async () => alike(0)
-  await showList()
-  await list.reload()
-  await expect.element(text(0)).toBeVisible()
+  await showRows(alike(0))
   for (let top = 0; top <= 7000; top += 1000) await scrollTo(top)
   // In place of rows of 40 px come some of 100 px, which is found out on the way up.
   list.change(() => alike(60))

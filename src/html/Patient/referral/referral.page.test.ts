@@ -114,11 +114,14 @@ test('a new thread names its doctor, and its second message goes into no older o
   await tap('回复')
   await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 1)
   await hospital.answer('GetZaiXianBZList', ['old', 'new'].map(thread))
+  // The keyboard stays open meanwhile.
+  await fill('请输入回复内容', '第一条第二条')
   await hospital.release('SaveZaiXianBZ', 0)
-  await expect.element(screen.getByLabelText('请输入回复内容')).toHaveValue('')
-  await fill('请输入回复内容', '第二条')
+  const field = screen.getByLabelText('请输入回复内容')
+  await expect.element(field).toHaveValue('第二条')
   await tap('回复')
   await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 2)
+  await expect.element(field).toHaveValue('')
   expect(await lastAsked('SaveZaiXianBZ')).toMatchObject({ NeiRong: '第二条', OpenID: 'new' })
 })
 

@@ -1,4 +1,5 @@
 import { money } from '@/kit/orders/fees'
+import { doseText } from '@/kit/record/orders'
 import { chargedText, isCharged } from '@/kit/visit/charged'
 import { asNumber, asText, is, type Loose } from '@/script/loose'
 import type { PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
@@ -40,9 +41,7 @@ export const isDecimal = (text: Loose) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text
 export function plain<Value extends Loose>(value: Value): Value | string {
   // A service may pad its texts with blanks.
   if (typeof value !== 'string' || !isDecimal(value.trim())) return value
-  const [whole, fraction = ''] = value.trim().split('.')
-  const digits = fraction.replace(/0+$/, '')
-  return (whole.replace(/^0+/, '') || '0') + (digits && `.${digits}`)
+  return doseText(value).replace(/^0+(?=\d)/, '')
 }
 
 /** '' without a number, whatever its unit. */

@@ -219,15 +219,20 @@ test('a restart in the middle of a visit loses nothing, and what the hospital ha
   await expect.poll(() => draftOf(second)).toBeUndefined()
 })
 
-test('what is added while an earlier finish is on its way outlasts that one', async () => {
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 3)
-  await openVisit(second)
+/** The save is answered when it is released. */
+async function leaveFinishing() {
   await hospital.answer('UpdateZhenJian', [], 1)
   await hospital.hold('UpdateZhenJian', 1)
   const before = await saves()
   await finishVisit()
   await expect.poll(saves).toBe(before + 1)
   closeToRoot()
+}
+
+test('what is added while an earlier finish is on its way outlasts that one', async () => {
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 3)
+  await openVisit(second)
+  await leaveFinishing()
   await openVisit(second)
   complain('后来补充的')
   await hospital.release('UpdateZhenJian', 0)
@@ -248,12 +253,8 @@ test.each([
     await hospital.answer('GetJiuZhenXXBYGUAHAOID', [earlier], 2)
     await openVisit(visit)
     complain('胃痛')
-    await hospital.answer('UpdateZhenJian', [], 1)
-    await hospital.hold('UpdateZhenJian', 1)
+    await leaveFinishing()
     const before = await saves()
-    await finishVisit()
-    await expect.poll(saves).toBe(before + 1)
-    closeToRoot()
     // By now the hospital has what the draft says.
     const yiShengJZS = { ZhuSu: '胃痛', JieZhenUID: 'V1', NanHai: visit.NanHai, NvHai: visit.NvHai }
     await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...earlier, yiShengJZS }], 1)
@@ -261,7 +262,7 @@ test.each([
     await shows('胃痛')
     await quickTap('完成就诊')
     await flashes('本次就诊正在保存')
-    expect(await saves()).toBe(before + 1)
+    expect(await saves()).toBe(before)
     await hospital.release('UpdateZhenJian', 0)
     await told('完成接诊成功')
     await isOnTop('root')
