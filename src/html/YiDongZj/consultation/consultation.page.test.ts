@@ -69,17 +69,22 @@ test('a text that could not be sent stays in the field; a sent one shows once', 
   await expect.element(said('请勿抓挠')).toHaveLength(1)
 })
 
-test('a half-written reply waits for its own patient', async () => {
+test('a half-written reply waits for its own patient, also for those taken in by card', async () => {
   await openChat()
   const field = screen.getByRole('textbox')
-  await field.fill('每日两次，')
-  open('html/YiDongZj/ydzj_ChatContainer', {
-    conversation: appointments.find(row => row !== running && row.DangQianZT !== '4')
-  })
-  await expect.element(field).toHaveValue('')
-  await openChat()
-  await expect.element(field).toHaveValue('每日两次，')
-  await field.fill('')
+  const other = appointments.find(row => row !== running && row.DangQianZT === '2')!
+  const talks = [running, other].flatMap(row => [row, { ...row, YuYueJLUID: null }])
+  await hospital.answer('GetWenZhenJL', [], 2 * talks.length)
+  for (const conversation of talks) {
+    open('html/YiDongZj/ydzj_ChatContainer', { conversation })
+    await expect.element(field).toHaveValue('')
+    await field.fill(`${conversation.BingRenXM}，每日两次`)
+  }
+  for (const conversation of talks) {
+    open('html/YiDongZj/ydzj_ChatContainer', { conversation })
+    await expect.element(field).toHaveValue(`${conversation.BingRenXM}，每日两次`)
+    await field.fill('')
+  }
 })
 
 test('a picture that could not be sent is marked until it is, and what is written then follows it', async () => {

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { subjectOf } from '@/kit/clinic/appointment'
 import { useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/loose'
@@ -19,7 +20,7 @@ export function useConversation(appointment: Appointment) {
   const page = usePage()
   const { postList, postForCode, upload } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
-  const target: Target = { conversationType: 'CLINIC', targetId: asText(appointment.YuYueJLUID) }
+  const target: Target = { conversationType: 'CLINIC', targetId: asText(subjectOf(appointment)) }
   const lines = shallowRef<Line[]>(unsentIn(target).map(pictureLine))
   /** Nothing could be loaded so far: the patient may well have written. */
   const failed = ref(false)
