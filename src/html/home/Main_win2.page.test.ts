@@ -395,7 +395,7 @@ test('a reply whose conversation is open already comes into it, beside what is b
   await expect.element(written).toHaveValue('写到一半')
 })
 
-test('a critical value that is told again leads back to its own patient, whoever has been looked at since', async () => {
+test('a critical value that is told again leads back to its own patient, and to the newest results', async () => {
   await startAs(accounts.wardDoctor)
   await push('血糖危急值')
   await notice('血糖危急值').click()
@@ -406,10 +406,14 @@ test('a critical value that is told again leads back to its own patient, whoever
   openFurtherRecord({ BingRenID: '2601009', BingRenXM: '乙某某' })
   await expect.poll(() => storage.get('病人姓名')).toBe('乙某某')
 
+  const patients = async () => (await hospital.calls('GetJianYanBG')).map(({ BingRenID }) => BingRenID)
+  await expect.poll(patients).toContain('2601009')
+  const before = await patients()
   await push('血糖危急值')
   await notice('血糖危急值').click()
   await expect.poll(() => windows.at(-1)).toBe(record)
   expect(storage.get('病人姓名')).toBe(name)
+  await expect.poll(patients).toEqual([...before, before[0]])
 })
 
 test('a question about one patient ends when a push opens another', async () => {

@@ -15,7 +15,7 @@ import { clearNotices, holdsNotices, notify, restoreNotices, takeBack } from '@/
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
-import { isOpen, openWindow, topWindow, windows, type Window } from '@/shell/windows'
+import { isOpen, openWindow, reloadPage, topWindow, windows, type Window } from '@/shell/windows'
 import { pushKinds, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { dropWish, idOf, keepWish, makeWish, pushWishes, type PushWish } from './pushWishes'
 
@@ -58,8 +58,14 @@ export function usePushes() {
   }
   page.on<PushWish>('pushWish', wish => {
     const open = reports.get(idOf(wish))
-    // As it is: what starts afresh is about whoever is looked at now.
-    if (open && isSeen(open)) return openWindow({ ...open.window.options, reload: false })
+    if (open && isSeen(open)) {
+      const { window } = open
+      openWindow({ ...window.options, reload: false })
+      // Only now, for the new value: what starts afresh is about whoever is in front.
+      if (window.options.reload) reloadPage(window.name)
+      open.version = window.version
+      return
+    }
     // By now the report may be there.
     reports.delete(idOf(wish))
     fulfil()
