@@ -208,7 +208,10 @@ export const otherReads = [
 ]
 
 /** Steps within a form: once it is closed, nobody wants what they have made, and whoever left hears so. */
-export const formSteps = ['DeleteKangJunYWSQ', 'SaveBingLiXX', 'SaveYiShengJZM', 'SynYWQRecipe']
+// prettier-ignore
+export const formSteps = [
+  'DeleteKangJunYWSQ', 'SaveBingLiXX', 'SaveYiShengJZM', 'SynYWQRecipe', 'UploadBingRenBZFJ'
+]
 
 /** Saved on the side: nobody waits for it. */
 export const sideSaves = ['SaveMoKuaiSY', 'SaveJiGuangToken']

@@ -129,7 +129,7 @@ export function leadsToSignIn(caller: Caller, url: string, failure: Failure, tok
 }
 
 /** What a closed page wanted to read is missed by nobody; what it wanted to save is. */
-const isMissed = ({ closed }: Caller, url: string) => !closed || isLasting(url)
+export const isMissed = ({ closed }: Caller, url: string) => !closed || isLasting(url)
 
 /** Nothing has gone out. */
 const unsent: Failure = { ok: false, code: 0, status: 0, body: '' }

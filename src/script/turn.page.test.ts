@@ -114,17 +114,23 @@ test.each<[string, ActionKey, () => void, string[]]>([
   expect(heard).toEqual(told[0]?.includes('已提交') ? ['answer'] : [])
 })
 
-test('an upload, after its page was left', async () => {
+test.each<[string, ActionKey, string]>([
+  ['an upload', 'UploadBingLi', '请假：已上传'],
+  ['what was uploaded for a form', 'UploadBingRenBZFJ', '请假：已离开，没有保存']
+])('%s, after its page was left', async (_, action, told) => {
   await files.write('photo.jpg', new Blob(['photo']))
-  const photo = { TouXiangURL: files.localPath('photo.jpg') }
-  const send = () => service.upload('UploadBingLi', photo, [1])
+  const send = () => service.upload(action, { photo: files.localPath('photo.jpg') }, [1])
   await tapAndAnswer(
-    'UploadBingLi',
+    action,
     () => closeWindow('form'),
     () => {},
     send
   )
-  await expect.poll(() => toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已上传']])
+  const said = () => [
+    ...toasts.map(({ title, text }) => `${title}：${text}`),
+    ...dialogs.map(({ text }) => text)
+  ]
+  await expect.poll(said).toEqual([told])
 })
 
 test('what comes late for a page leaves alone whoever has its window now', async () => {

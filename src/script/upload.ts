@@ -1,3 +1,4 @@
+import { LEFT } from '@/shell/arrivals'
 import { alert } from '@/shell/dialogs'
 import { request, requestAgain } from '@/shell/http'
 import { isDevelopMode } from './actions'
@@ -10,6 +11,7 @@ import {
   codeIn,
   codeOf,
   followSave,
+  isMissed,
   leadsToSignIn,
   messageOf,
   reasonIn,
@@ -69,7 +71,8 @@ export async function sendFiles(
     const reply: ResponseEnvelope = parseJson(answer.text)
     const code = codeOf(reply)
     if (code >= 0) {
-      tellUnseen('已上传')
+      if (isMissed(caller, url)) tellUnseen('已上传')
+      else alert({ title: '提示', text: LEFT })
       return success?.(reply.RespContent ?? null, code)
     }
     if (settings.isShowError) alert({ title: '错误提示', text: reasonIn(reply) })
