@@ -111,10 +111,13 @@ test.each([
 
 test('the opened time stays open after a refresh; another one doesn’t take its place when it is booked out', async () => {
   const free = (JIUZHENSJ: string, GUAHAOXH: number) => ({ RIQI: '2099-01-05', JIUZHENSJ, GUAHAOXH })
-  await hospital.answer('GetGuaHaoHYXX', [free('08:00-08:30', 7), free('08:30-09:00', 8)], 1)
+  // The service may tell the numbers of another kind below, with the same times.
+  const numbers = [free('08:00-08:30', 7), free('08:30-09:00', 8), free('08:00-08:30', 6)]
+  await hospital.answer('GetGuaHaoHYXX', numbers, 1)
   open('html/DrUnion/NewMZ/GuaHaoHyFlContainer')
-  await tap(/^08:00/)
-  await expect.element(lastButton('7')).toBeVisible()
+  await lastButton(/^08:00/).click()
+  await expect.element(lastButton('6')).toBeVisible()
+  await expect.element(lastButton('7')).not.toBeInTheDocument()
   await hospital.answer('GetGuaHaoHYXX', [free('08:30-09:00', 8)], 1)
   send('reopened', { window: 'GuaHaoHyFlContainer' })
   await expect.element(lastButton(/^08:00/)).not.toBeInTheDocument()

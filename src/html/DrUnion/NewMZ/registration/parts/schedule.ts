@@ -13,6 +13,8 @@ export const nameLine = ({ YISHENGXM, YISHENGZC }: ScheduleRow) =>
   YISHENGXM && YISHENGZC ? `${YISHENGXM}(${YISHENGZC})` : asText(YISHENGXM || YISHENGZC)
 
 export interface Slot {
+  /** Tells apart runs of one time. */
+  id: string
   time: string
   numbers: FreeNumber[]
 }
@@ -24,7 +26,10 @@ export function openSlots(numbers: FreeNumber[], now = new Date()): Slot[] {
   for (const number of numbers) {
     const time = asText(number.JIUZHENSJ)
     if (!time || strToDate(`${number.RIQI} ${time}`).getTime() < minute) continue
-    if (!is(slots.at(-1)?.time, time)) slots.push({ time, numbers: [] })
+    if (!is(slots.at(-1)?.time, time)) {
+      const before = slots.filter(slot => slot.time === time).length
+      slots.push({ id: `${time} ${before}`, time, numbers: [] })
+    }
     slots.at(-1)!.numbers.push(number)
   }
   return slots
