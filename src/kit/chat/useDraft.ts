@@ -16,9 +16,14 @@ const draftOf = (conversation: string) =>
   }))
 const known = new Map<string, Ref<string>>()
 
-/** What stays in a field once its text has been sent: whatever was written meanwhile, behind it or in its place. */
-export const withoutSent = (text: string, sent: string) =>
-  text.startsWith(sent) ? text.slice(sent.length) : text
+/** Takes out of a field what has been sent. What was written meanwhile stays, behind it or in its place. */
+export function takeSent(text: Ref<string>, sent: string): void {
+  const take = () => void (text.value.startsWith(sent) && (text.value = text.value.slice(sent.length)))
+  take()
+  // While pinyin is typed Vue leaves the field as it is, and then reads all of it again.
+  const field: (Element & { composing?: boolean }) | null = document.activeElement
+  if (field?.composing) field.addEventListener('compositionend', take, { once: true })
+}
 
 /**
  * What is written in a conversation but not sent yet: it waits there, whatever comes between. Once it has been sent
