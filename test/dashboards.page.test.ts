@@ -217,17 +217,22 @@ test('the window of the medical community takes the title of its page', async ()
 })
 
 test.each([
-  ['html/YunYingFX/YiLiaoYWSJ_win', 'GetYiLiaoYWSJ_MZ'],
-  ['html/MyCustom/KeShiGkContainer', 'GetKeShiGK']
-])('the figures of today in %s are asked for again on the next day', async (page, action) => {
+  ['html/YunYingFX/YiLiaoYWSJ_win', 'GetYiLiaoYWSJ_MZ', { XiangMuMC: '门急诊总计', BenRi: 9517 }],
+  [
+    'html/MyCustom/KeShiGkContainer',
+    'GetKeShiGK',
+    { ShuJuList: [{ XiangMuMC: '在院人数', XiangMuZhi: 9517 }] }
+  ]
+])('the figures of today in %s go with their day, though no others come', async (page, action, figures) => {
   await signIn(accounts.leader)
-  const asked = async () => (await hospital.calls(action)).length
+  await hospital.answer(action, [figures])
   open(page)
-  await expect.poll(asked).toBeGreaterThan(0)
-  const before = await asked()
+  await expect.element(text('9517')).toBeVisible()
+  await cutOff(action)
   const now = Date.now()
   await takeUpAt(now + 86_400_000)
-  await expect.poll(asked).toBe(before + 1)
+  await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
+  expect(text('9517').query()).toBeNull()
   await takeUpAt(now)
   vi.useRealTimers()
 })

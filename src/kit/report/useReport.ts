@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { ActionKey } from '@/script/actions'
+import { getCurrentDate } from '@/script/dates'
 import type { Figures } from '@/script/rows/reports'
 import { useList } from '../list/useList'
 
@@ -28,7 +29,10 @@ export function useReport<Row = Figures>(
   params: () => unknown,
   { reloadOn, sample, rowsOf }: ReportOptions<Row> = {}
 ): Report<Row> {
-  const list = useList<Row>(action, params, { progress: 'modal', mayBeBare: true, reloadOn, rowsOf })
+  /** Today's figures go with their day, though the new ones come late or not at all. */
+  let isOfToday = false
+  const about = () => isOfToday && getCurrentDate()
+  const list = useList<Row>(action, params, { progress: 'modal', mayBeBare: true, reloadOn, rowsOf, about })
   if (sample) list.change(() => sample)
   else list.reload()
   const { rows } = list
@@ -37,7 +41,10 @@ export function useReport<Row = Figures>(
     first: computed(() => rows.value?.[0]),
     failed: computed(() => list.failed.value && !list.loading.value),
     saysLoading: list.saysLoading,
-    renewsDaily: list.renewsDaily,
+    renewsDaily() {
+      isOfToday = true
+      list.renewsDaily()
+    },
     reload: list.reload
   })
 }
