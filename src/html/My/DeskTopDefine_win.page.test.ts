@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { finger } from '@/kit/testing'
 import { appService } from '@/script/api'
 import { storage } from '@/shell/storage'
-import { closeWindow, openWindow } from '@/shell/windows'
+import { openWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button } from '../../../test/screen'
 
@@ -43,7 +43,7 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   await button('保存').click()
   await button('确定').click()
   expect((await hospital.calls('SaveMoKuaiDZ')).at(-1)?.MoKuaiBM).toMatch(/^N44,/)
-  closeWindow('DeskTopDefine_win')
+  await button('返回').click()
   await expect.poll(() => namesIn('.home-modules')).toEqual([...wanted, '全部'])
 })
 
@@ -59,4 +59,12 @@ test('the saved choice is there although the home page has failed; it can go on 
   storage.remove('modulelist')
   await button('MDT会诊').click()
   await expect.poll(() => namesIn('.desk-top')).toEqual(['医学资讯', '院内资讯', '电子开单', 'MDT会诊'])
+})
+
+test('what has been chosen, but not saved, is not given up unasked', async () => {
+  await signIn(accounts.wardDoctor)
+  open('html/My/DeskTopDefine_win')
+  await button('移除医学资讯').click()
+  await button('返回').click()
+  await answerMessage('首页模块尚未保存，确定要返回吗？')
 })
