@@ -223,6 +223,16 @@ test('a row that grows moves those below it only, neither others nor with the ne
   expect(topOf(row)).toBeCloseTo(place, 0)
 })
 
+test('when a long row closes, those below it come into sight', async () => {
+  await showRows(rows(0, 20))
+  const first = text(0).element() as HTMLElement
+  first.style.paddingBottom = '3000px'
+  await scrollTo(1000)
+  await scrollTo(0)
+  first.style.paddingBottom = ''
+  await expect.element(text(3)).toBeVisible()
+})
+
 test('a jump ends at rows, also where the same ones had been drawn higher up', async () => {
   const alike = (first: number) => Array.from({ length: 200 }, (_, index) => ({ id: first + 90 * index }))
   await showRows(alike(0))
