@@ -9,7 +9,7 @@ import { chooseDays, rehabilitation, rows, twoCampuses } from './lists'
 import { daysAgo, startReports, tableLines } from './reports'
 import { buttonWith, tab, tap, text } from './screen'
 
-const { hospital, signIn, open, expectAsked, cutOff, takeUpAt } = await startReports()
+const { hospital, signIn, open, expectAsked, lastAsked, cutOff, takeUpAt } = await startReports()
 const outsideAddress = () => document.querySelector('iframe')?.src
 
 test('a ward opens its beds, the sum of the wards does not', async () => {
@@ -233,6 +233,18 @@ test.each([
   await takeUpAt(now + 86_400_000)
   await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
   expect(text('9517').query()).toBeNull()
+  await takeUpAt(now)
+  vi.useRealTimers()
+})
+
+test('on the next day the workload is that of its new dates', async () => {
+  await signIn(accounts.leader)
+  open('html/YunYingFX/KeShiKJYWSYKD_win')
+  await expect.poll(() => lastAsked('GetYiJiKSGZL')).toMatchObject({ JieShuRQ: daysAgo(0) })
+  const now = Date.now()
+  await takeUpAt(now + 86_400_000)
+  await expect.poll(() => lastAsked('GetYiJiKSGZL')).toMatchObject({ JieShuRQ: daysAgo(0) })
+  expect(screen.getByText(/条件已改/).query()).toBeNull()
   await takeUpAt(now)
   vi.useRealTimers()
 })
