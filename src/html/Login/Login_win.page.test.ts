@@ -265,6 +265,20 @@ test('a restart while the code is on its way loses nothing; only who changes the
   await expect.element(campuses).toHaveTextContent('北湖分院')
 })
 
+test('a restart during a look at the registration loses nothing of who is at another hospital', async () => {
+  const phone = '13800000009'
+  start()
+  await signInByHand(phone)
+  storage.set('urgentNotices', ['血钾 7.1'])
+  await hospital.endTokens()
+  await appService.post('GetTongXunLu')
+  await button('注册账户').click()
+  await expect.element(screen.getByPlaceholder('请输入工号')).toBeVisible()
+  start()
+  await signInByHand(phone)
+  expect(storage.get('urgentNotices')).toEqual(['血钾 7.1'])
+})
+
 test('the tabs are those of whoever signs in', async () => {
   const tabs = () =>
     [...document.querySelectorAll('.footer_model [role=tab]')].map(tab => tab.textContent.trim())
