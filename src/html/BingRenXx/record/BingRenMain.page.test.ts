@@ -4,6 +4,7 @@ import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { dateToStr, getCurrentDate } from '@/script/dates'
 import type { WardPatient } from '@/script/rows/ward'
+import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { cardiology, countLine, rows, startLists } from '../../../../test/lists'
@@ -227,6 +228,21 @@ test('a record that was left open is asked for again on the next day', async () 
     await takeUpAt(now + (position + 1) * 86_400_000)
     await expect.poll(asked).toBe(before + 1)
   }
+  await takeUpAt(now)
+  vi.useRealTimers()
+})
+
+test('vital signs that could not be asked for on the next day say so, and come after the sign-in', async () => {
+  await openRecordAt('0010')
+  await tab('体征').click()
+  await expect.element(text('血压趋势图')).toBeInTheDocument()
+  const now = Date.now()
+  await cutOff('GetTiZhenSJQSSJ')
+  await takeUpAt(now + 86_400_000)
+  await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
+  send('Relogin')
+  await expect.element(buttonWith('加载失败，点击重试')).not.toBeInTheDocument()
+  await expect.element(text('血压趋势图')).toBeInTheDocument()
   await takeUpAt(now)
   vi.useRealTimers()
 })
