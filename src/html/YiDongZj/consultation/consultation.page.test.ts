@@ -11,7 +11,7 @@ import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, pressBack, tapAndWatch } from '../../../../test/screen'
+import { answerMessage, button, pressBack, shows, tapAndWatch } from '../../../../test/screen'
 import { told } from '../../../../test/visit'
 
 const { hospital, signIn, open } = await startApp()
@@ -105,7 +105,10 @@ test('a picture that could not be sent is marked until it is, and what is writte
   await hospital.fail('UploadFuJian', { refuse: '系统维护中' })
   await screen.getByRole('textbox').fill('涂在图中这处')
   for (const upload of [0, 1]) {
+    await hospital.hold('GetWenZhenJL', 1)
     await button('未发送，点击重试').click()
+    await shows('加载中...')
+    await hospital.release('GetWenZhenJL', 0)
     await button('提交').click()
     await hospital.release('UploadFuJian', upload)
     if (!upload) await told('系统维护中')
@@ -158,6 +161,7 @@ test('a picture that the patient has counts as sent before its answer comes, whi
 test('what is on its way when the chat is left is not offered again; a picture that fails is named', async () => {
   await openChat()
   const field = screen.getByRole('textbox')
+  const saved = (await hospital.calls('SaveWenZhenJL')).length
   await hospital.hold('SaveWenZhenJL', 1)
   await field.fill('停用阿司匹林')
   await button('提交').click()
@@ -165,12 +169,11 @@ test('what is on its way when the chat is left is not offered again; a picture t
   await answerMessage('正在保存', '离开')
   await openChat()
   await expect.element(field).toHaveValue('停用阿司匹林')
-  const saved = (await hospital.calls('SaveWenZhenJL')).length
   await button('提交').click()
   await hospital.release('SaveWenZhenJL', 0)
   await expect.element(field).toHaveValue('')
   await expect.element(said('停用阿司匹林')).toHaveLength(1)
-  expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved)
+  expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved + 1)
 
   await files.write('image/a.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   await hospital.hold('UploadFuJian', 1)

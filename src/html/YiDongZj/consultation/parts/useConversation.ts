@@ -156,8 +156,8 @@ export function useConversation(appointment: Appointment) {
     sendPicture: (imageUrl: string) =>
       deliverPicture(newMessage(target, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
     async sendAgain({ message }: Line) {
-      // The patient may have it by now.
-      if (!(await getInformation('none'))) return
+      // The patient may have it by now. Until that is known no text is sent: it may speak of the picture.
+      if (!(await getInformation('modal'))) return
       const unsent = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
       if (unsent) await resend(unsent, deliverPicture)
     }
