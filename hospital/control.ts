@@ -22,6 +22,7 @@ function controls(hospital: Hospital) {
     /** Keeps the next answers of an action back, or all; `release` lets them go, by the position of their call. */
     hold: (action: string, times?: number) => faults.hold(action, times),
     release: (action: string, position: number) => faults.release(action, position),
+    releaseAll: () => faults.releaseAll(),
     /** The parameters of every call of an action so far. */
     calls: (action: string) => hospital.calls.filter(call => call.action === action).map(call => call.params),
     /** From now on numbers come for numeric texts and the reverse, and null for empty texts. */

@@ -42,6 +42,11 @@ export class Faults {
     held.calls[position]()
   }
 
+  releaseAll() {
+    for (const { calls } of this.held.values()) for (const letGo of calls) letGo()
+    this.held.clear()
+  }
+
   next(action: string) {
     return take(this.failures, action)
   }

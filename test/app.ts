@@ -23,8 +23,12 @@ export const accounts = {
   withPassword: '13866666666'
 }
 
-// A dialog outlives its phone: one left by a test would stand in the way of all that follow.
-beforeEach(() => void dialogs.splice(0))
+const { fetch } = window
+let onTheirWay = 0
+window.fetch = (...request) => {
+  onTheirWay++
+  return fetch(...request).finally(() => onTheirWay--)
+}
 
 /**
  * The app keeps taps from each window and dialog for its first and last 300 ms, and a click that meets this is tried
@@ -38,6 +42,13 @@ function skipTapGuards() {
 /** An app with a phone and a hospital of its own: one for each test file, before anything else of it runs. */
 export async function startApp() {
   const hospital = await openHospital()
+  beforeEach(async () => {
+    // A late request of the test before would take the answer that this one has planned.
+    await hospital.releaseAll()
+    await expect.poll(() => onTheirWay).toBe(0)
+    // A dialog outlives its phone, and would stand in the way.
+    dialogs.splice(0)
+  })
   settings.service = `${hospital.address}service/`
   settings.secondService = `${hospital.address}service2/`
   settings.live = `${hospital.address}live`

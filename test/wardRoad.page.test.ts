@@ -60,6 +60,8 @@ test('a doctor looks how two patients are, with critical values of a third in be
   await expect.poll(() => hospital.sendPush(me, '血糖危急值')).toBe(1)
   await buttonWith('血糖危急值').click()
   await expect.element(title()).toHaveTextContent('梁*嫣 30')
+  // Who leaves before there is anything to see is told of it again.
+  await expect.element(screen.getByRole('listitem').first()).toBeVisible()
   await goBack()
   await expect.element(title()).toHaveTextContent('血常规')
   await expect.element(screen.getByRole('definition').filter({ hasText: '周*国 01' })).toBeVisible()

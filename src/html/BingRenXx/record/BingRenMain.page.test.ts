@@ -186,7 +186,11 @@ test('exams without a report are left out but count for the years; the film is a
 })
 
 test('the reports of a visit go by its card, whoever is the current inpatient', async () => {
+  const logged = async () =>
+    (await hospital.calls('SaveMoKuaiSY')).map(call => call.MoKuaiMC).filter(name => name?.startsWith('检'))
+  const before = (await logged()).length
   await openRecordAt('0010')
+  await expect.poll(logged).toHaveLength(before + 1)
   storage.set('CF_ZiShu', { BingRenXM: '陆平', JiuZhenKH: '80000002' })
   open('html/YiDongZj/ydzj_E_BaoGaoDMain')
   await expect.element(title()).toHaveTextContent('陆平 - 检验报告')
@@ -201,17 +205,12 @@ test('the reports of a visit go by its card, whoever is the current inpatient', 
   expect(await lastAsked('GetMenZhenJYBG')).toEqual({ JiuZhenKH: '80000002' })
   expect(await lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'M700002' })
   await expect.element(text(/^陆平$/).last()).toBeVisible()
-  const logged = async () =>
-    (await hospital.calls('SaveMoKuaiSY'))
-      .map(({ MoKuaiMC }) => MoKuaiMC)
-      .filter(name => name?.startsWith('检'))
-      .slice(-4)
-      .sort()
-  await expect.poll(logged).toEqual(['检查列表', '检验列表', '检验列表', '检验明细'])
+  await expect
+    .poll(async () => (await logged()).slice(before + 1).sort())
+    .toEqual(['检查列表', '检验列表', '检验列表', '检验明细'])
 })
 
 test('a record that was left open is asked for again on the next day', async () => {
-  await openRecordAt('0010')
   const now = Date.now()
   const tabs = {
     检验: 'GetJianYanBG',
@@ -220,13 +219,14 @@ test('a record that was left open is asked for again on the next day', async () 
     医嘱: 'GetYiZhuXX',
     病历: 'GetBingChengList'
   }
+  const asked = async (action: string) => (await hospital.calls(action)).length
+  const before = await Promise.all(Object.values(tabs).map(asked))
+  await openRecordAt('0010')
   for (const [position, [name, action]] of Object.entries(tabs).entries()) {
-    const asked = async () => (await hospital.calls(action)).length
     await tab(name).click()
-    await expect.poll(asked).toBeGreaterThan(0)
-    const before = await asked()
+    await expect.poll(() => asked(action)).toBe(before[position]! + 1)
     await takeUpAt(now + (position + 1) * 86_400_000)
-    await expect.poll(asked).toBe(before + 1)
+    await expect.poll(() => asked(action)).toBe(before[position]! + 2)
   }
   await takeUpAt(now)
   vi.useRealTimers()

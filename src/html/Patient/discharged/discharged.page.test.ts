@@ -46,10 +46,9 @@ test('a care level narrows the rows and leaves the count; a failure for other da
   chooseDays('2026-03-01', '2026-03-05')
   await expect.poll(countLine).toBe('')
   expect(rows()).toEqual([])
-  expect(await lastAsked('GetChuYuanBrList')).toMatchObject({
-    StartTime: '2026-03-01 00:00:00',
-    EndTime: '2026-03-05 23:59:59'
-  })
+  await expect
+    .poll(() => lastAsked('GetChuYuanBrList'))
+    .toMatchObject({ StartTime: '2026-03-01 00:00:00', EndTime: '2026-03-05 23:59:59' })
 })
 
 test('a phone taken up on the next day asks for that day and shows it, but for what the user has chosen', async () => {
