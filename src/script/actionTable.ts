@@ -210,7 +210,7 @@ export const otherReads = [
 /** Steps within a form: once it is closed, nobody wants what they have made, and whoever left hears so. */
 // prettier-ignore
 export const formSteps = [
-  'DeleteKangJunYWSQ', 'SaveBingLiXX', 'SaveYiShengJZM', 'SynYWQRecipe', 'UploadBingRenBZFJ'
+  'DeleteBingRenBZFJ', 'DeleteKangJunYWSQ', 'SaveBingLiXX', 'SaveYiShengJZM', 'SynYWQRecipe', 'UploadBingRenBZFJ'
 ]
 
 /** Saved on the side: nobody waits for it. */
