@@ -43,7 +43,7 @@ test('from the queue to a signed visit with a western and a herbal prescription'
   await finishVisit()
   await told('请先设置医生签名')
   await screen.getByLabelText('签名区').click()
-  await drag(screen.getByLabelText('签名区').element(), 80, 30)
+  await drag(screen.getByLabelText('签名区'), 80, 30)
   await quickTap('保存签名')
   await expect.element(screen.getByText('已设置签名')).toBeVisible()
   await quickTap('关闭')

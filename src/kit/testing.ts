@@ -1,5 +1,5 @@
 import { vi } from 'vitest'
-import { cdp } from 'vitest/browser'
+import { cdp, type Locator } from 'vitest/browser'
 import type { Component } from 'vue'
 import { startShell } from '@/shell'
 import { registerPages } from '@/shell/registry'
@@ -30,7 +30,8 @@ function middleOf(element: Element) {
 }
 
 /** A finger that comes down on the middle of an element; moves are measured from there. */
-export async function finger(element: Element) {
+export async function finger(target: Element | Locator) {
+  const element = target instanceof Element ? target : await target.findElement()
   // Windows on their way take no touches.
   while (document.querySelector('.shield')) await new Promise(requestAnimationFrame)
   const { x, y } = middleOf(element)
@@ -69,8 +70,8 @@ export function choose(...chosen: File[]) {
   })
 }
 
-export async function drag(element: Element, dx: number, dy = 0): Promise<void> {
-  const { move, lift } = await finger(element)
+export async function drag(target: Element | Locator, dx: number, dy = 0): Promise<void> {
+  const { move, lift } = await finger(target)
   for (let part = 1; part <= 5; part++) await move((dx * part) / 5, (dy * part) / 5)
   await lift()
 }

@@ -40,6 +40,6 @@ test('a page pulled far enough asks once, and its sign stays until the page ends
   await expect.element(screen.getByText('加载中...')).not.toBeInTheDocument()
 
   page.element.scrollTop = 200
-  await drag(screen.getByText('行 9').element(), 0, 90)
+  await drag(screen.getByText('行 9'), 0, 90)
   expect(asked).toHaveBeenCalledTimes(1)
 })

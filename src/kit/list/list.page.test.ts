@@ -162,7 +162,7 @@ test('pulling down loads again and ends on a failure too', async () => {
   await showList()
   await list.reload()
   answer = async () => undefined
-  await drag(text(1).element(), 0, 300)
+  await drag(text(1), 0, 300)
   await expect.poll(() => page.pull.loading).toBe(false)
   await expect.element(text(2)).toBeVisible()
 })

@@ -307,7 +307,7 @@ test('a conversation in which nothing has arrived yet is listed too, until it is
   await type('3床请会诊')
   await expect.element(button('发送失败，点击重发')).toBeVisible()
   await button('返回').click()
-  const held = await finger(button(/新同事.*有消息未发出/).element())
+  const held = await finger(button(/新同事.*有消息未发出/))
   await expect.element(screen.getByText('是否删除该会话？')).toBeVisible()
   await held.lift()
   await button('确定').click()
@@ -337,7 +337,7 @@ test('a discussion is renamed and left; a row that is held is removed', async ()
 
   // The rows slide back up after the refresh; until then the finger would land on the next one.
   await expect.poll(() => document.querySelector('.pull-head')!.clientHeight).toBe(0)
-  const held = await finger(button(/旧病历/).element())
+  const held = await finger(button(/旧病历/))
   await expect.element(screen.getByText('是否删除该会话？')).toBeVisible()
   await held.lift()
   await button('确定').click()

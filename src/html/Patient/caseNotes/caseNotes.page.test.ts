@@ -41,7 +41,7 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
   await buttonWith('清除').click()
   await expect.element(buttonWith(/抢救记录/)).toBeVisible()
-  await drag(buttonWith(/抢救记录/).element(), -120)
+  await drag(buttonWith(/抢救记录/), -120)
   await buttonWith('删除').click()
   await buttonWith('确定').click()
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()

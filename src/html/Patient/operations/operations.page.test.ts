@@ -37,7 +37,7 @@ test.each([
   await tab('今日').click()
   await expect.poll(counts).toContain('已做: 0')
   await hospital.answer(action, content(7))
-  await drag(await screen.getByRole('listitem').first().findElement(), 0, 300)
+  await drag(screen.getByRole('listitem').first(), 0, 300)
   await expect.poll(counts).toContain('已做: 7')
 })
 

@@ -35,7 +35,7 @@ test('one clip is a remark and blanks are none; a clip that is not on the phone 
   await expect.element(buttonWith('确定')).not.toBeInTheDocument()
 
   answerNext('recording', { path: await localFile('hzbz1.amr'), duration: 30.2 })
-  const held = await finger(buttonWith('按住说话').element())
+  const held = await finger(buttonWith('按住说话'))
   await expect.element(screen.getByText('语音录入中')).toBeVisible()
   await held.move(0, -200)
   await held.lift()
@@ -51,7 +51,7 @@ test('one clip is a remark and blanks are none; a clip that is not on the phone 
   await expect.poll(async () => (await files.read(cachePath(WenJianLJ)))?.text()).toBe('hzbz1.amr')
   await expect.element(buttonWith(/时长/)).toHaveAttribute('aria-pressed', 'false')
 
-  await drag(screen.getByRole('article').element(), -120)
+  await drag(screen.getByRole('article'), -120)
   await buttonWith('删除').click()
   await buttonWith('确定').click()
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
@@ -61,7 +61,7 @@ test('a clip that failed to upload need not be spoken again', async () => {
   await newRemark()
   await hospital.fail('UploadBingRenBZFJ', { refuse: '空间不足' })
   answerNext('recording', { path: await localFile('hzbz2.amr'), duration: 5 })
-  const held = await finger(buttonWith('按住说话').element())
+  const held = await finger(buttonWith('按住说话'))
   await expect.element(screen.getByText('语音录入中')).toBeVisible()
   await held.lift()
   await answerMessage('空间不足')

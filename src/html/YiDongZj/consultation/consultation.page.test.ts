@@ -216,14 +216,14 @@ test('a long press copies the words of a message', async () => {
     .toBe(true)
   await expect.element(said('谢谢')).toBeInViewport()
   await expect.element(screen.getByText('加载中...')).not.toBeInTheDocument()
-  const { lift } = await finger(said('谢谢').element())
+  const { lift } = await finger(said('谢谢'))
   await expect.element(screen.getByText('复制成功，去粘贴吧！')).toBeVisible()
   await lift()
   expect(writeText.mock.calls).toEqual([['谢谢医生']])
 
   // Safari refuses until the finger is lifted.
   writeText.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
-  const again = await finger(said('谢谢').element())
+  const again = await finger(said('谢谢'))
   await expect.poll(() => writeText.mock.calls).toHaveLength(2)
   await again.lift()
   await expect.poll(() => writeText.mock.calls).toHaveLength(3)

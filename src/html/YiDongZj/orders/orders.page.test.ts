@@ -33,7 +33,7 @@ async function swipeAway(name: string) {
   const row = screen.getByText(name, { exact: true }).last()
   await expect.element(row).toBeVisible()
   row.element().scrollIntoView({ block: 'center' })
-  await drag(row.element(), -70)
+  await drag(row, -70)
   row.element().closest('.swipe-row')!.querySelector<HTMLElement>('.swipe-actions button')!.click()
 }
 

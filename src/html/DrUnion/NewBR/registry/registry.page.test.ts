@@ -34,7 +34,7 @@ test('the index finds its letter among 2,000 patients; a reload clears the filte
   await hospital.answer('GetBingRenLB', patients, 2)
   open('html/DrUnion/NewBR/NewMyPatientList_win')
   await shows('患者0号')
-  const index = await finger(screen.getByLabelText('字母索引').element())
+  const index = await finger(screen.getByLabelText('字母索引'))
   await expect.element(screen.getByText('患者800号')).toBeInViewport()
   await index.move(0, 36)
   await expect.element(screen.getByText('患者1600号')).toBeInViewport()
