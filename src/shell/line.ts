@@ -2,6 +2,8 @@ import { onEvent } from './events'
 
 /** Below the minute after which web servers commonly close a quiet line. */
 const PULSE = 30_000
+/** How long the line may take to stand. An attempt from within a lift would hang for minutes after it. */
+const PATIENCE = 20_000
 
 interface Events<Message> {
   /** The line stands, the first time or again after a break. */
@@ -64,6 +66,7 @@ export class Line<Message> {
     this.events.dialling?.()
     const socket = (this.socket = new WebSocket(this.address))
     const isCurrent = () => socket === this.socket
+    setTimeout(() => socket.readyState === WebSocket.CONNECTING && socket.close(), PATIENCE)
     socket.onopen = () => isCurrent() && this.events.opened()
     socket.onmessage = ({ data }) => isCurrent() && this.events.heard(JSON.parse(data))
     socket.onclose = () => {

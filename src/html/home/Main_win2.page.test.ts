@@ -147,9 +147,10 @@ test('a line for pushes that has died without a word is taken up again', async (
 test('who holds the phone hears that no push can come, five minutes after the line has gone', async () => {
   const breakLine = await startWithLine()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
-  vi.stubGlobal('WebSocket', function (this: WebSocket) {
+  function Refused(this: WebSocket) {
     queueMicrotask(() => this.onclose!(new CloseEvent('close')))
-  })
+  }
+  vi.stubGlobal('WebSocket', Object.assign(Refused, { CONNECTING: 0 }))
   await breakLine()
   await vi.advanceTimersByTimeAsync(290_000)
   expect(dialogs).toEqual([])
@@ -375,7 +376,7 @@ test('every notification gets its turn, a critical value first and for as long a
   await expect.poll(() => storage.get('tipModules')).toContain('N01')
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   send('resume')
-  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
   await notice('血糖危急值').click()
   await tapAndWatch(notice('意见反馈'))
