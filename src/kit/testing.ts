@@ -31,7 +31,7 @@ function middleOf(element: Element) {
 
 /** A finger that comes down on the middle of an element; moves are measured from there. */
 export async function finger(target: Element | Locator) {
-  const element = target instanceof Element ? target : await target.findElement()
+  const element = 'findElement' in target ? await target.findElement() : target
   // Windows on their way take no touches.
   while (document.querySelector('.shield')) await new Promise(requestAnimationFrame)
   const { x, y } = middleOf(element)
