@@ -42,6 +42,8 @@ test('the second password is asked for from the next start on', async () => {
 })
 
 test('without a connection a sign-out changes nothing', async () => {
+  // Its figures are seen only once they have come anew.
+  storage.remove('YongHuGRXX')
   openMe()
   await expect.element(screen.getByText(/^[\d.]+万?元$/).first()).toBeVisible()
   const kept = () => Object.fromEntries(storage.keys().map(key => [key, storage.get(key)]))
