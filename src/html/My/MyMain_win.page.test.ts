@@ -12,7 +12,11 @@ const { hospital, signIn, open, lastAsked, takeUpAt } = await startApp()
 await signIn(accounts.wardDoctor)
 
 const aSwitch = (name: string) => screen.getByRole('switch', { name })
-const openMe = () => open('html/My/MyMain_win', { footer_h: 51 })
+/** The profile is seen only once it has come anew. */
+function openMe() {
+  storage.remove('YongHuGRXX')
+  open('html/My/MyMain_win', { footer_h: 51 })
+}
 
 test('a switch shows what the hospital has saved', async () => {
   openMe()
@@ -42,8 +46,6 @@ test('the second password is asked for from the next start on', async () => {
 })
 
 test('without a connection a sign-out changes nothing', async () => {
-  // Its figures are seen only once they have come anew.
-  storage.remove('YongHuGRXX')
   openMe()
   await expect.element(screen.getByText(/^[\d.]+万?元$/).first()).toBeVisible()
   const kept = () => Object.fromEntries(storage.keys().map(key => [key, storage.get(key)]))
