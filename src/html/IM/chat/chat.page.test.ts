@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { cdp, page as screen } from 'vitest/browser'
 import { choose, drag, finger } from '@/kit/testing'
 import { getAddedDate } from '@/script/dates'
 import { settings } from '@/script/settings'
@@ -343,4 +343,14 @@ test('a discussion is renamed and left; a row that is held is removed', async ()
   await button('确定').click()
   await expect.element(button(/旧病历/)).not.toBeInTheDocument()
   expect(topWindow().name).toBe('IMLiaoTianLB_win')
+})
+
+test('a word that the keyboard still holds is sent with the others', async () => {
+  openChat(head)
+  const field = screen.getByRole('textbox', { name: '消息内容' })
+  await field.fill('每日一次，每次5')
+  await cdp().send('Input.imeSetComposition', { text: 'mg', selectionStart: 2, selectionEnd: 2 })
+  await button('发送').click()
+  await expect.element(field).toHaveValue('')
+  await expect.poll(() => shown().at(-1)).toContain('每日一次，每次5mg')
 })
