@@ -263,3 +263,17 @@ test('the first week of signs is drawn without the number of weeks, which can be
   await expect.element(tab('一周')).toBeVisible()
   await expect.element(buttonWith(/重试/)).not.toBeInTheDocument()
 })
+
+test('readings that could not be asked for on the next day say so', async () => {
+  await openRecord()
+  await tab('体征').click()
+  await expect.element(text('体温、脉搏趋势图')).toBeVisible()
+  const now = Date.now()
+  await hospital.fail('GetTiZhenXX', { refuse: '系统维护中' }, 1)
+  await takeUpAt(now + 86_400_000)
+  await buttonWith('确定').click()
+  await buttonWith(/重试/).click()
+  await expect.element(buttonWith(/重试/)).not.toBeInTheDocument()
+  await takeUpAt(now)
+  vi.useRealTimers()
+})
