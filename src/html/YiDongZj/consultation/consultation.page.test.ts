@@ -186,6 +186,15 @@ test('what is on its way when the chat is left is not offered again; a picture t
   await answerMessage('正在保存', '离开')
   await hospital.release('UploadFuJian', 0)
   await told(`${running.BingRenXM}：图片过大`)
+
+  await openChat()
+  await hospital.hold('GetWenZhenJL', 1)
+  await button('未发送，点击重试').click()
+  await shows('加载中...')
+  await pressBack()
+  await answerMessage('正在保存', '离开')
+  await told(`${running.BingRenXM}：已离开，没有保存`)
+  await hospital.release('GetWenZhenJL', 0)
 })
 
 test('a photo goes on its way although the chat is left at once, and is there when it is opened again', async () => {

@@ -6,6 +6,7 @@ import { asText } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
+import { savingHere } from '@/shell/arrivals'
 import { allArrive, dispatch, forget, isIn, newMessage, resend, unsentIn, update } from '@/shell/chatOutbox'
 import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
@@ -157,7 +158,7 @@ export function useConversation(appointment: Appointment) {
       deliverPicture(newMessage(target, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
     async sendAgain({ message }: Line) {
       // The patient may have it by now. Until that is known no text is sent: it may speak of the picture.
-      if (!(await getInformation('modal'))) return
+      if (!(await savingHere(page, getInformation('none')))) return
       const unsent = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
       if (unsent) await resend(unsent, deliverPicture)
     }
