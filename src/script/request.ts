@@ -1,4 +1,4 @@
-import { LEFT } from '@/shell/arrivals'
+import { tellLeft } from '@/shell/arrivals'
 import { alert, toast } from '@/shell/dialogs'
 import { send as broadcast } from '@/shell/events'
 import { logFault } from '@/shell/faults'
@@ -124,7 +124,7 @@ const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
 export function leadsToSignIn(caller: Caller, url: string, failure: Failure, token: string): boolean {
   if (!rejectsToken(failure) || token !== session('Token')) return false
   openSignIn()
-  if (caller.closed && isLasting(url)) void alert({ title: '提示', text: LEFT })
+  if (caller.closed && isLasting(url)) tellLeft()
   return true
 }
 
@@ -173,7 +173,7 @@ function deliver(
   own: Handlers,
   report: (failure: Failure) => void
 ) {
-  if (isSave(url) && !isMissed(caller, url)) alert({ title: '提示', text: LEFT })
+  if (isSave(url) && !isMissed(caller, url)) tellLeft()
   if (answer.ok && !isMissed(caller, url)) return
   const handlers = isMissed(caller, url) ? own : {}
   if (answer.ok && isLasting(url) && codeIn(answer.text) >= 0) tellUnseen()

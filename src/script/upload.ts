@@ -1,4 +1,4 @@
-import { LEFT } from '@/shell/arrivals'
+import { tellLeft } from '@/shell/arrivals'
 import { alert } from '@/shell/dialogs'
 import { request, requestAgain } from '@/shell/http'
 import { isDevelopMode } from './actions'
@@ -72,7 +72,7 @@ export async function sendFiles(
     const code = codeOf(reply)
     if (code >= 0) {
       if (isMissed(caller, url)) tellUnseen('已上传')
-      else alert({ title: '提示', text: LEFT })
+      else tellLeft()
       return success?.(reply.RespContent ?? null, code)
     }
     if (settings.isShowError) alert({ title: '错误提示', text: reasonIn(reply) })

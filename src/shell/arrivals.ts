@@ -1,9 +1,9 @@
 import { alert } from './dialogs'
 import type { Page } from './page'
 
-/** Why a save can't go on: its window has been left. */
-export const LEFT = '已离开，没有保存'
-export const tellLeft = (about: string) => void alert({ title: '提示', text: `${about}：${LEFT}` })
+/** Tells why a save can't go on: its window has been left. After a request the message names that window by itself. */
+export const tellLeft = (about?: string) =>
+  void alert({ title: '提示', text: [about, '已离开，没有保存'].filter(Boolean).join('：') })
 
 /**
  * `page.saving` for a step that can't go on without its page, as what is read within a save: whoever leaves is told so,

@@ -19,7 +19,6 @@ export interface Report<Row = Figures> {
   first: Row | undefined
   failed: boolean
   saysLoading(): void
-  renewsDaily(): void
   reload(): void
 }
 
@@ -29,10 +28,15 @@ export function useReport<Row = Figures>(
   params: () => unknown,
   { reloadOn, sample, rowsOf }: ReportOptions<Row> = {}
 ): Report<Row> {
-  /** Today's figures go with their day, though the new ones come late or not at all. */
-  let isOfToday = false
-  const about = () => isOfToday && getCurrentDate()
-  const list = useList<Row>(action, params, { progress: 'modal', mayBeBare: true, reloadOn, rowsOf, about })
+  const list = useList<Row>(action, params, {
+    progress: 'modal',
+    mayBeBare: true,
+    reloadOn,
+    rowsOf,
+    // Figures go with their day, though the new ones come late or not at all.
+    about: getCurrentDate
+  })
+  list.renewsDaily()
   if (sample) list.change(() => sample)
   else list.reload()
   const { rows } = list
@@ -41,10 +45,6 @@ export function useReport<Row = Figures>(
     first: computed(() => rows.value?.[0]),
     failed: computed(() => list.failed.value && !list.loading.value),
     saysLoading: list.saysLoading,
-    renewsDaily() {
-      isOfToday = true
-      list.renewsDaily()
-    },
     reload: list.reload
   })
 }
