@@ -2,10 +2,9 @@ import { asText, type Loose } from '@/script/loose'
 import type { LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
 import type { LineChart } from '../charts/lineChart'
-import { wholeNumber, writtenValue } from './numbers'
+import { besideRange, wholeNumber, writtenValue } from './numbers'
 
-const red = '#e51c23'
-const blue = '#0b2a8f'
+const marks = { high: { color: '#e51c23' }, low: { color: '#0b2a8f', symbol: 'diamond' }, '': {} } as const
 
 const plainUnit = (unit: Loose) =>
   asText(unit)
@@ -36,12 +35,6 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
     { value: to, color: '#f00' },
     { value: from, color: '#0f0' }
   ].flatMap(({ value, color }) => (value === undefined ? [] : { value, color }))
-  const markOf = (value = NaN) =>
-    value > (to ?? Infinity)
-      ? { color: red }
-      : value < (from ?? -Infinity)
-        ? { color: blue, symbol: 'diamond' as const }
-        : {}
   return {
     title,
     subtitle: low && `参考范围：${low}-${high}`,
@@ -50,8 +43,8 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
     lines: [
       {
         unit,
-        points: values.map(written => ({
-          ...(written.unit === undefined && markOf(written.value)),
+        points: values.map((written, position) => ({
+          ...(written.unit === undefined && marks[besideRange(rows[position]!.JianYanJG, from, to)]),
           ...written
         }))
       }

@@ -38,6 +38,18 @@ export function writtenValue(text: Loose): { value: number | undefined; text?: s
   return { value, ...(words && !alone.test(usual) && { text: words }) }
 }
 
+/**
+ * Where a written value lies beside its range, as far as it says: of 3.9 to 6.1, ">33.3" is high, and ">5" may be
+ * normal.
+ */
+export function besideRange(text: Loose, low = -Infinity, high = Infinity): 'high' | 'low' | '' {
+  const { value = NaN } = writtenValue(text)
+  const [sign = ''] = /^[<>≤≥]=?/.exec(inUsualSigns(text).trim()) ?? []
+  const isFurtherOut = sign === '<' || sign === '>'
+  if (!/[<≤]/.test(sign) && (value > high || (isFurtherOut && value === high))) return 'high'
+  return !/[>≥]/.test(sign) && (value < low || (isFurtherOut && value === low)) ? 'low' : ''
+}
+
 /** The number that a text is, from its first to its last character. */
 export function wholeNumber(text: Loose): number | undefined {
   const usual = inUsualSigns(text)

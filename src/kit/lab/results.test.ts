@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { LabResultRow } from '@/script/rows/labs'
+import { labTrend } from './labTrend'
 import { leadingNumber, wholeNumber, writtenValue } from './numbers'
 import { readResult } from './results'
 
@@ -59,10 +60,12 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: 0, DanWei: '%', JieGuoBZ: null }, '0 %', '', ''],
   [{ JianYanJG: '1,250', CanKaoXX: '50', CanKaoSX: '310' }, '1,250', 'high', ''],
   [{ JianYanJG: '未检出', JieGuoBZ: '无异常' }, '未检出', '', ''],
-  [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', '', ''],
+  [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', 'low', ''],
   [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', '', ''],
   [{ JianYanJG: '8.2×10^2', CanKaoSX: '1.0×10^3', DanWei: 'IU/mL' }, '8.2×10^2 IU/mL', '', ''],
   [{ JianYanJG: '1:640', CanKaoXX: 20, CanKaoSX: 80 }, '1:640', '', ''],
+  [{ JianYanJG: '<1:20', CanKaoXX: 20, CanKaoSX: 80 }, '<1:20', '', ''],
+  [{ JianYanJG: '>50', CanKaoSX: '<0.04' }, '>50', '', ''],
   [{ ...potassium, JianYanJG: '6.1(8:30复查)' }, '6.1(8:30复查) mmol/L', 'high', ''],
   // What the laboratory has marked stays marked, whatever the range can tell.
   [{ JianYanJG: '>50', DanWei: 'ng/mL', CanKaoSX: '0.04', JieGuoBZ: '↑' }, '>50 ng/mL', 'high', '↑'],
@@ -92,6 +95,25 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   const reading = readResult(item(row))
   expect(`${reading.value} ${reading.unit}`.trim()).toBe(text)
   expect(reading).toMatchObject({ finding, flag })
+})
+
+test.each([
+  ['>33.3', '3.9', '6.1', 'high'],
+  ['＞ 33.3', 3.9, 6.1, 'high'],
+  ['>=33.3', '3.9', '6.1', 'high'],
+  ['>6.1', '3.9', '6.1', 'high'],
+  ['≥6.1', '3.9', '6.1', ''],
+  ['>5', '3.9', '6.1', ''],
+  ['>3', '3.9', '6.1', ''],
+  ['<7', '3.9', '6.1', ''],
+  ['<0.5', '3.9', '6.1', 'low'],
+  ['≤3.9', '3.9', '6.1', ''],
+  ['<0.01', '0', '0.04', '']
+])('%s of %s to %s is "%s", in its report and in its trend', (JianYanJG, CanKaoXX, CanKaoSX, finding) => {
+  const row = item({ JianYanJG, CanKaoXX, CanKaoSX })
+  expect(readResult(row).finding).toBe(finding)
+  const [point] = labTrend([{ ...row, JianYanRQ: '' }], false).lines[0]!.points
+  expect(point!.color).toBe({ high: '#e51c23', low: '#0b2a8f' }[finding])
 })
 
 test.each<[Partial<LabResultRow>, string, string]>([

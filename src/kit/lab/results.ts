@@ -2,7 +2,7 @@ import { asText, type Loose } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import type { LabResultRow } from '@/script/rows/labs'
 import { isElsewhere } from '@/script/session'
-import { leadingNumber } from './numbers'
+import { besideRange, leadingNumber } from './numbers'
 
 /**
  * Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range too. How
@@ -76,14 +76,12 @@ function flagText(row: LabResultRow, finding: Finding) {
 }
 
 /** "8.2×10^2" begins with more than "1.0×10^3" does, and "1:640" with less than 20. */
-const goesOn = (text: LabResultRow['JianYanJG']) => /[×x*]\s*10|^\s*\d+\s*[:：]\s*\d/i.test(asText(text))
+const goesOn = (text: LabResultRow['JianYanJG']) => /[×x*]\s*10|^\D*\d+\s*[:：]\s*\d/i.test(asText(text))
 
 /** Comparisons without a number on both sides fail. */
 function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): Finding {
-  const value = leadingNumber(JianYanJG)
-  if (value === undefined || [JianYanJG, CanKaoXX, CanKaoSX].some(goesOn)) return ''
-  if (value > (leadingNumber(CanKaoSX) ?? Infinity)) return 'high'
-  return value < (leadingNumber(CanKaoXX) ?? -Infinity) ? 'low' : ''
+  if ([JianYanJG, CanKaoXX, CanKaoSX].some(goesOn)) return ''
+  return besideRange(JianYanJG, leadingNumber(CanKaoXX), leadingNumber(CanKaoSX))
 }
 
 /** The blood group. An antibody against it is a finding like others, and "TRH" is a hormone. */
