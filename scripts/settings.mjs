@@ -11,10 +11,12 @@ const address = [/^(https?:\/)?\/./, 'an address or a path from "/"']
 /** @type {[RegExp, string]} */
 const safeBase = [/^(https:\/)?\/.*\/$/, 'an https address or a path from "/", with "/" at its end']
 
-/** @param {string} text */
+/** A doctor whose number can't be read would be free from the approval. @param {string} text */
 function isStaffByHospital(text) {
+  const isReadable = (/** @type {[string, unknown]} */ [hospital, staff]) =>
+    /^\w+$/.test(hospital) && typeof staff === 'string' && /^(\*|[\w\s,，-]*)$/.test(staff)
   try {
-    return /^\s*{/.test(text) && Object.values(JSON.parse(text)).every(staff => typeof staff === 'string')
+    return /^\s*{/.test(text) && Object.entries(JSON.parse(text)).every(isReadable)
   } catch {
     return false
   }

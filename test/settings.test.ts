@@ -16,7 +16,10 @@ test.each([
   ['VITE_DECISION_SUPPORT', 'https://cds.hospital.example/', 'http://cds.hospital.example/'],
   ['VITE_SHUJUSP_GONGHAO', '{}', "{'0011':'*'}"],
   ['VITE_SHUJUSP_GONGHAO', '{"0011":"*"}', '"*"'],
-  ['VITE_SHUJUSP_GONGHAO', '{"0103":"1003"}', '{"0103":1003}']
+  ['VITE_SHUJUSP_GONGHAO', '{"0103":"1003"}', '{"0103":1003}'],
+  ['VITE_SHUJUSP_GONGHAO', '{"0103":"1002, 1003"}', '{"0103":"1002、1003"}'],
+  ['VITE_SHUJUSP_GONGHAO', '{"0103":"1002，1003"}', '{"0103":"１００２，1003"}'],
+  ['VITE_SHUJUSP_GONGHAO', '{"0103":"1002 1003"}', '{"0103 ":"1003"}']
 ])('a build takes %s = %s and names the setting for %s', (name, right, wrong) => {
   expect(faultsIn({ [name]: right })).toEqual([])
   expect(faultsIn({ [name]: wrong })).toEqual([expect.stringContaining(name)])

@@ -1,0 +1,22 @@
+import { beforeEach, expect, test } from 'vitest'
+import { settings } from '@/script/settings'
+import { storage } from '@/shell/storage'
+import { needsApproval } from './dataUseGate'
+
+beforeEach(() => {
+  storage.set('CS_HospitalID', '0103')
+  storage.set('ZhiGongID', '1003')
+})
+
+test.each([
+  ['*', true],
+  ['1003', true],
+  ['1002, 1003', true],
+  ['1002，1003', true],
+  ['1002\n1003,', true],
+  ['11003,10031', false],
+  ['', false]
+])('staff "%s" means %s for 1003', (staff, isMeant) => {
+  settings.CS_ShuJuSPGongHao = { '0103': staff, '0004': '*' }
+  expect(needsApproval()).toBe(isMeant)
+})
