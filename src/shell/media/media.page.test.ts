@@ -1,5 +1,5 @@
 import { defineComponent, h } from 'vue'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { choose, showPage } from '@/kit/testing'
 import { toasts } from '../dialogs'
@@ -112,6 +112,36 @@ test('a clip that the phone keeps silent has failed, and holds up no other', asy
   expect(await player!.play('clips/late.amr')).toBe('failed')
   resume.mockRestore()
   expect(await player!.play('clips/late.amr')).toBe('ended')
+})
+
+test('a muted iPhone lets clips be heard until the last has ended, and the microphone opens meanwhile', async () => {
+  const audioSession = { type: 'auto' }
+  Object.defineProperty(navigator, 'audioSession', { value: audioSession, configurable: true })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'audioSession'))
+  const asked: string[] = []
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => {
+    asked.push(audioSession.type)
+    throw new Error('no microphone')
+  })
+  const second = Array.from({ length: 50 }, () => [0x3c, ...Array<number>(31).fill(0)]).flat()
+  await files.write('clips/long.amr', new Blob(['#!AMR\n', new Uint8Array([...second, ...second])]))
+  let page: [ReturnType<typeof usePlayer>, ReturnType<typeof usePlayer>, ReturnType<typeof useRecorder>]
+  showPage(defineComponent(() => ((page = [usePlayer(), usePlayer(), useRecorder()]), () => h('output'))))
+  await expect.poll(() => document.querySelector('output')).not.toBeNull()
+  const [one, other, recorder] = page!
+  const isHeard = () => expect.poll(() => audioSession.type).toBe('playback')
+
+  await userEvent.click(document.body)
+  void one.play('clips/long.amr')
+  await isHeard()
+  recorder.start()
+  await expect.poll(() => asked).toEqual(['auto'])
+  const ended = other.play('clips/long.amr')
+  await isHeard()
+  one.stop()
+  expect(audioSession.type).toBe('playback')
+  expect(await ended).toBe('ended')
+  expect(audioSession.type).toBe('auto')
 })
 
 test.each(['https://example.org/', 'javascript:document.body.remove()', 'study'])(

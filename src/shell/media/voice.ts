@@ -20,6 +20,15 @@ const newClip = async () => new (await load()).default()
 /** The library's file ends with room that it did not need: after 6 bytes of head only frames of 32 bytes count. */
 const wholeFrames = (file: Blob) => file.slice(0, file.size - ((file.size - 6) % 32), file.type)
 
+/** Clips that play now, on all pages. */
+const sounding = new Set<object>()
+
+/** A muted iPhone lets only what calls itself playback be heard, and gives that no microphone. */
+function callSound(type: 'playback' | 'auto') {
+  const { audioSession }: { audioSession?: { type: string } } = navigator as object
+  if (audioSession) audioSession.type = type
+}
+
 /** Records clips for a page; ends with it. What is said before `isOn` is lost, so the page shows it. */
 export function useRecorder() {
   const isOn = ref(false)
@@ -31,6 +40,7 @@ export function useRecorder() {
   async function openMicrophone() {
     try {
       const clip = await newClip()
+      callSound('auto')
       await clip.initWithRecord()
       clip.startRecord()
       return clip
@@ -95,6 +105,7 @@ export function usePlayer() {
 
   function stop() {
     current.clip?.stop()
+    if (sounding.delete(current) && !sounding.size) callSound('auto')
     current = {}
     playing.value = ''
   }
@@ -116,6 +127,8 @@ export function usePlayer() {
       await clip.initWithBlob(file)
       if (current !== turn) return 'ended'
       turn.clip = clip
+      sounding.add(turn)
+      callSound('playback')
       return await new Promise<'ended' | 'failed'>(resolve => {
         clip.onEnded(() => resolve('ended'))
         clip.play()
