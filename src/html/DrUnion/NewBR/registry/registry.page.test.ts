@@ -102,6 +102,36 @@ test('a late lookup fills in nobody for another number, and what was looked up g
   await isOnTop('root')
 })
 
+test('the tap on 保存 that leaves the number saves: what was typed, and what its lookup adds to that', async () => {
+  open('html/DrUnion/NewBR/AddPatientContainer')
+  await field('姓名').fill('王一')
+  await field('手机号').fill('16300000004')
+  await field('家庭地址').fill('槐荫路')
+  await lookUp('99010119500101005')
+  await flashes('身份证号填写有误！')
+  const known = {
+    ShiFouCF: 0,
+    BingRenXM: '王一',
+    XingBie: '女',
+    NianLing: 76,
+    ShouJiHao: '旧',
+    JiaTingDZ: '旧'
+  }
+  await hospital.answer('GetBingRenXQBYSFZH', [{ ...known, JiuZhenKH: 'K4' }], 1)
+  await hospital.delay('GetBingRenXQBYSFZH', 300)
+  await field('身份证号').fill('990101195001010055')
+  await tap('保存')
+  await isOnTop('root')
+  expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({
+    XingMing: '王一',
+    XingBie: '女',
+    NianLing: '76',
+    ShouJiHao: '16300000004',
+    JiaTingDZ: '槐荫路',
+    JiuZhenKH: 'K4'
+  })
+})
+
 test('a patient is added from a card, whose picture does not stay', async () => {
   async function photograph() {
     const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { formOf, fromNumber, rulesOfChange, rulesOfNew } from './patientForm'
+import type { KnownPerson } from '@/script/rows/registry'
+import { formOf, fromNumber, fromRecord, rulesOfChange, rulesOfNew } from './patientForm'
 
 const whole = {
   XingMing: '王一',
@@ -27,4 +28,15 @@ test.each([
 
 test('a number without a day of birth gives no age', () => {
   expect(fromNumber('990101195813120348')).toEqual({ XingBie: '', NianLing: '' })
+})
+
+test.each([
+  ['', '', ['K1', '139']],
+  ['王', '王', ['K1', '139']],
+  ['王一', '李四', ['K1', undefined]],
+  ['李四', '', [undefined, undefined]]
+])('a record adds to the names "%s" and "%s" only what is theirs', (XingMing, LianXiRen, added) => {
+  const person = { ShiFouCF: 0, BingRenXM: '王一', JiuZhenKH: 'K1', LianXiRen: '王二', LianXiRDH: 139 }
+  const found = fromRecord(person as KnownPerson, formOf({ XingMing, LianXiRen }))
+  expect([found?.JiuZhenKH, found?.LianXiRDH]).toEqual(added)
 })

@@ -18,16 +18,16 @@ export const formOf = (record: Partial<AlliancePatientRecord> = {}) => ({
 })
 export type PatientForm = ReturnType<typeof formOf>
 
-export const fromRecord = (person: KnownPerson, ShenFenZH: string) =>
-  formOf({ ...person, XingMing: person.BingRenXM, ShenFenZH })
-
-/** The form with only those fields filled that read otherwise than before. */
-export const changedSince = (before: PatientForm, form: PatientForm) =>
-  formOf(
-    Object.fromEntries(
-      Object.entries(form).filter(([field, text]) => text !== before[field as keyof PatientForm])
-    )
-  )
+/**
+ * What a record adds to the form. Beside another name, which may only be half typed by now, its phone and card would be
+ * somebody else's; so would the contact's.
+ */
+export function fromRecord(person: KnownPerson, typed: PatientForm): Partial<PatientForm> | undefined {
+  const record = formOf({ ...person, XingMing: person.BingRenXM })
+  const { LianXiRen, GuanXi, LianXiRDH, ...own } = record
+  if (own.XingMing && !own.XingMing.startsWith(typed.XingMing)) return
+  return LianXiRen.startsWith(typed.LianXiRen) ? record : own
+}
 
 export const fromNumber = (number: string) => ({
   XingBie: IdCard(number, 2),
