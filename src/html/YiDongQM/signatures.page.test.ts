@@ -90,8 +90,8 @@ test('the hospital takes no signature of another text', async () => {
 
 test('an item of a push is still unsigned after a failed save, and is signed again', async () => {
   await signInWithCertificate(accounts.wardDoctor)
-  const QianMingList = await appService.post('GetYiDongQMList', { ID: 2 })
-  await hospital.answer('GetYiDongQMList', { QianMingShu: 1, QianMingList })
+  const [other, own] = await Promise.all([3, 2].map(ID => appService.post('GetYiDongQMList', { ID })))
+  await hospital.answer('GetYiDongQMList', { QianMingShu: 2, QianMingList: [...other, ...own] })
   await hospital.fail('SaveYiDongQM', { refuse: '系统维护中' })
   open('html/YiDongQM/YiDongQMDetail_win', { ID: '2' })
   await tap('签名')
