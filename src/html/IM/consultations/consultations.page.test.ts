@@ -9,6 +9,7 @@ import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, lastButton, row, tab, tap } from '../../../../test/screen'
 import { pushKinds } from '../../parts/pushKinds'
+import { choosePeople } from '../parts/picker'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -203,7 +204,7 @@ test('a plain request is accepted once, and not by the one who made it', async (
   expect(button('接收').query()).toBeNull()
 })
 
-test('a consultation begun from a push knows the bed, and leaves the chat below it with its draft', async () => {
+test('a consultation begun from a push tells all of its patient, and leaves the chat below it with its draft', async () => {
   const field = screen.getByRole('textbox', { name: '消息内容' })
   open('html/Message/HuiZhenList_win')
   await tap('会诊沟通')
@@ -215,10 +216,52 @@ test('a consultation begun from a push knows the bed, and leaves the chat below 
   await expect.element(button(/已选患者：周建国\s+\|\s+01/)).toBeVisible()
   await tap(/^心血管内科/)
   for (const name of ['顾明哲', '陆雅楠']) await tick(name)
-  await tap('确认', '申请')
+  await tap('确认')
+  await expect.element(screen.getByText('68岁')).toBeVisible()
+  await tap('申请')
   await expect.element(field).toHaveValue('')
+  expect((await hospital.calls('SaveYYHuiZhenSQD')).at(-1)).toMatchObject({
+    BingRenXB: '男',
+    BingRenNL: '68岁',
+    BingRenBAH: '00010013',
+    BingRenRYRQ: expect.stringMatching(/^\d{4}-/),
+    LinChuangZD: expect.stringContaining('心肌梗死')
+  })
   await tap('返回', '返回')
   await expect.element(field).toHaveValue('写了一半')
+})
+
+test('a newborn is not sent as its mother, whose admission it shares, and typed words stay', async () => {
+  const mother = { BingRenID: '7', BingRenXM: '李萍', XingBie: '女', NianLing: '29岁', RuYuanZD: '足月妊娠' }
+  const child = { ...mother, BingRenXM: '李萍之子', XingBie: '男', NianLing: '2天', RuYuanZD: '新生儿黄疸' }
+  await hospital.answer('GetZhuYuanBRXX', [mother], 2)
+  await hospital.answer('GetZhuYuanBRList', [mother, child])
+  await hospital.fail('GetZhuYuanBRXX', { refuse: '系统繁忙' }, 1)
+  const BingRenXX = { BingRenID: '7', BingRenXM: '李萍之子', XingBie: null }
+  open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
+  await answerMessage('系统繁忙')
+  await screen.getByPlaceholder('请输入病情摘要').fill('嗜睡')
+  await tap('加载失败，点击重试')
+  await expect.element(screen.getByPlaceholder('请输入临床诊断')).toHaveValue('新生儿黄疸')
+  await tap('申请')
+  const sent = { BingRenXB: '男', BingRenNL: '2天', BingQingZY: '嗜睡' }
+  await expect.poll(async () => (await hospital.calls('SaveYYHuiZhenSQD')).at(-1)).toMatchObject(sent)
+})
+
+test('an opinion can be written from the chat although the request leaves state and creator open', async () => {
+  open('html/Message/HuiZhenList_win')
+  await tap('会诊沟通')
+  await hospital.answer('GetYYHuiZhenSQD', [{ HuiZhenZT: null, ChuangJianRID: null }])
+  await tap('操作', '会诊记录')
+  await expect.element(screen.getByRole('textbox', { name: '请输入会诊意见' })).toBeVisible()
+  await expect.element(button('我的会诊总结')).toBeVisible()
+})
+
+test('nobody is shown as a man or a woman whose sex is not told', async () => {
+  await hospital.answer('GetHuiZhenXXList', [{ BingRenXM: '甲', BingRenXB: null, HuiZhenZT: 0 }])
+  open('html/Message/HuiZhenList_win')
+  await expect.element(row('甲')).toBeVisible()
+  expect(row('甲').getByRole('img', { name: /男|女/ }).query()).toBeNull()
 })
 
 test('a chat that comes late waits below what a push has opened meanwhile', async () => {
@@ -254,6 +297,15 @@ test('colleagues stay chosen although a consultation about somebody else was beg
   await tap('确认', '申请')
   await expect.element(screen.getByRole('heading', { name: '顾明哲、陆雅楠、林知远等3人' })).toBeVisible()
   expect((await hospital.calls('SaveYYHuiZhenSQD')).at(-1)!.HuiZhenRList).toHaveLength(2)
+})
+
+test('a second consultation about the same patient begins with nobody chosen', async () => {
+  for (let begun = 0; begun < 2; begun++) {
+    choosePeople({ type: '会诊', BingRenXX: { BingRenID: '2601001' } })
+    await tap(/^心血管内科/)
+    await expect.element(screen.getByRole('checkbox', { name: '顾明哲' })).not.toBeChecked()
+    await tick('顾明哲')
+  }
 })
 
 test('a group may be there although nobody answered its creation', async () => {

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { changePatient, type Patient } from '@/kit/patientContext'
 import { ofAdmission } from '@/kit/record/nameAndBed'
 import { useService } from '@/script/api'
-import { is } from '@/script/loose'
+import { is, told } from '@/script/loose'
 import { mask } from '@/script/mask'
 import { M_confirm } from '@/script/messages'
 import { parameterList } from '@/script/parameters'
@@ -57,8 +57,9 @@ export function useRecordMenu(patient: Patient) {
       storage.set('聊天发起win', page.window)
       storage.set('IMselectPeople', [])
       // Pushes and some lists have names of their own for these.
-      const known = { BingRenID: patient.病人ID, BingRenXM: patient.病人姓名, ChuangHao: patient.床号 }
-      const pageParam = { type: '会诊', BingRenXX: { ...known, ...(BingRenXX ?? patient.病人信息) } }
+      const { 病人ID: BingRenID, 病人姓名: BingRenXM, 床号: ChuangHao, 入院日期: RuYuanRQ } = patient
+      const known = { BingRenID, BingRenXM, ChuangHao, RuYuanRQ }
+      const pageParam = { type: '会诊', BingRenXX: { ...known, ...told(BingRenXX ?? patient.病人信息) } }
       openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
     },
     患者备注() {

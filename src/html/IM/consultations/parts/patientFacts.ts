@@ -1,0 +1,54 @@
+import { useDepartments } from '@/kit/pickers/departments'
+import { isBabyAge, isUnclearNewborn } from '@/kit/record/newborn'
+import { useService } from '@/script/api'
+import { asText, is, told } from '@/script/loose'
+import type { ChatPatient } from '@/script/rows/chat'
+import type { StaySummary } from '@/script/rows/record'
+import { session } from '@/script/session'
+
+/** What a request says of its patient beside name, bed and admission. */
+const facts = ['XingBie', 'NianLing', 'BingAnHao', 'RuYuanZD', 'RuYuanRQ'] as const
+const lacksFacts = (patient: ChatPatient) => facts.some(fact => !asText(patient[fact]))
+
+/**
+ * Adds the facts that the row lacks from which a request was begun: a push tells none of them. undefined after a
+ * failure.
+ */
+export function usePatientFacts() {
+  const { postList } = useService()
+  const loadDepartments = useDepartments()
+  const progress = 'modal'
+
+  async function ofStay(patient: ChatPatient): Promise<ChatPatient | undefined> {
+    const { BingRenID } = patient
+    const rows = await postList<StaySummary>('GetZhuYuanBRXX', { BingRenID }, { progress })
+    const [stay] = rows ?? []
+    const isNewborn = !is(patient.YingErID, '', 0) || isUnclearNewborn(patient)
+    // A newborn may share the admission of its mother.
+    if (!stay || (isNewborn && !isBabyAge(stay.NianLing))) return rows && {}
+    const { XingBie, NianLing, ZhuYuanHao: BingAnHao, RuYuanZD } = stay
+    return { XingBie, NianLing, BingAnHao, RuYuanZD }
+  }
+
+  /** The lists of the user's wards alone know the day of the admission. */
+  async function ofWard({ BingRenID, BingRenXM }: ChatPatient): Promise<ChatPatient | undefined> {
+    const departments = await loadDepartments()
+    for (const { KeShiID } of departments ?? []) {
+      const params = { ZhiGongID: session('ZhiGongID'), KeShiID, ChaXunLX: '1' }
+      const rows = await postList<ChatPatient>('GetZhuYuanBRList', params, { progress })
+      const patient = rows?.find(row => is(row.BingRenID, BingRenID) && is(row.BingRenXM, BingRenXM))
+      if (!rows || patient) return patient
+    }
+    return departments && {}
+  }
+
+  return async (patient: ChatPatient): Promise<ChatPatient | undefined> => {
+    let known = patient
+    for (const find of [ofStay, ofWard]) {
+      const found = lacksFacts(known) ? await find(patient) : {}
+      if (!found) return
+      known = { ...found, ...told(known) }
+    }
+    return known
+  }
+}
