@@ -37,8 +37,9 @@ export async function openDisk(space: string): Promise<string[]> {
   disk = `shell/${space}`
   tabs?.close()
   tabs = new BroadcastChannel(disk)
-  tabs.onmessage = () => location.reload()
+  tabs.onmessage = startAgain
   try {
+    restart = lastRestart()
     const blobs = await retry(load)
     for (const [place, content] of notes(`${disk}/`)) {
       const [, table, key] = /^(\w+)\/(.*)$/s.exec(place.slice(disk.length + 1))!
@@ -75,12 +76,42 @@ async function load() {
 
 /** Another one after each call of `restartOtherTabs`. */
 const lastRestart = () => localStorage.getItem(`${disk} restart`)
+/** The one that this page knows of; after a later one it writes nothing any more. */
+let restart: string | null
 
-/** They start again with what is stored now: after a sign-out, say. */
-export async function restartOtherTabs() {
+/**
+ * They start again with what is stored now: after a sign-out, say. What only they know is removed where it `isMeant`.
+ */
+export async function restartOtherTabs(isMeant?: (table: Table, key: string) => boolean) {
   await save()
   tabs?.postMessage('restart')
+  if (!disk) return
   note(`${disk} restart`, crypto.randomUUID())
+  restart = lastRestart()
+  if (isMeant) await removeUnknown(isMeant)
+}
+
+async function removeUnknown(isMeant: (table: Table, key: string) => boolean) {
+  // Noted by tabs that were closed or frozen.
+  for (const [place] of notes(`${disk}/`)) if (!place.startsWith(`${disk}/databases/`)) strike(place)
+  const known: Partial<Record<Table, Map<string, string>>> = texts
+  await attempt(transaction => {
+    for (const table of tables) {
+      const store = transaction.objectStore(table)
+      const stored = store.getAllKeys()
+      stored.onsuccess = () => {
+        for (const key of stored.result.map(String))
+          if (!known[table]?.has(key) && isMeant(table, key)) store.delete(key)
+      }
+    }
+  })
+}
+
+/** Whatever this page still has in memory counts no more. */
+function startAgain() {
+  unsaved.clear()
+  disk = ''
+  location.reload()
 }
 
 /** Remembers a text at once and saves it soon. */
@@ -117,9 +148,16 @@ async function write(changes: [string, Change][]) {
 }
 
 /** Writes all changes or none. */
-export async function commit(changes: Change[]): Promise<boolean> {
+export const commit = (changes: Change[]) =>
+  attempt(transaction => changes.forEach(change => put(transaction.objectStore(change.table), change)))
+
+async function attempt(work: (transaction: IDBTransaction) => void): Promise<boolean> {
   try {
-    await retry(() => transact(changes))
+    if (lastRestart() !== restart) {
+      startAgain()
+      return false
+    }
+    await retry(() => transact(work))
     return true
   } catch (error) {
     reportTrouble(error)
@@ -150,13 +188,13 @@ async function begin(mode: IDBTransactionMode) {
   return transaction
 }
 
-async function transact(changes: Change[]) {
+async function transact(work: (transaction: IDBTransaction) => void) {
   const transaction = await begin('readwrite')
   await new Promise<void>((resolve, reject) => {
     transaction.oncomplete = () => resolve()
     transaction.onabort = () => reject(transaction.error)
     try {
-      changes.forEach(change => put(transaction.objectStore(change.table), change))
+      work(transaction)
     } catch (error) {
       reject(error)
       transaction.abort()
@@ -219,13 +257,10 @@ function noteUnsaved() {
  * as well, and all other pages would wait for them: they are given up, and begin again when it is shown.
  */
 function freeze() {
-  const restart = lastRestart()
   isShown = new Promise(resolve => {
     const thaw = () => {
-      if (lastRestart() === restart) return resolve()
-      // It was told to start again, and couldn't hear it.
-      unsaved.clear()
-      location.reload()
+      if (lastRestart() === restart) resolve()
+      else startAgain()
     }
     window.addEventListener('pageshow', thaw, { once: true })
   })

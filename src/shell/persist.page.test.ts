@@ -140,3 +140,21 @@ test.each(['open', 'frozen'])('a tab that is %s starts again with what a sign-ou
   if (isFrozen) turn(other.window, 'pageshow')
   expect((await restarted).storage.get('Token')).toBe('')
 })
+
+test('what other tabs have stored, noted or not saved yet goes where it is meant, and nothing else', async () => {
+  const [one, other, closed] = [await openApp('former'), await openApp('former'), await openApp('former')]
+  one.storage.set('CS_HospitalID', '0020')
+  one.storage.set('drafts', '家属说青霉素过敏')
+  await one.files.write('image/a.png', new Blob(['picture']))
+  const stored = async () => (await openApp('former')).storage.keys()
+  await expect.poll(stored).toContain('drafts')
+  closed.storage.set('chosen', '周建国')
+  closed.window.frameElement!.remove()
+  other.storage.set('own', 1)
+  one.storage.set('late', 1)
+
+  const restarted = one.started()
+  await other.restartOtherTabs((_, key) => !key.startsWith('CS_'))
+  for (const { storage, files } of [await restarted, await other.reload()])
+    expect([storage.keys().sort(), files.list('image')]).toEqual([['CS_HospitalID', 'own'], []])
+})

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
 import { dropCachesOfOthers } from '@/script/start/staffCaches'
+import { disk } from '@/shell/disk'
 import { downloads } from '@/shell/downloads'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
@@ -9,6 +10,7 @@ import { setAppIconBadge } from '@/shell/notices'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
+import { openApp } from '@/shell/testing'
 import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button, buttonWith, fill, isOnTop, pressBack, shows, tab } from '../../../test/screen'
@@ -351,4 +353,27 @@ test('an update leaves a person what they have written', async () => {
     expect(dropCachesOfOthers()).toBe(!isKept)
     expect(storage.get('意见')).toBe(isKept ? '写到一半' : undefined)
   }
+})
+
+test('the next person finds nothing that another tab has kept of the former one, from the first sign-in on', async () => {
+  const another = await openApp(disk.replace('shell/', ''))
+  async function signInHere(phone: string) {
+    const restarted = another.started()
+    await signIn(phone)
+    dropCachesOfOthers()
+    return restarted
+  }
+  const former = await signInHere(accounts.wardDoctor)
+  former.storage.set('chatOutbox', [{ messageUId: 'a' }])
+  former.preferences.set('PatternLock', '1235')
+  former.preferences.set('signingCertificate 1003', 'serial')
+  for (const path of ['voice/a.amr', 'EmailAttachment/工资.pdf', 'ZhenDuanKu.txt'])
+    await former.files.write(path, path)
+
+  const next = await signInHere(accounts.clinicDoctor)
+  expect(next.storage.get('YongHuXM')).toBe(storage.get('YongHuXM'))
+  expect(next.storage.get('chatOutbox')).toBeUndefined()
+  expect(next.preferences.get('PatternLock')).toBeUndefined()
+  expect(next.preferences.get('signingCertificate 1003')).toBe('serial')
+  expect(['voice', 'EmailAttachment', 'ZhenDuanKu.txt'].flatMap(next.files.list)).toEqual(['ZhenDuanKu.txt'])
 })

@@ -27,7 +27,12 @@ const sharedKeys = [
   'vue_model_header_height'
 ]
 const personalPreferences = ['UserDeptList', 'PatternLock']
-const personalFiles = ['Contacts.txt', getEmailCachePath()]
+const personalFiles = ['Contacts.txt', getEmailCachePath(), 'image/', 'voice/']
+
+function isPersonal(table: string, key: string): boolean {
+  if (table === 'storage') return !key.startsWith('CS_') && !sharedKeys.includes(key)
+  return (table === 'preferences' ? personalPreferences : personalFiles).some(start => key.startsWith(start))
+}
 
 /** Photos and clips go with whoever made them, but for those that unsent messages wait with. */
 export function forgetRecordings(): void {
@@ -39,11 +44,9 @@ export function forgetRecordings(): void {
 /** Leaves nothing of the former person to the one who has signed in now. */
 export function forgetFormerPerson(): void {
   clearNotices()
-  for (const key of storage.keys())
-    if (!key.startsWith('CS_') && !sharedKeys.includes(key)) storage.remove(key)
+  for (const key of storage.keys()) if (isPersonal('storage', key)) storage.remove(key)
   for (const key of personalPreferences) preferences.remove(key)
   for (const file of personalFiles) void files.remove(file)
-  forgetRecordings()
   downloads.forget()
-  void restartOtherTabs()
+  void restartOtherTabs(isPersonal)
 }

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { chat } from '@/shell/chat'
 import { files } from '@/shell/files'
+import { restartOtherTabs } from '@/shell/persist'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { appService } from '../api'
@@ -23,6 +24,8 @@ export function dropCachesOfOthers(): boolean {
   // It still stands when a sign-in was not ended by hand.
   chat.logout()
   if (before !== undefined) forgetFormerPerson()
+  // They must know who is in: the next person may sign in there.
+  else void restartOtherTabs()
   return true
 }
 
