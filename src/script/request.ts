@@ -42,7 +42,7 @@ export interface Handlers<T = any> {
   progress?: Progress
   /** Told in place of the general words when nobody can know whether a save has counted. */
   unclear?: string
-  /** The app asks again by itself: a line that is broken would be taken for a failure of what the user does. */
+  /** The app asks again by itself: a failure would be taken for one of what the user does. */
   isRepeated?: boolean
 }
 
@@ -188,13 +188,13 @@ function deliver(
   handlers.finished?.()
 }
 
-function read(text: string, { success, error }: Handlers) {
+function read(text: string, { success, error, isRepeated }: Handlers) {
   const answer: ResponseEnvelope = parseJson(text)
   const code = codeOf(answer)
   if (code >= 0) {
     success?.(answer.RespContent ?? [], code)
   } else if (code < 0) {
-    alert({ title: '错误提示', text: reasonIn(answer) })
+    if (!isRepeated) alert({ title: '错误提示', text: reasonIn(answer) })
     error?.(answer)
   }
 }

@@ -10,9 +10,7 @@ type Listener = (
 
 let tags: string[] = []
 let unseen = 0
-/** When the line was lost that is not back yet, or the phone taken up since. */
-let brokenSince = 0
-let isTold = false
+let isBroken = false
 let hear: Listener = () => {}
 
 /** Not every service answers a phone that registers. Of one that does, silence tells that the line has died. */
@@ -35,18 +33,13 @@ type Heard =
 const line: Line<Heard> = new Line({
   opened() {
     register()
-    if (brokenSince) send('pushRestored')
-    brokenSince = 0
-    isTold = false
+    if (isBroken) send('pushRestored')
+    isBroken = false
   },
   pulse: register,
-  /** So does every vain attempt to take it up again. */
   lost() {
     endSilence()
-    brokenSince ||= Date.now()
-    if (isTold || document.hidden || Date.now() - brokenSince < 300_000) return
-    isTold = true
-    send('pushLost')
+    isBroken = true
   },
   heard(heard) {
     endSilence()
@@ -64,15 +57,15 @@ const line: Line<Heard> = new Line({
   }
 })
 
-onEvent('resume', () => {
-  push.setBadge(0)
-  if (brokenSince) brokenSince = Date.now()
-})
+onEvent('resume', () => push.setBadge(0))
 
 /** The push client. Messages come for as long as the app runs. */
 export const push = {
   /** Where the service answers. */
   init: (service: string) => line.open(service),
+
+  /** The line has been lost and is not back yet. */
+  isBroken: () => isBroken,
 
   /** What the service knows this phone by; nobody else may learn it. */
   getRegistrationId: () => ownId('pushRegistration'),

@@ -144,9 +144,9 @@ test('a line for pushes that has died without a word is taken up again', async (
   await push('意见反馈')
 })
 
-test('who holds the phone hears that no push can come, five minutes after the line has gone', async () => {
+test('who holds the phone hears that no push can come, five minutes after the line has gone, until it is back', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const breakLine = await startWithLine()
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   function Refused(this: WebSocket) {
     queueMicrotask(() => this.onclose!(new CloseEvent('close')))
   }
@@ -154,14 +154,12 @@ test('who holds the phone hears that no push can come, five minutes after the li
   await breakLine()
   await vi.advanceTimersByTimeAsync(290_000)
   expect(dialogs).toEqual([])
-  await vi.advanceTimersByTimeAsync(30_000)
-  vi.useRealTimers()
+  await vi.advanceTimersByTimeAsync(10_000)
   vi.unstubAllGlobals()
-  expect(dialogs).toHaveLength(1)
-  await answerMessage('收不到推送消息，包括危急值。请检查网络')
-  const before = await claims()
+  await shows('收不到推送消息，包括危急值。请检查网络')
   send('resume')
-  await expect.poll(claims).toBeGreaterThan(before + 1)
+  await expect.poll(() => dialogs).toEqual([])
+  await push('意见反馈')
 })
 
 test('a phone that stays in hand is claimed again after a broken line, and hears of the end of its sign-in', async () => {
@@ -204,19 +202,27 @@ test('a phone that stays in hand is claimed again after a broken line, and hears
   await isOnTop('Login_win')
 })
 
-test('a phone that the service does not want is not offered again before the next sign-in', async () => {
+test('a phone that the service refuses is offered again without a word, until it is accepted', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await signIn(accounts.wardDoctor)
-  await hospital.fail('SaveJiGuangToken', { refuse: '推送服务未开通' })
+  await hospital.fail('SaveJiGuangToken', { refuse: '数据库连接超时' }, 8)
   await startForPushes()
-  await answerMessage('推送服务未开通')
-  await answerMessage('收不到推送消息，包括危急值')
-  const before = await claims()
-  send('resume')
-  await appService.post('GetTongXunLu')
-  expect(await claims()).toBe(before)
-  await signIn(accounts.wardDoctor)
-  send('Relogin')
-  await expect.poll(claims).toBe(before + 1)
+  await answerMessage('数据库连接超时')
+  let made = await claims()
+  const isMade = () => expect.poll(claims).toBe(++made)
+  for (const minute of [1, 2, 3, 4, 5, 6]) {
+    expect(dialogs).toEqual([])
+    vi.advanceTimersByTime(60_000)
+    await isMade()
+    await appService.post('GetTongXunLu')
+    if (minute !== 4) continue
+    // Taken up after a night in a drawer: the next minute is over at once.
+    send('resume')
+    await isMade()
+  }
+  expect(dialogs.map(({ text }) => text)).toEqual([expect.stringContaining('收不到推送消息，包括危急值')])
+  vi.advanceTimersByTime(60_000)
+  await expect.poll(() => dialogs).toEqual([])
 })
 
 test('a critical value opens its report, for its patient', async () => {

@@ -119,3 +119,4 @@ export const pushKinds: Record<PushKind, PushRoute> = {
   咨询问诊消息回复: { prompt: { text: '您有新的咨询问诊消息回复 ~' }, open: openZXWXZ },
   患者问诊消息: { open: openYMZ }
 }
+export const routeOf = ({ 新消息模块: kind }: PushMessageExtra) => (kind ? pushKinds[kind] : undefined)

@@ -1,0 +1,81 @@
+import { shallowReactive, watch } from 'vue'
+import { isSignedIn, whoIsIn } from '@/script/session'
+import { isAsking } from '@/script/windows'
+import { notify, takeBack } from '@/shell/notices'
+import { usePage } from '@/shell/page'
+import { push } from '@/shell/push'
+import { storage } from '@/shell/storage'
+import { openWindow, reloadPage, topWindow, windows, type Window } from '@/shell/windows'
+import { routeOf } from './pushKinds'
+import { dropWish, idOf, keepWish, pushWishes, type PushWish } from './pushWishes'
+
+const unseen = { title: '危急值', text: '刚才的报告未能打开，请点击重新查看', isUrgent: true }
+
+interface Report {
+  wish: PushWish
+  window: Window
+  /** Another one shows something else. */
+  version: number
+  user: string
+}
+const isSeen = ({ window, version }: Report) => window.shown >= version
+
+/** Opens what the user wants to see of a push. A critical value comes back until its report has been on the screen. */
+export function useTappedPushes() {
+  const page = usePage()
+  /** Open critical values: such a wish is fulfilled when the user leaves a report that has been on the screen. */
+  const reports = shallowReactive(new Map<string, Report>())
+
+  function noticeclick({ extra }: PushWish) {
+    push.setBadge(0)
+    takeBack(extra)
+    const { lowers, unmarks, open } = routeOf(extra) ?? {}
+    if (lowers) storage.set(lowers, 0)
+    if (unmarks) page.send('UpdateTipModules', { module: unmarks })
+    open?.(extra)
+  }
+
+  function fulfil() {
+    if (!isSignedIn() || isAsking()) return
+    for (const wish of pushWishes()) {
+      const id = idOf(wish)
+      if (reports.has(id)) continue
+      // At first: one that can't be fulfilled must not come back with every start.
+      dropWish(id)
+      const route = routeOf(wish.extra)
+      if (wish.isPrompted) (route?.prompt?.view ?? route?.open)?.(wish.extra)
+      else noticeclick(wish)
+      if (!route?.isUrgent) continue
+      keepWish(wish)
+      const window = topWindow()
+      reports.set(id, { wish, window, version: window.version, user: whoIsIn() })
+    }
+  }
+  page.on<PushWish>('pushWish', wish => {
+    const open = reports.get(idOf(wish))
+    if (open && isSeen(open)) {
+      const { window } = open
+      openWindow({ ...window.options, reload: false })
+      // Only now, for the new value: what starts afresh is about whoever is in front.
+      if (window.options.reload) reloadPage(window.name)
+      open.version = window.version
+      return
+    }
+    // By now the report may be there.
+    reports.delete(idOf(wish))
+    fulfil()
+  })
+  watch(isAsking, fulfil)
+  watch(
+    () =>
+      [...reports].filter(([, { window, version }]) => !windows.includes(window) || window.version > version),
+    left =>
+      left.forEach(([id, report]) => {
+        reports.delete(id)
+        dropWish(id)
+        const { wish, user } = report
+        if (!isSeen(report) && user === whoIsIn()) notify({ ...unseen, extra: wish.extra })
+      })
+  )
+  page.afterPaint(fulfil)
+}
