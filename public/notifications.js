@@ -6,7 +6,8 @@ const taps = []
 self.addEventListener('notificationclick', event => {
   const { notification } = event
   notification.close()
-  event.waitUntil(new Promise(taken => taps.push({ tapped: notification.data, taken })))
+  const { title, body: text, data: tapped } = notification
+  event.waitUntil(new Promise(taken => taps.push({ tap: { tapped, title, text }, taken })))
   event.waitUntil(showApp())
 })
 
@@ -23,8 +24,8 @@ async function showApp() {
 
 self.addEventListener('message', ({ data, source }) => {
   if (data !== 'tapped') return
-  for (const { tapped, taken } of taps.splice(0)) {
-    source.postMessage({ tapped })
+  for (const { tap, taken } of taps.splice(0)) {
+    source.postMessage(tap)
     taken()
   }
 })

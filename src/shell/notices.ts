@@ -6,7 +6,7 @@ import { system } from './system'
 export interface Notice {
   title: string
   text: string
-  /** Handed to whoever hears of the tap. */
+  /** What it is about. */
   extra: Record<string, any>
   /** Stays until it is tapped or pushed away. */
   isUrgent?: boolean
@@ -19,7 +19,7 @@ export const holdsNotices = ref(false)
 /** The notification that lies over the app. */
 export const shownNotice = computed(() => (holdsNotices.value ? undefined : waiting[0]))
 let timer: ReturnType<typeof setTimeout> | undefined
-let tapped = (_extra: Notice['extra']) => {}
+let tapped = (_notice: Pick<Notice, 'title' | 'text' | 'extra'>) => {}
 
 /** What nobody has dealt with yet outlives a restart of the app. */
 const keepUrgent = () =>
@@ -96,10 +96,10 @@ export async function notify(notice: Partial<Notice> = {}): Promise<void> {
 }
 
 /** Who takes a first notification is asked whether the system may show the next ones. */
-export function tapNotice({ extra }: Notice): void {
+export function tapNotice({ title, text, extra }: Notice): void {
   hideNotice()
   if ('Notification' in globalThis && Notification.permission === 'default') Notification.requestPermission()
-  tapped(extra)
+  tapped({ title, text, extra })
 }
 
 /** Hears every tapped notification, also the one that has started the app. */
@@ -108,7 +108,10 @@ export function onNoticeTapped(listener: typeof tapped): void {
   const worker = navigator.serviceWorker
   if (!worker) return
   const ask = () => worker.ready.then(({ active }) => active?.postMessage('tapped'))
-  worker.onmessage = ({ data }) => (data?.tapped ? tapped(data.tapped) : ask())
+  worker.onmessage = ({ data }) => {
+    if (data?.tapped) tapped({ title: data.title, text: data.text, extra: data.tapped })
+    else ask()
+  }
   ask()
 }
 

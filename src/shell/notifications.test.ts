@@ -16,7 +16,7 @@ test('notifications tapped while the app is still starting wait until it asks fo
   const running: Promise<unknown>[] = []
   for (const data of ['肌钙蛋白', '血钾'])
     handlers.notificationclick!({
-      notification: { data, close() {} },
+      notification: { title: '危急值', body: `${data}升高`, data, close() {} },
       waitUntil: (work: Promise<unknown>) => running.push(work)
     })
   const heard: unknown[] = []
@@ -24,6 +24,9 @@ test('notifications tapped while the app is still starting wait until it asks fo
     handlers.message!({ data: 'tapped', source: { postMessage: (data: unknown) => heard.push(data) } })
   ask()
   ask()
-  expect(heard).toEqual([{ tapped: '肌钙蛋白' }, { tapped: '血钾' }])
+  expect(heard).toEqual([
+    { tapped: '肌钙蛋白', title: '危急值', text: '肌钙蛋白升高' },
+    { tapped: '血钾', title: '危急值', text: '血钾升高' }
+  ])
   await Promise.all(running)
 })

@@ -14,7 +14,16 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openWindow, windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
-import { answerMessage, button, fill, isOnTop, pressBack, shows, tapAndWatch } from '../../../test/screen'
+import {
+  answerMessage,
+  button,
+  fill,
+  isOnTop,
+  lastButton,
+  pressBack,
+  shows,
+  tapAndWatch
+} from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start, open } = await startApp()
 const notice = (title: string) => screen.getByRole('button', { name: title })
@@ -239,7 +248,7 @@ test('a critical value opens its report, for its patient', async () => {
 })
 
 const critical = (name: string): Notice => ({
-  title: '危急值',
+  title: '检验危急值',
   text: '请立即处理',
   extra: { 新消息模块: '危急值推送', BingRenID: name, BingRenXM: name },
   isUrgent: true
@@ -248,7 +257,7 @@ const critical = (name: string): Notice => ({
 test('a double tap opens one of two critical values; one that was sent twice is seen once', async () => {
   await startAs(accounts.wardDoctor)
   for (const name of ['赵一', '钱二', '赵一']) notify(critical(name))
-  await tapTwice(await standing('危急值'), 300)
+  await tapTwice(await standing('检验危急值'), 300)
   await isOnTop('JianYanInfo_win')
   await expect.poll(() => shownNotice.value?.extra.BingRenXM).toBe('钱二')
   expect([names(), storage.get('urgentNotices')]).toEqual([['root', 'JianYanInfo_win'], [critical('钱二')]])
@@ -267,22 +276,39 @@ test('a critical value that came while the phone was put away waits in the app t
   notify(critical('赵一'))
   await notify({ title: '新邮件' })
   hidden.mockReturnValue(false)
-  expect(outside.map(({ title }) => title)).toEqual(['危急值', '新邮件'])
-  await notice('危急值').click()
+  expect(outside.map(({ title }) => title)).toEqual(['检验危急值', '新邮件'])
+  await notice('检验危急值').click()
   await isOnTop('JianYanInfo_win')
   await expect.poll(() => close.mock.calls.length).toBe(1)
   expect(shownNotice.value).toBeUndefined()
 })
 
-test('a critical value whose report could not be loaded is told again, to nobody else', async () => {
+test('critical values whose reports could not be loaded are told again in their own words, to nobody else', async () => {
   await startAs(accounts.wardDoctor)
+  const told = ['3床 张建国：脑疝', '7床 李秀英：硬膜外血肿']
+  for (const text of told)
+    await notify({
+      title: '检查危急值',
+      text,
+      extra: { 新消息模块: '检查危急值推送', 检查ID: text },
+      isUrgent: true
+    })
   await hospital.fail('GetJianChaBGMX', { cut: true }, 2)
+  for (const text of told) {
+    await screen.getByText(text).last().click()
+    await expect.element(lastButton('加载失败，点击重试')).toBeVisible()
+  }
+  await pressBack()
+  await pressBack()
+  // Nothing else says whose report it is.
+  await hospital.answer('GetJianChaBGMX', [{ JianChaJG: '出血' }], 2)
+  for (const text of told.toReversed()) {
+    await screen.getByText(text).last().click()
+    await shows(`患者：未注明（${text}）`)
+  }
+  await hospital.fail('GetJianChaBGMX', { cut: true })
   await push('检查危急值推送')
   await notice('检查危急值').click()
-  await expect.element(button('加载失败，点击重试')).toBeVisible()
-  await button('返回').click()
-  await screen.getByText('刚才的报告未能打开').click()
-  await expect.poll(names).toEqual(['root', 'JianChaInfo_win'])
   await expect.element(button('加载失败，点击重试')).toBeVisible()
 
   // At another hospital, people and patients may have the same numbers.
@@ -297,7 +323,7 @@ test('a critical value whose report could not be loaded is told again, to nobody
 
 test('a critical value comes back until its report has been on the screen', async () => {
   const results = () => document.querySelectorAll('.lab-result').length
-  const unseen = screen.getByText('刚才的报告未能打开')
+  const unseen = screen.getByText('有新的检验危急值，请立即处理')
   const slipUp = async (distance: number) => drag(await standing('检验危急值'), 0, -distance)
   await startAs(accounts.wardDoctor)
   await push('危急值推送')

@@ -31,7 +31,8 @@ interface PushRoute {
   prompt?: PushPrompt
   /** A tap on the notification takes the mark off this module. */
   unmarks?: string
-  open?: (extra: PushMessageExtra) => void
+  /** `text`: the notification's own. */
+  open?: (extra: PushMessageExtra, text?: string) => void
 }
 
 function open(page: string, pageParam?: unknown, name = page.split('/').at(-1)!) {
@@ -50,9 +51,9 @@ function openLabReport(extra: PushMessageExtra) {
   const pageParam = { index: 0, json: JSON.stringify([extra]), item: extra, title }
   open('Patient/JianYanInfo_win', pageParam, freeName('JianYanInfo_win'))
 }
-function openExamReport(extra: PushMessageExtra) {
+function openExamReport(extra: PushMessageExtra, text?: string) {
   const [jianChaId, title] = [extra.检查ID ?? '', extra.检查项目 ?? '']
-  setPatient(extra, bedOf(extra))
+  setPatient({ ...extra, notice: text }, bedOf(extra))
   open('Patient/JianChaContainer', { jianChaId, title }, freeName('JianChaInfo_win'))
 }
 const openPushedRecord = (extra: PushMessageExtra) => openFurtherRecord(extra, { own: bedOf(extra) })

@@ -4,11 +4,14 @@ import type { PushMessageExtra } from './pushKinds'
 
 /** What the user wants to see: the subject of a tapped notification or of a prompt. */
 export interface PushWish {
+  /** The notification's own. */
+  title?: string
+  text?: string
   extra: PushMessageExtra
   isPrompted?: true
 }
 
-export const idOf = (wish: PushWish) => JSON.stringify(wish)
+export const idOf = ({ extra, isPrompted }: PushWish) => JSON.stringify([extra, isPrompted])
 
 /** Those not fulfilled yet. They outlive whatever comes between: a sign-in, a restart of the app. */
 export const pushWishes = () => storage.get<PushWish[]>('pushWishes') ?? []

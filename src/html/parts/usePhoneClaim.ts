@@ -38,7 +38,7 @@ export function usePhoneClaim() {
   for (const event of ['resume', 'online', 'pushRestored']) page.on(event, claimAgain)
 
   page.every(60_000, () => {
-    const isDeaf = --rest <= 0 || push.isBroken()
+    const isDeaf = --rest < 0 || push.isBroken()
     if (isDeaf && !document.hidden && !isAsking() && ++deaf === 5) M_alert(deafText)
     if (rest <= 0) claimAgain()
   })

@@ -9,8 +9,6 @@ import { openWindow, reloadPage, topWindow, windows, type Window } from '@/shell
 import { routeOf } from './pushKinds'
 import { dropWish, idOf, keepWish, pushWishes, type PushWish } from './pushWishes'
 
-const unseen = { title: '危急值', text: '刚才的报告未能打开，请点击重新查看', isUrgent: true }
-
 interface Report {
   wish: PushWish
   window: Window
@@ -26,13 +24,13 @@ export function useTappedPushes() {
   /** Open critical values: such a wish is fulfilled when the user leaves a report that has been on the screen. */
   const reports = shallowReactive(new Map<string, Report>())
 
-  function noticeclick({ extra }: PushWish) {
+  function noticeclick({ extra, text }: PushWish) {
     push.setBadge(0)
     takeBack(extra)
     const { lowers, unmarks, open } = routeOf(extra) ?? {}
     if (lowers) storage.set(lowers, 0)
     if (unmarks) page.send('UpdateTipModules', { module: unmarks })
-    open?.(extra)
+    open?.(extra, text)
   }
 
   function fulfil() {
@@ -58,7 +56,7 @@ export function useTappedPushes() {
       openWindow({ ...window.options, reload: false })
       // Only now, for the new value: what starts afresh is about whoever is in front.
       if (window.options.reload) reloadPage(window.name)
-      open.version = window.version
+      Object.assign(open, { wish, version: window.version })
       return
     }
     // By now the report may be there.
@@ -73,8 +71,8 @@ export function useTappedPushes() {
       left.forEach(([id, report]) => {
         reports.delete(id)
         dropWish(id)
-        const { wish, user } = report
-        if (!isSeen(report) && user === whoIsIn()) notify({ ...unseen, extra: wish.extra })
+        const { title, text, extra } = report.wish
+        if (!isSeen(report) && report.user === whoIsIn()) notify({ title, text, extra, isUrgent: true })
       })
   )
   page.afterPaint(fulfil)
