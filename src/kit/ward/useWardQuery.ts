@@ -26,7 +26,8 @@ function useWardDepartment(list: WardList) {
     const departments = await postList<DepartmentRow>('GetYongHuKS', params, { progress: 'free' })
     if (!departments) return false
     const [first = { KeShiID: '', KeShiMC: '' }] = departments
-    chooseDepartment(list, first, at)
+    // One may have been chosen from the filter meanwhile.
+    if (!storage.get(at.KeShiID)) chooseDepartment(list, first, at)
     // Doctors without a department have patients of their own all the same.
     if (departments.length || !is(type, 1)) return first
     alert('没有获取到科室权限信息，请核对院内电子病历系统的权限维护')

@@ -273,7 +273,10 @@ test('the other campus is asked with a department of its own, marks that one alo
     { KeShiID: '10010101', KeShiMC: '心内二科' }
   ]
   await hospital.answer('GetYongHuKS', departments, 2)
+  await hospital.hold('GetYongHuKS', 2)
   await tab('桐川院区').click()
+  await expect.element(button('心血管内科')).not.toBeInTheDocument()
+  await hospital.releaseAll()
   await expect.poll(countLine).toMatch(/^儿科/)
   await expect.element(button('儿科')).toHaveAttribute('aria-pressed', 'true')
   await expect.element(button('心内二科')).toHaveAttribute('aria-pressed', 'false')
@@ -287,6 +290,22 @@ test('the other campus is asked with a department of its own, marks that one alo
   await expect
     .poll(async () => (await asked()).at(-1))
     .toMatchObject({ ChaXunLX: 2, KeShiID: '10010101', YuanQuMC: '1' })
+})
+
+test('a department that is chosen before the list has found its first one stays', async () => {
+  await showList(twoCampuses)
+  await button('科室').click()
+  await expect.element(button('心血管内科')).toBeVisible()
+  const departments = ['儿科', '产科'].map(KeShiMC => ({ KeShiID: KeShiMC, KeShiMC }))
+  await hospital.answer('GetYongHuKS', departments, 2)
+  await hospital.hold('GetYongHuKS', 2)
+  await tab('桐川院区').click()
+  await hospital.release('GetYongHuKS', 0)
+  await button('产科').click()
+  await expect.poll(countLine).toMatch(/^产科/)
+  await hospital.releaseAll()
+  await expect.poll(async () => (await asked()).at(-1)).toMatchObject({ KeShiID: '儿科' })
+  expect(storage.get('lanXiZhuYuanBRDangQianKsId2')).toBe('产科')
 })
 
 test('infections are asked for by the bare id; a feedback stands alone', async () => {
