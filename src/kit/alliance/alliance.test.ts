@@ -33,6 +33,11 @@ test.each([
   ['桐川市人民医院（北湖分院）', '0010'],
   ['桐川市人民医院北湖分院南院区', '0010'],
   ['槐荫社区卫生服务中心', '9101'],
+  ['望江县中医院', '0008'],
+  ['望江县中医院中心院区', '0008'],
+  ['澄江县中心医院北院', '0016'],
+  ['云溪市妇幼保健院北院', '0014'],
+  ['云溪市妇幼保健院', undefined],
   ['桐川市人民医院西山分院', undefined],
   ['桐川市人民医院西山分院南院区', undefined],
   ['桐川市人民', undefined],
@@ -41,15 +46,22 @@ test.each([
   ['', undefined],
   [null, undefined]
 ])('a record of "%s" is asked for at %s', (name, place) => {
-  storage.set('YiYuanMC', '桐川市人民医院')
   storage.set('CS_SheQuID', '9101')
   storage.set('SheQuMC', '槐荫社区卫生服务中心')
   storage.set('YiYuanListJSON', [
     { YiYuanID: '0010', YiYuanMC: '桐川市人民医院北湖分院' },
+    { YiYuanID: '0008', YiYuanMC: '望江县中医院（东院）' },
+    { YiYuanID: '0018', YiYuanMC: '澄江县中心医院南门诊部' },
+    { YiYuanID: '0016', YiYuanMC: '澄江县中心医院' },
+    { YiYuanID: '0013', YiYuanMC: '云溪市妇幼保健院南院' },
+    { YiYuanID: '0014', YiYuanMC: '云溪市妇幼保健院北院' },
     { YiYuanID: '0011', YiYuanMC: null },
     { YiYuanID: null, YiYuanMC: '澄江医院' }
   ])
-  expect(placeOf(name)).toBe(place)
+  for (const own of ['桐川市人民医院', '桐川市人民医院老院区']) {
+    storage.set('YiYuanMC', own)
+    expect(placeOf(name)).toBe(place)
+  }
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import { asNumber, asText, is, type Loose } from '@/script/loose'
 import { M_toast } from '@/script/messages'
-import { isCommunityUser, session } from '@/script/session'
+import { isCommunityUser, isElsewhere, session } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { closeAbove, closeWindow, openWindow, windows } from '@/shell/windows'
@@ -32,25 +32,28 @@ const plainName = (name: Loose) =>
   asText(name)
     .normalize('NFKC')
     .replace(/[\s()[\]【】]/g, '')
-/** How the name of a campus goes on after its hospital's. What else begins so, as a 分院, has its own patients. */
-const campus = /^[^院]*(院区|本部|门诊部|[东南西北新老][院区])$/
+/** A hospital's name without its campus. What else may follow it, as a 分院, has its own patients. */
+const withoutCampus = (name: Loose) =>
+  plainName(name).replace(/^(.*(?:院|中心(?!院区)))[^院]*(?:院区|本部|门诊部|[东南西北新老][院区])$/, '$1')
 
 /**
  * The `hid` of a record of which a row gives only the hospital's name: '' for the user's own. The user is told where
  * it can't be asked for, since its number is somebody else's at any other hospital.
  */
 export function placeOf(name: Loose): string | undefined {
-  const sought = plainName(name)
   const community = { YiYuanID: session('CS_SheQuID'), YiYuanMC: session('SheQuMC') }
   const others = [...partners(), community].filter(({ YiYuanID }) => YiYuanID)
-  const known = [{ ...ownHospital(), YiYuanID: '' }, ...others]
-    .map(({ YiYuanID, YiYuanMC }) => ({ hid: YiYuanID, plain: plainName(YiYuanMC) }))
-    .filter(({ plain }) => plain && sought.startsWith(plain))
+  const alike = [ownHospital(), ...others].filter(
+    ({ YiYuanMC }) => plainName(YiYuanMC) && withoutCampus(YiYuanMC) === withoutCampus(name)
+  )
+  const named = (plain: string) => alike.find(({ YiYuanMC }) => plainName(YiYuanMC) === plain)
   const place =
-    known.find(({ plain }) => plain === sought) ??
-    known.find(({ plain }) => campus.test(sought.slice(plain.length)))
-  if (!place) M_toast(`无法在此打开${asText(name).trim() || '未注明医院'}的病历`)
-  return place?.hid
+    named(plainName(name)) ??
+    named(withoutCampus(name)) ??
+    // Campuses with codes of their own have their own patients too.
+    alike.find(({ YiYuanID }) => alike.every(other => is(other.YiYuanID, YiYuanID)))
+  if (place) return isElsewhere(place.YiYuanID) ? place.YiYuanID : ''
+  M_toast(`无法在此打开${asText(name).trim() || '未注明医院'}的病历`)
 }
 
 export const setTargetHospital = ({ YiYuanID, YiYuanMC }: Partner) =>
