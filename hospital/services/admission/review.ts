@@ -44,6 +44,7 @@ export default defineActions({
       } = params
       const decision = { isConfirmed: params.ShenHeDZ === '2', by, at: context.now, bed, remark }
       const referred = referralCases(context.hospital.world).find(({ id }) => id === RuYuanSQID)
+      if (referred?.review) return refuse('该转诊已审核')
       if (referred) return reviewCase(referred, decision)
 
       const admission = received(params.LeiXing, context).find(({ id }) => id === RuYuanSQID)

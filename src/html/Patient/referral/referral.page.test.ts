@@ -3,6 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { getAddedDate } from '@/script/dates'
+import type { ReferralCaseRow } from '@/script/rows/referral'
 import { answerNext } from '@/shell/testAnswers'
 import { startAlliance } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
@@ -54,7 +55,7 @@ test('a case is referred down, and its review applies once although a request wa
   await tap(/转诊单加载失败/)
   await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
   await expect.element(screen.getByLabelText('病情描述')).toHaveValue('夜间憋醒')
-  await hospital.fail('SaveRuYuanSH', { refuse: '系统繁忙' }, 1)
+  await hospital.fail('SaveRuYuanSQ', { refuse: '系统繁忙' }, 1)
   await tap('审核', '确定')
   await expect.element(lastButton('审核')).toBeEnabled()
   await tap('返回')
@@ -63,7 +64,30 @@ test('a case is referred down, and its review applies once although a request wa
   await flashes('审核成功')
   await isOnTop('XiaZhuanBLLBContainer')
   await expect.element(row('王测试')).toHaveTextContent('已审核')
-  expect([await timesAsked('SaveRuYuanSQ'), await timesAsked('SaveRuYuanSH')]).toEqual([1, 2])
+  expect([await timesAsked('SaveRuYuanSQ'), await timesAsked('SaveRuYuanSH')]).toEqual([2, 1])
+})
+
+test.each([
+  ['a colleague has reviewed the referral meanwhile', '该转诊已审核'],
+  ['the answer to the review was lost', '不能确定是否成功']
+])('%s: the patient is put down for admission by one review', async (_, message) => {
+  const isLost = message === '不能确定是否成功'
+  const cases: ReferralCaseRow[] = (await appService.post('GetXiaZhuanBLLB'))!
+  const { ID, BingRenXM } = cases.find(({ ShiFouSH }) => !ShiFouSH)!
+  const before = await timesAsked('SaveRuYuanSQ')
+  open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')
+  await row(`${BingRenXM}`).getByText('查看转诊单').click()
+  await expect.element(screen.getByLabelText('初步诊断')).not.toHaveValue('')
+  const reviewer = await hospital.signIn(accounts.communityDoctor)
+  await reviewer.ask('API_RuYuanSQ.svc/SaveRuYuanSH', { RuYuanSQID: ID, ShenHeDZ: '2' })
+  if (isLost) await hospital.fail('SaveRuYuanSH', { status: 504 })
+  await tap('审核')
+  await answerMessage(message)
+  if (isLost) await tap('返回', '取消')
+  await tap('审核')
+  if (isLost) await flashes('审核成功')
+  else await answerMessage(message)
+  expect(await timesAsked('SaveRuYuanSQ')).toBe(before + Number(isLost))
 })
 
 test('hospital 0009 refers the insured only with their card; going up names no other hospital', async () => {

@@ -143,7 +143,7 @@ export function submission(
   }
 }
 
-/** A review applies for the admission... */
+/** Puts the patient down for admission once the review has counted. */
 export const reviewApplication = (
   form: ReferralForm,
   params: ReferralParams,
@@ -165,7 +165,6 @@ export const reviewApplication = (
   HuanZheID
 })
 
-/** ...and confirms it at once. */
 export const reviewConfirmation = (form: ReferralForm, params: ReferralParams, CaoZuoRen: string) => ({
   RuYuanSQID: form.RuYuanSQID,
   RuYuanKSID: form.RuYuanKSID,
