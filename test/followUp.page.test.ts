@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { appService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
-import type { FollowedPatientRow } from '@/script/rows/followUp'
+import type { FollowedPatientRow, FollowUpPlanRow } from '@/script/rows/followUp'
 import { session } from '@/script/session'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
@@ -46,14 +46,17 @@ test('a patient is followed, tagged and reminded; the list keeps its filter', as
   await expect.element(screen.getByText(name)).not.toBeInTheDocument()
 })
 
-test('a patient whom a consultation leads to keeps the tags there are', async () => {
+test.each([
+  ['whom a consultation leads to', {}],
+  ['whose tags another device has changed since', { BiaoQianList: [] }]
+])('a patient %s keeps the tags there are', async (_, listed) => {
   const own = await appService.postList<FollowedPatientRow>('GetHuanZheGZList', {
     ZhiGongGH: session('ZhiGongID')
   })
   const patient = own!.find(({ BiaoQianList }) => BiaoQianList?.length)!
   setAlliancePatient(patient)
   await hospital.fail('GetHuanZheGZList', { status: 500 }, 1)
-  open('html/HuanZheGL/MyPatient/BingRenXX', { data: { XingMing: patient.XingMing } })
+  open('html/HuanZheGL/MyPatient/BingRenXX', { data: { XingMing: patient.XingMing, ...listed } })
   await tap('加载失败，点击重试', '修改标签')
   await shows('修改成功！')
   expect((await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1)).toEqual(patient.BiaoQianList)
@@ -100,6 +103,17 @@ test('a plan is open until it has a record', async () => {
 
   await makePlan('已当面随访')
   expect(await sent('SaveSuiFangJH', 'SuiFangZT')).toEqual(['0', '1', '1'])
+})
+
+test('a record that another device has extended is opened as it is by now', async () => {
+  open('html/SuiFangGL/SuiFangJH_win')
+  await tab('已完成').click()
+  const record = screen.getByRole('button', { name: /随访类别/ }).last()
+  await expect.element(record).toBeVisible()
+  const rows: FollowUpPlanRow[] = (await appService.post('GetSuiFangJHList', { SuiFangZT: '1' }))!
+  await appService.post('SaveSuiFangJH', { ...rows.at(-1)!, SuiFangNR: '青霉素过敏', SuiFangZT: '1' })
+  await record.click()
+  await expect.element(screen.getByPlaceholder('请输入随访内容')).toHaveValue('青霉素过敏')
 })
 
 test('an expired plan that gets its record leaves the expired ones', async () => {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { appService } from '@/script/api'
 import { dropCachesOfOthers } from '@/script/start/staffCaches'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
@@ -86,7 +87,10 @@ test('who has no profile can still sign out, but change nothing until it is ther
 test('empty texts empty the lines of the card; the pencil opens nothing else', async () => {
   openMe()
   await expect.element(screen.getByText(/^简介：心血管内科/)).toBeVisible()
+  // In the clinic's settings, at another device.
+  await appService.post('UpdateYiShengXX', { YiShengSC: '起搏器植入' })
   await button('编辑简介').click()
+  await expect.element(screen.getByLabelText('医生擅长:')).toHaveValue('起搏器植入')
   expect(topWindow().name).toBe('EditDoctorInfo_win')
   await screen.getByLabelText('医生简介:').fill('')
   await screen.getByLabelText('医生擅长:').fill('高血压')

@@ -1,6 +1,7 @@
 import { ref, shallowRef, type Ref, type ShallowRef } from 'vue'
 import type { ActionKey } from '@/script/actions'
 import { useService, type PostOptions } from '@/script/api'
+import { is, type Loose } from '@/script/loose'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { topWindow } from '@/shell/windows'
@@ -44,6 +45,11 @@ export interface List<Row, About = unknown> {
   /** Asks for the first page again; the old rows stay if the question is the same. */
   reload(): Promise<void>
   more(): Promise<void>
+  /**
+   * A row as the hospital has it now, for an editor: one that began with an older text would save over what has been
+   * written at another device since. undefined after a failure, and for a row that has gone, which the user is told.
+   */
+  renewed(row: Row, id: keyof Row): Promise<Row | undefined>
   /** Changes rows on this side only, after a successful save for example. */
   change(edit: (rows: Row[]) => Row[]): void
 }
@@ -159,6 +165,14 @@ export function useList<Row = any, About = unknown>(
       if (loading.value) return
       if (hasMore.value || !rows.value) await load(next)
       else if (endText && rows.value.length) toast(endText)
+    },
+    async renewed(row, id) {
+      const answer = await postList(action, await params(1), { ...request, progress: 'modal' })
+      if (!answer) return
+      const found = read(answer, 1).find(one => is(one[id] as Loose, row[id] as Loose))
+      if (found) return found
+      toast('内容已有变化，列表已更新')
+      await reload()
     },
     change(edit) {
       rows.value = edit(rows.value ?? [])

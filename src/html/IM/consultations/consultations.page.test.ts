@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { appService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
+import { session } from '@/script/session'
 import { rongCloud } from '@/script/start/chat'
 import { init_GetYongHuKS } from '@/script/start/staffCaches'
 import { chat } from '@/shell/chat'
@@ -109,6 +111,23 @@ test("the creator's summary survives a look at the others' records, and finishin
   await expect.element(screen.getByRole('textbox')).toHaveTextContent('择期手术')
   await button('完成').click()
   await expect.element(screen.getByText('保存会诊意见成功')).toBeVisible()
+
+  const extend = (HuiZhenYJ: string) =>
+    appService.post('UpdateHuiZhenXX', { HuiZhenSQDID, YongHuGH: session('ZhiGongID'), HuiZhenYJ })
+  const lookAround = async () => {
+    await switchView('会诊记录')
+    await expect.element(screen.getByText('可以手术')).toBeVisible()
+    await switchView('我的会诊总结')
+  }
+  await extend('择期手术，停用抗凝')
+  await lookAround()
+  await expect.element(screen.getByRole('textbox')).toHaveTextContent('择期手术，停用抗凝')
+  await screen.getByRole('textbox').fill('急诊手术')
+  await extend('青霉素过敏')
+  await lookAround()
+  await answerMessage('会诊意见已在其他设备上修改', '取消')
+  await expect.element(screen.getByRole('textbox')).toHaveTextContent('青霉素过敏')
+  await extend('择期手术')
   await button('返回').click()
 
   await row('周建国').getByRole('button', { name: '操作' }).click()

@@ -4,6 +4,7 @@ import { useService } from '@/script/api'
 import { dateToStr, getAddedDate } from '@/script/dates'
 import { latest } from '@/script/latest'
 import type { Loose } from '@/script/loose'
+import type { Progress } from '@/script/request'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
 import { session } from '@/script/session'
 import { fetchOwnPicture } from '@/script/start/ownPicture'
@@ -33,9 +34,9 @@ export function useProfile() {
   /** Nothing is known, and the hospital has not told. */
   const isMissing = ref(false)
 
-  const ask = latest(() =>
-    postList<DoctorProfileRecord>('GetYongHuGRXX', { ZhiGongGH: session('ZhiGongID') }, { progress: 'none' })
-  )
+  const request = (progress: Progress) =>
+    postList<DoctorProfileRecord>('GetYongHuGRXX', { ZhiGongGH: session('ZhiGongID') }, { progress })
+  const ask = latest(() => request('none'))
 
   /** What comes late for the former person must not be kept as the new one's. */
   let askedFor = ''
@@ -86,5 +87,8 @@ export function useProfile() {
   // A new month may have begun.
   onNextDay(() => card.value.gzl && record.value.GongHao && addWorkload(card.value, record.value.GongHao))
 
-  return { card, record, isMissing, load }
+  /** For an editor: the clinic's settings, also at another device, change the same texts. */
+  const renewed = async () => (await request('modal'))?.[0]
+
+  return { card, record, isMissing, load, renewed }
 }

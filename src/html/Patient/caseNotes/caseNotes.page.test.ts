@@ -65,7 +65,7 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
     BingLiBT: '日常'
   }
   const BingLiNR = '<b>原文</b><img src="x" onerror="document.title = \'ran\'">'
-  await hospital.answer('GetBingLiYYList', [{ ...note, BingLiNR }])
+  await hospital.answer('GetBingLiYYList', [{ ...note, BingLiNR }], 2)
   open('empty')
   setPatient(other)
   openCaseNotes('语音病历')
@@ -123,7 +123,7 @@ test('a dictated note stays markup when it is opened among the typed ones', asyn
     BingLiNR,
     BingLiBT: `第${ID}份`
   }))
-  await hospital.answer('GetBingLiYYList', notes, 2)
+  await hospital.answer('GetBingLiYYList', notes, 4)
   open('empty')
   openCaseNotes()
   await buttonWith(/第0份/).click()
@@ -131,6 +131,26 @@ test('a dictated note stays markup when it is opened among the typed ones', asyn
   await buttonWith('返回').click()
   await buttonWith(/第1份/).click()
   await expect.element(content).toHaveValue('血钾<3.5')
+})
+
+test('a note opens as another device has left it, and none that is gone or could not be asked for', async () => {
+  const note = { ID: '9', BingLiBT: '日常', BingLiNR: '平稳' }
+  const now = (notes: object[]) => hospital.answer('GetBingLiYYList', notes)
+  await now([note])
+  open('empty')
+  openCaseNotes()
+  await expect.element(buttonWith(/日常/)).toBeVisible()
+  await hospital.fail('GetBingLiYYList', { refuse: '维护中' })
+  await buttonWith(/日常/).click()
+  await answerMessage('维护中')
+  await now([{ ...note, BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
+  await buttonWith(/日常/).click()
+  await expect.element(content).toHaveValue('平稳。青霉素皮试阳性，禁用！')
+  await buttonWith('返回').click()
+  await now([])
+  await buttonWith(/日常/).click()
+  await expect.element(screen.getByText('内容已有变化，列表已更新')).toBeVisible()
+  expect(isOpen('AddBingLi_frm')).toBe(false)
 })
 
 test('of a note only what can be read is taken over, with what is chosen and typed in it', async () => {
@@ -151,9 +171,8 @@ test('findings are saved in a note as they were read', async () => {
     '<p><select><option>左<option selected>右</select>肺结节</p><p style="display: none">作废</p>'
   await hospital.answer('GetJianChaBG', [{ JianChaID: '3', XiangMuMC: '胸部CT' }])
   await hospital.answer('GetJianChaBGMX', [{ JianChaSJ }])
-  await hospital.answer('GetBingLiYYList', [
-    { ID: 9, BingRenID: own.BingRenID, BingLiBT: '日常', BingLiNR: '' }
-  ])
+  const note = { ID: 9, BingRenID: own.BingRenID, BingLiBT: '日常', BingLiNR: '' }
+  await hospital.answer('GetBingLiYYList', [note], 2)
   await hospital.answer('SaveBingLiYY', null)
   open('empty')
   openCaseNotes('语音病历')
