@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { startShell } from '.'
-import { alert, confirm, prompt } from './dialogs'
+import { alert, confirm, dialogs, prompt } from './dialogs'
 import { notify, shownNotice } from './notices'
 import { registerPages } from './registry'
 
@@ -18,6 +18,16 @@ test('a double tap answers one dialog, not the next one too; what is unread is n
   expect(answers).toEqual(['read'])
   await screen.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => answers).toEqual(['read', 1])
+})
+
+test('a question that ends twice takes no other dialog away', () => {
+  void confirm({ text: '正在保存' })
+  void alert('保存成功')
+  const [question, success] = dialogs
+  question.answer(-1, '')
+  question.answer(-1, '')
+  expect(dialogs).toEqual([success])
+  success.answer(0, '')
 })
 
 test('"取消" stands on the left, wherever a page has put it', async () => {

@@ -32,10 +32,10 @@ function show(dialog: Omit<Dialog, 'id' | 'answer'>): Promise<{ button: number; 
     const id = ++lastId
     const turn = currentTurn()
     const answer = (button: number, text: string) => {
-      dialogs.splice(
-        dialogs.findIndex(one => one.id === id),
-        1
-      )
+      const position = dialogs.findIndex(one => one.id === id)
+      // A question about a save ends with the save, and with its window.
+      if (position < 0) return
+      dialogs.splice(position, 1)
       if (turn) resume(turn)
       resolve({ button, text })
     }
