@@ -96,7 +96,7 @@ test('from the queue to a signed visit with a western and a herbal prescription'
     ]
   })
   const [kept] = (await appService.postList('GetJiuZhenDJ', { JiuZhenID: patient.JiuZhenID }))!
-  expect(kept.yiShengJZMList).toEqual(saved.YiShengJZMList)
+  expect(kept.yiShengJZMList).toEqual(saved.YiShengJZMList.map(one => ({ ...one, YiShengZT: '1' })))
 
   saved.YiShengJZMList[0].YiShengJZMXList[0].YiCiJL = 100
   void appService.post('UpdateZhenJian', saved)

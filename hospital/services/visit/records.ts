@@ -6,7 +6,7 @@ import { accept, appointmentsOf, State } from '../../world/clinic/appointments'
 import { enrolmentOf } from '../../world/clinic/enrolment'
 import { registrationsOf } from '../../world/clinic/outpatients'
 import { drugOf } from '../../world/visit/catalogues'
-import { savedRecords, visitsOf } from '../../world/visit/records'
+import { nextSerial, savedRecords, visitsOf } from '../../world/visit/records'
 import { signingOf } from '../../world/visit/signatures'
 
 const visits = ({ institution, user, now }: Context) => visitsOf(institution, user, now)
@@ -79,7 +79,7 @@ export default defineActions({
       return { uniqueId }
     },
 
-    /** Finishes a visit. Its record comes back as it was sent. */
+    /** Finishes a visit. Its record comes back as it was sent, but what it prescribes has a number and a state. */
     UpdateZhenJian(form: SaveForm, context) {
       const appointment =
         queue(context).find(({ id }) => id === form.YuYueJL.YuYueJLUID) ?? refuse('未找到预约记录')
@@ -98,7 +98,11 @@ export default defineActions({
         yiShengJZO: form.YiShengJZOList?.[0],
         yiShengJZAList: form.YiShengJZAList,
         yiShengJZP: form.YiShengJZPList?.[0],
-        yiShengJZMList: form.YiShengJZMList,
+        yiShengJZMList: form.YiShengJZMList.map(one => ({
+          ...one,
+          ChuFangID: one.ChuFangID || nextSerial(context.institution),
+          YiShengZT: '1'
+        })),
         yiShengJZE: form.YiShengJZE
       })
     }

@@ -1,4 +1,4 @@
-import { is } from '@/script/loose'
+import { asText, is } from '@/script/loose'
 import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
 import { isVoid } from './prescription'
 
@@ -7,6 +7,12 @@ export function hasNoDiagnosis(list: Diagnosis[]): boolean {
   const valid = list.filter(entry => !isVoid(entry))
   return valid.length <= 1 && is(valid[0]?.ZhenDuanID, '')
 }
+
+/** By `ZhenDuanLX`. */
+export const certainties = { 确诊: '2', 疑诊: '3', 待查: '1' }
+
+export const certaintyOf = ({ ZhenDuanLX }: Diagnosis) =>
+  Object.entries(certainties).find(([, code]) => is(ZhenDuanLX, code))?.[0] ?? asText(ZhenDuanLX)
 
 /** The list with those of the diseases that it lacks. */
 export function withDiseases(list: Diagnosis[], diseases: DiagnosisRow[]): Diagnosis[] {

@@ -246,6 +246,22 @@ test('accepting a consultation opens the record in place of the self-report', as
   await isOnTop('ydzj_MessMainContainer')
 })
 
+test('a visit that has gone on at a computer since is shown, not completed with an empty record', async () => {
+  const zishuXx = (await queue()).findLast(row => row.DangQianZT === '0')!
+  open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx })
+  const accepted = { ...zishuXx, GuaHaoID: 'GH7', DangQianZT: '2' }
+  await hospital.answer('GetYuYueJL', [accepted], 1)
+  const saved = [{ yiShengJZMList: [{ YiShengJZMXList: [{ YaoPinID: '2001' }] }] }]
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', saved, 1)
+  await button('完成').click()
+  await told('确认完成吗？')
+  await told('医院已有本次就诊的病历')
+  await isOnTop('ydzj_MessMainContainer')
+  expect(topWindow().pageParam).toMatchObject({ JieZhenJson: accepted })
+  expect(isOpen('ydzj_ZiShuContainer')).toBe(false)
+  expect(await hospital.calls('UpdateZhenJian')).toEqual([])
+})
+
 test('a late answer opens no consultation that the doctor has been in since', async () => {
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openVisitRecord } from '@/kit/visit/openVisit'
-import { readSection } from '@/kit/visit/visitSections'
+import { readSection, writeSection } from '@/kit/visit/visitSections'
 import { ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
@@ -176,17 +176,75 @@ test('a visit closed from outside or left offers its latest state, also beside a
   await shows('电脑上写的')
 })
 
-test('whose drugs were paid for during an interruption, the doctor hears that changes to them are gone', async () => {
-  const drugs = [0, 1].map(ShouFeiSB => [{ ChuFangLX: 1, ShouFeiSB, YiShengJZMXList: [] }])
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList: drugs[0] }], 1)
+const prescribed = (YiCiJL: number, more = {}) => ({
+  yiShengJZAList: [{ ZhenDuanID: '3001' }],
+  yiShengJZMList: [
+    { ChuFangLX: 1, ...more, YiShengJZMXList: [{ YaoPinID: '2001', YaoPinMC: '感冒清热颗粒', YiCiJL }] }
+  ]
+})
+const dose = (YiCiJL: number) => writeSection('M', prescribed(YiCiJL).yiShengJZMList)
+
+test('what was changed at a computer since is shown before a finish sends it, and a draft takes none of it away', async () => {
+  const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
+  await now(prescribed(5))
   await openVisit(second)
-  complain('改过的')
-  await shows('改过的')
+  complain('手机上写的')
+  const before = await saves()
+  await now(prescribed(2.5))
+  await finishVisit()
+  await told('M 在医院已有更新，请核对后再完成就诊')
+  await expect.element(tab('M')).toHaveAttribute('aria-selected', 'true')
+  await shows('每次2.5')
   closeToRoot()
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList: drugs[1] }], 1)
+
+  await now(prescribed(3))
   openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
   await told('是否恢复未保存的内容')
-  await told('M 在中断期间已收费，未保存的修改没有恢复')
+  await shows('手机上写的')
+  dose(10)
+  await now(prescribed(4))
+  await finishVisit()
+  await told(
+    'M 在手机和医院都有修改，以哪个为准？\n医院：感冒清热颗粒 每次4\n手机：感冒清热颗粒 每次10',
+    '医院的'
+  )
+  await told('请核对后再完成就诊')
+  expect(await saves()).toBe(before)
+  dose(6)
+  await now(prescribed(7))
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await finishVisit()
+  await told('以哪个为准', '手机的')
+  await told('完成接诊成功')
+  expect(await lastAsked('UpdateZhenJian')).toMatchObject({
+    YiShengJZSList: [{ ZhuSu: '手机上写的' }],
+    YiShengJZMList: [{ YiShengJZMXList: [{ YiCiJL: 6 }] }]
+  })
+})
+
+test('whose drugs were paid for during an interruption, the doctor hears that changes to them are gone', async () => {
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5)], 1)
+  await openVisit(second)
+  dose(10)
+  closeToRoot()
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5, { ShouFeiSB: 1 })], 1)
+  openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
+  await told('是否恢复未保存的内容')
+  await told('M 已收费，手机上的修改没有保留')
+})
+
+test('a finish whose answer was lost orders nothing anew', async () => {
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...prescribed(5), yiShengJZMList: [] }], 2)
+  await openVisit(second)
+  dose(5)
+  await hospital.fail('UpdateZhenJian', { broken: true })
+  await finishVisit()
+  await told('不能确定是否成功')
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5, { ChuFangID: 77, YiShengZT: 1 })], 2)
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await finishVisit()
+  await told('完成接诊成功')
+  expect(await lastAsked('UpdateZhenJian')).toMatchObject({ YiShengJZMList: [{ ChuFangID: 77 }] })
 })
 
 test('who was taken in by card has no appointment, but a draft of their own', async () => {
@@ -230,7 +288,7 @@ async function leaveFinishing() {
 }
 
 test('what is added while an earlier finish is on its way outlasts that one', async () => {
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 3)
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 4)
   await openVisit(second)
   await leaveFinishing()
   await openVisit(second)
@@ -420,6 +478,9 @@ test('a finished repeat consultation opens as it was saved, also before the queu
   await shows('主诉模板')
   await hospital.hold('GetYuYueJL')
   await quickTap('M')
+  await finishVisit()
+  // The same visit was finished above, with another record.
+  await told('在医院已有更新')
   await finishVisit()
   await told('完成接诊成功')
   await row.click()

@@ -6,11 +6,9 @@ import {
   continued,
   draftFor,
   finishRules,
-  isHeld,
   lookupKey,
   patentDrugIds,
   recordOf,
-  restored,
   takenOver,
   withoutNotes
 } from './record'
@@ -34,34 +32,6 @@ test.each([
     ).toBe(key)
   }
 )
-
-test('a restored draft saves onto the visit that the hospital has by now, and undoes no charge', () => {
-  const orders = (ShouFeiSB: string) => ({
-    yiShengJZMList: [{ ShouFeiSB, YiShengJZMXList: [] }],
-    yiShengJZE: { JianYanDList: [{ JianYanList: [{ ShouFeiSB }] }] }
-  })
-  const draft = recordOf({ yiShengJZS: { ZhuSu: '手机上写的' }, ...orders('0') })
-  const saved = recordOf({ yiShengJZS: { JieZhenUID: 'V1', ZhuSu: '电脑上写的' }, ...orders('1') })
-  expect(restored(draft, saved)).toEqual({
-    record: { ...saved, S: { JieZhenUID: 'V1', ZhuSu: '手机上写的' } },
-    kept: ['M', 'E']
-  })
-  const added = { ...saved, M: [...saved.M, ...draft.M] }
-  expect(restored(added, saved)).toEqual({ record: added, kept: [] })
-})
-
-test.each([
-  ['as it came back', {}, true],
-  ['with a text emptied since', { yiShengJZS: { ZhuSu: '' } }, false],
-  ['with a drug taken out since', { yiShengJZMList: [{ ChuFangJE: '5.90', YiShengJZMXList: [] }] }, false]
-])('the hospital holds a draft %s: %s', (_, change, held) => {
-  const row = (ChuFangJE: string | number, more: object) => ({
-    yiShengJZS: { ZhuSu: '续方' },
-    yiShengJZMList: [{ ChuFangJE, ...more, YiShengJZMXList: [{ YaoPinID: 8, ShuLiang: 3 }] }]
-  })
-  const saved = recordOf(row(5.9, { ChuFangID: 7, KaiDanYSXM: '沈若兰', ShouFeiSB: 1 }))
-  expect(isHeld(recordOf({ ...row('5.90', { ChuFangID: '' }), ...change }), saved)).toBe(held)
-})
 
 test('a copy belongs to the open visit and is not charged', () => {
   const old = { JieZhenUID: 'old', ShouFeiSB: '1' }
@@ -232,7 +202,10 @@ test('a draft opens for its own appointment and patient alone', () => {
   const record = { ...empty, P: { ChuLiYJ: '休息' } }
   const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, record))
   const own = { YuYueJLUID: 1, JiuZhenKH: 'A' }
-  expect(draftFor(own, draft(own))).toEqual({ record, isChanged: false })
+  expect(draftFor(own, draft(own))).toEqual({ record, changed: [] })
+  // As an earlier version of the app has left it.
+  const before = JSON.stringify({ ...bundleOf(own, record), isChanged: true })
+  expect(draftFor(own, before)?.changed).toContain('P')
   expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
   expect(draftFor({}, draft({}))).toBeUndefined()
   expect(draftFor(own, '{"YuYue')).toBeUndefined()

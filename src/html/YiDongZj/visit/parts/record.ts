@@ -1,7 +1,12 @@
 import { subjectOf } from '@/kit/clinic/appointment'
 import { cardsOf, unpaidOrders } from '@/kit/orders/record'
-import { isCharged } from '@/kit/visit/charged'
-import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
+import {
+  eachSection,
+  emptySection,
+  sectionNames,
+  visitSections,
+  type Section
+} from '@/kit/visit/visitSections'
 import type { VisitParams } from '@/kit/visit/openVisit'
 import { asNumber, asText, is, type Loose } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
@@ -27,7 +32,7 @@ import {
 } from '../../parts/prescription'
 import { mayBePregnant } from '../../parts/summary'
 import { vitalSigns } from '../../parts/vitalSigns'
-import { signedContent } from './signedContent'
+import type { Draft } from './merge'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
 export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
@@ -166,13 +171,18 @@ export const withoutNotes = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   }))
 })
 
+interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'record'>> {
+  /** An earlier version of the app didn't keep which sections were changed. */
+  isChanged?: boolean
+}
+
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
 
 /** The record in a draft's text, if it is readable and surely this appointment's. */
-export function draftFor(appointment: Appointment, mess = '') {
+export function draftFor(appointment: Appointment, mess = ''): Draft | undefined {
   if (!subjectOf(appointment)) return
   try {
-    const draft: VisitRecordBundle & { isChanged?: boolean } = JSON.parse(mess)
+    const draft: SavedDraft = JSON.parse(mess)
     if (!samePatient.every(field => is(draft.YuYueJL[field], appointment[field]))) return
     const record = recordOf({
       yiShengJZS: draft.YiShengJZSList[0],
@@ -182,45 +192,11 @@ export function draftFor(appointment: Appointment, mess = '') {
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    // One of a refused finish may hold nothing that the hospital lacks.
-    return { record, isChanged: !!draft.isChanged }
+    const { changed = draft.isChanged ? sectionNames : [], held } = draft
+    return { record, changed, held }
   } catch {
     return undefined
   }
-}
-
-/** The hospital gives these when it saves a visit. */
-const givenOnSaving = ['JieZhenUID', 'ShouFeiSB', 'KaiDanYSXM', 'KaiDanSJ', 'ChuFangRQ']
-
-function agrees(saved: any, draft: any): boolean {
-  if (typeof draft !== 'object' || !draft)
-    return is(saved, draft) || asNumber(saved) === (asNumber(draft) ?? NaN)
-  const isAgreed = (key: string) => givenOnSaving.includes(key) || agrees(saved?.[key], draft[key])
-  return saved?.length === draft.length && Object.keys(draft).every(isAgreed)
-}
-
-/** Whether the hospital has all that a draft says: its finish has counted, though the phone may not have heard. */
-export function isHeld(draft: ClinicVisitRecord, saved: ClinicVisitRecord): boolean {
-  const [said, known] = [draft, saved].map(record => signedContent(bundleOf({}, record)))
-  return agrees(known, said)
-}
-
-const chargedIn = ({ M, E }: ClinicVisitRecord) => ({
-  M: M.filter(isCharged).length,
-  E: cardsOf(E).flatMap(card => card.items.filter(isCharged)).length
-})
-
-/** A draft in place of the hospital's record, under that one's ids. A section that was charged since is `kept`. */
-export function restored(draft: ClinicVisitRecord, saved: ClinicVisitRecord) {
-  const record = structuredClone(draft)
-  for (const name of ['S', 'O', 'P'] as const)
-    for (const id of visitSections[name].ids) {
-      const value = (saved[name] as Record<string, Loose>)[id]
-      if (!is(value, '')) Object.assign(record[name], { [id]: value })
-    }
-  const kept = (['M', 'E'] as const).filter(name => chargedIn(saved)[name] !== chargedIn(draft)[name])
-  for (const name of kept) Object.assign(record, { [name]: saved[name] })
-  return { record, kept }
 }
 
 /** The first of the `unseen` sections that would order something. */

@@ -26,7 +26,10 @@ const onTheWay = new Set<string>()
  * "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. What an earlier visit
  * has brought into a section `unseen` by the doctor is shown before it is ordered.
  */
-export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, unseen: Set<Section>) {
+export function useFinish(
+  { appointment, refresh, read, saveDraft, leave }: VisitRecord,
+  unseen: Set<Section>
+) {
   const page = usePage<VisitParams>()
   const { postList, postForCode } = useService()
   const sign = useSigning()
@@ -94,7 +97,19 @@ export function useFinish({ appointment, read, saveDraft, leave }: VisitRecord, 
     return postForCode('UpdateZhenJian', form, { progress: 'modal' }).finally(() => onTheWay.delete(visit))
   }
 
+  /** Nothing goes over what the hospital has received since: the doctor sees that first. */
+  async function isCurrent() {
+    const news = await refresh()
+    if (!news?.length) return !!news
+    M_alert(`${news.join('、')} 在医院已有更新，请核对后再完成就诊`)
+    // Prescriptions and orders matter most, and are the last.
+    show(news.pop()!)
+    news.forEach(name => unseen.add(name))
+    return false
+  }
+
   async function save() {
+    if (!(await isCurrent())) return
     const form = mustSign() ? await sign(saveForm()) : saveForm()
     if (!form || !(await send(form))) return
     run.end()

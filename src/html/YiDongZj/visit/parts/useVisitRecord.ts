@@ -11,34 +11,36 @@ import {
   readSection,
   sectionNames,
   visitSections,
-  writeSection
+  writeSection,
+  type Section
 } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { ydzj_deleteTableRecords, ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import { asText, is } from '@/script/loose'
 import { M_alert, M_toast } from '@/script/messages'
-import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session, whoIsIn } from '@/script/session'
+import { savingHere } from '@/shell/arrivals'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
+import { useHospitalVisit } from '../../parts/useHospitalVisit'
+import { differences, merged, type Draft } from './merge'
 import {
   allergyConflict,
   buildsOnEarlier,
   bundleOf,
   continued,
   draftFor,
-  isHeld,
   leftOut,
   lookupKey,
   recordOf,
-  restored,
   takenOver
 } from './record'
+import { wordsOf } from './words'
 
 export interface Copy {
   /** `item1` to `item6`: "1" for each section to copy. */
@@ -60,6 +62,7 @@ export type VisitRecord = ReturnType<typeof useVisitRecord>
 export function useVisitRecord() {
   const page = usePage<VisitParams>()
   const { postList } = useService()
+  const hospitalVisit = useHospitalVisit()
   const params = page.pageParam
   const doctor = asText(session('ZhiGongID'))
   const appointment = { ...params.JieZhenJson, YuYueYSID: doctor }
@@ -68,8 +71,11 @@ export function useVisitRecord() {
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
-  let isChanged = false
-  let isRestored = false
+  /** What the hospital had when it was last read. Until it has a record, it knows what the patient has said. */
+  let held = recordOf({ yiShengJZS: appointment })
+  /** What was shown then, before the doctor changed some of its sections. */
+  let begun = held
+  let changed: Section[] = []
   let drafted = ''
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
@@ -106,27 +112,28 @@ export function useVisitRecord() {
     if (!rows) return
     const [row] = rows
     const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
-    const fresh = saved ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const isUnderWay = !saved && is(appointment.DangQianZT, 2)
     const draft = isReadOnly ? undefined : await findDraft()
-    if (saved && draft && isHeld(draft.record, saved)) {
-      forget()
-      return saved
+    if (saved) held = saved
+    if (draft && isUnderWay && !page.closed) {
+      M_toast('已恢复上次未完成的内容')
+      changed = draft.changed
+      held = draft.held ?? held
+      return draft.record
     }
-    if (!draft || page.closed || !(isUnderWay || draft.isChanged)) {
-      if (!row || saved || page.closed) return fresh
-      tellLeftOut(row)
-      return withUnpaid(fresh)
-    }
-    isChanged = draft.isChanged
-    if (!isUnderWay) return offer(draft.record, fresh)
-    M_toast('已恢复上次未完成的内容')
-    isRestored = true
-    return draft.record
+    const children = { NanHai: appointment.NanHai ?? '', NvHai: appointment.NvHai ?? '' }
+    const fresh = saved ?? (row ? continued(row, owner, appointment) : held)
+    const start = { ...fresh, S: { ...fresh.S, ...children } }
+    const isUnsaved = draft && differences(draft.record, held).some(name => draft.changed.includes(name))
+    if (isUnsaved && !page.closed) return offer(draft, start)
+    if (saved && draft) forget()
+    if (!row || saved || page.closed) return start
+    tellLeftOut(row)
+    return withUnpaid(start)
   }
 
   /** The visit may have been changed or ended elsewhere since. Nothing when another window took the question away. */
-  async function offer(draft: ClinicVisitRecord, fresh: ClinicVisitRecord) {
+  async function offer(draft: Draft, fresh: ClinicVisitRecord) {
     const title = asText(appointment.BingRenXM)
     const text = '本次就诊的编辑曾被中断，是否恢复未保存的内容？'
     const answer = await confirm({ title, text, buttons: ['确定', '取消'] })
@@ -135,26 +142,60 @@ export function useVisitRecord() {
       forget()
       return fresh
     }
-    isRestored = true
-    const { record, kept } = restored(draft, fresh)
-    if (kept.length) M_alert(`${kept.join('、')} 在中断期间已收费，未保存的修改没有恢复，请核对`)
+    return settle(draft, held)
+  }
+
+  /** A draft over what the hospital has by now. Where both have changed the same, the doctor chooses. */
+  async function settle(draft: Draft, saved: ClinicVisitRecord) {
+    const { record, both, lost } = merged(draft, saved)
+    for (const name of sectionNames.filter(one => both[one])) {
+      const versions = [
+        `医院：${wordsOf(name, record[name], both[name])}`,
+        `手机：${wordsOf(name, both[name], record[name])}`
+      ]
+      const text = [`${name} 在手机和医院都有修改，以哪个为准？`, ...versions].join('\n')
+      const title = asText(appointment.BingRenXM)
+      const answer = await confirm({ title, text, buttons: ['医院的', '手机的'] })
+      if (answer < 0) return
+      if (answer > 0) Object.assign(record, { [name]: both[name] })
+    }
+    if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
+    held = saved
+    changed = differences(record, saved).filter(name => draft.changed.includes(name))
     return record
+  }
+
+  function show(record: ClinicVisitRecord) {
+    begun = record
+    for (const name of sectionNames) {
+      fillSection(name, record[name])
+      page.send(visitSections[name].refresh)
+    }
   }
 
   async function load() {
     state.value = 'loading'
+    changed = []
     const record = await find()
     // The keys may be the next patient's by now.
     if (page.closed) return
     state.value = record ? 'loaded' : 'failed'
-    if (!record) return
-    for (const name of sectionNames) fillSection(name, record[name])
+    if (record) show(record)
   }
 
-  /** Section S begins with the appointment's children, but goes on with those that the doctor has entered. */
-  function patient(): Appointment {
-    const { NanHai, NvHai } = readSection('S')
-    return isRestored ? { ...appointment, NanHai, NvHai } : appointment
+  /**
+   * Lays the visit over what the hospital has of it by now: it may go on at a computer meanwhile. Gives the sections that
+   * are new here; nothing when that can't be known.
+   */
+  async function refresh(): Promise<Section[] | undefined> {
+    const found = await savingHere(page, hospitalVisit(appointment))
+    if (!found?.row) return found && []
+    const shown = read()
+    const record = await settle({ record: shown, changed, held }, recordOf(found.row))
+    if (!record) return
+    show(record)
+    saveDraft()
+    return differences(shown, record)
   }
 
   /** Neither a record that never came nor the storage of the next user may replace a draft. */
@@ -162,21 +203,16 @@ export function useVisitRecord() {
 
   function saveDraft() {
     if (!mayDraft()) return
-    drafted = JSON.stringify({ ...bundleOf(appointment, read()), isChanged })
+    const record = read()
+    changed = [...new Set([...changed, ...differences(begun, record)])]
+    drafted = JSON.stringify({ ...bundleOf(appointment, record), changed, held })
     void ydzj_insertTableByCheck(doctor, key, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
-  watch(
-    changes,
-    () => {
-      isChanged = true
-      saveDraft()
-    },
-    { flush: 'sync' }
-  )
+  watch(changes, saveDraft, { flush: 'sync' })
 
   function forget() {
-    isChanged = false
+    changed = []
     void ydzj_deleteTableRecords(doctor, key)
   }
 
@@ -207,5 +243,5 @@ export function useVisitRecord() {
     }
   }
 
-  return { appointment, patient, isReadOnly, state, load, read, saveDraft, leave, copy }
+  return { appointment, isReadOnly, state, load, refresh, read, saveDraft, leave, copy }
 }

@@ -1,0 +1,36 @@
+import { isSameAppointment } from '@/kit/clinic/appointment'
+import { clinicSettings } from '@/kit/clinic/clinicSettings'
+import { useService } from '@/script/api'
+import { is } from '@/script/loose'
+import { M_alert } from '@/script/messages'
+import type { Appointment } from '@/script/rows/clinic'
+import type { VisitDetailRow } from '@/script/rows/visit'
+import { session } from '@/script/session'
+
+/** Reads, before a visit is finished, what the hospital has of it by now: it may have gone on at a computer. */
+export function useHospitalVisit() {
+  const { postList } = useService()
+
+  /** Accepted elsewhere, an appointment has a registration that only the queue knows. */
+  async function inQueue(appointment: Appointment, DangQianYe = 1): Promise<Appointment | undefined> {
+    const asked = { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID'), DangQianYe }
+    const rows = await postList<Appointment>('GetYuYueJL', asked, { progress: 'modal' })
+    if (!rows?.length) return rows && appointment
+    return rows.find(row => isSameAppointment(row, appointment)) ?? inQueue(appointment, DangQianYe + 1)
+  }
+
+  async function find(known: Appointment) {
+    const appointment = is(known.GuaHaoID, '', 0) ? await inQueue(known) : known
+    if (!appointment || is(appointment.GuaHaoID, '', 0)) return appointment && { appointment }
+    const { GuaHaoID, JiuZhenKH = '' } = appointment
+    const asked = { GuaHaoID, JiuZhenKH }
+    const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { progress: 'modal' })
+    return rows && { appointment, row: rows.at(0) }
+  }
+
+  return async (appointment: Appointment) => {
+    const found = await find(appointment)
+    if (!found) M_alert('未能核对医院的最新病历，就诊尚未完成，请重试')
+    return found
+  }
+}

@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest'
+import type { Section } from '@/kit/visit/visitSections'
+import type { PrescriptionRecord } from '@/script/rows/visit'
+import { differences, merged } from './merge'
+import { recordOf } from './record'
+import { wordsOf } from './words'
+
+/** "5 10" are two prescriptions of 5 and 10 mg; "5#" has the hospital's number and state, "5$" is also paid for. */
+const visit = (doses: string) =>
+  recordOf({
+    yiShengJZMList: doses.split(' ').map((dose): PrescriptionRecord => ({
+      ChuFangID: /[#$]/.test(dose) ? `7${parseFloat(dose)}` : '',
+      YiShengZT: dose.includes('#') ? 1 : '0',
+      ShouFeiSB: dose.includes('$') ? 1 : null,
+      YiShengJZMXList: dose ? [{ YaoPinID: '8', YiCiJL: parseFloat(dose) }] : []
+    }))
+  })
+
+const dosesOf = (list?: PrescriptionRecord[]) =>
+  list
+    ?.flatMap(({ ChuFangID, ShouFeiSB, YiShengJZMXList }) =>
+      YiShengJZMXList.map(line => `${line.YiCiJL}${ShouFeiSB ? '$' : ChuFangID ? '#' : ''}`)
+    )
+    .join(' ')
+
+test.each([
+  // What the phone had read, what it says now, whether the doctor has changed that, and what the hospital has by now.
+  ['5#', '2.5#', ['M'], '5#', { M: '2.5#' }],
+  ['5#', '5#', [], '2.5#', { M: '2.5#' }],
+  ['5#', '5#', [], '', { M: '' }],
+  ['5#', '10#', ['M'], '2.5#', { M: '2.5#', both: '10#' }],
+  // Taken over from an earlier visit.
+  ['', '5', [], '', { M: '5' }],
+  ['', '5', [], '2.5#', { M: '2.5#' }],
+  // A finish has counted, but its answer was lost.
+  ['', '5 10', ['M'], '5# 10#', { M: '5# 10#' }],
+  ['', '5 10', ['M'], '5#', { M: '5#', both: '5# 10' }],
+  // Paid for meanwhile.
+  ['5#', '5# 10', ['M'], '5$', { M: '5$ 10' }],
+  ['5#', '10#', ['M'], '5$', { M: '5$', lost: ['M'] }],
+  // A draft of an earlier version.
+  [undefined, '5', ['M'], '', { M: '5' }],
+  [undefined, '5', ['M'], '2.5#', { M: '2.5#', both: '5' }]
+] as const)('doses of %j that are %j on the phone, %j changed, and %j at the hospital: %j', (...row) => {
+  const [held, phone, changed, saved, expected] = row
+  const draft = { record: visit(phone), changed: [...changed], held: held === undefined ? held : visit(held) }
+  const { record, both, lost } = merged(draft, visit(saved))
+  const result = { M: dosesOf(record.M), both: dosesOf(both.M), lost }
+  expect(result).toEqual({ both: undefined, lost: [], ...expected })
+})
+
+const labs = (...names: string[]) => names.map(YiLiaoXH => ({ JianYanList: [{ YiLiaoXH }] }))
+
+test('texts and orders are merged one by one, and only what both have changed is in question', () => {
+  const held = recordOf({
+    yiShengJZS: { ZhuSu: '咳嗽', JiaZuShi: '哮喘' },
+    yiShengJZE: { JianYanDList: labs('1') }
+  })
+  const saved = recordOf({
+    yiShengJZS: { ZhuSu: '咳嗽', TiWen: 38.5, GuoMinShi: '青霉素', JiaZuShi: null, YiShengJZSID: 7 },
+    yiShengJZE: { JianYanDList: labs('1', '2') }
+  })
+  const record = {
+    ...held,
+    S: { ...held.S, ZhuSu: '咳嗽三天' },
+    E: { ...held.E, JianChaD: { JianChaList: [{ XiangMuID: 3 }] } }
+  }
+  const changed: Section[] = ['S', 'E']
+  expect(merged({ record, changed, held }, saved)).toMatchObject({
+    record: {
+      S: { ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '青霉素', JiaZuShi: '哮喘', YiShengJZSID: 7 },
+      E: { JianChaD: { JianChaList: [{ XiangMuID: 3 }] }, JianYanDList: labs('1', '2') }
+    },
+    both: {},
+    lost: []
+  })
+  record.S = { ...record.S, GuoMinShi: '海鲜' }
+  const { both, ...result } = merged({ record, changed, held }, saved)
+  expect(result.record.S).toEqual({ ...saved.S, JiaZuShi: '哮喘' })
+  expect(both.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '海鲜' })
+  expect(wordsOf('S', both.S, result.record.S)).toBe('主诉：咳嗽三天；过敏史：海鲜')
+})
+
+test('what a hospital adds or writes in another way is no difference', () => {
+  const drugs = [
+    { YaoPinID: 1, YaoPinJGID: 7, ChuFangZH: 7 },
+    { YaoPinID: 2, ChuFangZH: 7, FuYiZID: 7, YiCiJL: '.5' }
+  ]
+  const said = recordOf({
+    yiShengJZS: { TiWen: '36.50', GuoMinShi: '' },
+    yiShengJZMList: [{ YiShengZT: '0', YiShengJZMXList: drugs }],
+    yiShengJZE: { JianChaD: '' }
+  })
+  const saved = recordOf({
+    yiShengJZS: { TiWen: 36.5, GuoMinShi: null, YiShengJZSID: 7 },
+    yiShengJZAList: [],
+    yiShengJZMList: [
+      {
+        YiShengZT: 1,
+        YiShengJZMXList: drugs.map(drug => ({ ...drug, YiCiJL: drug.YiCiJL && 0.5, ChuFangZH: 1 }))
+      },
+      { ChuFangID: 8, ZhongYaoTS: 0, YiShengJZMXList: [] }
+    ]
+  })
+  expect(differences(said, saved)).toEqual([])
+  saved.M[0].YiShengJZMXList[1].YiCiJL = 5
+  expect(differences(said, saved)).toEqual(['M'])
+})

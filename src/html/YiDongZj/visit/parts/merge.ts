@@ -1,0 +1,114 @@
+import { cardsOf, withSums } from '@/kit/orders/record'
+import { isCharged } from '@/kit/visit/charged'
+import { eachSection, sectionNames, type Section } from '@/kit/visit/visitSections'
+import { asText, is } from '@/script/loose'
+import type { ClinicVisitRecord } from '@/script/rows/visit'
+import { isVoid, plain, withGroupNumbers } from '../../parts/prescription'
+
+/** What a doctor can write, at any depth. All else a hospital may add or change when it saves. */
+// prettier-ignore
+const written = [
+  'ZhuSu', 'TiZhong', 'TiWen', 'XinLv', 'HuXi', 'ShouSuoYa', 'ShuZhangYa', 'ZhiMaiYang', 'JiWangShi', 'HunYuShi',
+  'NanHai', 'NvHai', 'GuoMinShi', 'JiaZuShi', 'GeRenXG', 'XianBingShi', 'TiZheng', 'ZhengXing', 'ChuLiYJ',
+  'ZhenDuanID', 'ZhenDuanMC', 'ZhenDuanLX', 'ZhenDuanSM',
+  'ZhongYaoTS', 'DaiJianTS', 'YaoPinTSFFID', 'YiShengJZMXList', 'YaoPinID', 'YaoPinMC', 'YaoPinJGID', 'ShenQingID',
+  'YiCiJL', 'YiCiJLDW', 'GeiYaoFSID', 'PinCiID', 'YongYaoTS', 'ShuLiang', 'ZhuSheCS', 'YongYaoSM', 'ChuFangZH',
+  'JianChaD', 'JianChaList', 'JiaoPianF', 'XiangMuID', 'XiangMuMC', 'BuWeiMC', 'FangXiangMCXZ', 'BingShiSM',
+  'JianYanDList', 'JianYanList', 'YangBenLX', 'ShiFouJZ', 'ZhiLiaoDList', 'ZhiLiaoList', 'YiLiaoXH', 'YiLiaoMC',
+  'ZiFuBL', 'KeShiID'
+]
+
+const isRecord = (value: unknown) => !!value && typeof value === 'object'
+const isBlank = (value: unknown) => isSame(value, undefined)
+
+/** Nothing, '' and 0 are the same, as are a list of blank entries and none. */
+export function isSame(one: any, other: any): boolean {
+  if (Array.isArray(one) || Array.isArray(other)) {
+    const [own, others] = [one || [], other || []].map(list =>
+      list.filter((entry: unknown) => !isBlank(entry))
+    )
+    return (
+      own.length === others.length && own.every((entry: unknown, at: number) => isSame(entry, others[at]))
+    )
+  }
+  if (isRecord(one) || isRecord(other))
+    return (
+      isVoid(one || {}) === isVoid(other || {}) &&
+      written.every(field => isSame(one?.[field], other?.[field]))
+    )
+  const [text, otherText] = [one, other].map(value => asText(plain(value)).trim())
+  return text === otherText || (is(text, '', 0) && is(otherText, '', 0))
+}
+
+/** Drugs are compared by their groups, exams with the note of their order. */
+const tidied = (record: ClinicVisitRecord): ClinicVisitRecord => ({
+  ...record,
+  M: record.M.map(withGroupNumbers),
+  E: withSums(record.E)
+})
+
+/** The sections in which two records differ. */
+export function differences(one: ClinicVisitRecord, other: ClinicVisitRecord): Section[] {
+  const [own, others] = [one, other].map(tidied)
+  return sectionNames.filter(name => !isSame(own[name], others[name]))
+}
+
+/** What the hospital has as well stays as it has it: with its number, and paid for if it is. */
+function adopted(mine: any, theirs: any): any {
+  if (!Array.isArray(mine)) return isSame(mine, theirs) ? theirs : mine
+  const rest = [...(theirs || [])]
+  return mine.map(one => {
+    const at = rest.findIndex(other => isSame(one, other))
+    return at < 0 ? one : rest.splice(at, 1)[0]
+  })
+}
+
+/** The hospital's section with what the phone has changed since `before`: field by field, but a list as a whole. */
+function laidOver(own: any, other: any, before: any) {
+  if (Array.isArray(own)) return adopted(own, other)
+  const changed = written.filter(field => !isSame(own[field], before?.[field]))
+  return { ...other, ...Object.fromEntries(changed.map(field => [field, adopted(own[field], other[field])])) }
+}
+
+const filled = (record: object) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => !is(value, '')))
+
+const chargedIn = (name: Section, section: any): number =>
+  (name === 'M' ? section : name === 'E' ? cardsOf(section).flatMap(card => card.items) : []).filter(
+    isCharged
+  ).length
+
+/** A visit on the phone: the sections that the doctor has changed, and what the hospital had when it was last read. */
+export interface Draft {
+  record: ClinicVisitRecord
+  changed: Section[]
+  /** An earlier version of the app didn't keep it. */
+  held?: ClinicVisitRecord
+}
+
+/**
+ * What the phone has changed, laid over the record that the hospital has by now. Where both have changed the same, or
+ * something would no longer be paid for, the hospital's stays: `both` has the doctor's version of a section, `lost` names
+ * those that can't have it.
+ */
+export function merged(draft: Draft, saved: ClinicVisitRecord) {
+  const [mine, theirs, held] = [draft.record, saved, draft.held].map(one => one && tidied(one))
+  const lost: Section[] = []
+  const both: Partial<ClinicVisitRecord> = {}
+  const record = eachSection(name => {
+    const [own, before]: any[] = [mine![name], held?.[name]]
+    // What the patient has said is taken away by nothing that the hospital leaves open.
+    const other: any = name === 'S' ? { ...own, ...filled(theirs!.S) } : theirs![name]
+    const next = laidOver(own, other, before)
+    const isPaid = chargedIn(name, next) >= chargedIn(name, other)
+    if (isPaid && (isSame(before, other) || isSame(own, other))) return next
+    if (!draft.changed.includes(name)) return other
+    const isChangedTwice = (field: string) =>
+      !isSame(next[field], other[field]) && !isSame(before?.[field], other[field])
+    if (!isPaid) lost.push(name)
+    else if (Array.isArray(own) || written.some(isChangedTwice)) Object.assign(both, { [name]: next })
+    else return next
+    return other
+  })
+  return { record, both, lost }
+}
