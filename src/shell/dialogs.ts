@@ -1,5 +1,5 @@
 import { shallowReactive, type Component } from 'vue'
-import { aboutWhat, currentTurn, noteMessage, resume, whenInFront } from './turn'
+import { aboutWhat, currentTurn, isAwaited, noteMessage, resume, whenInFront } from './turn'
 
 export interface Dialog {
   id: number
@@ -17,6 +17,8 @@ export interface Dialog {
   content?: { component: Component; props: object }
   /** It is about the app, not about the window in front, and stays whatever window comes. */
   stays?: boolean
+  /** A message that comes by itself: whoever is writing keeps the cursor, and the word that the keyboard underlines. */
+  isAside: boolean
   answer: (button: number, text: string) => void
 }
 
@@ -27,10 +29,11 @@ export const toasts: { id: number; text: string; at: 'bottom' | 'middle'; title?
 
 let lastId = 0
 
-function show(dialog: Omit<Dialog, 'id' | 'answer'>): Promise<{ button: number; text: string }> {
+function show(dialog: Omit<Dialog, 'id' | 'answer' | 'isAside'>): Promise<{ button: number; text: string }> {
   return new Promise(resolve => {
     const id = ++lastId
     const turn = currentTurn()
+    const isAside = dialog.kind === 'message' && !dialog.input && !isAwaited()
     const answer = (button: number, text: string) => {
       const position = dialogs.findIndex(one => one.id === id)
       // A question about a save ends with the save, and with its window.
@@ -39,7 +42,7 @@ function show(dialog: Omit<Dialog, 'id' | 'answer'>): Promise<{ button: number; 
       if (turn) resume(turn)
       resolve({ button, text })
     }
-    const push = () => void dialogs.push({ ...dialog, id, answer })
+    const push = () => void dialogs.push({ ...dialog, id, isAside, answer })
     if (dialog.stays) push()
     else whenInFront(push)
   })

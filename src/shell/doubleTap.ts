@@ -70,17 +70,21 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let last: Tap | undefined
   let byFinger = false
 
+  const isStray = (event: MouseEvent) =>
+    !!last?.isRepeatedBy(event) && !last.knows(controlOf(event.target as Element))
+  const onDown = (event: PointerEvent) => {
+    byFinger = event.pointerType !== 'mouse'
+    // Nor does it take the cursor from a field.
+    if (byFinger && isStray(event)) event.preventDefault()
+  }
   const onClick = (event: MouseEvent) => {
     if (!byFinger || !event.isTrusted) return
-    if (!last?.isRepeatedBy(event) || last.knows(controlOf(event.target as Element))) last = new Tap(event)
+    if (!isStray(event)) last = new Tap(event)
     else {
       event.stopPropagation()
       event.preventDefault()
     }
   }
-  root.addEventListener('pointerdown', ({ pointerType }) => (byFinger = pointerType !== 'mouse'), {
-    capture: true,
-    signal
-  })
+  root.addEventListener('pointerdown', onDown, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })
 }

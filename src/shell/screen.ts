@@ -3,6 +3,12 @@ import { screen } from './windows'
 /** Pages have room for type that is so much larger. */
 const largestType = 1.3
 
+/** The field that somebody is writing in. */
+export function fieldInUse(): Element | undefined {
+  const field = document.activeElement
+  return field?.matches('input, textarea, [contenteditable]') ? field : undefined
+}
+
 /** Keeps the app in the part of the screen that the soft keyboard leaves free, and the field in use in sight. */
 export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   const viewport = window.visualViewport
@@ -29,8 +35,7 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
       safeTop: parseFloat(insets.paddingTop) || 0,
       safeBottom: parseFloat(insets.paddingBottom) || 0
     })
-    const field = document.activeElement
-    if (field?.matches('input, textarea, [contenteditable]')) field.scrollIntoView({ block: 'nearest' })
+    fieldInUse()?.scrollIntoView({ block: 'nearest' })
   }
   /** A caret that a field leaves behind makes the browser look for a place for it after every change of the page. */
   const clearCaret = ({ target }: FocusEvent) =>

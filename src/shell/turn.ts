@@ -55,6 +55,9 @@ const isOn = () => !!event?.eventPhase
 export const currentTurn = () => (isOn() ? now : undefined)
 export const currentTap = () => currentTurn()?.tap ?? newTap()
 
+/** What runs follows from the last thing that the user has done. */
+export const isAwaited = () => currentTurn()?.tap.at === count
+
 /** What follows from here, within the same event, belongs to this turn. */
 export const resume = (turn: Turn | undefined): void => void (now = turn)
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { page as screen, userEvent } from 'vitest/browser'
 import { openFurtherRecord, openRecord } from '@/kit/patientContext'
 import { drag, tapTwice } from '@/kit/testing'
 import { appService } from '@/script/api'
@@ -47,8 +47,8 @@ async function startAs(phone: string) {
   await signIn(phone)
   await startForPushes()
 }
-const push = (kind: PushKind) =>
-  expect.poll(() => hospital.sendPush(`${session('HospitalID')}_${session('ZhiGongID')}`, kind)).toBe(1)
+const user = () => `${session('HospitalID')}_${session('ZhiGongID')}`
+const push = (kind: PushKind) => expect.poll(() => hospital.sendPush(user(), kind)).toBe(1)
 
 beforeEach(() => {
   // A home page that is still loading would mark the pushes of the test before.
@@ -74,10 +74,11 @@ test('a clinic event asks for attention once a minute', async () => {
   await push('门诊聊天信息')
   await through('医学资讯', 'N01')
   expect(dialogs.map(({ text }) => text)).toEqual(['您有新的图文咨询 ~'])
+  await answerMessage('您有新的图文咨询 ~', '知道了')
   vi.setSystemTime(new Date(2026, 11, 1, 10, 1, 0))
   await push('门诊聊天信息')
   await through('院内资讯', 'N02')
-  expect(dialogs).toHaveLength(2)
+  expect(dialogs).toHaveLength(1)
   expect(storage.get('新的未读消息')).toBe(1)
 })
 
@@ -426,6 +427,31 @@ test('a reply whose conversation is open already comes into it, beside what is b
   await tapAndWatch(notice('意见反馈'))
   await expect.element(screen.getByText('已修复')).toBeVisible()
   await expect.element(written).toHaveValue('写到一半')
+})
+
+test('requests for a signature ask once, about the newest, and leave the cursor to whoever is writing', async () => {
+  await startAs(accounts.wardDoctor)
+  openWindow({ page: 'html/More/FeedbackContainer' })
+  const written = screen.getByLabelText('意见')
+  await written.fill('每次5')
+  for (const ID of [1, 2, 3])
+    await hospital.push(user(), { title: '移动签名', text: '', extra: { 新消息模块: '移动签名', ID } })
+  await push('医学资讯')
+  await expect.poll(() => storage.get('tipModules')).toContain('N01')
+  // A blank would answer the question.
+  await userEvent.keyboard('mg ')
+  await tapTwice(button('知道了').element(), 300)
+  await expect.poll(() => dialogs).toEqual([])
+  await userEvent.keyboard('tid')
+  await expect.element(written).toHaveValue('每次5mg tid')
+
+  for (const ID of [4, 5])
+    await hospital.push(user(), { title: '移动签名', text: '', extra: { 新消息模块: '移动签名', ID } })
+  await push('院内资讯')
+  await expect.poll(() => storage.get('tipModules')).toContain('N02')
+  await button('查看').click()
+  await isOnTop('YiDongQMDetail_win')
+  expect([windows.at(-1)!.pageParam, dialogs.length]).toEqual([{ ID: 5 }, 0])
 })
 
 test('a critical value that is told again leads back to its own patient, and to the newest results', async () => {

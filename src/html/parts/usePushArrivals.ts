@@ -32,12 +32,19 @@ export function usePushArrivals() {
     page.send('ajpushMessEvent', { type })
   }
 
+  /** What the questions that nobody has answered yet are about, each with the newest push of its kind. */
+  const open = new Map<string, { extra: PushMessageExtra; user: string }>()
+
   async function ask({ text, everyMinute, raises }: PushPrompt, extra: PushMessageExtra) {
     if (everyMinute && !isFirstOfMinute(everyMinute)) return
     if (raises) storage.set(raises, 1)
-    const asked = whoIsIn()
+    const isAsked = open.has(text)
+    open.set(text, { extra, user: whoIsIn() })
+    if (isAsked) return
     const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], stays: true })
-    if (answer === 1 && asked === whoIsIn()) makeWish({ extra, isPrompted: true })
+    const newest = open.get(text)!
+    open.delete(text)
+    if (answer === 1 && newest.user === whoIsIn()) makeWish({ extra: newest.extra, isPrompted: true })
   }
 
   push.setListener(({ extra }) => arrive(extra))
