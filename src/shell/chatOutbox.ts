@@ -43,7 +43,7 @@ export const unsentIn = (target: Target): ChatMessage[] =>
   unsentMessages().filter(message => isIn(target, message))
 
 export const newMessage = (
-  target: Target,
+  target: Target & Pick<ChatMessage, 'receiver'>,
   senderUserId: string,
   objectName: string,
   content: MessageContent
@@ -111,7 +111,7 @@ export function dispatch(
   deliver = chat.send
 ): void {
   if (onTheirWay.has(written.messageUId)) return
-  const message = { ...written, after: lastOnItsWay(written) }
+  const message = { ...written, after: lastOnItsWay(written), isTold: false }
   const before = allArrive(message)
   keep(message)
   onTheirWay.add(message.messageUId)
@@ -128,10 +128,7 @@ export function dispatch(
       // Its local files need not be fetched.
       return report({ ...result, content: message.content })
     }
-    // Its place is behind what was sent before it.
-    const failed = { ...message, sentTime: Date.now() }
-    keep(failed)
-    report({ ...failed, sentStatus: 'FAILED' })
+    report({ ...message, sentStatus: 'FAILED' })
   }
   lastTurns.set(nameOf(message), attempt())
 }

@@ -50,6 +50,10 @@ export interface ChatMessage extends Target {
   sentStatus?: 'SENDING' | 'FAILED'
   /** What was on its way when it was written: it may speak of that, and never arrives without it. */
   after?: string
+  /** Whom it is for, in words; like `isTold` only on the phone that sends it. */
+  receiver?: string
+  /** Since it was last sent, its sender has heard at a start of the app that it may not have gone out. */
+  isTold?: boolean
 }
 
 /** A conversation with its latest message. */

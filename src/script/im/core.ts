@@ -34,8 +34,11 @@ export function useChatCore(target: Target, conversationName: () => string) {
       // What is written below it would be read as a word on an earlier picture.
       else if (now.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
     })
-  const send = (objectName: string, content: MessageContent) =>
-    deliver(newMessage(target, chatId(session('HospitalID'), session('ZhiGongID')), objectName, content))
+  function send(objectName: string, content: MessageContent) {
+    const receiver = conversationName()
+    const sender = chatId(session('HospitalID'), session('ZhiGongID'))
+    deliver(newMessage({ ...target, receiver }, sender, objectName, content))
+  }
 
   const sendTextMessage = (text: string, extra: string) => send('RC:TxtMsg', { text, extra })
   const sendPictureMessage = (imageUrl: string, extra: string) => send('RC:ImgMsg', { imageUrl, extra })

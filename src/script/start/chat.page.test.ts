@@ -1,15 +1,22 @@
 import { expect, test, vi } from 'vitest'
+import { page as screen } from 'vitest/browser'
 import { chat } from '@/shell/chat'
-import { newMessage } from '@/shell/chatOutbox'
+import { dispatch, newMessage, unsentMessages } from '@/shell/chatOutbox'
+import type { ChatMessage } from '@/shell/chatTypes'
+import { dialogs } from '@/shell/dialogs'
 import { onEvent, send } from '@/shell/events'
 import { files } from '@/shell/files'
 import { push } from '@/shell/push'
+import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
+import { closeAbove } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
+import { answerMessage, tab } from '../../../test/screen'
 import { settings } from '../settings'
 import { rongCloud } from './chat'
 
-const { hospital, signIn } = await startApp()
+const { hospital, signIn, start } = await startApp()
 
 test('a received message reaches the open conversation, then the lists, once each', async () => {
   await signIn(accounts.wardDoctor)
@@ -78,4 +85,36 @@ test('an invented token gets no connection', async () => {
   storage.set('RongYunToken', 'invented')
   rongCloud()
   await expect.poll(chat.getConnectionStatus).toBe('TOKEN_INCORRECT')
+})
+
+test('at a start its writer hears once, behind the lock, whom messages may not have reached', async () => {
+  const fail = (message: ChatMessage) =>
+    new Promise<void>(failed =>
+      dispatch(
+        message,
+        ({ sentStatus }) => sentStatus === 'FAILED' && failed(),
+        async () => ({ code: 1 })
+      )
+    )
+  storage.set('LoginedAppVersion', system.appVersion)
+  await signIn(accounts.wardDoctor)
+  for (const receiver of ['顾明哲', '患者周建国', '顾明哲'])
+    await fail(
+      newMessage({ conversationType: 'PRIVATE', targetId: receiver, receiver }, 'me', 'RC:TxtMsg', {})
+    )
+
+  preferences.set('PatternLock', 'set')
+  start()
+  await expect.element(screen.getByText(/手势/).first()).toBeVisible()
+  expect(dialogs).toEqual([])
+  closeAbove('root')
+  await answerMessage('发给顾明哲、患者周建国的消息可能没有发出')
+  preferences.remove('PatternLock')
+
+  await fail(unsentMessages()[1])
+  start()
+  await answerMessage('发给患者周建国的消息可能没有发出')
+  start()
+  await expect.element(tab('我的')).toBeVisible()
+  expect(dialogs).toEqual([])
 })

@@ -1,9 +1,11 @@
 import { chat } from '@/shell/chat'
+import { unsentMessages, update } from '@/shell/chatOutbox'
 import type { ConnectionStatus } from '@/shell/chatTypes'
 import { confirm, toast } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { log } from '@/shell/system'
+import { M_alert } from '../messages'
 import { oneAtATime } from '../oneAtATime'
 import { session } from '../session'
 import { settings } from '../settings'
@@ -24,6 +26,15 @@ const tellKicked = oneAtATime(async () => {
   const choice = await confirm({ title: '提示', text, buttons: ['知道了', '在本机继续'], stays: true })
   if (choice === 1) rongCloud()
 })
+
+/** Says whom messages were for that had not gone out when the app ended. Whoever has read it hears it no more. */
+export async function tellUnsent(): Promise<void> {
+  const unsent = unsentMessages().filter(({ sentStatus, isTold }) => sentStatus === 'FAILED' && !isTold)
+  if (!unsent.length) return
+  const receivers = new Set(unsent.map(({ receiver }) => receiver || '他人'))
+  await M_alert(`发给${[...receivers].join('、')}的消息可能没有发出，请打开对话查看`)
+  for (const message of unsent) update({ ...message, isTold: true })
+}
 
 /** Connects the signed-in user and tells all pages of arriving messages. */
 export function rongCloud(): void {

@@ -181,7 +181,7 @@ test('stacked chats keep to their own messages, also over a broken line; what fa
   await type('断线时写的')
   send('online')
   await expect.element(screen.getByRole('status', { name: '发送中' })).not.toBeInTheDocument()
-  await expect.poll(() => shown().slice(-2)).toEqual(['断线时的群聊', '断线时写的'])
+  await expect.poll(() => shown().slice(-3)).toEqual(['断线时的群聊', '断线时写的', '补发'])
   await button('发送失败，点击重发').click()
   await expect.poll(() => shown().slice(1)).toEqual(['群聊', '断线时的群聊', '断线时写的', '补发'])
 
@@ -214,6 +214,23 @@ test('what is written while a picture is on its way never arrives without it', a
   expect(await arrived()).toEqual(['图片'])
   await lastButton('发送失败，点击重发').click()
   await expect.poll(arrived).toEqual(['图片', '图片', '上图是5床', '请看'])
+  await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
+})
+
+test('what a colleague writes is in sight above many pictures that have failed', async () => {
+  openChat('0020_1009')
+  const picture = { path: await localFile('image/bed5.png'), suffix: 'png' }
+  answerNext('pictures', Array(6).fill(picture))
+  await hospital.fail('chat.send', { cut: true })
+  await tap('更多', '图片')
+  await answerMessage('请先重发')
+  await expect.element(button('发送失败，点击重发')).toHaveLength(6)
+  await write('0020_1009', privately(me), '3床血压80/50，请马上来')
+  await expect.element(screen.getByText('3床血压80/50，请马上来')).toBeInViewport()
+  await type('马上到')
+  await expect.element(screen.getByRole('status', { name: '发送中' })).not.toBeInTheDocument()
+  await expect.element(screen.getByText('马上到')).toBeInViewport()
+  await lastButton('发送失败，点击重发').click()
   await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
 })
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { chooseAppointment } from '@/kit/clinic/appointment'
 import { choose, finger } from '@/kit/testing'
@@ -8,6 +8,7 @@ import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
@@ -119,6 +120,23 @@ test('a picture that could not be sent is marked until it is, and what is writte
       { NeiRongLX: 2, NeiRong: expect.stringMatching(/^http.*a\.jpg$/) },
       { NeiRongLX: '1', NeiRong: '涂在图中这处' }
     ])
+})
+
+test('what a patient writes is in sight above many pictures that could not be sent', async () => {
+  onTestFinished(() => storage.remove('chatOutbox'))
+  await files.write('image/d.png', await (await fetch('/icon-192.png')).blob())
+  await openChat()
+  await hospital.fail('UploadFuJian', { refuse: '图片过大' }, 4)
+  for (let picture = 0; picture < 4; picture++) {
+    answerNext('picture', files.localPath('image/d.png'))
+    await button('发送图片').click()
+    await button('相册').click()
+    await told('图片过大')
+  }
+  await hospital.writeAsPatient(doctor, '嘴唇肿起来了')
+  poll()
+  await expect.element(said('嘴唇肿起来了')).toBeInViewport()
+  await expect.element(button('未发送，点击重试').first()).toBeInViewport()
 })
 
 test('a picture of which only the answer was lost does not arrive twice', async () => {

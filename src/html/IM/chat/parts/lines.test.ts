@@ -31,15 +31,15 @@ test('a card with a broken extra is left out; one without any has no type', () =
   expect(lines).toMatchObject([{ extra: {}, description: '字'.repeat(44) }, { extra: { type: '会诊' } }])
 })
 
-test('messages stand once each in the order of time, those on their way last', () => {
-  const text = (messageUId: string, sentTime: number, sentStatus?: 'SENDING') =>
+test('messages stand once each in the order of time, those that the service does not have last', () => {
+  const text = (messageUId: string, sentTime: number, sentStatus?: 'SENDING' | 'FAILED') =>
     message('RC:TxtMsg', {}, { messageUId, sentTime, sentStatus })
   const order = (lines: ReturnType<typeof withMessages>) =>
     lines.map(line => line.message.messageUId).join('')
-  const live = withMessages([], [text('c', 30), text('d', 5, 'SENDING')])
+  const live = withMessages([], [text('x', 9, 'FAILED'), text('c', 30), text('d', 5, 'SENDING')])
   const loaded = withMessages(live, [text('c', 30), text('b', 20), text('a', 10)])
-  expect(order(loaded)).toBe('abcd')
-  expect(order(withMessages(loaded, [text('e', 50), text('d', 40), text('d', 5, 'SENDING')]))).toBe('abcde')
+  expect(order(loaded)).toBe('abcxd')
+  expect(order(withMessages(loaded, [text('e', 50), text('d', 40), text('d', 5, 'SENDING')]))).toBe('abcdex')
 })
 
 test.each([

@@ -59,11 +59,10 @@ export function noticeText(content: MessageContent, nameOf: (id: string) => stri
   return texts[asText(content.type)] ?? ''
 }
 
-/** What is still being sent comes last, whatever the phone's clock says. */
+/** What the service doesn't have comes last, as it was written: the phone's clock may differ. */
 const byTime = ({ message: a }: Line, { message: b }: Line) =>
-  Number(a.sentStatus === 'SENDING') - Number(b.sentStatus === 'SENDING') ||
-  a.sentTime - b.sentTime ||
-  a.messageId - b.messageId
+  Number(!!a.sentStatus) - Number(!!b.sentStatus) ||
+  (a.sentStatus ? 0 : a.sentTime - b.sentTime || a.messageId - b.messageId)
 
 /** The lines with these messages among them: each once, in the order of time. */
 export function withMessages(lines: Line[], messages: ChatMessage[]): Line[] {

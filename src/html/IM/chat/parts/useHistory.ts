@@ -1,4 +1,5 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
+import { showLatest } from '@/kit/chat/showLatest'
 import { usePullDown } from '@/kit/list/usePullDown'
 import { chat } from '@/shell/chat'
 import { forget, isIn, unsentIn } from '@/shell/chatOutbox'
@@ -25,9 +26,10 @@ export function useHistory(target: Target) {
 
   const add = (messages: ChatMessage[]) => (lines.value = withMessages(lines.value, messages))
   const belowSight = () => page.element.scrollHeight - page.element.scrollTop - page.element.clientHeight
-  async function goBottom() {
+  /** To the very end for what is the user's own and has not arrived. */
+  async function goBottom(isUnsent = false) {
     await nextTick()
-    page.element.scrollTop = page.element.scrollHeight
+    showLatest(page.element, isUnsent ? 0 : lines.value.filter(({ message }) => message.sentStatus).length)
   }
   const markRead = () => page.visible && void chat.clearMessagesUnreadStatus(target)
 
@@ -70,7 +72,7 @@ export function useHistory(target: Target) {
     if (!isIn(target, message)) return
     const isReadingBack = belowSight() > page.element.clientHeight
     add([message])
-    if (message.sentStatus === 'SENDING' || !isReadingBack) void goBottom()
+    if (message.sentStatus === 'SENDING' || !isReadingBack) void goBottom(!!message.sentStatus)
   }
   page.on('addMessage', hear)
   // This one also tells a conversation that lies below another.

@@ -37,6 +37,8 @@ export const pictureLine = (message: ChatMessage): Line => ({
   message
 })
 
+export const isUnsent = ({ message }: Line) => !!message?.sentStatus
+
 /** What stands above a line: its time after a pause of more than five minutes. */
 export const checkTime = (line: Line, before: Line | undefined) =>
   showsTime(strToDate(line.time), before?.time ? strToDate(before.time) : undefined, 5)

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { subjectOf } from '@/kit/clinic/appointment'
 import { useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
@@ -11,7 +11,7 @@ import { allArrive, dispatch, forget, isIn, newMessage, resend, unsentIn, update
 import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { takeTurn, turnOf } from '@/shell/turn'
-import { lineOf, pictureLine, type Line } from './lines'
+import { isUnsent, lineOf, pictureLine, type Line } from './lines'
 
 /** Texts on their way: a chat that is left and opened again still has them in its field. */
 const textsUnderWay = new Map<string, Promise<boolean>>()
@@ -138,7 +138,8 @@ export function useConversation(appointment: Appointment) {
   }
 
   return {
-    lines,
+    /** What has not been sent comes last. */
+    lines: computed(() => [...lines.value].sort((a, b) => Number(isUnsent(a)) - Number(isUnsent(b)))),
     failed,
     retry: () => getInformation('modal'),
     /** Whether it has been sent. */
@@ -154,8 +155,10 @@ export function useConversation(appointment: Appointment) {
       lines.value = [...lines.value, { content, isPicture: false, own: true, time, state: 'sent' }]
       return true
     },
-    sendPicture: (imageUrl: string) =>
-      deliverPicture(newMessage(target, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
+    sendPicture(imageUrl: string) {
+      const receiver = `患者${field('BingRenXM')}`
+      deliverPicture(newMessage({ ...target, receiver }, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl }))
+    },
     async sendAgain({ message }: Line) {
       // The patient may have it by now. Until that is known no text is sent: it may speak of the picture.
       if (!(await savingHere(page, getInformation('none')))) return
