@@ -240,10 +240,12 @@ test.each([
 test('on the next day the workload is that of its new dates', async () => {
   await signIn(accounts.leader)
   open('html/YunYingFX/KeShiKJYWSYKD_win')
-  await expect.poll(() => lastAsked('GetYiJiKSGZL')).toMatchObject({ JieShuRQ: daysAgo(0) })
+  const asksForTwoDays = () =>
+    expect.poll(() => lastAsked('GetYiJiKSGZL')).toMatchObject({ KaiShiRQ: daysAgo(1), JieShuRQ: daysAgo(0) })
+  await asksForTwoDays()
   const now = Date.now()
   await takeUpAt(now + 86_400_000)
-  await expect.poll(() => lastAsked('GetYiJiKSGZL')).toMatchObject({ JieShuRQ: daysAgo(0) })
+  await asksForTwoDays()
   expect(screen.getByText(/条件已改/).query()).toBeNull()
   await takeUpAt(now)
   vi.useRealTimers()

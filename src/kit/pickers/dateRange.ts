@@ -23,22 +23,29 @@ export const daysBeforeToday = (start: number, end = start): DateRange => ({
 const ranges = new WeakMap<Window, { range: DateRange; renew: () => void }>()
 
 /**
- * The range of a window, which its frames share. It is what `tell` says of the day on which a list was last asked for,
- * but for what the user has chosen.
+ * The range of a window, which its frames share. `tell` says what it is today. On the next day its last day moves on,
+ * unless the user has chosen another; its first stays, so that an open list loses nobody at midnight.
  */
-export function useDateRange(tell: () => DateRange): DateRange {
+export function useDateRange(
+  tell: () => DateRange,
+  /** Figures of as many days as before: the first day moves on as well. */
+  { keepsLength = false } = {}
+): DateRange {
   const page = usePage()
   const ofWindow = page.frame && ranges.get(page.host)
   if (ofWindow) return ofWindow.range
-  const range = reactive({ ...tell() })
-  let chosen: Partial<DateRange> = {}
-  page.on<DateRange>('changeTime', next => {
-    // Whoever changes only the start leaves an end that was today to stay today.
-    if (next.endTime !== range.endTime) chosen = next
-    else if (next.startTime !== range.startTime) chosen = { ...chosen, startTime: next.startTime }
-    Object.assign(range, next)
-  })
-  ranges.set(page.host, { range, renew: () => Object.assign(range, { ...tell(), ...chosen }) })
+  let told = tell()
+  const range = reactive({ ...told })
+  page.on<DateRange>('changeTime', next => Object.assign(range, next))
+  function renew() {
+    const now = tell()
+    if (range.endTime === told.endTime) {
+      if (keepsLength && range.startTime === told.startTime) range.startTime = now.startTime
+      range.endTime = now.endTime
+    }
+    told = now
+  }
+  ranges.set(page.host, { range, renew })
   return range
 }
 

@@ -51,7 +51,7 @@ test('a care level narrows the rows and leaves the count; a failure for other da
     .toMatchObject({ StartTime: '2026-03-01 00:00:00', EndTime: '2026-03-05 23:59:59' })
 })
 
-test('a phone taken up on the next day asks for that day and shows it, but for what the user has chosen', async () => {
+test('at midnight the last day of an open list moves on, unless the user has chosen another; its first stays', async () => {
   const asked = () => hospital.calls('GetChuYuanBrList')
   async function rangeAt(time: string) {
     const { length } = await asked()
@@ -68,10 +68,10 @@ test('a phone taken up on the next day asks for that day and shows it, but for w
     await expect.poll(() => lastAsked('GetChuYuanBrList')).toMatchObject({ EndTime: `${end} 23:59:59` })
   }
   await signIn()
+  await takeUpAt('2036-12-31T23:50')
   open('html/Patient/ChuYuanBRList_win')
   await expect.poll(countLine).toMatch(/人数/)
-  expect(await rangeAt('2036-12-31T23:50')).toEqual(['2036-12-01', '2036-12-31'])
-  expect(await rangeAt('2037-01-01T00:30')).toEqual(['2037-01-01', '2037-01-01'])
+  expect(await rangeAt('2037-01-01T00:02')).toEqual(['2036-12-01', '2037-01-01'])
   await choose('2036-12-20', '2037-01-01')
   expect(await rangeAt('2037-01-02T00:30')).toEqual(['2036-12-20', '2037-01-02'])
   await choose('2036-12-20', '2036-12-25')
