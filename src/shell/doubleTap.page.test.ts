@@ -1,7 +1,7 @@
-import { h, reactive } from 'vue'
+import { h, reactive, ref } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { showPage, tapTwice } from '@/kit/testing'
+import { finger, showPage, tapTwice } from '@/kit/testing'
 
 /** What has been tapped, which is all that the page draws from. */
 const state = reactive({ taps: [] as string[] })
@@ -78,4 +78,26 @@ test('neighbouring keys are typed as fast as fingers go, also after a miss', asy
   expect(state.taps.splice(0)).toEqual(['2', '1'])
   await tapTwice(key.parentElement!.querySelector('i')!, 150, { dx: 20 })
   expect(state.taps).toEqual(['1'])
+})
+
+const byPosition = (_: string, at: number) => at
+const byName = (name: string) => name
+const anew = () => Math.random()
+
+test.each<[string, (name: string, at: number) => string | number, string[], string[], string[]]>([
+  ['is now the next patient', byPosition, ['张三', '李四'], ['李四'], []],
+  ['has made room for a new patient', byName, ['张三', '李四'], ['王五', '张三', '李四'], []],
+  ['has stayed', byName, ['张三', '李四'], ['张三', '王五'], ['张三']],
+  ['was drawn anew', anew, ['张三', '李四'], ['张三', '李四'], ['张三']]
+])('a list loads again under a finger, whose row %s', async (_, key, before, after, opened) => {
+  const names = ref(before)
+  const rowOf = (name: string, at: number) =>
+    h('div', { key: key(name, at), role: 'listitem' }, button(name, { key: 'open' }))
+  showPage({ setup: () => () => names.value.map(rowOf) })
+  const { lift } = await finger(screen.getByRole('button', { name: before[0] }))
+  names.value = [...after]
+  await new Promise(requestAnimationFrame)
+  await lift()
+  await finger(screen.getByRole('button').last()).then(({ lift }) => lift())
+  await expect.poll(() => state.taps).toEqual([...opened, after.at(-1)])
 })

@@ -63,23 +63,30 @@ class Tap {
 }
 
 /**
- * The second tap of a double tap is meant for what lay there at the first one. It does nothing to what has taken its
- * place since: a window, a button that came with an answer, the row below a closed frame.
+ * A tap is meant for what lay there when the finger came down, and the second tap of a double tap for what lay there at
+ * the first one. It does nothing to what has taken its place since: a window, a button that came with an answer, the row
+ * below a closed frame, the next patient in a list that has loaded again.
  */
 export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let last: Tap | undefined
+  /** The finger that has come down since. */
+  let start: Tap | undefined
   let byFinger = false
 
   const isStray = (event: MouseEvent) =>
     !!last?.isRepeatedBy(event) && !last.knows(controlOf(event.target as Element))
   const onDown = (event: PointerEvent) => {
     byFinger = event.pointerType !== 'mouse'
+    start = byFinger ? new Tap(event) : undefined
     // Nor does it take the cursor from a field.
     if (byFinger && isStray(event)) event.preventDefault()
   }
   const onClick = (event: MouseEvent) => {
-    if (!byFinger || !event.isTrusted) return
-    if (!isStray(event)) last = new Tap(event)
+    // Enter clicks too.
+    if (!byFinger || !event.isTrusted || !event.detail) return
+    const isMeant = !isStray(event) && (!start || start.knows(controlOf(event.target as Element)))
+    start = undefined
+    if (isMeant) last = new Tap(event)
     else {
       event.stopPropagation()
       event.preventDefault()
