@@ -10,6 +10,8 @@ export interface PostOptions {
   progress?: Progress
   /** Told when nobody can know whether a save has counted; absent: general words. */
   unclear?: string
+  /** Nobody has asked for it: it fails without a word. */
+  byItself?: boolean
   /** Hospital 7003 gets the values of the parameters encrypted. */
   isJM?: boolean
   /** Fields that hospital 7003 answers encrypted, in every row or in the one record. */
@@ -45,7 +47,7 @@ export function postFor(caller: Caller) {
     Action extends ActionKey = OtherAction,
     Given extends Posted<Action, Given> = any
   >(action: Action, params?: Given, options: PostOptions = {}) {
-    const { progress, unclear, isJM, encrypted } = options
+    const { progress, unclear, byItself, isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
       let answer: CodedAnswer<T> | undefined
@@ -53,7 +55,8 @@ export function postFor(caller: Caller) {
         success: (content, ResultCode) => (answer = { content, ResultCode }),
         finished: () => resolve(answer),
         progress,
-        unclear
+        unclear,
+        byItself
       })
     })
     if (answer && encrypted) answer.content = await decryptedFields(answer.content, encrypted)

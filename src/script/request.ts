@@ -42,8 +42,8 @@ export interface Handlers<T = any> {
   progress?: Progress
   /** Told in place of the general words when nobody can know whether a save has counted. */
   unclear?: string
-  /** The app asks again by itself: a failure would be taken for one of what the user does. */
-  isRepeated?: boolean
+  /** The app asks by itself: a failure would be taken for one of what the user does. */
+  byItself?: boolean
 }
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
@@ -58,7 +58,7 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
     if (leadsToSignIn(caller, url, failure, token)) return
     // What was read in the name of an earlier sign-in is of no use to the new one.
     const isOutdated = rejectsToken(failure) && isRead(url)
-    if (isOutdated || handlers.isRepeated || !isMissed(caller, url)) return
+    if (isOutdated || handlers.byItself || !isMissed(caller, url)) return
     tell(url, failure, '错误提示2', handlers.unclear)
   })
 }
@@ -188,13 +188,13 @@ function deliver(
   handlers.finished?.()
 }
 
-function read(text: string, { success, error, isRepeated }: Handlers) {
+function read(text: string, { success, error, byItself }: Handlers) {
   const answer: ResponseEnvelope = parseJson(text)
   const code = codeOf(answer)
   if (code >= 0) {
     success?.(answer.RespContent ?? [], code)
   } else if (code < 0) {
-    if (!isRepeated) alert({ title: '错误提示', text: reasonIn(answer) })
+    if (!byItself) alert({ title: '错误提示', text: reasonIn(answer) })
     error?.(answer)
   }
 }

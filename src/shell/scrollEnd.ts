@@ -3,16 +3,16 @@ import type { PageContext } from './page'
 /** Reports each arrival at the end of a page; at the end of a short page a drag upwards counts as one. */
 export function watchScrollEnd(page: PageContext) {
   const { element } = page
-  const left = () => element.scrollHeight - element.scrollTop - element.clientHeight
-  let arrived = new Set<object>()
+  const left = (top = element.scrollTop) => element.scrollHeight - top - element.clientHeight
+  let before = -Infinity
   let touchY: number | undefined
 
   const check = () => {
-    const rest = left()
-    const now = page.scrollEnds.filter(end => rest <= end.threshold + 1)
-    const fresh = now.filter(end => !arrived.has(end))
-    arrived = new Set(now)
-    for (const end of fresh) end.handler()
+    // The page may have grown since: what was near its end then isn't now.
+    const [was, rest] = [left(before), left()]
+    before = element.scrollTop
+    for (const { threshold, handler } of page.scrollEnds)
+      if (rest <= threshold + 1 && was > threshold + 1) handler()
   }
   const dragAtEnd = () => left() <= 1 && page.scrollEnds.forEach(end => end.handler())
 

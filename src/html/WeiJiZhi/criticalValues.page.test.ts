@@ -152,18 +152,18 @@ test('notices count over their pages, and start again with a push', async () => 
   await enterWard()
   const notices = (from: number, many: number) =>
     Array.from({ length: many }, (_, index) => ({ BingRenXM: `患者${from + index}号`, JianYanZBMC: '钾' }))
-  await hospital.answer('GetWeiJiZhiList', notices(0, 10))
+  await hospital.answer('GetWeiJiZhiList', notices(0, 30))
   open('html/WeiJiZhi/WeiJiZhi_win')
   await expect.element(buttonWith(/患者0号/)).toBeVisible()
-  await hospital.answer('GetWeiJiZhiList', notices(10, 3))
+  await hospital.answer('GetWeiJiZhiList', notices(30, 3))
   await expect
     .poll(() => {
       scrollToEnd('WeiJiZhi_frm')
-      return buttonWith(/患者12号/).query()
+      return buttonWith(/患者32号/).query()
     })
     .not.toBeNull()
-  await buttonWith(/患者12号/).click()
-  expect(topWindow()!.pageParam).toMatchObject({ index: 12 })
+  await buttonWith(/患者32号/).click()
+  expect(topWindow()!.pageParam).toMatchObject({ index: 32 })
   await buttonWith('返回').last().click()
 
   await hospital.answer('GetWeiJiZhiList', [{ YeWuLX: 2, JianChaID: 'C1', JianYanZBMC: '头颅CT' }])

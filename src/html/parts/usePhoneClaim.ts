@@ -26,7 +26,11 @@ export function usePhoneClaim() {
     rest = 0
     if (!isRepeated) deaf = 0
     const params = { JiGuangToken: push.getRegistrationId() }
-    send(page, getActionUrl().SaveJiGuangToken, params, { success: accepted, progress: 'none', isRepeated })
+    send(page, getActionUrl().SaveJiGuangToken, params, {
+      success: accepted,
+      progress: 'none',
+      byItself: isRepeated
+    })
   }
   function accepted() {
     rest = 10

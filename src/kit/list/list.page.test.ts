@@ -75,20 +75,16 @@ test('a failed page keeps the rows and is asked for again', async () => {
   }
   await showList({ pageSize: 2 })
   await list.reload()
-  await list.more()
   await expect.element(text(101)).toBeVisible()
   await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
   await expect.element(text(200)).toBeVisible()
-  await list.more()
-  await list.more()
-  expect(asked).toEqual([1, 2, 2, 3])
+  await expect.poll(() => asked).toEqual([1, 2, 2, 3])
 })
 
 test('an empty row among the others does not end the list', async () => {
-  answer = async ({ DangQianYe }) => [null as any, ...rows(DangQianYe, 1)]
+  answer = async ({ DangQianYe }) => (DangQianYe < 3 ? [null as any, ...rows(DangQianYe, 1)] : [])
   await showList({ pageSize: 2 })
   await list.reload()
-  await list.more()
   await expect.element(text(2)).toBeVisible()
   expect(list.rows.value).toEqual(rows(1, 2))
 })
@@ -247,7 +243,7 @@ test('where few of the rows are to be seen, those of later pages fill the screen
   answer = async ({ DangQianYe }) => (DangQianYe < 4 ? rows(DangQianYe * 100, 30) : [])
   const isSeen = ref((_: Row): boolean => true)
   const shown = () => list.rows.value?.filter(isSeen.value)
-  await showList({ pageSize: 30 }, () => ({ fills: true, shown: shown() }))
+  await showList({ pageSize: 30 }, () => ({ shown: shown() }))
   await list.reload()
   await expect.element(text(100)).toBeVisible()
   isSeen.value = ({ id }) => id % 100 === 7
@@ -259,4 +255,33 @@ test('where few of the rows are to be seen, those of later pages fill the screen
   await expect.element(text(101)).toBeVisible()
   page.element.scrollTop = 1e6
   await expect.element(text(300)).toBeVisible()
+})
+
+test('a list asked for again at its end is read to the end once more, page by page', async () => {
+  const asked: number[] = []
+  answer = async ({ DangQianYe }) => {
+    asked.push(DangQianYe)
+    return rows(0, 75).slice((DangQianYe - 1) * 30, DangQianYe * 30)
+  }
+  await showList({ pageSize: 30 })
+  for (const known of [1, 2]) {
+    await list.reload()
+    await scrollTo(page.element.scrollTop)
+    expect(asked).toHaveLength(known)
+    await expect.poll(async () => (await scrollTo(1e6), text(74).query())).not.toBeNull()
+    expect(asked.splice(0)).toEqual([1, 2, 3])
+  }
+})
+
+test('a list shorter than the screen finds its end unasked, and tells it to a reader only', async () => {
+  let calls = 0
+  answer = async () => (calls++, rows(0, 3))
+  await showList({ pageSize: 0, endText: '没有更多信息。' })
+  await list.reload()
+  await expect.poll(() => list.hasMore.value).toBe(false)
+  expect([calls, list.rows.value!.length]).toEqual([2, 3])
+  const told = screen.getByText('没有更多信息。')
+  expect(told.query()).toBeNull()
+  await drag(text(2), 0, -100)
+  await expect.element(told).toBeVisible()
 })

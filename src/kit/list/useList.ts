@@ -44,7 +44,10 @@ export interface List<Row, About = unknown> {
   renewsDaily(): void
   /** Asks for the first page again; the old rows stay if the question is the same. */
   reload(): Promise<void>
+  /** Asks for the next page, for a reader who is told where there is none. */
   more(): Promise<void>
+  /** The same by itself, as there is room for it: without a word at its end or on a failure. */
+  fill(): void
   /**
    * A row as the hospital has it now, for an editor: one that began with an older text would save over what has been
    * written at another device since. undefined after a failure, and for a row that has gone, which the user is told.
@@ -79,19 +82,21 @@ export function useList<Row = any, About = unknown>(
   const shownAbout = shallowRef<About>()
   let next = 1
   let newest = 0
+  /** The page that came last, as the service gave it. */
+  let latest: unknown[] = []
   /** The parameters of the first page shown, and what it is about. */
   let shownFor = ''
   /** Whoever draws the rows says in their place that they are on their way. */
   let isSaid = false
   let isDaily = reloadOn.includes('changeTime')
 
-  async function ask(asked: unknown, DangQianYe: number) {
+  async function ask(asked: unknown, DangQianYe: number, byItself: boolean) {
     if (asked === null) return []
     // No waiting sign where a line already says "加载中...": below the rows for a further page, in their place for the
     // first. Only rows that a failed reload has left standing have no such line.
     const isQuiet = DangQianYe > 1 || (isSaid && !(failed.value && rows.value))
     const progress = isQuiet ? 'none' : request.progress === 'modal' ? 'free' : request.progress
-    const options: PostOptions = { ...request, progress }
+    const options: PostOptions = { ...request, progress, byItself }
     if (asked === false) return undefined
     // An empty row counts in its page: without it the page would seem to be the last.
     if (!rowsOf) return postList(action, asked, { ...options, keepsEmpty: true })
@@ -101,7 +106,7 @@ export function useList<Row = any, About = unknown>(
 
   const forget = () => void (rows.value = shownAbout.value = undefined)
 
-  async function load(DangQianYe: number) {
+  async function load(DangQianYe: number, byItself = false) {
     const turn = ++newest
     next = DangQianYe
     loading.value = true
@@ -113,7 +118,7 @@ export function useList<Row = any, About = unknown>(
     const askedAbout = about?.()
     question = JSON.stringify([asked, askedAbout])
     if (turn === newest) isOutdated.value = isAnother()
-    const answer = await ask(asked, DangQianYe)
+    let answer = await ask(asked, DangQianYe, byItself)
     if (turn !== newest) return
     loading.value = isOutdated.value = false
     failed.value = !answer
@@ -122,11 +127,14 @@ export function useList<Row = any, About = unknown>(
       if (isAnother()) forget()
       return
     }
+    // Beyond its last page a service may give that one for ever.
+    if (DangQianYe > 1 && JSON.stringify(answer) === JSON.stringify(latest)) answer = []
+    latest = answer
     next = DangQianYe + 1
     if (DangQianYe === 1) shownAbout.value = askedAbout
     const full = typeof pageSize === 'function' ? pageSize() : pageSize
     hasMore.value = full !== undefined && answer.length >= Math.max(full, 1)
-    if (endText && DangQianYe > 1 && !answer.length) toast(endText)
+    if (endText && !byItself && DangQianYe > 1 && !answer.length) toast(endText)
     const fresh = read(
       answer.filter(row => row !== null),
       DangQianYe
@@ -165,6 +173,9 @@ export function useList<Row = any, About = unknown>(
       if (loading.value) return
       if (hasMore.value || !rows.value) await load(next)
       else if (endText && rows.value.length) toast(endText)
+    },
+    fill() {
+      if (hasMore.value && !failed.value && !loading.value) load(next, true)
     },
     async renewed(row, id) {
       const answer = await postList(action, await params(1), { ...request, progress: 'modal' })

@@ -107,23 +107,30 @@ test('orders come page by page, each once; the temporary ones begin with the sto
   const order = (YiZhuMC: string, ZuiXiaoYZID: number) => [
     { YiZhuMC, ZuiXiaoYZID, YiZhuZH: 1, YiZhuLB: '药品', TingZhiQK: '未停' }
   ]
+  const asked = async () =>
+    (await hospital.calls('GetYiZhuXX')).map(call => `${call.ChangQiYZBZ} ${call.ZuiXiaoYZID}`)
+  await hospital.hold('GetYiZhuXX')
+  /** Once a call has come, what the next one gets is planned before that one can follow. */
+  async function answerCall(position: number, planNext: () => Promise<unknown>) {
+    await expect.poll(asked).toHaveLength(position + 1)
+    await planNext()
+    await hospital.release('GetYiZhuXX', position)
+  }
+
   await hospital.answer('GetYiZhuXX', order('吗啡', 9))
   await tab('医嘱').click()
+  await answerCall(0, () => cutOff('GetYiZhuXX'))
   await expect.element(text('吗啡')).toBeVisible()
   await tab('长期').click()
-  await cutOff('GetYiZhuXX')
-  await buttonWith('加载更多').click()
-  await expect.poll(() => hospital.calls('GetYiZhuXX')).toHaveLength(2)
-  await hospital.answer('GetYiZhuXX', order('氯化钠', 4))
+  await answerCall(1, () => hospital.answer('GetYiZhuXX', order('氯化钠', 4)))
   await buttonWith(/重试/).click()
+  await answerCall(2, () => hospital.answer('GetYiZhuXX', []))
   await expect.poll(() => document.querySelectorAll('.bracket:is(.top, .bottom)').length).toBe(2)
+  await expect.poll(asked).toEqual(['1 0', '1 9', '1 9', '1 4'])
+  await hospital.releaseAll()
   await tab('临时').click()
   await expect.element(buttonWith('已停')).toBeVisible()
-  await expect
-    .poll(async () =>
-      (await hospital.calls('GetYiZhuXX')).map(call => `${call.ChangQiYZBZ} ${call.ZuiXiaoYZID}`)
-    )
-    .toEqual(['1 0', '1 9', '1 9', '0 0'])
+  await expect.poll(async () => (await asked())[4]).toBe('0 0')
   expect(text('吗啡').query()).toBeNull()
 
   await tab('病程').click()
@@ -219,7 +226,9 @@ test('a record that was left open is asked for again on the next day', async () 
     医嘱: 'GetYiZhuXX',
     病历: 'GetBingChengList'
   }
-  const asked = async (action: string) => (await hospital.calls(action)).length
+  /** How often it was asked for from the beginning. */
+  const asked = async (action: string) =>
+    (await hospital.calls(action)).filter(({ ZuiXiaoYZID }) => !ZuiXiaoYZID).length
   const before = await Promise.all(Object.values(tabs).map(asked))
   await openRecordAt('0010')
   for (const [position, [name, action]] of Object.entries(tabs).entries()) {

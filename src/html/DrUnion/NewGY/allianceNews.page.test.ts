@@ -23,7 +23,7 @@ const values = (page: string, length: number) => ({
 })
 
 test('critical values come in pages, each opens its own report, and only their push reloads', async () => {
-  await hospital.answer('GetWeiJiZhiList', values('钾', 10), 1)
+  await hospital.answer('GetWeiJiZhiList', values('钾', 30), 1)
   open('html/DrUnion/NewGY/WeijizhiMessContainer')
   await expect.element(row('钾3')).toHaveTextContent('今天')
   await hospital.answer('GetWeiJiZhiList', values('钠', 9), 1)

@@ -98,11 +98,12 @@ test('a late first page brings no row twice; of 500 rows only those in sight are
 test('settings that fail to load leave the repeat queue its stored department', async () => {
   storage.set('ydzj_SheZhi', { KeShiID: '7', YiShengQMZT: '2' })
   const asked = (await hospital.calls('GetYiShengXXList')).length
-  await hospital.fail('GetYiShengXXList', { status: 500 }, 2)
-  await hospital.answer('GetYuYueJL', [onDay(4, '甲', 2)])
+  await hospital.fail('GetYiShengXXList', { status: 500 }, 3)
+  // The second page is the first again: there are no more.
+  await hospital.answer('GetYuYueJL', [onDay(4, '甲', 2)], 2)
   open('html/YiDongZj/ydzj_BingRenListPY_win')
+  await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(asked + 3)
   await expect.element(rows()).toHaveLength(1)
-  await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(asked + 2)
   expect(await lastAsked('GetYuYueJL')).toMatchObject({ YuYueKSID: '7', ZiXunFS: 2 })
 })
 
