@@ -50,6 +50,18 @@ test('the Enter that confirms pinyin answers nothing yet, also where composing h
   expect(await asked).toMatchObject({ text: '晨会交班' })
 })
 
+test('the Enter that ends a text leaves the next question open', async () => {
+  const answers: unknown[] = []
+  void prompt({ title: '退回原因' }).then(({ text }) => answers.push(text))
+  void confirm({ text: '删除该记录？' }).then(button => answers.push(button))
+  await screen.getByRole('textbox').fill('剂量有误')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(screen.getByRole('button', { name: '确定' })).toHaveFocus()
+  expect(answers).toEqual(['剂量有误'])
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(() => answers).toEqual(['剂量有误', 1])
+})
+
 test('a notification that the system does not take waits in the app', async () => {
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted')
