@@ -132,6 +132,24 @@ test('the tap on 保存 that leaves the number saves: what was typed, and what i
   })
 })
 
+test('a number that is registered for another name holds back the save that waits for it', async () => {
+  open('html/DrUnion/NewBR/AddPatientContainer')
+  await field('姓名').fill('王一')
+  await tap(/性别/, '男')
+  await field('年龄').fill('76')
+  await field('手机号').fill('16300000006')
+  await field('家庭地址').fill('槐荫路')
+  const before = await timesAsked('SaveOrUpdateBingRenXX')
+  await hospital.answer('GetBingRenXQBYSFZH', [{ ShiFouCF: 0, BingRenXM: '李二' }], 1)
+  await field('身份证号').fill('990101195001010066')
+  await tap('保存')
+  await flashes('该身份证号登记的姓名是李二，请核对')
+  expect(await timesAsked('SaveOrUpdateBingRenXX')).toBe(before)
+  await tap('保存')
+  await isOnTop('root')
+  expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ XingMing: '王一' })
+})
+
 test('a patient is added from a card, whose picture does not stay', async () => {
   async function photograph() {
     const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })
