@@ -4,7 +4,7 @@ import { isCommunityUser, isElsewhere, session } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { closeAbove, closeWindow, openWindow, windows } from '@/shell/windows'
-import { keepChoices, keptChoices } from './choices'
+import { keepChoices, keptChoices } from '../windows/choices'
 
 /** What a tap on a patient of the registry starts. */
 export const EnterType = { registration: 0, exam: 1, admission: 2, registry: 3, consultation: 6 } as const

@@ -4,7 +4,7 @@ import { plusXing } from '@/script/mask'
 import type { ListedPatient } from '@/script/rows/registry'
 import { send } from '@/shell/events'
 import { usePage } from '@/shell/page'
-import { correctChoices, keepChoices, keptChoices } from './choices'
+import { correctChoices, keepChoices, keptChoices } from '../windows/choices'
 
 /** The keys that say whom a booking or an order is for, and the row's field that each takes. */
 const fields = {

@@ -1,8 +1,8 @@
-import { watch } from 'vue'
 import { asNumber, asText, is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
-import { openWindow, topWindow, windows, type Window } from '@/shell/windows'
+import { openWindow } from '@/shell/windows'
+import { keepChoices } from '../windows/choices'
 
 interface AppointmentState {
   text: string
@@ -46,9 +46,7 @@ export const categories = ['全部', ...states.map(state => state.text)]
 export const isOfCategory = (appointment: Appointment, category: string) =>
   !category || category === '全部' || category === stateOf(appointment).text
 
-/** Makes it the one that the chat, the self-report and the pages of the visit record are about. */
-export const chooseAppointment = (row: Appointment) => storage.set('CF_ZiShu', row)
-
+/** The one that the chat, the self-report and the pages of the visit record are about. */
 export const chosenAppointment = (): Appointment => storage.get('CF_ZiShu') || {}
 
 /** The pictures that the patient sent along; only web addresses count. */
@@ -57,24 +55,11 @@ export const picturesOf = ({ TuPianDZ }: Appointment) =>
     .split('||')
     .filter(address => /^https?:\/\//i.test(address))
 
-const subjects = new WeakMap<Window, Appointment>()
-
-/** Chooses an appointment and opens a window about it. */
+/** Opens a window about an appointment, which is the chosen one for all that opens above. */
 export function openAbout(row: Appointment, page: string, pageParam: unknown): void {
   openWindow({ page, pageParam, swipeBack: false, subject: subjectOf(row) })
-  subjects.set(topWindow(), row)
-  chooseAppointment(row)
+  keepChoices({ CF_ZiShu: row })
 }
-
-// A push may lead to another patient in the middle of a visit: back there, its own patient is the chosen one again.
-watch(
-  () => windows.length,
-  (now, before) => {
-    const window = now < before && windows.findLast(one => subjects.has(one))
-    if (window) chooseAppointment(subjects.get(window)!)
-  },
-  { flush: 'sync' }
-)
 
 /** Opens the conversation with the patient of an appointment. */
 export const openChat = (conversation: Appointment) =>

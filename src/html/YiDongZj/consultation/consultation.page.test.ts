@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { chooseAppointment } from '@/kit/clinic/appointment'
 import { choose, finger } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
@@ -28,7 +27,7 @@ const said = (text: string) => screen.getByRole('log').getByText(text)
 const poll = () => vi.advanceTimersByTime(12_000)
 
 async function openChat(appointment = running) {
-  chooseAppointment(appointment)
+  storage.set('CF_ZiShu', appointment)
   open('html/YiDongZj/ydzj_ChatContainer')
   await expect.element(said('疹子比昨天多')).toBeInTheDocument()
 }
@@ -46,7 +45,7 @@ test("a patient's words arrive as text, and count as read", async () => {
 
 test('a conversation that could not be loaded does not pass for an empty one', async () => {
   await hospital.fail('GetWenZhenJL', { refuse: '系统维护中' })
-  chooseAppointment(running)
+  storage.set('CF_ZiShu', running)
   open('html/YiDongZj/ydzj_ChatContainer')
   await told('系统维护中')
   await button('加载失败，点击重试').click()

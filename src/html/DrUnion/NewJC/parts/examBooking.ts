@@ -1,4 +1,4 @@
-import { keptChoices } from '@/kit/alliance/choices'
+import { keptChoices } from '@/kit/windows/choices'
 import { asText, type Loose } from '@/script/loose'
 import type { DeviceSlotRow } from '@/script/rows/examBooking'
 import { storage } from '@/shell/storage'

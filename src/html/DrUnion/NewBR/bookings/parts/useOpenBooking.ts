@@ -1,4 +1,4 @@
-import { keepChoices } from '@/kit/alliance/choices'
+import { keepChoices } from '@/kit/windows/choices'
 import { useService } from '@/script/api'
 import { asText } from '@/script/loose'
 import { mask } from '@/script/mask'

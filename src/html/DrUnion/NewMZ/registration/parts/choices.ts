@@ -1,4 +1,4 @@
-import { keepChoices } from '@/kit/alliance/choices'
+import { keepChoices } from '@/kit/windows/choices'
 import type { Loose } from '@/script/loose'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'

@@ -1,9 +1,9 @@
 import { watch } from 'vue'
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, is } from '@/script/loose'
 import { storage } from '@/shell/storage'
 import { topWindow, windows, type Window } from '@/shell/windows'
 
-type Choices = Record<string, Loose>
+type Choices = Record<string, any>
 
 const madeIn = new WeakMap<Window, Choices>()
 
