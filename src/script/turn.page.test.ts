@@ -4,6 +4,7 @@ import { openHospital, type TestHospital } from '../../hospital/testing'
 import { startShell } from '@/shell'
 import { confirm, dialogs, toast, toasts } from '@/shell/dialogs'
 import { files } from '@/shell/files'
+import { request } from '@/shell/http'
 import { usePage, type Page } from '@/shell/page'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
@@ -163,6 +164,19 @@ test('what a tap has read waits as a whole, and is dropped with its page', async
   closeWindow('push')
   await rest()
   expect([heard, names()]).toEqual([['answer'], ['root', 'next']])
+})
+
+test('what an outside service has answered also waits for the window that asked', async () => {
+  onTap = async () => {
+    await request({ url: 'data:,address' })
+    open('next')
+  }
+  page!.element.querySelector('button')!.click()
+  open('push')
+  await rest()
+  expect(names()).toEqual(['root', 'form', 'push'])
+  closeWindow('push')
+  await expect.poll(names).toEqual(['root', 'form', 'next'])
 })
 
 test('a page that loads by itself goes on below another, and opens nothing over it', async () => {

@@ -1,4 +1,5 @@
 import { files } from './files'
+import { currentTurn, takeTurn } from './turn'
 
 export interface HttpRequest {
   method?: 'GET' | 'POST'
@@ -22,6 +23,7 @@ export type HttpAnswer =
 /** Sends a request and always answers; the body of an error answer comes along. */
 export async function request(asked: HttpRequest): Promise<HttpAnswer> {
   const { url, headers, timeout = 100, encoding } = asked
+  const turn = currentTurn()
   const limit = new AbortController()
   const timer = setTimeout(() => limit.abort(), timeout * 1000)
   let status = 0
@@ -45,6 +47,7 @@ export async function request(asked: HttpRequest): Promise<HttpAnswer> {
     return failed(limit.signal.aborted ? 1 : 0)
   } finally {
     clearTimeout(timer)
+    await takeTurn(turn)
   }
 }
 

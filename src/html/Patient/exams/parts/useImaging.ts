@@ -34,11 +34,9 @@ export function useImaging(report?: ExamReport, hid?: string) {
     (text?: string) => void alert({ title: '错误提示', text: text || '系统错误！' })
   )
 
-  const openViewer = page.guard(async (url = '') => {
-    if (!url) return complain()
-    await page.inFront()
-    openWindow({ page: 'html/Patient/JianChaYX_win', pageParam: { url } })
-  })
+  const openViewer = page.guard((url = '') =>
+    url ? openWindow({ page: 'html/Patient/JianChaYX_win', pageParam: { url } }) : complain()
+  )
 
   async function askOutside(asked: HttpRequest) {
     page.showProgress({ mayLeave: true })
