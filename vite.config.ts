@@ -93,6 +93,7 @@ export default defineConfig({
   test: {
     // A file's first test also fetches its pages, and a busy machine answers later.
     testTimeout: 240_000,
+    hookTimeout: 240_000,
     expect: { poll: { timeout: 40_000 } },
     reporters: ['default', './scripts/closingLine.mjs'],
     projects: [

@@ -30,6 +30,14 @@ const rules = [
       // A save that is a statement of its own, or whose promise is taken for its answer.
       (/(^\s+|= )(\w+\.)?(post|postForCode|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line) &&
         !/(=>|[[(,])$/.test(before))
+  ],
+  [
+    'What follows a save happens also when the hospital refuses: look at its answer. `void (await ...)` says that none is needed.',
+    line => /^\s*await (\w+\.)?(post|postForCode|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line)
+  ],
+  [
+    "`toISOString` tells yesterday until 8 o'clock: take the day from `getCurrentDate`.",
+    line => /toISOString\(\)\.(slice\(0|split|substr)/.test(line)
   ]
 ]
 

@@ -64,7 +64,7 @@ export function useDrugCheck() {
       page.send('ydzj_M_refresh')
       // Each check of a restricted antibiotic opens an application.
       if (!is(line.ShenQingID, '', ShenQingID))
-        await postForCode('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { progress: 'modal' })
+        void (await postForCode('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { progress: 'modal' }))
     }
     return true
   }
