@@ -207,11 +207,5 @@ export const otherReads = [
   'JianChaXmXx', 'JianChaXmXxV2', 'SheBeiYyZtCx', 'YuYueXxCx'
 ]
 
-/** Steps within a form: once it is closed, nobody wants what they have made, and whoever left hears so. */
-// prettier-ignore
-export const formSteps = [
-  'DeleteBingRenBZFJ', 'DeleteKangJunYWSQ', 'SaveBingLiXX', 'SaveYiShengJZM', 'SynYWQRecipe', 'UploadBingRenBZFJ'
-]
-
 /** Saved on the side: nobody waits for it. */
 export const sideSaves = ['SaveMoKuaiSY', 'SaveJiGuangToken']

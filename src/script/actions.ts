@@ -1,5 +1,5 @@
 import { storage } from '@/shell/storage'
-import { formSteps, groups, otherPaths, otherReads, otherSecondPaths, sideSaves } from './actionTable'
+import { groups, otherPaths, otherReads, otherSecondPaths, sideSaves } from './actionTable'
 import { session } from './session'
 import { settings } from './settings'
 
@@ -52,6 +52,3 @@ export function isRead(url: string): boolean {
 
 /** Changes something, and the user waits for it. */
 export const isSave = (url: string): boolean => !isRead(url) && !sideSaves.includes(nameIn(url))
-
-/** Counts whatever becomes of the page. */
-export const isLasting = (url: string): boolean => isSave(url) && !formSteps.includes(nameIn(url))

@@ -4,7 +4,7 @@ import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
 import { reasonIn, send, type Caller, type Progress } from './request'
 import type { OtherAction, Posted } from './saves'
-import { sendFiles, type FileMap } from './upload'
+import { sendFiles, type FileMap, type UploadKind } from './upload'
 
 export interface PostOptions {
   progress?: Progress
@@ -12,6 +12,8 @@ export interface PostOptions {
   unclear?: string
   /** Nobody has asked for it: it fails without a word. */
   byItself?: boolean
+  /** A step within a form: once that is closed nobody wants what it has made, and whoever left hears so. */
+  isStep?: boolean
   /** Hospital 7003 gets the values of the parameters encrypted. */
   isJM?: boolean
   /** Fields that hospital 7003 answers encrypted, in every row or in the one record. */
@@ -24,11 +26,9 @@ export interface PostOptions {
   keepsEmpty?: boolean
 }
 
-interface UploadOptions {
+interface UploadOptions extends UploadKind {
   /** Absent: 'modal'. */
   progress?: 'none'
-  /** The address names the hospital alone, not who is signed in. */
-  isAnonymous?: boolean
 }
 
 export interface CodedAnswer<T> {
@@ -47,7 +47,7 @@ export function postFor(caller: Caller) {
     Action extends ActionKey = OtherAction,
     Given extends Posted<Action, Given> = any
   >(action: Action, params?: Given, options: PostOptions = {}) {
-    const { progress, unclear, byItself, isJM, encrypted } = options
+    const { progress, unclear, byItself, isStep, isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
       let answer: CodedAnswer<T> | undefined
@@ -56,7 +56,8 @@ export function postFor(caller: Caller) {
         finished: () => resolve(answer),
         progress,
         unclear,
-        byItself
+        byItself,
+        isStep
       })
     })
     if (answer && encrypted) answer.content = await decryptedFields(answer.content, encrypted)
@@ -106,7 +107,7 @@ export function postFor(caller: Caller) {
             resolve(undefined)
           }
         },
-        options.isAnonymous
+        options
       )
     })
   }

@@ -5,8 +5,8 @@ import { logFault } from '@/shell/faults'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
 import { system } from '@/shell/system'
-import { aboutWhat, currentTurn, takeRead, takeTurn, turnOf } from '@/shell/turn'
-import { isDevelopMode, isLasting, isRead, isSave } from './actions'
+import { aboutWhat, currentTurn, keepTurn, takeRead, takeTurn, turnOf } from '@/shell/turn'
+import { isDevelopMode, isRead, isSave } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
 import { parseJson, readJson } from './json'
@@ -44,6 +44,8 @@ export interface Handlers<T = any> {
   unclear?: string
   /** The app asks by itself: a failure would be taken for one of what the user does. */
   byItself?: boolean
+  /** A step within a form: once that is closed nobody wants what it has made, and whoever left hears so. */
+  isStep?: boolean
 }
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
@@ -55,10 +57,10 @@ export type Failure = Extract<HttpAnswer, { ok: false }>
 export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const token = session('Token')
   await ask(caller, url, sealedText(paramObj), 100, handlers, failure => {
-    if (leadsToSignIn(caller, url, failure, token)) return
+    if (leadsToSignIn(caller, failure, token, lasts(url, handlers))) return
     // What was read in the name of an earlier sign-in is of no use to the new one.
     const isOutdated = rejectsToken(failure) && isRead(url)
-    if (isOutdated || handlers.byItself || !isMissed(caller, url)) return
+    if (isOutdated || handlers.byItself || (caller.closed && !lasts(url, handlers))) return
     tell(url, failure, '错误提示2', handlers.unclear)
   })
 }
@@ -66,7 +68,7 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
 /** For certificates: 30 seconds, always the user's own hospital, and a rejected token is an error like others. */
 export const sendForCertificate = (caller: Caller, url: string, paramObj: unknown, handlers: Handlers) =>
   ask(caller, url, JSON.stringify(seal(paramObj)), 30, handlers, failure => {
-    if (isMissed(caller, url)) tell(url, failure, '错误提示')
+    if (!caller.closed || lasts(url, handlers)) tell(url, failure, '错误提示')
   })
 
 async function ask(
@@ -90,16 +92,15 @@ async function ask(
  * answer concerns nobody any more: its page is gone, and somebody else has signed in.
  */
 export function followSave(caller: Caller): () => Promise<boolean> {
-  const turn = turnOf(caller)
-  // A later step of a save may begin when its page is gone.
-  const about = caller.heading || currentTurn()?.about
+  const tap = turnOf(caller)?.tap
+  const goOn = keepTurn(caller)
   const user = whoIsIn()
   const release = caller.holdForSave?.()
-  if (turn) turn.tap.saves++
+  if (tap) tap.saves++
   return async () => {
     release?.()
-    if (turn) turn.tap.saves--
-    await takeTurn(turn && { ...turn, about, isGone: caller.closed })
+    if (tap) tap.saves--
+    await goOn()
     return !caller.closed || user === whoIsIn()
   }
 }
@@ -121,15 +122,15 @@ const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
  * Opens the sign-in when the request's token was rejected, unless somebody has signed in or out since. Whoever has left
  * a save doesn't find there again what was typed, and hears so.
  */
-export function leadsToSignIn(caller: Caller, url: string, failure: Failure, token: string): boolean {
+export function leadsToSignIn(caller: Caller, failure: Failure, token: string, isLasting: boolean): boolean {
   if (!rejectsToken(failure) || token !== session('Token')) return false
   openSignIn()
-  if (caller.closed && isLasting(url)) tellLeft()
+  if (caller.closed && isLasting) tellLeft()
   return true
 }
 
-/** What a closed page wanted to read is missed by nobody; what it wanted to save is. */
-export const isMissed = ({ closed }: Caller, url: string) => !closed || isLasting(url)
+/** It counts whatever becomes of its page. What a closed page wanted to read is missed by nobody. */
+const lasts = (url: string, { isStep }: Handlers) => isSave(url) && !isStep
 
 /** Nothing has gone out. */
 const unsent: Failure = { ok: false, code: 0, status: 0, body: '' }
@@ -170,18 +171,21 @@ function deliver(
   caller: Caller,
   url: string,
   answer: HttpAnswer,
-  own: Handlers,
+  handlers: Handlers,
   report: (failure: Failure) => void
 ) {
-  if (isSave(url) && !isMissed(caller, url)) tellLeft()
-  if (answer.ok && !isMissed(caller, url)) return
-  const handlers = isMissed(caller, url) ? own : {}
-  if (answer.ok && isLasting(url) && codeIn(answer.text) >= 0) tellUnseen()
+  const isLasting = lasts(url, handlers)
+  if (caller.closed && !isLasting) {
+    if (handlers.isStep) tellLeft()
+    // The sign-in may have run out.
+    return answer.ok ? undefined : report(answer)
+  }
+  if (answer.ok && isLasting && codeIn(answer.text) >= 0) tellUnseen()
   if (!answer.ok) {
     attempt(url, () => handlers.error?.())
     report(answer)
   } else if (isSave(url) && Number.isNaN(codeIn(answer.text))) {
-    tellUnknown(undefined, own.unclear)
+    tellUnknown(undefined, handlers.unclear)
   } else if (answer.text && !attempt(url, () => read(answer.text, handlers))) {
     showUnreadable(url, answer.text)
   }

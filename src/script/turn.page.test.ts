@@ -11,7 +11,7 @@ import { storage } from '@/shell/storage'
 import { currentTap, currentTurn, takeTurn } from '@/shell/turn'
 import { closeAbove, closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import type { ActionKey } from './actions'
-import { appService, useService, type Service } from './api'
+import { appService, useService, type PostOptions, type Service } from './api'
 import { settings } from './settings'
 
 let hospital: TestHospital
@@ -97,16 +97,18 @@ test.each([
   expect(names()).toEqual(left)
 })
 
-test.each<[string, ActionKey, () => void, string[]]>([
+const isStep = true
+test.each<[string, ActionKey, () => void, string[], PostOptions?]>([
   ['a save that the page says nothing about', 'SaveTiXing', () => {}, ['请假：已提交']],
-  ['a step of a form', 'SaveBingLiXX', () => {}, ['请假：已离开，没有保存']],
+  ['a step of a form', 'SaveBingLiXX', () => {}, ['请假：已离开，没有保存'], { isStep }],
   ['the save of somebody who has signed out since', 'SaveKaoShi', () => storage.set('YongHuID', 'B'), []]
-])('%s, after its page was left', async (_, action, meanwhile, told) => {
+])('%s, after its page was left', async (_, action, meanwhile, told, options) => {
   const leave = () => {
     closeWindow('form')
     meanwhile()
   }
-  await tapAndAnswer(action, leave, () => {})
+  const ask = () => service.post(action, {}, options)
+  await tapAndAnswer(action, leave, () => {}, ask)
   const said = () => [
     ...toasts.map(({ title, text }) => `${title}：${text}`),
     ...dialogs.map(({ text }) => text)
@@ -115,14 +117,14 @@ test.each<[string, ActionKey, () => void, string[]]>([
   expect(heard).toEqual(told[0]?.includes('已提交') ? ['answer'] : [])
 })
 
-test.each<[string, ActionKey, string]>([
-  ['an upload', 'UploadBingLi', '请假：已上传'],
-  ['what was uploaded for a form', 'UploadBingRenBZFJ', '请假：已离开，没有保存']
-])('%s, after its page was left', async (_, action, told) => {
+test.each([
+  ['an upload', '请假：已上传', {}],
+  ['what was uploaded for a form', '请假：已离开，没有保存', { isStep }]
+])('%s, after its page was left', async (_, told, options) => {
   await files.write('photo.jpg', new Blob(['photo']))
-  const send = () => service.upload(action, { photo: files.localPath('photo.jpg') }, [1])
+  const send = () => service.upload('UploadBingLi', { photo: files.localPath('photo.jpg') }, [1], options)
   await tapAndAnswer(
-    action,
+    'UploadBingLi',
     () => closeWindow('form'),
     () => {},
     send

@@ -11,7 +11,6 @@ import {
   codeIn,
   codeOf,
   followSave,
-  isMissed,
   leadsToSignIn,
   messageOf,
   reasonIn,
@@ -33,6 +32,13 @@ export interface UploadHandlers<T = any> {
   error?: (answer: ResponseEnvelope | string, failure?: Failure) => void
 }
 
+export interface UploadKind {
+  /** The address names the hospital alone, not who is signed in. */
+  isAnonymous?: boolean
+  /** As for a request. */
+  isStep?: boolean
+}
+
 /** Uploads files to an action; the sign-in values and the extras are segments of the address. */
 export async function sendFiles(
   caller: Caller,
@@ -40,7 +46,7 @@ export async function sendFiles(
   extras: unknown,
   files: FileMap,
   handlers: UploadHandlers,
-  isAnonymous = false
+  { isAnonymous, isStep }: UploadKind = {}
 ) {
   const address = (token: unknown) =>
     [session('CS_HospitalID'), ...(isAnonymous ? [] : [token, session('CS_LoginType'), session('OpenID')])]
@@ -59,7 +65,7 @@ export async function sendFiles(
   if (!(await endSave())) return
   const { success, error } = handlers
   if (!answer.ok) {
-    if (!leadsToSignIn(caller, url, answer, token)) tell(shown, answer)
+    if (!leadsToSignIn(caller, answer, token, !isStep)) tell(shown, answer)
     return error?.(answer.body, answer)
   }
 
@@ -71,8 +77,8 @@ export async function sendFiles(
     const reply: ResponseEnvelope = parseJson(answer.text)
     const code = codeOf(reply)
     if (code >= 0) {
-      if (isMissed(caller, url)) tellUnseen('已上传')
-      else tellLeft()
+      if (caller.closed && isStep) tellLeft()
+      else tellUnseen('已上传')
       return success?.(reply.RespContent ?? null, code)
     }
     if (settings.isShowError) alert({ title: '错误提示', text: reasonIn(reply) })

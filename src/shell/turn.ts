@@ -26,6 +26,7 @@ export interface Tap {
 
 interface Asker {
   readonly closed?: boolean
+  readonly heading?: string
   readonly host?: Window
 }
 
@@ -83,6 +84,16 @@ export function turnOf(page: Asker): Turn | undefined {
   const turn = currentTurn()
   const tap = turn?.tap ?? page.host?.tap
   return tap && { tap, page, isTapped: !!turn?.isTapped }
+}
+
+/**
+ * For what outlives its page, as a save: whatever follows goes on in the page's name, and a message names it. The page may
+ * be gone already when a later step begins.
+ */
+export function keepTurn(page: Asker): () => Promise<void> {
+  const turn = turnOf(page)
+  const about = page.heading || currentTurn()?.about
+  return () => takeTurn(turn && { ...turn, about, isGone: page.closed })
 }
 
 /** A page that hears of something acts for itself, also when the page that tells it is gone. */

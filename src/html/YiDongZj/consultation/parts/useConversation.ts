@@ -10,7 +10,7 @@ import { savingHere } from '@/shell/arrivals'
 import { allArrive, dispatch, forget, isIn, newMessage, resend, unsentIn, update } from '@/shell/chatOutbox'
 import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
-import { takeTurn, turnOf } from '@/shell/turn'
+import { keepTurn } from '@/shell/turn'
 import { isUnsent, lineOf, pictureLine, type Line } from './lines'
 
 /** Texts on their way: a chat that is left and opened again still has them in its field. */
@@ -97,14 +97,8 @@ export function useConversation(appointment: Appointment) {
     return asText(stored?.WenJianLJ)
   }
 
-  /** The chat may have been left when a message's turn comes: what is told then names the patient. */
-  function keepTurn() {
-    const turn = { ...turnOf(page)!, about: page.heading }
-    return () => takeTurn({ ...turn, isGone: page.closed })
-  }
-
   function deliverPicture(message: ChatMessage) {
-    const takeOwnTurn = keepTurn()
+    const takeOwnTurn = keepTurn(page)
     async function deliver(message: ChatMessage): Promise<ChatAnswer<ChatMessage>> {
       await takeOwnTurn()
       const { content } = message
@@ -128,7 +122,7 @@ export function useConversation(appointment: Appointment) {
   })
 
   async function deliverText(content: string) {
-    const takeOwnTurn = keepTurn()
+    const takeOwnTurn = keepTurn(page)
     // It may speak of the pictures before it.
     const isNext = await allArrive(target)
     await takeOwnTurn()

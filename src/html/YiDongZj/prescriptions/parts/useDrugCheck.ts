@@ -64,7 +64,11 @@ export function useDrugCheck() {
       page.send('ydzj_M_refresh')
       // Each check of a restricted antibiotic opens an application.
       if (!is(line.ShenQingID, '', ShenQingID))
-        void (await postForCode('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { progress: 'modal' }))
+        void (await postForCode(
+          'DeleteKangJunYWSQ',
+          { ShenQingID: line.ShenQingID },
+          { progress: 'modal', isStep: true }
+        ))
     }
     return true
   }

@@ -26,7 +26,8 @@ export function useDrugEditor() {
 
   /** The drug gives way only when its application for an antibiotic is withdrawn. */
   async function withdraw(ShenQingID: Loose) {
-    if (!(await postForCode('DeleteKangJunYWSQ', { ShenQingID }, { progress: 'modal' }))) return false
+    if (!(await postForCode('DeleteKangJunYWSQ', { ShenQingID }, { progress: 'modal', isStep: true })))
+      return false
     if (is(ShenQingID, opened?.ShenQingID)) page.onBack(askToLeave)
     return true
   }

@@ -58,7 +58,7 @@ export function useSigning() {
       hashType: 'MD5',
       hashValue: JSON.stringify(signedContent(form))
     }
-    return post('SynYWQRecipe', recipe, { progress: 'modal' })
+    return post('SynYWQRecipe', recipe, { progress: 'modal', isStep: true })
   }
 
   return async (form: SaveForm): Promise<SaveForm | undefined> => {
