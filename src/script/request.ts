@@ -59,8 +59,8 @@ export async function send(caller: Caller, url: string, paramObj: unknown, handl
   await ask(caller, url, sealedText(paramObj), 100, handlers, failure => {
     if (leadsToSignIn(caller, failure, token, lasts(url, handlers))) return
     // What was read in the name of an earlier sign-in is of no use to the new one.
-    const isOutdated = rejectsToken(failure) && isRead(url)
-    if (isOutdated || handlers.byItself || (caller.closed && !lasts(url, handlers))) return
+    const isOfFormerSignIn = rejectsToken(failure) && isRead(url)
+    if (isOfFormerSignIn || handlers.byItself || (caller.closed && !lasts(url, handlers))) return
     tell(url, failure, '错误提示2', handlers.unclear)
   })
 }

@@ -133,7 +133,7 @@ const showing = ({ page, pageParam, subject = pageParam }: WindowOptions) =>
 const openings: { shown: unknown; tap: Tap; at: number }[] = []
 
 /** Another tap has led there since: what this one still wants to open may be finished by now. */
-export function isOutdated(options: WindowOptions): boolean {
+export function wasOpenedSince(options: WindowOptions): boolean {
   const turn = currentTurn()
   const shown = showing(options)
   if (!turn?.isTapped || !shown) return false
@@ -146,7 +146,7 @@ export function isOutdated(options: WindowOptions): boolean {
  */
 export function openWindow(options: WindowOptions): void {
   if (options.isUrgent) open(options)
-  else whenInFront(() => isOutdated(options) || open(options))
+  else whenInFront(() => wasOpenedSince(options) || open(options))
 }
 
 function open(options: WindowOptions): void {

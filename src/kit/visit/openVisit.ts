@@ -4,7 +4,7 @@ import type { Appointment } from '@/script/rows/clinic'
 import { mayLeave } from '@/shell/backGesture'
 import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
-import { closeThis, isOutdated, openWindow, windows, type Window } from '@/shell/windows'
+import { closeThis, wasOpenedSince, openWindow, windows, type Window } from '@/shell/windows'
 import { chosenAppointment, isSameAppointment, openAbout, subjectOf } from '../clinic/appointment'
 import { answerAndReturn } from '../windows/answerAndReturn'
 
@@ -54,7 +54,7 @@ async function askToGiveUp({ pageParam, unsaved }: Window): Promise<boolean> {
  * the visit since the tap, and may have finished it.
  */
 export function openVisitRecord(params: VisitParams, done?: () => void): void {
-  if (isOutdated({ page: visitPage, subject: subjectOf(params.JieZhenJson) })) return done?.()
+  if (wasOpenedSince({ page: visitPage, subject: subjectOf(params.JieZhenJson) })) return done?.()
   const open = paramsOfWindow<VisitParams>(visitWindow)
   const isResumed = open && isSame(open.JieZhenJson, params.JieZhenJson)
   const own = isResumed ? ownEditors() : []

@@ -10,10 +10,10 @@ export function useClips() {
   const page = usePage()
   const player = usePlayer()
   const playing = shallowRef<RemarkAttachment>()
-  let turn = 0
+  let newest = 0
 
   function stop() {
-    turn++
+    newest++
     player.stop()
     playing.value = undefined
   }
@@ -28,8 +28,8 @@ export function useClips() {
   /** While a clip plays, a tap on any clip only stops it. */
   async function toggle(clip: RemarkAttachment, path = cachePath(clip.WenJianLJ)) {
     if (playing.value) return stop()
-    const own = ++turn
-    const isWanted = () => own === turn && !page.closed
+    const own = ++newest
+    const isWanted = () => own === newest && !page.closed
     playing.value = clip
     let result = await player.play(path)
     if (result === 'failed' && isWanted() && (await fetchClip(clip.WenJianLJ)) && isWanted())

@@ -33,7 +33,7 @@ export function useConversation(appointment: Appointment) {
 
   /** False when it could not be heard. */
   async function getInformation(progress: PostOptions['progress']) {
-    const turn = ++asked
+    const own = ++asked
     const params = {
       BingRenID: field('BingRenID'),
       DangQianYe: '',
@@ -46,8 +46,8 @@ export function useConversation(appointment: Appointment) {
     const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { progress })
     isHeard ||= !!rows
     failed.value = !isHeard
-    if (rows?.length && turn > answered) {
-      answered = turn
+    if (rows?.length && own > answered) {
+      answered = own
       show(rows)
     }
     return !!rows

@@ -13,8 +13,8 @@ export function useDrugEditor() {
   const page = usePage()
   const { postList, postForCode } = useService()
   const editor = useLineEditor(answer => {
-    const turn = take(answer).finally(() => running === turn && (running = undefined))
-    running = turn
+    const taken = take(answer).finally(() => running === taken && (running = undefined))
+    running = taken
   })
   const { choice, chufangJson } = editor
   /** The newest answer while its requests run; tells whether they came to a quantity. */
