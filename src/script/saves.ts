@@ -1,6 +1,7 @@
 import type { ActionKey } from './actions'
 import type { Loose } from './loose'
 import type { NewMember } from './rows/chat'
+import type { RemarkAttachment } from './rows/notes'
 import type { OrdersSectionRecord } from './rows/ordering'
 import type { Fields, SaveForm } from './rows/visit'
 
@@ -101,6 +102,43 @@ export interface Saves {
     | 'YiBaoKH'
   >
 
+  XiaZhuanBL: All<'YiYuanID' | 'SheQuID' | 'BingRenID' | 'BingRenXM' | 'ZhuYuanKSID' | 'ZhuYuanKSMC' | 'ZhenDuan'>
+  CancelXiaZhuanBL: All<'XiaZhuanBLID'>
+  SaveZaiXianBZ: All<
+    | 'YiShengID' | 'YiShengXM' | 'BingRenID' | 'BingRenXM' | 'NeiRong' | 'XiaJiYSID' | 'XiaJiYSXM' | 'XiaJiYYID'
+    | 'OpenID'
+  >
+
+  // Registry and follow-up
+  SaveOrUpdateBingRenXX: Fields<'YiYuanID'> & All<
+    | 'HuanZheID' | 'XingMing' | 'XingBie' | 'NianLing' | 'ShouJiHao' | 'JiuZhenKH' | 'ShenFenZH' | 'JiaTingDZ'
+    | 'LianXiRen' | 'GuanXi' | 'LianXiRDH' | 'SheQuID' | 'BiaoQian'
+  >
+  CancelBingRenXX: All<'HuanZheID' | 'SheQuID'>
+  BingRenGZCZ: All<'BingRenUID' | 'GuanZhu'>
+  SaveHuanZhenSC: All<'ZhiGongGH' | 'BingRenID' | 'ZuoFeiBZ'>
+  SaveHuanZhenBQ: All<'ZhiGongGH' | 'ZhiGongXM' | 'BingRenID' | 'BingRenXM'> & {
+    BiaoQianList: All<'BiaoQianID' | 'BiaoQianMC'>[]
+  }
+  /** The first form is a new plan, the second the record of what has been done. */
+  SaveSuiFangJH:
+    | (FollowUp & All<'ZhiGongGH' | 'ZhiGongXM' | 'SuiFangLB'> & Fields<'BingRenID' | 'BingRenXM'>)
+    | (FollowUp & All<'ID'>)
+  CancelSuiFangJH: All<'SuiFangJHID'>
+  SaveTiXing: All<'ZhiGongGH' | 'zhiGongXM' | 'TiXingLB' | 'TiXingNR'> & {
+    HuanZheList: All<'BingRenID' | 'BingRenXM' | 'BingRenXB' | 'BingRenNL' | 'ShouJiHao'>[]
+  }
+
+  // Remarks and case notes
+  SaveBingRenBZ: All<'BingRenZYID' | 'YongHuID' | 'YongHuXM' | 'BeiZhu'> & { BeiZhuFJs: RemarkAttachment[] }
+  DeleteBingRenBZ: All<'ID'>
+  DeleteBingRenBZFJ: All<'ID'>
+  SaveBingLiYY: All<
+    'BingAnHao' | 'BingLiBT' | 'BingLiNR' | 'BingRenID' | 'BingRenXM' | 'KeShiMC' | 'ChuangWeiHao' | 'ID'
+  >
+  DeleteBingLi: All<'ID'>
+  SaveXueTangXNBQBR: All<'CaoZuoLX' | 'CaoZuoRGH' | 'BingRenID'>
+
   // Critical values
   UpdateJianYanWJZFK: All<'JianYanWZJID' | 'ZhiGongGH' | 'BeiZhu' | 'QueRenRXM'>
   UpdateJianChaWJZFK: All<'JianChaID' | 'QueRenRGH' | 'QueRenRXM' | 'QueRenYJ'>
@@ -117,6 +155,8 @@ export interface Saves {
   UpdateHuiZhenDan: All<'HuiZhenID'>
   UpdateMDTSP: All<'HuiZhenZT' | 'HuiZhenYJ' | 'JuJueYY' | 'JLXH' | 'ZhiGongID'>
 }
+
+type FollowUp = All<'SuiFangRQ' | 'SuiFangFS' | 'ZhiXingSJ' | 'SuiFangNR' | 'SuiFangZT'>
 
 // prettier-ignore
 type Reception = All<
