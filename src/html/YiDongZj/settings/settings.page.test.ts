@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
+import { appService } from '@/script/api'
 import { setClinicSwitches } from '@/script/start/clientSettings'
 import { goBack } from '@/shell/windows'
 import { startApp } from '../../../../test/app'
@@ -16,7 +17,7 @@ const choice = (name: string) => screen.getByRole('radio', { name, exact: true }
 const saves = () => hospital.calls('UpdateYiShengXX')
 
 test('a status needs a department; the record goes back whole', async () => {
-  await hospital.answer('GetYiShengXXList', [{ KeShiMC: '', YiShengJS: '简介', QiTa: 7 }])
+  await hospital.answer('GetYiShengXXList', [{ KeShiMC: '', YiShengJS: '简介', QiTa: 7 }], 2)
   openSettings()
   await choice('忙碌').click()
   await told('请选择坐诊科室')
@@ -27,10 +28,30 @@ test('a status needs a department; the record goes back whole', async () => {
   await expect.element(screen.getByRole('listitem')).toHaveLength(1)
   await button('全科医学科').click()
   await expect.element(button('坐诊科室 全科医学科')).toBeVisible()
+  await hospital.answer('GetYiShengXXList', await saves())
   await choice('忙碌').click()
   await expect.element(choice('忙碌')).toBeChecked()
   const whole = { KeShiID: '10070201', KeShiMC: '全科医学科', CaoZuoZT: 2, YiShengJS: '简介', QiTa: 7 }
   expect([(await saves()).at(-1), clinicSettings()]).toEqual([whole, whole])
+})
+
+test('a change leaves what has been changed elsewhere since, and what is being typed', async () => {
+  const text = (name: string) => screen.getByRole('textbox', { name, exact: true })
+  openSettings()
+  await text('医生擅长').fill('起搏器')
+  await appService.post('UpdateYiShengXX', { YiShengJS: '在电脑上写的', YiShengSC: '电生理' })
+  await choice('在线').click()
+  await expect.element(text('医生简介')).toHaveValue('在电脑上写的')
+  await expect.element(text('医生擅长')).toHaveValue('起搏器')
+  expect((await saves()).at(-1)).toMatchObject({
+    CaoZuoZT: 1,
+    YiShengJS: '在电脑上写的',
+    YiShengSC: '电生理'
+  })
+  await choice('忙碌').click()
+  await expect.element(choice('忙碌')).toBeChecked()
+  await button('返回').click()
+  await told('医生介绍尚未保存')
 })
 
 test('a failed load keeps the stored settings and offers nothing to save; a failed save moves no mark', async () => {
