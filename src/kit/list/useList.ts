@@ -33,7 +33,7 @@ export interface List<Row, About = unknown> {
   readonly failed: Readonly<Ref<boolean>>
   readonly hasMore: Readonly<Ref<boolean>>
   /** The rows are about to go: they answer another question than the one on its way. */
-  readonly isOutdated: Readonly<Ref<boolean>>
+  readonly isSuperseded: Readonly<Ref<boolean>>
   /** The rows are no answer: `params` found nothing to ask for. */
   readonly isUnasked: Readonly<Ref<boolean>>
   /** What the rows were asked for, whatever has been chosen since. */
@@ -77,7 +77,7 @@ export function useList<Row = any, About = unknown>(
   const loading = ref(false)
   const failed = ref(false)
   const hasMore = ref(false)
-  const isOutdated = ref(false)
+  const isSuperseded = ref(false)
   const isUnasked = ref(false)
   const shownAbout = shallowRef<About>()
   let next = 1
@@ -107,20 +107,20 @@ export function useList<Row = any, About = unknown>(
   const forget = () => void (rows.value = shownAbout.value = undefined)
 
   async function load(DangQianYe: number, byItself = false) {
-    const turn = ++newest
+    const own = ++newest
     next = DangQianYe
     loading.value = true
     let question = ''
     const isAnother = () => DangQianYe === 1 && question !== shownFor
     if (DangQianYe === 1) renewRange(page.host)
-    if (rows.value) page.after(MOMENT, () => turn === newest && loading.value && isAnother() && forget())
+    if (rows.value) page.after(MOMENT, () => own === newest && loading.value && isAnother() && forget())
     const asked = await params(DangQianYe)
     const askedAbout = about?.()
     question = JSON.stringify([asked, askedAbout])
-    if (turn === newest) isOutdated.value = isAnother()
+    if (own === newest) isSuperseded.value = isAnother()
     let answer = await ask(asked, DangQianYe, byItself)
-    if (turn !== newest) return
-    loading.value = isOutdated.value = false
+    if (own !== newest) return
+    loading.value = isSuperseded.value = false
     failed.value = !answer
     if (!answer) {
       // Nobody may take the rows of one department for those of the next.
@@ -163,7 +163,7 @@ export function useList<Row = any, About = unknown>(
     loading,
     failed,
     hasMore,
-    isOutdated,
+    isSuperseded,
     isUnasked,
     about: shownAbout,
     saysLoading: () => void (isSaid = true),
