@@ -26,10 +26,10 @@ export const isOfCategory = ({ YiZhuLB }: InpatientOrder, category: string) =>
 export const stopStateOf = ({ TingZhiQK, TingZhiSJ }: InpatientOrder) =>
   asText(TingZhiQK) || (orderTime(TingZhiSJ) && instant(TingZhiSJ!) <= new Date() ? '已停' : '未停')
 
-/** A dose without the zeros that end its decimals, and with the one before them. "0.5-1.5" stays as it is. */
+/** A number that can't be misread: ".5" is easily taken for 5, and "5.0" for 50. "0.5-1.5" stays as it is. */
 export function doseText(dose: Loose): string {
   const text = asText(dose).trim()
-  const [, whole, decimals = ''] = /^([\d,]*)\.(\d*)$/.exec(text) ?? []
+  const [, whole, decimals = ''] = /^0*(?=[\d.])([\d,]*)(?:\.(\d*))?$/.exec(text) ?? []
   if (whole === undefined) return text
   const kept = decimals.replace(/0+$/, '')
   return (whole || '0') + (kept && `.${kept}`)

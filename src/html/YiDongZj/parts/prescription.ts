@@ -37,12 +37,9 @@ export const validLines = (prescription: PrescriptionRecord) =>
 /** The keypad lets any text through: "1..5" and "." are none. */
 export const isDecimal = (text: Loose) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text))
 
-/** A number that can't be misread: ".5" is easily taken for 5, and "5.0" for 50. */
-export function plain<Value extends Loose>(value: Value): Value | string {
-  // A service may pad its texts with blanks.
-  if (typeof value !== 'string' || !isDecimal(value.trim())) return value
-  return doseText(value).replace(/^0+(?=\d)/, '')
-}
+/** `doseText` of what is a number within a text; all else stays as it is. */
+export const plain = <Value extends Loose>(value: Value): Value | string =>
+  typeof value === 'string' && isDecimal(value.trim()) ? doseText(value) : value
 
 /** '' without a number, whatever its unit. */
 export const withUnit = (amount: Loose, unit: Loose) => asText(amount) && asText(amount) + asText(unit)
