@@ -210,3 +210,11 @@ export function decoctionOf({ DaiJianBZ, DaiJianTS }: PrescriptionRecord): strin
   if (!is(DaiJianBZ, '')) return asText(DaiJianBZ)
   return isNone(DaiJianTS) ? '' : '1'
 }
+
+/** "7贴/代煎/水煎服" */
+export const dosesText = (prescription: PrescriptionRecord) =>
+  joined(
+    withUnit(prescription.ZhongYaoTS, '贴'),
+    is(decoctionOf(prescription), 1) ? '代煎' : '',
+    prescription.YaoPinTSFFMC
+  )

@@ -35,6 +35,9 @@ test.each([
   // A finish has counted, but its answer was lost.
   ['', '5 10', ['M'], '5# 10#', { M: '5# 10#' }],
   ['', '5 10', ['M'], '5#', { M: '5#', both: '5# 10' }],
+  // A hospital may answer the newest first.
+  ['', '5 10', ['M'], '10# 5#', { M: '5# 10#' }],
+  ['5# 10#', '5# 10#', [], '10# 5#', { M: '5# 10#' }],
   // Paid for meanwhile.
   ['5#', '5# 10', ['M'], '5$', { M: '5$ 10' }],
   ['5#', '10#', ['M'], '5$', { M: '5$', lost: ['M'] }],
@@ -79,6 +82,37 @@ test('texts and orders are merged one by one, and only what both have changed is
   expect(result.record.S).toEqual({ ...saved.S, JiaZuShi: '哮喘' })
   expect(both.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '海鲜' })
   expect(wordsOf('S', both.S, result.record.S)).toBe('主诉：咳嗽三天；过敏史：海鲜')
+})
+
+const herbs = (usage: object) => ({
+  yiShengJZMList: [{ ChuFangLX: 4, ZhongYaoTS: 7, ...usage, YiShengJZMXList: [{ YaoPinID: 8 }] }]
+})
+const exam = (choice: object) => ({
+  yiShengJZE: { JianChaD: { ...choice, JianChaList: [{ XiangMuID: 3 }] } }
+})
+const lab = (choice: object) => ({
+  yiShengJZE: { JianYanDList: [{ JianYanList: [{ YiLiaoXH: 1, ...choice }] }] }
+})
+const treatment = (ShuLiang: number) => ({
+  yiShengJZE: { ZhiLiaoDList: [{ ZhiLiaoList: [{ YiLiaoXH: 2, ShuLiang }] }] }
+})
+
+test.each([
+  [
+    'M',
+    herbs({ ChuFangLB: '1', ChuFangLBMC: '普通处方' }),
+    herbs({ ChuFangLB: '2', ChuFangLBMC: '急诊处方' })
+  ],
+  ['M', herbs({ DaiJianBZ: '1' }), herbs({ DaiJianBZ: '0' })],
+  ['M', herbs({ YaoPinTSFFID: 1, YaoPinTSFFMC: '水煎服' }), herbs({ YaoPinTSFFID: 2, YaoPinTSFFMC: '外用' })],
+  ['E', exam({ JiaoPianF: null }), exam({ JiaoPianF: '0' })],
+  ['E', lab({ ZiFuBL: null }), lab({ ZiFuBL: 0 })],
+  ['E', lab({ YangBenLX: 1, YangBenLXMC: '血清' }), lab({ YangBenLX: 2, YangBenLXMC: '全血' })],
+  ['E', treatment(3), treatment(30)]
+] as const)('in %s one choice alone is a difference, and is shown: %j, %j', (name, first, second) => {
+  const [one, other] = [recordOf(first), recordOf(second)]
+  expect(differences(one, other)).toEqual([name])
+  expect(wordsOf(name, one[name], other[name])).not.toBe(wordsOf(name, other[name], one[name]))
 })
 
 test('what a hospital adds or writes in another way is no difference', () => {

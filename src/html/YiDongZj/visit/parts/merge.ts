@@ -11,15 +11,24 @@ const written = [
   'ZhuSu', 'TiZhong', 'TiWen', 'XinLv', 'HuXi', 'ShouSuoYa', 'ShuZhangYa', 'ZhiMaiYang', 'JiWangShi', 'HunYuShi',
   'NanHai', 'NvHai', 'GuoMinShi', 'JiaZuShi', 'GeRenXG', 'XianBingShi', 'TiZheng', 'ZhengXing', 'ChuLiYJ',
   'ZhenDuanID', 'ZhenDuanMC', 'ZhenDuanLX', 'ZhenDuanSM',
-  'ZhongYaoTS', 'DaiJianTS', 'YaoPinTSFFID', 'YiShengJZMXList', 'YaoPinID', 'YaoPinMC', 'YaoPinJGID', 'ShenQingID',
+  'ChuFangLB', 'ZhongYaoTS', 'DaiJianBZ', 'DaiJianTS', 'YaoPinTSFFID', 'YiShengJZMXList', 'YaoPinID', 'YaoPinMC', 'YaoPinJGID', 'ShenQingID',
   'YiCiJL', 'YiCiJLDW', 'GeiYaoFSID', 'PinCiID', 'YongYaoTS', 'ShuLiang', 'ZhuSheCS', 'YongYaoSM', 'ChuFangZH',
   'JianChaD', 'JianChaList', 'JiaoPianF', 'XiangMuID', 'XiangMuMC', 'BuWeiMC', 'FangXiangMCXZ', 'BingShiSM',
   'JianYanDList', 'JianYanList', 'YangBenLX', 'ShiFouJZ', 'ZhiLiaoDList', 'ZhiLiaoList', 'YiLiaoXH', 'YiLiaoMC',
   'ZiFuBL', 'KeShiID'
 ]
+/** Of these, 0 says something: no film is charged, the patient pays. */
+const zeroCounts = ['JiaoPianF', 'ZiFuBL']
 
 const isRecord = (value: unknown) => !!value && typeof value === 'object'
 const isBlank = (value: unknown) => isSame(value, undefined)
+
+/** Diagnoses and drugs stand in an order that says something. A hospital may answer prescriptions and orders in any. */
+const isRanked = ({ ZhenDuanID, YaoPinID }: any) => !is(ZhenDuanID ?? YaoPinID, '')
+
+const isSameField = (field: string, one: any, other: any) =>
+  isSame(one?.[field], other?.[field]) &&
+  !(zeroCounts.includes(field) && is(one?.[field], 0) !== is(other?.[field], 0))
 
 /** Nothing, '' and 0 are the same, as are a list of blank entries and none. */
 export function isSame(one: any, other: any): boolean {
@@ -27,15 +36,12 @@ export function isSame(one: any, other: any): boolean {
     const [own, others] = [one || [], other || []].map(list =>
       list.filter((entry: unknown) => !isBlank(entry))
     )
-    return (
-      own.length === others.length && own.every((entry: unknown, at: number) => isSame(entry, others[at]))
-    )
+    if (own.length !== others.length) return false
+    if (own.some(isRanked)) return own.every((entry: unknown, at: number) => isSame(entry, others[at]))
+    return adopted(own, others).every((entry: unknown) => others.includes(entry))
   }
   if (isRecord(one) || isRecord(other))
-    return (
-      isVoid(one || {}) === isVoid(other || {}) &&
-      written.every(field => isSame(one?.[field], other?.[field]))
-    )
+    return isVoid(one || {}) === isVoid(other || {}) && written.every(field => isSameField(field, one, other))
   const [text, otherText] = [one, other].map(value => asText(plain(value)).trim())
   return text === otherText || (is(text, '', 0) && is(otherText, '', 0))
 }

@@ -1,10 +1,11 @@
 import { cardsOf } from '@/kit/orders/record'
 import type { Section } from '@/kit/visit/visitSections'
-import { asText } from '@/script/loose'
+import type { OrderItem } from '@/kit/orders/items'
+import { asText, is } from '@/script/loose'
 import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { Diagnosis, PrescriptionRecord } from '@/script/rows/visit'
 import { certaintyOf } from '../../parts/diagnoses'
-import { joined, usageText, validLines, withUnit } from '../../parts/prescription'
+import { dosesText, isVoid, joined, usageText, validLines, withUnit } from '../../parts/prescription'
 import { vitalSigns } from '../../parts/vitalSigns'
 import { isSame } from './merge'
 
@@ -23,18 +24,35 @@ const labels: Record<string, string> = {
   ChuLiYJ: '处理意见'
 }
 
+const ordered = (item: OrderItem) =>
+  joined(
+    item.XiangMuMC || item.YiLiaoMC,
+    item.BuWeiMC,
+    item.FangXiangMCXZ,
+    item.YangBenLXMC,
+    is(item.ShuLiang, '', 1) ? '' : `数量${item.ShuLiang}`,
+    is(item.ZiFuBL, 0) ? '自费' : '',
+    is(item.ShiFouJZ, 1) ? '急诊' : ''
+  )
+
+/** All that may differ has to show, or there is nothing to choose by. */
 const entries = {
   A: (list: Diagnosis[]) => list.map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
   M: (list: PrescriptionRecord[]) =>
-    list.flatMap(one => [
-      ...validLines(one).map(line => {
-        const quantity = withUnit(line.ShuLiang, line.BaoZhuangDW)
-        return `${asText(line.YaoPinMC)} ${joined(usageText(line), quantity)}`
-      }),
-      withUnit(one.ZhongYaoTS, '贴')
-    ]),
+    list
+      .filter(one => !isVoid(one))
+      .flatMap(one => [
+        ...validLines(one).map(line => {
+          const quantity = withUnit(line.ShuLiang, line.BaoZhuangDW)
+          return `${asText(line.YaoPinMC)} ${joined(usageText(line), quantity, line.YongYaoSM)}`
+        }),
+        joined(dosesText(one), one.ChuFangLBMC)
+      ]),
   E: (orders: OrdersSectionRecord) =>
-    cardsOf(orders).flatMap(({ items }) => items.map(item => asText(item.XiangMuMC || item.YiLiaoMC)))
+    cardsOf(orders).flatMap(({ kind, items, order }) => [
+      ...items.map(ordered),
+      ...(kind === 'exam' ? [is(order.JiaoPianF, 0) ? '不收胶片费' : '', asText(order.BingShiSM)] : [])
+    ])
 }
 
 const differing = (one: any, other: any) =>
