@@ -62,6 +62,16 @@ test('the Enter that ends a text leaves the next question open', async () => {
   await expect.poll(() => answers).toEqual(['剂量有误', 1])
 })
 
+test('a message that comes by itself leaves the cursor to whoever is writing in an outside page', async () => {
+  const outside = document.body.appendChild(document.createElement('iframe'))
+  outside.focus()
+  void alert('网络中断')
+  await expect.element(screen.getByText('网络中断')).toBeVisible()
+  expect(document.activeElement).toBe(outside)
+  await screen.getByRole('button', { name: '确定' }).click()
+  outside.remove()
+})
+
 test('a notification that the system does not take waits in the app', async () => {
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted')

@@ -3,10 +3,10 @@ import { screen } from './windows'
 /** Pages have room for type that is so much larger. */
 const largestType = 1.3
 
-/** The field that somebody is writing in. */
+/** The field that somebody is writing in; an outside page doesn't tell which of its own. */
 export function fieldInUse(): Element | undefined {
   const field = document.activeElement
-  return field?.matches('input, textarea, [contenteditable]') ? field : undefined
+  return field?.matches('input, textarea, [contenteditable], iframe') ? field : undefined
 }
 
 /** Keeps the app in the part of the screen that the soft keyboard leaves free, and the field in use in sight. */
