@@ -30,9 +30,10 @@ const tellKicked = oneAtATime(async () => {
 /** Says whom messages were for that had not gone out when the app ended. Whoever has read it hears it no more. */
 export async function tellUnsent(): Promise<void> {
   const unsent = unsentMessages().filter(({ sentStatus, isTold }) => sentStatus === 'FAILED' && !isTold)
-  if (!unsent.length) return
-  const receivers = new Set(unsent.map(({ receiver }) => receiver || '他人'))
-  await M_alert(`发给${[...receivers].join('、')}的消息可能没有发出，请打开对话查看`)
+  const receivers = unsent.map(({ receiver }) => receiver || '他人').concat(storage.get('textUnderWay') ?? [])
+  if (!receivers.length) return
+  await M_alert(`发给${[...new Set(receivers)].join('、')}的消息可能没有发出，请打开对话查看`)
+  storage.remove('textUnderWay')
   for (const message of unsent) update({ ...message, isTold: true })
 }
 

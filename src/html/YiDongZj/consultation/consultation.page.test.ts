@@ -8,13 +8,14 @@ import { settings } from '@/script/settings'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
 import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, pressBack, shows, tapAndWatch } from '../../../../test/screen'
 import { told } from '../../../../test/visit'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, signIn, open, start } = await startApp()
 await signIn(accounts.clinicDoctor)
 const doctor = `0020_${session('ZhiGongID')}`
 const appointments = (await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 }))!
@@ -308,4 +309,16 @@ test('the inquiry site gets the doctor and a token that it accepts; a refusal sh
   settings.wenZhenCredential = 'wrong'
   open('html/YiDongZj/ZiXunWZ_win')
   await told('{"code":2,"msg":"授权错误"}')
+})
+
+test('a text whose answer never came is told at the next start', async () => {
+  await signIn(accounts.clinicDoctor)
+  storage.set('LoginedAppVersion', system.appVersion)
+  await openChat()
+  await hospital.hold('SaveWenZhenJL', 1)
+  await screen.getByRole('textbox').fill('停用阿司匹林')
+  await button('提交').click()
+  await expect.poll(() => storage.get('textUnderWay')).toBeTruthy()
+  start()
+  await answerMessage(`发给患者${running.BingRenXM}的消息可能没有发出`)
 })

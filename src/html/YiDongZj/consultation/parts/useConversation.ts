@@ -10,6 +10,7 @@ import { savingHere } from '@/shell/arrivals'
 import { allArrive, dispatch, forget, isIn, newMessage, resend, unsentIn, update } from '@/shell/chatOutbox'
 import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
+import { storage } from '@/shell/storage'
 import { keepTurn } from '@/shell/turn'
 import { isUnsent, lineOf, pictureLine, type Line } from './lines'
 
@@ -22,6 +23,7 @@ export function useConversation(appointment: Appointment) {
   const { postList, postForCode, upload } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
   const target: Target = { conversationType: 'CLINIC', targetId: asText(subjectOf(appointment)) }
+  const receiver = `患者${field('BingRenXM')}`
   const lines = shallowRef<Line[]>(unsentIn(target).map(pictureLine))
   /** Nothing could be loaded so far: the patient may well have written. */
   const failed = ref(false)
@@ -126,7 +128,11 @@ export function useConversation(appointment: Appointment) {
     // It may speak of the pictures before it.
     const isNext = await allArrive(target)
     await takeOwnTurn()
-    if (isNext) return initChatSend(content, '1', 'modal')
+    if (isNext) {
+      // The app may end before the answer: its next start tells whom the text was for.
+      storage.set('textUnderWay', receiver)
+      return initChatSend(content, '1', 'modal').finally(() => storage.remove('textUnderWay'))
+    }
     M_toast('图片未发出，文字也没有发送')
     return false
   }
@@ -149,10 +155,8 @@ export function useConversation(appointment: Appointment) {
       lines.value = [...lines.value, { content, isPicture: false, own: true, time, state: 'sent' }]
       return true
     },
-    sendPicture(imageUrl: string) {
-      const receiver = `患者${field('BingRenXM')}`
-      deliverPicture(newMessage({ ...target, receiver }, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl }))
-    },
+    sendPicture: (imageUrl: string) =>
+      deliverPicture(newMessage({ ...target, receiver }, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
     async sendAgain({ message }: Line) {
       // The patient may have it by now. Until that is known no text is sent: it may speak of the picture.
       if (!(await savingHere(page, getInformation('none')))) return
