@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { init } from './engine'
-import { leastWidth, lineOptions, type LineChart } from './lineChart'
+import { lineOptions, type LineChart } from './lineChart'
+import { leastWidth } from './places'
 
 const chartOf = (times: (number | undefined)[], categories?: string[]): LineChart => ({
   categories,

@@ -2,8 +2,10 @@ import type { LineSeriesOption } from 'echarts/charts'
 import type { GridComponentOption, LegendComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
 import { measured } from '@/script/values'
-import { inkOf, isLower, keepApart, placeOf } from './labels'
-import { textBox } from './textBox'
+import { inkOf, keepApart, sideOf } from './labels'
+import { endsOf, HOUR, placeOf, SIDE, timeMarks, usualWidth, type Stretch } from './places'
+import { uprightEdges, valueAxes } from './scales'
+import { besideTouch, textBox } from './textBox'
 
 /** A line chart as a page describes it. `LineChart.vue` draws it. */
 export interface LineChart {
@@ -15,8 +17,8 @@ export interface LineChart {
   breaksAt?: string
   /** Time runs from right to left. */
   isNewestFirst?: boolean
-  /** Says which reading is the newest. */
-  marksNewest?: boolean
+  /** Time or position of the newest reading, which says so. */
+  newest?: number
   /** One at the left and maybe one at the right. */
   scales: Scale[]
   lines: Line[]
@@ -24,7 +26,7 @@ export interface LineChart {
   limits?: { value: number; color: string }[]
   /** What lies between these two values is shaded. */
   band?: [from: number, to: number]
-  /** Least width for each point in px: a long chart scrolls sideways. */
+  /** Width for each point in px: a long chart scrolls sideways between its scales. */
   step?: number
 }
 
@@ -71,53 +73,13 @@ export interface Point {
 }
 
 type Symbol = 'circle' | 'square' | 'diamond' | 'triangle'
-type Options = ComposeOption<
+export type Options = ComposeOption<
   LineSeriesOption | GridComponentOption | LegendComponentOption | TooltipComponentOption
 >
 
 /** "MM-dd HH时" in UTC. */
 export const timeText = (time: number) => `${new Date(time).toISOString().slice(5, 13).replace('T', ' ')}时`
 const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle: 'triangle' }
-
-/** Of a number, in px. */
-const NUMBER_WIDTH = 28
-
-/**
- * Room for hours of close readings, within reason: the numbers of three stand above one another. A fever that is taken
- * again, and again, doesn't stretch the days around it.
- */
-function crowdedWidth(points: Point[]) {
-  const times = [...new Set(points.flatMap(({ time }) => time ?? []))].toSorted((a, b) => a - b)
-  const gaps = times.slice(4).map((time, position) => time - times[position]!)
-  return Math.min(6000, (2 * NUMBER_WIDTH * (times.at(-1)! - times[0]!)) / Math.min(...gaps)) || 0
-}
-
-/** In px; 0 for a chart that always fits the page. */
-export const leastWidth = ({ step = 0, lines }: LineChart) =>
-  step && Math.max(0, ...lines.map(({ points }) => Math.max(step * points.length, crowdedWidth(points))))
-
-/** A part of a chart's length, from 0 at its first point to 1 at its last. */
-export type Stretch = [from: number, to: number]
-
-/** The times, or else the positions, at which a stretch begins and ends. */
-function endsOf({ categories, lines }: LineChart, [from, to]: Stretch) {
-  const times = lines.flatMap(({ points }) => points.flatMap(({ time }) => time ?? []))
-  const [first, last] = categories ? [0, categories.length - 1] : [Math.min(...times), Math.max(...times)]
-  return [first + from * (last - first), first + to * (last - first)] as const
-}
-
-const HOUR = 3_600_000
-
-/** Round times within a stretch, at least some 80 px apart; or else the first reading's own. */
-function timeMarks(chart: LineChart, stretch: Stretch) {
-  const [first, last] = endsOf(chart, [0, 1])
-  const least = ((last - first) * 80) / Math.max(280, leastWidth(chart)) / HOUR
-  const step = HOUR * ([1, 2, 4, 6, 12].find(hours => hours >= least) ?? 24 * Math.ceil(least / 24))
-  const [from, to] = endsOf(chart, stretch).map(time => time / step)
-  const start = Math.ceil(from!)
-  const marks = Array.from({ length: Math.floor(to!) - start + 1 }, (_, n) => (start + n) * step)
-  return marks.length ? marks : [first]
-}
 
 /** The labels of the scales fit into these too. */
 const fittedEdges = {
@@ -127,8 +89,8 @@ const fittedEdges = {
   outerBoundsMode: 'same',
   outerBoundsContain: 'axisLabel'
 } as const
-/** For times, whose labels are known. Fitting is slow, and on a reversed axis it gives up most of the chart. */
-const fixedEdges = { bottom: 30, left: 46, right: 46, outerBoundsMode: 'none' } as const
+/** A long chart has its scales beside it, and here only room for the labels of its ends. Fitting it is slow. */
+const fixedEdges = { left: SIDE, right: SIDE, outerBoundsMode: 'none' } as const
 
 /** What the charting library is told. Beyond the `detailed` stretch there are only the bare lines. */
 export function lineOptions(
@@ -141,25 +103,27 @@ export function lineOptions(
   const isDetailed = (place: number) => place >= from && place <= to
   const marks = chart.categories ? {} : { customValues: timeMarks(chart, detailed ?? [0, 1]) }
   const [first, last] = endsOf(chart, [0, 1])
-  const { categories, breaksAt, isNewestFirst, scales, lines } = chart
+  const { categories, breaksAt, isNewestFirst, lines, step } = chart
   const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
-  // Some 16 px keep the labels of the first and last time clear of the scales.
-  const edge = `${2000 / Math.max(375, leastWidth(chart))}%`
-  // Two long titles share the width of a chart of times, whose edges are known.
-  const outwards = categories ? 0 : 8 - fixedEdges.left
-  const hasLegend = lines.some(line => line.name)
-  const top = hasLegend ? 60 : 36
-  const labelLayout = keepApart(top - 12, height - (breaksAt ? 42 : 30))
+  const upright = uprightEdges(chart)
+  const labelLayout = keepApart(lines.length, upright.top - 12, height - upright.bottom)
+  const edge = `${(100 * SIDE) / usualWidth(chart)}%`
+  const scales = valueAxes(chart).map(axis =>
+    step ? { ...axis, name: '', axisLabel: { show: false } } : axis
+  )
   return {
     useUTC: true,
     animation: false,
-    grid: { top, ...(categories ? fittedEdges : fixedEdges) },
-    legend: { show: hasLegend, top: 0, [legendSide]: 8 },
+    grid: { ...upright, ...(step ? fixedEdges : fittedEdges) },
+    legend: { show: lines.some(line => line.name), top: 0, [legendSide]: 8 },
     tooltip: {
       trigger: 'axis',
       confine: true,
-      formatter: touched => textBox(textsAt(chart, [touched].flat()))
+      position: besideTouch,
+      formatter: touched => textBox(textsAt(chart, [touched].flat()[0]!))
     },
+    // A touched number that has no room would be written over the others.
+    axisPointer: { triggerEmphasis: false },
     xAxis: categories
       ? {
           type: 'category',
@@ -177,26 +141,7 @@ export function lineOptions(
           axisTick: marks,
           axisLabel: { hideOverlap: true, formatter: timeText, ...marks }
         },
-    yAxis: [...scales, wordScale].map(({ title, min, max, interval, isWhole }, position) => ({
-      type: 'value',
-      show: position < scales.length,
-      name: title,
-      // The title begins where the scale stands and has the chart's width for itself.
-      nameTextStyle: {
-        align: position ? 'right' : 'left',
-        padding: position ? [0, outwards, 0, 0] : [0, 0, 0, outwards]
-      },
-      min,
-      max,
-      // An end that was set is rarely a round number.
-      axisLabel: { showMaxLabel: max === undefined, showMinLabel: Number.isInteger(min ?? 0) },
-      minInterval: isWhole ? 1 : 0,
-      scale: true,
-      interval,
-      // Room for the label of the highest point.
-      boundaryGap: [0, '10%'],
-      splitLine: { show: !position }
-    })),
+    yAxis: [...scales, wordScale],
     series: [
       ...lines.map((_, position) => seriesOf(chart, position, isDetailed)),
       ...lines.flatMap(line => wordsOf(line, chart)),
@@ -205,27 +150,29 @@ export function lineOptions(
   }
 }
 
-/** What a touch shows: where it is, then each value there. */
-function textsAt({ categories, lines }: LineChart, touched: { seriesIndex?: number; dataIndex: number }[]) {
-  const points = touched.flatMap(({ seriesIndex = 0, dataIndex }) => {
-    const line = lines[seriesIndex]
-    return line ? { line, point: line.points[dataIndex]! } : []
-  })
-  const heading = categories?.[touched[0]!.dataIndex] ?? timeText(points[0]!.point.time ?? 0)
+/** What a touch shows: where it is, then each value there, or within that hour: a finger can't tell them apart. */
+function textsAt(
+  { categories, lines }: LineChart,
+  { dataIndex, value }: { dataIndex: number; value: unknown }
+) {
+  const heading = categories?.[dataIndex] ?? timeText(Number([value].flat()[0]))
+  const isThere = ({ time }: Point, position: number) =>
+    time === undefined ? position === dataIndex : timeText(time) === heading
   return [
     heading,
-    ...points
-      .filter(({ point }) => point.value !== undefined || point.text)
-      .map(({ line: { name, unit = '', decimals }, point }) => {
+    ...lines.flatMap(({ name, unit = '', decimals, points }) =>
+      points.filter(isThere).flatMap(point => {
+        if (point.value === undefined && !point.text) return []
         const label = point.name ?? name
-        const value = point.text ?? (decimals ? point.value!.toFixed(decimals) : point.value)
+        const written = point.text ?? (decimals ? point.value!.toFixed(decimals) : point.value)
         const own = point.value === undefined ? '' : (point.unit ?? unit)
-        return (label ? `${label}：` : '') + measured(value, own)
+        return (label ? `${label}：` : '') + measured(written, own)
       })
+    )
   ]
 }
 
-const wordScale: Scale = { title: '', min: 0, max: 1 }
+const wordScale = { type: 'value', show: false, min: 0, max: 1 } as const
 
 /** Short texts, each at its place and at a height from 0 to 1. */
 const wordsOn = (
@@ -270,22 +217,18 @@ function wordsOf({ name, color, points }: Line, chart: LineChart): LineSeriesOpt
   return words.length ? [{ ...wordsOn(chart, ink, '#fdeceb', words), name, color }] : []
 }
 
-function newestOf(chart: LineChart): LineSeriesOption[] {
-  const places = chart.lines.flatMap(({ points }) =>
-    points.flatMap((point, position) =>
-      point.value === undefined && !point.text ? [] : placeOf(point, position)
-    )
-  )
-  const word = { name: '最新', value: [Math.max(...places), 0.06] }
-  return chart.marksNewest && places.length ? [wordsOn(chart, '#066fb5', '#e7f3fc', [word])] : []
-}
+const newestOf = (chart: LineChart): LineSeriesOption[] =>
+  chart.newest === undefined
+    ? []
+    : [wordsOn(chart, '#066fb5', '#e7f3fc', [{ name: '最新', value: [chart.newest, 0.06] }])]
 
 /** Limits and band are drawn with the first line. */
 function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) => boolean): LineSeriesOption {
   const { limits, band }: Partial<LineChart> = index ? {} : chart
   const line = chart.lines[index]!
   const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
-  const isBelow = isLower(chart, index)
+  const [first, last] = endsOf(chart, [0, 1])
+  const sideAt = sideOf(chart, index, usualWidth(chart) / (last - first || 1))
   return {
     type: 'line',
     name,
@@ -301,6 +244,7 @@ function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) =
       show: !bare,
       // Drawn anew, it starts from its point again.
       offset: [0, 0],
+      textMargin: [0, 1],
       color: chart.lines.length > 1 ? inkOf(color) : '#333',
       textBorderColor: '#fff',
       textBorderWidth: 2
@@ -308,12 +252,15 @@ function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) =
     data: points.map((point, position) => {
       const value = point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-']
       if (!isDetailed(placeOf(point, position))) return { value, symbol: 'none' }
+      const { side, isCrowded } = sideAt(position)
       return {
         value,
         label: {
-          ...(isBelow(position) && { position: 'bottom' }),
+          ...(side ? { position: side } : { show: false }),
           ...(point.text && { formatter: () => point.text! })
         },
+        // Where two numbers have no room, that of the larger symbol stays.
+        symbolSize: isCrowded ? 7.5 : 7,
         ...(point.symbol && { symbol: symbols[point.symbol] }),
         ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } })
       }

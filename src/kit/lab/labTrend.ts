@@ -28,6 +28,10 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const [low, high] = isByFlag ? ['', ''] : [asText(CanKaoXX), asText(CanKaoSX)]
   const values = rows.map(row => ({ ...writtenValue(row.JianYanJG), ...ownUnit(row, unit) }))
   const numbers = values.flatMap(({ value }) => value ?? [])
+  const longest = Math.max(
+    0,
+    ...values.map(({ value, text = value }) => (value === undefined ? 0 : String(text).length))
+  )
   const [lowest, highest] = [Math.min(0, ...numbers), Math.max(0, ...numbers)]
   const from = wholeNumber(low)
   const to = wholeNumber(high)
@@ -49,7 +53,7 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
         }))
       }
     ],
-    step: 40,
+    step: Math.max(40, 8 * longest),
     ...(limits.length && { limits, band: [from ?? lowest, to ?? highest] })
   }
 }

@@ -1,7 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import type { VitalSignSet } from '@/script/rows/signs'
 import { init } from '../charts/engine'
-import { leastWidth, lineOptions } from '../charts/lineChart'
+import { lineOptions } from '../charts/lineChart'
+import { leastWidth, SIDE } from '../charts/places'
+import { scaleOptions } from '../charts/scales'
 import { doseText, groupMark, orderTime, stopStateOf } from './orders'
 import { markupParagraphs, paragraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
@@ -93,14 +95,8 @@ describe('vital signs', () => {
     })
   })
 
-  /** What can be read on a chart as it is drawn. */
-  function drawnLabels(set: VitalSignSet, name = 'TiWenList', screen = 375) {
-    const chart = vitalCharts(set)[name]!
-    const width = Math.max(screen, leastWidth(chart))
-    const drawing = init(null, null, { ssr: true, renderer: 'svg', width, height: 300 })
-    drawing.setOption(lineOptions(chart))
+  function textsIn(drawing: ReturnType<typeof init>) {
     const labels = drawing.renderToSVGString().matchAll(/<text([^>]*)>([^<]*)/g)
-    drawing.dispose()
     return Array.from(labels, ([, attributes = '', text = '']) => {
       const [, x = 0] = / x="(\S+)"/.exec(attributes) ?? []
       const [, y = 0] = / y="(\S+)"/.exec(attributes) ?? []
@@ -109,6 +105,28 @@ describe('vital signs', () => {
       return { text, colour, x: Number(left) + Number(x), y: Number(top) + Number(y) }
     })
   }
+
+  /** What can be read on a chart as it is drawn, and where its points lie. */
+  function drawn(set: VitalSignSet, name = 'TiWenList', screen = 375) {
+    const chart = vitalCharts(set)[name]!
+    const width = Math.max(screen - 70, leastWidth(chart))
+    const [scales, course] = [screen, width].map(width =>
+      init(null, null, { ssr: true, renderer: 'svg', width, height: 300 })
+    )
+    scales!.setOption(scaleOptions(chart))
+    course!.setOption(lineOptions(chart))
+    const labels = [scales!, course!].flatMap(textsIn)
+    const points = chart.lines.map((line, seriesIndex) =>
+      line.points.map(({ time, value }) => {
+        const [x = NaN, y = NaN] = course!.convertToPixel({ seriesIndex }, [time!, value!]) as number[]
+        return { x, y, value }
+      })
+    )
+    scales!.dispose()
+    course!.dispose()
+    return { labels, points, width }
+  }
+  const drawnLabels = (...of: Parameters<typeof drawn>) => drawn(...of).labels
   const drawnTexts = (...of: Parameters<typeof drawnLabels>) => drawnLabels(...of).map(({ text }) => text)
 
   const inHours = (hours: number[], values: (string | number)[]) =>
@@ -117,7 +135,6 @@ describe('vital signs', () => {
     values.map((value, n) => ({ ShuZhi: String(value), XShuZhi: `03-0${n + 1}` }))
   const every4Hours = [0, 4, 8, 12, 16, 20, 24, 28]
   const twiceADay = [0, 8, 24, 32, 48, 56, 72, 80]
-  const resuscitation = [0, 500, 501, 502, 503, 504, 505, 506]
 
   test.each<[string, keyof VitalSignSet, VitalSignSet]>([
     [
@@ -134,14 +151,6 @@ describe('vital signs', () => {
       {
         TiWenList: inHours(twiceADay, [38.8, 39.8, 38.2, 38.3, 39.9, 38.7, 37.9, 39.6]),
         MaiBoList: inHours(twiceADay, [152, 170, 128, 166, 157, 131, 175, 143])
-      }
-    ],
-    [
-      'a long stay has an hour-by-hour day',
-      'TiWenList',
-      {
-        TiWenList: inHours(resuscitation, [36.6, 37.4, 38.6, 39.7, 39.9, 39.1, 37.8, 37]),
-        MaiBoList: inHours(resuscitation, [80, 101, 139, 176, 183, 156, 115, 91])
       }
     ],
     [
@@ -166,7 +175,61 @@ describe('vital signs', () => {
     for (const one of lines.flat()) {
       const near = lines.flat().filter(other => Math.hypot(other!.x - one!.x, other!.y - one!.y) < 9)
       expect(near).toEqual([one])
+      expect(one!.y).toBeLessThan(258)
     }
+  })
+
+  const week = Array.from({ length: 42 }, (_, n) => 4 * n)
+  const fever = inHours(
+    week,
+    week.map(hour => 36.5 + ((hour * 7) % 31) / 10)
+  )
+
+  test.each<[string, VitalSignSet, string]>([
+    [
+      'a pulse of 37 below steady temperatures',
+      {
+        TiWenList: inHours(
+          week,
+          week.map(() => 36.5)
+        ),
+        MaiBoList: inHours(
+          week,
+          week.map(() => 37)
+        )
+      },
+      '37 '.repeat(42)
+    ],
+    [
+      'four pulses within an hour',
+      {
+        TiWenList: fever,
+        MaiBoList: inHours([0, 80, 80.25, 80.5, 80.75, 164], [84, 150, 142, 128, 110, 88])
+      },
+      '84 150 110 88'
+    ],
+    [
+      'hours of resuscitation',
+      {
+        TiWenList: fever,
+        MaiBoList: inHours([0, 80, 81, 82, 83, 84, 164], [84, 101, 139, 176, 156, 91, 88])
+      },
+      '84 101 176 91 88'
+    ]
+  ])('%s: each number at its point, the highest and the lowest first', (_, set, numbers) => {
+    const { labels, points, width } = drawn(set)
+    const inkOfPulses = '#3d7a00'
+    const shown = points[1]!.filter(({ x, y, value }) =>
+      labels.some(
+        label =>
+          label.colour === inkOfPulses &&
+          label.text === String(value) &&
+          Math.hypot(label.x - x, label.y - y) < 20
+      )
+    )
+    expect(shown.map(({ value }) => value).join(' ')).toBe(numbers.trim())
+    expect(labels.filter(({ colour }) => colour === inkOfPulses)).toHaveLength(shown.length)
+    expect(width).toBeLessThan(4 * 375)
   })
 
   test('a single reading stands at its own time, and words at the time they were written', () => {
@@ -177,10 +240,19 @@ describe('vital signs', () => {
     )
   })
 
-  test.each(['TiWenList', 'XueTangList'])('the newest reading of %s says so', name => {
-    const labels = drawnLabels({ [name]: inHours(every4Hours, [36.5, 37.2, 38.4, '']) }, name)
-    const places = ['最新', '38.4'].map(text => labels.findLast(label => label.text === text)?.x)
-    expect(places).toEqual([places[1], expect.any(Number)])
+  const atNewYear = ['12.31 14', '12.31 22', '01.01 06', '01.01 14'].map((XShuZhi, n) => ({
+    XShuZhi,
+    ShuZhi: ['36.5', '37.2', '38.4', ''][n]
+  }))
+  test.each([
+    ['TiWenList', inHours(every4Hours, [36.5, 37.2, 38.4, ''])],
+    ['XueTangList', atNewYear]
+  ])('the newest reading of %s says so in either order', (name, readings) => {
+    for (const list of [readings, readings.toReversed()]) {
+      const labels = drawnLabels({ [name]: list }, name)
+      const places = ['最新', '38.4'].map(text => labels.findLast(label => label.text === text)?.x)
+      expect(places).toEqual([places[1], expect.any(Number)])
+    }
   })
 
   test('the titles of both scales keep apart in large type', () => {
@@ -192,8 +264,8 @@ describe('vital signs', () => {
 
   test('a fever that is taken again twice leaves the week as wide as its readings are many', () => {
     const hours = [0, 8, 16, 24, 32, 33, 34, 40, 48, 56, 64, 72, 80, 88]
-    const week = inHours(hours, Array(hours.length).fill(39))
-    expect(leastWidth(vitalCharts({ TiWenList: week }).TiWenList!)).toBe(30 * hours.length)
+    const retaken = inHours(hours, Array(hours.length).fill(39))
+    expect(leastWidth(vitalCharts({ TiWenList: retaken }).TiWenList!)).toBe(30 * hours.length + 4 * SIDE)
   })
 
   test('a scale takes in what lies beyond its usual ends, and keeps round numbers', () => {

@@ -1,6 +1,7 @@
 import { asNumber, asText, type Loose } from '@/script/loose'
 import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
 import { timeText, type Line, type LineChart, type Point } from '../charts/lineChart'
+import { WEEK_WIDTH } from '../charts/places'
 import { leadingNumber, writtenValue } from '../lab/numbers'
 
 const periods = [
@@ -63,10 +64,16 @@ function temperatureLine(readings: Readings): Line {
 export function atLeast(from: number, to: number, unit: number, readings: Readings) {
   const values = readings.flatMap(({ ShuZhi }) => writtenValue(ShuZhi).value ?? [])
   // The lowest reading needs room for its label, and the five lines of the grid round numbers.
-  const min = Math.max(0, Math.min(from, Math.floor(Math.min(...values) / unit - 0.75) * unit))
+  const min = Math.max(0, Math.min(from, Math.floor(Math.min(...values) / unit - 1) * unit))
   const height = Math.max(to - from, Math.max(...values) - min)
   const interval = Math.ceil(height / (5 * unit)) * unit
   return { min, max: min + 5 * interval, interval }
+}
+
+/** Of all that was written down at a time. */
+export function newestTime(...lists: Readings[]) {
+  const times = lists.flat().flatMap(one => (hasTime(one) && asText(one.ShuZhi).trim() ? timeOf(one) : []))
+  return times.length ? Math.max(...times) : undefined
 }
 
 export const temperatureChart = (
@@ -77,7 +84,7 @@ export const temperatureChart = (
   title: '体温、脉搏趋势图',
   subtitle: timeSpan(temperatures.length ? temperatures : pulses),
   isNewestFirst,
-  marksNewest: true,
+  newest: newestTime(temperatures, pulses),
   scales: [
     { title: '体温测量单位： °C', ...atLeast(32, 42, 1, temperatures) },
     { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, 20, pulses) }
@@ -89,12 +96,30 @@ export const temperatureChart = (
   step: 30
 })
 
-const byHour = (readings: Readings) => ({
-  categories: hourLabels(readings),
-  marksNewest: true,
-  breaksAt: ' ',
-  step: 50
-})
+/** Also over New Year: "12-31" comes before "01-02". */
+function isEarlier(reading: VitalSignPoint, than: VitalSignPoint) {
+  const [day, other] = [asText(reading.XShuZhi), asText(than.XShuZhi)]
+  const months = Math.abs(parseInt(day) - parseInt(other))
+  const isOverNewYear = months > 6 && months < 12
+  return isOverNewYear ? day > other : day < other
+}
+
+/** Position of the newest of some readings, which may come in either order. */
+const newestOf = (readings: Readings) =>
+  readings.reduce<number | undefined>((newest, reading, position) => {
+    const isOlder = newest !== undefined && isEarlier(reading, readings[newest]!)
+    return isOlder || !asText(reading.ShuZhi).trim() ? newest : position
+  }, undefined)
+
+function byHour(readings: Readings) {
+  const days = new Set(readings.map(({ XShuZhi }) => asText(XShuZhi).split(' ')[0])).size
+  return {
+    categories: hourLabels(readings),
+    newest: newestOf(readings),
+    breaksAt: ' ',
+    step: Math.min(50, (WEEK_WIDTH * Math.max(1, days / 7)) / readings.length)
+  }
+}
 const plainLine = (readings: Readings, unit: string): Line => ({
   unit,
   color: blue,
@@ -146,7 +171,7 @@ function pressureChart(readings: Readings): LineChart {
 const fluidChart = (intake: Readings, output: Readings): LineChart => ({
   title: '出入量趋势图',
   subtitle: timeSpan(intake),
-  marksNewest: true,
+  newest: newestTime(intake, output),
   // Alike, so that the higher line is the larger amount.
   scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
     title,
@@ -163,17 +188,10 @@ const fluidChart = (intake: Readings, output: Readings): LineChart => ({
 function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string) {
   const labels = readings.map(labelOf)
   return labels.map((label, position) => ({
+    ...readings[position]!,
     label,
-    day: asText(readings[position]!.XShuZhi),
-    place: `${label} ${labels.slice(0, position).filter(earlier => earlier === label).length}`,
-    written: writtenValue(readings[position]!.ShuZhi)
+    place: `${label} ${labels.slice(0, position).filter(earlier => earlier === label).length}`
   }))
-}
-
-/** Also over New Year: "12-31" comes before "01-02". */
-function isEarlier(day: string, other: string) {
-  const isOverNewYear = Math.abs(parseInt(day) - parseInt(other)) > 6
-  return isOverNewYear ? day > other : day < other
 }
 
 /** Glucose and ketone of a diabetes sheet share the places that they have in common. */
@@ -182,11 +200,11 @@ function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: Vita
   const all = [...both[0]!]
   for (const one of both[1]!) {
     if (all.some(({ place }) => place === one.place)) continue
-    const next = all.findIndex(({ day }) => isEarlier(one.day, day))
+    const next = all.findIndex(other => isEarlier(one, other))
     all.splice(next < 0 ? all.length : next, 0, one)
   }
   const [glucosePoints = [], ketonePoints = []] = both.map(own =>
-    all.map(({ place }) => own.find(one => one.place === place)?.written ?? { value: undefined })
+    all.map(({ place }) => writtenValue(own.find(one => one.place === place)?.ShuZhi))
   )
   const lines: Line[] = [
     { name: '血糖', unit: 'mmol/L', color: green, points: glucosePoints },
@@ -195,7 +213,7 @@ function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: Vita
   return {
     title: '糖尿病观察单',
     categories: all.map(({ label }) => label),
-    marksNewest: true,
+    newest: newestOf(all),
     lines,
     step: 30
   }

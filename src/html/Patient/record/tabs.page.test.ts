@@ -158,6 +158,21 @@ test('a chart comes and goes with its period, and a period that fails gives its 
   vi.useRealTimers()
 })
 
+test('a week of signs scrolls between its scales, and a touch tells all readings of an hour', async () => {
+  await enterWard()
+  const at = (hour: number, ShuZhi: number) => ({ XShuZhi: Date.UTC(2024, 2, 1, hour) / 1000, ShuZhi })
+  const TiWenList = Array.from({ length: 42 }, (_, n) => at(4 * n, 36.5))
+  const MaiBoList = [at(0, 84), ...[150, 142, 110].map((value, n) => at(160 + n / 4, value))]
+  await hospital.answer('GetTiZhenXX', [{ TiWenList, MaiBoList }])
+  open('html/Patient/ShengMingTz')
+  await expect.element(text('最新')).toBeInViewport()
+  for (const part of ['体温测量单位： °C', '38', '脉搏/心率测量单位： 次/分', '200'])
+    await expect.element(text(part)).toBeInViewport()
+  expect(text('142').query()).toBeNull()
+  await text('110').click()
+  await expect.element(text(/脉搏：150次\/分\s*脉搏：142次\/分/)).toBeInViewport()
+})
+
 test('hospital 7003 has one list of orders, and notes in groups', async () => {
   const [{ BingRenID }] = await openRecord('7003')
   await tab('医嘱').click()

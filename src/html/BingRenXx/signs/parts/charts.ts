@@ -5,6 +5,7 @@ import {
   glucoseChart,
   hasTime,
   methods,
+  newestTime,
   pressuresOf,
   temperatureChart,
   timedPoints
@@ -59,7 +60,7 @@ function pressureChart(readings: Readings): LineChart {
     title: '血压趋势图',
     subtitle: timeSpan(readings),
     isNewestFirst: true,
-    marksNewest: true,
+    newest: newestTime(readings),
     scales: [{ title: '血压（ 单位 mmHg）', ...atLeast(0, 200, 10, [...systolic, ...diastolic]) }],
     lines: [
       { name: '收缩压', color: 'green', symbol: 'diamond', points: timedPoints(systolic) },

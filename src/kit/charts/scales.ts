@@ -1,0 +1,66 @@
+import type { LineChart, Options } from './lineChart'
+
+/** Above and below the lines, in px. */
+export const uprightEdges = ({ lines, breaksAt }: LineChart) => ({
+  top: lines.some(line => line.name) ? 60 : 36,
+  bottom: breaksAt ? 42 : 30
+})
+
+const valuesOf = ({ lines }: LineChart, scale: number) =>
+  lines.flatMap(line => ((line.scale ?? 0) === scale ? line.points.flatMap(({ value }) => value ?? []) : []))
+
+/** Room for the numbers of the lowest and the highest point, but none below 0 for what is never negative. */
+function roomAround(values: number[]): [string, string] {
+  const [lowest, highest] = [Math.min(...values), Math.max(...values)]
+  return [lowest >= 0 && lowest < (highest - lowest) / 10 ? '0%' : '10%', '10%']
+}
+
+/** In so much room beside the lines, each title begins 8 px from the edge and has the chart's width for itself. */
+export const valueAxes = (chart: LineChart, [left, right] = [8, 8]) =>
+  chart.scales.map(({ title, min, max, interval, isWhole }, position) => ({
+    type: 'value' as const,
+    name: title,
+    nameTextStyle: position
+      ? { align: 'right' as const, padding: [0, 8 - right!, 0, 0] }
+      : { align: 'left' as const, padding: [0, 0, 0, 8 - left!] },
+    min,
+    max,
+    // An end that was set is rarely a round number.
+    axisLabel: { showMaxLabel: max === undefined, showMinLabel: Number.isInteger(min ?? 0) },
+    minInterval: isWhole ? 1 : 0,
+    scale: true,
+    interval,
+    boundaryGap: roomAround(valuesOf(chart, position)),
+    splitLine: { show: !position }
+  }))
+
+/** In px, at the left and at the right. */
+export const scaleWidths = (chart: LineChart) =>
+  [0, 1].map(scale => {
+    if (!chart.scales[scale]) return 8
+    const highest = Math.round(chart.scales[scale].max ?? Math.max(0, ...valuesOf(chart, scale)))
+    return Math.max(34, 14 + 7 * highest.toLocaleString('en').length)
+  }) as [number, number]
+
+/** The scales alone: they stay in sight while a long chart scrolls between them. */
+export function scaleOptions(chart: LineChart): Options {
+  const [left, right] = scaleWidths(chart)
+  return {
+    animation: false,
+    grid: { ...uprightEdges(chart), left, right, outerBoundsMode: 'none' },
+    xAxis: { type: 'category', show: false },
+    yAxis: valueAxes(chart, [left, right]).map(axis => ({ ...axis, splitLine: { show: false } })),
+    // They are as long as for all values.
+    series: chart.scales.map((_, scale) => {
+      const values = valuesOf(chart, scale)
+      return {
+        type: 'line',
+        yAxisIndex: scale,
+        silent: true,
+        symbol: 'none',
+        lineStyle: { width: 0 },
+        data: values.length ? [Math.min(...values), Math.max(...values)] : []
+      }
+    })
+  }
+}
