@@ -41,6 +41,7 @@ test('a change leaves what has been changed elsewhere since, and what is being t
   await text('医生擅长').fill('起搏器')
   await appService.post('UpdateYiShengXX', { YiShengJS: '在电脑上写的', YiShengSC: '电生理' })
   await choice('在线').click()
+  await expect.element(choice('在线')).toBeChecked()
   await expect.element(text('医生简介')).toHaveValue('在电脑上写的')
   await expect.element(text('医生擅长')).toHaveValue('起搏器')
   expect((await saves()).at(-1)).toMatchObject({
