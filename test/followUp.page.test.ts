@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setAlliancePatient } from '@/kit/alliance/patient'
+import { drag } from '@/kit/testing'
 import { appService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
 import type { FollowedPatientRow, FollowUpPlanRow } from '@/script/rows/followUp'
@@ -114,6 +115,18 @@ test('a record that another device has extended is opened as it is by now', asyn
   await appService.post('SaveSuiFangJH', { ...rows.at(-1)!, SuiFangNR: '青霉素过敏', SuiFangZT: '1' })
   await record.click()
   await expect.element(screen.getByPlaceholder('请输入随访内容')).toHaveValue('青霉素过敏')
+})
+
+test('a plan that another device has recorded since is not deleted with its record', async () => {
+  open('html/SuiFangGL/SuiFangJH_win')
+  const plan = screen.getByRole('button', { name: /随访类别/ }).first()
+  await expect.element(plan).toBeVisible()
+  const [row]: FollowUpPlanRow[] = (await appService.post('GetSuiFangJHList', { SuiFangZT: '0' }))!
+  await appService.post('SaveSuiFangJH', { ...row, SuiFangNR: '青霉素过敏', SuiFangZT: '1' })
+  await drag(plan, -120)
+  await tap('删除')
+  await flashes('内容已有变化，列表已更新')
+  expect(await timesAsked('CancelSuiFangJH')).toBe(0)
 })
 
 test('an expired plan that gets its record leaves the expired ones', async () => {

@@ -88,6 +88,12 @@ test.each([
   if (isLost) await flashes('审核成功')
   else await answerMessage(message)
   expect(await timesAsked('SaveRuYuanSQ')).toBe(before + Number(isLost))
+  if (isLost) return
+  // The list is as old as before.
+  await tap('返回')
+  await row(`${BingRenXM}`).getByText('查看转诊单').click()
+  await expect.element(screen.getByLabelText('初步诊断')).not.toHaveValue('')
+  await expect.element(lastButton('审核')).not.toBeInTheDocument()
 })
 
 test('hospital 0009 refers the insured only with their card; going up names no other hospital', async () => {
