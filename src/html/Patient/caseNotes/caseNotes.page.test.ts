@@ -217,3 +217,20 @@ test("a draft stays as it is while another patient's note is written above it", 
   await expect.element(content).toHaveTextContent(/^写到一半$/)
   await expect.element(buttonWith(/病历类别.*请选择/)).toBeVisible()
 })
+
+test('a category that was written anew is given up only on purpose', async () => {
+  const note = {
+    ID: '9',
+    BingRenID: own.BingRenID,
+    BingRenXM: own.BingRenXM,
+    BingLiBT: '日常',
+    BingLiNR: '平稳'
+  }
+  await hospital.answer('GetBingLiYYList', [note], 2)
+  open('empty')
+  openCaseNotes()
+  await buttonWith(/日常/).click()
+  await screen.getByRole('textbox', { name: '病历类别' }).fill('抢救记录')
+  await buttonWith('返回').click()
+  await answerMessage('病历尚未保存')
+})
