@@ -56,20 +56,16 @@ export type Failure = Extract<HttpAnswer, { ok: false }>
  */
 export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const token = session('Token')
-  await ask(caller, url, sealedText(paramObj), 100, handlers, failure => {
-    if (leadsToSignIn(caller, failure, token, lasts(url, handlers))) return
+  const isDealtWith = (failure: Failure) =>
+    leadsToSignIn(caller, failure, token, lasts(url, handlers)) ||
     // What was read in the name of an earlier sign-in is of no use to the new one.
-    const isOfFormerSignIn = rejectsToken(failure) && isRead(url)
-    if (isOfFormerSignIn || handlers.byItself || (caller.closed && !lasts(url, handlers))) return
-    tell(url, failure, '错误提示2', handlers.unclear)
-  })
+    (rejectsToken(failure) && isRead(url))
+  await ask(caller, url, sealedText(paramObj), 100, handlers, '错误提示2', isDealtWith)
 }
 
 /** For certificates: 30 seconds, always the user's own hospital, and a rejected token is an error like others. */
 export const sendForCertificate = (caller: Caller, url: string, paramObj: unknown, handlers: Handlers) =>
-  ask(caller, url, JSON.stringify(seal(paramObj)), 30, handlers, failure => {
-    if (!caller.closed || lasts(url, handlers)) tell(url, failure, '错误提示')
-  })
+  ask(caller, url, JSON.stringify(seal(paramObj)), 30, handlers, '错误提示')
 
 async function ask(
   caller: Caller,
@@ -77,14 +73,28 @@ async function ask(
   sealed: string | Promise<string>,
   timeout: number,
   handlers: Handlers,
-  report: (failure: Failure) => void
+  title: string,
+  isDealtWith = (_: Failure) => false
 ) {
   const turn = turnOf(caller)
   const endSave = isSave(url) ? followSave(caller) : undefined
   const answer = await exchange(caller, url, sealed, timeout, handlers.progress)
   if (!endSave) await (answer.ok && isRead(url) ? takeRead : takeTurn)(turn)
   else if (!(await endSave())) return
-  deliver(caller, url, answer, handlers, report)
+  const isLasting = lasts(url, handlers)
+  if (caller.closed && !isLasting) {
+    if (handlers.isStep) tellLeft()
+    // The sign-in may have run out.
+    return void (answer.ok || isDealtWith(answer))
+  }
+  if (answer.ok) {
+    if (isLasting && codeIn(answer.text) >= 0) tellUnseen()
+    deliver(url, answer.text, handlers)
+  } else {
+    attempt(url, () => handlers.error?.())
+    if (!isDealtWith(answer) && !handlers.byItself) tell(url, answer, title, handlers.unclear)
+  }
+  handlers.finished?.()
 }
 
 /**
@@ -167,29 +177,9 @@ export function answerEcho(url: string, answer: HttpAnswer): string {
   return `返回参数：url:${url}--ret:${masked(text)}---err:${masked(failure)}`
 }
 
-function deliver(
-  caller: Caller,
-  url: string,
-  answer: HttpAnswer,
-  handlers: Handlers,
-  report: (failure: Failure) => void
-) {
-  const isLasting = lasts(url, handlers)
-  if (caller.closed && !isLasting) {
-    if (handlers.isStep) tellLeft()
-    // The sign-in may have run out.
-    return answer.ok ? undefined : report(answer)
-  }
-  if (answer.ok && isLasting && codeIn(answer.text) >= 0) tellUnseen()
-  if (!answer.ok) {
-    attempt(url, () => handlers.error?.())
-    report(answer)
-  } else if (isSave(url) && Number.isNaN(codeIn(answer.text))) {
-    tellUnknown(undefined, handlers.unclear)
-  } else if (answer.text && !attempt(url, () => read(answer.text, handlers))) {
-    showUnreadable(url, answer.text)
-  }
-  handlers.finished?.()
+function deliver(url: string, text: string, handlers: Handlers) {
+  if (isSave(url) && Number.isNaN(codeIn(text))) tellUnknown(undefined, handlers.unclear)
+  else if (text && !attempt(url, () => read(text, handlers))) showUnreadable(url, text)
 }
 
 function read(text: string, { success, error, byItself }: Handlers) {
