@@ -2,7 +2,7 @@ import { defineComponent, h, nextTick } from 'vue'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { openHospital, type TestHospital } from '../../hospital/testing'
 import { startShell } from '@/shell'
-import { confirm, dialogs, toast, toasts } from '@/shell/dialogs'
+import { alert, confirm, dialogs, toast, toasts } from '@/shell/dialogs'
 import { files } from '@/shell/files'
 import { request } from '@/shell/http'
 import { usePage, type Page } from '@/shell/page'
@@ -246,6 +246,18 @@ test('an editor that the task has opened closes with it', async () => {
     () => closeAbove('root')
   )
   expect(names()).toEqual(['root'])
+})
+
+test('a message that nobody has dismissed says what it is about as soon as a push has led elsewhere', async () => {
+  const said = () => document.querySelector('[role=alertdialog] p')?.textContent
+  await tapAndAnswer(
+    'SaveBingLiYY',
+    () => {},
+    () => void alert('该患者已出院')
+  )
+  await expect.poll(said).toBe('该患者已出院')
+  open('push')
+  await expect.poll(said).toBe('请假：该患者已出院')
 })
 
 test('a question comes when its window is in front, and what follows belongs to it', async () => {

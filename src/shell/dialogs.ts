@@ -42,7 +42,7 @@ function show(dialog: Omit<Dialog, 'id' | 'answer' | 'isAside'>): Promise<{ butt
       if (turn) resume(turn)
       resolve({ button, text })
     }
-    const push = () => void dialogs.push({ ...dialog, id, isAside, answer })
+    const push = () => void dialogs.push(Object.assign(dialog, { id, isAside, answer }))
     if (dialog.stays) push()
     else whenInFront(push)
   })
@@ -70,10 +70,20 @@ const alerts = new WeakMap<Dialog, Promise<unknown>>()
 export async function alert(message: string | AlertOptions): Promise<void> {
   const { title, text, button = '确定' } = typeof message === 'string' ? { text: message } : message
   noteMessage()
-  const said = [aboutWhat(), text ?? ''].filter(Boolean).join('：')
-  const twin = dialogs.find(one => alerts.has(one) && one.title === title && one.text === said)
+  const turn = currentTurn()
+  const say = () => [turn && aboutWhat(turn), text].filter(Boolean).join('：')
+  const twin = dialogs.find(one => alerts.has(one) && one.title === title && one.text === say())
   if (twin) return void (await alerts.get(twin))
-  const dismissed = show({ kind: 'message', title, text: said, buttons: [button], stays: true })
+  const dismissed = show({
+    kind: 'message',
+    title,
+    // A push may lead to another patient before it is read.
+    get text() {
+      return say()
+    },
+    buttons: [button],
+    stays: true
+  })
   alerts.set(dialogs.at(-1)!, dismissed)
   await dismissed
 }

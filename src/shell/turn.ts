@@ -112,8 +112,7 @@ function isBehind({ tap, page }: Turn): boolean {
 }
 
 /** What a message is about that the window in front doesn't explain; undefined when it does. */
-export function aboutWhat(): string | undefined {
-  const turn = currentTurn()
+export function aboutWhat(turn = currentTurn()): string | undefined {
   return turn && (turn.isGone || isBehind(turn)) ? (turn.about ?? '') : undefined
 }
 export function noteMessage(): void {
