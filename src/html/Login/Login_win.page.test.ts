@@ -369,6 +369,7 @@ test('the next person finds nothing that another tab has kept of the former one,
   former.preferences.set('signingCertificate 1003', 'serial')
   for (const path of ['voice/a.amr', 'EmailAttachment/工资.pdf', 'ZhenDuanKu.txt'])
     await former.files.write(path, path)
+  await another.reload()
 
   const next = await signInHere(accounts.clinicDoctor)
   expect(next.storage.get('YongHuXM')).toBe(storage.get('YongHuXM'))
