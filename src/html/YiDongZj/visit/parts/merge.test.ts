@@ -47,7 +47,7 @@ test.each([
 ] as const)('doses of %j that are %j on the phone, %j changed, and %j at the hospital: %j', (...row) => {
   const [held, phone, changed, saved, expected] = row
   const draft = { record: visit(phone), changed: [...changed], held: held === undefined ? held : visit(held) }
-  const { record, both, lost } = merged(draft, visit(saved))
+  const { record, both, lost } = merged(draft, visit(saved), {})
   const result = { M: dosesOf(record.M), both: dosesOf(both.M), lost }
   expect(result).toEqual({ both: undefined, lost: [], ...expected })
 })
@@ -55,12 +55,20 @@ test.each([
 const labs = (...names: string[]) => names.map(YiLiaoXH => ({ JianYanList: [{ YiLiaoXH }] }))
 
 test('texts and orders are merged one by one, and only what both have changed is in question', () => {
+  const said = { JiaZuShi: '哮喘', TiZhong: 60 }
   const held = recordOf({
-    yiShengJZS: { ZhuSu: '咳嗽', JiaZuShi: '哮喘' },
+    yiShengJZS: { ...said, ZhuSu: '咳嗽', TiZhong: 605 },
     yiShengJZE: { JianYanDList: labs('1') }
   })
   const saved = recordOf({
-    yiShengJZS: { ZhuSu: '咳嗽', TiWen: 38.5, GuoMinShi: '青霉素', JiaZuShi: null, YiShengJZSID: 7 },
+    yiShengJZS: {
+      ZhuSu: '咳嗽',
+      TiWen: 38.5,
+      GuoMinShi: '青霉素',
+      JiaZuShi: null,
+      TiZhong: null,
+      YiShengJZSID: 7
+    },
     yiShengJZE: { JianYanDList: labs('1', '2') }
   })
   const record = {
@@ -69,17 +77,24 @@ test('texts and orders are merged one by one, and only what both have changed is
     E: { ...held.E, JianChaD: { JianChaList: [{ XiangMuID: 3 }] } }
   }
   const changed: Section[] = ['S', 'E']
-  expect(merged({ record, changed, held }, saved)).toMatchObject({
+  expect(merged({ record, changed, held }, saved, said)).toMatchObject({
     record: {
-      S: { ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '青霉素', JiaZuShi: '哮喘', YiShengJZSID: 7 },
+      S: {
+        ZhuSu: '咳嗽三天',
+        TiWen: 38.5,
+        GuoMinShi: '青霉素',
+        JiaZuShi: '哮喘',
+        TiZhong: '',
+        YiShengJZSID: 7
+      },
       E: { JianChaD: { JianChaList: [{ XiangMuID: 3 }] }, JianYanDList: labs('1', '2') }
     },
     both: {},
     lost: []
   })
   record.S = { ...record.S, GuoMinShi: '海鲜' }
-  const { both, ...result } = merged({ record, changed, held }, saved)
-  expect(result.record.S).toEqual({ ...saved.S, JiaZuShi: '哮喘' })
+  const { both, ...result } = merged({ record, changed, held }, saved, said)
+  expect(result.record.S).toEqual({ ...saved.S, ...said, TiZhong: '' })
   expect(both.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '海鲜' })
   expect(wordsOf('S', both.S, result.record.S)).toBe('主诉：咳嗽三天；过敏史：海鲜')
 })

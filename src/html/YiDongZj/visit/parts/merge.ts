@@ -2,7 +2,7 @@ import { cardsOf, withSums } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { eachSection, sectionNames, type Section } from '@/kit/visit/visitSections'
 import { asText, is } from '@/script/loose'
-import type { ClinicVisitRecord } from '@/script/rows/visit'
+import type { ClinicVisitRecord, Subjective } from '@/script/rows/visit'
 import { isVoid, plain, withGroupNumbers } from '../../parts/prescription'
 
 /** What a doctor can write, at any depth. All else a hospital may add or change when it saves. */
@@ -93,18 +93,28 @@ export interface Draft {
 }
 
 /**
+ * S as the hospital has it. What it leaves open stays as it is here, unless that was there `before` and isn't what the
+ * patient has `said`: then it has been deleted.
+ */
+function withOpenFields(own: any, before: any, theirs: any, said: any) {
+  const isDeleted = (field: string) =>
+    isBlank(theirs[field]) && !isBlank(before?.[field]) && !isSame(before[field], said[field])
+  const deleted = written.filter(isDeleted).map(field => [field, ''])
+  return { ...own, ...Object.fromEntries(deleted), ...filled(theirs) }
+}
+
+/**
  * What the phone has changed, laid over the record that the hospital has by now. Where both have changed the same, or
  * something would no longer be paid for, the hospital's stays: `both` has the doctor's version of a section, `lost` names
  * those that can't have it.
  */
-export function merged(draft: Draft, saved: ClinicVisitRecord) {
+export function merged(draft: Draft, saved: ClinicVisitRecord, said: Subjective) {
   const [mine, theirs, held] = [draft.record, saved, draft.held].map(one => one && tidied(one))
   const lost: Section[] = []
   const both: Partial<ClinicVisitRecord> = {}
   const record = eachSection(name => {
     const [own, before]: any[] = [mine![name], held?.[name]]
-    // What the patient has said is taken away by nothing that the hospital leaves open.
-    const other: any = name === 'S' ? { ...own, ...filled(theirs!.S) } : theirs![name]
+    const other: any = name === 'S' ? withOpenFields(own, before, theirs!.S, said) : theirs![name]
     const next = laidOver(own, other, before)
     const isPaid = chargedIn(name, next) >= chargedIn(name, other)
     if (isPaid && (isSame(before, other) || isSame(own, other))) return next

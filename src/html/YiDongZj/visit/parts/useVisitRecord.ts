@@ -147,7 +147,7 @@ export function useVisitRecord() {
 
   /** A draft over what the hospital has by now. Where both have changed the same, the doctor chooses. */
   async function settle(draft: Draft, saved: ClinicVisitRecord) {
-    const { record, both, lost } = merged(draft, saved)
+    const { record, both, lost } = merged(draft, saved, appointment)
     for (const name of sectionNames.filter(one => both[one])) {
       const versions = [
         `医院：${wordsOf(name, record[name], both[name])}`,
