@@ -69,10 +69,14 @@ function adopted(mine: any, theirs: any): any {
   })
 }
 
+/** Both are of one measurement. */
+const pressure = ['ShouSuoYa', 'ShuZhangYa']
+
 /** The hospital's section with what the phone has changed since `before`: field by field, but a list as a whole. */
 function laidOver(own: any, other: any, before: any) {
   if (Array.isArray(own)) return adopted(own, other)
-  const changed = written.filter(field => !isSame(own[field], before?.[field]))
+  const isChanged = (field: string) => !isSame(own[field], before?.[field])
+  const changed = written.filter(field => (pressure.includes(field) ? pressure : [field]).some(isChanged))
   return { ...other, ...Object.fromEntries(changed.map(field => [field, adopted(own[field], other[field])])) }
 }
 
