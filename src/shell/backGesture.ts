@@ -53,7 +53,9 @@ export function watchBackSwipe(root: HTMLElement) {
       begun.window.settled = true
     }, 200)
     // A question or a window may have come under the finger: nobody has seen it yet.
-    if (distance > ENOUGH && begun.onTop === onTop()) stepBack()
+    if (distance <= ENOUGH || begun.onTop !== onTop()) return
+    prepare()
+    stepBack()
   }
 
   root.addEventListener(
@@ -94,20 +96,49 @@ export function watchBackSwipe(root: HTMLElement) {
 }
 
 /**
+ * The app's own steps in the browser's history, up to where it stands. Outside pages lay theirs between them: nobody can
+ * see or count those, only go back through them.
+ */
+let steps = 0
+/** Up to this step outside pages may have left theirs. */
+let ground = 0
+/** An outside page is stepping back: what follows when a step of ours comes in place of one of its own. */
+let goOn: (() => void) | undefined
+
+/** Where an outside page begins that opens now; a step of ours lies below. */
+export const firstStep = () => (ground = Math.max(1, steps))
+
+/** Steps an outside page back, or does `atFirst` when it has no earlier one. */
+export function stepWithin(first: number, atFirst: () => void) {
+  goOn = steps < first ? undefined : () => stepWithin(first, atFirst)
+  if (goOn) history.back()
+  else atFirst()
+}
+
+/**
  * The phone's back key: the browser reports it as a step back in history. It passes over steps that were laid down
  * without a tap, and leaves the app. So nothing but a tap sees to it that there are enough: one a window, and some for
- * panels and dialogs.
+ * panels and dialogs; above an outside page one for each tap.
  */
+function prepare() {
+  goOn = undefined
+  const isOutside = topWindow().frames.some(({ options }) => options.url)
+  if (isOutside) ground = steps
+  const needed = isOutside ? steps + 1 : ground + windows.length + 5
+  while (steps < needed) history.pushState({ steps: ++steps }, '')
+}
+
 export function watchBackKey(signal: AbortSignal) {
-  let steps = history.state?.steps ?? 0
-  const prepare = () => {
-    while (steps < windows.length + 5) history.pushState({ steps: ++steps }, '')
-  }
+  ground = steps = history.state?.steps ?? 0
+  history.replaceState({ steps }, '')
   const onStep = ({ state }: PopStateEvent) => {
     const before = steps
-    steps = state?.steps ?? 0
-    if (steps > before) return
-    stepBack()
+    // WebKit loses the number, or keeps a former one, where an outside page has stepped in between.
+    steps = state?.steps ?? steps - 1
+    if (history.state?.steps !== steps) history.replaceState({ steps }, '')
+    if (steps >= before) return
+    if (goOn) goOn()
+    else stepBack()
   }
   addEventListener('click', prepare, { signal, capture: true })
   addEventListener('popstate', onStep, { signal })

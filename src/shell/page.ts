@@ -292,9 +292,11 @@ export class PageContext<P = Record<string, any>> {
     const frame = this.frameNamed(name)
     if (frame) frame.hidden = true
   }
-  /** Steps a frame with a web address one page back; false when there is none. */
-  historyBack(name: string): boolean {
-    return !!functionsOf(this.frameNamed(name) ?? this).get('historyBack')?.()
+  /** Steps a frame with a web address one page back, or does `atFirst` when there is no earlier one. */
+  historyBack(name: string, atFirst?: () => void) {
+    const stepBack = functionsOf(this.frameNamed(name) ?? this).get('historyBack')
+    if (stepBack) stepBack(atFirst)
+    else atFirst?.()
   }
 
   openGroup(options: GroupOptions): FrameGroup {

@@ -1,37 +1,94 @@
 import { defineComponent, h } from 'vue'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { isOpen, openWindow } from '@/shell/windows'
+import { usePage, type Page } from '@/shell/page'
+import { openWindow, windows } from '@/shell/windows'
 import ModelHeader from '../header/ModelHeader.vue'
 import { showPage } from '../testing'
 import { webWindow } from './webWindow'
 
-test('the outside page shows below the header once its address is known; back leads through its pages and out', async () => {
-  let answer: (address: string | undefined) => void = () => {}
-  const web = defineComponent(() => {
-    const header = webWindow({ frame: 'Web_frm', address: new Promise(resolve => (answer = resolve)) })
-    return () => h(ModelHeader, { header })
-  })
-  showPage({ render: () => null }, { 'html/Area/Web_win': web })
+const open = () => windows.map(({ name }) => name).join()
+const outside = () => document.querySelector('iframe')
+const address = (page: string) => `${location.origin}/icon-192.png?${page}`
+let loads = 0
+document.addEventListener('load', ({ target }) => target === outside() && loads++, true)
+
+/** A page from outside, above another window of the app. */
+let page: Page
+let answer: (address: string) => void
+const web = defineComponent(() => {
+  page = usePage()
+  const header = webWindow({ frame: 'Web_frm', address: new Promise(resolve => (answer = resolve)) })
+  return () => h(ModelHeader, { header })
+})
+beforeEach(async () => {
+  showPage(
+    { render: () => null },
+    { 'html/Area/Web_win': web, 'html/Area/Below_win': { render: () => null } }
+  )
+  document.body.click()
+  openWindow({ page: 'html/Area/Below_win' })
   openWindow({ page: 'html/Area/Web_win', pageParam: { title: '转诊' } })
-  const back = screen.getByRole('button', { name: '返回' })
-  await expect.element(back).toBeVisible()
-  const outside = () => document.querySelector('iframe')
-  let loads = 0
-  document.addEventListener('load', ({ target }) => target === outside() && loads++, true)
+  await expect.element(screen.getByRole('button', { name: '返回' })).toBeVisible()
+  await loading(() => answer(address('first')))
+})
 
-  const page = (text: string) => `${location.origin}/icon-192.png?${text}`
-  answer(page('first'))
-  await expect.poll(() => outside()?.src).toBe(page('first'))
+async function loading(step: () => unknown) {
+  const before = loads
+  await step()
+  await expect.poll(() => loads).toBe(before + 1)
+}
+const follow = (link: string) => loading(() => (outside()!.contentWindow!.location.href = address(link)))
+
+const ways = {
+  返回: () => screen.getByRole('button', { name: '返回' }).click(),
+  key: () => history.back()
+}
+
+test('the outside page shows below the header once its address is known', () => {
+  expect(outside()!.src).toBe(address('first'))
   expect(outside()!.getBoundingClientRect().top).toBe(46)
-  const loaded = (count: number) => expect.poll(() => loads).toBe(count)
-  await loaded(1)
-  outside()!.contentWindow!.location.href = page('second')
-  await loaded(2)
+})
 
-  await back.click()
-  await loaded(3)
-  expect(isOpen('Web_win')).toBe(true)
-  await back.click()
-  expect(isOpen('Web_win')).toBe(false)
+test.each<(keyof typeof ways)[]>([
+  ['返回', '返回', '返回'],
+  ['key', 'key', 'key'],
+  ['返回', 'key', '返回'],
+  ['key', '返回', 'key']
+])('%s, %s and %s lead through its pages and out, and no further', async (...steps) => {
+  await follow('second')
+  await follow('third')
+  await loading(ways[steps[0]])
+  await loading(ways[steps[1]])
+  expect(open()).toBe('root,Below_win,Web_win')
+  await ways[steps[2]]()
+  await expect.poll(open).toBe('root,Below_win')
+  await ways.key()
+  await expect.poll(open).toBe('root')
+})
+
+test('a page that leads forward by itself is left with the second tap', async () => {
+  await follow('second')
+  await loading(ways.返回)
+  await follow('second')
+  expect(open()).toBe('root,Below_win,Web_win')
+  await ways.返回()
+  await expect.poll(open).toBe('root,Below_win')
+})
+
+test('a button for the page before does nothing on the first', async () => {
+  const stepBack = () => {
+    document.body.click()
+    page.historyBack('Web_frm')
+  }
+  await follow('second')
+  await loading(stepBack)
+  const { steps } = history.state
+  const seen: number[] = []
+  addEventListener('popstate', ({ state }) => seen.push(state.steps))
+  stepBack()
+  await expect.poll(() => seen).toEqual([steps, steps - 1, steps])
+  await follow('third')
+  await loading(ways.key)
+  expect(open()).toBe('root,Below_win,Web_win')
 })

@@ -33,7 +33,7 @@ export function webWindow({ title, frame, address, share: shared, zoom, titleEve
       click: () => shown && share({ text: shared.text, url: shared.address ?? shown })
     }
   })
-  page.onBack(() => page.historyBack(frame) || page.closeWindow())
+  page.onBack(() => page.historyBack(frame, () => page.closeWindow()))
 
   function onMessage(message: unknown) {
     const { event, title } = Object(message)
