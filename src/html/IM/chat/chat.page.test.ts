@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { cdp, page as screen } from 'vitest/browser'
+import { cdp, page as screen, userEvent } from 'vitest/browser'
 import { choose, drag, finger } from '@/kit/testing'
 import { getAddedDate } from '@/script/dates'
 import { settings } from '@/script/settings'
@@ -15,7 +15,7 @@ import { openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, flashes, lastButton, tap } from '../../../../test/screen'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, signIn, open, takeUpAt } = await startApp()
 const [head, me] = ['0020_1001', '0020_1003']
 
 async function enter(phone: string) {
@@ -370,4 +370,30 @@ test('a word that the keyboard still holds is sent with the others', async () =>
   await button('发送').click()
   await expect.element(field).toHaveValue('')
   await expect.poll(() => shown().at(-1)).toContain('每日一次，每次5mg')
+})
+
+test('a row that was held, and stays, opens with Enter', async () => {
+  await write(head, privately(me), '交班了')
+  open('html/IM/IMLiaoTianLB_win')
+  const row = button(/交班了/)
+  const held = await finger(row)
+  await expect.element(screen.getByText('是否删除该会话？')).toBeVisible()
+  await held.lift()
+  await button('取消').click()
+  row.element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(() => topWindow().name).toBe('IMLiaoTianPrivate_win')
+})
+
+test('a message of the evening before is not taken for one of today', async () => {
+  onTestFinished(async () => {
+    vi.useRealTimers()
+    await hospital.setTime(Date.now())
+  })
+  await takeUpAt('2036-03-04T23:50')
+  await write(head, privately(me), '晚安')
+  open('html/IM/IMLiaoTianLB_win')
+  await expect.element(button(/23:50\s*晚安/)).toBeVisible()
+  await takeUpAt('2036-03-05T07:30')
+  await expect.element(button(/03\/04\s*晚安/)).toBeVisible()
 })

@@ -24,6 +24,7 @@ export function useLongPress<Row>({ tap, hold }: Record<'tap' | 'hold', (row: Ro
     // Else the lifted finger taps what has come up under it.
     touchend: (event: Event) => isHeld && event.preventDefault(),
     contextmenu: (event: Event) => event.preventDefault(),
-    click: () => isHeld || tap(row)
+    // Enter clicks too, without a finger: its clicks have no detail.
+    click: ({ detail }: MouseEvent) => (isHeld && detail) || tap(row)
   })
 }
