@@ -94,9 +94,9 @@ test('texts and orders are merged one by one, and only what both have changed is
   })
   record.S = { ...record.S, GuoMinShi: '海鲜' }
   const { both, ...result } = merged({ record, changed, held }, saved, said)
-  expect(result.record.S).toEqual({ ...saved.S, ...said, TiZhong: '' })
+  expect(result.record.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '青霉素' })
   expect(both.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '海鲜' })
-  expect(wordsOf('S', both.S, result.record.S)).toBe('主诉：咳嗽三天；过敏史：海鲜')
+  expect(wordsOf('S', both.S, result.record.S)).toBe('过敏史：海鲜')
 })
 
 test('no blood pressure is put together from two measurements', () => {

@@ -69,14 +69,15 @@ function adopted(mine: any, theirs: any): any {
   })
 }
 
-/** Both are of one measurement. */
 const pressure = ['ShouSuoYa', 'ShuZhangYa']
+/** The fields that `fits` holds for, and both of a blood pressure with either: they are of one measurement. */
+const fieldsWhere = (fits: (field: string) => boolean) =>
+  written.filter(field => (pressure.includes(field) ? pressure : [field]).some(fits))
 
 /** The hospital's section with what the phone has changed since `before`: field by field, but a list as a whole. */
 function laidOver(own: any, other: any, before: any) {
   if (Array.isArray(own)) return adopted(own, other)
-  const isChanged = (field: string) => !isSame(own[field], before?.[field])
-  const changed = written.filter(field => (pressure.includes(field) ? pressure : [field]).some(isChanged))
+  const changed = fieldsWhere(field => !isSame(own[field], before?.[field]))
   return { ...other, ...Object.fromEntries(changed.map(field => [field, adopted(own[field], other[field])])) }
 }
 
@@ -123,12 +124,13 @@ export function merged(draft: Draft, saved: ClinicVisitRecord, said: Subjective)
     const isPaid = chargedIn(name, next) >= chargedIn(name, other)
     if (isPaid && (isSame(before, other) || isSame(own, other))) return next
     if (!draft.changed.includes(name)) return other
-    const isChangedTwice = (field: string) =>
-      !isSame(next[field], other[field]) && !isSame(before?.[field], other[field])
+    const changedTwice = fieldsWhere(
+      field => !isSame(next[field], other[field]) && !isSame(before?.[field], other[field])
+    )
     if (!isPaid) lost.push(name)
-    else if (Array.isArray(own) || written.some(isChangedTwice)) Object.assign(both, { [name]: next })
-    else return next
-    return other
+    else if (Array.isArray(own) || changedTwice.length) Object.assign(both, { [name]: next })
+    if (!isPaid || Array.isArray(own)) return other
+    return { ...next, ...Object.fromEntries(changedTwice.map(field => [field, other[field]])) }
   })
   return { record, both, lost }
 }
