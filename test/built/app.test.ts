@@ -43,6 +43,23 @@ test("text is as large as the phone's own", async () => {
   await page.close()
 })
 
+test('a swipe across a page is no step back', async () => {
+  const page = await browser.newPage({ hasTouch: true, viewport: { width: 375, height: 667 } })
+  const phone = await page.context().newCDPSession(page)
+  await page.goto(plain.origin)
+  await page.locator('[data-window=Guide]').tap()
+  const steps = () => page.evaluate((): number => history.state.steps)
+  const before = await steps()
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...across: number[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: across.map(x => ({ x, y: 300 })) })
+  await touch('touchStart', 100)
+  for (const x of [120, 160, 200, 240, 280, 320, 360]) await touch('touchMove', x)
+  await touch('touchEnd')
+  await page.goBack()
+  expect(await steps()).toBe(before - 1)
+  await page.close()
+})
+
 test('the server outlives nonsense on its live line', async () => {
   const ended = (line: NodeJS.EventEmitter) =>
     new Promise(resolve => line.on('error', () => {}).on('close', resolve))
