@@ -6,9 +6,12 @@ import { M_alert } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import type { VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
+import { savingHere } from '@/shell/arrivals'
+import { usePage } from '@/shell/page'
 
 /** Reads, before a visit is finished, what the hospital has of it by now: it may have gone on at a computer. */
 export function useHospitalVisit() {
+  const page = usePage()
   const { postList } = useService()
 
   /** Accepted elsewhere, an appointment has a registration that only the queue knows. */
@@ -29,7 +32,7 @@ export function useHospitalVisit() {
   }
 
   return async (appointment: Appointment) => {
-    const found = await find(appointment)
+    const found = await savingHere(page, find(appointment))
     if (!found) M_alert('未能核对医院的最新病历，就诊尚未完成，请重试')
     return found
   }

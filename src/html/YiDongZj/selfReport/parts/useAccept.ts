@@ -7,8 +7,8 @@ import { renderTimeLong } from '@/script/serverDates'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 
-/** Accepts the appointment when its window says so, and goes on with what it has become. */
-export function useAccept(appointment: Appointment, goOn: (accepted: Appointment) => void): void {
+/** Accepts the appointment when its window says so, and opens what it has become. */
+export function useAccept(appointment: Appointment, open: (accepted: Appointment) => void): void {
   const page = usePage()
   const { postForCode } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
@@ -42,7 +42,9 @@ export function useAccept(appointment: Appointment, goOn: (accepted: Appointment
     const accepted: Appointment | '' = answer.content
     const news = { GuaHaoID: (accepted || {}).GuaHaoID ?? '', DangQianZT: '2' }
     page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, ...news })
-    goOn({ ...appointment, ...news })
+    page.send('update_WLBRList')
+    await page.inFront()
+    open({ ...appointment, ...news })
   })
   page.onOwn('saveJieZhen', () => initSaveJZ())
 }

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { Section } from '@/kit/visit/visitSections'
 import type { PrescriptionRecord } from '@/script/rows/visit'
-import { differences, merged } from './merge'
+import { differences } from './compare'
+import { merged } from './merge'
 import { recordOf } from './record'
 import { wordsOf } from './words'
 

@@ -1,19 +1,10 @@
 import { expect, test } from 'vitest'
 import { changed } from '../../diagnoses/parts/entries'
 import { withDiseases } from '../../parts/diagnoses'
-import {
-  bundleOf,
-  continued,
-  draftFor,
-  finishRules,
-  lookupKey,
-  patentDrugIds,
-  recordOf,
-  takenOver,
-  withoutNotes
-} from './record'
+import { bundleOf, draftFor, finishRules, lookupKey, patentDrugIds, recordOf, withoutNotes } from './record'
 import { missedAllergy, missedPregnancy } from '../../visitNotes/parts/subjective'
 import { signedContent } from './signedContent'
+import { continued, takenOver } from './takeOver'
 
 const owner = { JieZhenUID: 'now', KaiDanYSID: 'me' }
 const empty = recordOf({})

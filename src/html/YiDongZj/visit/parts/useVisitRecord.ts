@@ -21,25 +21,16 @@ import { asText, is } from '@/script/loose'
 import { M_alert, M_toast } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session, whoIsIn } from '@/script/session'
-import { savingHere } from '@/shell/arrivals'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
-import { differences, merged, type Draft } from './merge'
-import {
-  allergyConflict,
-  buildsOnEarlier,
-  bundleOf,
-  continued,
-  draftFor,
-  leftOut,
-  lookupKey,
-  recordOf,
-  takenOver
-} from './record'
+import { differences } from './compare'
+import { merged, type Draft } from './merge'
+import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf } from './record'
+import { allergyConflict, continued, leftOut, takenOver } from './takeOver'
 import { wordsOf } from './words'
 
 export interface Copy {
@@ -83,16 +74,18 @@ export function useVisitRecord() {
   visitEditors().forEach(closeThis)
   const read = () => eachSection(readSection)
 
+  /** The number of a button, or below 0: another window took the question away. */
+  const ask = (text: string, buttons: string[]) =>
+    confirm({ title: asText(appointment.BingRenXM), text, buttons })
+
   /** What was never paid for may have been declined: it is ordered again only if the doctor wants it. */
   async function withUnpaid(fresh: ClinicVisitRecord): Promise<ClinicVisitRecord> {
     const names = cardsOf(fresh.E).flatMap(({ items }) => items.map(item => item.XiangMuMC || item.YiLiaoMC))
     if (!names.length) return fresh
-    const title = asText(appointment.BingRenXM)
     const text = `上次就诊开的${names.join('、')}未付费，本次是否继续开？`
-    const answer = isReadOnly ? 1 : await confirm({ title, text, buttons: ['继续开', '不开'] })
+    const answer = isReadOnly ? 1 : await ask(text, ['继续开', '不开'])
     if (answer === 0) return fresh
     if (answer > 0 || topWindow() === page.host) return { ...fresh, E: emptySection('E') }
-    // A push has taken the question away.
     await page.inFront()
     return withUnpaid(fresh)
   }
@@ -132,30 +125,25 @@ export function useVisitRecord() {
     return withUnpaid(start)
   }
 
-  /** The visit may have been changed or ended elsewhere since. Nothing when another window took the question away. */
+  /** The visit may have been changed or ended elsewhere since. */
   async function offer(draft: Draft, fresh: ClinicVisitRecord) {
-    const title = asText(appointment.BingRenXM)
-    const text = '本次就诊的编辑曾被中断，是否恢复未保存的内容？'
-    const answer = await confirm({ title, text, buttons: ['确定', '取消'] })
+    const answer = await ask('本次就诊的编辑曾被中断，是否恢复未保存的内容？', ['确定', '取消'])
+    if (answer === 0) return settle(draft, held)
     if (answer < 0) return
-    if (answer > 0) {
-      forget()
-      return fresh
-    }
-    return settle(draft, held)
+    forget()
+    return fresh
   }
 
   /** A draft over what the hospital has by now. Where both have changed the same, the doctor chooses. */
   async function settle(draft: Draft, saved: ClinicVisitRecord) {
     const { record, both, lost } = merged(draft, saved, appointment)
     for (const name of sectionNames.filter(one => both[one])) {
-      const versions = [
+      const text = [
+        `${name} 在手机和医院都有修改，以哪个为准？`,
         `医院：${wordsOf(name, record[name], both[name])}`,
         `手机：${wordsOf(name, both[name], record[name])}`
       ]
-      const text = [`${name} 在手机和医院都有修改，以哪个为准？`, ...versions].join('\n')
-      const title = asText(appointment.BingRenXM)
-      const answer = await confirm({ title, text, buttons: ['医院的', '手机的'] })
+      const answer = await ask(text.join('\n'), ['医院的', '手机的'])
       if (answer < 0) return
       if (answer > 0) Object.assign(record, { [name]: both[name] })
     }
@@ -188,7 +176,7 @@ export function useVisitRecord() {
    * are new here; nothing when that can't be known.
    */
   async function refresh(): Promise<Section[] | undefined> {
-    const found = await savingHere(page, hospitalVisit(appointment))
+    const found = await hospitalVisit(appointment)
     if (!found?.row) return found && []
     const shown = read()
     const record = await settle({ record: shown, changed, held }, recordOf(found.row))
@@ -198,11 +186,9 @@ export function useVisitRecord() {
     return differences(shown, record)
   }
 
-  /** Neither a record that never came nor the storage of the next user may replace a draft. */
-  const mayDraft = () => state.value === 'loaded' && !isReadOnly && whoIsIn() === person
-
   function saveDraft() {
-    if (!mayDraft()) return
+    // Neither a record that never came nor the storage of the next user may replace a draft.
+    if (state.value !== 'loaded' || isReadOnly || whoIsIn() !== person) return
     const record = read()
     changed = [...new Set([...changed, ...differences(begun, record)])]
     drafted = JSON.stringify({ ...bundleOf(appointment, record), changed, held })
@@ -228,8 +214,10 @@ export function useVisitRecord() {
     if (isFinished && !drafted && topWindow() === page.host) page.closeWindow()
   })
 
+  /** Gives the sections that were to be copied. */
   function copy({ chooseType, chooseJson }: Required<Copy>) {
-    for (const name of sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))) {
+    const chosen = sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))
+    for (const name of chosen) {
       // A copy replaces the orders that there are.
       if (name === 'E' && cardsOf(readSection(name)).some(card => card.items.some(isCharged))) {
         M_alert(holdsChargedText)
@@ -241,6 +229,7 @@ export function useVisitRecord() {
       writeSection(name, takenOver(name, readSection(name), chooseJson, owner))
       page.send(visitSections[name].refresh)
     }
+    return chosen
   }
 
   return { appointment, isReadOnly, state, load, refresh, read, saveDraft, leave, copy }

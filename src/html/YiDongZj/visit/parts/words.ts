@@ -6,23 +6,7 @@ import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { Diagnosis, PrescriptionRecord } from '@/script/rows/visit'
 import { certaintyOf } from '../../parts/diagnoses'
 import { dosesText, isVoid, joined, usageText, validLines, withUnit } from '../../parts/prescription'
-import { vitalSigns } from '../../parts/vitalSigns'
-import { isSame } from './merge'
-
-const labels: Record<string, string> = {
-  ZhuSu: '主诉',
-  ...Object.fromEntries(vitalSigns.map(({ field, title }) => [field, title])),
-  JiWangShi: '既往病史',
-  HunYuShi: '婚育史',
-  NanHai: '儿子',
-  NvHai: '女儿',
-  GuoMinShi: '过敏史',
-  JiaZuShi: '家族史',
-  XianBingShi: '现病史',
-  TiZheng: '体征',
-  ZhengXing: '证型',
-  ChuLiYJ: '处理意见'
-}
+import { isSame, titles } from './compare'
 
 const ordered = (item: OrderItem) =>
   joined(
@@ -56,9 +40,9 @@ const entries = {
 }
 
 const differing = (one: any, other: any) =>
-  Object.keys(labels)
+  Object.keys(titles)
     .filter(field => !isSame(one[field], other[field]))
-    .map(field => `${labels[field]}：${asText(one[field]) || '未填'}`)
+    .map(field => `${titles[field]}：${asText(one[field]) || '未填'}`)
 
 /** A section for the doctor to compare with another version of it. */
 export function wordsOf(name: Section, section: any, other: any): string {

@@ -1,0 +1,86 @@
+import { withSums } from '@/kit/orders/record'
+import { sectionNames, type Section } from '@/kit/visit/visitSections'
+import { asText, is } from '@/script/loose'
+import type { ClinicVisitRecord } from '@/script/rows/visit'
+import { isVoid, plain, withGroupNumbers } from '../../parts/prescription'
+import { vitalSigns } from '../../parts/vitalSigns'
+
+/** The texts and figures of S, O and P, with their titles. */
+export const titles: Record<string, string> = {
+  ZhuSu: '主诉',
+  ...Object.fromEntries(vitalSigns.map(({ field, title }) => [field, title])),
+  JiWangShi: '既往病史',
+  HunYuShi: '婚育史',
+  NanHai: '儿子',
+  NvHai: '女儿',
+  GuoMinShi: '过敏史',
+  JiaZuShi: '家族史',
+  GeRenXG: '个人不良嗜好',
+  XianBingShi: '现病史',
+  TiZheng: '体征',
+  ZhengXing: '证型',
+  ChuLiYJ: '处理意见'
+}
+
+/** What a doctor can write, at any depth. All else a hospital may add or change when it saves. */
+// prettier-ignore
+export const written = [
+  ...Object.keys(titles),
+  'ZhenDuanID', 'ZhenDuanMC', 'ZhenDuanLX', 'ZhenDuanSM',
+  'ChuFangLB', 'ZhongYaoTS', 'DaiJianBZ', 'DaiJianTS', 'YaoPinTSFFID', 'YiShengJZMXList', 'YaoPinID', 'YaoPinMC', 'YaoPinJGID', 'ShenQingID',
+  'YiCiJL', 'YiCiJLDW', 'GeiYaoFSID', 'PinCiID', 'YongYaoTS', 'ShuLiang', 'ZhuSheCS', 'YongYaoSM', 'ChuFangZH',
+  'JianChaD', 'JianChaList', 'JiaoPianF', 'XiangMuID', 'XiangMuMC', 'BuWeiMC', 'FangXiangMCXZ', 'BingShiSM',
+  'JianYanDList', 'JianYanList', 'YangBenLX', 'ShiFouJZ', 'ZhiLiaoDList', 'ZhiLiaoList', 'YiLiaoXH', 'YiLiaoMC',
+  'ZiFuBL', 'KeShiID'
+]
+/** Of these, 0 says something: no film is charged, the patient pays. */
+const zeroCounts = ['JiaoPianF', 'ZiFuBL']
+
+const isRecord = (value: unknown) => !!value && typeof value === 'object'
+export const isBlank = (value: unknown) => isSame(value, undefined)
+
+/** Diagnoses and drugs stand in an order that says something. A hospital may answer prescriptions and orders in any. */
+const isRanked = ({ ZhenDuanID, YaoPinID }: any) => !is(ZhenDuanID ?? YaoPinID, '')
+
+const isSameField = (field: string, one: any, other: any) =>
+  isSame(one?.[field], other?.[field]) &&
+  !(zeroCounts.includes(field) && is(one?.[field], 0) !== is(other?.[field], 0))
+
+/** Nothing, '' and 0 are the same, as are a list of blank entries and none. */
+export function isSame(one: any, other: any): boolean {
+  if (Array.isArray(one) || Array.isArray(other)) {
+    const [own, others] = [one || [], other || []].map(list =>
+      list.filter((entry: unknown) => !isBlank(entry))
+    )
+    if (own.length !== others.length) return false
+    if (own.some(isRanked)) return own.every((entry: unknown, at: number) => isSame(entry, others[at]))
+    return adopted(own, others).every((entry: unknown) => others.includes(entry))
+  }
+  if (isRecord(one) || isRecord(other))
+    return isVoid(one || {}) === isVoid(other || {}) && written.every(field => isSameField(field, one, other))
+  const [text, otherText] = [one, other].map(value => asText(plain(value)).trim())
+  return text === otherText || (is(text, '', 0) && is(otherText, '', 0))
+}
+
+/** Drugs are compared by their groups, exams with the note of their order. */
+export const tidied = (record: ClinicVisitRecord): ClinicVisitRecord => ({
+  ...record,
+  M: record.M.map(withGroupNumbers),
+  E: withSums(record.E)
+})
+
+/** The sections in which two records differ. */
+export function differences(one: ClinicVisitRecord, other: ClinicVisitRecord): Section[] {
+  const [own, others] = [one, other].map(tidied)
+  return sectionNames.filter(name => !isSame(own[name], others[name]))
+}
+
+/** What the hospital has as well stays as it has it: with its number, and paid for if it is. */
+export function adopted(mine: any, theirs: any): any {
+  if (!Array.isArray(mine)) return isSame(mine, theirs) ? theirs : mine
+  const rest = [...(theirs || [])]
+  return mine.map(one => {
+    const at = rest.findIndex(other => isSame(one, other))
+    return at < 0 ? one : rest.splice(at, 1)[0]
+  })
+}
