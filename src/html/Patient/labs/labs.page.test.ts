@@ -6,7 +6,7 @@ import type { LabReportRow } from '@/script/rows/labs'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
-import { answerMessage, buttonWith, tab } from '../../../../test/screen'
+import { answerMessage, buttonWith, tab, text } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 const title = () => screen.getByRole('heading', { level: 1 })
@@ -97,6 +97,16 @@ test('a number opens its trend, words do not; a touch beside the chart closes it
   await expect.element(trend).toBeVisible()
   trend.element().parentElement!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   await expect.poll(() => trend.query()).toBeNull()
+})
+
+test.each(['first', 'last'])('a long trend opens at its newest value, which comes %s', async place => {
+  const rows = Array.from({ length: 20 }, (_, day) => ({
+    JianYanRQ: `2024-03-${String(day + 1).padStart(2, '0')}`,
+    JianYanJG: 100 + day
+  }))
+  await hospital.answer('GetJianYanBGMXFW', place === 'first' ? rows.toReversed() : rows)
+  open('html/Patient/JianYanQst', { 病人ID: '55', 样本号: '1001', hid: '' })
+  await expect.element(text('119')).toBeInViewport()
 })
 
 test('a high value keeps the words behind it within the page', async () => {
