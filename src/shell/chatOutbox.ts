@@ -7,37 +7,28 @@ import { storage } from './storage'
 
 // Messages that the service does not have yet. They stay on the phone, so that none is lost without a sign.
 
-const onTheirWay = new Set<string>()
 const all = () => storage.get<ChatMessage[]>('chatOutbox') ?? []
+const store = (messages: ChatMessage[]) => storage.set('chatOutbox', messages)
+
+/** Those on their way, by id. One of somebody else, from an earlier sign-in, may never end. */
+const attempts = new Map<string | undefined, Promise<void>>()
 
 const isKept = (id: string | undefined) => all().some(({ messageUId }) => messageUId === id)
 
 export const isIn = (target: Target, message: Target) =>
   message.targetId === target.targetId && message.conversationType === target.conversationType
 
-export function forget({ messageUId }: ChatMessage): void {
-  storage.set(
-    'chatOutbox',
-    all().filter(message => message.messageUId !== messageUId)
-  )
-}
-
-function keep(message: ChatMessage) {
-  forget(message)
-  storage.set('chatOutbox', [...all(), message])
-}
+const without = ({ messageUId }: ChatMessage) => all().filter(message => message.messageUId !== messageUId)
+export const forget = (message: ChatMessage): void => store(without(message))
 
 /** Keeps what a message on its way has got since, such as the address of its picture: the app may restart. */
 export const update = (message: ChatMessage): void =>
-  storage.set(
-    'chatOutbox',
-    all().map(one => (one.messageUId === message.messageUId ? message : one))
-  )
+  store(all().map(one => (one.messageUId === message.messageUId ? message : one)))
 
 export const unsentMessages = (): ChatMessage[] =>
   all().map(message => ({
     ...message,
-    sentStatus: onTheirWay.has(message.messageUId) ? 'SENDING' : 'FAILED'
+    sentStatus: attempts.has(message.messageUId) ? 'SENDING' : 'FAILED'
   }))
 export const unsentIn = (target: Target): ChatMessage[] =>
   unsentMessages().filter(message => isIn(target, message))
@@ -85,19 +76,14 @@ export async function resend(
   return false
 }
 
-/** The last message of each conversation that waits for its turn. */
-const lastTurns = new Map<string, Promise<unknown>>()
-const nameOf = ({ conversationType, targetId }: Target) => `${conversationType} ${targetId}`
-
 /** What was written last of all that is on its way in a conversation. */
 const lastOnItsWay = (target: Target) =>
-  all().findLast(message => isIn(target, message) && onTheirWay.has(message.messageUId))?.messageUId
+  all().findLast(message => isIn(target, message) && attempts.has(message.messageUId))?.messageUId
 
 /** Ends when all that is on its way in a conversation has been tried; false when something has failed. */
 export async function allArrive(target: Target): Promise<boolean> {
   const last = lastOnItsWay(target)
-  // Somebody else's turn, from an earlier sign-in, may never end.
-  if (last) await lastTurns.get(nameOf(target))?.catch(() => {})
+  await attempts.get(last)?.catch(() => {})
   return !isKept(last)
 }
 
@@ -110,18 +96,16 @@ export function dispatch(
   report: (message: ChatMessage) => void,
   deliver = chat.send
 ): void {
-  if (onTheirWay.has(written.messageUId)) return
+  if (attempts.has(written.messageUId)) return
   const message = { ...written, after: lastOnItsWay(written), isTold: false }
   const before = allArrive(message)
-  keep(message)
-  onTheirWay.add(message.messageUId)
-  report({ ...message, sentStatus: 'SENDING' })
+  store([...without(message), message])
 
   async function attempt() {
     const isReady = (await before) && (await isWhole(message))
     // Somebody else may have signed in meanwhile.
     const { result } = isReady && isKept(message.messageUId) ? await deliver(message) : {}
-    onTheirWay.delete(message.messageUId)
+    attempts.delete(message.messageUId)
     if (!isKept(message.messageUId)) return
     if (result) {
       forget(message)
@@ -130,5 +114,6 @@ export function dispatch(
     }
     report({ ...message, sentStatus: 'FAILED' })
   }
-  lastTurns.set(nameOf(message), attempt())
+  attempts.set(message.messageUId, attempt())
+  report({ ...message, sentStatus: 'SENDING' })
 }

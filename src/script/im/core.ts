@@ -39,13 +39,7 @@ export function useChatCore(target: Target, conversationName: () => string) {
     const sender = chatId(session('HospitalID'), session('ZhiGongID'))
     deliver(newMessage({ ...target, receiver }, sender, objectName, content))
   }
-
-  const sendTextMessage = (text: string, extra: string) => send('RC:TxtMsg', { text, extra })
-  const sendPictureMessage = (imageUrl: string, extra: string) => send('RC:ImgMsg', { imageUrl, extra })
-  const sendVoiceMessage = (voicePath: string, seconds: number, extra: string) =>
-    send('RC:VcMsg', { voicePath, duration: Math.trunc(seconds), extra })
-  const sendImgTextMessage = (title: string, description: string, imageUrl: string, extra: string) =>
-    send('RC:ImgTextMsg', { title, description, imageUrl, extra })
+  const sendPicture = (imageUrl: string, extra: string) => send('RC:ImgMsg', { imageUrl, extra })
 
   function raise(wish: Wish) {
     const whole = { ...wish, targetId: target.targetId, extra: JSON.stringify(names()) }
@@ -56,12 +50,13 @@ export function useChatCore(target: Target, conversationName: () => string) {
   function carryOut(wish: Wish & { targetId: string; extra: string }) {
     const { targetId, extra } = wish
     if (targetId !== target.targetId) return
-    if (wish.type === 'text') sendTextMessage(wish.content, extra)
-    else if (wish.type === 'voi') sendVoiceMessage(wish.voicePath, wish.duration, extra)
-    else if (wish.sourceType === 'camera') sendPictureMessage(wish.imgSrc, extra)
+    if (wish.type === 'text') send('RC:TxtMsg', { text: wish.content, extra })
+    else if (wish.type === 'voi')
+      send('RC:VcMsg', { voicePath: wish.voicePath, duration: Math.trunc(wish.duration), extra })
+    else if (wish.sourceType === 'camera') sendPicture(wish.imgSrc, extra)
     else
       for (const { path, suffix } of wish.imgSrc)
-        if (['png', 'jpg'].includes(suffix)) sendPictureMessage(path, extra)
+        if (['png', 'jpg'].includes(suffix)) sendPicture(path, extra)
   }
   page.onOwn('sendMessage', carryOut)
 
@@ -92,8 +87,8 @@ export function useChatCore(target: Target, conversationName: () => string) {
 
     /** Shares the case that the validity page has stored. */
     sendBingLi() {
-      const { title, description, extra } = caseCard(storage.get('当前病历病人')!, target.targetId, names())
-      sendImgTextMessage(title, description, '', extra)
+      const card = caseCard(storage.get('当前病历病人')!, target.targetId, names())
+      send('RC:ImgTextMsg', { ...card, imageUrl: '' })
     }
   }
 }

@@ -105,10 +105,9 @@ export function useVisitRecord() {
     if (!rows) return
     const [row] = rows
     const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
-    const isUnderWay = !saved && is(appointment.DangQianZT, 2)
     const draft = isReadOnly ? undefined : await findDraft()
     if (saved) held = saved
-    if (draft && isUnderWay && !page.closed) {
+    else if (draft && is(appointment.DangQianZT, 2) && !page.closed) {
       M_toast('已恢复上次未完成的内容')
       changed = draft.changed
       held = draft.held ?? held
