@@ -243,9 +243,12 @@ test('on the next day the workload is that of its new dates', async () => {
   const asksForTwoDays = () =>
     expect.poll(() => lastAsked('GetYiJiKSGZL')).toMatchObject({ KaiShiRQ: daysAgo(1), JieShuRQ: daysAgo(0) })
   await asksForTwoDays()
+  const asked = async () => (await hospital.calls('GetYiJiKSGZL')).length
+  const before = await asked()
   const now = Date.now()
   await takeUpAt(now + 86_400_000)
   await asksForTwoDays()
+  expect(await asked(), 'not for the old ones first').toBe(before + 1)
   expect(screen.getByText(/条件已改/).query()).toBeNull()
   await takeUpAt(now)
   vi.useRealTimers()

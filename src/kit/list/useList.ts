@@ -5,7 +5,6 @@ import { is, type Loose } from '@/script/loose'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { topWindow } from '@/shell/windows'
-import { renewRange } from '../pickers/dateRange'
 import { onNextDay } from './onNextDay'
 
 export interface ListOptions<Row, About = unknown> extends PostOptions {
@@ -112,7 +111,6 @@ export function useList<Row = any, About = unknown>(
     loading.value = true
     let question = ''
     const isAnother = () => DangQianYe === 1 && question !== shownFor
-    if (DangQianYe === 1) renewRange(page.host)
     if (rows.value) page.after(MOMENT, () => own === newest && loading.value && isAnother() && forget())
     const asked = await params(DangQianYe)
     const askedAbout = about?.()
@@ -150,8 +148,14 @@ export function useList<Row = any, About = unknown>(
   }
 
   const reload = () => load(1)
-  for (const event of reloadOn) page.on(event, () => page.after(0, reload))
-  onNextDay(() => isDaily && newest && reload())
+  let stopReload = () => {}
+  /** After all who hear the same, and once for whatever comes together. */
+  function reloadSoon() {
+    stopReload()
+    stopReload = page.after(0, reload)
+  }
+  for (const event of reloadOn) page.on(event, reloadSoon)
+  onNextDay(() => isDaily && newest && reloadSoon())
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
   // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again. Not in a window where

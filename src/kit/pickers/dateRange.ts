@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { GetBeforeDate, getCurrentDate } from '@/script/dates'
 import { usePage } from '@/shell/page'
 import type { Window } from '@/shell/windows'
+import { onNextDay } from '../list/onNextDay'
 
 /** Two days as "yyyy-MM-dd". */
 export interface DateRange {
@@ -20,7 +21,7 @@ export const daysBeforeToday = (start: number, end = start): DateRange => ({
   endTime: GetBeforeDate(end)
 })
 
-const ranges = new WeakMap<Window, { range: DateRange; renew: () => void }>()
+const ranges = new WeakMap<Window, DateRange>()
 
 /**
  * The range of a window, which its frames share. `tell` says what it is today. On the next day its last day moves on,
@@ -33,19 +34,19 @@ export function useDateRange(
 ): DateRange {
   const page = usePage()
   const ofWindow = page.frame && ranges.get(page.host)
-  if (ofWindow) return ofWindow.range
+  if (ofWindow) return ofWindow
   let told = tell()
   const range = reactive({ ...told })
   page.on<DateRange>('changeTime', next => Object.assign(range, next))
-  function renew() {
+  onNextDay(() => {
     const now = tell()
     if (range.endTime === told.endTime) {
       if (keepsLength && range.startTime === told.startTime) range.startTime = now.startTime
       range.endTime = now.endTime
     }
     told = now
-  }
-  ranges.set(page.host, { range, renew })
+  })
+  ranges.set(page.host, range)
   return range
 }
 
@@ -54,9 +55,6 @@ export function useListRange(): DateRange {
   const { KaiShiSJ, JieShuSJ } = usePage<{ KaiShiSJ: string; JieShuSJ: string }>().pageParam
   return useDateRange(() => ({ startTime: KaiShiSJ, endTime: JieShuSJ }))
 }
-
-/** Before a list is asked for: a window left open past midnight shows and asks for the new day. */
-export const renewRange = (window: Window) => ranges.get(window)?.renew()
 
 /** What speaks against a range; `lastDay` is the last one that may be chosen. */
 export function rangeProblem({ startTime, endTime }: DateRange, lastDay = '9999'): string | undefined {

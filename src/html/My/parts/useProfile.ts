@@ -3,7 +3,6 @@ import { onNextDay } from '@/kit/list/onNextDay'
 import { useService } from '@/script/api'
 import { dateToStr, getAddedDate } from '@/script/dates'
 import { latest } from '@/script/latest'
-import type { Loose } from '@/script/loose'
 import type { Progress } from '@/script/request'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
 import { session } from '@/script/session'
@@ -55,7 +54,7 @@ export function useProfile() {
     card.value = cardOf(row, session('YongHuTX'))
     keepCard(card.value)
     if (row.TouXiang) addPicture(card.value, row.TouXiang)
-    if (card.value.gzl) addWorkload(card.value, row.GongHao)
+    addWorkload()
   }
 
   /** Adds what has come for a card, unless another one is shown by now. */
@@ -66,7 +65,10 @@ export function useProfile() {
     storage.set('用户头像服务器地址', address)
     fetchOwnPicture(TouXiangDZ => add(shown, { TouXiangDZ }))
   }
-  async function addWorkload(shown: ProfileCard, ZhiGongGH: Loose) {
+  async function addWorkload() {
+    const shown = card.value
+    const ZhiGongGH = record.value.GongHao
+    if (!shown.gzl || !ZhiGongGH) return
     const KaiShiSJ = dateToStr(new Date(), 'yyyyMM01')
     const params = { ZhiGongGH, KaiShiSJ, JieShuSJ: getAddedDate(1).replaceAll('-', '') }
     const [row] = (await postList<WorkloadRow>('GetYongHuGZL', params, { progress: 'none' })) ?? []
@@ -85,7 +87,7 @@ export function useProfile() {
   page.onShown(() => record.value.GongHao || load())
   load()
   // A new month may have begun.
-  onNextDay(() => card.value.gzl && record.value.GongHao && addWorkload(card.value, record.value.GongHao))
+  onNextDay(addWorkload)
 
   /** For an editor: the clinic's settings, also at another device, change the same texts. */
   const renewed = async () => (await request('modal'))?.[0]

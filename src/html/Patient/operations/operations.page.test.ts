@@ -78,6 +78,7 @@ test.each([
   const before = (await hospital.calls(action)).length
   // As from the pickers of a window above.
   chooseDays('2026-03-01', '2026-03-05')
+  await expect.poll(() => hospital.calls(action)).toHaveLength(before + 1)
   send('changeKeShi', rehabilitation)
   await expect.poll(() => hospital.calls(action)).toHaveLength(before + 2)
   for (const asked of (await hospital.calls(action)).slice(before - 1))
