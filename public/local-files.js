@@ -1,4 +1,4 @@
-// Serves the private files of the app, "local/<space>/<path>", from the browser's database (src/shell/disk.ts),
+// Serves the private files of the app, "local/<space>/<path>", from the browser's database (src/shell/connection.ts),
 // so that their addresses can be drawn like those of any picture.
 
 importScripts('notifications.js')

@@ -1,10 +1,8 @@
+import { freeze, look, openConnection, result, tables, transact, type Table } from './connection'
 import { note, notes, strike, type Noted } from './journal'
 import { reportTrouble } from './storageTrouble'
 
 // What stays on the device: one database of the browser for each space, read at the start, written behind.
-// public/local-files.js reads the tables of files as well.
-const tables = ['storage', 'preferences', 'texts', 'blobs', 'databases'] as const
-type Table = (typeof tables)[number]
 
 interface Change {
   table: Table
@@ -24,7 +22,6 @@ export const texts = {
 
 /** Name of the open database; '' while everything lives in memory only. */
 export let disk = ''
-let connection: Promise<IDBDatabase> | undefined
 /** Other tabs of the browser that show the same space. */
 let tabs: BroadcastChannel | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -33,14 +30,13 @@ const unsaved = new Map<string, Change>()
 
 /** Opens the space and gives the names of its binary files. */
 export async function openDisk(space: string): Promise<string[]> {
-  if (disk) await leave()
   disk = `shell/${space}`
-  tabs?.close()
+  openConnection(disk)
   tabs = new BroadcastChannel(disk)
   tabs.onmessage = startAgain
   try {
     restart = lastRestart()
-    const blobs = await retry(load)
+    const blobs = await look(load)
     for (const [place, content] of notes(`${disk}/`)) {
       const [, table, key] = /^(\w+)\/(.*)$/s.exec(place.slice(disk.length + 1))!
       if (content instanceof Uint8Array) saveLater({ table: 'databases', key, content })
@@ -48,7 +44,7 @@ export async function openDisk(space: string): Promise<string[]> {
     }
     // Saved at once: later it could undo what another page writes meanwhile.
     await save()
-    return blobs.map(String)
+    return blobs
   } catch (error) {
     // What could not be read must not be written over.
     disk = ''
@@ -57,21 +53,16 @@ export async function openDisk(space: string): Promise<string[]> {
   }
 }
 
-async function load() {
-  const view = await begin('readonly')
-  const loadTexts = async (table: keyof typeof texts) => {
-    const store = view.objectStore(table)
-    const [keys, values] = await Promise.all([result(store.getAllKeys()), result(store.getAll())])
-    texts[table].clear()
-    keys.forEach((key, i) => texts[table].set(String(key), values[i]))
-  }
+async function load(view: IDBTransaction) {
   const [blobs] = await Promise.all([
     result(view.objectStore('blobs').getAllKeys()),
-    loadTexts('storage'),
-    loadTexts('preferences'),
-    loadTexts('texts')
+    ...Object.entries(texts).map(async ([table, entries]) => {
+      const store = view.objectStore(table)
+      const [keys, values] = await Promise.all([result(store.getAllKeys()), result(store.getAll())])
+      keys.forEach((key, at) => entries.set(String(key), values[at]))
+    })
   ])
-  return blobs
+  return blobs.map(String)
 }
 
 /** Another one after each call of `restartOtherTabs`. */
@@ -107,7 +98,13 @@ async function removeUnknown(isMeant: (table: Table, key: string) => boolean) {
   })
 }
 
-/** Whatever this page still has in memory counts no more. */
+/** Whether what this page has in memory still counts; otherwise it starts again. */
+function isCurrent() {
+  if (lastRestart() === restart) return true
+  startAgain()
+  return false
+}
+
 function startAgain() {
   unsaved.clear()
   disk = ''
@@ -153,53 +150,13 @@ export const commit = (changes: Change[]) =>
 
 async function attempt(work: (transaction: IDBTransaction) => void): Promise<boolean> {
   try {
-    if (lastRestart() !== restart) {
-      startAgain()
-      return false
-    }
-    await retry(() => transact(work))
+    if (!isCurrent()) return false
+    await transact(work)
     return true
   } catch (error) {
     reportTrouble(error)
     return false
   }
-}
-
-/** The browser may have dropped the connection: the second try opens a new one. */
-function retry<T>(work: () => Promise<T>): Promise<T> {
-  return work().catch(() => {
-    disconnect()
-    return work()
-  })
-}
-
-/** Transactions under way. */
-const running = new Set<IDBTransaction>()
-/** Pending while the page is left. */
-let isShown: Promise<void> | undefined
-
-async function begin(mode: IDBTransactionMode) {
-  const connection = await connect()
-  await isShown
-  const transaction = connection.transaction(tables, mode)
-  running.add(transaction)
-  for (const end of ['complete', 'abort'])
-    transaction.addEventListener(end, () => running.delete(transaction))
-  return transaction
-}
-
-async function transact(work: (transaction: IDBTransaction) => void) {
-  const transaction = await begin('readwrite')
-  await new Promise<void>((resolve, reject) => {
-    transaction.oncomplete = () => resolve()
-    transaction.onabort = () => reject(transaction.error)
-    try {
-      work(transaction)
-    } catch (error) {
-      reject(error)
-      transaction.abort()
-    }
-  })
 }
 
 const contentOf = ({ content }: Change) => (typeof content === 'function' ? content() : content)
@@ -214,35 +171,7 @@ export async function read<T>(table: Table, key: string): Promise<T | undefined>
   if (!disk) return undefined
   const change = unsaved.get(`${disk}/${table}/${key}`)
   if (change) return contentOf(change) as T
-  return retry(async () => result((await begin('readonly')).objectStore(table).get(key)))
-}
-
-function connect(): Promise<IDBDatabase> {
-  return (connection ??= new Promise((resolve, reject) => {
-    const request = indexedDB.open(disk, 1)
-    request.onupgradeneeded = () => tables.forEach(table => request.result.createObjectStore(table))
-    request.onsuccess = () => {
-      // The browser may drop the connection, and a newer app in another tab may have to.
-      request.result.onclose = request.result.onversionchange = disconnect
-      resolve(request.result)
-    }
-    request.onerror = () => reject(request.error)
-  }))
-}
-
-function disconnect() {
-  connection?.then(
-    database => database.close(),
-    () => {}
-  )
-  connection = undefined
-}
-
-function result<T>(request: IDBRequest<T>): Promise<T> {
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })
+  return look(view => result(view.objectStore(table).get(key)))
 }
 
 function noteUnsaved() {
@@ -252,36 +181,10 @@ function noteUnsaved() {
   }
 }
 
-/**
- * A browser may freeze a page that is left, and show it again when the user steps back. WebKit freezes its transactions
- * as well, and all other pages would wait for them: they are given up, and begin again when it is shown.
- */
-function freeze() {
-  isShown = new Promise(resolve => {
-    const thaw = () => {
-      if (lastRestart() === restart) resolve()
-      else startAgain()
-    }
-    window.addEventListener('pageshow', thaw, { once: true })
-  })
-  for (const transaction of running)
-    try {
-      transaction.abort()
-    } catch {
-      // It is being committed, and needs the page no more.
-    }
-}
-
-async function leave() {
-  noteUnsaved()
-  unsaved.clear()
-  disconnect()
-}
-
 if (typeof window !== 'undefined') {
   window.addEventListener('pagehide', ({ persisted }) => {
     noteUnsaved()
-    if (persisted) freeze()
+    if (persisted) freeze(isCurrent)
   })
   document.addEventListener('visibilitychange', () => document.hidden && save())
 }
