@@ -19,8 +19,8 @@ type Wish =
   | { type: 'pic'; sourceType: 'album'; imgSrc: Picked[] }
   | { type: 'voi'; voicePath: string; duration: number }
 
-/** Makes and sends the messages of one conversation, for the page that shows it. */
-export function useChatCore(target: Target, conversationName: () => string) {
+/** Makes and sends the messages of one conversation, for the page that shows it; `isReadingBack`: but not its end. */
+export function useChatCore(target: Target, conversationName: () => string, isReadingBack: () => boolean) {
   const page = usePage()
   const recorder = useRecorder()
   const names = () => ({ userName: conversationName(), sendName: session('YongHuXM') })
@@ -30,7 +30,7 @@ export function useChatCore(target: Target, conversationName: () => string) {
       page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
       if (now.sentStatus !== 'FAILED') return
       // Whoever has moved on does not see the mark, and may have put the phone away.
-      if (page.closed || !page.visible) M_alert(`发给${conversationName()}的消息发送失败`)
+      if (page.closed || !page.visible || isReadingBack()) M_alert(`发给${conversationName()}的消息发送失败`)
       // What is written below it would be read as a word on an earlier picture.
       else if (now.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
     })

@@ -6,7 +6,7 @@ import { settings } from '@/script/settings'
 import { rongCloud } from '@/script/start/chat'
 import { init_GetYongHuKS } from '@/script/start/staffCaches'
 import { chat } from '@/shell/chat'
-import type { ChatMessage } from '@/shell/chatTypes'
+import type { ChatMessage, Conversation } from '@/shell/chatTypes'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
@@ -157,6 +157,50 @@ test('older messages come twenty at a time, also after a failure, and the end is
     await expect.poll(() => frame.querySelector('.pull-head .spinner')).toBeNull()
     await expect.poll(shown).toEqual(['无更多记录', ...numbers])
   }
+})
+
+test('who reads back stays there as the line comes back, and is told of a message that fails meanwhile', async () => {
+  openChat('0020_1002')
+  await expect.poll(() => shown().at(-1)).toBe('25')
+  let fail = () => {}
+  const isReading = new Promise<void>(resolve => (fail = resolve))
+  const sent = vi.spyOn(chat, 'send').mockImplementationOnce(() => isReading.then(() => ({ code: 1 })))
+  await type('27')
+  const frame = document.querySelector('[data-page$=Private_frm]')!
+  await expect.poll(() => frame.scrollTop).toBeGreaterThan(frame.clientHeight)
+  frame.scrollTop = 50
+  fail()
+  await answerMessage('发给同事的消息发送失败')
+  sent.mockRestore()
+
+  const asked = (await hospital.calls('chat.history')).length
+  await hospital.cutChat(me)
+  await expect.poll(chat.getConnectionStatus).not.toBe('CONNECTED')
+  await write('0020_1002', privately(me), '26')
+  send('online')
+  await expect.poll(() => shown().slice(-2)).toEqual(['26', '27'])
+  await expect.poll(() => hospital.calls('chat.history')).toHaveLength(asked + 1)
+  await chat.getTotalUnreadCount()
+  expect(frame.scrollTop).toBe(50)
+  await button('发送失败，点击重发').click()
+  await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
+})
+
+test('what comes while the phone is put away counts as read once it is taken out', async () => {
+  openChat('0020_1012')
+  await expect.poll(() => hospital.calls('chat.read')).toContainEqual([privately('0020_1012')])
+  const unread = async () => {
+    const { result } = await hospital.chatAs(me, 'conversations')
+    return result.find(({ targetId }: Conversation) => targetId === '0020_1012').unreadMessageCount
+  }
+  const away = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  await write('0020_1012', privately(me), '3床血压80/50，请马上来')
+  await expect.poll(shown).toEqual(['3床血压80/50，请马上来'])
+  await chat.getTotalUnreadCount()
+  expect(await unread()).toBe(1)
+  away.mockRestore()
+  send('resume')
+  await expect.poll(unread).toBe(0)
 })
 
 test('stacked chats keep to their own messages, also over a broken line; what failed is marked', async () => {

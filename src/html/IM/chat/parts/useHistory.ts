@@ -25,13 +25,17 @@ export function useHistory(target: Target) {
   const batches = computed<Line[][]>(before => inBatches(lines.value, ends, before))
 
   const add = (messages: ChatMessage[]) => (lines.value = withMessages(lines.value, messages))
-  const belowSight = () => page.element.scrollHeight - page.element.scrollTop - page.element.clientHeight
+  /** The end is more than a screen away: nothing that comes may move the page. */
+  const isReadingBack = () => {
+    const { scrollHeight, scrollTop, clientHeight } = page.element
+    return scrollHeight - scrollTop > 2 * clientHeight
+  }
   /** To the very end for what is the user's own and has not arrived. */
   async function goBottom(isUnsent = false) {
     await nextTick()
     showLatest(page.element, isUnsent ? 0 : lines.value.filter(({ message }) => message.sentStatus).length)
   }
-  const markRead = () => page.visible && void chat.clearMessagesUnreadStatus(target)
+  const markRead = () => page.visible && !document.hidden && void chat.clearMessagesUnreadStatus(target)
 
   async function load(before: number) {
     const { result } = await chat.getHistoryMessages(target, before, PAGE)
@@ -45,9 +49,10 @@ export function useHistory(target: Target) {
     // Only the answer was lost: the message has arrived.
     for (const unsent of unsentIn(target))
       if (messages.some(({ messageUId }) => messageUId === unsent.messageUId)) forget(unsent)
+    const staysThere = isReadingBack()
     add([...messages, ...unsentIn(target)])
     if (!hasFailed.value) markRead()
-    await goBottom()
+    if (!staysThere) await goBottom()
   }
 
   async function loadOlder() {
@@ -70,9 +75,9 @@ export function useHistory(target: Target) {
 
   function hear({ message }: { message: ChatMessage }) {
     if (!isIn(target, message)) return
-    const isReadingBack = belowSight() > page.element.clientHeight
+    const staysThere = isReadingBack()
     add([message])
-    if (message.sentStatus === 'SENDING' || !isReadingBack) void goBottom(!!message.sentStatus)
+    if (message.sentStatus === 'SENDING' || !staysThere) void goBottom(!!message.sentStatus)
   }
   page.on('addMessage', hear)
   // This one also tells a conversation that lies below another.
@@ -87,8 +92,10 @@ export function useHistory(target: Target) {
     storage.set('当前会话ID', target.targetId)
     markRead()
   })
+  // The phone is taken out again: what came meanwhile has not been seen before.
+  page.on('resume', markRead)
   void loadLatest()
 
   const retry = () => (oldest === -1 ? loadLatest() : loadOlder())
-  return { lines, batches, hasNoMore, hasFailed, retry, goBottom }
+  return { lines, batches, hasNoMore, hasFailed, retry, goBottom, isReadingBack }
 }
