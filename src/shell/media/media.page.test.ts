@@ -175,6 +175,31 @@ test('while the phone asks whether it shall start an app, none is missing', asyn
   vi.useRealTimers()
 })
 
+test('nothing plays into an open microphone', async () => {
+  const microphone = new AudioContext().createMediaStreamDestination().stream
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(microphone)
+  const frame = [0x3c, ...Array<number>(31).fill(0)]
+  await files.write('clips/minute.amr', new Blob(['#!AMR\n', new Uint8Array(Array(3000).fill(frame).flat())]))
+  let page: [ReturnType<typeof usePlayer>, ReturnType<typeof useRecorder>]
+  showPage(defineComponent(() => ((page = [usePlayer(), useRecorder()]), () => h('output'))))
+  await expect.poll(() => document.querySelector('output')).not.toBeNull()
+  const [player, recorder] = page!
+  await userEvent.click(document.body)
+  const started = vi.spyOn(AudioBufferSourceNode.prototype, 'start')
+  const isHeard = () =>
+    started.mock.contexts.some(node => (node as AudioBufferSourceNode).buffer!.duration > 50)
+  const before = player.play('clips/minute.amr')
+  await expect.poll(isHeard).toBe(true)
+  recorder.start()
+  expect(await before).toBe('ended')
+  started.mockClear()
+  expect(await player.play('clips/minute.amr')).toBe('ended')
+  expect(isHeard()).toBe(false)
+  await recorder.cancel()
+  void player.play('clips/minute.amr')
+  await expect.poll(isHeard).toBe(true)
+})
+
 test('a recorder tells when it has begun; what ends before that is no clip', async () => {
   let recorder: ReturnType<typeof useRecorder>
   showPage(

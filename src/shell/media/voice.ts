@@ -21,7 +21,9 @@ const newClip = async () => new (await load()).default()
 const wholeFrames = (file: Blob) => file.slice(0, file.size - ((file.size - 6) % 32), file.type)
 
 /** Clips that play now, on all pages. */
-const sounding = new Set<object>()
+const sounding = new Set<{ clip?: AmrClip }>()
+/** Microphones that are open, on all pages: nothing plays into them. */
+const listening = new Set<object>()
 
 /** A muted iPhone lets only what calls itself playback be heard, and gives that no microphone. */
 function callSound(type: 'playback' | 'auto') {
@@ -52,6 +54,7 @@ export function useRecorder() {
   function end() {
     isOn.value = false
     const clip = running
+    if (clip) listening.delete(clip)
     running = recording = undefined
     return clip
   }
@@ -63,6 +66,8 @@ export function useRecorder() {
     const own = (running = openMicrophone())
     void own.then(clip => {
       if (running !== own || !clip) return
+      listening.add(own)
+      for (const other of sounding) other.clip!.stop()
       recording = { clip, since: Date.now() }
       isOn.value = true
     })
@@ -125,7 +130,7 @@ export function usePlayer() {
     try {
       const clip = await newClip()
       await clip.initWithBlob(file)
-      if (current !== turn) return 'ended'
+      if (current !== turn || listening.size) return 'ended'
       turn.clip = clip
       sounding.add(turn)
       callSound('playback')
