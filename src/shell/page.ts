@@ -4,7 +4,7 @@ import { onEvent, send, type Payload, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
 import { actFor, currentTurn, inFront, takeTurn, turnOf, whenInFront } from './turn'
-import { closeThis, functionsOf, goBack, isCovered, screen, windows, Window, type Progress } from './windows'
+import { closeThis, functionsOf, goBack, isCovered, windows, Window, type Progress } from './windows'
 
 /** Where a page lives: a window itself, a frame of it, or a member of one of its groups. */
 export interface Place {
@@ -85,8 +85,6 @@ export class PageContext<P = Record<string, any>> {
   get layer() {
     return this.place.frame?.layer ?? 0
   }
-  /** Sizes in px; they follow rotation and the soft keyboard. */
-  readonly size = new PageSize(this)
 
   /** Runs when the page's markup stands. */
   ready(run: () => void) {
@@ -369,32 +367,5 @@ export class PageContext<P = Record<string, any>> {
     const { left, top, width, height } = element.getBoundingClientRect()
     const window = element.closest('.window')!.getBoundingClientRect()
     return new DOMRect(left - window.left, top - window.top, width, height)
-  }
-
-  /** Moves a fixed bar of the page out from under the status bar. */
-  keepClear(element: HTMLElement) {
-    element.style.paddingTop = `${screen.safeTop}px`
-  }
-}
-
-class PageSize {
-  constructor(private readonly page: PageContext<any>) {}
-  get winWidth() {
-    return screen.width
-  }
-  get winHeight() {
-    return screen.height
-  }
-  get frameWidth() {
-    return this.page.element?.clientWidth ?? screen.width
-  }
-  get frameHeight() {
-    return this.page.element?.clientHeight ?? screen.height
-  }
-  get safeTop() {
-    return screen.safeTop
-  }
-  get safeBottom() {
-    return screen.safeBottom
   }
 }

@@ -1,10 +1,11 @@
 import type { Page } from '@/shell/page'
+import { screen } from '@/shell/windows'
 
 /** Opens the hub of all messages, a menu that hangs from the button that was tapped. */
 export function openMessages(page: Page, { currentTarget }: Event, gap = { left: 8, down: 6 }): void {
   const { left, width, bottom } = page.placeOf(currentTarget as HTMLElement)
   page.openFrame({
     page: 'html/Message/Message_win',
-    pageParam: { x: page.size.winWidth - left - width / 2 - gap.left, y: bottom + gap.down }
+    pageParam: { x: screen.width - left - width / 2 - gap.left, y: bottom + gap.down }
   })
 }
