@@ -12,7 +12,7 @@ import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { keepTurn } from '@/shell/turn'
-import { isUnsent, lineOf, pictureLine, type Line } from './lines'
+import { lineOf, pictureLine, type Line } from './lines'
 
 /** Texts on their way: a chat that is left and opened again still has them in its field. */
 const textsUnderWay = new Map<string, Promise<boolean>>()
@@ -24,12 +24,16 @@ export function useConversation(appointment: Appointment) {
   const field = (name: keyof Appointment) => appointment[name] ?? ''
   const target: Target = { conversationType: 'CLINIC', targetId: asText(subjectOf(appointment)) }
   const receiver = `患者${field('BingRenXM')}`
-  const lines = shallowRef<Line[]>(unsentIn(target).map(pictureLine))
-  /** Nothing could be loaded so far: the patient may well have written. */
-  const failed = ref(false)
+  const arrived = shallowRef<Line[]>([])
+  /** One that is sent again keeps its place. */
+  const onPhone = () =>
+    unsentIn(target)
+      .sort((one, other) => one.sentTime - other.sentTime)
+      .map(pictureLine)
+  const unsent = shallowRef(onPhone())
+  const isHeard = ref<boolean>()
   /** Content and time of the newest message shown. */
   let newest = ''
-  let isHeard = false
   let asked = 0
   let answered = 0
 
@@ -46,8 +50,7 @@ export function useConversation(appointment: Appointment) {
       YuYueJLUID: field('YuYueJLUID')
     }
     const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { progress })
-    isHeard ||= !!rows
-    failed.value = !isHeard
+    isHeard.value ||= !!rows
     if (rows?.length && own > answered) {
       answered = own
       show(rows)
@@ -60,9 +63,10 @@ export function useConversation(appointment: Appointment) {
     if (mark === newest) return
     newest = mark
     // Only the answer was lost: the patient has the picture.
-    for (const unsent of unsentIn(target))
-      if (rows.some(({ NeiRong }) => NeiRong && NeiRong === unsent.content.extra)) forget(unsent)
-    lines.value = [...rows.map(lineOf), ...unsentIn(target).map(pictureLine)]
+    for (const message of unsentIn(target))
+      if (rows.some(({ NeiRong }) => NeiRong && NeiRong === message.content.extra)) forget(message)
+    arrived.value = rows.map(lineOf)
+    unsent.value = onPhone()
   }
   getInformation('modal').then(() => page.send('update_WLBRList'))
   page.every(12_000, () => getInformation('none'))
@@ -116,11 +120,8 @@ export function useConversation(appointment: Appointment) {
   page.on('addMessage', ({ message }: { message: ChatMessage }) => {
     if (!isIn(target, message)) return
     if (message.sentStatus !== 'SENDING') awaitNext()
-    const isSame = (line: Line) => line.message?.messageUId === message.messageUId
-    const now = message.content ? [pictureLine(message)] : []
-    lines.value = lines.value.some(isSame)
-      ? lines.value.flatMap(line => (isSame(line) ? now : line))
-      : [...lines.value, ...now]
+    if (message.content && !message.sentStatus) arrived.value = [...arrived.value, pictureLine(message)]
+    unsent.value = onPhone()
   })
 
   async function deliverText(content: string) {
@@ -138,9 +139,9 @@ export function useConversation(appointment: Appointment) {
   }
 
   return {
-    /** What has not been sent comes last. */
-    lines: computed(() => [...lines.value].sort((a, b) => Number(isUnsent(a)) - Number(isUnsent(b)))),
-    failed,
+    lines: computed(() => [...arrived.value, ...unsent.value]),
+    /** Nothing could be loaded so far: the patient may well have written. */
+    failed: computed(() => isHeard.value === false),
     retry: () => getInformation('modal'),
     /** Whether it has been sent. */
     async sendText(content: string) {
@@ -152,7 +153,7 @@ export function useConversation(appointment: Appointment) {
       awaitNext()
       if (before) return getInformation('none').then(() => true)
       const time = getCurrentTime().slice(0, 16)
-      lines.value = [...lines.value, { content, isPicture: false, own: true, time, state: 'sent' }]
+      arrived.value = [...arrived.value, { content, isPicture: false, own: true, time, state: 'sent' }]
       return true
     },
     sendPicture: (imageUrl: string) =>
@@ -160,8 +161,8 @@ export function useConversation(appointment: Appointment) {
     async sendAgain({ message }: Line) {
       // The patient may have it by now. Until that is known no text is sent: it may speak of the picture.
       if (!(await savingHere(page, getInformation('none')))) return
-      const unsent = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
-      if (unsent) await resend(unsent, deliverPicture)
+      const kept = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
+      if (kept) await resend(kept, deliverPicture)
     }
   }
 }

@@ -1,7 +1,6 @@
 import { ref, watch } from 'vue'
 import { isSameAppointment, subjectOf } from '@/kit/clinic/appointment'
 import { cardsOf } from '@/kit/orders/record'
-import { holdsChargedText, isCharged } from '@/kit/visit/charged'
 import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
 import {
   changes,
@@ -11,7 +10,6 @@ import {
   readSection,
   sectionNames,
   visitSections,
-  writeSection,
   type Section
 } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
@@ -30,19 +28,9 @@ import { useHospitalVisit } from '../../parts/useHospitalVisit'
 import { differences } from './compare'
 import { merged, type Draft } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf } from './record'
-import { allergyConflict, continued, leftOut, takenOver } from './takeOver'
+import { continued } from './takeOver'
+import { tellLeftOut } from './useCopy'
 import { wordsOf } from './words'
-
-export interface Copy {
-  /** `item1` to `item6`: "1" for each section to copy. */
-  chooseType?: Record<string, string>
-  chooseJson?: VisitDetailRow
-}
-
-function tellLeftOut(earlier: VisitDetailRow) {
-  const names = leftOut(earlier).map(one => one.ChuFangLXMC)
-  if (names.length) M_alert(`手机上不能开${names.join('、')}，未复制`)
-}
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -213,23 +201,5 @@ export function useVisitRecord() {
     if (isFinished && !drafted && topWindow() === page.host) page.closeWindow()
   })
 
-  /** Gives the sections that were to be copied. */
-  function copy({ chooseType, chooseJson }: Required<Copy>) {
-    const chosen = sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))
-    for (const name of chosen) {
-      // A copy replaces the orders that there are.
-      if (name === 'E' && cardsOf(readSection(name)).some(card => card.items.some(isCharged))) {
-        M_alert(holdsChargedText)
-        continue
-      }
-      const conflict = name === 'S' && allergyConflict(readSection('S'), chooseJson.yiShengJZS ?? undefined)
-      if (conflict) M_alert(conflict)
-      if (name === 'M') tellLeftOut(chooseJson)
-      writeSection(name, takenOver(name, readSection(name), chooseJson, owner))
-      page.send(visitSections[name].refresh)
-    }
-    return chosen
-  }
-
-  return { appointment, isReadOnly, state, load, refresh, read, saveDraft, leave, copy }
+  return { appointment, isReadOnly, state, load, refresh, read, saveDraft, leave, owner }
 }
