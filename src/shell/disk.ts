@@ -108,6 +108,12 @@ function isCurrent() {
 function startAgain() {
   unsaved.clear()
   disk = ''
+  reload()
+}
+
+/** A page from outside can't hold it up by asking whether to leave. */
+export function reload() {
+  for (const outside of document.querySelectorAll('iframe')) outside.remove()
   location.reload()
 }
 

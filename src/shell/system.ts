@@ -26,7 +26,7 @@ export const system = {
 /** For developers; never given tokens, keys or patient rows. */
 export const log = (text: string, ...details: unknown[]) => console.info(`[禾苗台] ${text}`, ...details)
 
-export const restart = () => location.reload()
+export { reload as restart } from './disk'
 
 /** Whether the server has another version of the app than the one that runs. Out of reach it has none. */
 export async function isOutdated(): Promise<boolean> {

@@ -1,6 +1,6 @@
 import { defineComponent, h } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { cdp, page as screen } from 'vitest/browser'
 import { usePage, type Page } from '@/shell/page'
 import { openWindow, windows } from '@/shell/windows'
 import ModelHeader from '../header/ModelHeader.vue'
@@ -48,6 +48,14 @@ const ways = {
 test('the outside page shows below the header once its address is known', () => {
   expect(outside()!.src).toBe(address('first'))
   expect(outside()!.getBoundingClientRect().top).toBe(46)
+})
+
+test('what the outside page asks is asked', async () => {
+  const asked: string[] = []
+  await cdp().send('Page.enable')
+  cdp().on('Page.javascriptDialogOpening', ({ message }) => asked.push(message))
+  outside()!.contentWindow!.location.href = 'data:text/html,<script>confirm("Send?")</script>'
+  await expect.poll(() => asked).toEqual(['Send?'])
 })
 
 test.each<(keyof typeof ways)[]>([
