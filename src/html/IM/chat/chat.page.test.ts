@@ -356,7 +356,7 @@ test('a message that fails after its chat was left is told, and marked in the li
   await button('返回').click()
   goOn()
   await answerMessage('的消息发送失败')
-  await tap(/有消息未发出/, '发送失败，点击重发', '返回')
+  await tap(/有消息未发出.*断线时的私聊/, '发送失败，点击重发', '返回')
   await expect.element(button(/请急查血钾/)).toBeVisible()
 })
 
