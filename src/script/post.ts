@@ -2,18 +2,11 @@ import { alert } from '@/shell/dialogs'
 import { getActionUrl, type ActionKey } from './actions'
 import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
-import { reasonIn, send, type Caller, type Progress } from './request'
+import { reasonIn, send, type Caller, type RequestOptions } from './request'
 import type { OtherAction, Posted } from './saves'
 import { sendFiles, type FileMap, type UploadKind } from './upload'
 
-export interface PostOptions {
-  progress?: Progress
-  /** Told when nobody can know whether a save has counted; absent: general words. */
-  unclear?: string
-  /** Nobody has asked for it: it fails without a word. */
-  byItself?: boolean
-  /** A step within a form: once that is closed nobody wants what it has made, and whoever left hears so. */
-  isStep?: boolean
+export interface PostOptions extends RequestOptions {
   /** Hospital 7003 gets the values of the parameters encrypted. */
   isJM?: boolean
   /** Fields that hospital 7003 answers encrypted, in every row or in the one record. */
@@ -47,17 +40,14 @@ export function postFor(caller: Caller) {
     Action extends ActionKey = OtherAction,
     Given extends Posted<Action, Given> = any
   >(action: Action, params?: Given, options: PostOptions = {}) {
-    const { progress, unclear, byItself, isStep, isJM, encrypted } = options
+    const { isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
       let answer: CodedAnswer<T> | undefined
       void send(caller, getActionUrl()[action], paramObj, {
+        ...options,
         success: (content, ResultCode) => (answer = { content, ResultCode }),
-        finished: () => resolve(answer),
-        progress,
-        unclear,
-        byItself,
-        isStep
+        finished: () => resolve(answer)
       })
     })
     if (answer && encrypted) answer.content = await decryptedFields(answer.content, encrypted)

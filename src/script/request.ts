@@ -34,11 +34,7 @@ export function progressOf(isProgress?: PromisedProgress): Progress {
   return isProgress === 'free' ? 'free' : 'modal'
 }
 
-export interface Handlers<T = any> {
-  success?: (content: T, ResultCode: number) => void
-  error?: (answer?: ResponseEnvelope) => void
-  /** Follows every outcome, also the silent ones. */
-  finished?: () => void
+export interface RequestOptions {
   progress?: Progress
   /** Told in place of the general words when nobody can know whether a save has counted. */
   unclear?: string
@@ -46,6 +42,13 @@ export interface Handlers<T = any> {
   byItself?: boolean
   /** A step within a form: once that is closed nobody wants what it has made, and whoever left hears so. */
   isStep?: boolean
+}
+
+export interface Handlers<T = any> extends RequestOptions {
+  success?: (content: T, ResultCode: number) => void
+  error?: (answer?: ResponseEnvelope) => void
+  /** Follows every outcome, also the silent ones. */
+  finished?: () => void
 }
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
@@ -81,16 +84,13 @@ async function ask(
   const answer = await exchange(caller, url, sealed, timeout, handlers.progress)
   if (!endSave) await (answer.ok && isRead(url) ? takeRead : takeTurn)(turn)
   else if (!(await endSave())) return
-  const isLasting = lasts(url, handlers)
-  if (caller.closed && !isLasting) {
+  if (caller.closed && !lasts(url, handlers)) {
     if (handlers.isStep) tellLeft()
     // The sign-in may have run out.
     return void (answer.ok || isDealtWith(answer))
   }
-  if (answer.ok) {
-    if (isLasting && codeIn(answer.text) >= 0) tellUnseen()
-    deliver(url, answer.text, handlers)
-  } else {
+  if (answer.ok) deliver(url, answer.text, handlers)
+  else {
     attempt(url, () => handlers.error?.())
     if (!isDealtWith(answer) && !handlers.byItself) tell(url, answer, title, handlers.unclear)
   }
@@ -178,8 +178,10 @@ export function answerEcho(url: string, answer: HttpAnswer): string {
 }
 
 function deliver(url: string, text: string, handlers: Handlers) {
-  if (isSave(url) && Number.isNaN(codeIn(text))) tellUnknown(undefined, handlers.unclear)
-  else if (text && !attempt(url, () => read(text, handlers))) showUnreadable(url, text)
+  const code = codeIn(text)
+  if (isSave(url) && Number.isNaN(code)) return tellUnknown(undefined, handlers.unclear)
+  if (lasts(url, handlers) && code >= 0) tellUnseen()
+  if (text && !attempt(url, () => read(text, handlers))) showUnreadable(url, text)
 }
 
 function read(text: string, { success, error, byItself }: Handlers) {

@@ -3,12 +3,11 @@ import { alert } from '@/shell/dialogs'
 import { request, requestAgain } from '@/shell/http'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
-import { parseJson } from './json'
+import { parseJson, readJson } from './json'
 import { is } from './loose'
 import {
   answerEcho,
   attempt,
-  codeIn,
   codeOf,
   followSave,
   leadsToSignIn,
@@ -69,22 +68,19 @@ export async function sendFiles(
     return error?.(answer.body, answer)
   }
 
-  if (Number.isNaN(codeIn(answer.text))) {
+  const reply = readJson<ResponseEnvelope>(answer.text)
+  const code = codeOf(reply ?? {})
+  if (!reply || Number.isNaN(code)) {
     tellUnknown()
     return error?.(answer.text)
   }
-  const isRead = attempt(url, () => {
-    const reply: ResponseEnvelope = parseJson(answer.text)
-    const code = codeOf(reply)
-    if (code >= 0) {
-      if (caller.closed && isStep) tellLeft()
-      else tellUnseen('已上传')
-      return success?.(reply.RespContent ?? null, code)
-    }
+  if (code < 0) {
     if (settings.isShowError) alert({ title: '错误提示', text: reasonIn(reply) })
-    error?.(reply)
-  })
-  if (isRead) return
+    return error?.(reply)
+  }
+  if (caller.closed && isStep) tellLeft()
+  else tellUnseen('已上传')
+  if (attempt(url, () => success?.(reply.RespContent ?? null, code))) return
   showUnreadable(shown, answer.text)
   error?.(answer.text)
 }
