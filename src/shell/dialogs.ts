@@ -89,12 +89,9 @@ export async function alert(message: string | AlertOptions): Promise<void> {
 }
 
 /** Position of the tapped button; -1 when dismissed without one. */
-export async function confirm(options: {
-  title?: string
-  text?: string
-  buttons?: string[]
-  stays?: boolean
-}): Promise<number> {
+export async function confirm(
+  options: Partial<Pick<Dialog, 'title' | 'text' | 'buttons' | 'stays'>>
+): Promise<number> {
   const { buttons = ['取消', '确定'], ...rest } = options
   return (await show({ kind: 'message', buttons, ...rest })).button
 }
@@ -114,13 +111,9 @@ export function prompt(options: PromptOptions): Promise<{ button: number; text: 
 }
 
 /** Position of the tapped entry; -1 for the cancel button and a tap outside. */
-export async function actionSheet(options: {
-  title?: string
-  buttons: string[]
-  cancel?: string
-  red?: number
-  chosen?: number
-}): Promise<number> {
+export async function actionSheet(
+  options: Pick<Dialog, 'title' | 'buttons' | 'cancel' | 'red' | 'chosen'>
+): Promise<number> {
   return (await show({ kind: 'sheet', cancel: '取消', ...options })).button
 }
 

@@ -14,22 +14,18 @@ export function watchScrollEnd(page: PageContext) {
     for (const { threshold, handler } of page.scrollEnds)
       if (rest <= threshold + 1 && was > threshold + 1) handler()
   }
-  const dragAtEnd = () => left() <= 1 && page.scrollEnds.forEach(end => end.handler())
+  /** By so much upwards, in px. */
+  function drag(distance: number) {
+    const isShort = element.scrollHeight <= element.clientHeight + 1
+    if (isShort && distance > 30) for (const { handler } of page.scrollEnds) handler()
+  }
 
   element.addEventListener('scroll', check, { passive: true })
   element.addEventListener('touchstart', event => (touchY = event.touches[0]?.clientY), { passive: true })
   element.addEventListener(
     'touchend',
-    event => {
-      const isShort = element.scrollHeight <= element.clientHeight + 1
-      const drag = (touchY ?? 0) - (event.changedTouches[0]?.clientY ?? 0)
-      if (isShort && drag > 30) dragAtEnd()
-    },
+    event => drag((touchY ?? 0) - (event.changedTouches[0]?.clientY ?? 0)),
     { passive: true }
   )
-  element.addEventListener(
-    'wheel',
-    event => element.scrollHeight <= element.clientHeight + 1 && event.deltaY > 30 && dragAtEnd(),
-    { passive: true }
-  )
+  element.addEventListener('wheel', event => drag(event.deltaY), { passive: true })
 }

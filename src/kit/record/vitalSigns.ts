@@ -40,9 +40,7 @@ export const timedPoints = (readings: Readings) => readings.filter(hasTime).map(
 
 const span = (labels: string[]) => (labels.length ? `${labels[0]} ~ ${labels.at(-1)}` : '')
 const timeSpan = (readings: Readings) =>
-  span(
-    [readings.find(hasTime), readings.findLast(hasTime)].flatMap(one => (one ? timeText(timeOf(one)) : []))
-  )
+  span(readings.filter(hasTime).map(reading => timeText(timeOf(reading))))
 const textSpan = (readings: Readings) => span(readings.map(({ XShuZhi }) => `${asText(XShuZhi)}时`))
 const hourLabels = (readings: Readings) =>
   readings.map(({ XShuZhi }) => `${asText(XShuZhi).replace('.', '-')}时`)
@@ -195,7 +193,12 @@ function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string
 }
 
 /** Glucose and ketone of a diabetes sheet share the places that they have in common. */
-function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: VitalSignPoint) => string) {
+function sheetChart(
+  glucose: Readings,
+  ketone: Readings,
+  labelOf: (reading: VitalSignPoint) => string,
+  [left, right]: [string, string]
+): LineChart {
   const both = [placed(glucose, labelOf), placed(ketone, labelOf)]
   const all = [...both[0]!]
   for (const one of both[1]!) {
@@ -214,27 +217,27 @@ function sheetChart(glucose: Readings, ketone: Readings, labelOf: (reading: Vita
     title: '糖尿病观察单',
     categories: all.map(({ label }) => label),
     newest: newestOf(all),
+    scales: [
+      { title: left, ...atLeast(0, 10, 1, glucose) },
+      { title: right, ...atLeast(0, 5, 1, ketone) }
+    ],
     lines,
     step: 30
   }
 }
 
-const sheetScales = (glucose: Readings, ketone: Readings, [left = '', right = '']: string[]) => [
-  { title: left, ...atLeast(0, 10, 1, glucose) },
-  { title: right, ...atLeast(0, 5, 1, ketone) }
-]
-
 const sheetByTime = (glucose: Readings, ketone: Readings): LineChart => ({
-  ...sheetChart(glucose, ketone, ({ XShuZhi, CaiJiFS }) => asText(XShuZhi) + asText(CaiJiFS)),
-  subtitle: '-空腹',
-  scales: sheetScales(glucose, ketone, ['血糖', '酮体'])
+  ...sheetChart(glucose, ketone, ({ XShuZhi, CaiJiFS }) => asText(XShuZhi) + asText(CaiJiFS), [
+    '血糖',
+    '酮体'
+  ]),
+  subtitle: '-空腹'
 })
 
 const sheetByDate = (glucose: Readings, ketone: Readings): LineChart => ({
-  ...sheetChart(glucose, ketone, ({ XShuZhi }) => asText(XShuZhi)),
+  ...sheetChart(glucose, ketone, ({ XShuZhi }) => asText(XShuZhi), ['血糖值', '酮体值']),
   subtitle: '-12时点',
-  breaksAt: '-',
-  scales: sheetScales(glucose, ketone, ['血糖值', '酮体值'])
+  breaksAt: '-'
 })
 
 /** The charts of a period by the list that each stands or falls with. */
