@@ -22,6 +22,12 @@ export function useConversation(appointment: Appointment) {
   const page = usePage()
   const { postList, postForCode, upload } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
+  const parties = {
+    BingRenID: field('BingRenID'),
+    JiuZhenKH: field('JiuZhenKH'),
+    YiShengID: session('ZhiGongID'),
+    YuYueJLUID: field('YuYueJLUID')
+  }
   const target: Target = { conversationType: 'CLINIC', targetId: asText(subjectOf(appointment)) }
   const receiver = `患者${field('BingRenXM')}`
   const arrived = shallowRef<Line[]>([])
@@ -40,15 +46,7 @@ export function useConversation(appointment: Appointment) {
   /** False when it could not be heard. */
   async function getInformation(progress: PostOptions['progress']) {
     const own = ++asked
-    const params = {
-      BingRenID: field('BingRenID'),
-      DangQianYe: '',
-      JieShiSJ: '',
-      JiuZhenKH: field('JiuZhenKH'),
-      KaiShiSJ: '',
-      YiShengID: session('ZhiGongID'),
-      YuYueJLUID: field('YuYueJLUID')
-    }
+    const params = { ...parties, DangQianYe: '', JieShiSJ: '', KaiShiSJ: '' }
     const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { progress })
     isHeard.value ||= !!rows
     if (rows?.length && own > answered) {
@@ -73,18 +71,15 @@ export function useConversation(appointment: Appointment) {
 
   async function initChatSend(NeiRong: string, NeiRongLX: '1' | 2, progress: PostOptions['progress']) {
     const params = {
+      ...parties,
       NeiRong,
-      BingRenID: field('BingRenID'),
+      NeiRongLX,
       BingRenXM: field('BingRenXM'),
       JieZhenJLUID: field('JieZhenUID'),
-      JiuZhenKH: field('JiuZhenKH'),
-      NeiRongLX,
       OpenID: field('OpenID'),
       TuPianDZ: '',
       YiShengHFBZ: '1',
-      YiShengID: session('ZhiGongID'),
       YiShengXM: field('YuYueYSXM'),
-      YuYueJLUID: field('YuYueJLUID'),
       YuYueLY: field('YuYueLY')
     }
     return !!(await postForCode('SaveWenZhenJL', params, { progress }))

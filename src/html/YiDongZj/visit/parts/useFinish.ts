@@ -58,13 +58,12 @@ export function useFinish(
     const mess = YaoPinID
       ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { progress: 'modal' })
       : []
-    if (mess?.length) page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
-    else if (mess && (await isMeant())) await saveWhole()
+    if (!mess) return
+    if (mess.length) return page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
+    // The button lies where the editors have theirs.
+    const isMeant = await M_confirm(`确定完成${asText(appointment.BingRenXM)}的就诊吗？`)
+    if (isMeant && !page.closed) await saveWhole()
   }
-
-  /** The button lies where the editors have theirs. */
-  const isMeant = async () =>
-    (await M_confirm(`确定完成${asText(appointment.BingRenXM)}的就诊吗？`)) && !page.closed
 
   async function isPriced(orders: OrdersSectionRecord) {
     const exams = examOrderOf(orders)

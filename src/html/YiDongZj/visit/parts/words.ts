@@ -20,7 +20,7 @@ const ordered = (item: OrderItem) =>
   )
 
 /** All that may differ has to show, or there is nothing to choose by. */
-const entries = {
+const entries: Partial<Record<Section, (section: any) => string[]>> = {
   A: (list: Diagnosis[]) => list.map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
   M: (list: PrescriptionRecord[]) =>
     list
@@ -46,6 +46,6 @@ const differing = (one: any, other: any) =>
 
 /** A section for the doctor to compare with another version of it. */
 export function wordsOf(name: Section, section: any, other: any): string {
-  const words = name in entries ? entries[name as keyof typeof entries](section) : differing(section, other)
+  const words = entries[name]?.(section) ?? differing(section, other)
   return words.filter(Boolean).join('；') || '无'
 }
