@@ -1,6 +1,7 @@
 import { h } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { windows } from '@/shell/windows'
 import { showPage } from '../testing'
 import { validText } from './safeHtml'
 import SafeHtml from './SafeHtml.vue'
@@ -41,6 +42,25 @@ test('tables, colours, pictures and links keep their form; pictures fit the page
   expect(getComputedStyle(box().querySelector('td[colspan]')!).color).toBe('rgb(255, 0, 0)')
   expect(box().querySelector('a')!.href).toBe('https://example.org/a?b=1')
   await expect.poll(() => box().querySelector('img')!.width).toBe(375 - 2 * 16)
+})
+
+test.each([
+  ['https://example.org/须知.docx', 'browser'],
+  ['http://example.org/news?id=5', 'browser'],
+  ['/icon-192.png', 'Downloads_win'],
+  ['/hospital/main/outside/party', 'Url_win'],
+  ['#_Toc12', 'nowhere'],
+  ['javascript:ran()', 'nowhere']
+])('a link to %s leads to: %s', async (address, place) => {
+  show(`<a href="${address}">须知</a>`)
+  let isLeft = false
+  const stay = (event: Event) => {
+    isLeft = !event.defaultPrevented && (event.target as HTMLAnchorElement).target === '_blank'
+    event.preventDefault()
+  }
+  addEventListener('click', stay, { once: true })
+  await screen.getByText('须知').click()
+  expect(isLeft ? 'browser' : (windows[1]?.name ?? 'nowhere')).toBe(place)
 })
 
 test('a "less than" before a letter swallows nothing', async () => {
