@@ -56,6 +56,7 @@ export function watchBackSwipe(root: HTMLElement) {
     if (distance <= ENOUGH || begun.onTop !== onTop()) return
     prepare()
     stepBack()
+    cover()
   }
 
   root.addEventListener(
@@ -122,9 +123,18 @@ export function stepWithin(first: number, atFirst: () => void) {
  */
 function prepare() {
   goOn = undefined
-  const isOutside = topWindow().frames.some(({ options }) => options.url)
-  if (isOutside) ground = steps
-  const needed = isOutside ? steps + 1 : ground + windows.length + 5
+  if (isOutside()) layDown((ground = steps) + 1)
+  else cover()
+}
+
+const isOutside = () => topWindow().frames.some(({ options }) => options.url)
+
+/** Whoever has closed an outside page would else step back through what it has left, and nothing would happen. */
+function cover() {
+  if (!isOutside()) layDown(ground + windows.length + 5)
+}
+
+function layDown(needed: number) {
   while (steps < needed) history.pushState({ steps: ++steps }, '')
 }
 
@@ -141,5 +151,6 @@ export function watchBackKey(signal: AbortSignal) {
     else stepBack()
   }
   addEventListener('click', prepare, { signal, capture: true })
+  addEventListener('click', cover, { signal })
   addEventListener('popstate', onStep, { signal })
 }

@@ -100,3 +100,23 @@ test('a button for the page before does nothing on the first', async () => {
   await loading(ways.key)
   expect(open()).toBe('root,Below_win,Web_win')
 })
+
+test('the key leads on at once after a page that 返回 has closed with all it has been through', async () => {
+  page.onBack(() => page.closeWindow())
+  await follow('second')
+  await follow('third')
+  await ways.返回()
+  await expect.poll(open).toBe('root,Below_win')
+  openWindow({ page: 'html/Area/Below_win', name: 'Other_win' })
+  for (const left of ['root,Below_win', 'root']) {
+    await ways.key()
+    await expect.poll(open).toBe(left)
+  }
+})
+
+test('a page that has filled the history is left on its first step', async () => {
+  for (let i = 0; i < 50; i++) await follow(`${i}`)
+  await loading(() => history.go(1 - history.length))
+  await ways.返回()
+  await expect.poll(open).toBe('root,Below_win')
+})
