@@ -100,12 +100,12 @@ test('texts and orders are merged one by one, and only what both have changed is
   expect(wordsOf('S', both.S, result.record.S)).toBe('过敏史：海鲜')
 })
 
-test('no blood pressure is put together from two measurements', () => {
+test.each([80, 95])('no blood pressure is put together from two measurements: 150/%i, 130/95', own => {
   const measured = (ShouSuoYa: number, ShuZhangYa: number) =>
     recordOf({ yiShengJZS: { ShouSuoYa, ShuZhangYa } })
-  const draft = { record: measured(150, 80), changed: ['S'] as Section[], held: measured(130, 80) }
+  const draft = { record: measured(150, own), changed: ['S'] as Section[], held: measured(130, 80) }
   const { record, both } = merged(draft, measured(130, 95), {})
-  expect([record.S, both.S]).toMatchObject([measured(130, 95).S, measured(150, 80).S])
+  expect([record.S, both.S]).toMatchObject([measured(130, 95).S, measured(150, own).S])
 })
 
 const herbs = (usage: object) => ({

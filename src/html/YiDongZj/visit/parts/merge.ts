@@ -2,8 +2,9 @@ import { cardsOf } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { eachSection, type Section } from '@/kit/visit/visitSections'
 import { is } from '@/script/loose'
-import type { ClinicVisitRecord, Subjective } from '@/script/rows/visit'
+import type { ClinicVisitRecord, Subjective, VisitDetailRow } from '@/script/rows/visit'
 import { adopted, differences, isBlank, isSame, tidied, written } from './compare'
+import { recordOf } from './record'
 
 const pressure = ['ShouSuoYa', 'ShuZhangYa']
 /** The fields that `fits` holds for, and both of a blood pressure with either: they are of one measurement. */
@@ -20,9 +21,12 @@ function laidOver(own: any, other: any, before: any) {
 const filled = (record: object) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => !is(value, '')))
 
-/** Whether a doctor has written anything beside what the patient has reported. */
-export const saysMore = (saved: ClinicVisitRecord, reported: ClinicVisitRecord) =>
-  differences({ ...saved, S: { ...reported.S, ...filled(saved.S) } }, reported).length > 0
+/** Whether a doctor has written anything beside what the patient has `said`. */
+export function saysMore(row: VisitDetailRow, said: Subjective): boolean {
+  const saved = recordOf(row)
+  const S = { ...said, ...filled(saved.S) }
+  return differences({ ...saved, S }, recordOf({ yiShengJZS: said })).length > 0
+}
 
 const chargedIn = (name: Section, section: any): number =>
   (name === 'M' ? section : name === 'E' ? cardsOf(section).flatMap(card => card.items) : []).filter(
