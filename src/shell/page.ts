@@ -1,4 +1,4 @@
-import { inject, onMounted, onScopeDispose, shallowReactive, watch, type InjectionKey } from 'vue'
+import { inject, onScopeDispose, shallowReactive, watch, type InjectionKey } from 'vue'
 import { copy } from './copy'
 import { onEvent, send, type Payload, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
@@ -84,11 +84,6 @@ export class PageContext<P = Record<string, any>> {
   /** Frames lie over one another and over all else. */
   get layer() {
     return this.place.frame?.layer ?? 0
-  }
-
-  /** Runs when the page's markup stands. */
-  ready(run: () => void) {
-    onMounted(run)
   }
 
   /** Ends with the page, whatever ends it. */

@@ -1,4 +1,4 @@
-import { defineComponent, h, nextTick, onUnmounted, reactive, type Component } from 'vue'
+import { defineComponent, h, nextTick, onMounted, onUnmounted, reactive, type Component } from 'vue'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cdp, page as screen } from 'vitest/browser'
 import { startShell } from '.'
@@ -232,7 +232,7 @@ test('a group or frame closed and opened again at once starts afresh', async () 
 
 test('a page has its element as soon as it is mounted', async () => {
   const elements: Element[] = []
-  registerPages({ tall: plain('tall', page => page.ready(() => elements.push(page.element))) })
+  registerPages({ tall: plain('tall', page => onMounted(() => elements.push(page.element))) })
   open({ page: 'tall' })
   await expect.element(shown('tall {} 0')).toBeVisible()
   expect(elements).toEqual([newest('tall').element])
