@@ -127,7 +127,7 @@ function prepare() {
   else cover()
 }
 
-const isOutside = () => topWindow().frames.some(({ options }) => options.url)
+const isOutside = (window = topWindow()) => !!window?.frames.some(({ options }) => options.url)
 
 /** Whoever has closed an outside page would else step back through what it has left, and nothing would happen. */
 function cover() {
@@ -153,4 +153,12 @@ export function watchBackKey(signal: AbortSignal) {
   addEventListener('click', prepare, { signal, capture: true })
   addEventListener('click', cover, { signal })
   addEventListener('popstate', onStep, { signal })
+
+  // What comes by itself above an outside page has a step of its own: else the page would be led back, unseen.
+  watch([() => dialogs.length, () => windows.length], ([asked, open], [askedBefore, openBefore]) => {
+    const isAbove = open > openBefore ? isOutside(windows.at(-2)) : asked > askedBefore && isOutside()
+    if (!isAbove) return
+    goOn = undefined
+    layDown((ground = steps) + 1)
+  })
 }

@@ -1,6 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { cdp, page as screen } from 'vitest/browser'
+import { confirm, dialogs } from '@/shell/dialogs'
 import { usePage, type Page } from '@/shell/page'
 import { openWindow, windows } from '@/shell/windows'
 import ModelHeader from '../header/ModelHeader.vue'
@@ -99,6 +100,24 @@ test('a button for the page before does nothing on the first', async () => {
   await follow('third')
   await loading(ways.key)
   expect(open()).toBe('root,Below_win,Web_win')
+})
+
+test('what comes by itself above the page is closed first, and the page stays as it is', async () => {
+  const above = () => [dialogs.length, open()]
+  await follow('second')
+  await follow('third')
+  await loading(ways.返回)
+  void confirm({ text: '恢复？' })
+  await expect.element(screen.getByText('恢复？')).toBeVisible()
+  await ways.key()
+  await expect.poll(above).toEqual([0, 'root,Below_win,Web_win'])
+  openWindow({ page: 'html/Area/Below_win', name: 'Call_win', isUrgent: true })
+  await expect.poll(() => document.querySelectorAll('section.window').length).toBe(4)
+  const before = loads
+  await ways.key()
+  await expect.poll(above).toEqual([0, 'root,Below_win,Web_win'])
+  expect(loads).toBe(before)
+  await loading(ways.key)
 })
 
 test('the key leads on at once after a page that 返回 has closed with all it has been through', async () => {
