@@ -15,11 +15,19 @@ export function useHospitalVisit() {
   const { postList } = useService()
 
   /** Accepted elsewhere, an appointment has a registration that only the queue knows. */
-  async function inQueue(appointment: Appointment, DangQianYe = 1): Promise<Appointment | undefined> {
+  async function inQueue(
+    appointment: Appointment,
+    DangQianYe = 1,
+    latest = ''
+  ): Promise<Appointment | undefined> {
     const asked = { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID'), DangQianYe }
     const rows = await postList<Appointment>('GetYuYueJL', asked, { progress: 'modal' })
-    if (!rows?.length) return rows && appointment
-    return rows.find(row => isSameAppointment(row, appointment)) ?? inQueue(appointment, DangQianYe + 1)
+    if (!rows) return
+    const found = rows.find(row => isSameAppointment(row, appointment))
+    const answer = JSON.stringify(rows)
+    // Beyond its last page a service may give that one for ever.
+    const isLast = !rows.length || answer === latest
+    return found ?? (isLast ? appointment : inQueue(appointment, DangQianYe + 1, answer))
   }
 
   async function find(known: Appointment) {

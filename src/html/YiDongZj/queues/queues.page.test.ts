@@ -263,6 +263,18 @@ test('a visit that has gone on at a computer since is shown, not completed with 
   expect(await hospital.calls('UpdateZhenJian')).toEqual([])
 })
 
+test('who has left the queue is looked for no further than its last page, which may come again and again', async () => {
+  const [other, booked] = await queue()
+  open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...booked, YuYueJLUID: 'gone', GuaHaoID: '' } })
+  const asked = (await hospital.calls('GetYuYueJL')).length
+  await hospital.answer('GetYuYueJL', [other], 2)
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await button('完成').click()
+  await told('确认完成吗？')
+  await isOnTop('root')
+  expect(await hospital.calls('GetYuYueJL')).toHaveLength(asked + 2)
+})
+
 test('a late answer opens no consultation that the doctor has been in since', async () => {
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
