@@ -30,7 +30,7 @@ const ranges = new WeakMap<Window, DateRange>()
 export function useDateRange(
   tell: () => DateRange,
   /** Figures of as many days as before: the first day moves on as well. */
-  { keepsLength = false } = {}
+  { keepsLength = false, onMoved = () => {} } = {}
 ): DateRange {
   const page = usePage()
   const ofWindow = page.frame && ranges.get(page.host)
@@ -45,6 +45,7 @@ export function useDateRange(
       range.endTime = now.endTime
     }
     told = now
+    onMoved()
   })
   ranges.set(page.host, range)
   return range

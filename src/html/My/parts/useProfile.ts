@@ -1,5 +1,5 @@
-import { ref, shallowRef } from 'vue'
-import { onNextDay } from '@/kit/list/onNextDay'
+import { ref, shallowRef, watch } from 'vue'
+import { useList } from '@/kit/list/useList'
 import { useService } from '@/script/api'
 import { dateToStr, getAddedDate } from '@/script/dates'
 import { latest } from '@/script/latest'
@@ -54,7 +54,7 @@ export function useProfile() {
     card.value = cardOf(row, session('YongHuTX'))
     keepCard(card.value)
     if (row.TouXiang) addPicture(card.value, row.TouXiang)
-    addWorkload()
+    workload.reload()
   }
 
   /** Adds what has come for a card, unless another one is shown by now. */
@@ -65,15 +65,20 @@ export function useProfile() {
     storage.set('用户头像服务器地址', address)
     fetchOwnPicture(TouXiangDZ => add(shown, { TouXiangDZ }))
   }
-  async function addWorkload() {
-    const shown = card.value
-    const ZhiGongGH = record.value.GongHao
-    if (!shown.gzl || !ZhiGongGH) return
-    const KaiShiSJ = dateToStr(new Date(), 'yyyyMM01')
-    const params = { ZhiGongGH, KaiShiSJ, JieShuSJ: getAddedDate(1).replaceAll('-', '') }
-    const [row] = (await postList<WorkloadRow>('GetYongHuGZL', params, { progress: 'none' })) ?? []
-    if (row) add(shown, workloadOf(row))
-  }
+  const workload = useList<WorkloadRow, ProfileCard>(
+    'GetYongHuGZL',
+    () =>
+      card.value.gzl && record.value.GongHao
+        ? {
+            ZhiGongGH: record.value.GongHao,
+            KaiShiSJ: dateToStr(new Date(), 'yyyyMM01'),
+            JieShuSJ: getAddedDate(1).replaceAll('-', '')
+          }
+        : null,
+    { progress: 'none', about: () => card.value }
+  )
+  workload.renewsDaily()
+  watch(workload.rows, rows => rows?.[0] && add(workload.about.value!, workloadOf(rows[0])))
 
   page.on('changeTXImg', ({ pic }) => add(card.value, { TouXiangDZ: pic }))
   page.on('refreshDoctorInfo', ({ yongHuGRXX: { YiShengJJ, YiShengSC } }) => {
@@ -86,8 +91,6 @@ export function useProfile() {
   // After a failure, as soon as the user looks again.
   page.onShown(() => record.value.GongHao || load())
   load()
-  // A new month may have begun.
-  onNextDay(addWorkload)
 
   /** For an editor: the clinic's settings, also at another device, change the same texts. */
   const renewed = async () => (await request('modal'))?.[0]
