@@ -273,6 +273,17 @@ test('a list asked for again at its end is read to the end once more, page by pa
   }
 })
 
+test('what brings the end near without scrolling, as a keyboard that goes, brings the next page', async () => {
+  answer = async ({ DangQianYe }) => rows(0, 40).slice((DangQianYe - 1) * 10, DangQianYe * 10)
+  await showList({ pageSize: 10 })
+  page.element.style.height = '200px'
+  await list.reload()
+  await scrollTo(200)
+  expect(list.rows.value).toHaveLength(10)
+  page.element.style.height = ''
+  await expect.poll(() => list.rows.value!.length).toBeGreaterThan(10)
+})
+
 test('a list shorter than the screen finds its end unasked, and tells it to a reader only', async () => {
   let calls = 0
   answer = async () => (calls++, rows(0, 3))
