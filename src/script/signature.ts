@@ -1,7 +1,7 @@
 import { cbc } from '@noble/ciphers/aes.js'
+import { base64, utf8 } from '@/shell/text'
 import { dateToStr } from './dates'
 import { settings } from './settings'
-import { base64, utf8 } from './text'
 
 /** Signs a text as of now: local time and text, AES-128-CBC with PKCS7, in Base64. */
 export const M_getSign = (text: string): string =>

@@ -1,7 +1,8 @@
 import { sm4 } from 'sm-crypto-v2'
+import { utf8 } from '@/shell/text'
 import { settings } from './settings'
 
-const fieldKey = () => new TextEncoder().encode(settings.fieldKey)
+const fieldKey = () => utf8(settings.fieldKey)
 
 /** Field cipher of hospital 7003: SM4-ECB over UTF-8, lower-case hexadecimal. */
 export const encrypt = (text: string): string => sm4.encrypt(text, fieldKey(), { output: 'string' })

@@ -1,3 +1,5 @@
+import { binaryText } from './text'
+
 // The browser may drop a database write when the page goes, but never one to localStorage.
 // So a leaving page notes here what is not saved yet, and the next one reads it back.
 
@@ -5,7 +7,7 @@ export type Noted = string | Uint8Array | undefined
 
 export function note(place: string, content: Noted) {
   const text =
-    content instanceof Uint8Array ? `b${toText(content)}` : content === undefined ? '' : `t${content}`
+    content instanceof Uint8Array ? `b${binaryText(content)}` : content === undefined ? '' : `t${content}`
   try {
     localStorage.setItem(place, text)
   } catch {
@@ -25,10 +27,4 @@ function parse(text: string): Noted {
   if (!text) return undefined
   const content = text.slice(1)
   return text[0] === 'b' ? Uint8Array.from(content, sign => sign.charCodeAt(0)) : content
-}
-
-function toText(bytes: Uint8Array) {
-  let text = ''
-  for (let i = 0; i < bytes.length; i += 8192) text += String.fromCharCode(...bytes.subarray(i, i + 8192))
-  return text
 }

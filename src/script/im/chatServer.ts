@@ -1,7 +1,7 @@
 import { sha1 } from '@noble/hashes/legacy.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { request, type HttpAnswer } from '@/shell/http'
-import { utf8 } from '../text'
+import { utf8 } from '@/shell/text'
 
 /** Whoever has the secret can act for every user of the chat, so no build of the app carries one. */
 export interface ChatServer {

@@ -1,12 +1,11 @@
 import { commit, disk, read } from '../disk'
+import { base64, utf8 } from '../text'
 
 const curve = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
 
 const placeOf = (certificate: string) => `certificates/${certificate}`
-const bytesOf = (text: string) => new TextEncoder().encode(text)
-const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)))
 
-export const digest = async (text: string) => base64(await crypto.subtle.digest('SHA-256', bytesOf(text)))
+export const digest = async (text: string) => base64(await crypto.subtle.digest('SHA-256', utf8(text)))
 
 /** A new pair. Its private half can sign and be kept under the name of a certificate, but no script can read it out. */
 export async function createKey() {
@@ -27,5 +26,5 @@ export async function createKey() {
 export async function signWith(certificate: string, text: string): Promise<string> {
   const key = await read<CryptoKey>('databases', placeOf(certificate))
   if (!key) throw new Error('本机没有该证书的密钥，请更新证书')
-  return base64(await crypto.subtle.sign(curve, key, bytesOf(text)))
+  return base64(await crypto.subtle.sign(curve, key, utf8(text)))
 }

@@ -1,6 +1,6 @@
 import { sha1 } from '@noble/hashes/legacy.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
-import { utf8 } from '@/script/text'
+import { utf8 } from '@/shell/text'
 
 const SHORTEST = 6
 

@@ -2,7 +2,7 @@ import { cbc } from '@noble/ciphers/aes.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { dateToStr } from '@/script/dates'
 import { settings } from '@/script/settings'
-import { utf8 } from '@/script/text'
+import { utf8 } from '@/shell/text'
 
 /** "own": that of hospital 0009. */
 export type PartySite = 'general' | 'own'
