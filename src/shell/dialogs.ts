@@ -29,20 +29,21 @@ export const toasts: { id: number; text: string; at: 'bottom' | 'middle'; title?
 
 let lastId = 0
 
-function show(dialog: Omit<Dialog, 'id' | 'answer' | 'isAside'>): Promise<{ button: number; text: string }> {
+function show(asked: Omit<Dialog, 'id' | 'answer' | 'isAside'>): Promise<{ button: number; text: string }> {
   return new Promise(resolve => {
-    const id = ++lastId
     const turn = currentTurn()
-    const isAside = dialog.kind === 'message' && !dialog.input && !isAwaited()
-    const answer = (button: number, text: string) => {
-      const position = dialogs.findIndex(one => one.id === id)
-      // A question about a save ends with the save, and with its window.
-      if (position < 0) return
-      dialogs.splice(position, 1)
-      if (turn) resume(turn)
-      resolve({ button, text })
-    }
-    const push = () => void dialogs.push(Object.assign(dialog, { id, isAside, answer }))
+    const dialog: Dialog = Object.assign(asked, {
+      id: ++lastId,
+      isAside: asked.kind === 'message' && !asked.input && !isAwaited(),
+      answer(button: number, text: string) {
+        // A question about a save ends with the save, and with its window.
+        if (!dialogs.includes(dialog)) return
+        dialogs.splice(dialogs.indexOf(dialog), 1)
+        if (turn) resume(turn)
+        resolve({ button, text })
+      }
+    })
+    const push = () => void dialogs.push(dialog)
     if (dialog.stays) push()
     else whenInFront(push)
   })
@@ -96,16 +97,9 @@ export async function confirm(
   return (await show({ kind: 'message', buttons, ...rest })).button
 }
 
-export interface PromptOptions {
-  title?: string
-  text?: string
-  value?: string
-  hint?: string
-  type?: 'text' | 'number' | 'password'
-  buttons?: string[]
-}
-
-export function prompt(options: PromptOptions): Promise<{ button: number; text: string }> {
+export function prompt(
+  options: Partial<Pick<Dialog, 'title' | 'text' | 'buttons'> & NonNullable<Dialog['input']>>
+): Promise<{ button: number; text: string }> {
   const { value = '', hint, type = 'text', buttons = ['取消', '确定'], ...rest } = options
   return show({ kind: 'message', buttons, input: { type, value, hint }, ...rest })
 }
