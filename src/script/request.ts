@@ -178,9 +178,11 @@ export function answerEcho(url: string, answer: HttpAnswer): string {
 }
 
 function deliver(url: string, text: string, handlers: Handlers) {
-  const code = codeIn(text)
-  if (isSave(url) && Number.isNaN(code)) return tellUnknown(undefined, handlers.unclear)
-  if (lasts(url, handlers) && code >= 0) tellUnseen()
+  if (isSave(url)) {
+    const code = codeOf(readJson(text) ?? {})
+    if (Number.isNaN(code)) return tellUnknown(undefined, handlers.unclear)
+    if (code >= 0 && !handlers.isStep) tellUnseen()
+  }
   if (text && !attempt(url, () => read(text, handlers))) showUnreadable(url, text)
 }
 
@@ -200,7 +202,6 @@ export const reasonIn = ({ ResultMsg }: ResponseEnvelope) => ResultMsg || '操�
 
 /** NaN when there is none. */
 export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
-export const codeIn = (text: string) => codeOf(readJson(text) ?? {})
 
 /** The request had gone out, and nobody has refused it. A gateway that waits in vain answers with a 504. */
 const mayHaveCounted = (failure: Failure) =>
@@ -235,7 +236,7 @@ export function showUnreadable(url: string, text: string) {
 const messages = ['连接错误', '请求超时', '授权错误', '数据类型错误']
 export const messageOf = (failure: Failure) => messages[failure.code] ?? ''
 
-function tell(url: string, failure: Failure, title: string, unclear?: Handlers['unclear']) {
+function tell(url: string, failure: Failure, title: string, unclear?: string) {
   const message = messageOf(failure)
   if (isSave(url) && mayHaveCounted(failure)) return tellUnknown(message, unclear)
   if (isDevelopMode()) alert({ title, text: `url:${url}\n${message}` })
