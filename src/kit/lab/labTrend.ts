@@ -26,15 +26,16 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const { ZhongWenMC: title, DanWei, CanKaoXX, CanKaoSX } = rows[0]!
   const unit = DanWei ?? ''
   const [low, high] = isByFlag ? ['', ''] : [asText(CanKaoXX), asText(CanKaoSX)]
-  const values = rows.map(row => ({ ...writtenValue(row.JianYanJG), ...ownUnit(row, unit) }))
-  const numbers = values.flatMap(({ value }) => value ?? [])
-  const longest = Math.max(
-    0,
-    ...values.map(({ value, text = value }) => (value === undefined ? 0 : String(text).length))
-  )
-  const [lowest, highest] = [Math.min(0, ...numbers), Math.max(0, ...numbers)]
   const from = wholeNumber(low)
   const to = wholeNumber(high)
+  const points = rows.map(row => {
+    const own = ownUnit(row, unit)
+    const mark = own.unit === undefined && marks[besideRange(row.JianYanJG, from, to)]
+    return { ...mark, ...writtenValue(row.JianYanJG), ...own }
+  })
+  const shown = points.flatMap(({ value, text }) => (value === undefined ? [] : { value, text }))
+  const numbers = shown.map(({ value }) => value)
+  const [lowest, highest] = [Math.min(0, ...numbers), Math.max(0, ...numbers)]
   const limits = [
     { value: to, color: '#f00' },
     { value: from, color: '#0f0' }
@@ -44,16 +45,8 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
     subtitle: low && `参考范围：${low}-${high}`,
     categories: rows.map(row => renderTime(row.JianYanRQ)),
     scales: [{ title: `单位：${unit}`, min: lowest * 1.1, max: highest * 1.1 }],
-    lines: [
-      {
-        unit,
-        points: values.map((written, position) => ({
-          ...(written.unit === undefined && marks[besideRange(rows[position]!.JianYanJG, from, to)]),
-          ...written
-        }))
-      }
-    ],
-    step: Math.max(40, 8 * longest),
+    lines: [{ unit, points }],
+    step: 8 * Math.max(5, ...shown.map(({ value, text = value }) => String(text).length)),
     ...(limits.length && { limits, band: [from ?? lowest, to ?? highest] })
   }
 }
