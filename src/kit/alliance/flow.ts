@@ -62,25 +62,19 @@ export const setTargetHospital = ({ YiYuanID, YiYuanMC }: Partner) =>
 /** Where the booking is made. */
 export const targetHospital = () => keptChoices(['TargetHospitalID', 'TargetHospitalName'])
 
-/** The first windows of the flows: registration, exam, admission, exam from templates, consultation. */
-const winArr = [
-  'html/DrUnion/NewMZ/GuaHaoKsListContainer',
-  'html/DrUnion/NewJC/JianChaKdContainer',
-  'html/DrUnion/NewZY/YuYueZyContainer',
-  'html/DrUnion/NewJC/LanXiJianChaKdContainer',
-  'html/DrUnion/HuiZhen/HuiZhenContainer'
-]
-/** Hospitals whose exams are booked from templates. */
-const withTemplates = ['0009', '0010']
+/** The first windows of the flows. */
+const firstPages: Record<string, string> = {
+  [EnterType.registration]: 'html/DrUnion/NewMZ/GuaHaoKsListContainer',
+  [EnterType.exam]: 'html/DrUnion/NewJC/JianChaKdContainer',
+  [EnterType.admission]: 'html/DrUnion/NewZY/YuYueZyContainer',
+  [EnterType.consultation]: 'html/DrUnion/HuiZhen/HuiZhenContainer'
+}
+/** Some hospitals book exams from templates. */
+const examFromTemplates = 'html/DrUnion/NewJC/LanXiJianChaKdContainer'
 
 /** The page that a flow begins with at a hospital; none for what is no flow. */
-export function firstPage(flow: Loose, hospital: string): string | undefined {
-  if (is(flow, EnterType.exam) && is(hospital, ...withTemplates)) return winArr[3]
-  if (is(flow, EnterType.consultation)) return winArr[4]
-  return is(flow, EnterType.registration, EnterType.exam, EnterType.admission)
-    ? winArr[Number(flow)]
-    : undefined
-}
+export const firstPage = (flow: Loose, hospital: string): string | undefined =>
+  is(flow, EnterType.exam) && is(hospital, '0009', '0010') ? examFromTemplates : firstPages[asText(flow)]
 
 /** Starts a flow for the chosen patient; asks for the hospital first where there are several. */
 export function openWinByEnterType(flow: Loose): void {
@@ -104,7 +98,8 @@ export async function endFlow(page: Page, flow: number, event?: string): Promise
   const entries =
     enterType() === flow ? ['MyPatientListContainer', 'BingRenXX'] : ['BingRenXX', 'MyPatientListContainer']
   if (entries.some(closeAbove)) return
-  const first = windows.findLast(window => winArr.includes(window.page))?.name ?? page.window
+  const starts = [...Object.values(firstPages), examFromTemplates]
+  const first = windows.findLast(window => starts.includes(window.page))?.name ?? page.window
   closeAbove(first)
   closeWindow(first)
 }
