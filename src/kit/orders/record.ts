@@ -19,30 +19,24 @@ import { isSelfPaid, type OrderItem } from './items'
 export const orderKinds = {
   exam: {
     name: '检查单',
-    counted: '个检查项目，合计:',
-    question: '确定要删除该检查单吗？',
+    counted: '检查项目',
     removal: 'deleteJianCha',
     host: 'ydzj_E_JianChaBaseContainer',
-    detail: 'ydzj_E_JianChaXMXX',
-    title: '检查单详情'
+    detail: 'ydzj_E_JianChaXMXX'
   },
   lab: {
     name: '检验单',
-    counted: '个检验项目，合计:',
-    question: '确定要删除该检验单吗？',
+    counted: '检验项目',
     removal: 'deleteJianYan',
     host: 'ydzj_E_JianYanBaseContainer',
-    detail: 'ydzj_E_JianYanXMXX',
-    title: '检验单详情'
+    detail: 'ydzj_E_JianYanXMXX'
   },
   treatment: {
     name: '治疗单',
-    counted: '个治疗项目，合计:',
-    question: '确定要删除该治疗单吗？',
+    counted: '治疗项目',
     removal: 'deleteZhiLiao',
     host: 'ydzj_E_ZhiLiaoBaseContainer',
-    detail: 'ydzj_E_ZhiLiaoXMXX',
-    title: '治疗单详情'
+    detail: 'ydzj_E_ZhiLiaoXMXX'
   }
 } as const
 

@@ -72,9 +72,9 @@ export function useOrders() {
   }
 
   function open({ kind, index, order }: Card) {
-    const { host, detail, title } = orderKinds[kind]
+    const { host, detail, name } = orderKinds[kind]
     opened = index
-    copy.openHosted(host, detail, title, order)
+    copy.openHosted(host, detail, `${name}详情`, order)
   }
 
   async function remove(card: Card, position: number) {
