@@ -6,8 +6,7 @@ const tab = (title: string, name: string, icon: string, page = name) => ({
   title,
   name,
   page: `./${page}`,
-  icon,
-  icon_on: icon
+  icon
 })
 
 export type Tab = ReturnType<typeof tab>
