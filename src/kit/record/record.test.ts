@@ -95,6 +95,18 @@ describe('vital signs', () => {
     })
   })
 
+  test('a fever that is entered late stands between its neighbours in time, in a list of either order', () => {
+    const at = (hour: number) => ({ XShuZhi: hour * 3600, ShuZhi: `${36 + hour / 10}` })
+    for (const hours of [
+      [2, 6, 10, 4],
+      [4, 10, 6, 2]
+    ]) {
+      const readings = hours.map(at)
+      const drawn = valuesOf({ TiWenList: readings, MaiBoList: readings }, 'TiWenList')
+      expect(drawn.map(([, ...values]) => values)).toEqual(Array(2).fill([36.2, 36.4, 36.6, 37]))
+    }
+  })
+
   function textsIn(drawing: ReturnType<typeof init>) {
     const labels = drawing.renderToSVGString().matchAll(/<text([^>]*)>([^<]*)/g)
     return Array.from(labels, ([, attributes = '', text = '']) => {

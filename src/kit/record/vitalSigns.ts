@@ -35,8 +35,12 @@ const pointOf = (reading: VitalSignPoint): Point => ({
   ...writtenValue(reading.ShuZhi)
 })
 
-/** Readings by seconds as the points of a line; one without a value leaves a gap. */
-export const timedPoints = (readings: Readings) => readings.filter(hasTime).map(pointOf)
+/** Readings by seconds, in the order of a line: one entered late would lead it back across the others. */
+const inTime = (readings: Readings) =>
+  readings.filter(hasTime).toSorted((one, other) => timeOf(one) - timeOf(other))
+
+/** The points of such a line; a reading without a value leaves a gap. */
+export const timedPoints = (readings: Readings) => inTime(readings).map(pointOf)
 
 const span = (labels: string[]) => (labels.length ? `${labels[0]} ~ ${labels.at(-1)}` : '')
 const timeSpan = (readings: Readings) =>
@@ -48,7 +52,7 @@ const hourLabels = (readings: Readings) =>
 /** In the colour and symbol of the last known method; a reading that was taken otherwise shows its own. */
 function temperatureLine(readings: Readings): Line {
   const last = readings.map(methodOf).findLast(Boolean)
-  const points = readings.filter(hasTime).map(reading => {
+  const points = inTime(readings).map(reading => {
     const own = methodOf(reading)
     return {
       ...pointOf(reading),
