@@ -93,11 +93,17 @@ test('comments that failed to load are asked for again before none are said to b
 
 test('markup of a section never runs, and its text is searched outside', async () => {
   await hospital.answer('GetBingLiMX', [
-    { ZhiLiao: '<b onclick="document.title=1">补液&抗凝</b>', ZhenDuanLB: '[' }
+    {
+      ZhiLiao: '<b onclick="document.title=1">补液&抗凝</b><br><a href="https://example.org/">指南</a>',
+      ZhenDuanLB: '['
+    }
   ])
   openCase('1')
   await shows('补液&抗凝')
   expect(document.querySelector('[onclick]')).toBeNull()
+  addEventListener('click', event => event.preventDefault(), { once: true })
+  await screen.getByText('指南').click()
+  expect(document.querySelector('iframe')).toBeNull()
   await screen.getByText('补液&抗凝').click()
   await expect
     .poll(() => document.querySelector('iframe')?.src)
