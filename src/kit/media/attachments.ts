@@ -6,6 +6,7 @@ import { session } from '@/script/session'
 import { actionSheet } from '@/shell/dialogs'
 import { downloads } from '@/shell/downloads'
 import { files } from '@/shell/files'
+import { fileNameIn } from '@/shell/media/documents'
 import { system } from '@/shell/system'
 import { openWindow } from '@/shell/windows'
 
@@ -92,7 +93,7 @@ const openYuLian = (ImageURLS: string[]): void =>
 export function savedName(name: string, address: string, joint = '_'): string {
   const own = name.slice(0, Math.max(0, name.lastIndexOf('.')))
   // Whoever named the file must not choose its folder, nor name a folder in its place.
-  return (own + joint + address.split('/').at(-1)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
+  return (own + joint + fileNameIn(address)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
 }
 
 /** Two files may share that name: the later one is numbered, "照片_1(2).jpg". */

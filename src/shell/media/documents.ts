@@ -31,9 +31,12 @@ export async function readDocument(path: string): Promise<File | undefined> {
 }
 
 /** What lies in the cache is named after its whole address. */
-function nameOf(place: string) {
-  if (!place.startsWith('cache/')) return place.split('/').pop()!
-  const name = decodeURIComponent(place).split(/[?#]/)[0]!.split('/').pop()!
+const nameOf = (place: string) =>
+  place.startsWith('cache/') ? fileNameIn(decodeURIComponent(place)) : place.split('/').pop()!
+
+/** The name of the file at a web address, as people read it. */
+export function fileNameIn(address: string): string {
+  const name = address.split(/[?#]/)[0]!.split('/').pop()!
   try {
     return decodeURIComponent(name)
   } catch {
