@@ -49,6 +49,8 @@ test.each([
   ['http://example.org/news?id=5', 'browser'],
   ['/icon-192.png', 'Downloads_win'],
   ['/hospital/main/outside/party', 'Url_win'],
+  ['/hospital/main/outside/party.do?id=5', 'Url_win'],
+  ['?id=5', 'nowhere'],
   ['#_Toc12', 'nowhere'],
   ['javascript:ran()', 'nowhere']
 ])('a link to %s leads to: %s', async (address, place) => {
