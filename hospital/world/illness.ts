@@ -14,7 +14,6 @@ export type LabCourse =
   | [first: string, later: string, days: number]
 
 export interface Illness {
-  icd: string
   /** Departments that admit patients for it; none for what others only bring along. */
   wards?: string[]
   ages: [number, number]

@@ -4,7 +4,6 @@ import type { Illness } from '../illness'
 export const illnesses = {
   // 心血管内科
   急性ST段抬高型心肌梗死: {
-    icd: 'I21.3',
     wards: ['心血管内科'],
     ages: [36, 82],
     complaints: ['突发胸骨后压榨样疼痛3小时', '活动后胸痛、大汗2小时', '持续胸痛伴左肩放射痛5小时'],
@@ -30,7 +29,6 @@ export const illnesses = {
     }
   },
   不稳定型心绞痛: {
-    icd: 'I20.0',
     wards: ['心血管内科'],
     ages: [48, 84],
     complaints: ['反复胸闷胸痛1年，加重1周', '活动后胸闷半月，静息发作2天'],
@@ -47,7 +45,6 @@ export const illnesses = {
     labs: { 低密度脂蛋白胆固醇: 3.86, 甘油三酯: 2.35 }
   },
   慢性心力衰竭急性加重: {
-    icd: 'I50.9',
     wards: ['心血管内科'],
     ages: [58, 90],
     complaints: ['反复胸闷气促5年，加重伴双下肢水肿1周', '夜间不能平卧3天'],
@@ -70,7 +67,6 @@ export const illnesses = {
     }
   },
   心房颤动: {
-    icd: 'I48.9',
     wards: ['心血管内科'],
     ages: [55, 88],
     complaints: ['反复心悸2年，再发1天', '心悸伴乏力3天'],
@@ -87,7 +83,6 @@ export const illnesses = {
     labs: { 凝血酶原时间: 26.8 }
   },
   三度房室传导阻滞: {
-    icd: 'I44.2',
     wards: ['心血管内科'],
     ages: [62, 90],
     complaints: ['反复黑矇1月，晕厥1次', '头晕乏力1周'],
@@ -105,7 +100,6 @@ export const illnesses = {
     labs: { N端脑钠肽前体: [920, 260, 6] }
   },
   高血压病: {
-    icd: 'I10',
     wards: ['心血管内科'],
     ages: [40, 88],
     complaints: ['发现血压升高10年，头晕3天', '反复头痛1周，血压192/110mmHg'],
@@ -120,17 +114,15 @@ export const illnesses = {
     labs: { 尿蛋白: '1+' }
   },
   高脂血症: {
-    icd: 'E78.5',
     ages: [35, 85],
     years: 5,
     labs: { 甘油三酯: 2.68, 低密度脂蛋白胆固醇: 4.02 }
   },
-  冠心病: { icd: 'I25.1', ages: [50, 90], years: 6, labs: { 低密度脂蛋白胆固醇: 3.55 } },
-  高尿酸血症: { icd: 'E79.0', ages: [30, 85], years: 4, labs: { 尿酸: 526 } },
+  冠心病: { ages: [50, 90], years: 6, labs: { 低密度脂蛋白胆固醇: 3.55 } },
+  高尿酸血症: { ages: [30, 85], years: 4, labs: { 尿酸: 526 } },
 
   // 呼吸与危重症医学科
   慢性阻塞性肺疾病急性加重: {
-    icd: 'J44.1',
     wards: ['呼吸与危重症医学科'],
     ages: [58, 90],
     complaints: ['反复咳嗽咳痰10年，气促加重1周', '咳嗽、咳黄痰伴喘息5天'],
@@ -154,7 +146,6 @@ export const illnesses = {
     }
   },
   社区获得性肺炎: {
-    icd: 'J18.9',
     wards: ['呼吸与危重症医学科'],
     ages: [18, 88],
     complaints: ['发热、咳嗽4天', '咳铁锈色痰伴右侧胸痛3天', '咳嗽、咳痰伴高热2天'],
@@ -176,7 +167,6 @@ export const illnesses = {
     }
   },
   急性肺栓塞: {
-    icd: 'I26.9',
     wards: ['呼吸与危重症医学科'],
     ages: [35, 85],
     complaints: ['突发气促、胸痛1天', '骨折术后卧床2周，气促半天'],
@@ -198,7 +188,6 @@ export const illnesses = {
     }
   },
   支气管哮喘急性发作: {
-    icd: 'J45.9',
     wards: ['呼吸与危重症医学科'],
     ages: [18, 70],
     complaints: ['反复喘息8年，再发2天', '接触花粉后喘息、胸闷1天'],
@@ -211,7 +200,6 @@ export const illnesses = {
 
   // 消化内科
   急性胰腺炎: {
-    icd: 'K85.9',
     wards: ['消化内科'],
     ages: [26, 72],
     complaints: ['饮酒后上腹痛10小时', '暴食后持续上腹痛伴呕吐1天'],
@@ -236,7 +224,6 @@ export const illnesses = {
     }
   },
   肝硬化失代偿期: {
-    icd: 'K74.6',
     wards: ['消化内科', '感染性疾病科'],
     ages: [42, 78],
     complaints: ['乏力、腹胀3月，尿少1周', '发现肝硬化6年，腹胀加重半月'],
@@ -261,7 +248,6 @@ export const illnesses = {
     }
   },
   消化性溃疡伴出血: {
-    icd: 'K27.4',
     wards: ['消化内科'],
     ages: [28, 84],
     complaints: ['黑便2天，头晕半天', '呕咖啡样液体1次，解柏油样便3次'],
@@ -285,7 +271,6 @@ export const illnesses = {
 
   // 神经内科
   急性脑梗死: {
-    icd: 'I63.9',
     wards: ['神经内科'],
     ages: [48, 90],
     complaints: ['右侧肢体无力8小时', '言语不清伴左侧肢体麻木1天', '晨起口角歪斜、左上肢无力6小时'],
@@ -301,7 +286,6 @@ export const illnesses = {
     labs: { 低密度脂蛋白胆固醇: [3.98, 2.4, 40], 纤维蛋白原: [4.62, 3.4, 14], 葡萄糖: [7.8, 5.8, 6] }
   },
   短暂性脑缺血发作: {
-    icd: 'G45.9',
     wards: ['神经内科'],
     ages: [45, 82],
     complaints: ['发作性右手无力2次，每次约10分钟', '一过性言语不能1次'],
@@ -313,7 +297,6 @@ export const illnesses = {
     labs: { 低密度脂蛋白胆固醇: 3.72 }
   },
   帕金森病: {
-    icd: 'G20',
     wards: ['神经内科', '康复医学科'],
     ages: [58, 86],
     complaints: ['右手抖动4年，行动迟缓加重2月', '起步困难、易跌倒1月'],
@@ -325,7 +308,6 @@ export const illnesses = {
 
   // 内分泌科
   '2型糖尿病': {
-    icd: 'E11.9',
     wards: ['内分泌科'],
     ages: [36, 84],
     complaints: ['口干多饮6年，血糖控制不佳1月', '体重下降8公斤，多尿2月'],
@@ -341,7 +323,6 @@ export const illnesses = {
     labs: { 葡萄糖: [14.6, 7.8, 8], 糖化血红蛋白: 9.6, 尿葡萄糖: ['3+', '阴性', 8], 甘油三酯: 2.42 }
   },
   糖尿病酮症酸中毒: {
-    icd: 'E11.1',
     wards: ['内分泌科'],
     ages: [20, 68],
     complaints: ['恶心呕吐2天，意识模糊2小时', '停用胰岛素5天，乏力、呕吐1天'],
@@ -367,7 +348,6 @@ export const illnesses = {
     }
   },
   甲状腺功能亢进症: {
-    icd: 'E05.9',
     wards: ['内分泌科'],
     ages: [20, 62],
     sex: '女',
@@ -385,7 +365,6 @@ export const illnesses = {
 
   // 肾内科
   慢性肾脏病5期: {
-    icd: 'N18.5',
     wards: ['肾内科'],
     ages: [38, 82],
     complaints: ['血肌酐升高5年，乏力、纳差2周', '规律血液透析3年，胸闷1天'],
@@ -411,13 +390,11 @@ export const illnesses = {
     }
   },
   慢性肾脏病3期: {
-    icd: 'N18.3',
     ages: [50, 90],
     years: 5,
     labs: { 肌酐: 148, 尿素: 10.6, 尿酸: 468, 尿蛋白: '2+' }
   },
   肾病综合征: {
-    icd: 'N04.9',
     wards: ['肾内科'],
     ages: [18, 72],
     complaints: ['双下肢水肿3周', '颜面及双下肢水肿、泡沫尿1月'],
@@ -440,7 +417,6 @@ export const illnesses = {
 
   // 血液内科
   急性髓系白血病: {
-    icd: 'C92.0',
     wards: ['血液内科'],
     ages: [18, 74],
     complaints: ['乏力、牙龈出血2周', '发热伴皮肤瘀斑1周'],
@@ -461,7 +437,6 @@ export const illnesses = {
     }
   },
   免疫性血小板减少症: {
-    icd: 'D69.3',
     wards: ['血液内科'],
     ages: [18, 70],
     complaints: ['皮肤瘀点、牙龈出血3天', '月经量增多2月，皮肤瘀斑1周'],
@@ -472,7 +447,6 @@ export const illnesses = {
     labs: { 血小板计数: [8, 96, 10] }
   },
   多发性骨髓瘤: {
-    icd: 'C90.0',
     wards: ['血液内科'],
     ages: [52, 80],
     complaints: ['腰背痛3月，乏力1月'],
@@ -485,7 +459,6 @@ export const illnesses = {
 
   // 感染性疾病科
   慢性乙型病毒性肝炎: {
-    icd: 'B18.1',
     wards: ['感染性疾病科'],
     ages: [24, 66],
     complaints: ['乏力、纳差2周，尿黄3天'],
@@ -501,7 +474,6 @@ export const illnesses = {
     }
   },
   肺结核: {
-    icd: 'A15.0',
     wards: ['感染性疾病科'],
     ages: [18, 80],
     complaints: ['咳嗽、低热、盗汗1月', '痰中带血1周'],
@@ -514,7 +486,6 @@ export const illnesses = {
 
   // 普外科
   急性结石性胆囊炎: {
-    icd: 'K80.0',
     wards: ['普外科'],
     ages: [28, 80],
     complaints: ['右上腹痛伴发热1天', '进食油腻后右上腹绞痛8小时'],
@@ -536,7 +507,6 @@ export const illnesses = {
     }
   },
   急性阑尾炎: {
-    icd: 'K35.8',
     wards: ['普外科'],
     ages: [12, 68],
     complaints: ['转移性右下腹痛12小时', '右下腹痛伴发热1天'],
@@ -552,7 +522,6 @@ export const illnesses = {
     labs: { 白细胞计数: [16.2, 7, 4], 中性粒细胞百分比: [89.2, 65, 4], C反应蛋白: [64, 7, 6] }
   },
   结肠恶性肿瘤: {
-    icd: 'C18.9',
     wards: ['普外科'],
     ages: [46, 84],
     complaints: ['大便带血2月', '排便习惯改变3月，体重下降5公斤'],
@@ -575,7 +544,6 @@ export const illnesses = {
     }
   },
   腹股沟疝: {
-    icd: 'K40.9',
     wards: ['普外科'],
     ages: [45, 84],
     sex: '男',
@@ -590,7 +558,6 @@ export const illnesses = {
 
   // 骨科
   股骨颈骨折: {
-    icd: 'S72.0',
     wards: ['骨科'],
     ages: [66, 93],
     complaints: ['跌倒致左髋疼痛、活动受限5小时', '滑倒后右髋部疼痛1天'],
@@ -610,9 +577,8 @@ export const illnesses = {
       C反应蛋白: [24, 46, 4]
     }
   },
-  骨质疏松症: { icd: 'M81.9', ages: [60, 95], years: 6, labs: { 钙: 2.06 } },
+  骨质疏松症: { ages: [60, 95], years: 6, labs: { 钙: 2.06 } },
   腰椎间盘突出症: {
-    icd: 'M51.2',
     wards: ['骨科'],
     ages: [28, 70],
     complaints: ['腰痛伴左下肢放射痛2月', '弯腰搬物后腰痛、右下肢麻木2周'],
@@ -627,7 +593,6 @@ export const illnesses = {
     ]
   },
   膝关节骨性关节炎: {
-    icd: 'M17.9',
     wards: ['骨科'],
     ages: [58, 82],
     complaints: ['双膝疼痛8年，行走困难半年'],
@@ -644,7 +609,6 @@ export const illnesses = {
     labs: { 血红蛋白: [122, 101, 5], 红细胞沉降率: 34 }
   },
   胫骨平台骨折: {
-    icd: 'S82.1',
     wards: ['骨科'],
     ages: [20, 66],
     complaints: ['车祸致右膝肿痛3小时', '高处坠落致左膝疼痛、畸形2小时'],
@@ -662,7 +626,6 @@ export const illnesses = {
 
   // 神经外科
   脑出血: {
-    icd: 'I61.9',
     wards: ['神经外科', '重症医学科'],
     ages: [42, 82],
     complaints: ['突发头痛、左侧肢体偏瘫2小时', '意识不清3小时'],
@@ -680,7 +643,6 @@ export const illnesses = {
     labs: { 白细胞计数: [15.8, 8.4, 9], 葡萄糖: [11.2, 6, 8], 钠: [136, 148, 4], 白蛋白: [38, 32, 8] }
   },
   慢性硬膜下血肿: {
-    icd: 'I62.0',
     wards: ['神经外科'],
     ages: [62, 90],
     complaints: ['头痛、行走不稳1周，2月前有跌倒史'],
@@ -696,7 +658,6 @@ export const illnesses = {
     ]
   },
   脑膜瘤: {
-    icd: 'D32.0',
     wards: ['神经外科'],
     ages: [38, 74],
     complaints: ['反复头痛半年，右眼视物模糊1月'],
@@ -709,7 +670,6 @@ export const illnesses = {
 
   // 泌尿外科
   前列腺增生: {
-    icd: 'N40',
     wards: ['泌尿外科'],
     ages: [60, 88],
     sex: '男',
@@ -723,7 +683,6 @@ export const illnesses = {
     labs: { 总前列腺特异性抗原: 6.48, 尿白细胞: '1+' }
   },
   输尿管结石: {
-    icd: 'N20.1',
     wards: ['泌尿外科'],
     ages: [22, 66],
     complaints: ['左腰部绞痛4小时', '右侧腰痛伴肉眼血尿1天'],
@@ -736,7 +695,6 @@ export const illnesses = {
     labs: { 尿潜血: ['3+', '1+', 4], 尿白细胞: '1+', 肌酐: [126, 84, 4] }
   },
   前列腺恶性肿瘤: {
-    icd: 'C61',
     wards: ['泌尿外科'],
     ages: [62, 86],
     sex: '男',
@@ -752,7 +710,6 @@ export const illnesses = {
 
   // 胸外科
   肺恶性肿瘤: {
-    icd: 'C34.9',
     wards: ['胸外科'],
     ages: [46, 80],
     complaints: ['体检发现左上肺结节1月', '痰中带血3周'],
@@ -769,7 +726,6 @@ export const illnesses = {
     labs: { 癌胚抗原: 16.8, C反应蛋白: 18 }
   },
   自发性气胸: {
-    icd: 'J93.1',
     wards: ['胸外科'],
     ages: [16, 34],
     sex: '男',
@@ -782,7 +738,6 @@ export const illnesses = {
     labs: { 氧分压: [74, 95, 2] }
   },
   食管恶性肿瘤: {
-    icd: 'C15.9',
     wards: ['胸外科'],
     ages: [50, 78],
     complaints: ['进行性吞咽困难2月'],
@@ -800,7 +755,6 @@ export const illnesses = {
 
   // 肿瘤科
   乳腺恶性肿瘤: {
-    icd: 'C50.9',
     wards: ['肿瘤科'],
     ages: [32, 74],
     sex: '女',
@@ -812,7 +766,6 @@ export const illnesses = {
     labs: { 白细胞计数: 2.86, 中性粒细胞百分比: 38.6, 血红蛋白: 102, 糖类抗原125: 42.6 }
   },
   胃恶性肿瘤: {
-    icd: 'C16.9',
     wards: ['肿瘤科'],
     ages: [44, 80],
     complaints: ['胃癌术后3月，返院化疗', '上腹不适3月，确诊胃癌1周'],
@@ -824,7 +777,6 @@ export const illnesses = {
   },
 
   晚期肺腺癌: {
-    icd: 'C34.9',
     wards: ['肿瘤科'],
     ages: [42, 80],
     complaints: ['确诊肺腺癌8月，返院行第5次化疗', '肺腺癌骨转移，腰痛加重1周'],
@@ -836,7 +788,6 @@ export const illnesses = {
     labs: { 癌胚抗原: 86.2, 血红蛋白: 96, 白细胞计数: 3.02, 血小板计数: 108, 白蛋白: 34.2 }
   },
   鼻咽恶性肿瘤: {
-    icd: 'C11.9',
     wards: ['肿瘤科'],
     ages: [34, 70],
     complaints: ['回缩性血涕2月，确诊鼻咽癌2周'],
@@ -849,7 +800,6 @@ export const illnesses = {
 
   // 重症医学科
   脓毒性休克: {
-    icd: 'R57.2',
     wards: ['重症医学科'],
     ages: [42, 88],
     complaints: ['高热、寒战2天，血压下降3小时'],
@@ -878,7 +828,6 @@ export const illnesses = {
     }
   },
   重症肺炎: {
-    icd: 'J15.9',
     wards: ['重症医学科'],
     ages: [38, 88],
     complaints: ['发热、咳嗽5天，呼吸困难1天'],
@@ -906,7 +855,6 @@ export const illnesses = {
 
   // 妇科
   子宫平滑肌瘤: {
-    icd: 'D25.9',
     wards: ['妇科'],
     ages: [32, 52],
     sex: '女',
@@ -919,7 +867,6 @@ export const illnesses = {
     labs: { 血红蛋白: 78 }
   },
   异位妊娠: {
-    icd: 'O00.1',
     wards: ['妇科'],
     ages: [20, 42],
     sex: '女',
@@ -932,7 +879,6 @@ export const illnesses = {
     labs: { 人绒毛膜促性腺激素: [2860, 84, 9], 血红蛋白: [86, 98, 8] }
   },
   卵巢囊肿: {
-    icd: 'N83.2',
     wards: ['妇科'],
     ages: [20, 56],
     sex: '女',
@@ -947,7 +893,6 @@ export const illnesses = {
 
   // 产科
   足月妊娠: {
-    icd: 'O80.9',
     wards: ['产科'],
     ages: [22, 40],
     sex: '女',
@@ -959,7 +904,6 @@ export const illnesses = {
     labs: { 血红蛋白: 106, 'D-二聚体': 2.16, 白细胞计数: [12.2, 8.8, 4], 碱性磷酸酶: 186 }
   },
   子痫前期: {
-    icd: 'O14.9',
     wards: ['产科'],
     ages: [24, 42],
     sex: '女',
@@ -973,7 +917,6 @@ export const illnesses = {
     labs: { 尿蛋白: ['3+', '1+', 6], 血小板计数: [98, 146, 6], 尿酸: 486, 白蛋白: 30.4 }
   },
   新生儿黄疸: {
-    icd: 'P59.9',
     ages: [0, 0],
     stay: 4,
     care: 1,
@@ -981,7 +924,6 @@ export const illnesses = {
     labs: { 总胆红素: [246, 132, 4] }
   },
   正常新生儿: {
-    icd: 'Z38.0',
     ages: [0, 0],
     stay: 4,
     care: 2,
@@ -990,7 +932,6 @@ export const illnesses = {
 
   // 儿科
   支气管肺炎: {
-    icd: 'J18.0',
     wards: ['儿科'],
     ages: [0, 6],
     complaints: ['发热、咳嗽3天，气促半天', '咳嗽、喘息4天'],
@@ -1001,7 +942,6 @@ export const illnesses = {
     labs: { 白细胞计数: [14.2, 8.6, 6], C反应蛋白: [36, 4, 6] }
   },
   急性胃肠炎: {
-    icd: 'A09.9',
     wards: ['儿科'],
     ages: [0, 12],
     complaints: ['呕吐、水样便2天', '腹泻8次，尿少半天'],
@@ -1012,7 +952,6 @@ export const illnesses = {
     labs: { 粪便性状: ['黄色水样便', '黄色软便', 4], 钾: [3.1, 4.2, 2], 钠: [133, 139, 2] }
   },
   川崎病: {
-    icd: 'M30.3',
     wards: ['儿科'],
     ages: [1, 5],
     complaints: ['发热6天，皮疹、结膜充血3天'],
@@ -1025,7 +964,6 @@ export const illnesses = {
 
   // 康复医学科、中医科
   脑梗死恢复期: {
-    icd: 'I69.3',
     wards: ['康复医学科', '中医科'],
     ages: [50, 86],
     complaints: ['左侧肢体活动不利2月', '脑梗死后言语不清、右侧偏瘫1月'],
@@ -1040,7 +978,6 @@ export const illnesses = {
     ]
   },
   骨折术后康复: {
-    icd: 'Z50.1',
     wards: ['康复医学科'],
     ages: [24, 82],
     complaints: ['左股骨骨折术后6周，膝关节活动受限'],
@@ -1051,7 +988,6 @@ export const illnesses = {
     course: ['膝关节屈曲70°，予关节松动、肌力训练。', '膝关节屈曲105°，部分负重行走。']
   },
   周围性面神经麻痹: {
-    icd: 'G51.0',
     wards: ['中医科'],
     ages: [20, 72],
     complaints: ['受凉后右侧口眼歪斜3天'],
@@ -1061,7 +997,6 @@ export const illnesses = {
     course: ['右侧额纹消失、闭目不全，予针刺、牵正散加减。', '额纹恢复，闭目露白减小。']
   },
   慢性萎缩性胃炎: {
-    icd: 'K29.4',
     wards: ['中医科', '消化内科'],
     ages: [40, 78],
     complaints: ['反复上腹胀痛3年，加重2周'],
