@@ -9,3 +9,9 @@ export function ofEach<Owner extends object, T>(make: (owner: Owner) => T) {
     return made.get(owner)!
   }
 }
+
+/** The same for every two, as a doctor in an institution. */
+export function ofBoth<One extends object, Other extends object, T>(make: (one: One, other: Other) => T) {
+  const ofOne = ofEach((one: One) => ofEach((other: Other) => make(one, other)))
+  return (one: One, other: Other) => ofOne(one)(other)
+}

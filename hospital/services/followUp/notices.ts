@@ -1,6 +1,6 @@
 import type { NoticeRecipient, PatientNoticeRow } from '../../../src/script/rows/followUp'
 import { addDays, atHour, minuteText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import { defineActions, refuse, type Context } from '../../service'
 import { adopt, ownPatientsOf } from '../../world/alliance/ownPatients'
 import type { Institution } from '../../world/institution'
@@ -13,20 +13,18 @@ const texts = [
 ]
 
 /** The newest first. */
-const notices = ofEach((institution: Institution) =>
-  ofEach((sender: Staff) =>
-    ownPatientsOf(institution, sender)
-      .slice(-24)
-      .map(({ name, age, sex }, index): PatientNoticeRow => ({
-        BingRenXM: name,
-        BingRenNL: parseInt(age),
-        BingRenXB: sex,
-        ChuangJianSJ: minuteText(atHour(addDays(institution.began, -1 - Math.floor(index / 2) * 3), 15, 30)),
-        TiXingNR: texts[Math.floor(index / 2) % texts.length]
-      }))
-  )
+const notices = ofBoth((institution: Institution, sender: Staff) =>
+  ownPatientsOf(institution, sender)
+    .slice(-24)
+    .map(({ name, age, sex }, index): PatientNoticeRow => ({
+      BingRenXM: name,
+      BingRenNL: parseInt(age),
+      BingRenXB: sex,
+      ChuangJianSJ: minuteText(atHour(addDays(institution.began, -1 - Math.floor(index / 2) * 3), 15, 30)),
+      TiXingNR: texts[Math.floor(index / 2) % texts.length]
+    }))
 )
-const noticesOf = ({ institution, user }: Context) => notices(institution)(user)
+const noticesOf = ({ institution, user }: Context) => notices(institution, user)
 
 export default defineActions({
   'API_YiDongZJ.svc': {

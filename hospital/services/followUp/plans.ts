@@ -1,6 +1,6 @@
 import type { FollowUpPlanRow } from '../../../src/script/rows/followUp'
 import { addDays, dayText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import { defineActions, refuse, type Context } from '../../service'
 import { ownPatientsOf } from '../../world/alliance/ownPatients'
 import type { Institution } from '../../world/institution'
@@ -21,27 +21,25 @@ const planned: [days: number, record?: string][] = [
   [-16]
 ]
 
-const plans = ofEach((institution: Institution) =>
-  ofEach((doctor: Staff) =>
-    planned.map(([days, record], index): Plan => {
-      // Those who are still in the ward come first in the list, and have only distant plans.
-      const patient = ownPatientsOf(institution, doctor).at(days > 5 ? index : -1 - index)!
-      const day = dayText(addDays(institution.began, days))
-      return {
-        ID: index + 1,
-        BingRenXM: patient.name,
-        SuiFangRQ: day,
-        SuiFangLB: patient.isInHospital ? '住院' : '门诊',
-        SuiFangFS: record ? '电话' : '',
-        ZhiXingSJ: record ? day : '',
-        ZhiGongXM: doctor.name,
-        SuiFangNR: record ?? null,
-        isDone: !!record
-      }
-    })
-  )
+const plans = ofBoth((institution: Institution, doctor: Staff) =>
+  planned.map(([days, record], index): Plan => {
+    // Those who are still in the ward come first in the list, and have only distant plans.
+    const patient = ownPatientsOf(institution, doctor).at(days > 5 ? index : -1 - index)!
+    const day = dayText(addDays(institution.began, days))
+    return {
+      ID: index + 1,
+      BingRenXM: patient.name,
+      SuiFangRQ: day,
+      SuiFangLB: patient.isInHospital ? '住院' : '门诊',
+      SuiFangFS: record ? '电话' : '',
+      ZhiXingSJ: record ? day : '',
+      ZhiGongXM: doctor.name,
+      SuiFangNR: record ?? null,
+      isDone: !!record
+    }
+  })
 )
-const plansOf = ({ institution, user }: Context) => plans(institution)(user)
+const plansOf = ({ institution, user }: Context) => plans(institution, user)
 const planWith = (context: Context, id: unknown) =>
   plansOf(context).find(({ ID, isCancelled }) => ID === Number(id) && !isCancelled) ??
   refuse('未找到该随访计划')

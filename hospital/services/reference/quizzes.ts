@@ -1,6 +1,6 @@
 import type { Question, QuizRecord } from '../../../src/script/rows/reference'
 import { addDays, serverDate } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import { defineActions, refuse, type Context } from '../../service'
 import type { Institution } from '../../world/institution'
 import { quizzes } from '../../world/reference/data/quizzes'
@@ -11,14 +11,12 @@ const categories = numbered(Object.entries(quizzes).map(([name, questions]) => (
 const categoryOf = (id: unknown) => withId(categories, id, '考试不存在')
 
 /** Everybody has taken one quiz already. The newest result stands first. */
-const resultsIn = ofEach(({ began }: Institution) =>
-  ofEach((_: Staff): QuizRecord[] => [
-    { KaoShiLXMC: '医院感染防控', KaoShiSJSJ: serverDate(addDays(began, -21)), ZongFen: 75 }
-  ])
-)
+const resultsIn = ofBoth(({ began }: Institution, _: Staff): QuizRecord[] => [
+  { KaoShiLXMC: '医院感染防控', KaoShiSJSJ: serverDate(addDays(began, -21)), ZongFen: 75 }
+])
 
 const resultsOf = (ZhiGongGH: unknown, { institution, user }: Context) =>
-  String(ZhiGongGH) === user.number ? resultsIn(institution)(user) : refuse('工号不正确')
+  String(ZhiGongGH) === user.number ? resultsIn(institution, user) : refuse('工号不正确')
 
 export default defineActions({
   'API_GongYongYW.svc': {

@@ -1,5 +1,5 @@
 import { addDays, atHour } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import { Random } from '../../random'
 import { outpatientsOf, type Outpatient } from '../clinic/outpatients'
 import { illnessNamed } from '../illness'
@@ -39,20 +39,16 @@ function fromClinic(patient: Outpatient): OwnPatient {
   return { ...person, id, isInHospital: false, isFollowed: !!patient.earlierVisit }
 }
 
-const patients = ofEach((institution: Institution) =>
-  ofEach((doctor: Staff): OwnPatient[] => {
-    const isOwn = (patient: Inpatient) =>
-      doctor.category === '护士'
-        ? patient.department === doctor.department
-        : [patient.doctor, patient.resident].includes(doctor)
-    return [
-      ...institution.inpatients.filter(isOwn).map(fromWard),
-      ...outpatientsOf(institution).slice(0, 25).map(fromClinic)
-    ]
-  })
-)
-
-export const ownPatientsOf = (institution: Institution, doctor: Staff) => patients(institution)(doctor)
+export const ownPatientsOf = ofBoth((institution: Institution, doctor: Staff): OwnPatient[] => {
+  const isOwn = (patient: Inpatient) =>
+    doctor.category === '护士'
+      ? patient.department === doctor.department
+      : [patient.doctor, patient.resident].includes(doctor)
+  return [
+    ...institution.inpatients.filter(isOwn).map(fromWard),
+    ...outpatientsOf(institution).slice(0, 25).map(fromClinic)
+  ]
+})
 
 /** Following or tagging somebody from the clinic makes them one of the doctor's own. */
 export function adopt(institution: Institution, doctor: Staff, id: string): OwnPatient | undefined {

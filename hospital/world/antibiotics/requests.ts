@@ -1,6 +1,6 @@
 import type { AntibioticRequest } from '../../../src/script/rows/antibiotics'
 import { addDays, atHour, serverDate, timeText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import { Random } from '../../random'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
@@ -38,41 +38,35 @@ const history: [days: number, isPassed?: boolean][] = [
   [3, true]
 ]
 
-const addressed = ofEach((institution: Institution) =>
-  ofEach((approver: Staff) => {
-    const { began, staff } = institution
-    const wards = approver.wards.slice(0, 2)
-    const patients = institution.inpatients.filter(
-      ({ department, admitted, birth }) =>
-        wards.includes(department) && admitted < addDays(began, -5) && birth < addDays(began, -18 * 365)
-    )
-    const pharmacist = staff.find(({ department }) => department.name === '药学部')!
-
-    return history.slice(0, patients.length).map(([days, isPassed], index): Request => {
-      const patient =
-        patients[Math.floor((index * patients.length) / Math.min(history.length, patients.length))]
-      const treatment = treatments[index % treatments.length]
-      const day = addDays(began, -days)
-      const time = new Date(Math.max(atHour(day, 0).getTime(), day.getTime() - (index + 1) * 1_500_000))
-      const decided = (by: Staff, isPassed: boolean): Decision => ({
-        by,
-        isPassed,
-        time: new Date(Math.min(began.getTime(), time.getTime() + 900_000)),
-        opinion: isPassed ? '同意使用，72小时后评估疗效。' : refusalReasons[2]
-      })
-      const head = staff.find(
-        ({ department, post }) => department === patient.department && post === '科主任'
-      )!
-      const level = hasTwoLevels(institution) && index % 4 > 1 ? 1 : 0
-      const decisions = level ? [decided(treatment.isSpecial ? pharmacist : head, true)] : []
-      if (isPassed !== undefined) decisions[level] = decided(approver, isPassed)
-      return { id: `${approver.number}${index + 1}`, patient, treatment, time, level, decisions }
-    })
-  })
-)
-
 /** The requests that a person is to decide on, the newest first. */
-export const requestsFor = (institution: Institution, approver: Staff) => addressed(institution)(approver)
+export const requestsFor = ofBoth((institution: Institution, approver: Staff) => {
+  const { began, staff } = institution
+  const wards = approver.wards.slice(0, 2)
+  const patients = institution.inpatients.filter(
+    ({ department, admitted, birth }) =>
+      wards.includes(department) && admitted < addDays(began, -5) && birth < addDays(began, -18 * 365)
+  )
+  const pharmacist = staff.find(({ department }) => department.name === '药学部')!
+
+  return history.slice(0, patients.length).map(([days, isPassed], index): Request => {
+    const patient =
+      patients[Math.floor((index * patients.length) / Math.min(history.length, patients.length))]
+    const treatment = treatments[index % treatments.length]
+    const day = addDays(began, -days)
+    const time = new Date(Math.max(atHour(day, 0).getTime(), day.getTime() - (index + 1) * 1_500_000))
+    const decided = (by: Staff, isPassed: boolean): Decision => ({
+      by,
+      isPassed,
+      time: new Date(Math.min(began.getTime(), time.getTime() + 900_000)),
+      opinion: isPassed ? '同意使用，72小时后评估疗效。' : refusalReasons[2]
+    })
+    const head = staff.find(({ department, post }) => department === patient.department && post === '科主任')!
+    const level = hasTwoLevels(institution) && index % 4 > 1 ? 1 : 0
+    const decisions = level ? [decided(treatment.isSpecial ? pharmacist : head, true)] : []
+    if (isPassed !== undefined) decisions[level] = decided(approver, isPassed)
+    return { id: `${approver.number}${index + 1}`, patient, treatment, time, level, decisions }
+  })
+})
 
 const stateOf = (decision?: Decision) => (decision ? (decision.isPassed ? '1' : '2') : '0')
 

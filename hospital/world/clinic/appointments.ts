@@ -1,5 +1,5 @@
 import { addDays } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { outpatientsOf, type Outpatient } from './outpatients'
@@ -45,21 +45,19 @@ const queue: [minutes: number, state: State][] = [
 
 const after = (time: Date, minutes: number) => new Date(time.getTime() + minutes * 60_000)
 
-const appointments = ofEach((institution: Institution) =>
-  ofEach((doctor: Staff): OnlineAppointment[] =>
-    queue.map(([minutes, state], index) => {
-      const patient = outpatientsOf(institution)[index]
-      const made = after(institution.began, -minutes)
-      const appointment = newAppointment(index, doctor, patient, made)
-      if (state === consulting || state === finished) accept(appointment, after(made, 3))
-      return { ...appointment, state, messages: talk(appointment, state) }
-    })
-  )
+const appointments = ofBoth((institution: Institution, doctor: Staff): OnlineAppointment[] =>
+  queue.map(([minutes, state], index) => {
+    const patient = outpatientsOf(institution)[index]
+    const made = after(institution.began, -minutes)
+    const appointment = newAppointment(index, doctor, patient, made)
+    if (state === consulting || state === finished) accept(appointment, after(made, 3))
+    return { ...appointment, state, messages: talk(appointment, state) }
+  })
 )
 
 /** The newest first. One that nobody has accepted in time has expired. */
 export function appointmentsOf(institution: Institution, doctor: Staff, now: Date): OnlineAppointment[] {
-  const all = appointments(institution)(doctor)
+  const all = appointments(institution, doctor)
   for (const one of all) if (one.state === booked && one.validUntil < now) one.state = expired
   return all
 }

@@ -1,5 +1,5 @@
 import { addDays, atHour } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth, ofEach } from '../../ofEach'
 import { Random } from '../../random'
 import type { Institution } from '../institution'
 import { ageText, birthOf, identityNumber, personName, type Sex } from '../people'
@@ -68,24 +68,20 @@ export interface Registration {
 
 const notes = ['', '复诊', '', '行动不便，家属陪同', '', '', '带外院报告']
 
-const registrations = ofEach((institution: Institution) =>
-  ofEach((doctor: Staff): Registration[] =>
-    outpatientsOf(institution)
-      .slice(40, 58)
-      .map((patient, index) => {
-        const isBooking = index >= 12
-        const day = addDays(institution.began, isBooking ? Math.floor(index / 2) - 5 : 0)
-        return {
-          visitId: `53${doctor.number}${100 + index}`,
-          recordId: `54${doctor.number}${100 + index}`,
-          patient,
-          doctor,
-          time: isBooking ? atHour(day, 9, (index % 2) * 30) : atHour(day, 7, 35 + index * 11),
-          isBooking,
-          note: notes[index % notes.length]
-        }
-      })
-  )
+export const registrationsOf = ofBoth((institution: Institution, doctor: Staff): Registration[] =>
+  outpatientsOf(institution)
+    .slice(40, 58)
+    .map((patient, index) => {
+      const isBooking = index >= 12
+      const day = addDays(institution.began, isBooking ? Math.floor(index / 2) - 5 : 0)
+      return {
+        visitId: `53${doctor.number}${100 + index}`,
+        recordId: `54${doctor.number}${100 + index}`,
+        patient,
+        doctor,
+        time: isBooking ? atHour(day, 9, (index % 2) * 30) : atHour(day, 7, 35 + index * 11),
+        isBooking,
+        note: notes[index % notes.length]
+      }
+    })
 )
-
-export const registrationsOf = (institution: Institution, doctor: Staff) => registrations(institution)(doctor)

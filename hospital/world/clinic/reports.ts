@@ -1,5 +1,5 @@
 import { addDays } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth, ofEach } from '../../ofEach'
 import { personOf } from '../alliance/patients'
 import type { IllnessName } from '../illness'
 import { admit, type Inpatient, type Story } from '../inpatient'
@@ -20,22 +20,15 @@ const clinicOf = (institution: Institution) => ({
 })
 
 /** Outpatients were looked through once, at their last visit: their reports are those of a stay of two days. */
-const checkUps = ofEach((institution: Institution) =>
-  ofEach(({ id, name, sex, age, identity, complaint, earlierVisit }: Outpatient): Inpatient => {
-    const illness = illnesses[complaint.diagnosis]
-    const days = earlierVisit ? Math.round((+institution.began - +earlierVisit.date) / 86_400_000) : 3
-    const story = { illness: illness ?? '高血压病', sex, age: parseInt(age), days }
-    const stay = admit(`M${id}`, story, clinicOf(institution))
-    return {
-      ...stay,
-      name,
-      age,
-      identity,
-      problems: illness ? stay.problems : [],
-      discharged: addDays(stay.admitted, 2)
-    }
-  })
-)
+const checkUps = ofBoth((institution: Institution, file: Outpatient): Inpatient => {
+  const { id, name, sex, age, identity, complaint, earlierVisit } = file
+  const illness = illnesses[complaint.diagnosis]
+  const days = earlierVisit ? Math.round((+institution.began - +earlierVisit.date) / 86_400_000) : 3
+  const story = { illness: illness ?? '高血压病', sex, age: parseInt(age), days }
+  const stay = admit(`M${id}`, story, clinicOf(institution))
+  const problems = illness ? stay.problems : []
+  return { ...stay, name, age, identity, problems, discharged: addDays(stay.admitted, 2) }
+})
 
 /** Came to the clinic yesterday with chest pain, and the department was called about the first results. */
 export const urgentCheckUp = ofEach((institution: Institution) => {
@@ -48,7 +41,7 @@ export const urgentCheckUp = ofEach((institution: Institution) => {
 
 function checkUpOf(file: Outpatient, institution: Institution) {
   const urgent = urgentCheckUp(institution)
-  return file.card === urgent.card ? urgent.patient : checkUps(institution)(file)
+  return file.card === urgent.card ? urgent.patient : checkUps(institution, file)
 }
 
 /** By the id that its reports carry. */

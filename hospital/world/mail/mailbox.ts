@@ -1,6 +1,6 @@
 import type { MailBox } from '../../../src/script/rows/mail'
 import { addDays } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { letters, type Letter } from './data/letters'
@@ -13,23 +13,19 @@ export interface Mail extends Omit<Letter, 'hoursAgo' | 'other'> {
   time: Date
 }
 
-const mailboxes = ofEach((institution: Institution) =>
-  ofEach((owner: Staff) =>
-    letters.map(({ hoursAgo, other, ...letter }, index): Mail => {
-      const colleague = institution.staff.find(({ department }) => department.name === other)!
-      const [from, to] = ['fj', 'cg'].includes(letter.box) ? [owner, colleague] : [colleague, owner]
-      return {
-        ...letter,
-        id: String(index + 1),
-        from,
-        to: [to],
-        time: addDays(institution.began, -hoursAgo / 24)
-      }
-    })
-  )
+export const mailOf = ofBoth((institution: Institution, owner: Staff) =>
+  letters.map(({ hoursAgo, other, ...letter }, index): Mail => {
+    const colleague = institution.staff.find(({ department }) => department.name === other)!
+    const [from, to] = ['fj', 'cg'].includes(letter.box) ? [owner, colleague] : [colleague, owner]
+    return {
+      ...letter,
+      id: String(index + 1),
+      from,
+      to: [to],
+      time: addDays(institution.began, -hoursAgo / 24)
+    }
+  })
 )
-
-export const mailOf = (institution: Institution, owner: Staff) => mailboxes(institution)(owner)
 
 /** Answers the id that the mail has for this person. */
 export function deliver(

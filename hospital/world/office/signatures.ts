@@ -1,6 +1,6 @@
 import type { SignatureItem } from '../../../src/script/rows/signatures'
 import { addDays, serverDate } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import { notesOf } from '../record/notes'
@@ -30,13 +30,8 @@ function writingsOn(patient: Inpatient): Writing[] {
   return [{ patient, title: '入院告知书', time: addDays(patient.admitted, 0.04), text }, ...notes]
 }
 
-const queues = ofEach((_: Institution) => new Map<Staff, SignatureItem[]>())
-
 /** What residents have written on a doctor's patients, the newest first; whoever has none signs for the first ward. */
-export function signatureItemsOf(institution: Institution, user: Staff): SignatureItem[] {
-  if (!queues(institution).has(user)) queues(institution).set(user, queueFor(institution, user))
-  return queues(institution).get(user)!
-}
+export const signatureItemsOf = ofBoth(queueFor)
 
 function queueFor({ inpatients, began }: Institution, user: Staff) {
   const own = inpatients.filter(({ doctor }) => doctor === user)

@@ -1,6 +1,6 @@
 import type { RegistrationRow } from '../../../src/script/rows/ordering'
 import { addDays, atHour, dayText, timeText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import { admissions, apply } from '../admission/admissions'
 import { ownPatientsOf } from '../alliance/ownPatients'
 import { personRow } from '../alliance/patientRows'
@@ -28,32 +28,30 @@ const earlier = [
   ['1', '内分泌科', '2型糖尿病，血糖控制不佳', 3]
 ] as const
 
-const tellTickets = ofEach((institution: Institution) =>
-  ofEach((doctor: Staff) => {
-    for (const [tag, field, , days] of earlier) {
-      const patient = atHome(institution, doctor, tag)
-      const department = clinicDepartments(institution).find(({ name }) => name === field)!
-      const clinic = [days, days + 1]
-        .flatMap(day => clinicsOn(institution, department, dayText(addDays(institution.began, day))))
-        .find(one => freePlaces(institution, one).length)
-      if (!patient || !clinic) continue
-      const [place] = freePlaces(institution, clinic)
-      const made = addDays(institution.began, Math.min(days, 0) - 1)
-      issueTicket(institution, {
-        clinic,
-        place,
-        identity: patient.identity,
-        name: patient.name,
-        made,
-        by: doctor
-      })
-    }
-  })
-)
+const tellTickets = ofBoth((institution: Institution, doctor: Staff) => {
+  for (const [tag, field, , days] of earlier) {
+    const patient = atHome(institution, doctor, tag)
+    const department = clinicDepartments(institution).find(({ name }) => name === field)!
+    const clinic = [days, days + 1]
+      .flatMap(day => clinicsOn(institution, department, dayText(addDays(institution.began, day))))
+      .find(one => freePlaces(institution, one).length)
+    if (!patient || !clinic) continue
+    const [place] = freePlaces(institution, clinic)
+    const made = addDays(institution.began, Math.min(days, 0) - 1)
+    issueTicket(institution, {
+      clinic,
+      place,
+      identity: patient.identity,
+      name: patient.name,
+      made,
+      by: doctor
+    })
+  }
+})
 
 /** The numbers that a doctor has booked at the own hospital and not given back, the newest first. */
 export function registrationRows(institution: Institution, doctor: Staff, now: Date): RegistrationRow[] {
-  tellTickets(institution)(doctor)
+  tellTickets(institution, doctor)
   return ticketsOf(institution)
     .filter(({ by, isReturned }) => by === doctor && !isReturned)
     .sort((a, b) => b.made.getTime() - a.made.getTime())
@@ -78,40 +76,38 @@ export function registrationRows(institution: Institution, doctor: Staff, now: D
     })
 }
 
-const tellBeds = ofEach((world: World) =>
-  ofEach((doctor: Staff) => {
-    const institution = world.institution(doctor.hospital)
-    for (const [tag, field, diagnosis, days] of earlier) {
-      const patient = atHome(institution, doctor, tag)
-      const department = institution.departments.filter(hasWard).find(({ name }) => name === field)!
-      const made = addDays(institution.began, Math.min(days, 0) - 1)
-      if (!patient) continue
-      apply(world, {
-        home: institution.id,
-        hospital: institution.id,
-        applicant: institution.name,
-        doctor: doctor.name,
-        made,
-        patient: personRow(patient),
-        diagnosis,
-        isReferral: false,
-        day: atHour(addDays(institution.began, days), 0),
-        ward: department.ward.name,
-        department: department.name,
-        departmentId: department.id,
-        caseRecord: '',
-        isSeen: true,
-        decision:
-          days < 0 ? { isConfirmed: true, by: '住院服务中心', at: made, bed: '12', remark: '' } : undefined,
-        inHouse: { by: doctor, JiZhenBZ: '0', RiJianBF: days < 0 ? '0' : '1', VIPBF: '0', QiangZhiZF: '0' }
-      })
-    }
-  })
-)
+const tellBeds = ofBoth((world: World, doctor: Staff) => {
+  const institution = world.institution(doctor.hospital)
+  for (const [tag, field, diagnosis, days] of earlier) {
+    const patient = atHome(institution, doctor, tag)
+    const department = institution.departments.filter(hasWard).find(({ name }) => name === field)!
+    const made = addDays(institution.began, Math.min(days, 0) - 1)
+    if (!patient) continue
+    apply(world, {
+      home: institution.id,
+      hospital: institution.id,
+      applicant: institution.name,
+      doctor: doctor.name,
+      made,
+      patient: personRow(patient),
+      diagnosis,
+      isReferral: false,
+      day: atHour(addDays(institution.began, days), 0),
+      ward: department.ward.name,
+      department: department.name,
+      departmentId: department.id,
+      caseRecord: '',
+      isSeen: true,
+      decision:
+        days < 0 ? { isConfirmed: true, by: '住院服务中心', at: made, bed: '12', remark: '' } : undefined,
+      inHouse: { by: doctor, JiZhenBZ: '0', RiJianBF: days < 0 ? '0' : '1', VIPBF: '0', QiangZhiZF: '0' }
+    })
+  }
+})
 
 /** The beds that a doctor has booked there and not cancelled, the newest first. */
 export function bedsBy(world: World, doctor: Staff) {
-  tellBeds(world)(doctor)
+  tellBeds(world, doctor)
   return admissions(world)
     .filter(({ inHouse, isCancelled }) => inHouse?.by === doctor && !isCancelled)
     .sort((a, b) => b.made.getTime() - a.made.getTime())

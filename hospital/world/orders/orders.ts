@@ -1,6 +1,6 @@
 import type { ExamFeeRow, OrdersSectionRecord } from '../../../src/script/rows/ordering'
 import { addDays } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import { ownPatientsOf } from '../alliance/ownPatients'
 import { items } from '../examBooking/catalogue'
 import type { Institution } from '../institution'
@@ -49,22 +49,18 @@ export function sampleOrders(
   }
 }
 
-const placed = ofEach((institution: Institution) =>
-  ofEach((doctor: Staff): PlacedOrder[] => {
-    const patient = ownPatientsOf(institution, doctor).findLast(({ isFollowed }) => isFollowed)
-    if (!patient) return []
-    const record = sampleOrders(['常规心电图', '肝功能八项', '血脂四项'], '定期复查。', { ShouFeiSB: '0' })
-    return [
-      {
-        id: `KD${doctor.number}0`,
-        patient,
-        isInHospital: patient.isInHospital,
-        made: addDays(institution.began, -0.03),
-        record
-      }
-    ]
-  })
-)
-
 /** What was ordered outside a visit, the oldest first. */
-export const placedOrders = (institution: Institution, doctor: Staff) => placed(institution)(doctor)
+export const placedOrders = ofBoth((institution: Institution, doctor: Staff): PlacedOrder[] => {
+  const patient = ownPatientsOf(institution, doctor).findLast(({ isFollowed }) => isFollowed)
+  if (!patient) return []
+  const record = sampleOrders(['常规心电图', '肝功能八项', '血脂四项'], '定期复查。', { ShouFeiSB: '0' })
+  return [
+    {
+      id: `KD${doctor.number}0`,
+      patient,
+      isInHospital: patient.isInHospital,
+      made: addDays(institution.began, -0.03),
+      record
+    }
+  ]
+})

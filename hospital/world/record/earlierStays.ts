@@ -1,19 +1,14 @@
 import { addDays, atHour } from '../../dates'
 import { Random } from '../../random'
-import { ofEach } from '../../ofEach'
+import { ofBoth } from '../../ofEach'
 import { illnessNamed } from '../illness'
 import { admit, type Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import { ageText } from '../people'
 import { DAY } from './stay'
 
-const known = ofEach((_: Institution) => new Map<Inpatient, Inpatient[]>())
-
 /** Who has been ill for years has been here for it before; the latest stay first. */
-export function earlierStaysOf(patient: Inpatient, institution: Institution): Inpatient[] {
-  if (!known(institution).has(patient)) known(institution).set(patient, inventStays(patient, institution))
-  return known(institution).get(patient)!
-}
+export const earlierStaysOf = ofBoth(inventStays)
 
 /** The id of an earlier stay is that of the present one with one digit more. */
 export function earlierStay(id: string, institution: Institution): Inpatient | undefined {
