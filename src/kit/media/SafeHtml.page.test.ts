@@ -1,7 +1,8 @@
 import { h } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { windows } from '@/shell/windows'
+import { downloads } from '@/shell/downloads'
+import { closeAtOnce, windows } from '@/shell/windows'
 import { showPage } from '../testing'
 import { validText } from './safeHtml'
 import SafeHtml from './SafeHtml.vue'
@@ -63,6 +64,17 @@ test.each([
   addEventListener('click', stay, { once: true })
   await screen.getByText('须知').click()
   expect(isLeft ? 'browser' : (windows[1]?.name ?? 'nowhere')).toBe(place)
+})
+
+test('a file behind a link is fetched with every tap: a new duty roster has the address of the old one', async () => {
+  const fetched = vi.spyOn(window, 'fetch')
+  show('<a href="/icon-192.png?roster">值班表</a>')
+  for (const times of [1, 2]) {
+    await screen.getByText('值班表').click()
+    await expect.poll(() => downloads.list()[0]?.state).toBe(1)
+    expect(fetched.mock.calls.filter(([address]) => String(address).endsWith('?roster'))).toHaveLength(times)
+    closeAtOnce('Downloads_win')
+  }
 })
 
 test('a "less than" before a letter swallows nothing', async () => {

@@ -104,12 +104,17 @@ function freeTitle(address: string, saved: string) {
   return title
 }
 
-/** Saves an attachment among the downloads and shows them. One that is there is fetched again on iOS only. */
-export async function downLoad(address: string, name: string, joint?: string): Promise<void> {
+/** Saves an attachment among the downloads and shows them. One that is there is fetched `anew` on iOS only. */
+export async function downLoad(
+  address: string,
+  name: string,
+  joint?: string,
+  anew = system.kind === 'ios'
+): Promise<void> {
   const saved = freeTitle(address, savedName(name, address, joint))
   const path = getEmailCachePath() + saved
   if (files.exists(path)) {
-    if (system.kind !== 'ios') return openDownloadManagerView()
+    if (!anew) return openDownloadManagerView()
     if (!(await files.remove(path))) return M_alert('无法删除已下载的文件')
   }
   downloadFile(address, saved)
