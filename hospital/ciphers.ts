@@ -29,9 +29,8 @@ export function openSign(sign: string) {
 /** A value in the query of an embedded page; '' when it was made with other keys. */
 export function openEmbedded(hex = '') {
   try {
-    return bytesToUtf8(
-      cbc(utf8ToBytes(sampleEmbeddedKey), utf8ToBytes(sampleEmbeddedVector)).decrypt(hexToBytes(hex))
-    )
+    const cipher = cbc(utf8ToBytes(sampleEmbeddedKey), utf8ToBytes(sampleEmbeddedVector))
+    return bytesToUtf8(cipher.decrypt(hexToBytes(hex)))
   } catch {
     return ''
   }

@@ -29,15 +29,8 @@ const tolerance = 15 * 60 * 60 * 1000
 
 /** Opens the signed body of a request: who asks, and the action's parameters. */
 export function openEnvelope(body: Partial<RequestEnvelope>, hospital: Hospital) {
-  const {
-    HospitalID = '',
-    Token = '',
-    LoginType = '',
-    OpenID = '',
-    ReqsContent,
-    SignData = '',
-    Sign = ''
-  } = body
+  const { HospitalID = '', Token = '', LoginType = '', OpenID = '' } = body
+  const { ReqsContent, SignData = '', Sign = '' } = body
   const signIn: SignIn = { HospitalID, Token, LoginType: String(LoginType), OpenID }
 
   const signed = openSign(Sign)

@@ -21,10 +21,10 @@ interface About {
 
 type Sample = [title: string, text: string, extra?: (about: About) => Record<string, unknown>]
 
-const person = ({ patient }: About) => ({
-  BingRenID: patient.id,
-  BingRenXM: patient.name,
-  DangQianCW: patient.bed
+const person = ({ patient: { id, name, bed } }: About) => ({
+  BingRenID: id,
+  BingRenXM: name,
+  DangQianCW: bed
 })
 
 /** The header of a report with the item that the laboratory called about. */

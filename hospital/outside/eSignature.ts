@@ -20,13 +20,8 @@ const bytes = (text: string) => new TextEncoder().encode(text)
 async function verify(doctor: Staff, serial: string, now: Date, text: string, signature = '') {
   const { certificate } = signingOf(doctor)
   if (certificate?.serial !== serial || certificate.ends < now) refuse('证书已失效，请更新证书', 2)
-  const isGenuine = await crypto.subtle.verify(
-    curve,
-    certificate.key,
-    Buffer.from(signature, 'base64'),
-    bytes(text)
-  )
-  if (!isGenuine) refuse('签名验证失败', 3)
+  const given = Buffer.from(signature, 'base64')
+  if (!(await crypto.subtle.verify(curve, certificate.key, given, bytes(text)))) refuse('签名验证失败', 3)
 }
 
 const recordOf = (doctor: Staff, id: string) =>

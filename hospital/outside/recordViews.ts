@@ -1,5 +1,5 @@
 import { openEmbedded } from '../ciphers'
-import { timeText } from '../dates'
+import { dayText, timeText } from '../dates'
 import type { Hospital } from '../hospital'
 import { plainHospital } from '../institutions'
 import type { Outside } from '../outside'
@@ -39,11 +39,8 @@ const view360: Outside = (request, hospital) => {
     tableOf(
       ['日期', '事件'],
       [
-        ...reportedExams(patient, hospital.clock.now()).map(exam => [
-          timeText(exam.time).slice(0, 10),
-          exam.conclusion
-        ]),
-        ...patient.problems.map(({ since, illness }) => [timeText(since).slice(0, 10), `起病：${illness}`])
+        ...reportedExams(patient, hospital.clock.now()).map(exam => [dayText(exam.time), exam.conclusion]),
+        ...patient.problems.map(({ since, illness }) => [dayText(since), `起病：${illness}`])
       ]
     )
   )

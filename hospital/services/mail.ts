@@ -62,9 +62,6 @@ const attachments = ({ id, files = {} }: Mail, context: Context) =>
   Object.entries(files).map(([FuJianMC, file], index) => {
     if (typeof file === 'string') return { FuJianMC, FuJianDZ: context.address(file), FuJianURL: file }
     const FuJianURL = `mail/m${id}f${index + 1}.${ending(FuJianMC)}`
-    return {
-      FuJianMC,
-      FuJianDZ: attachFile(context, `${context.institution.id}/${FuJianURL}`, file),
-      FuJianURL
-    }
+    const path = `${context.institution.id}/${FuJianURL}`
+    return { FuJianMC, FuJianDZ: attachFile(context, path, file), FuJianURL }
   })

@@ -36,12 +36,10 @@ export default defineActions({
       const phone = plainText(params.ShouJiHao, signIn)
       const code = plainText(params.YanZhengMa, signIn)
       const user = institution.staff.find(person => person.phone === phone && person.userId)
-      if (!user || phone !== signIn.OpenID || !code || hospital.codes.get(phone) !== code) {
+      if (!user || phone !== signIn.OpenID || !code || hospital.codes.get(phone) !== code)
         return refuse('验证码错误或已失效')
-      }
-      if (user.usesPassword && params.MiMa !== undefined && params.MiMa !== user.password) {
+      if (user.usesPassword && params.MiMa !== undefined && params.MiMa !== user.password)
         return refuse('登录密码错误')
-      }
       hospital.codes.delete(phone)
       return encryptFor(user.hospital, profile(user, context), 'ZhiGongID', 'ShouJiHao', 'YongHuXM')
     },

@@ -34,15 +34,9 @@ export default defineActions({
 
     /** The id is that of an application or of a referred case. */
     SaveRuYuanSH(params, context) {
-      const {
-        RuYuanSQID,
-        RuYuanKS = '',
-        RuYuanKSID = '',
-        CaoZuoRen: by,
-        ChuangWei: bed,
-        JuJueYY: remark
-      } = params
-      const decision = { isConfirmed: params.ShenHeDZ === '2', by, at: context.now, bed, remark }
+      const { RuYuanSQID, RuYuanKS = '', RuYuanKSID = '', CaoZuoRen: by, ChuangWei: bed } = params
+      const isConfirmed = params.ShenHeDZ === '2'
+      const decision = { isConfirmed, by, at: context.now, bed, remark: params.JuJueYY }
       const referred = referralCases(context.hospital.world).find(({ id }) => id === RuYuanSQID)
       if (referred?.review) return refuse('该转诊已审核')
       if (referred) return reviewCase(referred, decision)

@@ -20,15 +20,10 @@ export default defineActions({
       }))
     },
 
-    SaveWenZhenJL({ YuYueJLUID, NeiRong, NeiRongLX, OpenID }, context) {
+    SaveWenZhenJL({ YuYueJLUID, NeiRong: content, NeiRongLX, OpenID }, context) {
       const { messages } = find(YuYueJLUID, context)
       if (!OpenID) return refuse('患者未绑定账号，无法发送消息')
-      messages.push({
-        content: NeiRong,
-        isPicture: Number(NeiRongLX) === 2,
-        byDoctor: true,
-        time: context.now
-      })
+      messages.push({ content, isPicture: Number(NeiRongLX) === 2, byDoctor: true, time: context.now })
     },
 
     /** Messages of online patients that the doctor has not read. */

@@ -58,16 +58,8 @@ export default defineActions({
         .map(({ isDone: _, ...row }) => row),
 
     SaveSuiFangJH(params, context) {
-      const {
-        ID,
-        BingRenXM,
-        ZhiGongXM,
-        SuiFangLB,
-        SuiFangRQ,
-        SuiFangFS,
-        ZhiXingSJ,
-        SuiFangNR = null
-      } = params
+      const { ID, BingRenXM, ZhiGongXM, SuiFangLB, SuiFangRQ } = params
+      const { SuiFangFS, ZhiXingSJ, SuiFangNR = null } = params
       if (!SuiFangRQ) refuse('随访日期不能为空')
       const told = { SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR, isDone: params.SuiFangZT === '1' }
       const all = plansOf(context)

@@ -36,12 +36,8 @@ export default defineActions({
       const left = leftDepartment(params, context)
       const courses = treated(left)
       const sampledFirst = courses.filter(({ given, culture }) => culture && culture.sent < given).length
-      return [
-        courses.length - sampledFirst,
-        sampledFirst,
-        left.length,
-        leftHospital(params, context).length
-      ].join()
+      const inAll = leftHospital(params, context).length
+      return [courses.length - sampledFirst, sampledFirst, left.length, inAll].join()
     }
   },
 

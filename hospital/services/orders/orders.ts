@@ -55,13 +55,8 @@ export default defineActions({
       if (!itemsOf(record).length) return refuse('没有可开立的项目')
       const orders = placedOrders(institution, user)
       const patient = { name: XingMing, sex: XingBie, age: NianLing, identity: ShenFenZH, card: JiuZhenKH }
-      orders.push({
-        id: `KD${user.number}${orders.length}`,
-        patient,
-        isInHospital: ZhuYuanBZ === '1',
-        made: now,
-        record
-      })
+      const id = `KD${user.number}${orders.length}`
+      orders.push({ id, patient, isInHospital: ZhuYuanBZ === '1', made: now, record })
     },
 
     GetKaiDanList: (_, context) => ordersOf(context).map(order => orderRow(order, context.user.number)),

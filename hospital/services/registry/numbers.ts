@@ -98,14 +98,8 @@ export default defineActions({
       if (!identity || !name) refuse('患者姓名和证件号码不能为空')
       if (ticketsFor(at, clinic).some(ticket => ticket.identity === identity))
         refuse('该患者已预约过当天的这个门诊')
-      const { password } = issueTicket(at, {
-        clinic,
-        place,
-        identity,
-        name,
-        made: context.now,
-        by: context.user
-      })
+      const booked = { clinic, place, identity, name, made: context.now, by: context.user }
+      const { password } = issueTicket(at, booked)
       return [{ GUAHAOXH: String(place.number), QUHAOMM: password }]
     },
 

@@ -1,5 +1,5 @@
 import type { DepartmentOverview, DynamicsCategory, Figures } from '../../../src/script/rows/reports'
-import { addDays, dayText, timeText } from '../../dates'
+import { addDays, dayText, minuteText, timeText } from '../../dates'
 import { html, tableOf } from '../../outsidePage'
 import { Random } from '../../random'
 import { defineActions, type Context } from '../../service'
@@ -126,7 +126,7 @@ function peopleOf(day: Date, { institution, now }: Context): Record<string, Figu
       })),
     危重病人: stays
       .filter(patient => patient.condition && isIn(patient))
-      .map(patient => ({ ...stayRow(patient, now), KaiShiSJ: timeText(patient.admitted).slice(0, 16) })),
+      .map(patient => ({ ...stayRow(patient, now), KaiShiSJ: minuteText(patient.admitted) })),
     死亡病人: rows(left.filter(({ hasDied }) => hasDied)),
     体检人员: healthChecks(day, institution.id)
   }

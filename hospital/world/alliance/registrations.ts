@@ -63,26 +63,20 @@ function tellEarlier(world: World, clinic: string) {
     const held = [days, days + 1]
       .flatMap(day => clinicsOn(hospital, department, dayText(addDays(hospital.began, day))))
       .find(one => freePlaces(hospital, one).length)!
-    const patient = patients[index % 4]
+    const { id, name: XingMing, identity, phone } = patients[index % 4]
     const made = addDays(hospital.began, Math.min(days - 2, 0))
     const place = random.pick(freePlaces(hospital, held))
-    const ticket = issueTicket(hospital, {
-      clinic: held,
-      place,
-      identity: patient.identity,
-      name: patient.name,
-      made
-    })
+    const ticket = issueTicket(hospital, { clinic: held, place, identity, name: XingMing, made })
     ticket.isReturned = isCancelled
     addRegistration(
       world,
-      { patientId: patient.id, clinics: [clinic], made },
+      { patientId: id, clinics: [clinic], made },
       {
         YuYueYYID: hospital.id,
         YuYueZT: isCancelled ? '取消' : days < 0 ? '就诊' : '成功',
-        XingMing: patient.name,
-        ShenFenZH: patient.identity,
-        ShouJiHao: patient.phone,
+        XingMing,
+        ShenFenZH: identity,
+        ShouJiHao: phone,
         YuYueYY: hospital.name,
         YuYueKS: name,
         YuYueYS: held.doctor?.name ?? '普通',

@@ -43,12 +43,8 @@ const applicationFor = (patient: Inpatient, YaoQiuMD: string, time: Date): Appli
   HuiZhenYQRQ: dayText(time)
 })
 
-function scenesOf(
-  institution: Institution,
-  me: Staff,
-  turn: number,
-  { chat, consultations, requests }: Talk
-): Scene[] {
+function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk): Scene[] {
+  const { chat, consultations, requests } = talk
   const doctorsOf = (name: string) =>
     institution.staff.filter(
       person =>
@@ -146,14 +142,8 @@ function scenesOf(
     time => {
       const application = applicationFor(patient, purpose, time)
       const receiver = hoursAgo > 24 ? invited : undefined
-      requests.push({
-        id: String(requests.length + 1),
-        creator,
-        time,
-        application,
-        invited: [invited],
-        receiver
-      })
+      const id = String(requests.length + 1)
+      requests.push({ id, creator, time, application, invited: [invited], receiver })
     }
   ]
 

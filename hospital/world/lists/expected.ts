@@ -27,11 +27,8 @@ export function bookings(department: WardDepartment, institution: Institution): 
   return Array.from({ length: 8 }, () => inventStory(random, department))
     .filter(({ illness }) => !illnessNamed(illness).condition && !/急性|出血|异位/.test(illness))
     .map((story, index) => {
-      const patient = admit(`27${department.id.slice(3, 6)}0${index}`, story, {
-        institution,
-        department,
-        bed: ''
-      })
+      const place = { institution, department, bed: '' }
+      const patient = admit(`27${department.id.slice(3, 6)}0${index}`, story, place)
       return {
         ...expectedFields(patient),
         RuYuanSJ: dayText(addDays(institution.began, index + 1)),

@@ -17,13 +17,8 @@ export const mailOf = ofBoth((institution: Institution, owner: Staff) =>
   letters.map(({ hoursAgo, other, ...letter }, index): Mail => {
     const colleague = institution.staff.find(({ department }) => department.name === other)!
     const [from, to] = ['fj', 'cg'].includes(letter.box) ? [owner, colleague] : [colleague, owner]
-    return {
-      ...letter,
-      id: String(index + 1),
-      from,
-      to: [to],
-      time: addDays(institution.began, -hoursAgo / 24)
-    }
+    const time = addDays(institution.began, -hoursAgo / 24)
+    return { ...letter, id: String(index + 1), from, to: [to], time }
   })
 )
 

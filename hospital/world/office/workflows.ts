@@ -102,11 +102,8 @@ function prepare(institution: Institution, user: Staff) {
       ])
     )
     const attachments = process.attachment ? [process.attachment] : []
-    return startWorkflow(
-      institution,
-      { process, initiator, values, attachments, step: 1, handlers: [handler] },
-      time
-    )
+    const start = { process, initiator, values, attachments, step: 1, handlers: [handler] }
+    return startWorkflow(institution, start, time)
   }
 
   /** Everybody agrees, a day after the one before. */

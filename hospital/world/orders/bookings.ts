@@ -38,14 +38,8 @@ const tellTickets = ofBoth((institution: Institution, doctor: Staff) => {
     if (!patient || !clinic) continue
     const [place] = freePlaces(institution, clinic)
     const made = addDays(institution.began, Math.min(days, 0) - 1)
-    issueTicket(institution, {
-      clinic,
-      place,
-      identity: patient.identity,
-      name: patient.name,
-      made,
-      by: doctor
-    })
+    const { identity, name } = patient
+    issueTicket(institution, { clinic, place, identity, name, made, by: doctor })
   }
 })
 

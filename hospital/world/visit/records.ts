@@ -78,16 +78,14 @@ function usualRecord(
   const names = complaint.drugs?.map(([name]) => name) ?? remedies[complaint.diagnosis] ?? []
   const prescription = newPrescription(JieZhenUID, JieZhenUID, doctor)
   const { ChuFangID, ChuFangHM, YiShengJZMID } = prescription
-  const lines = names.map((name, at) => {
-    return {
-      ...usualLine(name, at),
-      ChuFangID,
-      ChuFangHM,
-      YiShengJZMID,
-      JieZhenUID,
-      YiShengJZMXID: `${ChuFangID}${at}`
-    }
-  })
+  const lines = names.map((name, at) => ({
+    ...usualLine(name, at),
+    ChuFangID,
+    ChuFangHM,
+    YiShengJZMID,
+    JieZhenUID,
+    YiShengJZMXID: `${ChuFangID}${at}`
+  }))
   const amount = lines.reduce((sum, line) => sum + Number(line.YaoPinJG) * Number(line.ShuLiang), 0)
   const ordered = usualOrders[complaint.diagnosis]
   const ZhuSu = complaint.drugs ? `${complaint.diagnosis}复诊配药` : String(BingQingMS).split('，')[0]
