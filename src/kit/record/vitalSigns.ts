@@ -28,7 +28,7 @@ const blue = '#6495ed'
 
 type Readings = VitalSignPoint[]
 
-export const hasTime = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
+const hasTime = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
 const timeOf = ({ XShuZhi }: VitalSignPoint) => Number(XShuZhi) * 1000
 const pointOf = (reading: VitalSignPoint): Point => ({
   time: timeOf(reading),
@@ -36,7 +36,7 @@ const pointOf = (reading: VitalSignPoint): Point => ({
 })
 
 /** Readings by seconds, in the order of a line: one entered late would lead it back across the others. */
-const inTime = (readings: Readings) =>
+export const inTime = (readings: Readings) =>
   readings.filter(hasTime).toSorted((one, other) => timeOf(one) - timeOf(other))
 
 /** The points of such a line; a reading without a value leaves a gap. */

@@ -22,7 +22,11 @@ test('the larger pressure is the systolic one, each reading at its own time', ()
 })
 
 test('only a pulse that is marked so fibrillates', () => {
-  const MaiBoList = ['0', 0, null, '1'].map(XinLvBZ => ({ XShuZhi: noon, ShuZhi: 88, XinLvBZ }))
+  const MaiBoList = ['1', null, 0, '0'].map((XinLvBZ, hours) => ({
+    XShuZhi: noon - 3600 * hours,
+    ShuZhi: 88,
+    XinLvBZ
+  }))
   const { points } = signCharts({ TiWenList, MaiBoList }).TiWenList.lines[1]
   expect(points.map(({ name }) => name)).toEqual([undefined, undefined, undefined, '房颤'])
 })

@@ -3,7 +3,7 @@ import {
   atLeast,
   breathingChart,
   glucoseChart,
-  hasTime,
+  inTime,
   methods,
   newestTime,
   pressuresOf,
@@ -34,7 +34,7 @@ function temperatureAndPulse(temperatures: Readings, pulses: Readings): LineChar
   const [temperature, pulse] = chart.lines
   const inKeyColour = (point: Point) =>
     (point.symbol ?? temperature.symbol) === 'diamond' ? { ...point, color: rectal } : point
-  const timed = pulses.filter(hasTime)
+  const timed = inTime(pulses)
   /** A reading without a mark is a pulse: nobody has said that it fibrillates. */
   const named = (point: Point, position: number) =>
     is(timed[position]!.XinLvBZ, 0, '') ? point : { ...point, name: '房颤', symbol: 'triangle' as const }
