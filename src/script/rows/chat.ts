@@ -1,5 +1,6 @@
 import type { ConversationType } from '../../shell/chatTypes'
 import type { Loose } from '../loose'
+import type { ListedPatient } from './patientLists'
 import type { Fields } from './visit'
 
 /** The page parameter `conversation` of chats and their information pages. */
@@ -43,17 +44,8 @@ export interface NewMember
   extends ChatUser, Fields<'HuiZhenSQDID' | 'YongHuGH' | 'YongHuXM' | 'ChuangJianRID' | 'ChuangJianRen'> {}
 
 /** The patient whom a chat is about: a row of the ward list, or a consultation's form. */
-export interface ChatPatient {
-  BingRenID?: Loose
-  YingErID?: Loose
-  BingRenXM?: Loose
-  XingBie?: Loose
-  NianLing?: Loose
+export interface ChatPatient extends ListedPatient {
   BingRenNL?: Loose
-  ChuangHao?: Loose
-  BingAnHao?: Loose
-  RuYuanRQ?: Loose
-  RuYuanZD?: Loose
 }
 
 /** What both kinds of consultation requests say. */

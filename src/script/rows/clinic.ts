@@ -1,29 +1,9 @@
 import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
-import type { PrescriptionRecord } from './visit'
+import type { Fields, History, PrescriptionRecord, VitalSign } from './visit'
 
-/** What patients say of themselves when they ask for a consultation. */
-export interface SelfReport {
-  BingQingMS?: Loose
-  /** Addresses of pictures, joined by "||". */
-  TuPianDZ?: Loose
-  /** Weight, breathing, blood pressure, temperature, heart rate, oxygen saturation. */
-  TiZhong?: Loose
-  HuXi?: Loose
-  ShouSuoYa?: Loose
-  ShuZhangYa?: Loose
-  TiWen?: Loose
-  XinLv?: Loose
-  ZhiMaiYang?: Loose
-  /** Past illnesses; marriage, with the numbers of sons and daughters; allergies; family; habits. */
-  JiWangShi?: Loose
-  HunYuShi?: Loose
-  NanHai?: Loose
-  NvHai?: Loose
-  GuoMinShi?: Loose
-  JiaZuShi?: Loose
-  GeRenXG?: Loose
-}
+/** What patients say of themselves when they ask for a consultation. `TuPianDZ`: addresses of pictures, joined by "||". */
+export type SelfReport = Fields<'BingQingMS' | 'TuPianDZ' | 'NanHai' | 'NvHai' | VitalSign | History>
 
 /** An appointment of the online clinic; the chosen one is kept as `CF_ZiShu`. */
 export interface Appointment extends SelfReport {

@@ -7,10 +7,12 @@ export type Fields<Name extends string> = Partial<Record<Name, Loose>>
 
 type Identity = 'HospitalID' | 'ID' | 'JieZhenUID'
 
+/** Weight, temperature, heart rate, breathing, blood pressure, oxygen saturation. */
 export type VitalSign = 'TiZhong' | 'TiWen' | 'XinLv' | 'HuXi' | 'ShouSuoYa' | 'ShuZhangYa' | 'ZhiMaiYang'
+/** Past illnesses, marriage, allergies, family, habits. */
 export type History = 'JiWangShi' | 'HunYuShi' | 'GuoMinShi' | 'JiaZuShi' | 'GeRenXG'
 
-/** S: complaint, pictures, vital signs and histories. */
+/** S: complaint, pictures, numbers of sons and daughters, vital signs and histories. */
 export type Subjective = Fields<
   Identity | 'YiShengJZSID' | 'ZhuSu' | 'TuPianDZ' | 'MaiBo' | 'NanHai' | 'NvHai' | VitalSign | History
 >
