@@ -244,25 +244,27 @@ const sheetByDate = (glucose: Readings, ketone: Readings): LineChart => ({
   breaksAt: '-'
 })
 
+type Lists = keyof VitalSignSet
+type Draw = (readings: Readings, list: (name: Lists) => Readings) => LineChart
+
+/** What also brings a chart that has no readings of its own. */
+const broughtBy: Partial<Record<Lists, Lists>> = { TiWenList: 'MaiBoList', HuXiList: 'TiWenList' }
+
 /** The charts of a period by the list that each stands or falls with. */
-export function vitalCharts(set: VitalSignSet = {}, isNewestFirst = true): Record<string, LineChart> {
-  const list = (name: keyof VitalSignSet) => (set[name] ?? []).filter(Boolean)
-  const has = (name: keyof VitalSignSet) => list(name).length > 0
-  return {
-    ...((has('TiWenList') || has('MaiBoList')) && {
-      TiWenList: temperatureChart(list('TiWenList'), list('MaiBoList'), isNewestFirst)
-    }),
-    ...((has('TiWenList') || has('HuXiList')) && { HuXiList: breathingChart(list('HuXiList')) }),
-    ...(has('XueTangList') && { XueTangList: glucoseChart(list('XueTangList')) }),
-    ...(has('XueYaList') && { XueYaList: pressureChart(list('XueYaList')) }),
-    ...(has('ZongRuLiangList') && {
-      ZongRuLiangList: fluidChart(list('ZongRuLiangList'), list('ZongChuLiangList'))
-    }),
-    ...(has('TangNiaoZXTList') && {
-      TangNiaoZXTList: sheetByTime(list('TangNiaoZXTList'), list('TangNiaoZTTList'))
-    }),
-    ...(has('TangNiaoLXTList') && {
-      TangNiaoLXTList: sheetByDate(list('TangNiaoLXTList'), list('TangNiaoLTTList'))
-    })
-  }
+export function chartsOf(set: VitalSignSet, draws: Partial<Record<Lists, Draw>>): Record<string, LineChart> {
+  const list = (name: Lists) => (set[name] ?? []).filter(Boolean)
+  const isThere = (name: Lists) => list(name).length > 0 || list(broughtBy[name] ?? name).length > 0
+  const shown = (Object.entries(draws) as [Lists, Draw][]).filter(([name]) => isThere(name))
+  return Object.fromEntries(shown.map(([name, draw]) => [name, draw(list(name), list)]))
 }
+
+export const vitalCharts = (set: VitalSignSet = {}, isNewestFirst = true) =>
+  chartsOf(set, {
+    TiWenList: (temperatures, list) => temperatureChart(temperatures, list('MaiBoList'), isNewestFirst),
+    HuXiList: breathingChart,
+    XueTangList: glucoseChart,
+    XueYaList: pressureChart,
+    ZongRuLiangList: (intake, list) => fluidChart(intake, list('ZongChuLiangList')),
+    TangNiaoZXTList: (glucose, list) => sheetByTime(glucose, list('TangNiaoZTTList')),
+    TangNiaoLXTList: (glucose, list) => sheetByDate(glucose, list('TangNiaoLTTList'))
+  })

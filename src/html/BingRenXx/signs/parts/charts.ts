@@ -2,6 +2,7 @@ import { timeText, type LineChart, type Point } from '@/kit/charts/lineChart'
 import {
   atLeast,
   breathingChart,
+  chartsOf,
   glucoseChart,
   inTime,
   methods,
@@ -70,16 +71,10 @@ function pressureChart(readings: Readings): LineChart {
   }
 }
 
-/** The charts of a period by the list that each stands or falls with. */
-export function signCharts(set: VitalSignSet = {}): Record<string, LineChart> {
-  const list = (name: keyof VitalSignSet) => (set[name] ?? []).filter(Boolean)
-  const has = (name: keyof VitalSignSet) => list(name).length > 0
-  return {
-    ...((has('TiWenList') || has('MaiBoList')) && {
-      TiWenList: temperatureAndPulse(list('TiWenList'), list('MaiBoList'))
-    }),
-    ...((has('TiWenList') || has('HuXiList')) && { HuXiList: labelled(breathingChart, list('HuXiList')) }),
-    ...(has('XueTangList') && { XueTangList: labelled(glucoseChart, list('XueTangList'), '~') }),
-    ...(has('XueYaList') && { XueYaList: pressureChart(list('XueYaList')) })
-  }
-}
+export const signCharts = (set: VitalSignSet = {}) =>
+  chartsOf(set, {
+    TiWenList: (temperatures, list) => temperatureAndPulse(temperatures, list('MaiBoList')),
+    HuXiList: readings => labelled(breathingChart, readings),
+    XueTangList: readings => labelled(glucoseChart, readings, '~'),
+    XueYaList: pressureChart
+  })
