@@ -31,10 +31,10 @@ const openings = [
 ]
 
 /**
- * Each measure gets a fresh phone, four times slower than this machine, and answers a number. `start` is the page
- * it begins with, absent the app's own. One `onThinLine` also has the hospital's line.
+ * Each measure gets a fresh phone, four times slower than this machine, and answers a number, in milliseconds without a
+ * `unit`. `start` is the page it begins with, absent the app's own. One `onThinLine` also has the hospital's line.
  * @typedef {import('playwright').Page} Page
- * @typedef {{ what: string, budget: number, unit: string, start?: string, onThinLine?: boolean, run: (page: Page) => Promise<number> }} Measure
+ * @typedef {{ what: string, budget: number, unit?: string, start?: string, onThinLine?: boolean, run: (page: Page) => Promise<number> }} Measure
  * @type {Measure[]}
  */
 export const measures = [
@@ -52,7 +52,6 @@ export const measures = [
   {
     what: 'Start to the first page',
     budget: 1000,
-    unit: 'ms',
     async run(page) {
       const client = await page.context().newCDPSession(page)
       await client.send('Network.clearBrowserCache')
@@ -64,7 +63,6 @@ export const measures = [
   {
     what: 'Tap on "登录" to the modules of the home page',
     budget: 1200,
-    unit: 'ms',
     onThinLine: true,
     run: page => signInUntilPainted(page, '13811111111')
   },
@@ -72,14 +70,12 @@ export const measures = [
     {
       what: `The first opening of ${what}`,
       budget: 1000,
-      unit: 'ms',
       onThinLine: true,
       run: (/** @type {Page} */ page) => openFirst(page, { phone, taps, content })
     },
     {
       what: `The same after ten seconds of rest, over the second: ${what}`,
       budget: 150,
-      unit: 'ms',
       onThinLine: true,
       async run(/** @type {Page} */ page) {
         const first = await openFirst(page, { phone, taps, content, rest: 10_000 })
@@ -92,14 +88,12 @@ export const measures = [
   {
     what: 'Tap to a painted window with 50 rows',
     budget: 100,
-    unit: 'ms',
     start: 'html/Blocks/longLists',
     run: page => median(9, () => openAndClose(page, '50 rows'))
   },
   {
     what: 'Tap to a painted window with 1,000 rows',
     budget: 200,
-    unit: 'ms',
     start: 'html/Blocks/longLists',
     run: page => median(9, () => openAndClose(page, '1000 rows'))
   },
@@ -110,7 +104,6 @@ export const measures = [
   ].map(([rows, action, module]) => ({
     what: `Tap to a painted list of 1,000 ${rows}`,
     budget: 200,
-    unit: 'ms',
     async run(/** @type {Page} */ page) {
       await control(page.url(), 'answer', action, Array.from({ length: 1000 }, listedPatient), 9)
       await signIn(page, '13811111111')
@@ -121,7 +114,6 @@ export const measures = [
   {
     what: 'Tap on a patient to the painted record',
     budget: 100,
-    unit: 'ms',
     async run(page) {
       await signIn(page, '13811111111')
       await page.getByRole('tab', { name: '患者' }).tap()
@@ -131,7 +123,6 @@ export const measures = [
   {
     what: 'Tap on a tab to 500 painted orders',
     budget: 200,
-    unit: 'ms',
     async run(page) {
       const order = { YiZhuMC: '0.9%氯化钠注射液', DanCiJL: '100.00', YiZhuLB: '药品', TingZhiQK: '未停' }
       const orders = Array.from({ length: 500 }, (_, n) => ({ ...order, YiZhuZH: n >> 1 }))
@@ -142,7 +133,6 @@ export const measures = [
   {
     what: 'Tap on a tab to a painted chart of four weeks of signs',
     budget: 200,
-    unit: 'ms',
     async run(page) {
       const every4Hours = (/** @type {number} */ value) =>
         Array.from({ length: 168 }, (_, n) => ({ XShuZhi: 1.7e9 + n * 14_400, ShuZhi: value + (n % 3) }))
@@ -154,7 +144,6 @@ export const measures = [
   {
     what: 'The longest task while 1,000 rows scroll',
     budget: 50,
-    unit: 'ms',
     start: 'html/Blocks/longLists',
     async run(page) {
       await tapUntilPainted(page, '1000 rows')
@@ -165,7 +154,6 @@ export const measures = [
   {
     what: 'The longest task while 650 patients scroll',
     budget: 50,
-    unit: 'ms',
     async run(page) {
       await signIn(page, '13800008002')
       await page.getByRole('tab', { name: '患者' }).tap()
@@ -179,7 +167,6 @@ export const measures = [
   {
     what: 'A key to the painted matches among 5,000 people',
     budget: 100,
-    unit: 'ms',
     async run(page) {
       const people = Array.from({ length: 5000 }, (_, n) => ({ XingMing: `张三${n}`, PinYinMa: `ZS${n}` }))
       await control(page.url(), 'answer', 'GetTongXunLu', people)
@@ -193,7 +180,6 @@ export const measures = [
   {
     what: 'Tap to a painted registry of 2,000 patients',
     budget: 200,
-    unit: 'ms',
     async run(page) {
       const patients = Array.from({ length: 2000 }, (_, n) => ({
         XingMing: `张三${n}`,
@@ -208,7 +194,6 @@ export const measures = [
   {
     what: 'The pause after a key to the painted matches among 20,000 drugs',
     budget: 100,
-    unit: 'ms',
     async run(page) {
       const drugs = Array.from({ length: 20_000 }, (_, n) => ({
         YaoPinMC: `阿莫西林胶囊${n}`,
@@ -229,7 +214,6 @@ export const measures = [
   {
     what: 'The longest task while a chat goes back 1,000 messages',
     budget: 50,
-    unit: 'ms',
     async run(page) {
       const to = { conversationType: 'PRIVATE', targetId: '0020_1003' }
       for (let n = 0; n < 1000; n++) {
@@ -248,7 +232,6 @@ export const measures = [
   {
     what: "An answer to the painted donuts of the director's report",
     budget: 300,
-    unit: 'ms',
     async run(page) {
       await signIn(page, '13844444444')
       await page.getByRole('button', { name: '院长日报' }).tap()

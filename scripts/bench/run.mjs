@@ -20,7 +20,7 @@ const table = {}
 // `npm run bench -- orders scroll` takes only the measures with one of these words in their name.
 const words = process.argv.slice(2)
 const chosen = measures.filter(({ what }) => !words.length || words.some(word => what.includes(word)))
-for (const { what, budget, unit, start, onThinLine, run } of chosen) {
+for (const { what, budget, unit = 'ms', start, onThinLine, run } of chosen) {
   const page = await openApp(start, onThinLine)
   const figure = await run(page)
   table[what] = {
