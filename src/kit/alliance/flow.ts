@@ -19,7 +19,7 @@ export interface Partner {
 
 /** For a community user the hospitals to book at, for a hospital user the communities. */
 export const partners = (): Partner[] =>
-  (session('YiYuanListJSON') || []).map(({ YiYuanID, YiYuanMC }: Record<keyof Partner, Loose>) => ({
+  (session('YiYuanListJSON') || []).map(({ YiYuanID, YiYuanMC }) => ({
     YiYuanID: asText(YiYuanID),
     YiYuanMC: asText(YiYuanMC)
   }))
