@@ -14,21 +14,14 @@ export function openLabReport(rows: LabAlarm[], index: number): void {
   if (is(row.JiuZhenLX, 1)) setOutpatient({ ...row, JiuZhenKH: row.BingAnHao })
   else setPatient(row, { 床号: row.DangQianCW, 科室名称: row.DangQianKS })
   const title = titleOf(row.DangQianCW, row.BingRenXM, row.JianYanZBMC)
-  openWindow({
-    page: 'html/Patient/JianYanInfo_win',
-    pageParam: { index, json: JSON.stringify(rows), title },
-    reload: true
-  })
+  const pageParam = { index, json: JSON.stringify(rows), title }
+  openWindow({ page: 'html/Patient/JianYanInfo_win', pageParam, reload: true })
 }
 
 export function openExamReport(row: ExamAlarm, name = 'JianChaContainer'): void {
   if (is(row.ZhuYuanBZ, 0)) setOutpatient(row)
   else setPatient(row, { 床号: row.ChuangWeiHao })
   const title = titleOf(row.ChuangWeiHao, row.BingRenXM, row.JianChaXM)
-  openWindow({
-    name,
-    page: 'html/Patient/JianChaContainer',
-    pageParam: { title, jianChaId: row.JianChaID },
-    reload: true
-  })
+  const pageParam = { title, jianChaId: row.JianChaID }
+  openWindow({ name, page: 'html/Patient/JianChaContainer', pageParam, reload: true })
 }
