@@ -252,13 +252,12 @@ describe('vital signs', () => {
     )
   })
 
-  const atNewYear = ['12.31 14', '12.31 22', '01.01 06', '01.01 14'].map((XShuZhi, n) => ({
-    XShuZhi,
-    ShuZhi: ['36.5', '37.2', '38.4', ''][n]
-  }))
+  const written = (...times: string[]) =>
+    times.map((XShuZhi, n) => ({ XShuZhi, ShuZhi: ['36.5', '37.2', '38.4', ''][n] }))
   test.each([
     ['TiWenList', inHours(every4Hours, [36.5, 37.2, 38.4, ''])],
-    ['XueTangList', atNewYear]
+    ['XueTangList', written('12.31 14', '12.31 22', '01.01 06', '01.01 14')],
+    ['HuXiList', written('9.9 22', '9.10 6', '9.10 14', '9.10 22')]
   ])('the newest reading of %s says so in either order', (name, readings) => {
     for (const list of [readings, readings.toReversed()]) {
       const labels = drawnLabels({ [name]: list }, name)

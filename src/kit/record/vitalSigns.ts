@@ -98,12 +98,16 @@ export const temperatureChart = (
   step: 30
 })
 
+/** "9.9 22" comes before "9.10 6". */
+const byNumbers = new Intl.Collator('en', { numeric: true })
+
 /** Also over New Year: "12-31" comes before "01-02". */
 function isEarlier(reading: VitalSignPoint, than: VitalSignPoint) {
   const [day, other] = [asText(reading.XShuZhi), asText(than.XShuZhi)]
   const months = Math.abs(parseInt(day) - parseInt(other))
   const isOverNewYear = months > 6 && months < 12
-  return isOverNewYear ? day > other : day < other
+  const order = byNumbers.compare(day, other)
+  return isOverNewYear ? order > 0 : order < 0
 }
 
 /** Position of the newest of some readings, which may come in either order. */
