@@ -133,6 +133,14 @@ test('the key leads on at once after a page that 返回 has closed with all it h
   }
 })
 
+test('a link that is still loading as the window closes leaves no step behind', async () => {
+  outside()!.contentWindow!.location.href = address('second')
+  page.closeWindow()
+  await expect.poll(() => document.querySelectorAll('section.window').length).toBe(2)
+  await ways.key()
+  await expect.poll(open).toBe('root')
+})
+
 test('a page that has filled the history is left on its first step', async () => {
   for (let i = 0; i < 50; i++) await follow(`${i}`)
   await loading(() => history.go(1 - history.length))
