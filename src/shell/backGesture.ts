@@ -143,10 +143,12 @@ export function watchBackKey(signal: AbortSignal) {
   history.replaceState({ steps }, '')
   const onStep = ({ state }: PopStateEvent) => {
     const before = steps
-    // WebKit loses the number, or keeps a former one, where an outside page has stepped in between.
+    // WebKit loses the number where an outside page has stepped in between.
     steps = state?.steps ?? steps - 1
-    if (history.state?.steps !== steps) history.replaceState({ steps }, '')
-    if (steps >= before) return
+    const isBack = steps < before
+    // Or it believes itself at a former step, and would load the whole app anew on the way there: a new one ends that.
+    if (history.state?.steps !== state?.steps) history.pushState({ steps: ++steps }, '')
+    if (!isBack) return
     if (goOn) goOn()
     else stepBack()
   }

@@ -84,7 +84,7 @@ test.concurrent(
   { timeout: 360_000 },
   async ({ onTestFinished, skip }) => {
     skip(!has('WebKitWebDriver') || !has('Xvfb'), 'WebKitWebDriver and Xvfb are not installed')
-    const { tap, type, back } = await openWebKit(plain.origin, onTestFinished)
+    const { tap, type, back, run } = await openWebKit(plain.origin, onTestFinished)
     const phone = '13800008002'
     await tap('进入禾苗台')
     await type(phone, '请输入手机号')
@@ -100,6 +100,16 @@ test.concurrent(
     for (let step = 0; step < 4; step++) await back()
     for (const place of ['首页', '危急值', '历史']) await tap(place)
     for (let step = 0; step < 2; step++) await back()
+
+    // A tap on the title after a step back within an outside page: WebKit would load the whole app anew.
+    for (const place of ['全景视图', '患者全景视图']) await tap(place)
+    const length = await run('return history.length')
+    await run('self.isSameApp = true; frames[0].location = "/icon-192.png"')
+    await vi.waitUntil(async () => (await run('return history.length')) > length, { timeout: 60_000 })
+    await run('history.back()')
+    for (const place of ['患者全景视图', '返回', '首页']) await tap(place)
+    expect(await run('return self.isSameApp')).toBe(true)
+
     for (const place of ['全部', '移动诊间', '复诊配药', '接诊中', '聊天']) await tap(place)
     await type('餐后服用', '消息')
     // Pictures are offered again once the words are sent.

@@ -3,7 +3,7 @@ import { once } from 'node:events'
 import { vi } from 'vitest'
 import { freePort } from './server'
 
-/** The button or field with this text or name, once it lies free and still. Otherwise it is brought into sight. */
+/** The button, title or field with this text or name, once it lies free and still. Otherwise it is brought into sight. */
 function seek(text: string) {
   const isCalled = (one: Element) =>
     [one.textContent?.trim(), one.getAttribute('placeholder'), one.ariaLabel].includes(text)
@@ -12,7 +12,7 @@ function seek(text: string) {
     const hit = document.elementFromPoint(left + width / 2, top + height / 2)
     return one.contains(hit) && !one.closest('.window')?.getAnimations().length
   }
-  const controls = [...document.querySelectorAll('button, input, textarea')]
+  const controls = [...document.querySelectorAll('button, h1, input, textarea')]
   const fitting = controls.filter(one => [one, ...one.querySelectorAll('*')].some(isCalled))
   const free = fitting.find(isFree)
   if (!free) fitting.at(-1)?.scrollIntoView({ block: 'nearest' })
@@ -52,6 +52,7 @@ export async function openWebKit(url: string, atEnd: (stop: () => void) => void)
   return {
     tap: (text: string) => use(text, 'click'),
     type: (text: string, field: string) => use(field, 'value', { text }),
-    back: () => order('/back')
+    back: () => order('/back'),
+    run
   }
 }
