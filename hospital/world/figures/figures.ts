@@ -1,5 +1,5 @@
 import { addDays, atHour, dayText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { ofBoth, ofEach } from '../../ofEach'
 import { Random } from '../../random'
 import { hasWard, type Department } from '../departments'
 import type { Institution } from '../institution'
@@ -59,7 +59,7 @@ const listed = ofEach((institution: Institution) => {
 })
 
 /** Counted once: a report of the year adds up ten thousand of them. */
-const pastDays = ofEach((_: Institution) => ofEach((_: Department) => new Map<number, Partial<Counts>>()))
+const pastDays = ofBoth((_: Institution, _one: Department) => new Map<number, Partial<Counts>>())
 
 /** The figures of a hospital as they stand at one moment. */
 export class Ledger {
@@ -95,7 +95,7 @@ export class Ledger {
   private countsOf(department: Department, day: Date): Partial<Counts> {
     const count = () => ({ ...this.outpatients(department, day), ...this.inpatients(department, day) })
     if (addDays(day, 1) > this.now) return count()
-    const days = pastDays(this.institution)(department)
+    const days = pastDays(this.institution, department)
     if (!days.has(day.getTime())) days.set(day.getTime(), count())
     return days.get(day.getTime())!
   }
