@@ -104,7 +104,7 @@ export class Walker {
 
   /** With the phone's own key, which also answers for pages without a header. */
   private async stepBack() {
-    await this.page.evaluate(() => dispatchEvent(new PopStateEvent('popstate')))
+    await this.page.evaluate(() => history.back())
     await this.rest()
   }
 
