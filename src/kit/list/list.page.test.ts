@@ -148,7 +148,7 @@ test('rows of another department go when it is asked for; an answer within a mom
 test('no waiting sign covers the rows, unless they were kept after a failure and a retry would show nothing', async () => {
   const signs: unknown[] = []
   answer = async (_, { progress }) => (signs.push(progress) === 2 ? undefined : rows(0, 1))
-  await showList({ progress: 'modal' })
+  await showList()
   for (let time = 0; time < 3; time++) await list.reload()
   expect(signs).toEqual(['none', 'none', 'free'])
 })

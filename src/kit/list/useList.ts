@@ -95,7 +95,7 @@ export function useList<Row = any, About = unknown>(
     // No waiting sign where a line already says "加载中...": below the rows for a further page, in their place for the
     // first. Only rows that a failed reload has left standing have no such line.
     const isQuiet = DangQianYe > 1 || (isSaid && !(failed.value && rows.value))
-    const progress = isQuiet ? 'none' : request.progress === 'modal' ? 'free' : request.progress
+    const progress = isQuiet ? 'none' : (request.progress ?? 'free')
     const how: PostOptions = { ...request, progress, byItself }
     // An empty row counts in its page: without it the page would seem to be the last.
     if (!rowsOf) return postList(action, asked, { ...how, keepsEmpty: true })

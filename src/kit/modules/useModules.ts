@@ -14,7 +14,6 @@ export function useModules(isShown: (group: Group) => unknown) {
     'GetMoKuaiQXList',
     () => ({ ZhiWu: session('ZhiWu'), ZhiGongLB: session('ZhiGongLB') }),
     {
-      progress: 'modal',
       read(modules) {
         storage.set('modulelist', modules)
         return groupsOf(modules)

@@ -29,7 +29,6 @@ export function useReport<Row = Figures>(
   { reloadOn, sample, rowsOf }: ReportOptions<Row> = {}
 ): Report<Row> {
   const list = useList<Row>(action, params, {
-    progress: 'modal',
     mayBeBare: true,
     reloadOn,
     rowsOf,

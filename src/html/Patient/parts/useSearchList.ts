@@ -9,7 +9,7 @@ import { usePage } from '@/shell/page'
  */
 export function useSearchList<Row>(event: string, action: ActionKey, params: (keywords: string) => unknown) {
   let sought = ''
-  const list = useList<Row>(action, () => (sought ? params(sought) : null), { progress: 'modal' })
+  const list = useList<Row>(action, () => (sought ? params(sought) : null))
   usePage().on<{ keywords: string }>(event, ({ keywords }) => {
     sought = keywords
     list.reload()

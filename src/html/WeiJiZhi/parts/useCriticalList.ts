@@ -32,7 +32,7 @@ export function useCriticalList<Row>(
             ...more(department, number),
             YuanQuMC: campusOf(campusKey)
           },
-    { progress: 'modal', reloadOn: [refreshEvent], ...options }
+    { reloadOn: [refreshEvent], ...options }
   )
   list.reload()
   watch(list.rows, rows => rows && page.send(countEvent, { lx: LeiXing, num: rows.length }))

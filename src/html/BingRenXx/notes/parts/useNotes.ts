@@ -7,7 +7,6 @@ import type { ProgressNoteItem } from '@/script/rows/notes'
 export function useNotes() {
   const { 病人ID: BingRenID, 婴儿ID: YingErID } = usePatient()
   const list = useList<ProgressNoteItem>('GetBingChengList', () => ({ BingRenID, YingErID }), {
-    progress: 'modal',
     encrypted: encryptedNotes,
     read: ungrouped
   })

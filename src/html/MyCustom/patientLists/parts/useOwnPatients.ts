@@ -14,7 +14,6 @@ export function useOwnPatients<Row>(
 ) {
   const ofDepartments = useDepartmentIds(campus)
   const list = useList<Row>(action, () => ofDepartments(params, !!campusOf(campus)), {
-    progress: 'modal',
     reloadOn: [campus, ...reloadOn],
     about: getCurrentDate
   })

@@ -16,7 +16,6 @@ export function useFilteredOperations<Row extends ListedPatient>(action: ActionK
   const dates = () => startTime && { KaiShiRQ: range.startTime, JieShuRQ: range.endTime }
   if ('KeShiID' in param) page.on('changeKeShi', ({ KeShiID }) => Object.assign(param, { KeShiID }))
   const list = useList<Row>(action, () => ({ ...param, ...dates(), ...more() }), {
-    progress: 'modal',
     reloadOn: ['changeTime', 'changeKeShi', 'ShouSuBRyq'],
     about: getCurrentDate
   })

@@ -6,11 +6,9 @@ import { usePage } from '@/shell/page'
 /** The earlier visit that the page was opened for, and its sections once they are there. */
 export function useVisitDetail() {
   const visit = usePage<{ mess: EarlierVisit }>().pageParam.mess
-  const { rows, failed, reload } = useList<VisitDetailRow>(
-    'GetJiuZhenDJ',
-    () => ({ JiuZhenID: visit.JiuZhenID }),
-    { progress: 'modal' }
-  )
+  const { rows, failed, reload } = useList<VisitDetailRow>('GetJiuZhenDJ', () => ({
+    JiuZhenID: visit.JiuZhenID
+  }))
   reload()
   return { visit, detail: computed(() => rows.value && (rows.value[0] ?? {})), failed, reload }
 }

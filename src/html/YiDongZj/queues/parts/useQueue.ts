@@ -37,7 +37,7 @@ export function useQueue({ ZiXunFS, asksSettings }: Queue) {
     return { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID'), ZiXunFS, DangQianYe }
   }
 
-  const list = useList<Appointment>('GetYuYueJL', params, { pageSize: 0, progress: 'modal' })
+  const list = useList<Appointment>('GetYuYueJL', params, { pageSize: 0 })
   function reloadUnchecked() {
     checks = false
     list.reload()
