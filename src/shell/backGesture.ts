@@ -109,9 +109,12 @@ let goOn: (() => void) | undefined
 /** Where an outside page begins that opens now; a step of ours lies below. */
 export const firstStep = () => (ground = Math.max(1, steps))
 
-/** Steps an outside page back, or does `atFirst` when it has no earlier one. */
-export function stepWithin(first: number, atFirst: () => void) {
-  goOn = steps < first ? undefined : () => stepWithin(first, atFirst)
+/**
+ * Steps an outside page back, or does `atFirst` when it has no earlier one. Browsers forget the oldest steps, also those
+ * below the page: `left` is how many there can be.
+ */
+export function stepWithin(first: number, atFirst: () => void, left = history.length - 1) {
+  goOn = steps < first || !left ? undefined : () => stepWithin(first, atFirst, left - 1)
   if (goOn) history.back()
   else atFirst()
 }
@@ -125,6 +128,12 @@ function prepare() {
   goOn = undefined
   if (isOutside()) layDown((ground = steps) + 1)
   else cover()
+}
+
+/** An outside page has laid a step of its own on top. */
+export function prepareAfresh() {
+  ground = steps
+  prepare()
 }
 
 const isOutside = (window = topWindow()) => !!window?.frames.some(({ options }) => options.url)

@@ -76,13 +76,29 @@ test.each<(keyof typeof ways)[]>([
   await expect.poll(open).toBe('root')
 })
 
-test('a page that leads forward by itself is left with the second tap', async () => {
+test.each(['返回', 'key'] as const)(
+  'a page that leads forward by itself is left with the second %s',
+  async way => {
+    await follow('second')
+    await loading(ways[way])
+    await follow('second')
+    expect(open()).toBe('root,Below_win,Web_win')
+    await ways[way]()
+    await expect.poll(open).toBe('root,Below_win')
+  }
+)
+
+test('a link that arrives late, below other windows, leaves the key to them', async () => {
+  for (const name of ['Call_win', 'Record_win']) openWindow({ page: 'html/Area/Below_win', name })
   await follow('second')
-  await loading(ways.返回)
-  await follow('second')
+  const before = loads
+  for (const left of ['root,Below_win,Web_win,Call_win', 'root,Below_win,Web_win']) {
+    await ways.key()
+    await expect.poll(open).toBe(left)
+  }
+  expect(loads).toBe(before)
+  await loading(ways.key)
   expect(open()).toBe('root,Below_win,Web_win')
-  await ways.返回()
-  await expect.poll(open).toBe('root,Below_win')
 })
 
 test('a button for the page before does nothing on the first', async () => {
@@ -144,6 +160,18 @@ test('a link that is still loading as the window closes leaves no step behind', 
 test('a page that has filled the history is left on its first step', async () => {
   for (let i = 0; i < 50; i++) await follow(`${i}`)
   await loading(() => history.go(1 - history.length))
+  await ways.返回()
+  await expect.poll(open).toBe('root,Below_win')
+})
+
+test('a page is left although the browser has forgotten where it began', async () => {
+  for (let i = 0; i < 8; i++) {
+    openWindow({ page: 'html/Area/Below_win', name: 'Call_win' })
+    await expect.poll(() => document.querySelectorAll('section.window').length).toBe(4)
+    document.body.click()
+    await ways.key()
+    await expect.poll(open).toBe('root,Below_win,Web_win')
+  }
   await ways.返回()
   await expect.poll(open).toBe('root,Below_win')
 })
