@@ -85,6 +85,8 @@ test.each(['返回', 'key'] as const)(
     expect(open()).toBe('root,Below_win,Web_win')
     await ways[way]()
     await expect.poll(open).toBe('root,Below_win')
+    await ways.key()
+    await expect.poll(open).toBe('root')
   }
 )
 
