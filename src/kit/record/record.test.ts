@@ -102,8 +102,10 @@ describe('vital signs', () => {
       [4, 10, 6, 2]
     ]) {
       const readings = hours.map(at)
-      const drawn = valuesOf({ TiWenList: readings, MaiBoList: readings }, 'TiWenList')
+      const signs = { TiWenList: readings, MaiBoList: readings }
+      const drawn = valuesOf(signs, 'TiWenList')
       expect(drawn.map(([, ...values]) => values)).toEqual(Array(2).fill([36.2, 36.4, 36.6, 37]))
+      expect(vitalCharts(signs).TiWenList!.subtitle).toBe('01-01 02时 ~ 01-01 10时')
     }
   })
 

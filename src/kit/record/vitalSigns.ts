@@ -43,8 +43,7 @@ export const inTime = (readings: Readings) =>
 export const timedPoints = (readings: Readings) => inTime(readings).map(pointOf)
 
 const span = (labels: string[]) => (labels.length ? `${labels[0]} ~ ${labels.at(-1)}` : '')
-const timeSpan = (readings: Readings) =>
-  span(readings.filter(hasTime).map(reading => timeText(timeOf(reading))))
+const timeSpan = (readings: Readings) => span(inTime(readings).map(reading => timeText(timeOf(reading))))
 const textSpan = (readings: Readings) => span(readings.map(({ XShuZhi }) => `${asText(XShuZhi)}时`))
 const hourLabels = (readings: Readings) =>
   readings.map(({ XShuZhi }) => `${asText(XShuZhi).replace('.', '-')}时`)
