@@ -7,8 +7,8 @@ import { atHospital } from '@/script/parameters'
 import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
 import { isElsewhere } from '@/script/session'
 import { settings } from '@/script/settings'
-import { base64, utf8 } from '@/shell/text'
 import type { Page } from '@/shell/page'
+import { base64, utf8 } from '@/shell/text'
 
 export type Route = 'signed' | 'token' | 'template' | 'report' | 'cloud' | 'app'
 

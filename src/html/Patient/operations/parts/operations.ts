@@ -1,11 +1,6 @@
-import { openRecord } from '@/kit/patientContext'
-import { admissionTime } from '@/kit/ward/rowTexts'
 import { is } from '@/script/loose'
 import { parameterList } from '@/script/parameters'
-import type { SurgeryCountEntry, SurgeryCounts, ListedPatient } from '@/script/rows/patientLists'
-
-export const openOperated = (row: ListedPatient) =>
-  openRecord(row, { own: { 入院日期: admissionTime(row.RuYuanRQ) } })
+import type { SurgeryCountEntry, SurgeryCounts } from '@/script/rows/patientLists'
 
 /** The performance register answers its totals as one entry among those of the theatres. */
 export function registerCounts(entries: SurgeryCountEntry[]): SurgeryCounts {
