@@ -147,8 +147,7 @@ export const measures = [
     start: 'html/Blocks/longLists',
     async run(page) {
       await tapUntilPainted(page, '1000 rows')
-      await page.waitForTimeout(600)
-      return page.evaluate(longestTaskOfScrolling, 'rows_frm')
+      return median(3, () => page.evaluate(longestTaskOfScrolling, 'rows_frm'))
     }
   },
   {
@@ -160,8 +159,7 @@ export const measures = [
       await page.getByRole('button', { name: '科室', exact: true }).tap()
       await page.getByRole('radio', { name: '全部病人' }).tap()
       await page.getByText('全部病人 ：650人').waitFor()
-      await page.waitForTimeout(600)
-      return page.evaluate(longestTaskOfScrolling, 'InPatientList_frm')
+      return median(3, () => page.evaluate(longestTaskOfScrolling, 'InPatientList_frm'))
     }
   },
   {
@@ -223,10 +221,13 @@ export const measures = [
       await signIn(page, '13811111111')
       await page.getByRole('button', { name: '消息', exact: true }).tap()
       await page.getByRole('button', { name: '会话消息' }).tap()
-      await page.getByText('第999条').tap()
-      await page.getByText('第998条').waitFor()
-      await page.waitForTimeout(600)
-      return page.evaluate(longestTaskOfReadingBack)
+      return median(3, async () => {
+        await tapAnew(page, '顾明哲', '.batch')
+        await page.waitForTimeout(600)
+        const longest = await page.evaluate(longestTaskOfReadingBack)
+        await closeTop(page)
+        return longest
+      })
     }
   },
   {

@@ -162,14 +162,19 @@ export async function usedMemory(/** @type {Page} */ page) {
   return (await client.send('Runtime.getHeapUsage')).usedSize
 }
 
-/** Runs in the page: a long fling, three seconds at 4,800 px a second. */
+/**
+ * Runs in the page: a long fling, three seconds at 4,800 px a second. One says little, since the browser may clear up its
+ * memory within any task.
+ */
 export async function longestTaskOfScrolling(/** @type {string} */ address) {
+  const page = /** @type {Element} */ ([...document.querySelectorAll(`[data-page$="${address}"]`)].at(-1))
+  page.scrollTop = 0
+  await new Promise(resolve => setTimeout(resolve, 600))
   // The browser counts tasks from 50 ms.
   let longest = 0
   new PerformanceObserver(list => {
     for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)
   }).observe({ type: 'longtask' })
-  const page = /** @type {Element} */ ([...document.querySelectorAll(`[data-page$="${address}"]`)].at(-1))
   for (let frame = 0; frame < 180; frame++) {
     page.scrollTop += 80
     await new Promise(requestAnimationFrame)
