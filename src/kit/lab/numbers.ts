@@ -21,8 +21,8 @@ export function leadingNumber(text: Loose): number | undefined {
   return digits === undefined ? undefined : Number(digits)
 }
 
-/** Before the number of ">33.3", "≤0.10" and "1:640". */
-const limit = /^\s*(?:[<>≤≥]=?|1\s*:(?=\s*\d))\s*(?=[\d.])/
+/** Before the number of ">33.3", "≤0.10", "1:640" and ">1:1280". */
+const limit = /^\s*(?:[<>≤≥]=?)?\s*(?:1\s*:(?=\s*\d))?\s*(?=[\d.])/
 
 /** "8.2×10^2" */
 const power = /^([\d.]+)\s*[×x*]\s*10\s*\^?\s*(\d+)/i

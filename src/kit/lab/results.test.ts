@@ -27,6 +27,7 @@ test.each([
   ['>33.3', 33.3, '>33.3'],
   ['≤ 0.10', 0.1, '≤ 0.10'],
   ['1:640', 640, '1:640'],
+  ['>1:1280', 1280, '>1:1280'],
   ['8.2×10^2', 820, '8.2×10^2'],
   ['3.6 ↑', 3.6, undefined],
   ['5.36×10⁴', 53600, '5.36×10⁴'],
@@ -63,8 +64,7 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', 'low', ''],
   [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', '', ''],
   [{ JianYanJG: '8.2×10^2', CanKaoSX: '1.0×10^3', DanWei: 'IU/mL' }, '8.2×10^2 IU/mL', '', ''],
-  [{ JianYanJG: '1:640', CanKaoXX: 20, CanKaoSX: 80 }, '1:640', '', ''],
-  [{ JianYanJG: '<1:20', CanKaoXX: 20, CanKaoSX: 80 }, '<1:20', '', ''],
+  [{ JianYanJG: '1:40', CanKaoXX: '1:20', CanKaoSX: '1:80' }, '1:40', '', ''],
   [{ JianYanJG: '>50', CanKaoSX: '<0.04' }, '>50', '', ''],
   [{ ...potassium, JianYanJG: '6.1(8:30复查)' }, '6.1(8:30复查) mmol/L', 'high', ''],
   // What the laboratory has marked stays marked, whatever the range can tell.
@@ -108,7 +108,11 @@ test.each([
   ['<7', '3.9', '6.1', ''],
   ['<0.5', '3.9', '6.1', 'low'],
   ['≤3.9', '3.9', '6.1', ''],
-  ['<0.01', '0', '0.04', '']
+  ['<0.01', '0', '0.04', ''],
+  ['1:640', 20, 80, 'high'],
+  ['>1:1280', '', 80, 'high'],
+  ['1:40', 20, 80, ''],
+  ['<1:20', '', 80, '']
 ])('%s of %s to %s is "%s", in its report and in its trend', (JianYanJG, CanKaoXX, CanKaoSX, finding) => {
   const row = item({ JianYanJG, CanKaoXX, CanKaoSX })
   expect(readResult(row).finding).toBe(finding)

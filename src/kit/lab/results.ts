@@ -75,12 +75,14 @@ function flagText(row: LabResultRow, finding: Finding) {
   return asText(row.JianYanJG).endsWith(text) ? '' : text
 }
 
-/** "8.2×10^2" begins with more than "1.0×10^3" does, and "1:640" with less than 20. */
-const goesOn = (text: LabResultRow['JianYanJG']) => /[×x*]\s*10|^\D*\d+\s*[:：]\s*\d/i.test(asText(text))
+/** "8.2×10^2" begins with more than "1.0×10^3" does, and any titre with 1. */
+const isPower = (text: Loose) => /[×x*]\s*10/i.test(asText(text))
+const isTitre = (text: Loose) => /^\D*\d+\s*[:：]\s*\d/.test(asText(text))
 
 /** Comparisons without a number on both sides fail. */
 function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): Finding {
-  if ([JianYanJG, CanKaoXX, CanKaoSX].some(goesOn)) return ''
+  const bounds = [CanKaoXX, CanKaoSX]
+  if ([JianYanJG, ...bounds].some(isPower) || bounds.some(isTitre)) return ''
   return besideRange(JianYanJG, leadingNumber(CanKaoXX), leadingNumber(CanKaoSX))
 }
 
