@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { appService } from '@/script/api'
@@ -11,7 +11,7 @@ import { accounts } from './app'
 import { twoCampuses } from './lists'
 import { answerMessage, fill, isOnTop, lastButton, row, shows, tab, tap } from './screen'
 
-const { hospital, signIn, open, begin, lastAsked } = await startAlliance()
+const { hospital, signIn, open, begin, lastAsked, takeUpAt } = await startAlliance()
 
 const day = getAddedDate(3)
 async function chooseDay(line: RegExp) {
@@ -147,6 +147,19 @@ test('the prompt that older phones send is no department', async () => {
   open('html/DrUnion/NewZY/InHospitalCheckInfo_win', { type: 1, json: { RuYuanSQID: 1 } })
   await tap('确认')
   await answerMessage('科室不能为空')
+})
+
+test('a decision half written outlasts midnight, though the hospital is out of reach then', async () => {
+  const now = Date.now()
+  await hospital.answer('GetRuYuanSHXQ', [{ RuYuanSQID: 1 }], 1)
+  open('html/DrUnion/NewZY/InHospitalCheckInfo_win', { type: 1, json: { RuYuanSQID: 1 } })
+  await fill('备注栏', '家属明早九点到院')
+  await hospital.fail('GetRuYuanSHXQ', { status: 500 })
+  await takeUpAt(now + 86_400_000)
+  await new Promise(resolve => setTimeout(resolve, 500))
+  await expect.element(screen.getByPlaceholder('备注栏')).toHaveValue('家属明早九点到院')
+  await takeUpAt(now)
+  vi.useRealTimers()
 })
 
 test('hospital 0009 asks for the card of the insured; a department brings its ward, if it has one', async () => {

@@ -155,12 +155,13 @@ export function useList<Row = any, About = unknown>(
     stopReload = page.after(0, reload)
   }
   for (const event of reloadOn) page.on(event, reloadSoon)
-  onNextDay(() => isDaily && newest && reloadSoon())
+  // Not in a window where something is typed: the answer could replace it.
+  const mayReplace = () => !page.host.unsaved?.()
+  onNextDay(() => isDaily && newest && mayReplace() && reloadSoon())
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
-  // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again. Not in a window where
-  // something is typed: that would be replaced.
-  page.on('unclearSave', () => page.host === topWindow() || page.host.unsaved?.() || reload())
+  // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again.
+  page.on('unclearSave', () => page.host !== topWindow() && mayReplace() && reload())
 
   return {
     rows,
