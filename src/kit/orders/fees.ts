@@ -1,11 +1,11 @@
 import { asNumber, asText, type Loose } from '@/script/loose'
 import type { ExamFeeRow, ExamPricing } from '@/script/rows/ordering'
+import { round } from '../report/figures'
 
 const amount = (value: Loose) => asNumber(value) ?? 0
 
-/** With two decimals. Half a cent goes up, also where its binary form lies just below the half. */
-export const money = (value: Loose) =>
-  (Math.round(Number((amount(value) * 100).toPrecision(12))) / 100).toFixed(2)
+/** With two decimals. */
+export const money = (value: Loose) => round(amount(value)).toFixed(2)
 
 /** With two decimals, unless it is no number. */
 export const amountText = (sum: Loose) => (asNumber(sum) === undefined ? asText(sum) : money(sum))

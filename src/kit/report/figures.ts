@@ -17,7 +17,8 @@ export function withUnit(value: Loose, unit: string): string {
 /** 12.5 for 12.5 and for "12.5%". */
 export const numberIn = (value: Loose) => asNumber(figure(value).replace(/%$/, ''))
 
-export const round = (value: number) => Number(value.toFixed(2)) || 0
+/** To two decimals. Half a hundredth goes up, also where its binary form lies just below the half. */
+export const round = (value: number) => Math.round(Number((value * 100).toPrecision(12))) / 100 || 0
 
 export const twoDecimals = (value: number | undefined) => (value === undefined ? '' : round(value).toFixed(2))
 

@@ -80,6 +80,16 @@ test('figures that come as texts are added as numbers, and herbs are left out of
   expect(read(inpatients[2]!)).toBe('95.00% 床位使用率 95,5')
 })
 
+test('a sum is rounded as by hand', () => {
+  const [income] = directorDonuts({
+    MZZongShouRYB: 12.345,
+    MZZongShouRZF: 7.1,
+    ZYZongShouRYB: 100,
+    ZYZongShouRZF: 50
+  }).all
+  expect(read(income!)).toBe('169.45万元 当日总收入 112.35,57.1')
+})
+
 const nothing = {
   ZYZongShouRYB: 0,
   ZYZongShouRZF: 0,
