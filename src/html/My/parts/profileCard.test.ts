@@ -42,6 +42,7 @@ test.each([
   [10000, '10000元'],
   ['10001.5', '1.00万元'],
   [234567, '23.46万元'],
+  ['234,567.00', '23.46万元'],
   ['', '暂无']
 ])('an income of %s shows as %s', (MenZhenSR, shown) => {
   expect(workloadOf({ ...month, MenZhenSR }).MenZhenSR).toBe(shown)

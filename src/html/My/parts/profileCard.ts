@@ -59,7 +59,8 @@ export function cardOf(record: Partial<DoctorProfileRecord>, TouXiangDZ = ''): P
   }
 }
 
-const whole = (value: Loose) => parseInt(asText(value), 10)
+/** "23,456.7" is 23456. */
+const whole = (value: Loose) => parseInt(asText(value).replaceAll(',', ''), 10)
 const inTenThousands = (amount: number) => `${(amount / 10_000).toFixed(2)}万元`
 
 function income(value: Loose): string {
