@@ -113,10 +113,14 @@ test("a phone taken up in a new month shows that month's workload", async () => 
   const before = await asked()
   openMe()
   await expect.poll(asked).toBeGreaterThan(before)
+  const unknown = () => document.querySelectorAll('.my-workload .unknown').length
+  await expect.poll(unknown).toBe(0)
   const now = Date.now()
+  await hospital.answer('GetYongHuGZL', [], 1)
   await takeUpAt('2037-01-01T08:00')
   const thisMonth = { KaiShiSJ: '20370101', JieShuSJ: '20370102' }
   await expect.poll(() => lastAsked('GetYongHuGZL')).toMatchObject(thisMonth)
+  await expect.poll(unknown).toBe(7)
   await takeUpAt(now)
   vi.useRealTimers()
 })

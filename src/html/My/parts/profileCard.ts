@@ -30,7 +30,7 @@ export interface ProfileCard {
 }
 
 const unknown = '暂无'
-const noWorkload = {
+export const noWorkload = {
   MenZhenRS: unknown,
   ZhuYuanRS: unknown,
   ShouShuLS: unknown,

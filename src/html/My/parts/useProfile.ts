@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
 import { useList } from '@/kit/list/useList'
 import { useService } from '@/script/api'
-import { dateToStr, getAddedDate } from '@/script/dates'
+import { dateToStr, getAddedDate, getCurrentDate } from '@/script/dates'
 import { latest } from '@/script/latest'
 import type { Progress } from '@/script/request'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
@@ -10,7 +10,7 @@ import { fetchOwnPicture } from '@/script/start/ownPicture'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { consultations } from './consultations'
-import { cardOf, keepCard, storedCard, workloadOf, type ProfileCard } from './profileCard'
+import { cardOf, keepCard, noWorkload, storedCard, workloadOf, type ProfileCard } from './profileCard'
 
 /** What the sign-in has told fills a card of the right size: nothing moves when the rest comes. */
 const firstCard = () =>
@@ -78,6 +78,11 @@ export function useProfile() {
     { progress: 'none', about: () => card.value }
   )
   workload.renewsDaily()
+  // The new month may have no figures yet: the last one's are not its own.
+  watch(
+    () => getCurrentDate().slice(0, 7),
+    () => add(card.value, noWorkload)
+  )
   watch(workload.rows, rows => rows?.[0] && add(workload.about.value!, workloadOf(rows[0])))
 
   page.on('changeTXImg', ({ pic }) => add(card.value, { TouXiangDZ: pic }))
