@@ -40,6 +40,13 @@ async function type(text: string) {
   await screen.getByRole('textbox', { name: '消息内容' }).fill(text)
   await button('发送').click()
 }
+const painted = () => new Promise(done => requestAnimationFrame(() => setTimeout(done)))
+async function pullDown(frame: Element) {
+  // The input bar scrolls to the end when it is first laid out.
+  await painted()
+  frame.scrollTop = 0
+  await drag(frame, 0, 150)
+}
 async function localFile(path: string, content = new Blob([path])) {
   await files.write(path, content)
   return files.localPath(path)
@@ -141,18 +148,12 @@ test('older messages come twenty at a time, also after a failure, and the end is
   await expect.poll(shown).toEqual(numbers.slice(5))
   await hospital.fail('chat.history', { cut: true })
   const frame = document.querySelector('[data-page$=Private_frm]')!
-  async function pullDown() {
-    // The input bar scrolls to the end when it is first laid out.
-    await new Promise(laidOut => requestAnimationFrame(() => setTimeout(laidOut)))
-    frame.scrollTop = 0
-    await drag(frame, 0, 150)
-  }
-  await pullDown()
+  await pullDown(frame)
   await button('加载失败，点击重试').click()
   await expect.poll(shown).toEqual(numbers)
   for (let pulls = 0; pulls < 2; pulls++) {
     const asked = (await hospital.calls('chat.history')).length
-    await pullDown()
+    await pullDown(frame)
     await expect.poll(() => hospital.calls('chat.history')).toHaveLength(asked + 1)
     await expect.poll(() => frame.querySelector('.pull-head .spinner')).toBeNull()
     await expect.poll(shown).toEqual(['无更多记录', ...numbers])
@@ -184,6 +185,33 @@ test('who reads back stays there as the line comes back, and is told of a messag
   expect(frame.scrollTop).toBe(50)
   await button('发送失败，点击重发').click()
   await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
+})
+
+test('who reads back keeps the place while the phone is turned, and in whatever is read next', async () => {
+  const long = '患者血压平稳，请继续观察。'.repeat(9)
+  for (let n = 1; n <= 40; n++) await write('0020_1002', privately(me), `${n}号 ${long}`)
+  openChat('0020_1002')
+  await expect.poll(shown).toHaveLength(20)
+  const frame = document.querySelector('[data-page$=Private_frm]')!
+  await pullDown(frame)
+  await expect.poll(shown).toHaveLength(40)
+  await expect.poll(() => frame.querySelector('.pull-head .spinner')).toBeNull()
+
+  const topOf = (n: number) => screen.getByText(`${n}号`).element().getBoundingClientRect().top
+  const lead = (n: number) => (frame.scrollTop += topOf(n) - frame.getBoundingClientRect().top)
+  lead(25)
+  await painted()
+  const before = topOf(25)
+  onTestFinished(() => screen.viewport(375, 667))
+  await screen.viewport(667, 375)
+  await expect.poll(() => Math.abs(topOf(25) - before)).toBeLessThan(5)
+  for (const n of [20, 15, 10]) {
+    lead(n)
+    const place = topOf(n)
+    await painted()
+    await painted()
+    expect(Math.abs(topOf(n) - place)).toBeLessThan(5)
+  }
 })
 
 test('what comes while the phone is put away counts as read once it is taken out', async () => {

@@ -7,6 +7,7 @@ import type { ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { inBatches, withMessages, type Line } from './lines'
+import { usePlace } from './usePlace'
 
 const PAGE = 20
 /** Older messages are drawn so many at a time, without holding the page up. */
@@ -35,6 +36,9 @@ export function useHistory(target: Target) {
     await nextTick()
     showLatest(page.element, isUnsent ? 0 : lines.value.filter(({ message }) => message.sentStatus).length)
   }
+  const { isResized, keep } = usePlace(isReadingBack)
+  /** The bar below the lines has moved. */
+  const follow = async () => (await keep()) || goBottom()
   const markRead = () => page.visible && !document.hidden && void chat.clearMessagesUnreadStatus(target)
 
   async function load(before: number) {
@@ -97,5 +101,5 @@ export function useHistory(target: Target) {
   void loadLatest()
 
   const retry = () => (oldest === -1 ? loadLatest() : loadOlder())
-  return { lines, batches, hasNoMore, hasFailed, retry, goBottom, isReadingBack }
+  return { lines, batches, hasNoMore, hasFailed, isResized, retry, follow, isReadingBack }
 }
