@@ -42,6 +42,9 @@ export const isBlank = (value: unknown) => isSame(value, undefined)
 /** Diagnoses and drugs stand in an order that says something. A hospital may answer prescriptions and orders in any. */
 const isRanked = ({ ZhenDuanID, YaoPinID }: any) => !is(ZhenDuanID ?? YaoPinID, '')
 
+/** A prescription without drugs orders nothing: a hospital has it, with its category, as soon as it is begun. */
+const isBlankEntry = (entry: any) => isBlank(entry?.YiShengJZMXList ?? entry)
+
 const isSameField = (field: string, one: any, other: any) =>
   isSame(one?.[field], other?.[field]) &&
   !(zeroCounts.includes(field) && is(one?.[field], 0) !== is(other?.[field], 0))
@@ -50,7 +53,7 @@ const isSameField = (field: string, one: any, other: any) =>
 export function isSame(one: any, other: any): boolean {
   if (Array.isArray(one) || Array.isArray(other)) {
     const [own, others] = [one || [], other || []].map(list =>
-      list.filter((entry: unknown) => !isBlank(entry))
+      list.filter((entry: unknown) => !isBlankEntry(entry))
     )
     if (own.length !== others.length) return false
     if (own.some(isRanked)) return own.every((entry: unknown, at: number) => isSame(entry, others[at]))

@@ -157,7 +157,7 @@ test('what a hospital adds or writes in another way is no difference', () => {
         YiShengZT: 1,
         YiShengJZMXList: drugs.map(drug => ({ ...drug, YiCiJL: drug.YiCiJL && 0.5, ChuFangZH: 1 }))
       },
-      { ChuFangID: 8, ZhongYaoTS: 0, YiShengJZMXList: [] }
+      { ChuFangID: 8, ChuFangLB: '1', YiShengJZMXList: [] }
     ]
   })
   expect(differences(said, saved)).toEqual([])
