@@ -45,6 +45,11 @@ test('a value in another unit says so and is not judged by the range of the othe
   ])
 })
 
+test.each(['×10⁹/L', 'x10^9/l', '10*9 /L'])('a value in %s is judged with those in 10^9/L', DanWei => {
+  const chart = labTrend([row('4.0', { DanWei: '10^9/L' }), row('21.3', { DanWei })], false)
+  expect(chart.lines[0]!.points[1]).toEqual({ value: 21.3, color: '#e51c23' })
+})
+
 test.each([
   ['3.5', '5.5', '参考下限：3.5~参考上限：5.5', [3.5, 5.5]],
   ['', '5.5', '~参考上限：5.5', [0, 5.5]],

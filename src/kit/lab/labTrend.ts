@@ -6,11 +6,13 @@ import { besideRange, wholeNumber, writtenValue } from './numbers'
 
 const marks = { high: { color: '#e51c23' }, low: { color: '#0b2a8f', symbol: 'diamond' }, '': {} } as const
 
+/** "×10⁹/L", "10^9/L" and "10*9/L" are one unit. */
 const plainUnit = (unit: Loose) =>
   asText(unit)
+    .normalize('NFKC')
     .toLowerCase()
-    .replace(/[μµ]/g, 'u')
-    .replace(/^[×x*]|\s/g, '')
+    .replace(/μ/g, 'u')
+    .replace(/^x|[×*^\s]/g, '')
 
 /** A laboratory that has changed its unit: "480 ng/mL" among values in mg/L says so, and their range isn't its own. */
 function ownUnit({ JianYanJG, DanWei }: LabTrendRow, usual: string) {
