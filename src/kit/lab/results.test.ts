@@ -90,6 +90,8 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '阳性', ZhongWenMC: '抗Rh血型抗体筛查', JieGuoBZ: '阳性' }, '阳性', 'positive', ''],
   [{ JianYanJG: '阳性', ZhongWenMC: 'TRH兴奋试验' }, '阳性', 'positive', ''],
   [{ JianYanJG: '3', DanWei: '10^9/L', JieGuoBZ: '减少' }, '3 10^9/L', 'low', '减少'],
+  [{ ZhongWenMC: '亚胺培南', JianYanJG: '27', DanWei: 'mm', JieGuoBZ: '高敏' }, '27 mm', '', '高敏'],
+  [{ ZhongWenMC: '头孢他啶', JianYanJG: '15', DanWei: 'mm', JieGuoBZ: '低度敏感' }, '15 mm', '', '低度敏感'],
   [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
 ])('by range %o reads %s %s %s', (row, text, finding, flag) => {
   const reading = readResult(item(row))

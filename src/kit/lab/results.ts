@@ -46,10 +46,10 @@ export function readResult(row: LabResultRow, isByFlag = false): LabReading {
 
 const arrows = { high: '↑', low: '↓', positive: '', '': '' }
 
-/** What laboratories write beside a value, or behind it in the same field. */
+/** What laboratories write beside a value, or behind it in the same field. "高敏" says how well an antibiotic works. */
 const flags: [Finding, RegExp][] = [
-  ['high', /[↑▲]|[高升]|^(\+?1|h.*)$/i],
-  ['low', /[↓▼]|[低降减]|^(-1|l.*)$/i],
+  ['high', /[↑▲]|[高升](?!度?敏)|^(\+?1|h.*)$/i],
+  ['low', /[↓▼]|[低降减](?!度?敏)|^(-1|l.*)$/i],
   ['positive', /阳|异常|不正常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
 ]
 const normal = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
