@@ -139,6 +139,16 @@ test.each([
   expect(wordsOf(name, one[name], other[name])).not.toBe(wordsOf(name, other[name], one[name]))
 })
 
+test.each([
+  ['5 10', '5 2.5', ' 每次10；其余相同'],
+  ['5', '5 10', '无；其余相同'],
+  ['5 5', '5', ' 每次5；其余相同'],
+  ['5 10', '2.5', ' 每次5； 每次10'],
+  ['5 10', '10 5', ' 每次5； 每次10']
+])('of %j beside %j the doctor is told %j', (doses, others, words) =>
+  expect(wordsOf('M', visit(doses).M, visit(others).M)).toBe(words)
+)
+
 test('what a hospital adds or writes in another way is no difference', () => {
   const drugs = [
     { YaoPinID: 1, YaoPinJGID: 7, ChuFangZH: 7 },

@@ -44,8 +44,23 @@ const differing = (one: any, other: any) =>
     .filter(field => !isSame(one[field], other[field]))
     .map(field => `${titles[field]}：${asText(one[field]) || '未填'}`)
 
+const countOf = (words: string[], word: string) => words.filter(one => one === word).length
+
+/** What the other version doesn't say, or not as often. */
+const beyond = (words: string[], others: string[]) =>
+  words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
+
+/** Among twenty drugs that are the same, nobody finds the one whose dose differs. */
+function apart(words: string[], others: string[]): string[] {
+  const own = beyond(words, others)
+  // Where only their order or groups differ, all are told.
+  const isAll = own.length === words.length || !(own.length + beyond(others, words).length)
+  return isAll ? words : [own.join('；') || '无', '其余相同']
+}
+
 /** A section for the doctor to compare with another version of it. */
 export function wordsOf(name: Section, section: any, other: any): string {
-  const words = entries[name]?.(section) ?? differing(section, other)
-  return words.filter(Boolean).join('；') || '无'
+  const tell = (one: any) => entries[name]!(one).filter(Boolean)
+  const words = entries[name] ? apart(tell(section), tell(other)) : differing(section, other)
+  return words.join('；') || '无'
 }
