@@ -51,19 +51,22 @@ test.each([
   ['/icon-192.png', 'Downloads_win'],
   ['/hospital/main/outside/party', 'Url_win'],
   ['/hospital/main/outside/party.do?id=5', 'Url_win'],
+  ['tel:0571-88881234', 'tel:'],
+  ['mailto:library@example.org', 'mailto:'],
   ['?id=5', 'nowhere'],
   ['#_Toc12', 'nowhere'],
   ['javascript:ran()', 'nowhere']
 ])('a link to %s leads to: %s', async (address, place) => {
   show(`<a href="${address}">须知</a>`)
-  let isLeft = false
+  let left = ''
   const stay = (event: Event) => {
-    isLeft = !event.defaultPrevented && (event.target as HTMLAnchorElement).target === '_blank'
+    const { target, protocol } = event.target as HTMLAnchorElement
+    if (!event.defaultPrevented) left = target === '_blank' ? 'browser' : protocol
     event.preventDefault()
   }
   addEventListener('click', stay, { once: true })
   await screen.getByText('须知').click()
-  expect(isLeft ? 'browser' : (windows[1]?.name ?? 'nowhere')).toBe(place)
+  expect(left || (windows[1]?.name ?? 'nowhere')).toBe(place)
 })
 
 test('a file behind a link is fetched with every tap: a new duty roster has the address of the old one', async () => {

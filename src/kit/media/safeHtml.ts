@@ -78,8 +78,8 @@ async function load() {
     // Names of ours could be taken, or their looks.
     FORBID_ATTR: ['id', 'name', 'class', 'hidden', 'popover', 'tabindex'],
     ALLOW_DATA_ATTR: false,
-    // Tested against the values of most attributes: no scheme, or this one.
-    ALLOWED_URI_REGEXP: /^(https?:|[^a-z]|[a-z+.-]+([^a-z+.:-]|$))/i
+    // Tested against the values of most attributes: no scheme, or one of these.
+    ALLOWED_URI_REGEXP: /^((https?|tel|mailto):|[^a-z]|[a-z+.-]+([^a-z+.:-]|$))/i
   })
   own.addHook('uponSanitizeAttribute', (_, attribute) => {
     if (attribute.attrName === 'style') attribute.attrValue = simpleStyle(attribute.attrValue)
@@ -98,7 +98,7 @@ async function load() {
   return own
 }
 
-/** Markup made harmless: text, what fields hold, tables, simple styles, pictures and http links stay. */
+/** Markup made harmless: text, what fields hold, tables, simple styles, pictures and links stay. */
 export async function cleaned(markup: string): Promise<string> {
   purifier ??= load().catch(error => {
     purifier = undefined
