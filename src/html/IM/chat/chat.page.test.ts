@@ -40,6 +40,10 @@ async function type(text: string) {
   await screen.getByRole('textbox', { name: '消息内容' }).fill(text)
   await button('发送').click()
 }
+async function unreadFrom(colleague: string) {
+  const { result } = await hospital.chatAs(me, 'conversations')
+  return result.find(({ targetId }: Conversation) => targetId === colleague).unreadMessageCount
+}
 const painted = () => new Promise(done => requestAnimationFrame(() => setTimeout(done)))
 async function pullDown(frame: Element) {
   // The input bar scrolls to the end when it is first laid out.
@@ -214,13 +218,26 @@ test('who reads back keeps the place while the phone is turned, and in whatever 
   }
 })
 
+test('what comes while somebody reads back stays unread until it has been in sight', async () => {
+  const from = '0020_1002'
+  openChat(from)
+  await expect.poll(shown).toHaveLength(20)
+  await expect.poll(() => unreadFrom(from)).toBe(0)
+  await painted()
+  const frame = document.querySelector('[data-page$=Private_frm]')!
+  frame.scrollTop = 0
+  await write(from, privately(me), '3床血压80/50，请马上来')
+  await expect.poll(() => shown().at(-1)).toBe('3床血压80/50，请马上来')
+  await chat.getTotalUnreadCount()
+  expect(await unreadFrom(from)).toBe(1)
+  frame.scrollTop = frame.scrollHeight
+  await expect.poll(() => unreadFrom(from)).toBe(0)
+})
+
 test('what comes while the phone is put away counts as read once it is taken out', async () => {
   openChat('0020_1012')
   await expect.poll(() => hospital.calls('chat.read')).toContainEqual([privately('0020_1012')])
-  const unread = async () => {
-    const { result } = await hospital.chatAs(me, 'conversations')
-    return result.find(({ targetId }: Conversation) => targetId === '0020_1012').unreadMessageCount
-  }
+  const unread = () => unreadFrom('0020_1012')
   const away = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   await write('0020_1012', privately(me), '3床血压80/50，请马上来')
   await expect.poll(shown).toEqual(['3床血压80/50，请马上来'])

@@ -39,7 +39,13 @@ export function useHistory(target: Target) {
   const { isResized, keep } = usePlace(isReadingBack)
   /** The bar below the lines has moved. */
   const follow = async () => (await keep()) || goBottom()
-  const markRead = () => page.visible && !document.hidden && void chat.clearMessagesUnreadStatus(target)
+  /** Something has come that nobody can have seen. */
+  let hasUnseen = false
+  function markRead() {
+    hasUnseen = !page.visible || document.hidden || isReadingBack()
+    if (!hasUnseen) void chat.clearMessagesUnreadStatus(target)
+  }
+  page.onScrollEnd(() => hasUnseen && markRead(), 60)
 
   async function load(before: number) {
     const { result } = await chat.getHistoryMessages(target, before, PAGE)
@@ -55,8 +61,8 @@ export function useHistory(target: Target) {
       if (messages.some(({ messageUId }) => messageUId === unsent.messageUId)) forget(unsent)
     const staysThere = isReadingBack()
     add([...messages, ...unsentIn(target)])
-    if (!hasFailed.value) markRead()
     if (!staysThere) await goBottom()
+    if (!hasFailed.value) markRead()
   }
 
   async function loadOlder() {
