@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { choose, finger } from '@/kit/testing'
+import { choose, drag, finger } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
@@ -42,6 +42,21 @@ test("a patient's words arrive as text, and count as read", async () => {
   await hospital.writeAsPatient(doctor, '<img src=x onerror=alert(1)>好些了')
   poll()
   await expect.element(said('<img src=x onerror=alert(1)>好些了')).toBeInViewport()
+})
+
+test('a picture that is slow to load leaves whoever reads back where they are', async () => {
+  const picture = { NeiRong: new URL('/icon-192.png', location.href).href, NeiRongLX: 2 }
+  const texts = Array.from({ length: 30 }, (_, n) => ({ NeiRong: `第${n}句`, NeiRongLX: '1' }))
+  await hospital.answer('GetWenZhenJL', [...texts, picture])
+  storage.set('CF_ZiShu', running)
+  open('html/YiDongZj/ydzj_ChatContainer')
+  const image = screen.getByRole('img', { name: '图片' })
+  await expect.element(image).toBeInViewport()
+  await drag(said('第29句'), 0, 100)
+  const frame = document.querySelector('[data-page$=ydzj_Chat]')!
+  frame.scrollTop = 0
+  image.element().dispatchEvent(new Event('load'))
+  expect(frame.scrollTop).toBe(0)
 })
 
 test('a conversation that could not be loaded does not pass for an empty one', async () => {
