@@ -170,6 +170,7 @@ export function watchBackKey(signal: AbortSignal) {
     const isAbove = open > openBefore ? isOutside(windows.at(-2)) : asked > askedBefore && isOutside()
     if (!isAbove) return
     goOn = undefined
-    layDown((ground = steps) + 1)
+    // A sign-in stays, however often the key is pressed.
+    layDown((ground = steps) + (topWindow().options.swipeBack === false ? 9 : 1))
   })
 }

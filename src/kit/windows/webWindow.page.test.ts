@@ -1,9 +1,9 @@
 import { defineComponent, h } from 'vue'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { cdp, page as screen } from 'vitest/browser'
 import { confirm, dialogs } from '@/shell/dialogs'
 import { usePage, type Page } from '@/shell/page'
-import { openWindow, windows } from '@/shell/windows'
+import { openWindow, topWindow, windows } from '@/shell/windows'
 import ModelHeader from '../header/ModelHeader.vue'
 import { showPage } from '../testing'
 import { webWindow } from './webWindow'
@@ -136,6 +136,18 @@ test('what comes by itself above the page is closed first, and the page stays as
   await expect.poll(above).toEqual([0, 'root,Below_win,Web_win'])
   expect(loads).toBe(before)
   await loading(ways.key)
+})
+
+test('the key does nothing to the page below a sign-in, however often it is pressed', async () => {
+  await follow('second')
+  openWindow({ page: 'html/Area/Below_win', name: 'Login_win', isUrgent: true, swipeBack: false })
+  const stay = vi.fn()
+  topWindow().back = stay
+  await expect.poll(() => document.querySelectorAll('section.window').length).toBe(4)
+  for (const times of [1, 2, 3]) {
+    await ways.key()
+    await expect.poll(() => stay.mock.calls.length).toBe(times)
+  }
 })
 
 test('the key leads on at once after a page that 返回 has closed with all it has been through', async () => {
