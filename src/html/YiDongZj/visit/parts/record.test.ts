@@ -4,7 +4,7 @@ import { withDiseases } from '../../parts/diagnoses'
 import { bundleOf, draftFor, finishRules, lookupKey, patentDrugIds, recordOf, withoutNotes } from './record'
 import { missedAllergy, missedPregnancy } from '../../visitNotes/parts/subjective'
 import { signedContent } from './signedContent'
-import { continued, takenOver } from './takeOver'
+import { allergyConflict, continued, takenOver } from './takeOver'
 
 const owner = { JieZhenUID: 'now', KaiDanYSID: 'me' }
 const empty = recordOf({})
@@ -69,7 +69,9 @@ test.each([
   ['青霉素（皮疹）', '海鲜，青霉素', '青霉素（皮疹）、海鲜'],
   ['无', '青霉素', '青霉素'],
   ['', '青霉素', '青霉素'],
-  ['无', '', '无']
+  ['无', '', '无'],
+  ['青霉素过敏', '否认药物、食物过敏史', '青霉素过敏'],
+  ['无', '否认药物及食物过敏史。', '无']
 ])('of the allergies %j today and %j earlier a copy makes %j', (today, GuoMinShi, kept) => {
   const earlier = { yiShengJZS: { GuoMinShi, TiWen: '36.5', ShouSuoYa: 140, TuPianDZ: 'old.jpg' } }
   const S = takenOver('S', { GuoMinShi: today, TiWen: '39.2', TuPianDZ: 'new.jpg' }, earlier, owner)
@@ -250,7 +252,18 @@ test('another diagnosis in place of one keeps neither its syndrome nor its code'
 test.each([
   ['青霉素', '否认青霉素过敏', '青霉素'],
   ['青霉素、海鲜', '海鲜、青霉素（皮疹）', ''],
+  ['青霉素过敏', '青霉素', ''],
+  ['过敏', '青霉素', '过敏'],
+  ['没有', null, ''],
   ['无', null, '']
 ])('a patient who reports %j is heard where the record says %j', (GuoMinShi, known, missed) => {
   expect(missedAllergy({ GuoMinShi }, { GuoMinShi: known })).toBe(missed)
 })
+
+test.each([
+  ['无', '否认药物及食物过敏史。', false],
+  ['无药物过敏', '青霉素', true],
+  ['否认青霉素过敏', '无', true]
+])('allergies %j today and %j earlier differ: %j', (today, earlier, differ) =>
+  expect(!!allergyConflict({ GuoMinShi: today }, { GuoMinShi: earlier })).toBe(differ)
+)

@@ -9,7 +9,7 @@ import type {
   Subjective,
   VisitDetailRow
 } from '@/script/rows/visit'
-import { missingAllergies } from '../../parts/allergies'
+import { hasNoAllergy, missingAllergies } from '../../parts/allergies'
 import { grouped, hasCard, isVoid, linesOf, priced, validLines } from '../../parts/prescription'
 import { mayBePregnant } from '../../parts/summary'
 import { vitalSigns } from '../../parts/vitalSigns'
@@ -44,7 +44,7 @@ export const leftOut = ({ yiShengJZMList }: VisitDetailRow): PrescriptionRecord[
 /** What the doctor is told when both visits speak of allergies, and differ. */
 export function allergyConflict(today: Subjective, earlier: Subjective = {}): string {
   const [own, other] = [today, earlier].map(({ GuoMinShi }) => asText(GuoMinShi).trim())
-  if (!own || !other || own === other) return ''
+  if (!own || !other || own === other || [own, other].every(hasNoAllergy)) return ''
   return `过敏史不一致：本次为“${own}”，所复制的就诊为“${other}”，请核对。`
 }
 
