@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Section } from '@/kit/visit/visitSections'
 import type { PrescriptionRecord } from '@/script/rows/visit'
-import { differences } from './compare'
+import { differences, tidied } from './compare'
 import { merged } from './merge'
 import { recordOf } from './record'
 import { wordsOf } from './words'
@@ -111,6 +111,17 @@ test.each([80, 95])('no blood pressure is put together from two measurements: 15
 const herbs = (usage: object) => ({
   yiShengJZMList: [{ ChuFangLX: 4, ZhongYaoTS: 7, ...usage, YiShengJZMXList: [{ YaoPinID: 8 }] }]
 })
+const infusion = (choice: object) => ({
+  yiShengJZMList: [
+    {
+      ChuFangLX: 1,
+      YiShengJZMXList: [
+        { YaoPinID: 1, YaoPinMC: '氯化钠注射液', ChuFangZH: 1 },
+        { YaoPinID: 2, YaoPinMC: '氯化钾注射液', ChuFangZH: 1, ...choice }
+      ]
+    }
+  ]
+})
 const exam = (choice: object) => ({
   yiShengJZE: { JianChaD: { ...choice, JianChaList: [{ XiangMuID: 3 }] } }
 })
@@ -129,12 +140,15 @@ test.each([
   ],
   ['M', herbs({ DaiJianBZ: '1' }), herbs({ DaiJianBZ: '0' })],
   ['M', herbs({ YaoPinTSFFID: 1, YaoPinTSFFMC: '水煎服' }), herbs({ YaoPinTSFFID: 2, YaoPinTSFFMC: '外用' })],
+  ['M', infusion({ YaoPinJGID: 3, YaoPinGG: '1g' }), infusion({ YaoPinJGID: 4, YaoPinGG: '1.5g' })],
+  ['M', infusion({ ZhuSheCS: 3 }), infusion({ ZhuSheCS: 6 })],
+  ['M', infusion({ ChuFangZH: 1 }), infusion({ ChuFangZH: 2 })],
   ['E', exam({ JiaoPianF: null }), exam({ JiaoPianF: '0' })],
   ['E', lab({ ZiFuBL: null }), lab({ ZiFuBL: 0 })],
   ['E', lab({ YangBenLX: 1, YangBenLXMC: '血清' }), lab({ YangBenLX: 2, YangBenLXMC: '全血' })],
   ['E', treatment(3), treatment(30)]
 ] as const)('in %s one choice alone is a difference, and is shown: %j, %j', (name, first, second) => {
-  const [one, other] = [recordOf(first), recordOf(second)]
+  const [one, other] = [tidied(recordOf(first)), tidied(recordOf(second))]
   expect(differences(one, other)).toEqual([name])
   expect(wordsOf(name, one[name], other[name])).not.toBe(wordsOf(name, other[name], one[name]))
 })
@@ -148,6 +162,13 @@ test.each([
 ])('of %j beside %j the doctor is told %j', (doses, others, words) =>
   expect(wordsOf('M', visit(doses).M, visit(others).M)).toBe(words)
 )
+
+test('the question shows which diagnosis is the main one', () => {
+  const [one, other] = ['感冒 高血压', '糖尿病 感冒 高血压'].map(
+    names => recordOf({ yiShengJZAList: names.split(' ').map(ZhenDuanMC => ({ ZhenDuanMC })) }).A
+  )
+  expect(wordsOf('A', other, one)).toBe('糖尿病；感冒；高血压')
+})
 
 test('what a hospital adds or writes in another way is no difference', () => {
   const drugs = [

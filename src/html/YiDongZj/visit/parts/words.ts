@@ -5,7 +5,15 @@ import { asText, is } from '@/script/loose'
 import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { Diagnosis, PrescriptionRecord } from '@/script/rows/visit'
 import { certaintyOf } from '../../parts/diagnoses'
-import { dosesText, isVoid, joined, usageText, validLines, withUnit } from '../../parts/prescription'
+import {
+  dosesText,
+  isHerbal,
+  joined,
+  parentOf,
+  usageText,
+  validLines,
+  withUnit
+} from '../../parts/prescription'
 import { isSame, titles } from './compare'
 
 const ordered = (item: OrderItem) =>
@@ -24,11 +32,18 @@ const entries: Partial<Record<Section, (section: any) => string[]>> = {
   A: (list: Diagnosis[]) => list.map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
   M: (list: PrescriptionRecord[]) =>
     list
-      .filter(one => !isVoid(one))
+      .filter(one => validLines(one).length)
       .flatMap(one => [
-        ...validLines(one).map(line => {
-          const quantity = withUnit(line.ShuLiang, line.BaoZhuangDW)
-          return `${asText(line.YaoPinMC)} ${joined(usageText(line), quantity, line.YongYaoSM)}`
+        ...validLines(one).map((line, at, lines) => {
+          const parent = isHerbal(one) ? undefined : parentOf(lines, at)
+          const usage = joined(
+            usageText(line),
+            parent && `与${asText(parent.YaoPinMC)}同组`,
+            is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
+            withUnit(line.ShuLiang, line.BaoZhuangDW),
+            line.YongYaoSM
+          )
+          return `${asText(line.YaoPinMC)}${asText(line.YaoPinGG)} ${usage}`
         }),
         joined(dosesText(one), one.ChuFangLBMC)
       ]),
@@ -58,9 +73,14 @@ function apart(words: string[], others: string[]): string[] {
   return isAll ? words : [own.join('；') || '无', '其余相同']
 }
 
-/** A section for the doctor to compare with another version of it. */
-export function wordsOf(name: Section, section: any, other: any): string {
-  const tell = (one: any) => entries[name]!(one).filter(Boolean)
-  const words = entries[name] ? apart(tell(section), tell(other)) : differing(section, other)
-  return words.join('；') || '无'
+function told(name: Section, section: any, other: any): string[] {
+  const tell = entries[name]
+  if (!tell) return differing(section, other)
+  const words = tell(section).filter(Boolean)
+  // The first diagnosis is the main one: which it is shows only among all.
+  return name === 'A' ? words : apart(words, tell(other).filter(Boolean))
 }
+
+/** A section for the doctor to compare with another version of it. */
+export const wordsOf = (name: Section, section: any, other: any) =>
+  told(name, section, other).join('；') || '无'
