@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { growth } from './columns'
-import { figure, fraction } from './figures'
+import { figure, fraction, twoDecimals } from './figures'
 
 test.each([
   [0.1 + 0.2, '0.3'],
@@ -12,6 +12,13 @@ test.each([
   ['NaN', ''],
   ['-Infinity', '']
 ])('the figure %s shows as "%s"', (value, text) => expect(figure(value)).toBe(text))
+
+test.each([
+  [169.445, '169.45'],
+  [-169.445, '-169.45'],
+  [12_345_678_901.23, '12345678901.23'],
+  [-0.004, '0.00']
+])('%s with two decimals is "%s"', (value, text) => expect(twoDecimals(value)).toBe(text))
 
 test.each([
   [0.8567, '85.67%'],

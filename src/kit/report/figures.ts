@@ -17,8 +17,9 @@ export function withUnit(value: Loose, unit: string): string {
 /** 12.5 for 12.5 and for "12.5%". */
 export const numberIn = (value: Loose) => asNumber(figure(value).replace(/%$/, ''))
 
-/** To two decimals. Half a hundredth goes up, also where its binary form lies just below the half. */
-export const round = (value: number) => Math.round(Number((value * 100).toPrecision(12))) / 100 || 0
+/** To two decimals. Half a hundredth goes away from 0, also where its binary form lies just below the half. */
+export const round = (value: number) =>
+  (Math.sign(value) * Math.round(Number((Math.abs(value) * 100).toPrecision(14)))) / 100 || 0
 
 export const twoDecimals = (value: number | undefined) => (value === undefined ? '' : round(value).toFixed(2))
 
