@@ -6,6 +6,7 @@ import { getAddedDate } from '@/script/dates'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
+import { closeThis, openWindow, topWindow } from '@/shell/windows'
 import { startAlliance } from './alliance'
 import { accounts } from './app'
 import { twoCampuses } from './lists'
@@ -158,6 +159,14 @@ test('a decision half written outlasts midnight, though the hospital is out of r
   await takeUpAt(now + 86_400_000)
   await new Promise(resolve => setTimeout(resolve, 500))
   await expect.element(screen.getByPlaceholder('备注栏')).toHaveValue('家属明早九点到院')
+
+  await fill('备注栏', '')
+  const asked = async () => (await hospital.calls('GetRuYuanSHXQ')).length
+  const before = await asked()
+  openWindow({ name: 'above', page: 'html/More/RecommendContainer' })
+  await expect.poll(() => topWindow()).toMatchObject({ name: 'above', settled: true })
+  closeThis(topWindow())
+  await expect.poll(asked, { message: 'renewed once nothing is typed any more' }).toBe(before + 1)
   await takeUpAt(now)
   vi.useRealTimers()
 })

@@ -157,7 +157,7 @@ export function useList<Row = any, About = unknown>(
   for (const event of reloadOn) page.on(event, reloadSoon)
   // Not in a window where something is typed: the answer could replace it.
   const mayReplace = () => !page.host.unsaved?.()
-  onNextDay(() => isDaily && newest && mayReplace() && reloadSoon())
+  onNextDay(() => isDaily && newest && reloadSoon(), mayReplace)
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
   // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again.
