@@ -12,9 +12,13 @@ export const hasNoAllergy = (text: Loose) =>
 /** "青霉素过敏" and "青霉素" are the same. */
 const bare = (word: string) => word.replace(/(.)过敏史?$/, '$1')
 
-/** The allergies in a text that the other lacks. "否认青霉素过敏" doesn't name 青霉素, "青霉素（皮疹）" does. */
+/** "青霉素（皮疹）" and "青霉素类" name 青霉素. "否认青霉素过敏" doesn't, and "头孢克肟" is less than 头孢. */
+const isNamed = (word: string, one: string) =>
+  one.startsWith(word) && /^(类|过敏|\P{L}|$)/u.test(one.slice(word.length))
+
+/** The allergies in a text that the other lacks. */
 export function missingAllergies(text: Loose, known: Loose): string[] {
   if (hasNoAllergy(text)) return []
   const named = wordsOf(known)
-  return wordsOf(text).filter(word => !is(word, '', '无') && !named.some(one => one.startsWith(bare(word))))
+  return wordsOf(text).filter(word => !is(word, '', '无') && !named.some(one => isNamed(bare(word), one)))
 }
