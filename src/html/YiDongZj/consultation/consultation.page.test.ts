@@ -52,10 +52,18 @@ test('a picture that is slow to load leaves whoever reads back where they are', 
   open('html/YiDongZj/ydzj_ChatContainer')
   const image = screen.getByRole('img', { name: '图片' })
   await expect.element(image).toBeInViewport()
-  await drag(said('第29句'), 0, 100)
+  await drag(said('第29句'), 0, -100)
   const frame = document.querySelector('[data-page$=ydzj_Chat]')!
+  const load = () => image.element().dispatchEvent(new Event('load'))
+  // A touch alone leads nobody away from the end.
+  const grown = image.element().closest('article')!
+  grown.style.paddingBottom = '300px'
+  load()
+  await expect.element(image).toBeInViewport()
+  expect(frame.scrollHeight - frame.scrollTop - frame.clientHeight).toBeLessThan(2)
   frame.scrollTop = 0
-  image.element().dispatchEvent(new Event('load'))
+  await new Promise(requestAnimationFrame)
+  load()
   expect(frame.scrollTop).toBe(0)
 })
 
