@@ -226,12 +226,40 @@ test('what comes while somebody reads back stays unread until it has been in sig
   await painted()
   const frame = document.querySelector('[data-page$=Private_frm]')!
   frame.scrollTop = 0
+  await painted()
   await write(from, privately(me), '3床血压80/50，请马上来')
   await expect.poll(() => shown().at(-1)).toBe('3床血压80/50，请马上来')
   await chat.getTotalUnreadCount()
   expect(await unreadFrom(from)).toBe(1)
   frame.scrollTop = frame.scrollHeight
   await expect.poll(() => unreadFrom(from)).toBe(0)
+
+  // Read while the line is lost.
+  frame.scrollTop = 0
+  await painted()
+  await write(from, privately(me), '已经好转')
+  await expect.poll(() => shown().at(-1)).toBe('已经好转')
+  await hospital.cutChat(me)
+  await expect.poll(chat.getConnectionStatus).not.toBe('CONNECTED')
+  frame.scrollTop = frame.scrollHeight
+  await painted()
+  send('online')
+  await expect.poll(() => unreadFrom(from)).toBe(0)
+})
+
+test('what comes above a screenful that could not be sent is in sight, and counts as read', async () => {
+  const from = '0020_1002'
+  openChat(from)
+  await expect.poll(shown).toHaveLength(20)
+  const sent = vi.spyOn(chat, 'send').mockResolvedValueOnce({ code: 1 })
+  await type('未能发出。'.repeat(200))
+  await expect.element(button('发送失败，点击重发')).toBeInTheDocument()
+  sent.mockRestore()
+  await write(from, privately(me), '请回电话')
+  await expect.element(screen.getByText('请回电话')).toBeInViewport()
+  await expect.poll(() => unreadFrom(from)).toBe(0)
+  await button('发送失败，点击重发').click()
+  await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
 })
 
 test('what comes while the phone is put away counts as read once it is taken out', async () => {

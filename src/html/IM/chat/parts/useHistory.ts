@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { showLatest } from '@/kit/chat/showLatest'
+import { endOfArrived, showLatest } from '@/kit/chat/showLatest'
 import { usePullDown } from '@/kit/list/usePullDown'
 import { chat } from '@/shell/chat'
 import { forget, isIn, unsentIn } from '@/shell/chatOutbox'
@@ -31,10 +31,11 @@ export function useHistory(target: Target) {
     const { scrollHeight, scrollTop, clientHeight } = page.element
     return scrollHeight - scrollTop > 2 * clientHeight
   }
+  const countUnsent = () => lines.value.filter(({ message }) => message.sentStatus).length
   /** To the very end for what is the user's own and has not arrived. */
   async function goBottom(isUnsent = false) {
     await nextTick()
-    showLatest(page.element, isUnsent ? 0 : lines.value.filter(({ message }) => message.sentStatus).length)
+    showLatest(page.element, isUnsent ? 0 : countUnsent())
   }
   const { isResized, keep } = usePlace(isReadingBack)
   /** The bar below the lines has moved. */
@@ -42,7 +43,9 @@ export function useHistory(target: Target) {
   /** Something has come that nobody can have seen. */
   let hasUnseen = false
   function markRead() {
-    hasUnseen = !page.visible || document.hidden || isReadingBack()
+    // Above a screenful that could not be sent it is in sight, far from the end.
+    const isBelow = () => endOfArrived(page.element, countUnsent()) > page.element.clientHeight
+    hasUnseen = !page.visible || document.hidden || (isReadingBack() && isBelow())
     if (!hasUnseen) void chat.clearMessagesUnreadStatus(target)
   }
   page.onScrollEnd(() => hasUnseen && markRead(), 60)
@@ -95,7 +98,10 @@ export function useHistory(target: Target) {
     hear({ message })
     if (isIn(target, message)) markRead()
   })
-  page.on('chatConnected', () => (hasFailed.value || unsentIn(target).length > 0) && void loadLatest())
+  // What was read without a line is marked now.
+  page.on('chatConnected', () =>
+    hasFailed.value || unsentIn(target).length > 0 ? void loadLatest() : markRead()
+  )
 
   storage.set('当前会话ID', target.targetId)
   page.onShown(() => {
