@@ -1,4 +1,4 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, type Loose } from '@/script/loose'
 
 const wordsOf = (text: Loose) =>
   asText(text)
@@ -20,5 +20,5 @@ const isNamed = (word: string, one: string) =>
 export function missingAllergies(text: Loose, known: Loose): string[] {
   if (hasNoAllergy(text)) return []
   const named = wordsOf(known)
-  return wordsOf(text).filter(word => !is(word, '', '无') && !named.some(one => isNamed(bare(word), one)))
+  return wordsOf(text).filter(word => !hasNoAllergy(word) && !named.some(one => isNamed(bare(word), one)))
 }

@@ -98,10 +98,11 @@ export function useHistory(target: Target) {
     hear({ message })
     if (isIn(target, message)) markRead()
   })
-  // What was read without a line is marked now.
-  page.on('chatConnected', () =>
-    hasFailed.value || unsentIn(target).length > 0 ? void loadLatest() : markRead()
-  )
+  page.on('chatConnected', () => {
+    if (hasFailed.value || unsentIn(target).length > 0) void loadLatest()
+    // What was read without a line is marked now, but not what is still on its way.
+    else if (lines.value.length) markRead()
+  })
 
   storage.set('当前会话ID', target.targetId)
   page.onShown(() => {

@@ -53,7 +53,7 @@ const knowsChildren = ({ NanHai, NvHai }: Subjective) => !is('', NanHai, NvHai)
 /** What was measured, sent or said about allergies or a pregnancy in this visit outlasts a copy of S. */
 function ofToday(today: Subjective, earlier: Subjective): Subjective {
   const [own, other] = [today.GuoMinShi, earlier.GuoMinShi]
-  const named = [...(is(own, '', '无') ? [] : [own]), ...missingAllergies(other, own)]
+  const named = [...(hasNoAllergy(own) ? [] : [own]), ...missingAllergies(other, own)]
   const GuoMinShi = named.join('、') || own || other
   const isMeasured = vitalSigns.some(({ field }) => !is(today[field], ''))
   const signs = isMeasured ? vitalSigns.map(({ field }) => [field, today[field] ?? null]) : []
