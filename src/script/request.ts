@@ -1,18 +1,26 @@
 import { tellLeft } from '@/shell/arrivals'
-import { alert, toast } from '@/shell/dialogs'
-import { send as broadcast } from '@/shell/events'
-import { logFault } from '@/shell/faults'
+import { alert } from '@/shell/dialogs'
 import { request, type HttpAnswer } from '@/shell/http'
 import type { Page } from '@/shell/page'
 import { system } from '@/shell/system'
-import { aboutWhat, currentTurn, keepTurn, takeRead, takeTurn, turnOf } from '@/shell/turn'
-import { isDevelopMode, isRead, isSave } from './actions'
+import { keepTurn, takeRead, takeTurn, turnOf } from '@/shell/turn'
+import { isRead, isSave } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
 import { parseJson, readJson } from './json'
+import {
+  attempt,
+  codeOf,
+  reasonIn,
+  showUnreadable,
+  tellFailure,
+  tellUnknown,
+  tellUnseen,
+  unsent,
+  type Failure
+} from './outcome'
 import type { ResponseEnvelope } from './rows/envelope'
 import { session, whoIsIn } from './session'
-import { settings } from './settings'
 import { openSignIn } from './windows'
 
 /** Who asks: a page, or the app itself. */
@@ -50,8 +58,6 @@ export interface Handlers<T = any> extends RequestOptions {
   /** Follows every outcome, also the silent ones. */
   finished?: () => void
 }
-
-export type Failure = Extract<HttpAnswer, { ok: false }>
 
 /**
  * Posts to an action of the service and hands on the answer. A save is followed to its end wherever the user is by
@@ -92,7 +98,7 @@ async function ask(
   if (answer.ok) deliver(url, answer.text, handlers)
   else {
     attempt(url, () => handlers.error?.())
-    if (!isDealtWith(answer) && !handlers.byItself) tell(url, answer, title, handlers.unclear)
+    if (!isDealtWith(answer) && !handlers.byItself) tellFailure(url, answer, title, handlers.unclear)
   }
   handlers.finished?.()
 }
@@ -115,17 +121,6 @@ export function followSave(caller: Caller): () => Promise<boolean> {
   }
 }
 
-/**
- * Many a page only closes when its save has counted. Whoever is elsewhere by then, as after 返回 on a slow line, doesn't
- * see that: "已提交" tells it, unless the page says something itself or goes on with its next step.
- */
-export function tellUnseen(text = '已提交'): void {
-  const [tap, about] = [currentTurn()?.tap, aboutWhat()]
-  if (!tap || about === undefined) return
-  const { messages } = tap
-  setTimeout(() => tap.messages > messages || tap.saves || toast(text, 2000, 'middle', about))
-}
-
 const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
 
 /**
@@ -142,8 +137,6 @@ export function leadsToSignIn(caller: Caller, failure: Failure, token: string, i
 /** It counts whatever becomes of its page. What a closed page wanted to read is missed by nobody. */
 const lasts = (url: string, { isStep }: Handlers) => isSave(url) && !isStep
 
-/** Nothing has gone out. */
-const unsent: Failure = { ok: false, code: 0, status: 0, body: '' }
 const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
 
 async function exchange(
@@ -195,50 +188,4 @@ function read(text: string, { success, error, byItself }: Handlers) {
     if (!byItself) alert({ title: '错误提示', text: reasonIn(answer) })
     error?.(answer)
   }
-}
-
-/** Why the service refuses, in its own words if it has any. */
-export const reasonIn = ({ ResultMsg }: ResponseEnvelope) => ResultMsg || '操作未成功，医院没有说明原因。'
-
-/** NaN when there is none. */
-export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
-
-/** The request had gone out, and nobody has refused it. A gateway that waits in vain answers with a 504. */
-const mayHaveCounted = (failure: Failure) =>
-  failure !== unsent && failure.code !== 2 && (failure.status < 400 || failure.status >= 500)
-
-/** After a save nobody can know whether it counted. */
-export function tellUnknown(
-  reason = '服务器的回复无法读取',
-  text = `${reason}，不能确定是否成功。请先核对，再决定是否重试。`
-) {
-  void alert({ title: '错误提示', text })
-  // Whoever hears it acts for itself: first comes all that follows here.
-  setTimeout(() => broadcast('unclearSave'))
-}
-
-/** Runs what may fail on an answer. The fault ends here. */
-export function attempt(url: string, run: () => void): boolean {
-  try {
-    run()
-    return true
-  } catch (fault) {
-    logFault(`on an answer of ${url.split('?')[0]}`, fault)
-    return false
-  }
-}
-
-export function showUnreadable(url: string, text: string) {
-  const message = isDevelopMode() ? `url:${url}\n数据异常:${text}` : '数据异常'
-  if (settings.isShowError) alert({ title: '错误提示', text: message })
-}
-
-const messages = ['连接错误', '请求超时', '授权错误', '数据类型错误']
-export const messageOf = (failure: Failure) => messages[failure.code] ?? ''
-
-function tell(url: string, failure: Failure, title: string, unclear?: string) {
-  const message = messageOf(failure)
-  if (isSave(url) && mayHaveCounted(failure)) return tellUnknown(message, unclear)
-  if (isDevelopMode()) alert({ title, text: `url:${url}\n${message}` })
-  else if (message) toast(message)
 }

@@ -6,19 +6,16 @@ import { echo, MASK } from './echo'
 import { parseJson, readJson } from './json'
 import { is } from './loose'
 import {
-  answerEcho,
   attempt,
   codeOf,
-  followSave,
-  leadsToSignIn,
   messageOf,
   reasonIn,
   showUnreadable,
   tellUnknown,
   tellUnseen,
-  type Caller,
   type Failure
-} from './request'
+} from './outcome'
+import { answerEcho, followSave, leadsToSignIn, type Caller } from './request'
 import type { LegacyFormReply, ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
 import { settings } from './settings'

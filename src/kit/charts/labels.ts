@@ -1,5 +1,5 @@
 import type { LineSeriesOption } from 'echarts/charts'
-import type { Line, LineChart } from './lineChart'
+import type { Line, LineChart } from './chart'
 import { placeOf } from './places'
 
 type Layout = Extract<NonNullable<LineSeriesOption['labelLayout']>, (...args: never[]) => unknown>

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { init } from './engine'
-import { lineOptions, type LineChart } from './lineChart'
+import type { LineChart } from './chart'
+import { lineOptions } from './lineChart'
 import { leastWidth } from './places'
 
 const chartOf = (times: (number | undefined)[], categories?: string[]): LineChart => ({

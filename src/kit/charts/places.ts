@@ -1,4 +1,4 @@
-import type { LineChart, Point } from './lineChart'
+import type { LineChart, Point } from './chart'
 
 /** Where a point stands on the way: at its time, or else at its position. */
 export const placeOf = ({ time }: Point, position: number) => time ?? position

@@ -1,4 +1,4 @@
-import type { LineChart, Options } from './lineChart'
+import type { LineChart, Options } from './chart'
 
 /** Above and below the lines, in px. */
 export const uprightEdges = ({ lines, breaksAt }: LineChart) => ({

@@ -1,7 +1,7 @@
 import { asText, type Loose } from '@/script/loose'
 import type { LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
-import type { LineChart } from '../charts/lineChart'
+import type { LineChart } from '../charts/chart'
 import { besideRange, wholeNumber, writtenValue } from './numbers'
 
 const marks = { high: { color: '#e51c23' }, low: { color: '#0b2a8f', symbol: 'diamond' }, '': {} } as const

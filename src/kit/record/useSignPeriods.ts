@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { appService } from '@/script/api'
 import { modules } from '@/script/log'
 import type { Loose } from '@/script/loose'
-import type { LineChart } from '../charts/lineChart'
+import type { LineChart } from '../charts/chart'
 import { onNextDay } from '../list/onNextDay'
 import { periodsOf } from './vitalSigns'
 

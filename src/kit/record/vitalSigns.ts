@@ -1,6 +1,7 @@
 import { asNumber, asText, type Loose } from '@/script/loose'
 import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
-import { timeText, type Line, type LineChart, type Point } from '../charts/lineChart'
+import type { Line, LineChart, Point } from '../charts/chart'
+import { timeText } from '../charts/lineChart'
 import { WEEK_WIDTH } from '../charts/places'
 import { leadingNumber, writtenValue } from '../lab/numbers'
 

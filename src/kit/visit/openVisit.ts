@@ -1,7 +1,7 @@
 import { asText, is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
-import { mayLeave } from '@/shell/backGesture'
+import { mayLeave } from '@/shell/stepBack'
 import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { closeThis, wasOpenedSince, openWindow, windows, type Window } from '@/shell/windows'

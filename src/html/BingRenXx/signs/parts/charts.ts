@@ -1,4 +1,5 @@
-import { timeText, type LineChart, type Point } from '@/kit/charts/lineChart'
+import type { LineChart, Point } from '@/kit/charts/chart'
+import { timeText } from '@/kit/charts/lineChart'
 import {
   atLeast,
   breathingChart,

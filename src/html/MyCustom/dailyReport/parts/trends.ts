@@ -1,4 +1,4 @@
-import type { LineChart } from '@/kit/charts/lineChart'
+import type { LineChart } from '@/kit/charts/chart'
 import { numberIn, twoDecimals } from '@/kit/report/figures'
 import type { ActionKey } from '@/script/actions'
 import { ReportLineData } from '@/script/chartData'

@@ -4,7 +4,7 @@ import { eachSection, type Section } from '@/kit/visit/visitSections'
 import { is } from '@/script/loose'
 import type { ClinicVisitRecord, Subjective, VisitDetailRow } from '@/script/rows/visit'
 import { adopted, differences, isBlank, isSame, tidied, written } from './compare'
-import { recordOf } from './record'
+import { recordOf, type Draft } from './record'
 
 const pressure = ['ShouSuoYa', 'ShuZhangYa']
 /** The fields that `fits` holds for, and both of a blood pressure with either: they are of one measurement. */
@@ -32,14 +32,6 @@ const chargedIn = (name: Section, section: any): number =>
   (name === 'M' ? section : name === 'E' ? cardsOf(section).flatMap(card => card.items) : []).filter(
     isCharged
   ).length
-
-/** A visit on the phone: the sections that the doctor has changed, and what the hospital had when it was last read. */
-export interface Draft {
-  record: ClinicVisitRecord
-  changed: Section[]
-  /** An earlier version of the app didn't keep it. */
-  held?: ClinicVisitRecord
-}
 
 /**
  * S as the hospital has it. What it leaves open stays as it is here, unless that was there `before` and isn't what the

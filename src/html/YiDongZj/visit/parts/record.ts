@@ -13,7 +13,6 @@ import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
 import { hasNoDiagnosis } from '../../parts/diagnoses'
 import { isHerbal, isVoid, linesOf, validLines, withGroupNumbers } from '../../parts/prescription'
-import type { Draft } from './merge'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
 export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
@@ -46,6 +45,14 @@ export const withoutNotes = (record: ClinicVisitRecord): ClinicVisitRecord => ({
     YiShengJZMXList: linesOf(prescription).map(({ notes: _, ...line }) => line)
   }))
 })
+
+/** A visit on the phone: the sections that the doctor has changed, and what the hospital had when it was last read. */
+export interface Draft {
+  record: ClinicVisitRecord
+  changed: Section[]
+  /** An earlier version of the app didn't keep it. */
+  held?: ClinicVisitRecord
+}
 
 interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'record'>> {
   /** An earlier version of the app didn't keep which sections were changed. */

@@ -1,0 +1,75 @@
+import type { LineSeriesOption } from 'echarts/charts'
+import type { GridComponentOption, LegendComponentOption, TooltipComponentOption } from 'echarts/components'
+import type { ComposeOption } from 'echarts/core'
+
+/** A line chart as a page describes it. `LineChart.vue` draws it. */
+export interface LineChart {
+  title?: string
+  subtitle?: string
+  /** What stands below the points, in their order. Absent: every point has a `time`. */
+  categories?: string[]
+  /** A category stands on two lines, parted where it first has this sign. */
+  breaksAt?: string
+  /** Time runs from right to left. */
+  isNewestFirst?: boolean
+  /** Time or position of the newest reading, which says so. */
+  newest?: number
+  /** One at the left and maybe one at the right. */
+  scales: Scale[]
+  lines: Line[]
+  /** Dashed lines across the chart. */
+  limits?: { value: number; color: string }[]
+  /** What lies between these two values is shaded. */
+  band?: [from: number, to: number]
+  /** Width for each point in px: a long chart scrolls sideways between its scales. */
+  step?: number
+}
+
+export interface Scale {
+  title: string
+  min?: number
+  max?: number
+  /** Between its marks. */
+  interval?: number
+  /** Its marks are whole numbers. */
+  isWhole?: boolean
+}
+
+export interface Line {
+  /** Lines with names are listed above the chart. */
+  name?: string
+  color?: string
+  symbol?: Symbol
+  /** Follows a touched value. */
+  unit?: string
+  /** How many a touched value has. */
+  decimals?: number
+  /** Values show at a touch only; 'line' leaves the points out too. */
+  bare?: 'points' | 'line'
+  /** Position of its scale. */
+  scale?: 0 | 1
+  isSmooth?: boolean
+  points: Point[]
+}
+
+export interface Point {
+  /** undefined leaves a gap. */
+  value: number | undefined
+  /** What was written instead of a plain number. Without a value it stands at the edge of the chart. */
+  text?: string
+  /** In place of the line's unit. */
+  unit?: string
+  /** Milliseconds, shown as the clock time in UTC. */
+  time?: number
+  color?: string
+  symbol?: Symbol
+  /** In place of the line's name. */
+  name?: string
+}
+
+export type Symbol = 'circle' | 'square' | 'diamond' | 'triangle'
+
+/** What the charting library is told. */
+export type Options = ComposeOption<
+  LineSeriesOption | GridComponentOption | LegendComponentOption | TooltipComponentOption
+>

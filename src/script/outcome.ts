@@ -1,0 +1,72 @@
+import { alert, toast } from '@/shell/dialogs'
+import { send as broadcast } from '@/shell/events'
+import { logFault } from '@/shell/faults'
+import type { HttpAnswer } from '@/shell/http'
+import { aboutWhat, currentTurn } from '@/shell/turn'
+import { isDevelopMode, isSave } from './actions'
+import type { ResponseEnvelope } from './rows/envelope'
+import { settings } from './settings'
+
+// What an answer says, and what the user is told of it.
+
+export type Failure = Extract<HttpAnswer, { ok: false }>
+
+/** Nothing has gone out. */
+export const unsent: Failure = { ok: false, code: 0, status: 0, body: '' }
+
+/** Why the service refuses, in its own words if it has any. */
+export const reasonIn = ({ ResultMsg }: ResponseEnvelope) => ResultMsg || '操作未成功，医院没有说明原因。'
+
+/** NaN when there is none. */
+export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
+
+/** The request had gone out, and nobody has refused it. A gateway that waits in vain answers with a 504. */
+const mayHaveCounted = (failure: Failure) =>
+  failure !== unsent && failure.code !== 2 && (failure.status < 400 || failure.status >= 500)
+
+/** After a save nobody can know whether it counted. */
+export function tellUnknown(
+  reason = '服务器的回复无法读取',
+  text = `${reason}，不能确定是否成功。请先核对，再决定是否重试。`
+) {
+  void alert({ title: '错误提示', text })
+  // Whoever hears it acts for itself: first comes all that follows here.
+  setTimeout(() => broadcast('unclearSave'))
+}
+
+/** Runs what may fail on an answer. The fault ends here. */
+export function attempt(url: string, run: () => void): boolean {
+  try {
+    run()
+    return true
+  } catch (fault) {
+    logFault(`on an answer of ${url.split('?')[0]}`, fault)
+    return false
+  }
+}
+
+export function showUnreadable(url: string, text: string) {
+  const message = isDevelopMode() ? `url:${url}\n数据异常:${text}` : '数据异常'
+  if (settings.isShowError) alert({ title: '错误提示', text: message })
+}
+
+const messages = ['连接错误', '请求超时', '授权错误', '数据类型错误']
+export const messageOf = (failure: Failure) => messages[failure.code] ?? ''
+
+export function tellFailure(url: string, failure: Failure, title: string, unclear?: string) {
+  const message = messageOf(failure)
+  if (isSave(url) && mayHaveCounted(failure)) return tellUnknown(message, unclear)
+  if (isDevelopMode()) alert({ title, text: `url:${url}\n${message}` })
+  else if (message) toast(message)
+}
+
+/**
+ * Many a page only closes when its save has counted. Whoever is elsewhere by then, as after 返回 on a slow line, doesn't
+ * see that: "已提交" tells it, unless the page says something itself or goes on with its next step.
+ */
+export function tellUnseen(text = '已提交'): void {
+  const [tap, about] = [currentTurn()?.tap, aboutWhat()]
+  if (!tap || about === undefined) return
+  const { messages } = tap
+  setTimeout(() => tap.messages > messages || tap.saves || toast(text, 2000, 'middle', about))
+}
