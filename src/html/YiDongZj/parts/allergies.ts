@@ -5,12 +5,14 @@ const wordsOf = (text: Loose) =>
     .split(/[、，,；;]/)
     .map(word => word.trim())
 
-/** "无", "否认药物及食物过敏史。" */
+/** "无", "不详", "否认药物及食物过敏史。", "药物过敏史：无" */
 export const hasNoAllergy = (text: Loose) =>
-  /^((无|没有|否认)((药物|食物)([、及和](药物|食物))?)?(过敏史?)?。?)?$/.test(asText(text).trim())
+  /^(((药物|食物)*过敏史[:：]?)?(暂?无|没有|否认|暂?未发现|不详|不明|不清楚?|未知)(有|已知|明确|特殊|其他|药物|食物|过敏|史|反应|[、及和与])*)?。?$/.test(
+    asText(text).trim()
+  )
 
-/** "青霉素过敏" and "青霉素" are the same. */
-const bare = (word: string) => word.replace(/(.)过敏史?$/, '$1')
+/** "对青霉素过敏", "青霉素类药物" and "青霉素" are the same. */
+const bare = (word: string) => word.replace(/^对?(.+?)(类(药物?|抗生素)?)?(过敏(史|反应)?)?$/, '$1')
 
 /** "青霉素（皮疹）" and "青霉素类" name 青霉素. "否认青霉素过敏" doesn't, and "头孢克肟" is less than 头孢. */
 const isNamed = (word: string, one: string) =>
@@ -19,6 +21,6 @@ const isNamed = (word: string, one: string) =>
 /** The allergies in a text that the other lacks. */
 export function missingAllergies(text: Loose, known: Loose): string[] {
   if (hasNoAllergy(text)) return []
-  const named = wordsOf(known)
+  const named = wordsOf(known).map(bare)
   return wordsOf(text).filter(word => !hasNoAllergy(word) && !named.some(one => isNamed(bare(word), one)))
 }

@@ -265,7 +265,15 @@ test.each([
 test.each([
   ['无', '否认药物及食物过敏史。', false],
   ['无药物过敏', '青霉素', true],
-  ['否认青霉素过敏', '无', true]
+  ['否认青霉素过敏', '无', true],
+  ['否认食物药物过敏史', '无', false],
+  ['不详', '药物过敏史：无', false],
+  ['不详', '头孢', true],
+  ['青霉素', '青霉素过敏', false],
+  ['磺胺类药物、头孢类抗生素', '头孢，对磺胺过敏', false],
+  ['头孢', '头孢克肟', true],
+  ['青霉素', '青霉素、磺胺', true],
+  ['青霉素', '青霉素（休克）', true]
 ])('allergies %j today and %j earlier differ: %j', (today, earlier, differ) =>
   expect(!!allergyConflict({ GuoMinShi: today }, { GuoMinShi: earlier })).toBe(differ)
 )

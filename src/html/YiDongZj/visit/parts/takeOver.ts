@@ -44,7 +44,8 @@ export const leftOut = ({ yiShengJZMList }: VisitDetailRow): PrescriptionRecord[
 /** What the doctor is told when both visits speak of allergies, and differ. */
 export function allergyConflict(today: Subjective, earlier: Subjective = {}): string {
   const [own, other] = [today, earlier].map(({ GuoMinShi }) => asText(GuoMinShi).trim())
-  if (!own || !other || own === other || [own, other].every(hasNoAllergy)) return ''
+  if (!own || !other || !(missingAllergies(own, other).length + missingAllergies(other, own).length))
+    return ''
   return `过敏史不一致：本次为“${own}”，所复制的就诊为“${other}”，请核对。`
 }
 
