@@ -57,9 +57,11 @@ export default defineActions({
       return done()
     },
 
-    UpdateShuJuSP({ ShuJuSPIDList, ...decision }, { institution }) {
+    UpdateShuJuSP({ ShuJuSPIDList, ...decision }, { institution, user }) {
       const decided = applicationsOf(institution).filter(one => ShuJuSPIDList.includes(one.ShuJuSPID))
       if (!decided.length) return refuse('申请不存在')
+      const before = decided.find(one => one.ShenPiZT !== '0' && one.ShenPiRGH !== user.number)
+      if (before) return refuse(`该申请已由${before.ShenPiRXM || '他人'}审批`)
       for (const application of decided) Object.assign(application, decision)
       return done()
     }

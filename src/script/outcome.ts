@@ -34,6 +34,10 @@ export function tellUnknown(
   setTimeout(() => broadcast('unclearSave'))
 }
 
+/** Whoever is refused may have decided on what a colleague has decided since: lists and windows then ask again. */
+export const tellRefused = (window = '') =>
+  void setTimeout(() => broadcast('refusedSave', undefined, { window }))
+
 /** Runs what may fail on an answer. The fault ends here. */
 export function attempt(url: string, run: () => void): boolean {
   try {

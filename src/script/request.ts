@@ -14,6 +14,7 @@ import {
   reasonIn,
   showUnreadable,
   tellFailure,
+  tellRefused,
   tellUnknown,
   tellUnseen,
   unsent,
@@ -95,7 +96,7 @@ async function ask(
     // The sign-in may have run out.
     return void (answer.ok || isDealtWith(answer))
   }
-  if (answer.ok) deliver(url, answer.text, handlers)
+  if (answer.ok) deliver(caller, url, answer.text, handlers)
   else {
     attempt(url, () => handlers.error?.())
     if (!isDealtWith(answer) && !handlers.byItself) tellFailure(url, answer, title, handlers.unclear)
@@ -170,11 +171,12 @@ export function answerEcho(url: string, answer: HttpAnswer): string {
   return `返回参数：url:${url}--ret:${masked(text)}---err:${masked(failure)}`
 }
 
-function deliver(url: string, text: string, handlers: Handlers) {
+function deliver(caller: Caller, url: string, text: string, handlers: Handlers) {
   if (isSave(url)) {
     const code = codeOf(readJson(text) ?? {})
     if (Number.isNaN(code)) return tellUnknown(undefined, handlers.unclear)
-    if (code >= 0 && !handlers.isStep) tellUnseen()
+    if (code < 0) tellRefused(caller.host?.name)
+    else if (!handlers.isStep) tellUnseen()
   }
   if (text && !attempt(url, () => read(text, handlers))) showUnreadable(url, text)
 }

@@ -38,6 +38,7 @@ export default defineActions({
     UpdateMDTSP({ JLXH, HuiZhenZT, HuiZhenYJ, JuJueYY }, { institution, user, now }) {
       const mdt = find(institution, JLXH)
       if (mdt.source !== 1 || mdt.state === 4) refuse('该会诊不能审批')
+      if (mdt.opinion && mdt.opinion.by !== user) refuse(`该会诊已由${mdt.opinion.by.name}审批`)
       mdt.state = Number(HuiZhenZT)
       const isAgreed = mdt.state === 1
       mdt.opinion = { text: isAgreed ? HuiZhenYJ || '同意会诊。' : `不同意：${JuJueYY}`, by: user, date: now }

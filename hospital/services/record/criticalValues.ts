@@ -45,7 +45,9 @@ function confirmationOf(id: string, patient: Inpatient, called: Date, institutio
 
 function confirm(id: string, doctor: string, opinion: string, { institution, now }: Context) {
   const before = confirmations(institution).get(id)
-  if (before !== null) refuse(before ? `该危急值已由${before.doctor}确认` : '未找到该危急值')
+  if (before === undefined) refuse('未找到该危急值')
+  // Who has confirmed it may do so again: the answer may have been lost.
+  if (before && before.doctor !== doctor) refuse(`该危急值已由${before.doctor}确认`)
   confirmations(institution).set(id, { doctor, opinion, time: now })
 }
 

@@ -6,8 +6,9 @@ import { send } from '@/shell/events'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
+import { accounts } from '../../../test/app'
 import { startRecord } from '../../../test/record'
-import { buttonWith, flashes, tab } from '../../../test/screen'
+import { answerMessage, buttonWith, flashes, tab } from '../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 const LABS = 'GetJianYanWJZLSList'
@@ -38,9 +39,12 @@ test('a confirmation survives a failure and then shows in every list of its kind
   await waiting.click()
   await screen.getByPlaceholder('请输入处理意见').fill('已补钾')
   await hospital.fail('UpdateJianYanWJZFK', { refuse: '维护中' })
+  const asked = (await hospital.calls(LABS)).length
   await buttonWith('确 认').click()
   await buttonWith('确定').click()
-  const before = (await hospital.calls(LABS)).length
+  // The three lists and the value itself are asked for anew.
+  const before = asked + 4
+  await expect.poll(async () => (await hospital.calls(LABS)).length).toBe(before)
   const { index } = topWindow()!.pageParam as { index: number }
   await buttonWith('确 认').click()
   await flashes('检验危急值确认成功')
@@ -54,6 +58,51 @@ test('a confirmation survives a failure and then shows in every list of its kind
   await expect.element(screen.getByText('已补钾')).toBeVisible()
   await expect.element(screen.getByText('林知远')).toBeVisible()
   expect(buttonWith('确 认').query()).toBeNull()
+})
+
+test('a value opens whatever the line does, and shows what a colleague has done since beside the own words', async () => {
+  const colleague = await hospital.signIn(accounts.head)
+  await openLists()
+  await tab('历史').click()
+  const waiting = buttonWith(/未确认/)
+  await expect.element(waiting.first()).toBeVisible()
+  await hospital.fail(LABS, { status: 500 })
+  await waiting.first().click()
+  const { index, json } = topWindow()!.pageParam as { index: number; json: { JiLuXH: string }[] }
+  await expect.element(buttonWith(/^未能核对/)).toBeVisible()
+  await screen.getByPlaceholder('请输入处理意见').fill('已复查')
+
+  const confirm = (at: number, BeiZhu: string) =>
+    colleague.ask('API_BingRenYW.svc/UpdateJianYanWJZFK', {
+      JianYanWZJID: json[at]!.JiLuXH,
+      QueRenRXM: '顾明哲',
+      BeiZhu
+    })
+  await confirm(index, '已予葡萄糖酸钙静推，请勿重复')
+  await buttonWith('确 认').click()
+  await answerMessage('该危急值已由顾明哲确认')
+  await expect.element(screen.getByText('已予葡萄糖酸钙静推，请勿重复')).toBeVisible()
+  await expect.element(screen.getByPlaceholder('请输入处理意见')).toHaveValue('已复查')
+  expect(buttonWith('确 认').query()).toBeNull()
+  await buttonWith('返回').last().click()
+  await answerMessage('处理意见尚未提交')
+  const card = (at: number) => buttonWith(/检验项目/).nth(at)
+  await expect.element(card(index)).toHaveTextContent('已确认')
+
+  const next = json.findIndex((_, at) => at > index && card(at).element().textContent.includes('未确认'))
+  await confirm(next, '已补钾')
+  await card(next).click()
+  await expect.element(screen.getByText('已补钾')).toBeVisible()
+  expect(screen.getByPlaceholder('请输入处理意见').query()).toBeNull()
+})
+
+test('a value of today is found among the earlier ones after midnight', async () => {
+  await enterWard()
+  const earlier = await appService.post(LABS, { LeiXing: '2', KeShiID: '', PageIndex: 1 })
+  const confirmed = earlier.find((row: { QueRenZT: string }) => row.QueRenZT === '已确认')
+  const json = [{ ...confirmed, QueRenZT: '未确认', QueRenBZ: null }]
+  open('html/WeiJiZhi/WeiJiZhiJYQR_win', { index: 0, json, from: { LeiXing: '1', keShiList: [] } })
+  await expect.element(screen.getByText(confirmed.QueRenBZ)).toBeVisible()
 })
 
 test('exams are confirmed in lists of their own, and their reports are their own patient’s', async () => {

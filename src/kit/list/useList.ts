@@ -162,6 +162,8 @@ export function useList<Row = any, About = unknown>(
   page.on('reopened', ({ window }) => window === page.window && reload())
   // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again.
   page.on('unclearSave', () => page.host !== topWindow() && mayReplace() && reload())
+  // Why has been told: a failure of this load isn't. Rows that are only shown replace nothing that is typed.
+  page.on('refusedSave', () => newest && (isSaid || mayReplace()) && load(1, true))
 
   return {
     rows,

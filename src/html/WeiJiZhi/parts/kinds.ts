@@ -1,8 +1,13 @@
+import { campusOf } from '@/kit/pickers/campus'
 import type { Loose } from '@/script/loose'
+import { session } from '@/script/session'
 
 /** The names in which the lists of lab values and those of exams differ. */
 export const kinds = {
   检验: {
+    action: 'GetJianYanWJZLSList',
+    id: 'JiLuXH',
+    pageSize: 30,
     page: 'WeiJiZhiJYList_win',
     group: 'WeiJiZhiJYList_Group',
     frame: 'WeiJiZhiJYList_frm',
@@ -12,6 +17,9 @@ export const kinds = {
     refreshEvent: 'refreshJianYanWJZLSList'
   },
   检查: {
+    action: 'GetJianChaWJZLSList',
+    id: 'JianChaID',
+    pageSize: undefined,
     page: 'WeiJiZhiJCList_win',
     group: 'WeiJiZhiJCList_Group',
     frame: 'WeiJiZhiJCList_frm',
@@ -36,4 +44,16 @@ export interface ListParams {
   KeShiMC?: string
   /** The names of all the user's departments. */
   keShiList: string[]
+}
+
+/** What such a list asks for. Only lab values come in pages. */
+export function questionOf(kind: Kind, list: ListParams, PageIndex: number) {
+  const { LeiXing, KeShiID = '', KeShiMC = '', keShiList: KeShiIDList } = list
+  return {
+    LeiXing,
+    ZhiGongGH: session('ZhiGongID'),
+    KeShiID,
+    ...(kind === '检验' ? { PageIndex } : { KeShiMC, KeShiIDList }),
+    YuanQuMC: campusOf(kinds[kind].campusKey)
+  }
 }

@@ -1,46 +1,28 @@
 import { watch } from 'vue'
-import { useList, type ListOptions } from '@/kit/list/useList'
-import { campusOf } from '@/kit/pickers/campus'
+import { useList } from '@/kit/list/useList'
 import type { Department } from '@/kit/pickers/departments'
-import type { ActionKey } from '@/script/actions'
-import { is, type Loose } from '@/script/loose'
-import { session } from '@/script/session'
+import { is } from '@/script/loose'
 import { usePage } from '@/shell/page'
-import { kinds, type Kind, type ListParams } from './kinds'
+import { kinds, questionOf, type Kind, type ListParams } from './kinds'
 
-/** The critical values of one tab. `more` gives what the kind's request has of its own. */
-export function useCriticalList<Row>(
-  kind: Kind,
-  action: ActionKey,
-  more: (department: { KeShiMC: string }, page: number) => object,
-  options?: ListOptions<Row>
-) {
+/** The critical values of one tab, and `from`: what they were asked for by, for whoever opens one. */
+export function useCriticalList<Row>(kind: Kind) {
   const page = usePage<ListParams>()
-  const { campusKey, countEvent, refreshEvent } = kinds[kind]
-  const { LeiXing, KeShiID = '', KeShiMC = '' } = page.pageParam
-  let department: { KeShiID: Loose; KeShiMC: string } = { KeShiID, KeShiMC }
+  const { action, pageSize, countEvent, refreshEvent } = kinds[kind]
+  const from = { ...page.pageParam }
 
   const list = useList<Row>(
     action,
-    number =>
-      !LeiXing && is(department.KeShiID, '')
-        ? null
-        : {
-            LeiXing,
-            ZhiGongGH: session('ZhiGongID'),
-            KeShiID: department.KeShiID,
-            ...more(department, number),
-            YuanQuMC: campusOf(campusKey)
-          },
-    { reloadOn: [refreshEvent], ...options }
+    number => (!from.LeiXing && is(from.KeShiID, '') ? null : questionOf(kind, from, number)),
+    { reloadOn: [refreshEvent], pageSize, endText: pageSize && '已经是最后一条信息了！' }
   )
   list.reload()
-  watch(list.rows, rows => rows && page.send(countEvent, { lx: LeiXing, num: rows.length }))
+  watch(list.rows, rows => rows && page.send(countEvent, { lx: from.LeiXing, num: rows.length }))
 
-  if (!LeiXing)
-    page.on<Department>('changeKeShi', chosen => {
-      department = chosen
+  if (!from.LeiXing)
+    page.on<Department>('changeKeShi', ({ KeShiID, KeShiMC }) => {
+      Object.assign(from, { KeShiID, KeShiMC })
       list.reload()
     })
-  return list
+  return { list, from }
 }

@@ -1,0 +1,24 @@
+import { findRow, useRenewed } from '@/kit/list/useRenewed'
+import { useService } from '@/script/api'
+import { is, isEmpty, type Loose } from '@/script/loose'
+import { kinds, questionOf, type Kind, type ListParams } from './kinds'
+
+/** One critical value, known from a place in a list: a colleague may have confirmed it since. */
+export function useCriticalValue<Row>(kind: Kind, known: Row, from?: ListParams, index = 0) {
+  const { action, id, pageSize = Infinity } = kinds[kind]
+  const { postList } = useService()
+  const idOf = (row: Row) => row[id as keyof Row] as Loose
+  const find = (list: ListParams, page?: number) =>
+    findRow<Row>(
+      number => postList(action, questionOf(kind, list, number), { progress: 'none', byItself: true }),
+      row => is(idOf(row), idOf(known)),
+      pageSize,
+      page
+    )
+  return useRenewed(known, async () => {
+    if (!from || isEmpty(idOf(known))) return known
+    const found = await find(from, Math.floor(index / pageSize) + 1)
+    // From midnight on, today's are among the earlier ones.
+    return found ?? (is(from.LeiXing, 1) ? find({ ...from, LeiXing: '2' }) : undefined)
+  })
+}

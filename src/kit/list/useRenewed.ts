@@ -1,0 +1,45 @@
+import { ref, shallowRef, type ShallowRef } from 'vue'
+import { latest } from '@/script/latest'
+import { usePage } from '@/shell/page'
+
+/**
+ * The record that a window was opened with, as it is now: its list may have been open for long, and a colleague has
+ * decided since. The known one shows at once, since neither a slow answer nor none may keep anybody from it. `ask` runs
+ * as the window opens and when a decision in it was refused.
+ */
+export function useRenewed<Row>(known: Row, ask: () => Promise<Row | null | undefined>) {
+  const row: ShallowRef<Row> = shallowRef(known)
+  const failed = ref(false)
+  const load = latest(ask)
+  async function renew() {
+    const answer = await load()
+    failed.value = !answer
+    if (answer) row.value = answer
+  }
+  void renew()
+  const page = usePage()
+  page.onOwn('refusedSave', renew)
+  page.on('Relogin', () => failed.value && renew())
+  return { row, failed, renew }
+}
+
+/**
+ * Looks for a row from one page of its list on: others may have come above it since. Without a `pageSize` there is but
+ * one page. undefined after a failure, null when it isn't there.
+ */
+export async function findRow<Row>(
+  ask: (DangQianYe: number) => Promise<Row[] | undefined>,
+  isSame: (row: Row) => boolean,
+  pageSize = Infinity,
+  DangQianYe = 1
+): Promise<Row | null | undefined> {
+  let former = ''
+  for (; ; DangQianYe++) {
+    const rows = await ask(DangQianYe)
+    if (!rows) return
+    // Beyond its last page a service may give that one for ever.
+    const isLast = rows.length < pageSize || former === (former = JSON.stringify(rows))
+    const found = rows.find(isSame)
+    if (found || isLast) return found ?? null
+  }
+}
