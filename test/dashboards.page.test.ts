@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { aesStr } from '@/script/aesStr'
 import { session } from '@/script/session'
@@ -80,6 +80,33 @@ test('business data are asked for the tab in sight; the 新冠 rows repeat no ot
   await tab('住院').click()
   await expect.poll(tableLines).toContain('新冠入院|||||')
   await expect.poll(tableLines).toContain('入院人数|1|2||4|')
+})
+
+test.each([
+  ['html/MyCustom/BingQuDT', '.report-table'],
+  ['html/YunYingFX/YiLiaoYWSJMZ_frm', '.table-sheet']
+])('%s veils each column that lies partly beneath the names or beyond the edge', async (page, scroller) => {
+  await signIn(accounts.leader)
+  const [BenRi, ZuoRi, BenYue] = [1234567.25, 1034567.25, 12345678.25]
+  await hospital.answer('GetYiLiaoYWSJ_MZ', [{ XiangMuMC: '门急诊总计', BenRi, ZuoRi, BenYue }])
+  open(page)
+  await expect.poll(() => document.querySelectorAll(`[data-page="${page}"] td`).length).toBeGreaterThan(0)
+  const box = document.querySelector(`[data-page="${page}"] ${scroller}`)!
+  const [names, ...heads] = box.querySelectorAll('th')
+  const isVeiled = (head: Element) => getComputedStyle(head, '::after').visibility === 'visible'
+  const isCut = (head: Element) => {
+    const { left, right } = head.getBoundingClientRect()
+    return left < names!.getBoundingClientRect().right - 4 || right > box.getBoundingClientRect().right + 4
+  }
+  const way = box.scrollWidth - box.clientWidth
+  for (const part of [0, 0.1, 0.5, 1]) {
+    box.scrollLeft = part * way
+    await expect.poll(() => heads.map(isVeiled)).toEqual(heads.map(isCut))
+    expect(heads.some(isCut)).toBe(true)
+  }
+  onTestFinished(() => screen.viewport(375, 667))
+  await screen.viewport(667, 375)
+  await expect.poll(() => heads.some(isVeiled)).toBe(false)
 })
 
 test('empty beds are asked for by the bare number of a campus, at every hospital', async () => {
