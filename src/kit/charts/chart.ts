@@ -42,8 +42,6 @@ export interface Line {
   symbol?: Symbol
   /** Follows a touched value. */
   unit?: string
-  /** How many a touched value has. */
-  decimals?: number
   /** Values show at a touch only; 'line' leaves the points out too. */
   bare?: 'points' | 'line'
   /** Position of its scale. */

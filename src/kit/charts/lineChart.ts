@@ -89,11 +89,11 @@ function textsAt(
     time === undefined ? position === dataIndex : timeText(time) === heading
   return [
     heading,
-    ...lines.flatMap(({ name, unit = '', decimals, points }) =>
+    ...lines.flatMap(({ name, unit = '', points }) =>
       points.filter(isThere).flatMap(point => {
         if (point.value === undefined && !point.text) return []
         const label = point.name ?? name
-        const written = point.text ?? (decimals ? point.value!.toFixed(decimals) : point.value)
+        const written = point.text ?? point.value
         const own = point.value === undefined ? '' : (point.unit ?? unit)
         return (label ? `${label}：` : '') + measured(written, own)
       })

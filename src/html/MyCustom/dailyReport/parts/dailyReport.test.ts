@@ -49,6 +49,14 @@ test.each([
   expect([scales[0]!.min, lines[0]!.bare]).toEqual([min, bare])
 })
 
+test.each<['万元' | '人次', string?]>([['万元', '169.45'], ['人次']])(
+  'a touched value in %s is written as %s',
+  (unit, text) => {
+    const { lines } = trendChart({ unit }, 0, { ...noTrend, YearData: [169.445] })
+    expect(lines[0]!.points[0]).toEqual({ value: 169.445, ...(text && { text }) })
+  }
+)
+
 const read = ({ figure, unit, name, slices }: Donut) => `${figure}${unit} ${name} ${slices.map(({ y }) => y)}`
 
 test('figures that come as texts are added as numbers, and herbs are left out of the drug ratio', () => {

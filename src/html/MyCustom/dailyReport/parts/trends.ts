@@ -64,9 +64,8 @@ export function trendChart(
       name,
       color: colours[index],
       unit,
-      decimals: unit === '人次' ? 0 : 2,
       bare: period === 1 || hasLone(values) ? 'points' : 'line',
-      points: values.map(value => ({ value }))
+      points: values.map(value => ({ value, ...(unit !== '人次' && { text: twoDecimals(value) }) }))
     }))
   }
 }
