@@ -1,13 +1,12 @@
-import type { ActionKey } from '@/script/actions'
 import type { Loose } from '@/script/loose'
 import type { BedBookingRow, PlacedOrderRow, RegistrationRow } from '@/script/rows/ordering'
-import type { Saves } from '@/script/saves'
+import type { OtherAction, Saves } from '@/script/saves'
 import { session } from '@/script/session'
 
 /** One of the things that a doctor books or orders: how it is listed, whose it is and how it is cancelled. */
 export interface Kind<Row, Cancel extends keyof Saves = 'SaveGuaHaoYYTH' | 'CancelKaiDan' | 'RuYuanSQQX'> {
   name: string
-  action: ActionKey
+  action: OtherAction
   detail: string
   reloadEvent: string
   person: (row: Row) => { name: Loose; age: Loose; sex: Loose }

@@ -53,3 +53,20 @@ test('a list that failed is asked for again, and its states may be numbers', asy
   await tap('审批', '批 准')
   await expect.poll(rows).toHaveLength(1)
 })
+
+test('what a colleague has decided meanwhile shows beside the remark, which asks nobody to stay', async () => {
+  const colleague = await hospital.signIn(accounts.wardDoctor)
+  open('html/DrUnion/NewZY/ShuJuSP')
+  await tap('审批')
+  await screen.getByPlaceholder('请输入审批备注').fill('仅限会诊')
+  const decision = { ShenPiZT: '2', ShenPiYJ: '请脱敏', ShenPiRXM: '林知远', ShenPiRGH: '1003' }
+  await colleague.ask('API_YongHuGL.svc/UpdateShuJuSP', { ShuJuSPIDList: ['1'], ...decision })
+  await tap('批 准')
+  await answerMessage('该申请已由林知远审批')
+  await expect.element(screen.getByText('林知远已拒绝：请脱敏')).toBeVisible()
+  await expect.element(screen.getByPlaceholder('请输入审批备注')).toHaveValue('仅限会诊')
+  expect(button('批 准').query()).toBeNull()
+  await pressBack()
+  await tap('返回')
+  expect(screen.getByRole('alertdialog').query()).toBeNull()
+})

@@ -1,0 +1,19 @@
+import { findRow } from '@/kit/list/useRenewed'
+import { useService } from '@/script/api'
+import { is } from '@/script/loose'
+import type { CopyApplication } from '@/script/rows/recordCopies'
+
+/** Finds an application as it is now, whoever has reviewed it since: undefined after a failure, null when it has gone. */
+export function useApplication() {
+  const { postList } = useService()
+  return async (known: CopyApplication) => {
+    const find = (ShenHeBZ: 0 | 1, pageSize?: number) =>
+      findRow<CopyApplication>(
+        DangQianYe => postList('GetBingLiFYSQList', { ShenHeBZ, DangQianYe }, { progress: 'modal' }),
+        row => is(row.ShenFenZH, known.ShenFenZH) && row.ShenQingSJ === known.ShenQingSJ,
+        pageSize
+      )
+    const pending = await find(0)
+    return pending === null ? find(1, 1) : pending
+  }
+}

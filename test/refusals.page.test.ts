@@ -1,0 +1,153 @@
+import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
+import { accounts, startApp } from './app'
+import { answerMessage, buttonWith, fill, tap } from './screen'
+
+const { hospital, signIn, open } = await startApp()
+await signIn(accounts.wardDoctor)
+
+interface Decision {
+  page: string
+  pageParam: object
+  /** What the window asks for as it opens. */
+  known?: Record<string, unknown>
+  save: string
+  /** Where something is typed before the save. */
+  field?: string
+  /** The decision stands beside it at once, without "查看结果". */
+  isBeside?: true
+  taps: string[]
+  /** What the hospital has by now. */
+  now: Record<string, unknown>
+  shows: string
+  /** What can't be tapped any more. */
+  gone?: string
+}
+
+const antibiotic = { ShenQingDID: '1', BingRenXM: '甲', ShenPiZT: '0' }
+const registration = { YongHuID: '1', ZhiGongXM: '甲', ZhiGongGH: '2001', ZhuangTai: '新用户' }
+const admission = {
+  RuYuanSQID: '1',
+  XingMing: '甲',
+  RuYuanKS: '骨科',
+  YuYueZYSJ: '/Date(1798761600000+0800)/'
+}
+const copies = {
+  ShenFenZH: '33',
+  ShenQingSJ: '/Date(1798761600000+0800)/',
+  ShenQingZT: 2,
+  ZhuYuanBLDYMX: [{ ShenHeZT: 0 }]
+}
+const number = { QUHAOMM: '1', BINGRENXM: '甲', ShiFouKQX: '1' }
+const exam = { YUYUESQDBH: '1', BINGRENXM: '甲' }
+const document = { BiaoTi: '通知', SpList: [] }
+
+const decisions: Record<string, Decision> = {
+  'an antibiotic': {
+    page: 'html/Message/KangShengSuDetail_win',
+    pageParam: { item: antibiotic },
+    save: 'UpdateKangShengSSP',
+    field: '请输入会诊建议',
+    taps: ['确 认'],
+    now: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '1', HuiZhenJY: '限三日' }] },
+    shows: '限三日'
+  },
+  'a registration': {
+    page: 'html/Login/RegisterCheckInfo_win',
+    pageParam: { type: 1, json: registration },
+    save: 'SaveYongHuSH',
+    field: '如若拒绝请填写原因',
+    taps: ['拒绝'],
+    now: { GetYongHuSHList: [{ ...registration, ShenHeJG: '2', JuJueYY: '非本院职工' }] },
+    shows: '非本院职工'
+  },
+  'an admission': {
+    page: 'html/DrUnion/NewZY/InHospitalCheckInfo_win',
+    pageParam: { type: 1, json: admission },
+    known: { GetRuYuanSHXQ: [admission] },
+    save: 'SaveRuYuanSH',
+    field: '备注栏',
+    taps: ['确认'],
+    now: {
+      GetRuYuanSHList: [admission],
+      GetRuYuanSHXQ: [{ ...admission, YiYuanCZR: '王医生' }]
+    },
+    shows: '王医生'
+  },
+  'copies of a record': {
+    page: 'html/MyCustom/BingLiFYSHDetail_win',
+    pageParam: { item: copies },
+    save: 'SaveBingLiFYSQ',
+    field: '请输入不通过原因',
+    taps: ['提交'],
+    now: {
+      GetBingLiFYSQList: [
+        { ...copies, ShenQingZT: -1, ZhuYuanBLDYMX: [{ ShenHeZT: 2, ShenHeSBYY: '照片不清' }] }
+      ]
+    },
+    shows: '照片不清'
+  },
+  'a number': {
+    page: 'html/DianZiKD/GuaHaoXQ_win',
+    pageParam: { item: number },
+    save: 'SaveGuaHaoYYTH',
+    taps: ['取消', '确定'],
+    now: { GetGuaHaoYYXX: [{ ...number, ShiFouKQX: '0' }] },
+    shows: '甲',
+    gone: '取消'
+  },
+  'an exam': {
+    page: 'html/DrUnion/NewJC/JianChaYyMessContainer',
+    pageParam: { 检查ID: '1' },
+    known: { GetJianChaMX: [exam] },
+    save: 'CancelSheBeiYYQX',
+    taps: ['取消', '确定'],
+    now: { GetJianChaMX: [{ ...exam, YUYUEQRLX: '已取消' }] },
+    shows: '甲',
+    gone: '取消'
+  },
+  'an MDT': {
+    page: 'html/Patient/MDTHuiZhenDetail_win',
+    pageParam: { JLXH: 1, chooseType: 1 },
+    known: { GetMDTXQ: { BRXM: '甲' } },
+    save: 'UpdateMDTSP',
+    field: '会诊意见或拒绝原因',
+    isBeside: true,
+    taps: ['同意'],
+    now: { GetMDTXQ: { BRXM: '甲', HUIZHENYJ: '同意手术' } },
+    shows: '同意手术'
+  },
+  'an official document': {
+    page: 'html/MyCustom/WorkFlowDetail_win',
+    pageParam: { Status: '待审批', item: { SQID: 1 } },
+    known: { GetGongWenSYNR: document },
+    save: 'SaveGongWenSY',
+    field: '批示意见',
+    isBeside: true,
+    taps: ['同意'],
+    now: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '请补充预算' }] } },
+    shows: '请补充预算'
+  }
+}
+
+test.each(Object.entries(decisions))(
+  '%s that somebody else has decided on shows how',
+  async (_, decision) => {
+    const { page, pageParam, known = {}, save, field, isBeside, taps, now, shows, gone } = decision
+    for (const [action, content] of Object.entries(known)) await hospital.answer(action, content)
+    open(page, pageParam)
+    await expect.element(buttonWith(taps[0]!).last()).toBeEnabled()
+    if (save === 'SaveBingLiFYSQ') await screen.getByRole('radio', { name: '不通过' }).click()
+    if (field) await fill(field, '我的意见')
+    await hospital.fail(save, { refuse: '已有人处理' })
+    for (const [action, content] of Object.entries(now)) await hospital.answer(action, content, 9)
+    for (const name of taps) await tap(name)
+    await answerMessage('已有人处理')
+    if (field) {
+      await expect.element(screen.getByPlaceholder(field)).toHaveValue('我的意见')
+      if (!isBeside) await tap('查看结果')
+    }
+    await expect.element(screen.getByText(shows).last()).toBeVisible()
+    if (gone) await expect.element(buttonWith(gone)).not.toBeInTheDocument()
+  }
+)
