@@ -106,15 +106,23 @@ test('a plan is open until it has a record', async () => {
   expect(await sent('SaveSuiFangJH', 'SuiFangZT')).toEqual(['0', '1', '1'])
 })
 
-test('a record that another device has extended is opened as it is by now', async () => {
+test('a record is opened and saved with what another device has added by now', async () => {
   open('html/SuiFangGL/SuiFangJH_win')
   await tab('已完成').click()
   const record = screen.getByRole('button', { name: /随访类别/ }).last()
   await expect.element(record).toBeVisible()
   const rows: FollowUpPlanRow[] = (await appService.post('GetSuiFangJHList', { SuiFangZT: '1' }))!
-  await appService.post('SaveSuiFangJH', { ...rows.at(-1)!, SuiFangNR: '青霉素过敏', SuiFangZT: '1' })
+  const extend = (SuiFangNR: string) =>
+    appService.post('SaveSuiFangJH', { ...rows.at(-1)!, SuiFangNR, SuiFangZT: '1' })
+  await extend('青霉素过敏')
   await record.click()
   await expect.element(screen.getByPlaceholder('请输入随访内容')).toHaveValue('青霉素过敏')
+  await fill('请输入随访内容', '青霉素过敏\n血压平稳')
+  await extend('青霉素过敏\n停用布洛芬')
+  await tap('保存')
+  await answerMessage('其他设备：…停用布洛芬', '都保留')
+  await isOnTop('SuiFangJH_win')
+  expect((await sent('SaveSuiFangJH', 'SuiFangNR')).at(-1)).toBe('青霉素过敏\n停用布洛芬\n血压平稳')
 })
 
 test('a plan that another device has recorded since is not deleted with its record', async () => {

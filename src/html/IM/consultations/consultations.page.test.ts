@@ -9,7 +9,7 @@ import { chat } from '@/shell/chat'
 import { storage } from '@/shell/storage'
 import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, lastButton, row, tab, tap } from '../../../../test/screen'
+import { answerMessage, button, flashes, lastButton, row, tab, tap } from '../../../../test/screen'
 import { pushKinds } from '../../parts/pushKinds'
 import { choosePeople } from '../parts/picker'
 
@@ -125,8 +125,11 @@ test("the creator's summary survives a look at the others' records, and finishin
   await screen.getByRole('textbox').fill('急诊手术')
   await extend('青霉素过敏')
   await lookAround()
-  await answerMessage('会诊意见已在其他设备上修改', '取消')
-  await expect.element(screen.getByRole('textbox')).toHaveTextContent('青霉素过敏')
+  await expect.element(screen.getByRole('textbox')).toHaveTextContent('急诊手术')
+  await button('完成').click()
+  await answerMessage('其他设备：青霉素过敏', '都保留')
+  await expect.element(screen.getByRole('textbox')).toHaveTextContent('青霉素过敏急诊手术')
+  await flashes('保存会诊意见成功')
   await extend('择期手术')
   await button('返回').click()
 

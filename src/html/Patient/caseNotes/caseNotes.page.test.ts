@@ -133,7 +133,7 @@ test('a dictated note stays markup when it is opened among the typed ones', asyn
   await expect.element(content).toHaveValue('血钾<3.5')
 })
 
-test('a note opens as another device has left it, and none that is gone or could not be asked for', async () => {
+test('a note opens and is saved as another device has left it, and none that is gone or could not be asked for', async () => {
   const note = { ID: '9', BingLiBT: '日常', BingLiNR: '平稳' }
   const now = (notes: object[]) => hospital.answer('GetBingLiYYList', notes)
   await now([note])
@@ -146,7 +146,15 @@ test('a note opens as another device has left it, and none that is gone or could
   await now([{ ...note, BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
   await buttonWith(/日常/).click()
   await expect.element(content).toHaveValue('平稳。青霉素皮试阳性，禁用！')
+  await screen.getByLabelText('病历类别').fill('查房')
+  await now([{ ...note, BingLiNR: '平稳。青霉素皮试阳性，禁用！停阿莫西林' }])
+  await hospital.fail('SaveBingLiYY', { refuse: '维护中' })
+  await buttonWith('完成').click()
+  await answerMessage('维护中')
+  const saved = { BingLiBT: '查房', BingLiNR: '平稳。青霉素皮试阳性，禁用！停阿莫西林' }
+  expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
   await buttonWith('返回').click()
+  await buttonWith('确定').click()
   await now([])
   await buttonWith(/日常/).click()
   await expect.element(screen.getByText('内容已有变化，列表已更新')).toBeVisible()

@@ -96,6 +96,21 @@ test.each([
   await expect.element(lastButton('审核')).not.toBeInTheDocument()
 })
 
+test('an allergy that a colleague has added to the referral meanwhile goes out with the next one', async () => {
+  await signIn(accounts.wardDoctor)
+  setPatient(patient)
+  open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'down', shequId: '9101', shequName: '槐荫' })
+  await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
+  const colleague = await hospital.signIn(accounts.head)
+  const extended = { ...(await lastAsked('ShangXiaZhuanBL')), ZhuanSongMS: '对碘造影剂过敏！' }
+  await colleague.ask('API_BingRenYW.svc/ShangXiaZhuanBL', extended)
+  await fill('请输入病情描述', '夜间憋醒')
+  await tap('提交')
+  await flashes('提交成功')
+  const sent = { ZhuanSongMS: '对碘造影剂过敏！', BingQingMS: '夜间憋醒', ChuBuZD: '心力衰竭' }
+  expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject(sent)
+})
+
 test('hospital 0009 refers the insured only with their card; going up names no other hospital', async () => {
   await signIn(twoCampuses)
   setPatient(patient)

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { setAlliancePatient } from '@/kit/alliance/patient'
 import { finger } from '@/kit/testing'
+import { appService } from '@/script/api'
+import type { AlliancePatientRecord } from '@/script/rows/registry'
 import { settings } from '@/script/settings'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
@@ -11,6 +13,7 @@ import { answerNext } from '@/shell/testAnswers'
 import { startAlliance } from '../../../../../test/alliance'
 import { answerMessage, flashes, isOnTop, lastButton, shows, tab, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
+import { formOf } from './parts/patientForm'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
 await signIn(accounts.communityDoctor)
@@ -209,6 +212,30 @@ test('that patient is changed, followed and taken out', async () => {
   await field('姓名搜索').fill('禾秀')
   await screen.getByRole('switch').click()
   await shows('暂无数据,请先添加患者')
+})
+
+test('a phone number and a tag that a colleague has entered meanwhile stay when the address is saved', async () => {
+  const { post } = appService
+  const saves = await timesAsked('SaveOrUpdateBingRenXX')
+  const [patient]: AlliancePatientRecord[] = (await post('GetBingRenLB', { SheQuID: '9101' }))!
+  setAlliancePatient(patient)
+  open('html/DrUnion/NewBR/BingRenJBXX')
+  await expect.element(field('手机号')).toHaveValue(patient.ShouJiHao)
+  const entered = { ShouJiHao: '16300000009', BiaoQian: `${patient.BiaoQian}||3` }
+  await post('SaveOrUpdateBingRenXX', {
+    ...formOf(patient),
+    HuanZheID: patient.HuanZheID,
+    SheQuID: '',
+    ...entered
+  })
+  await field('家庭地址').fill('清波巷')
+  await hospital.fail('GetBingRenXQ', { refuse: '系统维护中' }, 1)
+  await tap('保存修改')
+  await answerMessage('系统维护中')
+  expect(await timesAsked('SaveOrUpdateBingRenXX')).toBe(saves + 1)
+  await tap('保存修改')
+  await flashes('修改成功！')
+  expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ ...entered, JiaTingDZ: '清波巷' })
 })
 
 test('stays and reports of visits are asked for where they were, with nothing of the record before', async () => {

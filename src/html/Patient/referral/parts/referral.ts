@@ -54,6 +54,36 @@ const groups = {
 } as const
 type Group = keyof typeof groups
 
+export const titles = {
+  DianHuaHao: '电话号码',
+  ShenFenZhen: '身份证号',
+  JuZhuDZ: '居住地址',
+  JiaShuXM: '家属姓名',
+  JiaShuDH: '家属电话',
+  GongZuoDW: '工作单位',
+  ShiMinKa: '市民卡卡号',
+  YiBaoKH: '医保卡号',
+  ZhuanSongPG: '转送评估',
+  ZhuanSongGJ: '转运工具',
+  ZhuanSongYY: '送转医院',
+  SongKeShiMC: '送转科室',
+  ZhuanSongYS: '送转医生',
+  ZhuanSongDH: '送转电话',
+  QiWangZYSJ: '期望住院时间',
+  ZhuanSongMS: '转诊描述',
+  JieZhenKS: '接诊科室',
+  JieZhenLX: '转诊类型',
+  ChuBuZD: '初步诊断',
+  BingQingMS: '病情描述',
+  BingRenZS: '病人主诉',
+  BingRenTZ: '病人体征',
+  JianChaJY: '检查检验'
+}
+
+/** What is written in several lines. */
+export const conditionTexts = groups.BingQingGK
+export const longTexts = ['ZhuanSongMS', ...conditionTexts] as const
+
 /** What is absent is left out of the requests. `ShouJiHao` keeps the phone as it was loaded. */
 export type ReferralForm = Partial<
   Record<
@@ -91,14 +121,6 @@ export function loadedForm(saved: SavedReferral): ReferralForm {
     RuYuanSQID: asText(saved.ID),
     RuYuanKSID: asText(saved.ZhuYuanKSID)
   }
-}
-
-/** The saved form, but for what has been typed into the one before it. */
-export function withTyped(saved: ReferralForm, before: ReferralForm, form: ReferralForm): ReferralForm {
-  const typed = Object.entries(form).filter(
-    ([field, text]) => asText(text) !== asText(before[field as keyof ReferralForm])
-  )
-  return { ...saved, ...Object.fromEntries(typed) }
 }
 
 export function submission(

@@ -18,6 +18,18 @@ export const formOf = (record: Partial<AlliancePatientRecord> = {}) => ({
 })
 export type PatientForm = ReturnType<typeof formOf>
 
+export const titles = {
+  ShenFenZH: '身份证号',
+  XingMing: '姓名',
+  XingBie: '性别',
+  NianLing: '年龄',
+  ShouJiHao: '手机号',
+  JiaTingDZ: '家庭地址',
+  LianXiRen: '联系人',
+  GuanXi: '关系',
+  LianXiRDH: '联系人电话'
+}
+
 /**
  * What a record adds to the form. Beside another name, which may only be half typed by now, its phone and card would be
  * somebody else's; so would the contact's.

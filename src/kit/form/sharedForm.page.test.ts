@@ -1,0 +1,70 @@
+import { reactive } from 'vue'
+import { expect, test } from 'vitest'
+import { answerMessage } from '../../../test/screen'
+import { showPage } from '../testing'
+import { sharedForm } from './sharedForm'
+
+const titles = { phone: '手机号', text: '备注' }
+type Record = { phone?: any; text?: any; tags?: string[] }
+
+/** A form that began with `before` and holds `own` now, about to be saved over what the hospital has `now`. */
+async function begin(before: Record, own: Record, now: Record | null | undefined, gap?: '<br>') {
+  const form = reactive({ ...before })
+  const options = { read: async () => now, titles, texts: ['text'], gap } as const
+  const shared = await new Promise<ReturnType<typeof sharedForm>>(begun =>
+    showPage({
+      setup() {
+        begun(sharedForm<Record>(form, options))
+        return () => null
+      }
+    })
+  )
+  Object.assign(form, own)
+  return { form, shared }
+}
+
+test.each<[Record, Record, Record | null, Record]>([
+  // What it was, what was changed here, what others have made of it, and what is saved.
+  [{ phone: '1', text: 'A' }, { text: 'B' }, { phone: '2', text: 'A' }, { phone: '2', text: 'B' }],
+  [{ phone: '1', text: 'A' }, { phone: '2' }, { phone: '2', text: '' }, { phone: '2', text: '' }],
+  [{ phone: '1' }, { phone: '2' }, null, { phone: '2' }],
+  // The same, written in another way.
+  [{ phone: '1' }, { phone: '2' }, { phone: 1 }, { phone: '2' }],
+  [{ phone: '' }, { phone: '2' }, { phone: null }, { phone: '2' }],
+  [{ text: '甲\n乙' }, { text: '甲' }, { text: '甲\r\n乙 ' }, { text: '甲' }],
+  [{ text: '甲<br>乙' }, { text: '丙' }, { text: '<p>甲</p><p>乙</p>' }, { text: '丙' }],
+  [{ text: '2026-12-28' }, { text: '2026-12-30' }, { text: '2026/12/28 00:00:00' }, { text: '2026-12-30' }],
+  [{ tags: ['1', '2'] }, { tags: ['2', '3'] }, { tags: ['1', '2', '4'] }, { tags: ['2', '4', '3'] }]
+])('%j, %j here and %j elsewhere: %j is saved without a question', async (before, own, now, saved) => {
+  const { form, shared } = await begin(before, own, now)
+  expect(await shared.renewed()).toBe(true)
+  expect(form).toEqual(saved)
+})
+
+test.each<[string, string, string, string, '<br>'?]>([
+  ['胸痛。对碘过敏！', '胸痛。已行心电图', '其他设备的', '胸痛。对碘过敏！'],
+  ['胸痛。对碘过敏！', '胸痛。已行心电图', '本机的', '胸痛。已行心电图'],
+  ['胸痛。对碘过敏！', '胸痛。已行心电图', '都保留', '胸痛。对碘过敏！\n已行心电图'],
+  ['血钾3.5', '血钾3.8', '都保留', '血钾3.5\n血钾3.8'],
+  [
+    '<p>胸痛。对碘过敏</p>',
+    '<p>胸痛。已行心电图</p>',
+    '都保留',
+    '<p>胸痛。对碘过敏</p><br>已行心电图<p></p>',
+    '<br>'
+  ]
+])('%s elsewhere and %s here: %s gives %s', async (theirs, own, answer, saved, gap) => {
+  const { form, shared } = await begin({ text: '胸痛。' }, { text: own }, { text: theirs }, gap)
+  const renewed = shared.renewed()
+  await answerMessage(theirs.includes('血') ? '其他设备：血钾3.5' : '其他设备：…对碘过敏', answer)
+  expect(await renewed).toBe(true)
+  expect(form.text).toBe(saved)
+  // Asked once.
+  form.text += '。'
+  expect(await shared.renewed()).toBe(true)
+})
+
+test('without the record nothing is saved, and what was typed stays', async () => {
+  const { form, shared } = await begin({ phone: '1' }, { phone: '2' }, undefined)
+  expect([await shared.renewed(), form.phone, shared.isChanged()]).toEqual([false, '2', true])
+})

@@ -1,0 +1,103 @@
+import { asText, type Loose } from '@/script/loose'
+import { renderInstant } from '@/script/serverDates'
+import { savingHere } from '@/shell/arrivals'
+import { confirm } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+import { isMarkup, withLessThan, withoutTags } from '../media/markup'
+
+interface Options<Form> {
+  /** The record as the hospital has it now; null where it has none, undefined after a failure. */
+  read: () => Promise<Form | null | undefined>
+  /** What the question about a field calls it. */
+  titles: { [Field in keyof Form]?: string }
+  /** Of these, the texts that have room for what both have written. */
+  texts?: readonly (keyof Form)[]
+  /** What parts the two there. */
+  gap?: '\n' | '<br>'
+}
+
+const oneDay = /^(\/Date\(.+\)\/|\d{4}([-/])\d\d?\2\d\d?([ T][\d:.]+)?)$/
+
+const isUntouched = (one: unknown, other: unknown) =>
+  JSON.stringify(one ?? '') === JSON.stringify(other ?? '')
+
+/** The beginning of the first sentence that isn't the same in both. */
+function partingOf(one: string, other: string): number {
+  let at = 0
+  while (at < one.length && one[at] === other[at]) at++
+  return one.slice(0, at).search(/[^。！？；\n]*$/)
+}
+
+const parsed = (markup: string) => new DOMParser().parseFromString(withLessThan(markup), 'text/html').body
+const words = (text: string) => (isMarkup(text) ? asText(parsed(withoutTags(text)).textContent) : text)
+
+/** The same written in another way is no change. */
+function isSame(one: unknown, other: unknown): boolean {
+  const [text, otherText] = [one, other].map(value => {
+    const text = words(asText(value as Loose))
+      .replace(/\s+/g, ' ')
+      .trim()
+    return oneDay.test(text) ? renderInstant(text, 'yyyyMMddhhmm') : text
+  })
+  return text === otherText
+}
+
+/**
+ * A form of a record that others may write too. What they have written since it was read isn't taken back: a save begins
+ * with `if (!(await shared.renewed())) return`, which reads the record again and lays over it what was changed here.
+ * Where both have changed the same, the user sees the other text and decides.
+ */
+export function sharedForm<Form extends object>(form: Form, options: Options<Form>) {
+  const { read, titles, texts = [], gap = '\n' } = options
+  const page = usePage()
+  /** As the hospital had it when it was read or saved last. */
+  let stored = { ...form }
+
+  /** Gives what is to stand in the field; undefined when the question was dismissed. */
+  async function chosen(field: keyof Form, theirs: string, own: string): Promise<string | undefined> {
+    const at = partingOf(...([words(theirs), words(own)] as const))
+    const rest = (text: string) => (at ? '…' : '') + words(text).slice(at).trim() || '（空）'
+    const text = [
+      `${titles[field]}在其他设备上也有修改，以哪个为准？`,
+      `其他设备：${rest(theirs)}`,
+      `本机：${rest(own)}`
+    ]
+    const buttons = ['其他设备的', '本机的', ...(texts.includes(field) && theirs && own ? ['都保留'] : [])]
+    const answer = await confirm({ title: '提示', text: text.join('\n'), buttons })
+    if (answer < 2) return [theirs, own][answer]
+    const begin = partingOf(theirs, own)
+    const both = own.slice(0, begin) + [theirs, own].flatMap(one => one.slice(begin) || []).join(gap)
+    // A tag may have been cut in two.
+    return gap === '<br>' ? parsed(both).innerHTML : both
+  }
+
+  /** Lays what was changed here over the record. False when a question about it was dismissed. */
+  async function take(now: Form): Promise<boolean> {
+    for (const field of Object.keys(now) as (keyof Form)[]) {
+      const [theirs, own, before]: any[] = [now[field], form[field], stored[field]]
+      if (Array.isArray(theirs)) {
+        const isKept = (one: unknown) => !before.includes(one) || (theirs.includes(one) && own.includes(one))
+        form[field] = [...new Set([...theirs, ...own])].filter(isKept) as Form[typeof field]
+      } else if (isUntouched(own, before)) form[field] = theirs
+      else if (!isSame(theirs, before) && !isSame(theirs, own)) {
+        const answer = await chosen(field, asText(theirs), asText(own))
+        if (answer === undefined) return false
+        form[field] = answer as Form[typeof field]
+      }
+      stored[field] = theirs
+    }
+    return true
+  }
+
+  return {
+    isChanged: () =>
+      (Object.keys(form) as (keyof Form)[]).some(field => !isUntouched(form[field], stored[field])),
+    /** The form has been saved. */
+    keep: (saved = form) => void (stored = { ...saved }),
+    take,
+    async renewed(): Promise<boolean> {
+      const now = await savingHere(page, read())
+      return now ? take(now) : now === null
+    }
+  }
+}
