@@ -28,9 +28,14 @@ test('judged by flags there is no range to be outside of', () => {
 })
 
 test('a result without a number keeps its words, a bound without one has no line', () => {
-  const chart = labTrend([row('测不出', { CanKaoXX: '<1' }), row('4.0'), row('9.0')], false)
+  const chart = labTrend([row('测不出', { CanKaoXX: '阴性' }), row('4.0'), row('9.0')], false)
   expect(chart.lines[0]!.points.map(({ value, text }) => value ?? text)).toEqual(['测不出', 4, 9])
   expect(limits(chart)).toEqual([5.3])
+})
+
+test('a range in one field is the whole one', () => {
+  const { subtitle, band } = labTrend([row('3.1', { CanKaoXX: '', CanKaoSX: '0-8' }), row('9')], false)
+  expect([subtitle, band]).toEqual(['参考范围：0-8', [0, 8]])
 })
 
 test('a value in another unit says so and is not judged by the range of the others', () => {
@@ -53,7 +58,8 @@ test.each(['×10⁹/L', 'x10^9/l', '10*9 /L'])('a value in %s is judged with tho
 test.each([
   ['3.5', '5.5', '参考下限：3.5~参考上限：5.5', [3.5, 5.5]],
   ['', '5.5', '~参考上限：5.5', [0, 5.5]],
-  [null, '<10', '~参考上限：<10', undefined]
+  [null, '<10', '~参考上限：<10', [0, 10]],
+  ['0', '0', '参考下限：0~参考上限：0', undefined]
 ])('a trend between %s and %s', (CanKaoXX, CanKaoSX, subtitle, band) => {
   const rows = ['4', '6'].map(value => row(value, { CanKaoXX, CanKaoSX }))
   const chart = rangeTrend(rows)

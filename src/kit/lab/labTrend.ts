@@ -1,18 +1,11 @@
-import { asText, type Loose } from '@/script/loose'
+import { asText } from '@/script/loose'
 import type { LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
 import type { LineChart } from '../charts/chart'
-import { besideRange, wholeNumber, writtenValue } from './numbers'
+import { writtenValue } from './numbers'
+import { besideRange, plainUnit, rangeOf, wholeRange } from './range'
 
 const marks = { high: { color: '#e51c23' }, low: { color: '#0b2a8f', symbol: 'diamond' }, '': {} } as const
-
-/** "×10⁹/L", "10^9/L" and "10*9/L" are one unit. */
-const plainUnit = (unit: Loose) =>
-  asText(unit)
-    .normalize('NFKC')
-    .toLowerCase()
-    .replace(/μ/g, 'u')
-    .replace(/^x|[×*^\s]/g, '')
 
 /** A laboratory that has changed its unit: "480 ng/mL" among values in mg/L says so, and their range isn't its own. */
 function ownUnit({ JianYanJG, DanWei }: LabTrendRow, usual: string) {
@@ -25,31 +18,31 @@ function ownUnit({ JianYanJG, DanWei }: LabTrendRow, usual: string) {
  * bound that nobody has named has no line: the highest value would lie on it as if it were just normal.
  */
 export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
-  const { ZhongWenMC: title, DanWei, CanKaoXX, CanKaoSX } = rows[0]!
-  const unit = DanWei ?? ''
-  const [low, high] = isByFlag ? ['', ''] : [asText(CanKaoXX), asText(CanKaoSX)]
-  const from = wholeNumber(low)
-  const to = wholeNumber(high)
+  const [first] = rows as [LabTrendRow]
+  const unit = first.DanWei ?? ''
+  const [low, high] = [asText(first.CanKaoXX), asText(first.CanKaoSX)]
+  const reference = isByFlag ? '' : (wholeRange(first) ?? (low && `${low}-${high}`))
+  const range = isByFlag ? {} : rangeOf(first)
   const points = rows.map(row => {
     const own = ownUnit(row, unit)
-    const mark = own.unit === undefined && marks[besideRange(row.JianYanJG, from, to)]
+    const mark = own.unit === undefined && marks[besideRange(row, range)]
     return { ...mark, ...writtenValue(row.JianYanJG), ...own }
   })
   const shown = points.flatMap(({ value, text }) => (value === undefined ? [] : { value, text }))
   const numbers = shown.map(({ value }) => value)
   const [lowest, highest] = [Math.min(0, ...numbers), Math.max(0, ...numbers)]
   const limits = [
-    { value: to, color: '#f00' },
-    { value: from, color: '#0f0' }
+    { value: range.high, color: '#f00' },
+    { value: range.low, color: '#0f0' }
   ].flatMap(({ value, color }) => (value === undefined ? [] : { value, color }))
   return {
-    title,
-    subtitle: low && `参考范围：${low}-${high}`,
+    title: first.ZhongWenMC,
+    subtitle: reference && `参考范围：${reference}`,
     categories: rows.map(row => renderTime(row.JianYanRQ)),
     scales: [{ title: `单位：${unit}`, min: lowest * 1.1, max: highest * 1.1 }],
     lines: [{ unit, points }],
     step: 8 * Math.max(5, ...shown.map(({ value, text = value }) => String(text).length)),
-    ...(limits.length && { limits, band: [from ?? lowest, to ?? highest] })
+    ...(limits.length && { limits, band: [range.low ?? lowest, range.high ?? highest] })
   }
 }
 

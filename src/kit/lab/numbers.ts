@@ -1,15 +1,14 @@
 import { asText, type Loose } from '@/script/loose'
 
-const decimal = String.raw`[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?`
+export const decimal = String.raw`[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?`
 const atStart = new RegExp(String.raw`^\s*${decimal}`, 'i')
-const whole = new RegExp(String.raw`^\s*${decimal}\s*$`, 'i')
 /** A number, and maybe a unit or an arrow: nothing that says more about it. */
 const alone = new RegExp(String.raw`^${decimal}[^\d+(]*$`, 'i')
 
 const raised = '⁰¹²³⁴⁵⁶⁷⁸⁹'
 
 /** "１２.5" typed with wide signs, "1,250" and "10⁴" in the usual ones. */
-const inUsualSigns = (text: Loose) =>
+export const inUsualSigns = (text: Loose) =>
   asText(text)
     .replace(/[！-～]/g, sign => String.fromCharCode(sign.charCodeAt(0) - 0xfee0))
     .replace(/(\d),(?=\d{3}(?!\d))/g, '$1')
@@ -24,8 +23,8 @@ export function leadingNumber(text: Loose): number | undefined {
 /** Before the number of ">33.3", "≤0.10", "1:640" and ">1:1280". */
 const limit = /^\s*(?:[<>≤≥]=?)?\s*(?:1\s*:(?=\s*\d))?\s*(?=[\d.])/
 
-/** "8.2×10^2" */
-const power = /^([\d.]+)\s*[×x*]\s*10\s*\^?\s*(\d+)/i
+/** "8.2×10^2" as "8.2e2". */
+export const withoutPowers = (text: string) => text.replace(/([\d.]+)\s*[×x*]\s*10\s*\^?\s*(\d+)/gi, '$1e$2')
 
 /**
  * A value as machines and colleagues write it, for a chart: ">33.3" lies at 33.3, "HI" and "测不出" have no place of
@@ -34,24 +33,6 @@ const power = /^([\d.]+)\s*[×x*]\s*10\s*\^?\s*(\d+)/i
 export function writtenValue(text: Loose): { value: number | undefined; text?: string } {
   const words = asText(text).trim()
   const usual = inUsualSigns(words)
-  const value = leadingNumber(usual.replace(limit, '').replace(power, '$1e$2'))
+  const value = leadingNumber(withoutPowers(usual.replace(limit, '')))
   return { value, ...(words && !alone.test(usual) && { text: words }) }
-}
-
-/**
- * Where a written value lies beside its range, as far as it says: of 3.9 to 6.1, ">33.3" is high, and ">5" may be
- * normal.
- */
-export function besideRange(text: Loose, low = -Infinity, high = Infinity): 'high' | 'low' | '' {
-  const { value = NaN } = writtenValue(text)
-  const [sign = ''] = /^[<>≤≥]=?/.exec(inUsualSigns(text).trim()) ?? []
-  const isFurtherOut = sign === '<' || sign === '>'
-  if (!/[<≤]/.test(sign) && (value > high || (isFurtherOut && value === high))) return 'high'
-  return !/[>≥]/.test(sign) && (value < low || (isFurtherOut && value === low)) ? 'low' : ''
-}
-
-/** The number that a text is, from its first to its last character. */
-export function wholeNumber(text: Loose): number | undefined {
-  const usual = inUsualSigns(text)
-  return whole.test(usual) ? Number(usual) : undefined
 }

@@ -1,26 +1,23 @@
 import { expect, test } from 'vitest'
 import type { LabResultRow } from '@/script/rows/labs'
 import { labTrend } from './labTrend'
-import { leadingNumber, wholeNumber, writtenValue } from './numbers'
+import { leadingNumber, writtenValue } from './numbers'
 import { readResult } from './results'
 
 test.each([
-  ['5.6', 5.6, 5.6],
-  [' 12 ', 12, 12],
-  ['-1.5e2', -150, -150],
-  ['.5', 0.5, 0.5],
-  ['5.6 ↑', 5.6, undefined],
-  ['1:160', 1, undefined],
-  ['1,250', 1250, 1250],
-  ['１２.５', 12.5, 12.5],
-  ['<0.1', undefined, undefined],
-  ['阴性', undefined, undefined],
-  ['', undefined, undefined],
-  [undefined, undefined, undefined]
-])('%s begins with the number %s and is the number %s', (text, leading, whole) => {
-  expect(leadingNumber(text)).toBe(leading)
-  expect(wholeNumber(text)).toBe(whole)
-})
+  ['5.6', 5.6],
+  [' 12 ', 12],
+  ['-1.5e2', -150],
+  ['.5', 0.5],
+  ['5.6 ↑', 5.6],
+  ['1:160', 1],
+  ['1,250', 1250],
+  ['１２.５', 12.5],
+  ['<0.1', undefined],
+  ['阴性', undefined],
+  ['', undefined],
+  [undefined, undefined]
+])('%s begins with the number %s', (text, number) => expect(leadingNumber(text)).toBe(number))
 
 test.each([
   ['5.6', 5.6, undefined],
@@ -50,6 +47,13 @@ const item = (row: Partial<LabResultRow>): LabResultRow => ({
   ...row
 })
 
+function expectFinding(result: Partial<LabResultRow>, finding: string) {
+  const row = item(result)
+  expect(readResult(row).finding).toBe(finding)
+  const [point] = labTrend([{ ...row, JianYanRQ: '' }], false).lines[0]!.points
+  expect(point!.color).toBe({ high: '#e51c23', low: '#0b2a8f' }[finding])
+}
+
 const potassium = { CanKaoXX: '3.5', CanKaoSX: '5.3', DanWei: 'mmol/L' }
 
 test.each<[Partial<LabResultRow>, string, string, string]>([
@@ -62,10 +66,10 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '1,250', CanKaoXX: '50', CanKaoSX: '310' }, '1,250', 'high', ''],
   [{ JianYanJG: '未检出', JieGuoBZ: '无异常' }, '未检出', '', ''],
   [{ ...potassium, JianYanJG: '<0.1' }, '<0.1 mmol/L', 'low', ''],
-  [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', '', ''],
+  [{ JianYanJG: '6.1', CanKaoSX: '<5' }, '6.1', 'high', ''],
   [{ JianYanJG: '8.2×10^2', CanKaoSX: '1.0×10^3', DanWei: 'IU/mL' }, '8.2×10^2 IU/mL', '', ''],
   [{ JianYanJG: '1:40', CanKaoXX: '1:20', CanKaoSX: '1:80' }, '1:40', '', ''],
-  [{ JianYanJG: '>50', CanKaoSX: '<0.04' }, '>50', '', ''],
+  [{ JianYanJG: '>50', CanKaoSX: '<0.04' }, '>50', 'high', ''],
   [{ ...potassium, JianYanJG: '6.1(8:30复查)' }, '6.1(8:30复查) mmol/L', 'high', ''],
   // What the laboratory has marked stays marked, whatever the range can tell.
   [{ JianYanJG: '>50', DanWei: 'ng/mL', CanKaoSX: '0.04', JieGuoBZ: '↑' }, '>50 ng/mL', 'high', '↑'],
@@ -116,10 +120,62 @@ test.each([
   ['1:40', 20, 80, ''],
   ['<1:20', '', 80, '']
 ])('%s of %s to %s is "%s", in its report and in its trend', (JianYanJG, CanKaoXX, CanKaoSX, finding) => {
-  const row = item({ JianYanJG, CanKaoXX, CanKaoSX })
-  expect(readResult(row).finding).toBe(finding)
-  const [point] = labTrend([{ ...row, JianYanRQ: '' }], false).lines[0]!.points
-  expect(point!.color).toBe({ high: '#e51c23', low: '#0b2a8f' }[finding])
+  expectFinding({ JianYanJG, CanKaoXX, CanKaoSX }, finding)
+})
+
+test.each([
+  ['12.5', '<0.04', 'ng/mL', 'high'],
+  ['0.04', '<0.04', 'ng/mL', 'high'],
+  ['0.04', '≤0.04', 'ng/mL', ''],
+  ['<0.04', '<0.04', 'ng/mL', ''],
+  ['22.5', '＜０.５ mg/L', 'mg/L', 'high'],
+  ['0.3', '<=0.5mg/L', 'mg/L', ''],
+  ['58', '>60', '', 'low'],
+  ['60', '≥60', '', ''],
+  ['7.1', '3.5-5.5', 'mmol/L', 'high'],
+  ['3.0', '3.5～5.5mmol/L', 'mmol/L', 'low'],
+  ['4.0', '3.5~5.5 mmol/L', '', ''],
+  ['7.1', '3.5--5.5', 'mmol/L', 'high'],
+  ['7.1', '３．５－５．５', 'mmol/L', 'high'],
+  ['3.1', '0-8', 'mg/L', ''],
+  ['5', '-3~3', 'mmol/L', 'high'],
+  ['-2', '-3-3', 'mmol/L', ''],
+  ['12.5', '4-10×10⁹/L', '10^9/L', 'high'],
+  ['12.5', '4.0-10.0 10*9/L', '×10^9/L', 'high'],
+  ['42', '20%-40%', '%', 'high'],
+  ['18', '0-5个/HP', '个/HP', 'high'],
+  ['1,250', '0-1,000', '', 'high'],
+  ['1:640', '<1:80', '', 'high'],
+  ['5.36×10^4', '<1.0×10^3', 'IU/mL', 'high'],
+  ['820', '<1.0×10^3', 'IU/mL', ''],
+  // Whoever can't tell leaves it plain.
+  ['5.2×10^9', '3.5-9.5', '/L', ''],
+  ['12.5', '<0.04 ng/mL', 'ng/L', ''],
+  ['12.5', '4-10×10^9/L', '', ''],
+  ['5', '0-0', '', ''],
+  ['2', '-3--1', '', ''],
+  ['125', '男:130-175 女:115-150', 'g/L', ''],
+  ['125', '130-175(男)', 'g/L', ''],
+  ['9', '0-5 10-20', '', ''],
+  ['9', '<5岁:0-8', '', ''],
+  ['9', '阴性', '', '']
+])('%s beside %s, in %s, is "%s", whichever field has the range', (JianYanJG, range, DanWei, finding) => {
+  for (const field of ['CanKaoXX', 'CanKaoSX', 'CanKaoFW'])
+    expectFinding({ JianYanJG, DanWei, [field]: range }, finding)
+})
+
+test.each([
+  ['0', '0-8', '0-8', ''],
+  ['0', '<3', '', 'high'],
+  ['>1', '<3', '', 'high'],
+  ['>3.1', '', '', 'low'],
+  // Bounds that were never entered leave it to the other field.
+  ['0', '0', '0-3', 'high'],
+  // Two ranges, each maybe for some only.
+  ['0-1', '0-2', '', ''],
+  ['1', '3(女)', '', '']
+])('3.1 from %s to %s, or %s, is "%s"', (CanKaoXX, CanKaoSX, CanKaoFW, finding) => {
+  expectFinding({ JianYanJG: '3.1', CanKaoXX, CanKaoSX, CanKaoFW }, finding)
 })
 
 test.each<[Partial<LabResultRow>, string, string]>([
@@ -137,6 +193,12 @@ test.each([
   [0, 5, '0-5'],
   ['3.5', '', '3.5'],
   ['', '5.3', ''],
+  ['0', '0-8', '0-8'],
+  ['', '<0.04', '<0.04'],
+  ['>0.5', '<5', '>0.5-<5'],
+  ['3.5～5.5', '3.5～5.5', '3.5～5.5'],
+  ['男13-17', '女12-15', '男13-17-女12-15'],
+  ['-3', '3', '-3-3'],
   [undefined, undefined, '']
 ])('the range from %s to %s reads %s', (CanKaoXX, CanKaoSX, reference) => {
   expect(readResult(item({ CanKaoXX, CanKaoSX })).reference).toBe(reference)

@@ -2,7 +2,8 @@ import { asText, type Loose } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import type { LabResultRow } from '@/script/rows/labs'
 import { isElsewhere } from '@/script/session'
-import { besideRange, leadingNumber } from './numbers'
+import { leadingNumber } from './numbers'
+import { besideRange, rangeOf, wholeRange } from './range'
 
 /**
  * Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range too. How
@@ -29,7 +30,7 @@ export interface LabReading {
 /** A result as the laboratory has marked it. The range may add a mark and takes none away. */
 export function readResult(row: LabResultRow, isByFlag = false): LabReading {
   const value = asText(row.JianYanJG)
-  const finding = isByFlag ? flagged(row) : flagged(row) || byRange(row) || byWords(row)
+  const finding = isByFlag ? flagged(row) : flagged(row) || besideRange(row, rangeOf(row)) || byWords(row)
   const hasTrend = leadingNumber(value) !== undefined
   // "弱阳性" says it all.
   const standsAlone = !isByFlag && !!byWords(row) && (finding === 'positive' || !hasTrend)
@@ -75,17 +76,6 @@ function flagText(row: LabResultRow, finding: Finding) {
   return asText(row.JianYanJG).endsWith(text) ? '' : text
 }
 
-/** "8.2×10^2" begins with more than "1.0×10^3" does, and any titre with 1. */
-const isPower = (text: Loose) => /[×x*]\s*10/i.test(asText(text))
-const isTitre = (text: Loose) => /^\D*\d+\s*[:：]\s*\d/.test(asText(text))
-
-/** Comparisons without a number on both sides fail. */
-function byRange({ JianYanJG, CanKaoXX, CanKaoSX }: LabResultRow): Finding {
-  const bounds = [CanKaoXX, CanKaoSX]
-  if ([JianYanJG, ...bounds].some(isPower) || bounds.some(isTitre)) return ''
-  return besideRange(JianYanJG, leadingNumber(CanKaoXX), leadingNumber(CanKaoSX))
-}
-
 /** The blood group. An antibody against it is a finding like others, and "TRH" is a hormone. */
 const isRh = ({ ZhongWenMC }: LabResultRow) =>
   /^(?!.*抗(体|-|rh))(.*[^a-z])?rh(?!eu|in)/i.test(asText(ZhongWenMC))
@@ -94,8 +84,8 @@ const isRh = ({ ZhongWenMC }: LabResultRow) =>
 const byWords = (row: LabResultRow): Finding =>
   asText(row.JianYanJG).includes(isRh(row) ? '阴性' : '阳性') ? 'positive' : ''
 
-function rangeText({ CanKaoXX, CanKaoSX, CanKaoFW }: LabResultRow) {
-  const [low, high] = [asText(CanKaoXX), asText(CanKaoSX)]
-  if (!low && !high) return asText(CanKaoFW)
-  return low && high ? `${low}-${high}` : low
+function rangeText(row: LabResultRow) {
+  const [low, high] = [asText(row.CanKaoXX), asText(row.CanKaoSX)]
+  if (!low && !high) return asText(row.CanKaoFW)
+  return wholeRange(row) || (low && high ? `${low}-${high}` : low)
 }

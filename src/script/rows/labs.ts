@@ -32,14 +32,14 @@ export interface LabResultRow {
   /** Lower and upper bound. */
   CanKaoXX?: Loose
   CanKaoSX?: Loose
-  /** The range in words, for hospitals that judge by flags. */
+  /** The whole range as one text. */
   CanKaoFW?: Loose
 }
 
 /** One value of an item over time. */
 export interface LabTrendRow extends Pick<
   LabResultRow,
-  'ZhongWenMC' | 'JianYanJG' | 'DanWei' | 'CanKaoXX' | 'CanKaoSX'
+  'ZhongWenMC' | 'JianYanJG' | 'DanWei' | 'CanKaoXX' | 'CanKaoSX' | 'CanKaoFW'
 > {
   JianYanRQ: ServerDateText
 }
