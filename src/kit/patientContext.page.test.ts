@@ -3,7 +3,9 @@ import { page as screen } from 'vitest/browser'
 import { h, ref } from 'vue'
 import { loadShell } from '@/shell/persist'
 import { storage } from '@/shell/storage'
-import { openWindow } from '@/shell/windows'
+import { currentTap, takeTurn } from '@/shell/turn'
+import { closeAtOnce, openWindow } from '@/shell/windows'
+import { setAlliancePatient } from './alliance/patient'
 import { setOutpatient, setPatient, usePatient } from './patientContext'
 import { showPage } from './testing'
 
@@ -61,3 +63,29 @@ test('a part that a window shows late is about its own patient, whoever has been
   hasCome.value = true
   await expect.element(screen.getByText('王建国')).toBeInTheDocument()
 })
+
+test.each([
+  ['病人姓名', (name: string) => setPatient({ BingRenXM: name })],
+  ['患者姓名', (name: string) => setOutpatient({ BingRenXM: name })],
+  ['患者姓名', (name: string) => setAlliancePatient({ XingMing: name })]
+])(
+  'whoever a window is for is chosen as it opens, also when a push comes between (%s)',
+  async (key, choose) => {
+    const seen: string[] = []
+    const Name = () => {
+      seen.push(storage.get(key))
+      return () => h('main')
+    }
+    showPage({ setup: Name }, { push: { setup: Name }, late: { setup: Name } })
+    const open = (page: string) => openWindow({ page, animation: 'none' })
+    const turn = { tap: currentTap(), isTapped: true }
+    choose('甲')
+    open('push')
+    await takeTurn(turn)
+    choose('乙')
+    open('late')
+    expect(storage.get(key)).toBe('甲')
+    closeAtOnce('push')
+    await expect.poll(() => seen.slice(-2)).toEqual(['甲', '乙'])
+  }
+)

@@ -2,6 +2,7 @@ import { sessionKeys } from '@/script/start/sessionProfile'
 import { watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
+import { whenInFront } from '@/shell/turn'
 import { freeName, openWindow, topWindow, type Window, type WindowOptions } from '@/shell/windows'
 import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
 
@@ -63,16 +64,19 @@ function choose(row: Row, own: OwnForms, extra: Row) {
   })
 }
 
-/** Makes an inpatient the current patient. What shows them opens in the same step. */
+/** Makes an inpatient the current patient. What shows them opens in the same step: both wait alike for their turn. */
 export function setPatient(row: Row, own: OwnForms = {}): void {
-  for (const [key, content] of Object.entries(row)) if (!isProtected(key)) storage.set(key, content)
-  choose(row, own, own.入院日期 ? { RuYuanRQ: own.入院日期 } : {})
+  whenInFront(() => {
+    for (const [key, content] of Object.entries(row)) if (!isProtected(key)) storage.set(key, content)
+    choose(row, own, own.入院日期 ? { RuYuanRQ: own.入院日期 } : {})
+  })
 }
 
 /** The same for a visit to the outpatient clinic. */
 export function setOutpatient(visit: Row): void {
   const { JiuZhenID = '', JiuZhenKH = '', BingRenXM: 患者姓名 = '' } = visit
-  choose(visit, {}, { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' })
+  const own = { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' }
+  whenInFront(() => choose(visit, {}, own))
 }
 
 interface RecordOptions extends Partial<WindowOptions> {

@@ -5,8 +5,8 @@ import { topWindow, windows, type Window } from './windows'
 // runs knows its turn: the tap and the page that it acts for. That prevents three mistakes:
 //
 // - A window opens over somebody else's. "会诊沟通" is tapped for A, a push leads to B: A's chat would lie over B's
-//   record. Windows are changed, and questions asked, once the window that asked is in front again. What the user has
-//   opened meanwhile isn't opened then: a visit may be finished by now (`wasOpenedSince`).
+//   record. Windows are changed, whoever they are for is chosen, and questions are asked, once the window that asked is in
+//   front again. What the user has opened meanwhile isn't opened then: a visit may be finished by now (`wasOpenedSince`).
 // - An answer closes what isn't its own. A referral is sent and left, and another one begun: the first answer's "close the
 //   form" would close the second. For a page that has gone, no window is changed any more.
 // - A message seems to be about the patient in front. One from another window begins with that one's title.

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { asText, is } from '@/script/loose'
 import { storage } from '@/shell/storage'
+import { whenInFront } from '@/shell/turn'
 import { topWindow, windows, type Window } from '@/shell/windows'
 
 type Choices = Record<string, any>
@@ -9,12 +10,15 @@ const madeIn = new WeakMap<Window, Choices>()
 
 /**
  * Stores choices that hold for all that opens above the window on top. A push may lead to another patient in the
- * middle of a booking: when those windows close, the choices of the ones below count again.
+ * middle of a booking: when those windows close, the choices of the ones below count again. As what opens for them, they
+ * wait for their turn.
  */
 export function keepChoices(choices: Choices): void {
-  const window = topWindow()
-  if (windows.length > 1) madeIn.set(window, { ...madeIn.get(window), ...choices })
-  store(choices)
+  whenInFront(() => {
+    const window = topWindow()
+    if (windows.length > 1) madeIn.set(window, { ...madeIn.get(window), ...choices })
+    store(choices)
+  })
 }
 
 /** Puts choices right wherever they were made of the same thing, which `key` tells. */
