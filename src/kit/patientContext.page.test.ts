@@ -71,7 +71,7 @@ test.each([
 ])(
   'whoever a window is for is chosen as it opens, also when a push comes between (%s)',
   async (key, choose) => {
-    const seen: string[] = []
+    const seen: unknown[] = []
     const Name = () => {
       seen.push(storage.get(key))
       return () => h('main')

@@ -32,24 +32,27 @@ export function restoreNotices(): void {
   waiting.splice(0, waiting.length, ...(storage.get('urgentNotices') ?? []), ...others)
 }
 
-export function hideNotice(): void {
-  waiting.shift()
+function hideAll(isMeant: (notice: Notice) => boolean): void {
+  waiting.splice(0, waiting.length, ...waiting.filter(notice => !isMeant(notice)))
   keepUrgent()
 }
+/** Another one may have come in front of it since. */
+export const hideNotice = (notice: Notice) => hideAll(other => other === notice)
 /** The time to read it begins when the user looks at the app. */
 function hideSoon() {
   clearTimeout(timer)
   const notice = shownNotice.value
-  if (notice && !notice.isUrgent && !document.hidden) timer = setTimeout(hideNotice, waiting[1] ? 3000 : 6000)
+  if (notice && !notice.isUrgent && !document.hidden)
+    timer = setTimeout(hideNotice, waiting[1] ? 3000 : 6000, notice)
 }
 watch(shownNotice, hideSoon, { flush: 'sync' })
 onEvent('resume', hideSoon)
 onEvent('pause', hideSoon)
 
-async function closeOutside(isMeant: (extra: unknown) => boolean) {
+async function closeOutside(isMeant: (notice: Pick<Notice, 'text' | 'extra'>) => boolean) {
   const worker = await navigator.serviceWorker?.getRegistration()
   for (const notification of (await worker?.getNotifications?.()) ?? [])
-    if (isMeant(notification.data)) notification.close()
+    if (isMeant({ text: notification.body, extra: notification.data })) notification.close()
 }
 
 /** Takes back all that nobody has tapped yet, those of the system and the count on the icon too. */
@@ -60,12 +63,12 @@ export function clearNotices(): void {
   void closeOutside(() => true)
 }
 
-/** Takes back what leads to the same: the user is on the way there. */
-export function takeBack(extra: Notice['extra']): void {
-  const subject = JSON.stringify(extra)
-  const isSame = (other: unknown) => JSON.stringify(other) === subject
-  waiting.splice(0, waiting.length, ...waiting.filter(notice => !isSame(notice.extra)))
-  keepUrgent()
+/** Takes back what says the same of the same: the user is on the way there. Its text may be all that tells two values apart. */
+export function takeBack(told: Partial<Notice>): void {
+  const subject = JSON.stringify(told.extra)
+  const isSame = ({ text, extra }: Pick<Notice, 'text' | 'extra'>) =>
+    text === told.text && JSON.stringify(extra) === subject
+  hideAll(isSame)
   void closeOutside(isSame)
 }
 
@@ -96,8 +99,9 @@ export async function notify(notice: Partial<Notice> = {}): Promise<void> {
 }
 
 /** Who takes a first notification is asked whether the system may show the next ones. */
-export function tapNotice({ title, text, extra }: Notice): void {
-  hideNotice()
+export function tapNotice(notice: Notice): void {
+  const { title, text, extra } = notice
+  hideNotice(notice)
   if ('Notification' in globalThis && Notification.permission === 'default') Notification.requestPermission()
   tapped({ title, text, extra })
 }

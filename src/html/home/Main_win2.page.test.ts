@@ -264,12 +264,30 @@ test('a double tap opens one of two critical values; one that was sent twice is 
   expect([names(), storage.get('urgentNotices')]).toEqual([['root', 'JianYanInfo_win'], [critical('钱二')]])
 })
 
+test('of two critical values of one patient the second stays until it is tapped, whatever is pushed away', async () => {
+  await startAs(accounts.wardDoctor)
+  const [high, low] = ['24.6', '2.1'].map(text => ({ ...critical('赵一'), text }))
+  notify({ title: '新邮件', text: '' })
+  const mail = await standing('新邮件')
+  const at = (clientY: number) => ({ touches: [new Touch({ identifier: 1, target: mail, clientY })] })
+  mail.dispatchEvent(new TouchEvent('touchstart', at(200)))
+  notify(high)
+  notify(low)
+  mail.dispatchEvent(new TouchEvent('touchmove', at(100)))
+  await expect.poll(() => shownNotice.value?.text).toBe('24.6')
+  await standing('检验危急值')
+  await notice('检验危急值').click()
+  await isOnTop('JianYanInfo_win')
+  expect(storage.get('urgentNotices')).toEqual([low])
+  expect(shownNotice.value?.text).toBe('2.1')
+})
+
 test('a critical value that came while the phone was put away waits in the app too', async () => {
   await startAs(accounts.wardDoctor)
   const outside: Notification[] = []
   const close = vi.fn()
-  const showNotification = async (title: string, { data }: NotificationOptions) =>
-    void outside.push({ title, data, close } as any)
+  const showNotification = async (title: string, { data, body }: NotificationOptions) =>
+    void outside.push({ title, data, body, close } as any)
   const worker: any = { showNotification, getNotifications: async () => outside }
   vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(worker)
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted')
@@ -388,10 +406,7 @@ test('critical values that nobody has tapped outlive a restart; all that were ta
   const kept = storage.get('urgentNotices')
   clearNotices()
   storage.set('urgentNotices', kept)
-  storage.set(
-    'pushWishes',
-    kept.slice(0, 2).map(({ extra }: Notice) => ({ extra }))
-  )
+  storage.set('pushWishes', kept.slice(0, 2))
   storage.set('ErJiDLBZ', 1)
   await startForPushes()
   await isOnTop('Login_win2')
@@ -473,6 +488,41 @@ test('a critical value that is told again leads back to its own patient, and to 
   await expect.poll(() => windows.at(-1)).toBe(record)
   expect(storage.get('病人姓名')).toBe(name)
   await expect.poll(patients).toEqual([...before, before[0]])
+})
+
+test('critical values tapped while the sign-in stands open after it, above all, each for its own patient', async () => {
+  await startAs(accounts.wardDoctor)
+  for (const kind of ['危急值推送', '检查危急值推送', '血糖危急值'] as const) await push(kind)
+  await expect.poll(() => storage.get('urgentNotices')).toHaveLength(3)
+  const told = storage.get<Notice[]>('urgentNotices')!
+  const tapOutside = ({ title, text, extra }: Notice) =>
+    navigator.serviceWorker.onmessage!(new MessageEvent('message', { data: { tapped: extra, title, text } }))
+  openRecord({ BingRenID: '2601003', BingRenXM: '吴志强', ChuangHao: '03' })
+  const runOut = async () => {
+    await hospital.endTokens()
+    send('resume')
+    await isOnTop('Login_win')
+  }
+  await runOut()
+  told.forEach(tapOutside)
+  await signInByHand(accounts.wardDoctor)
+  const opened = ['root', 'InPatientDetail_win', 'JianYanInfo_win', 'JianChaInfo_win', 'InPatientDetail_win+']
+  await expect.poll(names).toEqual(opened)
+  await expect.poll(() => windows.at(-1)!.shown).toBe(0)
+
+  // The department calls again.
+  await runOut()
+  tapOutside(told[2]!)
+  await expect.poll(() => storage.get('pushWishes').at(-1).extra).toEqual(told[2]!.extra)
+  expect(names()).toEqual([...opened, 'Login_win'])
+  await signInByHand(accounts.wardDoctor)
+  const current = () => storage.get('病人姓名')
+  const own = told[2]!.extra.BingRenXM
+  await expect.poll(names).toEqual([...opened, 'InPatientDetail_win++'])
+  for (const name of [own, own, '', told[0]!.extra.BingRenXM, '吴志强']) {
+    await expect.poll(current).toBe(name)
+    await pressBack()
+  }
 })
 
 test('a question about one patient ends when a push opens another', async () => {

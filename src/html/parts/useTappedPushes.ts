@@ -16,6 +16,8 @@ interface Report {
   version: number
   user: string
 }
+const isSameSubject = (one: PushWish, other: PushWish) =>
+  JSON.stringify(one.extra) === JSON.stringify(other.extra)
 const isSeen = ({ window, version }: Report) => window.shown >= version
 
 /** Opens what the user wants to see of a push. A critical value comes back until its report has been on the screen. */
@@ -26,7 +28,7 @@ export function useTappedPushes() {
 
   function noticeclick({ extra, text }: PushWish) {
     push.setBadge(0)
-    takeBack(extra)
+    takeBack({ extra, text })
     const { lowers, unmarks, open } = routeOf(extra) ?? {}
     if (lowers) storage.set(lowers, 0)
     if (unmarks) page.send('UpdateTipModules', { module: unmarks })
@@ -50,20 +52,22 @@ export function useTappedPushes() {
     }
   }
   page.on<PushWish>('pushWish', wish => {
-    const open = reports.get(idOf(wish))
-    if (open && isSeen(open)) {
+    const open = [...reports.values()].find(report => isSeen(report) && isSameSubject(report.wish, wish))
+    if (open && !isAsking()) {
       const { window } = open
+      takeBack(wish)
       openWindow({ ...window.options, reload: false })
       // Only now, for the new value: what starts afresh is about whoever is in front.
       if (window.options.reload) reloadPage(window.name)
-      Object.assign(open, { wish, version: window.version })
+      reports.set(idOf(wish), { ...open, wish, version: window.version })
       return
     }
     // By now the report may be there.
     reports.delete(idOf(wish))
     fulfil()
   })
-  watch(isAsking, fulfil)
+  // Outside the turn of the sign-in, which didn't ask for it.
+  watch(isAsking, () => void setTimeout(fulfil))
   watch(
     () =>
       [...reports].filter(([, { window, version }]) => !windows.includes(window) || window.version > version),
