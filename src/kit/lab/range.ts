@@ -16,12 +16,13 @@ interface Bound {
   isOpen?: boolean
 }
 
-/** "×10⁹/L", "10^9/L" and "10*9/L" are one unit. */
+/** "×10⁹/L", "10^9/L" and "10*9/L" are one unit, and so are "秒" and "s". */
 export const plainUnit = (unit: Loose) =>
   asText(unit)
     .normalize('NFKC')
     .toLowerCase()
     .replace(/μ/g, 'u')
+    .replace(/秒/g, 's')
     .replace(/^x|[×*^\s]/g, '')
 
 /** "8.2×10^4 IU/mL" is a number of units; in "5.2×10^9 /L" and before "10^9/L" the power may be the unit's own. */
@@ -34,7 +35,9 @@ const unsure: Bound = { side: 'low', at: NaN }
 
 /** The bounds that a text names. A number alone is that of its field. */
 function boundsIn(text: Loose, unit: Loose, side?: Bound['side']): Bound[] {
-  const usual = inUsualSigns(text).trim()
+  const usual = inUsualSigns(text)
+    .trim()
+    .replace(/^[([](.*)[)\]]$/, '$1')
   if (!/\d/.test(usual)) return []
   const parts = written.exec(hasPowers(unit) ? withoutPowers(usual) : usual)
   const [, sign, first, to, second, behind] = parts ?? []
