@@ -33,8 +33,9 @@ test('a result without a number keeps its words, a bound without one has no line
   expect(limits(chart)).toEqual([5.3])
 })
 
-test('a range in one field is the whole one', () => {
-  const { subtitle, band } = labTrend([row('3.1', { CanKaoXX: '', CanKaoSX: '0-8' }), row('9')], false)
+test.each(['CanKaoXX', 'CanKaoSX', 'CanKaoFW'])('%s may name the whole range', field => {
+  const bounds = { CanKaoXX: '', CanKaoSX: '', [field]: '0-8' }
+  const { subtitle, band } = labTrend([row('3.1', bounds), row('9')], false)
   expect([subtitle, band]).toEqual(['参考范围：0-8', [0, 8]])
 })
 

@@ -21,7 +21,7 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const [first] = rows as [LabTrendRow]
   const unit = first.DanWei ?? ''
   const [low, high] = [asText(first.CanKaoXX), asText(first.CanKaoSX)]
-  const reference = isByFlag ? '' : (wholeRange(first) ?? (low && `${low}-${high}`))
+  const reference = wholeRange(first) ?? (low ? `${low}-${high}` : asText(first.CanKaoFW))
   const range = isByFlag ? {} : rangeOf(first)
   const points = rows.map(row => {
     const own = ownUnit(row, unit)
@@ -37,7 +37,7 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   ].flatMap(({ value, color }) => (value === undefined ? [] : { value, color }))
   return {
     title: first.ZhongWenMC,
-    subtitle: reference && `参考范围：${reference}`,
+    subtitle: !isByFlag && reference ? `参考范围：${reference}` : '',
     categories: rows.map(row => renderTime(row.JianYanRQ)),
     scales: [{ title: `单位：${unit}`, min: lowest * 1.1, max: highest * 1.1 }],
     lines: [{ unit, points }],
