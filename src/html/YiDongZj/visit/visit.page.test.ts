@@ -21,6 +21,9 @@ const database = await openDatabase('AppDB')
 const draftOf = ({ YuYueJLUID }: Appointment) => ydzj_selectMess(session('ZhiGongID'), String(YuYueJLUID))
 const complain = (mess: string) => send('S_changeMess', { name: 'miaoshu', mess })
 const saves = async () => (await hospital.calls('UpdateZhenJian')).length
+/** Again and again, until something is asked. */
+const tapFinish = () =>
+  expect.poll(() => ((button('完成就诊').element() as HTMLElement).click(), dialogs.length)).toBe(1)
 
 test('the notes are written with templates, words and keys', async () => {
   await openVisit({ ...first, TiZhong: 60, JiWangShi: '哮喘', GuoMinShi: '无', HunYuShi: '已婚、已生育' })
@@ -192,7 +195,7 @@ test('what was changed at a computer since is shown before a finish sends it, an
   const before = await saves()
   await now(prescribed(2.5))
   await finishVisit()
-  await told('M 在医院已有更新，请核对后再完成就诊')
+  await told('M 在医院已有更新，请核对后再完成就诊\n新增：感冒清热颗粒 每次2.5\n已去掉：感冒清热颗粒 每次5')
   await expect.element(tab('M')).toHaveAttribute('aria-selected', 'true')
   await shows('每次2.5')
   closeToRoot()
@@ -201,9 +204,13 @@ test('what was changed at a computer since is shown before a finish sends it, an
   openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
   await told('是否恢复未保存的内容')
   await shows('手机上写的')
+  await quickTap('完成就诊')
+  await flashes('请核对后再完成就诊')
+  await shows('每次3')
   dose(10)
   await now(prescribed(4))
-  await finishVisit()
+  await tapFinish()
+  await told('的就诊吗？')
   await told(
     'M 在手机和医院都有修改，以哪个为准？\n医院：感冒清热颗粒 每次4\n手机：感冒清热颗粒 每次10',
     '医院的'
@@ -215,7 +222,13 @@ test('what was changed at a computer since is shown before a finish sends it, an
   await hospital.answer('UpdateZhenJian', [], 1)
   await finishVisit()
   await told('以哪个为准', '手机的')
+  await told('请核对后再完成就诊')
+  expect(await saves()).toBe(before)
+  await now(prescribed(7))
+  const checked = (await hospital.calls('GetChuFangLR')).length
+  await finishVisit()
   await told('完成接诊成功')
+  expect(await hospital.calls('GetChuFangLR')).toHaveLength(checked + 1)
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({
     YiShengJZSList: [{ ZhuSu: '手机上写的' }],
     YiShengJZMList: [{ YiShengJZMXList: [{ YiCiJL: 6 }] }]
@@ -419,10 +432,9 @@ test('a repeat consultation and its copies never save onto the earlier visit', a
 
   complain('续方')
   await hospital.fail('UpdateZhenJian', { refuse: '系统忙' })
-  const finish = button('完成就诊').element() as HTMLElement
   const began = performance.now()
   // A hasty finger doesn't skip the look at the drugs.
-  await expect.poll(() => (finish.click(), dialogs.length)).toBe(1)
+  await tapFinish()
   expect(performance.now() - began).toBeGreaterThan(900)
   await expect.element(tab('M')).toHaveAttribute('aria-selected', 'true')
   await told('的就诊吗？')

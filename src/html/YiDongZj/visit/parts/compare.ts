@@ -45,7 +45,7 @@ const isRanked = ({ ZhenDuanID, YaoPinID }: any) => !is(ZhenDuanID ?? YaoPinID, 
 /** A prescription without drugs orders nothing: a hospital has it, with its category, as soon as it is begun. */
 const isBlankEntry = (entry: any) => isBlank(entry?.YiShengJZMXList ?? entry)
 
-const isSameField = (field: string, one: any, other: any) =>
+export const isSameField = (field: string, one: any, other: any) =>
   isSame(one?.[field], other?.[field]) &&
   !(zeroCounts.includes(field) && is(one?.[field], 0) !== is(other?.[field], 0))
 
@@ -78,12 +78,12 @@ export function differences(one: ClinicVisitRecord, other: ClinicVisitRecord): S
   return sectionNames.filter(name => !isSame(own[name], others[name]))
 }
 
-/** What the hospital has as well stays as it has it: with its number, and paid for if it is. */
-export function adopted(mine: any, theirs: any): any {
-  if (!Array.isArray(mine)) return isSame(mine, theirs) ? theirs : mine
-  const rest = [...(theirs || [])]
-  return mine.map(one => {
+/** What the phone has, but as the hospital has it where that is the same: with its number, and paid for if it is. */
+export function adopted<T>(phone: T, hospital: T): T {
+  if (!Array.isArray(phone)) return isSame(phone, hospital) ? hospital : phone
+  const rest = [...((hospital as unknown[]) || [])]
+  return phone.map(one => {
     const at = rest.findIndex(other => isSame(one, other))
     return at < 0 ? one : rest.splice(at, 1)[0]
-  })
+  }) as T
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Section } from '@/kit/visit/visitSections'
+import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { differences, tidied } from './compare'
 import { merged } from './merge'
@@ -44,24 +45,147 @@ test.each([
   ['5#', '10#', ['M'], '5$', { M: '5$', lost: ['M'] }],
   // A draft of an earlier version.
   [undefined, '5', ['M'], '', { M: '5' }],
-  [undefined, '5', ['M'], '2.5#', { M: '2.5#', both: '5' }]
+  [undefined, '5', ['M'], '2.5#', { M: '2.5#', both: '5#' }]
 ] as const)('doses of %j that are %j on the phone, %j changed, and %j at the hospital: %j', (...row) => {
-  const [held, phone, changed, saved, expected] = row
-  const draft = { record: visit(phone), changed: [...changed], held: held === undefined ? held : visit(held) }
-  const { record, both, lost } = merged(draft, visit(saved), {})
+  const [before, phone, changed, hospital, expected] = row
+  const draft = {
+    phone: visit(phone),
+    changed: [...changed],
+    before: before === undefined ? before : visit(before)
+  }
+  const { record, both, lost } = merged(draft, visit(hospital), {})
   const result = { M: dosesOf(record.M), both: dosesOf(both.M), lost }
   expect(result).toEqual({ both: undefined, lost: [], ...expected })
 })
+
+/** "7: A5 B10+N1 | 8$: C2" are two prescriptions: 7 with A alone and B in a bag with saline, and 8, which is paid for. */
+const prescribed = (text: string, more = {}) =>
+  recordOf({
+    yiShengJZMList: text.split(' | ').map(one => {
+      const [, ChuFangID, paid, bags] = /(\d*)(\$?): ?(.*)/.exec(one)!
+      const lines = bags.split(' ').flatMap((bag, at) =>
+        bag.split('+').map(([drug, ...dose]) => ({
+          YaoPinID: drug,
+          YaoPinMC: drug === 'N' ? '氯化钠注射液(0.9%)' : drug,
+          YiCiJL: dose.join(''),
+          ChuFangZH: at + 1
+        }))
+      )
+      return { ChuFangID, ChuFangLX: 1, ShouFeiSB: paid && 1, YiShengJZMXList: bags ? lines : [], ...more }
+    })
+  })
+
+const textOf = (list?: PrescriptionRecord[]) =>
+  list
+    ?.map(({ ChuFangID, ShouFeiSB, YiShengJZMXList }) =>
+      YiShengJZMXList.reduce(
+        (text, { YaoPinID, YiCiJL, ChuFangZH }, at, lines) => {
+          const isTogether = at > 0 && ChuFangZH === lines[at - 1].ChuFangZH
+          return `${text}${isTogether ? '+' : ' '}${YaoPinID}${YiCiJL}`
+        },
+        `${ChuFangID}${ShouFeiSB ? '$' : ''}:`
+      )
+    )
+    .join(' | ')
+
+test.each([
+  // What the hospital had, what the phone and the hospital have made of it, and what comes out.
+  ['stopped there, added here', '7: A5 B1', '7: A5 B1 C1', '7: B1', '7: B1 C1'],
+  ['stopped there with its prescription', '7: A5', '7: A5 C1', ':', ': C1'],
+  ['two doses', '7: A5 B10', '7: A2 B10', '7: A5 B20', '7: B20 A2'],
+  ['two bags', '7: N1+A1 N1+B1', '7: N1+A2 N1+B1', '7: N1+A1 N1+B5', '7: N1+B5 N1+A2'],
+  ['new bags', ':', '7: N1+A1', '8: N1+B1', '8: N1+B1 | 7: N1+A1'],
+  ['the same added', '7: A5', '7: A5 C1', '7: A5 | 8: C1', '7: A5 | 8: C1'],
+  ['written anew', '7: A5 B1', '7: A2 B1', '8: A5 B1 C1', '8: B1 C1 A2'],
+  ['added to what is paid for', '7: A5', '7: A5 C1', '7$: A5', '7$: A5 | : C1'],
+  // The same drug is in question, with what comes out if the phone's counts.
+  ['one dose', '7: A5 B10', '7: A2 B10', '7: A3 B20', '7: A3 B20', '7: B20 A2'],
+  ['one bag', '7: N1+A1', '7: N1+A2', '7: N5+A1', '7: N5+A1', '7: N1+A2'],
+  ['added in another dose', '7: A5', '7: A5 C1', '7: A5 | 8: C2', '7: A5 | 8: C2', '7: A5 C1'],
+  ['stopped there, changed here', '7: A5 B1', '7: A2 B1', '7: B1 C1', '7: B1 C1', '7: B1 C1 A2'],
+  ['one of two stopped by each', '7: A5 | 8: A2', '7: A5', '8: A2', '8: A2', '8: A5']
+])('drugs, %s: of %s the phone has made %s, the hospital %s', (_, before, phone, hospital, next, other?) => {
+  const draft = { phone: prescribed(phone), changed: ['M'] as Section[], before: prescribed(before) }
+  const { record, both, lost } = merged(draft, prescribed(hospital), {})
+  const filled = record.M.filter(one => one.YiShengJZMXList.length)
+  expect([textOf(filled), textOf(both.M), lost]).toEqual([next, other, []])
+})
+
+test('a herbal prescription is one thing, with its doses', () => {
+  const herbs = (ZhongYaoTS: number, text: string) => prescribed(text, { ChuFangLX: 4, ZhongYaoTS })
+  const draft = { phone: herbs(14, '7: A10 B3'), changed: ['M'] as Section[], before: herbs(7, '7: A10 B3') }
+  const { record, both } = merged(draft, herbs(7, '7: A15 B3'), {})
+  expect([record.M, both.M]).toMatchObject([
+    [{ ZhongYaoTS: 7, YiShengJZMXList: [{ YiCiJL: '15' }, { YiCiJL: '3' }] }],
+    [{ ZhongYaoTS: 14, YiShengJZMXList: [{ YiCiJL: '10' }, { YiCiJL: '3' }] }]
+  ])
+})
+
+test.each([
+  [true, '7: A5', '7: A5 C1'],
+  [false, '7: A5 C1', undefined]
+])(
+  'whether a drug may have been stopped since a finish is asked if that has gone out: %j',
+  (isSent, next, other) => {
+    const draft = {
+      phone: prescribed('7: A5 C1'),
+      changed: ['M'] as Section[],
+      before: prescribed('7: A5'),
+      isSent
+    }
+    const { record, both } = merged(draft, prescribed('7: A5', { YiShengZT: 1 }), {})
+    expect([textOf(record.M), textOf(both.M)]).toEqual([next, other])
+  }
+)
+
+test('what the hospital does not have yet is checked again beside what is new there', () => {
+  const draft = { phone: prescribed('7: A5 C1'), changed: ['M'] as Section[], before: prescribed('7: A5') }
+  const checksOf = (hospital: string) =>
+    merged(draft, prescribed(hospital), {}).record.M[0].YiShengJZMXList.map(line => !!line.notes?.isUnchecked)
+  expect(checksOf('7: A5 B1')).toEqual([false, false, true])
+  expect(checksOf('7: A5')).toEqual([false, false])
+})
+
+test.each([
+  ['A', 'A B', 'A C', 'A C B'],
+  ['A B', 'A B C', 'A', 'A C'],
+  ['A', 'B A', 'A C', 'A C', 'B A'],
+  ['', 'A', 'B', 'B', 'A']
+])(
+  'of the diagnoses %j the phone has made %j, the hospital %j: %j',
+  (before, phone, hospital, next, other?) => {
+    const diagnosed = (text: string) =>
+      recordOf({ yiShengJZAList: text.split(' ').map(ZhenDuanID => ({ ZhenDuanID })) })
+    const draft = { phone: diagnosed(phone), changed: ['A'] as Section[], before: diagnosed(before) }
+    const { record, both } = merged(draft, diagnosed(hospital), {})
+    expect([record.A, both.A].map(list => list?.map(one => one.ZhenDuanID).join(' '))).toEqual([next, other])
+  }
+)
+
+test.each([
+  ['海鲜', '海鲜、青霉素', '磺胺、海鲜', '磺胺、海鲜、青霉素'],
+  ['无', '青霉素', '头孢', '头孢、青霉素'],
+  ['海鲜', '青霉素', '海鲜、磺胺', '海鲜、磺胺', '青霉素'],
+  ['', '无', '磺胺', '磺胺', '无']
+])(
+  'of the allergies %j the phone has made %j, the hospital %j: %j',
+  (before, phone, hospital, next, other?) => {
+    const allergic = (GuoMinShi: string) => recordOf({ yiShengJZS: { GuoMinShi } })
+    const draft = { phone: allergic(phone), changed: ['S'] as Section[], before: allergic(before) }
+    const { record, both } = merged(draft, allergic(hospital), {})
+    expect([record.S.GuoMinShi, both.S?.GuoMinShi]).toEqual([next, other])
+  }
+)
 
 const labs = (...names: string[]) => names.map(YiLiaoXH => ({ JianYanList: [{ YiLiaoXH }] }))
 
 test('texts and orders are merged one by one, and only what both have changed is in question', () => {
   const said = { JiaZuShi: '哮喘', TiZhong: 60 }
-  const held = recordOf({
+  const before = recordOf({
     yiShengJZS: { ...said, ZhuSu: '咳嗽', TiZhong: 605 },
     yiShengJZE: { JianYanDList: labs('1') }
   })
-  const saved = recordOf({
+  const hospital = recordOf({
     yiShengJZS: {
       ZhuSu: '咳嗽',
       TiWen: 38.5,
@@ -72,13 +196,13 @@ test('texts and orders are merged one by one, and only what both have changed is
     },
     yiShengJZE: { JianYanDList: labs('1', '2') }
   })
-  const record = {
-    ...held,
-    S: { ...held.S, ZhuSu: '咳嗽三天' },
-    E: { ...held.E, JianChaD: { JianChaList: [{ XiangMuID: 3 }] } }
+  const phone = {
+    ...before,
+    S: { ...before.S, ZhuSu: '咳嗽三天' },
+    E: { ...before.E, JianChaD: { JianChaList: [{ XiangMuID: 3 }] } }
   }
   const changed: Section[] = ['S', 'E']
-  expect(merged({ record, changed, held }, saved, said)).toMatchObject({
+  expect(merged({ phone, changed, before }, hospital, said)).toMatchObject({
     record: {
       S: {
         ZhuSu: '咳嗽三天',
@@ -93,17 +217,38 @@ test('texts and orders are merged one by one, and only what both have changed is
     both: {},
     lost: []
   })
-  record.S = { ...record.S, GuoMinShi: '海鲜' }
-  const { both, ...result } = merged({ record, changed, held }, saved, said)
+  phone.S = { ...phone.S, GuoMinShi: '无' }
+  const { both, ...result } = merged({ phone, changed, before }, hospital, said)
   expect(result.record.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '青霉素' })
-  expect(both.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '海鲜' })
-  expect(wordsOf('S', both.S, result.record.S)).toBe('过敏史：海鲜')
+  expect(both.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '无' })
+  expect(wordsOf('S', both.S, result.record.S)).toBe('过敏史：无')
+})
+
+test('labs and exams are merged one by one: one that is stopped, one that is paid for, and a film fee', () => {
+  const exams = (JiaoPianF: string, ...names: string[]) => ({
+    JianChaD: {
+      JiaoPianF,
+      JianChaFY: '100.00',
+      JianChaList: names.map(name => ({ XiangMuID: name[0], ShouFeiSB: name[1] ? 1 : 0 }))
+    }
+  })
+  const orders = (yiShengJZE: OrdersSectionRecord) => recordOf({ yiShengJZE })
+  const before = orders({ ...exams('', '1', '2'), JianYanDList: labs('1', '2') })
+  const phone = orders({ ...exams('0', '1', '2', '3'), JianYanDList: labs('1', '2', '3') })
+  const hospital = orders({ ...exams('', '1$', '4'), JianYanDList: labs('2', '4') })
+  const { record, both } = merged({ phone, changed: ['E'], before }, hospital, {})
+  expect(both).toEqual({})
+  expect(record.E).toMatchObject({
+    ...exams('0', '1$', '4', '3'),
+    JianChaD: { isOutdated: true },
+    JianYanDList: labs('2', '4', '3')
+  })
 })
 
 test.each([80, 95])('no blood pressure is put together from two measurements: 150/%i, 130/95', own => {
   const measured = (ShouSuoYa: number, ShuZhangYa: number) =>
     recordOf({ yiShengJZS: { ShouSuoYa, ShuZhangYa } })
-  const draft = { record: measured(150, own), changed: ['S'] as Section[], held: measured(130, 80) }
+  const draft = { phone: measured(150, own), changed: ['S'] as Section[], before: measured(130, 80) }
   const { record, both } = merged(draft, measured(130, 95), {})
   expect([record.S, both.S]).toMatchObject([measured(130, 95).S, measured(150, own).S])
 })

@@ -1,9 +1,19 @@
-import { cardsOf } from '@/kit/orders/record'
+import { cardsOf, examOrderOf, withSums, type AnyOrder } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { eachSection, type Section } from '@/kit/visit/visitSections'
-import { is } from '@/script/loose'
-import type { ClinicVisitRecord, Subjective, VisitDetailRow } from '@/script/rows/visit'
-import { adopted, differences, isBlank, isSame, tidied, written } from './compare'
+import { asText, is } from '@/script/loose'
+import type { OrdersSectionRecord } from '@/script/rows/ordering'
+import type {
+  ClinicVisitRecord,
+  Diagnosis,
+  PrescriptionRecord,
+  Subjective,
+  VisitDetailRow
+} from '@/script/rows/visit'
+import { missingAllergies } from '../../parts/allergies'
+import { linesOf } from '../../parts/prescription'
+import { adopted, differences, isBlank, isSame, isSameField, tidied, written } from './compare'
+import { eachVersion, kinds, mergedOrders, type Choice, type Versions } from './mergeOrders'
 import { recordOf, type Draft } from './record'
 
 const pressure = ['ShouSuoYa', 'ShuZhangYa']
@@ -11,62 +21,144 @@ const pressure = ['ShouSuoYa', 'ShuZhangYa']
 const fieldsWhere = (fits: (field: string) => boolean) =>
   written.filter(field => (pressure.includes(field) ? pressure : [field]).some(fits))
 
-/** The other version with what the own one has changed since `before`: field by field, but a list as a whole. */
-function laidOver(own: any, other: any, before: any) {
-  if (Array.isArray(own)) return adopted(own, other)
-  const changed = fieldsWhere(field => !isSame(own[field], before?.[field]))
-  return { ...other, ...Object.fromEntries(changed.map(field => [field, adopted(own[field], other[field])])) }
+/** The hospital's record with the fields that the phone has changed since `before`, but a list as the phone has it. */
+function withOwnFields<T extends object>({ phone, hospital, before }: Versions<T>): T {
+  if (Array.isArray(phone)) return adopted(phone, hospital)
+  const changed = fieldsWhere(field => !isSameField(field, phone, before)) as (keyof T)[]
+  return {
+    ...hospital,
+    ...Object.fromEntries(changed.map(field => [field, adopted(phone[field], hospital[field])]))
+  }
 }
 
-const filled = (record: object) =>
-  Object.fromEntries(Object.entries(record).filter(([, value]) => !is(value, '')))
+function mergedFields<T extends object>(versions: Versions<T>, { winner }: Choice): T {
+  const next = withOwnFields(versions)
+  return winner === 'phone' ? next : withOwnFields({ ...versions, phone: versions.hospital, hospital: next })
+}
+
+/** Where phone and hospital have both only added allergies, all count. */
+function allAllergies(versions: Versions<Subjective>): Subjective {
+  const { phone, hospital, before } = eachVersion(versions, ({ GuoMinShi }) => asText(GuoMinShi).trim())
+  const isLonger = (text: string) =>
+    !is(text, '', before) && !/[无未否不没]/.test(text) && !missingAllergies(before, text).length
+  if (!isLonger(phone) || !isLonger(hospital)) return {}
+  return { GuoMinShi: [hospital, ...missingAllergies(phone, hospital)].join('、') }
+}
+
+/** One by one, unless it is in question which of them is the main one. */
+function mergedDiagnoses(versions: Versions<Diagnosis[]>, choice: Choice): Diagnosis[] {
+  const main = eachVersion(versions, ([first]) => asText(first?.ZhenDuanID))
+  if (main.before && is(main.before, main.phone) && is(main.before, main.hospital))
+    return mergedOrders(kinds.diagnoses, versions, choice)
+  return choice.winner === 'phone' ? withOwnFields(versions) : versions.hospital
+}
+
+function mergedItems(versions: Versions<OrdersSectionRecord>, choice: Choice): OrdersSectionRecord {
+  const merge = (kind: typeof kinds.labs, ordersIn: (record: OrdersSectionRecord) => AnyOrder[]) =>
+    mergedOrders(kind, eachVersion(versions, ordersIn), choice)
+  const exams = eachVersion(versions, examOrderOf)
+  const film = eachVersion(exams, order => ({ JiaoPianF: order?.JiaoPianF }))
+  const [merged] = merge(kinds.exams, record => [examOrderOf(record) ?? []].flat())
+  const order = merged && { ...merged, ...(exams.phone && exams.hospital && mergedFields(film, choice)) }
+  // Only the hospital can price what is new to both.
+  const priced = [exams.hospital, exams.phone].find(one => isSame(one, order)) ?? {
+    ...order,
+    isOutdated: true
+  }
+  return withSums({
+    ...versions.hospital,
+    JianChaD: order ? { ...priced, JianChaList: order.JianChaList } : '',
+    JianYanDList: merge(kinds.labs, record => record.JianYanDList || []),
+    ZhiLiaoDList: merge(kinds.treatments, record => record.ZhiLiaoDList || [])
+  })
+}
+
+/** How a section is merged that phone and hospital have both changed. */
+const mergers: {
+  [S in Section]: (versions: Versions<ClinicVisitRecord[S]>, choice: Choice) => ClinicVisitRecord[S]
+} = {
+  S: (versions, choice) => ({ ...mergedFields(versions, choice), ...allAllergies(versions) }),
+  O: mergedFields,
+  A: mergedDiagnoses,
+  P: mergedFields,
+  M: (versions, choice) => mergedOrders(kinds.prescriptions, versions, choice),
+  E: mergedItems
+}
+
+/** Drugs that the hospital doesn't have yet are checked again: beside them, something has changed. */
+function unchecked(list: PrescriptionRecord[], hospital: PrescriptionRecord[]): PrescriptionRecord[] {
+  const known = hospital.flatMap(linesOf).map(line => ({ ...line, ChuFangZH: 0 }))
+  return list.map(prescription => ({
+    ...prescription,
+    YiShengJZMXList: linesOf(prescription).map(line =>
+      known.some(one => isSame(one, { ...line, ChuFangZH: 0 }))
+        ? line
+        : { ...line, notes: { ...line.notes, isUnchecked: true } }
+    )
+  }))
+}
+
+const filled = <T extends object>(record: T) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => !is(value, ''))) as Partial<T>
 
 /** Whether a doctor has written anything beside what the patient has `said`. */
 export function saysMore(row: VisitDetailRow, said: Subjective): boolean {
-  const saved = recordOf(row)
-  const S = { ...said, ...filled(saved.S) }
-  return differences({ ...saved, S }, recordOf({ yiShengJZS: said })).length > 0
+  const hospital = recordOf(row)
+  const S = { ...said, ...filled(hospital.S) }
+  return differences({ ...hospital, S }, recordOf({ yiShengJZS: said })).length > 0
 }
 
-const chargedIn = (name: Section, section: any): number =>
-  (name === 'M' ? section : name === 'E' ? cardsOf(section).flatMap(card => card.items) : []).filter(
-    isCharged
-  ).length
+const chargedIn = ({ M, E }: ClinicVisitRecord) =>
+  [...M, ...cardsOf(E).flatMap(card => card.items)].filter(isCharged).length
 
 /**
- * S as the hospital has it. What it leaves open stays as it is here, unless that was there `before` and isn't what the
- * patient has `said`: then it has been deleted.
+ * S as the hospital has it. What it leaves open stays as it is on the phone, unless that was there `before` and isn't
+ * what the patient has `said`: then it has been deleted.
  */
-function withOpenFields(own: any, before: any, theirs: any, said: any) {
-  const isDeleted = (field: string) =>
-    isBlank(theirs[field]) && !isBlank(before?.[field]) && !isSame(before[field], said[field])
-  const deleted = written.filter(isDeleted).map(field => [field, ''])
-  return { ...own, ...Object.fromEntries(deleted), ...filled(theirs) }
+function withOpenFields({ phone, hospital, before }: Versions<Subjective>, said: Subjective): Subjective {
+  const isDeleted = (field: keyof Subjective) =>
+    isBlank(hospital[field]) && !isBlank(before[field]) && !isSame(before[field], said[field])
+  const deleted = (written as (keyof Subjective)[]).filter(isDeleted).map(field => [field, ''])
+  return { ...phone, ...Object.fromEntries(deleted), ...filled(hospital) }
 }
 
 /**
- * What the phone has changed, laid over the record that the hospital has by now. Where both have changed the same, or
- * something would no longer be paid for, the hospital's stays: `both` has the doctor's version of a section, `lost` names
- * those that can't have it.
+ * What the phone has changed, laid over the record that the hospital has by now. Where both have changed the same, the
+ * hospital's stays: `both` has the doctor's version of such a section. `lost` names those in which the phone has changed
+ * what has been paid for.
  */
-export function merged(draft: Draft, saved: ClinicVisitRecord, said: Subjective) {
-  const [phone, hospital, held] = [draft.record, saved, draft.held].map(one => one && tidied(one))
-  const lost: Section[] = []
+export function merged(
+  { phone, changed, before, isSent }: Draft,
+  hospital: ClinicVisitRecord,
+  said: Subjective
+) {
+  const versions = eachVersion({ phone, hospital, before: before ?? recordOf({}) }, tidied)
+  const isUpdated = differences(versions.hospital, versions.before).length > 0
+  // A finish that has counted leaves its traces, as the state of a prescription.
+  const mayHaveCounted = before ? isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
+  versions.hospital.S = withOpenFields(
+    eachVersion(versions, record => record.S),
+    said
+  )
+  const lost = new Set<Section>()
   const both: Partial<ClinicVisitRecord> = {}
-  const record = eachSection(name => {
-    const [own, before]: any[] = [phone![name], held?.[name]]
-    const other: any = name === 'S' ? withOpenFields(own, before, hospital!.S, said) : hospital![name]
-    const next = laidOver(own, other, before)
-    const isPaid = chargedIn(name, next) >= chargedIn(name, other)
-    if (isPaid && (isSame(before, other) || isSame(own, other))) return next
-    if (!draft.changed.includes(name)) return other
-    if (!isPaid) {
-      lost.push(name)
-      return other
-    }
-    const safe = laidOver(other, next, before)
-    if (!isSame(safe, next)) both[name] = next
-    return safe
-  })
-  return { record, both, lost }
+
+  function settle<S extends Section>(name: S): ClinicVisitRecord[S] {
+    const section = eachVersion(versions, record => record[name])
+    const isUnsure = !!mayHaveCounted && (name === 'M' || name === 'E')
+    const own = withOwnFields(section)
+    const isPaid = chargedIn({ ...versions.hospital, [name]: own }) >= chargedIn(versions.hospital)
+    const isAlone = isSame(section.hospital, section.before) && !isUnsure
+    if (isPaid && (isAlone || isSame(section.phone, section.hospital))) return own
+    if (!changed.includes(name)) return section.hospital
+    const [next, other] = (['hospital', 'phone'] as const).map(winner =>
+      mergers[name](section, { winner, isUnsure, onPaid: () => lost.add(name) })
+    )
+    if (!isSame(next, other)) both[name] = other
+    return next
+  }
+
+  const record = eachSection(settle)
+  if (isUpdated) for (const one of [record, both]) if (one.M) one.M = unchecked(one.M, versions.hospital.M)
+  return { record, both, lost: [...lost] }
 }

@@ -193,13 +193,13 @@ test('what was given with a voided drug is copied alone, not into an equal bag',
 })
 
 test('a draft opens for its own appointment and patient alone', () => {
-  const record = { ...empty, P: { ChuLiYJ: '休息' } }
-  const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, record))
+  const phone = { ...empty, P: { ChuLiYJ: '休息' } }
+  const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, phone))
   const own = { YuYueJLUID: 1, JiuZhenKH: 'A' }
-  expect(draftFor(own, draft(own))).toEqual({ record, changed: [] })
+  expect(draftFor(own, draft(own))).toEqual({ phone, changed: [] })
   // As an earlier version of the app has left it.
-  const before = JSON.stringify({ ...bundleOf(own, record), isChanged: true })
-  expect(draftFor(own, before)?.changed).toContain('P')
+  const old = JSON.stringify({ ...bundleOf(own, phone), isChanged: true })
+  expect(draftFor(own, old)?.changed).toContain('P')
   expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
   expect(draftFor({}, draft({}))).toBeUndefined()
   expect(draftFor(own, '{"YuYue')).toBeUndefined()

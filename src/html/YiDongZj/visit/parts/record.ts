@@ -46,15 +46,18 @@ export const withoutNotes = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   }))
 })
 
-/** A visit on the phone: the sections that the doctor has changed, and what the hospital had when it was last read. */
+/** A visit on the phone. */
 export interface Draft {
-  record: ClinicVisitRecord
+  phone: ClinicVisitRecord
+  /** The sections that the doctor has changed. */
   changed: Section[]
-  /** An earlier version of the app didn't keep it. */
-  held?: ClinicVisitRecord
+  /** What the hospital had when it was last read. An earlier version of the app didn't keep it. */
+  before?: ClinicVisitRecord
+  /** A finish has gone out, and nobody knows whether it has counted. */
+  isSent?: boolean
 }
 
-interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'record'>> {
+interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'phone'>> {
   /** An earlier version of the app didn't keep which sections were changed. */
   isChanged?: boolean
 }
@@ -67,7 +70,7 @@ export function draftFor(appointment: Appointment, mess = ''): Draft | undefined
   try {
     const draft: SavedDraft = JSON.parse(mess)
     if (!samePatient.every(field => is(draft.YuYueJL[field], appointment[field]))) return
-    const record = recordOf({
+    const phone = recordOf({
       yiShengJZS: draft.YiShengJZSList[0],
       yiShengJZO: draft.YiShengJZOList[0],
       yiShengJZAList: draft.YiShengJZAList,
@@ -75,8 +78,8 @@ export function draftFor(appointment: Appointment, mess = ''): Draft | undefined
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    const { changed = draft.isChanged ? sectionNames : [], held } = draft
-    return { record, changed, held }
+    const { changed = draft.isChanged ? sectionNames : [], before, isSent } = draft
+    return { phone, changed, before, isSent }
   } catch {
     return undefined
   }

@@ -22,14 +22,8 @@ import type { VisitRecord } from './useVisitRecord'
 /** Visits whose save is on its way, by sign-in: one may have been left since, and opened again. */
 const onTheWay = new Set<string>()
 
-/**
- * "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. What an earlier visit
- * has brought into a section `unseen` by the doctor is shown before it is ordered.
- */
-export function useFinish(
-  { appointment, refresh, read, saveDraft, leave }: VisitRecord,
-  unseen: Set<Section>
-) {
+/** "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. */
+export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteSent, leave }: VisitRecord) {
   const page = usePage<VisitParams>()
   const { postList, postForCode } = useService()
   const sign = useSigning()
@@ -91,19 +85,28 @@ export function useFinish(
     }
   }
 
-  function send(form: SaveForm) {
+  let hasFailed = false
+  page.on('unclearSave', () => hasFailed && noteSent(true))
+
+  async function send(form: SaveForm) {
     onTheWay.add(visit)
-    return postForCode('UpdateZhenJian', form, { progress: 'modal' }).finally(() => onTheWay.delete(visit))
+    noteSent(true)
+    const answer = await postForCode('UpdateZhenJian', form, { progress: 'modal' })
+    onTheWay.delete(visit)
+    hasFailed = !answer
+    if (hasFailed) noteSent(false)
+    return answer
   }
 
   /** Nothing goes over what the hospital has received since: the doctor sees that first. */
   async function isCurrent() {
     const news = await refresh()
     if (!news?.length) return !!news
-    M_alert(`${news.join('、')} 在医院已有更新，请核对后再完成就诊`)
+    const names = news.map(({ name }) => name)
+    const texts = news.flatMap(({ text }) => text || [])
+    M_alert([`${names.join('、')} 在医院已有更新，请核对后再完成就诊`, ...texts].join('\n'))
     // Prescriptions and orders matter most, and are the last.
-    show(news.pop()!)
-    news.forEach(name => unseen.add(name))
+    show(names.pop()!)
     return false
   }
 

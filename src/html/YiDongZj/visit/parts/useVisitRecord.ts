@@ -25,12 +25,12 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
-import { differences } from './compare'
+import { differences, tidied } from './compare'
 import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
 import { tellLeftOut } from './useCopy'
-import { wordsOf } from './words'
+import { newsOf, wordsOf } from './words'
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -51,10 +51,13 @@ export function useVisitRecord() {
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
   /** What the hospital had when it was last read. Until it has a record, it knows what the patient has said. */
-  let held = recordOf({ yiShengJZS: appointment })
-  /** What was shown then, before the doctor changed some of its sections. */
-  let begun = held
+  let before = recordOf({ yiShengJZS: appointment })
+  /** What the phone showed then, before the doctor changed some of its sections. */
+  let begun = before
   let changed: Section[] = []
+  let isSent = false
+  /** The sections that hold what the doctor hasn't written here, and hasn't seen yet. */
+  const unseen = new Set<Section>(buildsOnEarlier(params) ? ['M'] : [])
   let drafted = ''
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
@@ -92,22 +95,23 @@ export function useVisitRecord() {
     const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { progress: 'modal' })
     if (!rows) return
     const [row] = rows
-    const saved = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
+    const hospital = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
     const draft = isReadOnly ? undefined : await findDraft()
-    if (saved) held = saved
+    if (hospital) before = hospital
     else if (draft && is(appointment.DangQianZT, 2) && !page.closed) {
       M_toast('已恢复上次未完成的内容')
       changed = draft.changed
-      held = draft.held ?? held
-      return draft.record
+      isSent = !!draft.isSent
+      before = draft.before ?? before
+      return draft.phone
     }
     const children = { NanHai: appointment.NanHai ?? '', NvHai: appointment.NvHai ?? '' }
-    const fresh = saved ?? (row ? continued(row, owner, appointment) : held)
+    const fresh = hospital ?? (row ? continued(row, owner, appointment) : before)
     const start = { ...fresh, S: { ...fresh.S, ...children } }
-    const isUnsaved = draft && differences(draft.record, held).some(name => draft.changed.includes(name))
+    const isUnsaved = draft && differences(draft.phone, before).some(name => draft.changed.includes(name))
     if (isUnsaved && !page.closed) return offer(draft, start)
-    if (saved && draft) forget()
-    if (!row || saved || page.closed) return start
+    if (hospital && draft) forget()
+    if (!row || hospital || page.closed) return start
     tellLeftOut(row)
     return withUnpaid(start)
   }
@@ -115,16 +119,20 @@ export function useVisitRecord() {
   /** The visit may have been changed or ended elsewhere since. */
   async function offer(draft: Draft, fresh: ClinicVisitRecord) {
     const answer = await ask('本次就诊的编辑曾被中断，是否恢复未保存的内容？', ['确定', '取消'])
-    if (answer === 0) return settle(draft, held)
+    if (answer === 0) return (await settle(draft, before))?.record
     if (answer < 0) return
     forget()
     return fresh
   }
 
-  /** A draft over what the hospital has by now. Where both have changed the same, the doctor chooses. */
-  async function settle(draft: Draft, saved: ClinicVisitRecord) {
-    const { record, both, lost } = merged(draft, saved, appointment)
-    for (const name of sectionNames.filter(one => both[one])) {
+  /**
+   * A draft over what the hospital has by now. Where both have changed the same, the doctor chooses; whatever the answer,
+   * what isn't as it was on the phone is to be seen before it goes out.
+   */
+  async function settle(draft: Draft, hospital: ClinicVisitRecord) {
+    const { record, both, lost } = merged(draft, hospital, appointment)
+    const asked = sectionNames.filter(name => both[name])
+    for (const name of asked) {
       const text = [
         `${name} 在手机和医院都有修改，以哪个为准？`,
         `医院：${wordsOf(name, record[name], both[name])}`,
@@ -135,9 +143,14 @@ export function useVisitRecord() {
       if (answer > 0) Object.assign(record, { [name]: both[name] })
     }
     if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
-    held = saved
-    changed = differences(record, saved).filter(name => draft.changed.includes(name))
-    return record
+    before = hospital
+    isSent = false
+    changed = differences(record, hospital).filter(name => draft.changed.includes(name))
+    const altered = differences(record, draft.phone)
+    const news = sectionNames.filter(name => asked.includes(name) || altered.includes(name))
+    for (const name of news) unseen.add(name)
+    if (asked.length) unseen.add('M')
+    return { record, news }
   }
 
   function show(record: ClinicVisitRecord) {
@@ -159,30 +172,39 @@ export function useVisitRecord() {
   }
 
   /**
-   * Lays the visit over what the hospital has of it by now: it may go on at a computer meanwhile. Gives the sections that
-   * are new here; nothing when that can't be known.
+   * Lays the visit over what the hospital has of it by now: it may go on at a computer meanwhile. Gives the sections in
+   * which that has changed something, with what has come and gone; nothing when that can't be known.
    */
-  async function refresh(): Promise<Section[] | undefined> {
+  async function refresh(): Promise<{ name: Section; text: string }[] | undefined> {
     const found = await hospitalVisit(appointment)
     if (!found?.row) return found && []
-    const shown = read()
-    const record = await settle({ record: shown, changed, held }, recordOf(found.row))
-    if (!record) return
+    const phone = read()
+    const settled = await settle({ phone, changed, before, isSent }, recordOf(found.row))
+    if (!settled) return
+    const { record, news } = settled
     show(record)
     saveDraft()
-    return differences(shown, record)
+    const former = tidied(phone)
+    return news.map(name => ({ name, text: newsOf(name, record[name], former[name]) }))
   }
 
   function saveDraft() {
-    // Neither a record that never came nor the storage of the next user may replace a draft.
-    if (state.value !== 'loaded' || isReadOnly || whoIsIn() !== person) return
-    const record = read()
-    changed = [...new Set([...changed, ...differences(begun, record)])]
-    drafted = JSON.stringify({ ...bundleOf(appointment, record), changed, held })
+    // Neither a record that never came nor the storage of the next patient or user may replace a draft.
+    if (state.value !== 'loaded' || isReadOnly || page.closed || whoIsIn() !== person) return
+    const phone = read()
+    changed = [...new Set([...changed, ...differences(begun, phone)])]
+    drafted = JSON.stringify({ ...bundleOf(appointment, phone), changed, before, isSent })
     void ydzj_insertTableByCheck(doctor, key, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
   watch(changes, saveDraft, { flush: 'sync' })
+
+  /** Once a finish has gone out, all that it orders is the doctor's own, whether or not it has counted. */
+  function noteSent(next: boolean) {
+    isSent = next
+    if (next) changed = [...new Set<Section>([...changed, 'M', 'E'])]
+    saveDraft()
+  }
 
   function forget() {
     changed = []
@@ -201,5 +223,5 @@ export function useVisitRecord() {
     if (isFinished && !drafted && topWindow() === page.host) page.closeWindow()
   })
 
-  return { appointment, isReadOnly, state, load, refresh, read, saveDraft, leave, owner }
+  return { appointment, isReadOnly, state, unseen, load, refresh, read, saveDraft, noteSent, leave, owner }
 }

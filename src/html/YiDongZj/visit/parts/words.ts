@@ -41,11 +41,12 @@ const entries: Partial<Record<Section, (section: any) => string[]>> = {
             parent && `与${asText(parent.YaoPinMC)}同组`,
             is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
             withUnit(line.ShuLiang, line.BaoZhuangDW),
-            line.YongYaoSM
+            line.YongYaoSM,
+            is(one.ChuFangLB, 1) ? '' : one.ChuFangLBMC
           )
           return `${asText(line.YaoPinMC)}${asText(line.YaoPinGG)} ${usage}`
         }),
-        joined(dosesText(one), one.ChuFangLBMC)
+        dosesText(one)
       ]),
   E: (orders: OrdersSectionRecord) =>
     cardsOf(orders).flatMap(({ kind, items, order }) => [
@@ -84,3 +85,12 @@ function told(name: Section, section: any, other: any): string[] {
 /** A section for the doctor to compare with another version of it. */
 export const wordsOf = (name: Section, section: any, other: any) =>
   told(name, section, other).join('；') || '无'
+
+/** What a section has come to say, and what it no longer says. */
+export function newsOf(name: Section, section: any, former: any): string {
+  const tell = entries[name]
+  if (!tell) return differing(section, former).join('；')
+  const [words, others] = [section, former].map(one => tell(one).filter(Boolean))
+  const [come, gone] = [beyond(words, others), beyond(others, words)].map(list => list.join('；'))
+  return [come && `新增：${come}`, gone && `已去掉：${gone}`].filter(Boolean).join('\n')
+}
