@@ -10,6 +10,10 @@ import { topWindow, windows } from './windows'
 let steps = 0
 /** Up to this step outside pages may have left theirs. */
 let ground = 0
+/** How long the browser's history was as the last tap came. */
+let found = 0
+/** How much longer it was than ours, as a step of ours last lay on top. */
+let others = 0
 /** An outside page is stepping back: what follows when a step of ours comes in place of one of its own. */
 let goOn: (() => void) | undefined
 
@@ -30,6 +34,7 @@ function stepWithin(first: number, atFirst: () => void, left = history.length - 
  */
 export function prepare() {
   goOn = undefined
+  found = history.length
   if (isOutside()) layDown((ground = steps) + 1)
   else cover()
 }
@@ -45,22 +50,28 @@ export function outsideHistory(isTouched: () => boolean) {
   /** A step of ours lies below it. */
   const first = (ground = Math.max(1, steps))
   /** The last step back: when, how long the browser's history was, and whether a page has come of it. */
-  let last = { at: -Infinity, length: 0, hasCome: false }
+  let last = { at: 0, length: 0, others: Infinity, hasCome: false }
   return {
     onLoad() {
       // It has led on by itself, or late, below something else: the back key would only lead it back.
       if (last.hasCome && !isTouched()) prepareAfresh()
       last.hasCome = true
     },
-    onTouch: () => void (last.at = -Infinity),
+    onTouch: () => void (last.others = Infinity),
     back(atFirst = () => history.forward()) {
-      const now = { at: performance.now(), length: history.length, hasCome: false }
-      // The page that came has led forward again, and nobody has touched it: it would do so for ever.
-      const isSentOn = last.hasCome && now.length >= last.length && now.at - last.at < 5000
+      const now = { at: performance.now(), length: history.length, others, hasCome: false }
+      const time = now.at - last.at
+      // Nobody has touched the page, and it stands where it stood.
+      const isThere = others >= last.others
+      // It has led forward again, and would do so for ever; else the one before it may still be on its way.
+      const isSentOn = last.hasCome || found < last.length
+      const isStuck = isThere && (isSentOn ? time < 5000 : time > 10_000)
+      // The wait counts from the first 返回.
+      if (isThere && !isSentOn) now.at = last.at
       last = now
       // So the next touch of the page is told: it takes the focus away.
       focus()
-      if (!isSentOn) return stepWithin(first, atFirst)
+      if (!isStuck) return stepWithin(first, atFirst)
       atFirst()
       // Its steps lie below, and the back key would do nothing for each.
       prepareAfresh()
@@ -76,7 +87,10 @@ export function cover() {
 }
 
 function layDown(needed: number) {
-  while (steps < needed) history.pushState({ steps: ++steps }, '')
+  while (steps < needed) {
+    history.pushState({ steps: ++steps }, '')
+    others = history.length - steps
+  }
 }
 
 export function watchBackKey(signal: AbortSignal) {

@@ -1,5 +1,5 @@
 import { defineComponent, h } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cdp, page as screen } from 'vitest/browser'
 import { confirm, dialogs } from '@/shell/dialogs'
 import { usePage, type Page } from '@/shell/page'
@@ -89,6 +89,34 @@ test.each(['返回', 'key'] as const)(
     await expect.poll(open).toBe('root')
   }
 )
+
+test.each([
+  ['lays another step', "history.pushState(1, '')", 0],
+  ['steps forward', 'history.forward()', 11_000]
+])('a page that %s whenever it is led back is left with the second 返回', async (_, step, later) => {
+  const guard = `<script>history.pushState(1, ''); onpopstate = () => { ${step}; parent.postMessage('led back', '*') }</script>`
+  await loading(() => (outside()!.contentWindow!.location.href = `data:text/html,${guard}`))
+  const isLedBack = new Promise<void>(resolve =>
+    addEventListener('message', ({ data }) => data === 'led back' && resolve())
+  )
+  await ways.返回()
+  await isLedBack
+  const now = performance.now.bind(performance)
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + later)
+  onTestFinished(() => clock.mockRestore())
+  await ways.返回()
+  await expect.poll(open).toBe('root,Below_win')
+})
+
+test('the page before comes although 返回 is pressed again on its way', async () => {
+  await follow('second')
+  const button = screen.getByRole('button', { name: '返回' }).element() as HTMLElement
+  await loading(() => {
+    button.click()
+    button.click()
+  })
+  expect(open()).toBe('root,Below_win,Web_win')
+})
 
 test('a link that arrives late, below other windows, leaves the key to them', async () => {
   for (const name of ['Call_win', 'Record_win']) openWindow({ page: 'html/Area/Below_win', name })
