@@ -83,14 +83,19 @@ test.each([
   if (isLost) await hospital.fail('SaveRuYuanSH', { status: 504 })
   await tap('审核')
   await answerMessage(message)
-  if (isLost) await tap('返回', '取消')
-  await tap('审核')
-  if (isLost) await flashes('审核成功')
-  else await answerMessage(message)
+  if (isLost) {
+    await tap('返回', '取消', '审核')
+    await flashes('审核成功')
+  }
+  await expect.element(lastButton('审核')).not.toBeInTheDocument()
   expect(await timesAsked('SaveRuYuanSQ')).toBe(before + Number(isLost))
   if (isLost) return
-  // The list is as old as before.
   await tap('返回')
+  await expect.element(row(`${BingRenXM}`)).toHaveTextContent('已审核')
+  // As from a list that has been open since before.
+  await hospital.answer('GetXiaZhuanBLLB', cases)
+  open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')
+  await expect.element(row(`${BingRenXM}`)).not.toHaveTextContent('已审核')
   await row(`${BingRenXM}`).getByText('查看转诊单').click()
   await expect.element(screen.getByLabelText('初步诊断')).not.toHaveValue('')
   await expect.element(lastButton('审核')).not.toBeInTheDocument()
