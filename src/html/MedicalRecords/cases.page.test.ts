@@ -13,10 +13,12 @@ const comments = () => screen.getByRole('article').elements().length
 
 test('a like counts once it is answered, and a row that does not tell takes none', async () => {
   const row = { BiaoTi: '病例', DianZanShu: '9' }
-  await hospital.answer('GetBingLiLB', [
+  const cases = [
     { ...row, BingLiID: '1', ShiFouDZ: 0 },
     { ...row, BingLiID: '2' }
-  ])
+  ]
+  // Once more after the refusal.
+  await hospital.answer('GetBingLiLB', cases, 2)
   open('html/MedicalRecords/MedicalRecordsContainer')
   const like = screen.getByRole('button', { name: '点赞' })
   await expect.element(like.nth(1)).toBeDisabled()
