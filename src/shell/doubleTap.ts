@@ -38,9 +38,8 @@ class Tap {
   constructor(private readonly event: MouseEvent) {
     const { target, clientX, clientY } = event
     this.control = controlOf(target as Element)
-    this.around = new Map(
-      [this.control, ...controlsAround(clientX, clientY)].map(control => [control, stateOf(control)])
-    )
+    const around = new Set([this.control, ...controlsAround(clientX, clientY)])
+    this.around = new Map(Array.from(around, control => [control, stateOf(control)]))
     this.others = [...document.querySelectorAll(this.control.localName)]
     requestAnimationFrame(() => setTimeout(() => (this.seen = performance.now())))
   }

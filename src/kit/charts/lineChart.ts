@@ -36,7 +36,8 @@ export function lineOptions(
   const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
   const upright = uprightEdges(chart)
   const labelLayout = keepApart(lines.length, upright.top - 12, height - upright.bottom)
-  const edge = `${(100 * SIDE) / usualWidth(chart)}%`
+  const width = usualWidth(chart)
+  const edge = `${(100 * SIDE) / width}%`
   const scales = valueAxes(chart).map(axis =>
     step ? { ...axis, name: '', axisLabel: { show: false } } : axis
   )
@@ -72,7 +73,7 @@ export function lineOptions(
         },
     yAxis: [...scales, wordScale],
     series: [
-      ...lines.map((_, position) => seriesOf(chart, position, isDetailed)),
+      ...lines.map((_, position) => seriesOf(chart, position, width / (last - first || 1), isDetailed)),
       ...lines.flatMap(line => wordsOf(line, chart)),
       ...newestOf(chart)
     ].map(series => ({ ...series, labelLayout }))
@@ -152,12 +153,16 @@ const newestOf = (chart: LineChart): LineSeriesOption[] =>
     : [wordsOn(chart, '#066fb5', '#e7f3fc', [{ name: '最新', value: [chart.newest, 0.06] }])]
 
 /** Limits and band are drawn with the first line. */
-function seriesOf(chart: LineChart, index: number, isDetailed: (place: number) => boolean): LineSeriesOption {
+function seriesOf(
+  chart: LineChart,
+  index: number,
+  pxPerPlace: number,
+  isDetailed: (place: number) => boolean
+): LineSeriesOption {
   const { limits, band }: Partial<LineChart> = index ? {} : chart
   const line = chart.lines[index]!
   const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
-  const [first, last] = endsOf(chart, [0, 1])
-  const sideAt = sideOf(chart, index, usualWidth(chart) / (last - first || 1))
+  const sideAt = sideOf(chart, index, pxPerPlace)
   return {
     type: 'line',
     name,

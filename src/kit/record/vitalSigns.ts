@@ -43,11 +43,11 @@ export const inTime = (readings: Readings) =>
 /** The points of such a line; a reading without a value leaves a gap. */
 export const timedPoints = (readings: Readings) => inTime(readings).map(pointOf)
 
-const span = (labels: string[]) => (labels.length ? `${labels[0]} ~ ${labels.at(-1)}` : '')
-const timeSpan = (readings: Readings) => span(inTime(readings).map(reading => timeText(timeOf(reading))))
-const textSpan = (readings: Readings) => span(readings.map(({ XShuZhi }) => `${asText(XShuZhi)}时`))
-const hourLabels = (readings: Readings) =>
-  readings.map(({ XShuZhi }) => `${asText(XShuZhi).replace('.', '-')}时`)
+const span = (readings: Readings, labelOf: (reading: VitalSignPoint) => string) =>
+  readings.length ? `${labelOf(readings[0]!)} ~ ${labelOf(readings.at(-1)!)}` : ''
+const timeSpan = (readings: Readings) => span(inTime(readings), reading => timeText(timeOf(reading)))
+const textSpan = (readings: Readings) => span(readings, ({ XShuZhi }) => `${asText(XShuZhi)}时`)
+const hourLabel = ({ XShuZhi }: VitalSignPoint) => `${asText(XShuZhi).replace('.', '-')}时`
 
 /** In the colour and symbol of the last known method; a reading that was taken otherwise shows its own. */
 function temperatureLine(readings: Readings): Line {
@@ -120,7 +120,7 @@ const newestOf = (readings: Readings) =>
 function byHour(readings: Readings) {
   const days = new Set(readings.map(({ XShuZhi }) => asText(XShuZhi).split(' ')[0])).size
   return {
-    categories: hourLabels(readings),
+    categories: readings.map(hourLabel),
     newest: newestOf(readings),
     breaksAt: ' ',
     step: Math.min(50, (WEEK_WIDTH * Math.max(1, days / 7)) / readings.length)
@@ -134,7 +134,7 @@ const plainLine = (readings: Readings, unit: string): Line => ({
 
 export const breathingChart = (readings: Readings): LineChart => ({
   title: '呼吸趋势图',
-  subtitle: span(hourLabels(readings)),
+  subtitle: span(readings, hourLabel),
   ...byHour(readings),
   scales: [{ title: '呼吸测量单位：次/分', isWhole: true }],
   lines: [plainLine(readings, '次/分')]
