@@ -1,5 +1,5 @@
 import { sessionKeys } from '@/script/start/sessionProfile'
-import { watch } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { whenInFront } from '@/shell/turn'
@@ -125,7 +125,7 @@ const patients = new WeakMap<Window, { version: number; patient: Patient; isInUs
 function keptFor(window: Window) {
   const known = patients.get(window)
   if (known?.version === window.version) return known
-  const kept = { version: window.version, patient: (current ??= read()), isInUse: false }
+  const kept = { version: window.version, patient: (current ??= shallowReactive(read())), isInUse: false }
   patients.set(window, kept)
   return kept
 }
@@ -151,8 +151,12 @@ export function usePatient(): Patient {
   return kept.patient
 }
 
-/** Changes the row of a window's patient, after a save for example. */
-export function changePatient(patient: Patient, change: Row): void {
-  patient.病人信息 = { ...patient.病人信息, ...change }
-  if (patient === current) storage.set('病人信息', patient.病人信息)
+/** Completes what is known of a window's patient, for this window and what has been opened from it alone. */
+export function completePatient(patient: Patient, known: Partial<Patient>): void {
+  Object.assign(patient, known)
+  if (patient === current) for (const [key, content] of Object.entries(known)) storage.set(key, content)
 }
+
+/** Changes the row of a window's patient, after a save for example. */
+export const changePatient = (patient: Patient, change: Row) =>
+  completePatient(patient, { 病人信息: { ...patient.病人信息, ...change } })

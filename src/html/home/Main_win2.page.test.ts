@@ -503,6 +503,8 @@ test('critical values tapped while the sign-in stands open after it, above all, 
     send('resume')
     await isOnTop('Login_win')
   }
+  const exam = { JianChaID: told[1]!.extra.检查ID, BingRenXM: '曹文斌' }
+  await hospital.answer('GetJianChaWJZLSList', [exam])
   await runOut()
   told.forEach(tapOutside)
   await signInByHand(accounts.wardDoctor)
@@ -519,7 +521,7 @@ test('critical values tapped while the sign-in stands open after it, above all, 
   const current = () => storage.get('病人姓名')
   const own = told[2]!.extra.BingRenXM
   await expect.poll(names).toEqual([...opened, 'InPatientDetail_win++'])
-  for (const name of [own, own, '', told[0]!.extra.BingRenXM, '吴志强']) {
+  for (const name of [own, own, '曹文斌', told[0]!.extra.BingRenXM, '吴志强']) {
     await expect.poll(current).toBe(name)
     await pressBack()
   }

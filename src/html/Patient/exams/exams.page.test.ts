@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { setPatient } from '@/kit/patientContext'
 import { hospitalParameters } from '@/script/parameters'
+import { dialogs } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeAtOnce, isOpen, openWindow } from '@/shell/windows'
@@ -109,4 +111,47 @@ test('a report that could not be loaded can be asked for again', async () => {
   await buttonWith('加载失败，点击重试').click()
   await expect.element(screen.getByText('检查所见：')).toBeVisible()
   expect(buttonWith('加载失败，点击重试').query()).toBeNull()
+})
+
+const listed = (JianChaID: string | number, BingRenXM: string, ChuangWeiHao?: string | null) => ({
+  JianChaID,
+  BingRenXM,
+  ChuangWeiHao
+})
+const first = listed(7, '曹文斌', '10')
+
+test.each([
+  ['is named as soon as the hospital has told whose it is', [listed(70, '乙某某'), first], '曹*斌 10'],
+  ['of two people is nobody’s', [first, listed('7', '乙某某')], '未注明（胸痛）'],
+  ['that isn’t among the critical ones stays as it is', [listed(70, '乙某某')], '未注明（胸痛）'],
+  ['stays as it is where the list fails', undefined, '未注明（胸痛）']
+])('an exam that a push has told by its id %s, and its report doesn’t wait', async (_, rows, whose) => {
+  await enterWard()
+  const calls = async () => (await hospital.calls('GetJianChaWJZLSList')).length
+  const before = await calls()
+  await hospital.answer('GetJianChaBGMX', [{ JianChaJG: '出血' }], 2)
+  await hospital.hold('GetJianChaWJZLSList')
+  if (rows) await hospital.answer('GetJianChaWJZLSList', rows, 4)
+  else await hospital.fail('GetJianChaWJZLSList', { status: 500 }, 4)
+  for (const [jianChaId, notice] of [
+    [7, '胸痛'],
+    [8, '头痛']
+  ]) {
+    setPatient({ notice })
+    openWindow({
+      name: `exam${jianChaId}`,
+      page: 'html/Patient/JianChaContainer',
+      pageParam: { jianChaId, title: 'CT' }
+    })
+    await expect.element(screen.getByText(`患者：未注明（${notice}）`)).toBeVisible()
+  }
+  await expect.poll(calls).toBe(before + 2)
+  await hospital.releaseAll()
+  // The second report goes on to the earlier exams: the first answers have been followed.
+  await expect.poll(calls).toBeGreaterThan(before + 2)
+  await expect.element(screen.getByText(`患者：${whose}`)).toBeInTheDocument()
+  await expect.element(screen.getByText('患者：未注明（头痛）')).toBeVisible()
+  closeAtOnce('exam8')
+  await expect.element(screen.getByText(`患者：${whose}`)).toBeVisible()
+  expect([storage.get('病人姓名'), dialogs.length]).toEqual([whose === '曹*斌 10' ? '曹文斌' : '', 0])
 })
