@@ -61,6 +61,12 @@ test.each([
   await tap('加载失败，点击重试', '修改标签')
   await shows('修改成功！')
   expect((await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1)).toEqual(patient.BiaoQianList)
+  const added = { BiaoQianID: '5', BiaoQianMC: '其他' }
+  await hospital.answer('GetHuanZheGZList', [{ ...patient, BiaoQianList: [added] }])
+  await tap('精神病', '修改标签')
+  await expect
+    .poll(async () => (await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1))
+    .toEqual([{ BiaoQianID: '3', BiaoQianMC: '精神病' }, added])
 })
 
 test('nobody is asked about without a number', async () => {

@@ -8,13 +8,19 @@ const titles = { phone: '手机号', text: '备注' }
 type Record = { phone?: any; text?: any; tags?: string[] }
 
 /** A form that began with `before` and holds `own` now, about to be saved over what the hospital has `now`. */
-async function begin(before: Record, own: Record, now: Record | null | undefined, gap?: '<br>') {
+async function begin(before: Record, own: Record, now?: Record | 'gone', gap?: '<br>') {
   const form = reactive({ ...before })
-  const options = { read: async () => now, titles, texts: ['text'], gap } as const
-  const shared = await new Promise<ReturnType<typeof sharedForm>>(begun =>
+  const options = {
+    read: async () => now && (now === 'gone' ? [] : [now]),
+    formOf: (row: Record) => row,
+    titles,
+    texts: ['text'],
+    gap
+  } as const
+  const shared = await new Promise<ReturnType<typeof sharedForm<Record, Record>>>(begun =>
     showPage({
       setup() {
-        begun(sharedForm<Record>(form, options))
+        begun(sharedForm<Record, Record>(form, options))
         return () => null
       }
     })
@@ -23,11 +29,11 @@ async function begin(before: Record, own: Record, now: Record | null | undefined
   return { form, shared }
 }
 
-test.each<[Record, Record, Record | null, Record]>([
+test.each<[Record, Record, Record | 'gone', Record]>([
   // What it was, what was changed here, what others have made of it, and what is saved.
   [{ phone: '1', text: 'A' }, { text: 'B' }, { phone: '2', text: 'A' }, { phone: '2', text: 'B' }],
   [{ phone: '1', text: 'A' }, { phone: '2' }, { phone: '2', text: '' }, { phone: '2', text: '' }],
-  [{ phone: '1' }, { phone: '2' }, null, { phone: '2' }],
+  [{ phone: '1' }, { phone: '2' }, 'gone', { phone: '2' }],
   // The same, written in another way.
   [{ phone: '1' }, { phone: '2' }, { phone: 1 }, { phone: '2' }],
   [{ phone: '' }, { phone: '2' }, { phone: null }, { phone: '2' }],

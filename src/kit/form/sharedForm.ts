@@ -5,10 +5,11 @@ import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { isMarkup, withLessThan, withoutTags } from '../media/markup'
 
-interface Options<Form> {
-  /** The record as the hospital has it now; null where it has none, undefined after a failure. */
-  read: () => Promise<Form | null | undefined>
-  /** What the question about a field calls it. */
+interface Options<Form, Row> {
+  /** Asks for the record: a list with it alone, or with nothing where the hospital has none; undefined after a failure. */
+  read: () => Promise<Row[] | undefined>
+  formOf: (row: Row) => Form
+  /** What the question about a field calls it. One without a title is saved as it is here. */
   titles: { [Field in keyof Form]?: string }
   /** Of these, the texts that have room for what both have written. */
   texts?: readonly (keyof Form)[]
@@ -47,8 +48,8 @@ function isSame(one: unknown, other: unknown): boolean {
  * with `if (!(await shared.renewed())) return`, which reads the record again and lays over it what was changed here.
  * Where both have changed the same, the user sees the other text and decides.
  */
-export function sharedForm<Form extends object>(form: Form, options: Options<Form>) {
-  const { read, titles, texts = [], gap = '\n' } = options
+export function sharedForm<Form extends object, Row>(form: Form, options: Options<Form, Row>) {
+  const { read, formOf, titles, texts = [], gap = '\n' } = options
   const page = usePage()
   /** As the hospital had it when it was read or saved last. */
   let stored = { ...form }
@@ -71,15 +72,18 @@ export function sharedForm<Form extends object>(form: Form, options: Options<For
     return gap === '<br>' ? parsed(both).innerHTML : both
   }
 
-  /** Lays what was changed here over the record. False when a question about it was dismissed. */
-  async function take(now: Form): Promise<boolean> {
-    for (const field of Object.keys(now) as (keyof Form)[]) {
+  /** Lays what was changed here over what was read. False after a failure, or when a question was dismissed. */
+  async function layOver(rows: Row[] | undefined, asks: boolean): Promise<boolean> {
+    if (!rows?.length) return !!rows
+    const now = formOf(rows[0])
+    for (const field of Object.keys({ ...form, ...now }) as (keyof Form)[]) {
       const [theirs, own, before]: any[] = [now[field], form[field], stored[field]]
       if (Array.isArray(theirs)) {
         const isKept = (one: unknown) => !before.includes(one) || (theirs.includes(one) && own.includes(one))
         form[field] = [...new Set([...theirs, ...own])].filter(isKept) as Form[typeof field]
       } else if (isUntouched(own, before)) form[field] = theirs
-      else if (!isSame(theirs, before) && !isSame(theirs, own)) {
+      else if (titles[field] && !isSame(theirs, before) && !isSame(theirs, own)) {
+        if (!asks) continue
         const answer = await chosen(field, asText(theirs), asText(own))
         if (answer === undefined) return false
         form[field] = answer as Form[typeof field]
@@ -94,10 +98,8 @@ export function sharedForm<Form extends object>(form: Form, options: Options<For
       (Object.keys(form) as (keyof Form)[]).some(field => !isUntouched(form[field], stored[field])),
     /** The form has been saved. */
     keep: (saved = form) => void (stored = { ...saved }),
-    take,
-    async renewed(): Promise<boolean> {
-      const now = await savingHere(page, read())
-      return now ? take(now) : now === null
-    }
+    /** Fills the form from what was read, but for what was changed here. */
+    take: (rows: Row[] | undefined) => void layOver(rows, false),
+    renewed: async () => layOver(await savingHere(page, read()), true)
   }
 }

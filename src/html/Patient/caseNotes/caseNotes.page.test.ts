@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setPatient } from '@/kit/patientContext'
 import { drag } from '@/kit/testing'
+import type { CaseNote } from '@/script/rows/notes'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { countLine } from '../../../../test/lists'
@@ -133,7 +134,7 @@ test('a dictated note stays markup when it is opened among the typed ones', asyn
   await expect.element(content).toHaveValue('血钾<3.5')
 })
 
-test('a note opens and is saved as another device has left it, and none that is gone or could not be asked for', async () => {
+test('a note opens as another device has left it, and none that is gone or could not be asked for', async () => {
   const note = { ID: '9', BingLiBT: '日常', BingLiNR: '平稳' }
   const now = (notes: object[]) => hospital.answer('GetBingLiYYList', notes)
   await now([note])
@@ -146,19 +147,30 @@ test('a note opens and is saved as another device has left it, and none that is 
   await now([{ ...note, BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
   await buttonWith(/日常/).click()
   await expect.element(content).toHaveValue('平稳。青霉素皮试阳性，禁用！')
-  await screen.getByLabelText('病历类别').fill('查房')
-  await now([{ ...note, BingLiNR: '平稳。青霉素皮试阳性，禁用！停阿莫西林' }])
-  await hospital.fail('SaveBingLiYY', { refuse: '维护中' })
-  await buttonWith('完成').click()
-  await answerMessage('维护中')
-  const saved = { BingLiBT: '查房', BingLiNR: '平稳。青霉素皮试阳性，禁用！停阿莫西林' }
-  expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
   await buttonWith('返回').click()
-  await buttonWith('确定').click()
   await now([])
   await buttonWith(/日常/).click()
   await expect.element(screen.getByText('内容已有变化，列表已更新')).toBeVisible()
   expect(isOpen('AddBingLi_frm')).toBe(false)
+})
+
+test('a note is saved with what another device has written since it was opened', async () => {
+  const item = {
+    ID: 9,
+    ...own,
+    BingLiBT: '日常',
+    BingLiNR: '平稳',
+    ChuangJianSJ: null
+  } as unknown as CaseNote
+  open('empty')
+  openCaseNote(own.BingRenXM, '01', { item })
+  await screen.getByLabelText('病历类别').fill('查房')
+  await hospital.answer('GetBingLiYYList', [{ ...item, ID: '9', BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
+  await hospital.answer('SaveBingLiYY', null)
+  await buttonWith('完成').click()
+  await answerMessage('保存成功')
+  const saved = { BingLiBT: '查房', BingLiNR: '平稳。青霉素皮试阳性，禁用！' }
+  expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
 })
 
 test('of a note only what can be read is taken over, with what is chosen and typed in it', async () => {

@@ -52,7 +52,15 @@ test('a change leaves what has been changed elsewhere since, and what is being t
   await choice('忙碌').click()
   await expect.element(choice('忙碌')).toBeChecked()
   await button('返回').click()
-  await told('医生介绍尚未保存')
+  await told('医生介绍尚未保存', '取消')
+  await button('保存医生擅长').click()
+  await told('其他设备：电生理', '其他设备的')
+  await told('保存成功')
+  await expect.element(text('医生擅长')).toHaveValue('电生理')
+  await text('医生擅长').fill('电生理，起搏器')
+  await button('保存医生擅长').click()
+  await told('保存成功')
+  expect((await saves()).at(-1)).toMatchObject({ CaoZuoZT: 2, YiShengSC: '电生理，起搏器' })
 })
 
 test('a failed load keeps the stored settings and offers nothing to save; a failed save moves no mark', async () => {
@@ -108,10 +116,12 @@ test('the week ends with Sunday, and is not saved before it has been loaded', as
   await button('星期一下午').click()
   await button('返回').click()
   await told('排班尚未保存', '取消')
+  // Entered at a computer meanwhile.
+  await hospital.answer('GetYiShengPB', [sundayEvening, { XingQi: 3, BanCi: 1 }])
   await button('保存').click()
   await told('保存成功')
   const [{ YiShengPBList }] = await hospital.calls('SaveYiShengPB')
-  expect(YiShengPBList).toEqual([{ XingQi: '1', BanCi: '2' }, sundayEvening])
+  expect(YiShengPBList).toEqual([{ XingQi: '1', BanCi: '2' }, { XingQi: '3', BanCi: '1' }, sundayEvening])
 })
 
 test('an application for a signature is checked, reviewed, and can be made again when refused', async () => {
