@@ -9,10 +9,13 @@ import { usePage } from '@/shell/page'
  */
 export function useRenewed<Row>(known: Row, ask: () => Promise<Row | null | undefined>) {
   const row: ShallowRef<Row> = shallowRef(known)
+  const loading = ref(false)
   const failed = ref(false)
   const load = latest(ask)
   async function renew() {
+    loading.value = true
     const answer = await load()
+    loading.value = false
     failed.value = !answer
     if (answer) row.value = answer
   }
@@ -20,7 +23,7 @@ export function useRenewed<Row>(known: Row, ask: () => Promise<Row | null | unde
   const page = usePage()
   page.onOwn('refusedSave', renew)
   page.on('Relogin', () => failed.value && renew())
-  return { row, failed, renew }
+  return { row, loading, failed, renew }
 }
 
 /**

@@ -7,13 +7,13 @@ import type { CopyApplication } from '@/script/rows/recordCopies'
 export function useApplication() {
   const { postList } = useService()
   return async (known: CopyApplication) => {
-    const find = (ShenHeBZ: 0 | 1, pageSize?: number) =>
+    const find = (ShenHeBZ: 0 | 1) =>
       findRow<CopyApplication>(
         DangQianYe => postList('GetBingLiFYSQList', { ShenHeBZ, DangQianYe }, { progress: 'modal' }),
         row => is(row.ShenFenZH, known.ShenFenZH) && row.ShenQingSJ === known.ShenQingSJ,
-        pageSize
+        1
       )
     const pending = await find(0)
-    return pending === null ? find(1, 1) : pending
+    return pending === null ? find(1) : pending
   }
 }
