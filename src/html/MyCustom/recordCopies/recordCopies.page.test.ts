@@ -1,6 +1,8 @@
 import { toCanvas } from 'qrcode'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { appService } from '@/script/api'
+import type { CopyApplication } from '@/script/rows/recordCopies'
 import { settings } from '@/script/settings'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, tab } from '../../../../test/screen'
@@ -55,6 +57,32 @@ test('an application is approved with a scanned waybill, and the entries survive
     ShenHeRXM: '方静宜',
     ZhuYuanBLDYMX: [{ ShenHeZT: '1' }, { ShenHeZT: '1', ShenHeSBYY: '' }]
   })
+})
+
+test('an application opens as it is now: with its new address, or reviewed by whoever was quicker', async () => {
+  open('html/MyCustom/BingLiFYSHList_win', { title: '病历复印' })
+  await expect.element(tab(/待审核\(\d\)/)).toBeVisible()
+  const pending: CopyApplication[] = (await appService.post('GetBingLiFYSQList', {
+    ShenHeBZ: 0,
+    DangQianYe: 1
+  }))!
+  const [first, ...others] = pending as [CopyApplication]
+  await hospital.answer('GetBingLiFYSQList', [{ ...first, HuoQuFS: 1, ShouJianRDZ: '新街88号' }, ...others])
+  await button(/审批$/).first().click()
+  await expect.element(screen.getByText('新街88号')).toBeVisible()
+  await button('返回').last().click()
+
+  const ZhuYuanBLDYMX = first.ZhuYuanBLDYMX!.map(record => ({
+    ...record,
+    ShenHeZT: 2,
+    ShenHeSBYY: '照片不清'
+  }))
+  await appService.post('SaveBingLiFYSQ', { ...first, ShenQingZT: -1, ZhuYuanBLDYMX })
+  await button(/审批$/).first().click()
+  await expect.element(screen.getByText('照片不清').first()).toBeVisible()
+  expect(button('提交').query()).toBeNull()
+  await button('返回').last().click()
+  await expect.element(tab(`待审核(${others.length})`)).toBeVisible()
 })
 
 test('identity photos are not fetched from a host without https', async () => {
