@@ -10,6 +10,7 @@ import { storage } from '@/shell/storage'
 import { M_alert, M_toast } from '../messages'
 import { oneAtATime } from '../oneAtATime'
 import { session } from '../session'
+import { isAsking } from '../windows'
 import { caseCard, chatId } from './extra'
 
 /** What the event `sendMessage` asks for. */
@@ -30,7 +31,8 @@ export function useChatCore(target: Target, conversationName: () => string, isRe
       page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
       if (now.sentStatus !== 'FAILED') return
       // Whoever has moved on does not see the mark, and may have put the phone away.
-      if (page.closed || !page.visible || isReadingBack()) M_alert(`发给${conversationName()}的消息发送失败`)
+      if (page.closed || !page.visible || isReadingBack())
+        M_alert(`${isAsking() ? '' : `发给${conversationName()}的`}消息发送失败`)
       // What is written below it would be read as a word on an earlier picture.
       else if (now.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
     })

@@ -112,6 +112,11 @@ test('at a start its writer hears once, behind the lock, whom messages may not h
   preferences.remove('PatternLock')
 
   await fail(unsentMessages()[1])
+  await hospital.endTokens()
+  start()
+  await expect.element(screen.getByPlaceholder('请输入手机号')).toBeVisible()
+  expect(dialogs).toEqual([])
+  await signIn(accounts.wardDoctor)
   start()
   await answerMessage('发给患者周建国的消息可能没有发出')
   start()
