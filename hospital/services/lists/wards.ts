@@ -2,6 +2,7 @@ import type { CareGroup, WardPatient } from '../../../src/script/rows/ward'
 import { dayText } from '../../dates'
 import { defineActions, type Context } from '../../service'
 import type { Inpatient } from '../../world/inpatient'
+import { consultationsOf } from '../../world/lists/consultations'
 import { patientRow } from '../../world/lists/patientRow'
 import { isAskedFor, type WardQuery } from '../../world/lists/queryTypes'
 
@@ -30,7 +31,12 @@ export default defineActions({
 })
 
 function select(params: WardQuery, { institution, user }: Context) {
-  const found = institution.inpatients.filter(isAskedFor(params, user))
+  const isAsked = isAskedFor(params, user)
+  const consulted = consultationsOf(institution).filter(({ invited }) => invited === user.department)
+  /** Whoever is consulted sees the patient in another ward. */
+  const isConsulted = (patient: Inpatient) =>
+    patient.department.id === params.KeShiID && consulted.some(row => row.patient === patient)
+  const found = institution.inpatients.filter(patient => isAsked(patient) || isConsulted(patient))
   const byBedDoctor = (a: Inpatient, b: Inpatient) => a.resident.number.localeCompare(b.resident.number)
   return Number(params.ChaXunLX) === 4 ? found.sort(byBedDoctor) : found
 }

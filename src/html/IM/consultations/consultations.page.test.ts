@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
+import type { ListedPatient } from '@/script/rows/patientLists'
 import { session } from '@/script/session'
 import { rongCloud } from '@/script/start/chat'
 import { init_GetYongHuKS } from '@/script/start/staffCaches'
@@ -251,6 +252,15 @@ test('a consultation begun from a push tells all of its patient, and leaves the 
   })
   await tap('返回', '返回')
   await expect.element(field).toHaveValue('写了一半')
+})
+
+test('a consultation begun for a patient in another ward tells the admission', async () => {
+  const doctor = await hospital.signIn(accounts.wardDoctor)
+  const period = { KaiShiSJ: '2000-01-01', JieShuSJ: '2100-01-01', HuiZhenKS: '10010101' }
+  const rows = await doctor.ask<ListedPatient[]>('API_BingRenYW.svc/GetHuiZhenBRList', period)
+  const BingRenXX = rows.find(({ KeShiID }) => KeShiID !== period.HuiZhenKS)
+  open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
+  await expect.element(screen.getByText(/^\d{4}-\d\d-\d\d \d\d:\d\d/)).toBeVisible()
 })
 
 test('a newborn is not sent as its mother, whose admission it shares, and typed words stay', async () => {

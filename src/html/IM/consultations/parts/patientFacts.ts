@@ -30,10 +30,15 @@ export function usePatientFacts() {
     return { XingBie, NianLing, BingAnHao, RuYuanZD }
   }
 
-  /** The lists of the user's wards alone know the day of the admission. */
-  async function ofWard({ BingRenID, BingRenXM }: ChatPatient): Promise<ChatPatient | undefined> {
+  /** The lists of the wards alone know the day of the admission. Whoever is consulted has the patient in another. */
+  async function ofWard({
+    BingRenID,
+    BingRenXM,
+    KeShiID: ward
+  }: ChatPatient): Promise<ChatPatient | undefined> {
     const departments = await loadDepartments()
-    for (const { KeShiID } of departments ?? []) {
+    const ids = departments?.map(({ KeShiID }) => KeShiID) ?? []
+    for (const KeShiID of new Set(asText(ward) ? [asText(ward), ...ids] : ids)) {
       const params = { ZhiGongID: session('ZhiGongID'), KeShiID, ChaXunLX: '1' }
       const rows = await postList<ChatPatient>('GetZhuYuanBRList', params, { progress })
       const patient = rows?.find(row => is(row.BingRenID, BingRenID) && is(row.BingRenXM, BingRenXM))
