@@ -84,7 +84,8 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
     },
     layOut(element) {
       bar = element
-      storage.set(heightKey, height())
+      // Written to the device, which takes time while the window opens.
+      if (storage.get(heightKey) !== height()) storage.set(heightKey, height())
       if (frame?.name) openFrameBelow(page, bar, height(), frame)
     }
   })
