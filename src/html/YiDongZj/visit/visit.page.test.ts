@@ -260,6 +260,25 @@ test('a finish whose answer was lost orders nothing anew', async () => {
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({ YiShengJZMList: [{ ChuFangID: 77 }] })
 })
 
+test.each([
+  ['lost its answer', { broken: true as const }, '不能确定是否成功', 'M 在手机和医院都有修改'],
+  ['was refused', { refuse: '系统忙' }, '系统忙', 'P 在医院已有更新']
+])(
+  'after a finish that %s, a drug that the hospital does not have: %j',
+  async (_, trouble, failure, text) => {
+    const empty = { ...prescribed(5), yiShengJZMList: [] }
+    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [empty], 2)
+    await openVisit(second)
+    dose(5)
+    await hospital.fail('UpdateZhenJian', trouble)
+    await finishVisit()
+    await told(failure)
+    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...empty, yiShengJZP: { ChuLiYJ: '停药' } }], 1)
+    await finishVisit()
+    await expect.poll(() => dialogs[0]?.text).toContain(text)
+  }
+)
+
 test('who was taken in by card has no appointment, but a draft of their own', async () => {
   const taken = running.map(row => ({ ...row, YuYueJLUID: null }))
   for (const [at, visit] of taken.entries()) {

@@ -52,12 +52,12 @@ export const isSameField = (field: string, one: any, other: any) =>
 /** Nothing, '' and 0 are the same, as are a list of blank entries and none. */
 export function isSame(one: any, other: any): boolean {
   if (Array.isArray(one) || Array.isArray(other)) {
-    const [own, others] = [one || [], other || []].map(list =>
+    const [entries, others]: unknown[][] = [one || [], other || []].map(list =>
       list.filter((entry: unknown) => !isBlankEntry(entry))
     )
-    if (own.length !== others.length) return false
-    if (own.some(isRanked)) return own.every((entry: unknown, at: number) => isSame(entry, others[at]))
-    return adopted(own, others).every((entry: unknown) => others.includes(entry))
+    if (entries.length !== others.length) return false
+    if (entries.some(isRanked)) return entries.every((entry, at) => isSame(entry, others[at]))
+    return adopted(entries, others).every(entry => others.includes(entry))
   }
   if (isRecord(one) || isRecord(other))
     return isVoid(one || {}) === isVoid(other || {}) && written.every(field => isSameField(field, one, other))
@@ -74,8 +74,8 @@ export const tidied = (record: ClinicVisitRecord): ClinicVisitRecord => ({
 
 /** The sections in which two records differ. */
 export function differences(one: ClinicVisitRecord, other: ClinicVisitRecord): Section[] {
-  const [own, others] = [one, other].map(tidied)
-  return sectionNames.filter(name => !isSame(own[name], others[name]))
+  const [first, second] = [one, other].map(tidied)
+  return sectionNames.filter(name => !isSame(first[name], second[name]))
 }
 
 /** What the phone has, but as the hospital has it where that is the same: with its number, and paid for if it is. */

@@ -97,6 +97,7 @@ test.each([
   ['new bags', ':', '7: N1+A1', '8: N1+B1', '8: N1+B1 | 7: N1+A1'],
   ['the same added', '7: A5', '7: A5 C1', '7: A5 | 8: C1', '7: A5 | 8: C1'],
   ['written anew', '7: A5 B1', '7: A2 B1', '8: A5 B1 C1', '8: B1 C1 A2'],
+  ['written anew as it was', '7: A5', '7: A5 C1', '8: A5', '8: A5 | : C1'],
   ['added to what is paid for', '7: A5', '7: A5 C1', '7$: A5', '7$: A5 | : C1'],
   // The same drug is in question, with what comes out if the phone's counts.
   ['one dose', '7: A5 B10', '7: A2 B10', '7: A3 B20', '7: A3 B20', '7: B20 A2'],
@@ -221,7 +222,7 @@ test('texts and orders are merged one by one, and only what both have changed is
   const { both, ...result } = merged({ phone, changed, before }, hospital, said)
   expect(result.record.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '青霉素' })
   expect(both.S).toMatchObject({ ZhuSu: '咳嗽三天', TiWen: 38.5, GuoMinShi: '无' })
-  expect(wordsOf('S', both.S, result.record.S)).toBe('过敏史：无')
+  expect(wordsOf('S', both.S!, result.record.S)).toBe('过敏史：无')
 })
 
 test('labs and exams are merged one by one: one that is stopped, one that is paid for, and a film fee', () => {

@@ -11,7 +11,7 @@ import type {
   VisitDetailRow
 } from '@/script/rows/visit'
 import { missingAllergies } from '../../parts/allergies'
-import { linesOf } from '../../parts/prescription'
+import { linesOf, validLines } from '../../parts/prescription'
 import { adopted, differences, isBlank, isSame, isSameField, tidied, written } from './compare'
 import { eachVersion, kinds, mergedOrders, type Choice, type Versions } from './mergeOrders'
 import { recordOf, type Draft } from './record'
@@ -135,20 +135,24 @@ export function merged(
   const versions = eachVersion({ phone, hospital, before: before ?? recordOf({}) }, tidied)
   const isUpdated = differences(versions.hospital, versions.before).length > 0
   // A finish that has counted leaves its traces, as the state of a prescription.
-  const mayHaveCounted = before ? isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
+  const mayHaveCounted = before ? !!isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
   versions.hospital.S = withOpenFields(
     eachVersion(versions, record => record.S),
     said
+  )
+  // Else the phone's would be prescribed beside those that were written anew.
+  const isNumbered = versions.before.M.filter(one => validLines(one).length).every(one =>
+    versions.hospital.M.some(other => is(one.ChuFangID, other.ChuFangID))
   )
   const lost = new Set<Section>()
   const both: Partial<ClinicVisitRecord> = {}
 
   function settle<S extends Section>(name: S): ClinicVisitRecord[S] {
     const section = eachVersion(versions, record => record[name])
-    const isUnsure = !!mayHaveCounted && (name === 'M' || name === 'E')
+    const isUnsure = mayHaveCounted && (name === 'M' || name === 'E')
     const own = withOwnFields(section)
     const isPaid = chargedIn({ ...versions.hospital, [name]: own }) >= chargedIn(versions.hospital)
-    const isAlone = isSame(section.hospital, section.before) && !isUnsure
+    const isAlone = isSame(section.hospital, section.before) && !isUnsure && (name !== 'M' || isNumbered)
     if (isPaid && (isAlone || isSame(section.phone, section.hospital))) return own
     if (!changed.includes(name)) return section.hospital
     const [next, other] = (['hospital', 'phone'] as const).map(winner =>
@@ -159,6 +163,7 @@ export function merged(
   }
 
   const record = eachSection(settle)
-  if (isUpdated) for (const one of [record, both]) if (one.M) one.M = unchecked(one.M, versions.hospital.M)
+  if (isUpdated || mayHaveCounted)
+    for (const one of [record, both]) if (one.M) one.M = unchecked(one.M, versions.hospital.M)
   return { record, both, lost: [...lost] }
 }

@@ -102,6 +102,9 @@ export function mergedOrders<Order extends object>(
 /** In a bag they only carry what is given. */
 const solvents = /^((0\.9|5)%)?(氯化钠|葡萄糖|葡萄糖氯化钠|乳酸钠林格)注射液(?!.*\d0%)|^灭菌注射用水/
 
+/** What the hospital calls a prescription, also in each of its lines. */
+const numbers = ['ChuFangID', 'ChuFangHM', 'YiShengJZMID'] as const
+
 /** Drugs that are given together are one thing, and so are the herbs of a prescription with their doses. */
 const prescriptions: OrderKind<PrescriptionRecord> = {
   apart(prescription) {
@@ -113,14 +116,14 @@ const prescriptions: OrderKind<PrescriptionRecord> = {
     }))
   },
   together(prescription, things) {
-    const { ChuFangID, ChuFangHM, YiShengJZMID } = prescription
-    const numbers = { ChuFangID, ChuFangHM, YiShengJZMID }
+    const own = numbers.filter(name => name in prescription).map(name => [name, prescription[name]])
+    const numbered = Object.fromEntries(own)
     const known = linesOf(prescription)
     const isKnown = (id: Loose) => known.some(line => is(line.YiShengJZMXID, id))
     const lines = things.flatMap((thing, at) =>
       thing.YiShengJZMXList.map(line => ({
         ...line,
-        ...numbers,
+        ...numbered,
         YiShengJZMXID: isKnown(line.YiShengJZMXID) ? line.YiShengJZMXID : '',
         ChuFangZH: at + 1
       }))
@@ -129,7 +132,7 @@ const prescriptions: OrderKind<PrescriptionRecord> = {
     return priced({
       ...prescription,
       ...things[0],
-      ...numbers,
+      ...numbered,
       YiShengJZMXList: [...lines, ...known.filter(isVoid)]
     })
   },
@@ -147,9 +150,7 @@ const prescriptions: OrderKind<PrescriptionRecord> = {
     ),
   renewed: prescription => ({
     ...prescription,
-    ChuFangID: '',
-    ChuFangHM: '',
-    YiShengJZMID: '',
+    ...Object.fromEntries(numbers.map(name => [name, ''])),
     XiaoXiMa: '',
     YiShengZT: '0',
     YiShengJZMXList: []

@@ -135,8 +135,8 @@ export function useVisitRecord() {
     for (const name of asked) {
       const text = [
         `${name} 在手机和医院都有修改，以哪个为准？`,
-        `医院：${wordsOf(name, record[name], both[name])}`,
-        `手机：${wordsOf(name, both[name], record[name])}`
+        `医院：${wordsOf(name, record[name], both[name]!)}`,
+        `手机：${wordsOf(name, both[name]!, record[name])}`
       ]
       const answer = await ask(text.join('\n'), ['医院的', '手机的'])
       if (answer < 0) return
@@ -184,8 +184,8 @@ export function useVisitRecord() {
     const { record, news } = settled
     show(record)
     saveDraft()
-    const former = tidied(phone)
-    return news.map(name => ({ name, text: newsOf(name, record[name], former[name]) }))
+    const shown = tidied(phone)
+    return news.map(name => ({ name, text: newsOf(name, record[name], shown[name]) }))
   }
 
   function saveDraft() {

@@ -2,8 +2,7 @@ import { cardsOf } from '@/kit/orders/record'
 import type { Section } from '@/kit/visit/visitSections'
 import type { OrderItem } from '@/kit/orders/items'
 import { asText, is } from '@/script/loose'
-import type { OrdersSectionRecord } from '@/script/rows/ordering'
-import type { Diagnosis, PrescriptionRecord } from '@/script/rows/visit'
+import type { ClinicVisitRecord, Fields } from '@/script/rows/visit'
 import { certaintyOf } from '../../parts/diagnoses'
 import {
   dosesText,
@@ -28,9 +27,9 @@ const ordered = (item: OrderItem) =>
   )
 
 /** All that may differ has to show, or there is nothing to choose by. */
-const entries: Partial<Record<Section, (section: any) => string[]>> = {
-  A: (list: Diagnosis[]) => list.map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
-  M: (list: PrescriptionRecord[]) =>
+const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } = {
+  A: list => list.map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
+  M: list =>
     list
       .filter(one => validLines(one).length)
       .flatMap(one => [
@@ -48,14 +47,14 @@ const entries: Partial<Record<Section, (section: any) => string[]>> = {
         }),
         dosesText(one)
       ]),
-  E: (orders: OrdersSectionRecord) =>
+  E: orders =>
     cardsOf(orders).flatMap(({ kind, items, order }) => [
       ...items.map(ordered),
       ...(kind === 'exam' ? [is(order.JiaoPianF, 0) ? '不收胶片费' : '', asText(order.BingShiSM)] : [])
     ])
 }
 
-const differing = (one: any, other: any) =>
+const differing = (one: Fields<string>, other: Fields<string>) =>
   Object.keys(titles)
     .filter(field => !isSame(one[field], other[field]))
     .map(field => `${titles[field]}：${asText(one[field]) || '未填'}`)
@@ -74,23 +73,30 @@ function apart(words: string[], others: string[]): string[] {
   return isAll ? words : [own.join('；') || '无', '其余相同']
 }
 
-function told(name: Section, section: any, other: any): string[] {
+function told<S extends Section>(name: S, section: ClinicVisitRecord[S], other: ClinicVisitRecord[S]) {
   const tell = entries[name]
-  if (!tell) return differing(section, other)
+  if (!tell) return differing(section as Fields<string>, other as Fields<string>)
   const words = tell(section).filter(Boolean)
   // The first diagnosis is the main one: which it is shows only among all.
   return name === 'A' ? words : apart(words, tell(other).filter(Boolean))
 }
 
 /** A section for the doctor to compare with another version of it. */
-export const wordsOf = (name: Section, section: any, other: any) =>
-  told(name, section, other).join('；') || '无'
+export const wordsOf = <S extends Section>(
+  name: S,
+  section: ClinicVisitRecord[S],
+  other: ClinicVisitRecord[S]
+) => told(name, section, other).join('；') || '无'
 
-/** What a section has come to say, and what it no longer says. */
-export function newsOf(name: Section, section: any, former: any): string {
+/** What has come into a section since it was as `before`, and what has gone. */
+export function newsOf<S extends Section>(
+  name: S,
+  section: ClinicVisitRecord[S],
+  before: ClinicVisitRecord[S]
+): string {
   const tell = entries[name]
-  if (!tell) return differing(section, former).join('；')
-  const [words, others] = [section, former].map(one => tell(one).filter(Boolean))
+  if (!tell) return differing(section as Fields<string>, before as Fields<string>).join('；')
+  const [words, others] = [section, before].map(one => tell(one).filter(Boolean))
   const [come, gone] = [beyond(words, others), beyond(others, words)].map(list => list.join('；'))
   return [come && `新增：${come}`, gone && `已去掉：${gone}`].filter(Boolean).join('\n')
 }
