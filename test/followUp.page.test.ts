@@ -61,12 +61,25 @@ test.each([
   await tap('加载失败，点击重试', '修改标签')
   await shows('修改成功！')
   expect((await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1)).toEqual(patient.BiaoQianList)
-  const added = { BiaoQianID: '5', BiaoQianMC: '其他' }
-  await hospital.answer('GetHuanZheGZList', [{ ...patient, BiaoQianList: [added] }])
-  await tap('精神病', '修改标签')
-  await expect
-    .poll(async () => (await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1))
-    .toEqual([{ BiaoQianID: '3', BiaoQianMC: '精神病' }, added])
+})
+
+test('a tag that another device has added since stays beside the own one', async () => {
+  const [first, added] = ['高血压', '糖尿病'].map((BiaoQianMC, id) => ({
+    BiaoQianID: String(id),
+    BiaoQianMC
+  }))
+  const now = (...BiaoQianList: object[]) =>
+    hospital.answer('GetHuanZheGZList', [{ HuanZheID: '7', BiaoQianList }])
+  setAlliancePatient({ HuanZheID: 7, XingMing: '王一' })
+  await now(first)
+  open('html/HuanZheGL/MyPatient/BingRenJBXX', {})
+  await tap('其他')
+  await now(first, added)
+  await hospital.answer('SaveHuanZhenBQ', null)
+  await tap('修改标签')
+  await flashes('修改成功！')
+  const saved = (await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1)
+  expect(saved).toEqual([first, added, { BiaoQianID: '5', BiaoQianMC: '其他' }])
 })
 
 test('nobody is asked about without a number', async () => {
