@@ -67,6 +67,27 @@ test('a picture that is slow to load leaves whoever reads back where they are', 
   expect(frame.scrollTop).toBe(0)
 })
 
+test('the keyboard covers none of the words that are being answered', async () => {
+  const texts = Array.from({ length: 30 }, (_, n) => ({ NeiRong: `第${n}句`, NeiRongLX: '1' }))
+  await hospital.answer('GetWenZhenJL', texts)
+  storage.set('CF_ZiShu', running)
+  open('html/YiDongZj/ydzj_ChatContainer')
+  await expect.element(said('第29句')).toBeInViewport()
+  onTestFinished(() => screen.viewport(375, 667))
+  const frame = document.querySelector('[data-page$=ydzj_Chat]')!
+  const rest = () => Math.round(frame.scrollHeight - frame.scrollTop - frame.clientHeight)
+  for (const back of [0, 200]) {
+    frame.scrollTop -= back
+    await new Promise(requestAnimationFrame)
+    for (const height of [367, 667]) {
+      const before = frame.clientHeight
+      await screen.viewport(375, height)
+      await expect.poll(() => frame.clientHeight).not.toBe(before)
+      await expect.poll(rest).toBe(back)
+    }
+  }
+})
+
 test('a conversation that could not be loaded does not pass for an empty one', async () => {
   await hospital.fail('GetWenZhenJL', { refuse: '系统维护中' })
   storage.set('CF_ZiShu', running)
