@@ -16,12 +16,12 @@ interface Bound {
   isOpen?: boolean
 }
 
-/** "×10⁹/L", "10^9/L" and "10*9/L" are one unit, and so are "秒" and "s". */
+/** "×10⁹/L", "10^9/L" and "10*9/L" are one unit, and so are "秒" and "s", "IU" and "U". */
 export const plainUnit = (unit: Loose) =>
   asText(unit)
     .normalize('NFKC')
     .toLowerCase()
-    .replace(/μ/g, 'u')
+    .replace(/μ|iu/g, 'u')
     .replace(/秒/g, 's')
     .replace(/^x|[×*^\s]/g, '')
 
@@ -37,7 +37,7 @@ const unsure: Bound = { side: 'low', at: NaN }
 function boundsIn(text: Loose, unit: Loose, side?: Bound['side']): Bound[] {
   const usual = inUsualSigns(text)
     .trim()
-    .replace(/^[([](.*)[)\]]$/, '$1')
+    .replace(/^[([](.*?)[)\]]/, '$1')
   if (!/\d/.test(usual)) return []
   const parts = written.exec(hasPowers(unit) ? withoutPowers(usual) : usual)
   const [, sign, first, to, second, behind] = parts ?? []

@@ -96,6 +96,18 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '3', DanWei: '10^9/L', JieGuoBZ: '减少' }, '3 10^9/L', 'low', '减少'],
   [{ ZhongWenMC: '亚胺培南', JianYanJG: '27', DanWei: 'mm', JieGuoBZ: '高敏' }, '27 mm', '', '高敏'],
   [{ ZhongWenMC: '头孢他啶', JianYanJG: '15', DanWei: 'mm', JieGuoBZ: '低度敏感' }, '15 mm', '', '低度敏感'],
+  [
+    { ZhongWenMC: '头孢他啶', JianYanJG: '27', DanWei: 'mm', CanKaoFW: '18-20', JieGuoBZ: 'S' },
+    '27 mm',
+    '',
+    'S'
+  ],
+  [
+    { ZhongWenMC: '头孢他啶', JianYanJG: '≤4', CanKaoXX: '8', CanKaoSX: '32', JieGuoBZ: '敏感' },
+    '≤4',
+    '',
+    '敏感'
+  ],
   [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
 ])('by range %o reads %s %s %s', (row, text, finding, flag) => {
   const reading = readResult(item(row))
@@ -145,6 +157,8 @@ test.each([
   ['42', '20%-40%', '%', 'high'],
   ['18', '0-5个/HP', '个/HP', 'high'],
   ['25', '（11～14秒）', 's', 'high'],
+  ['12.5', '（3.5～9.5）×10⁹/L', '10^9/L', 'high'],
+  ['900', '7-40 IU/L', 'U/L', 'high'],
   ['1,250', '0-1,000', '', 'high'],
   ['1:640', '<1:80', '', 'high'],
   ['5.36×10^4', '<1.0×10^3', 'IU/mL', 'high'],

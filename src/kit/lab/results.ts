@@ -30,7 +30,7 @@ export interface LabReading {
 /** A result as the laboratory has marked it. The range may add a mark and takes none away. */
 export function readResult(row: LabResultRow, isByFlag = false): LabReading {
   const value = asText(row.JianYanJG)
-  const finding = isByFlag ? flagged(row) : flagged(row) || besideRange(row, rangeOf(row)) || byWords(row)
+  const finding = flagged(row) || (isByFlag ? '' : byRange(row) || byWords(row))
   const hasTrend = leadingNumber(value) !== undefined
   // "弱阳性" says it all.
   const standsAlone = !isByFlag && !!byWords(row) && (finding === 'positive' || !hasTrend)
@@ -75,6 +75,10 @@ function flagText(row: LabResultRow, finding: Finding) {
   const text = normal.test(flag) || code.test(flag) ? arrows[finding] : flag
   return asText(row.JianYanJG).endsWith(text) ? '' : text
 }
+
+/** For an antibiotic that works, "S" or "敏感", the range tells from where on it does, not what is normal. */
+const byRange = (row: LabResultRow): Finding =>
+  /^s$|敏/i.test(flagOf(row)) ? '' : besideRange(row, rangeOf(row))
 
 /** The blood group. An antibody against it is a finding like others, and "TRH" is a hormone. */
 const isRh = ({ ZhongWenMC }: LabResultRow) =>
