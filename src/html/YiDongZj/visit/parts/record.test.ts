@@ -197,9 +197,10 @@ test('a draft opens for its own appointment and patient alone', () => {
   const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, phone))
   const own = { YuYueJLUID: 1, JiuZhenKH: 'A' }
   expect(draftFor(own, draft(own))).toEqual({ phone, changed: [] })
-  // As an earlier version of the app has left it.
-  const old = JSON.stringify({ ...bundleOf(own, phone), isChanged: true })
-  expect(draftFor(own, old)?.changed).toContain('P')
+  // As earlier versions of the app have left them.
+  const old = (more: object) => draftFor(own, JSON.stringify({ ...bundleOf(own, phone), ...more }))
+  expect(old({ isChanged: true })?.changed).toContain('P')
+  expect(old({ changed: ['P'], held: empty })).toEqual({ phone, changed: ['P'], before: empty })
   expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
   expect(draftFor({}, draft({}))).toBeUndefined()
   expect(draftFor(own, '{"YuYue')).toBeUndefined()

@@ -51,15 +51,17 @@ export interface Draft {
   phone: ClinicVisitRecord
   /** The sections that the doctor has changed. */
   changed: Section[]
-  /** What the hospital had when it was last read. An earlier version of the app didn't keep it. */
+  /** What the hospital had when it was last read. The first versions of the app didn't keep it. */
   before?: ClinicVisitRecord
   /** A finish has gone out, and nobody knows whether it has counted. */
   isSent?: boolean
 }
 
 interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'phone'>> {
-  /** An earlier version of the app didn't keep which sections were changed. */
+  /** The first versions of the app didn't keep which sections were changed. */
   isChanged?: boolean
+  /** `before`, as an earlier version has called it. */
+  held?: ClinicVisitRecord
 }
 
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
@@ -78,7 +80,7 @@ export function draftFor(appointment: Appointment, mess = ''): Draft | undefined
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    const { changed = draft.isChanged ? sectionNames : [], before, isSent } = draft
+    const { changed = draft.isChanged ? sectionNames : [], held, before = held, isSent } = draft
     return { phone, changed, before, isSent }
   } catch {
     return undefined
