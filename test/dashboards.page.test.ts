@@ -85,37 +85,34 @@ test('business data are asked for the tab in sight; the 新冠 rows repeat no ot
 test.each([
   ['html/MyCustom/BingQuDT', '.report-table'],
   ['html/YunYingFX/YiLiaoYWSJMZ_frm', '.table-sheet']
-])(
-  '%s veils each column whose text lies partly beneath the names or beyond the edge',
-  async (page, scroller) => {
-    await signIn(accounts.leader)
-    const [BenRi, ZuoRi, BenYue] = [1234567.25, 1034567.25, 12345678.25]
-    await hospital.answer('GetYiLiaoYWSJ_MZ', [{ XiangMuMC: '门急诊总计', BenRi, ZuoRi, BenYue }])
-    open(page)
-    await expect.poll(() => document.querySelectorAll(`[data-page="${page}"] td`).length).toBeGreaterThan(0)
-    const box = document.querySelector(`[data-page="${page}"] ${scroller}`)!
-    const [names, ...heads] = box.querySelectorAll('th')
-    const isVeiled = (head: Element) => getComputedStyle(head, '::after').visibility === 'visible'
-    const text = document.createRange()
-    const isCut = (_: Element, at: number) =>
-      [...box.querySelectorAll(`tr > :nth-child(${at + 2})`)].some(cell => {
-        text.selectNodeContents(cell)
-        const { left, right } = text.getBoundingClientRect()
-        const [start, end] = [names!, box].map(edge => edge.getBoundingClientRect().right)
-        return !!cell.textContent && (left < start! - 0.5 || right > end! + 0.5)
-      })
-    const way = box.scrollWidth - box.clientWidth
-    // Just before the end the last column lacks only the blank behind its text.
-    for (const place of [0, 0.1 * way, 0.5 * way, way - 8, way]) {
-      box.scrollLeft = place
-      await expect.poll(() => heads.map(isVeiled)).toEqual(heads.map(isCut))
-      expect(heads.some(isCut)).toBe(true)
-    }
-    onTestFinished(() => screen.viewport(375, 667))
-    await screen.viewport(667, 375)
-    await expect.poll(() => heads.some(isVeiled)).toBe(false)
+])('%s veils each column that is not whole in sight', async (page, scroller) => {
+  await signIn(accounts.leader)
+  const [BenRi, ZuoRi, BenYue] = [1234567.25, 1034567.25, 12345678.25]
+  await hospital.answer('GetYiLiaoYWSJ_MZ', [{ XiangMuMC: '门急诊总计', BenRi, ZuoRi, BenYue }])
+  open(page)
+  await expect.poll(() => document.querySelectorAll(`[data-page="${page}"] td`).length).toBeGreaterThan(0)
+  const box = document.querySelector(`[data-page="${page}"] ${scroller}`)!
+  const [names, ...heads] = box.querySelectorAll('th')
+  const isVeiled = (head: Element) => getComputedStyle(head, '::after').visibility === 'visible'
+  const text = document.createRange()
+  const isCut = (_: Element, at: number) =>
+    [...box.querySelectorAll(`tr > :nth-child(${at + 2})`)].some(cell => {
+      text.selectNodeContents(cell)
+      const { left, right } = text.getBoundingClientRect()
+      const [start, end] = [names!, box].map(edge => edge.getBoundingClientRect().right)
+      return !!cell.textContent && (left < start! - 0.5 || right > end! + 0.5)
+    })
+  const way = box.scrollWidth - box.clientWidth
+  // Just before the end the last column lacks only the blank behind its text.
+  for (const place of [0, 0.1 * way, 0.5 * way, way - 8, way]) {
+    box.scrollLeft = place
+    await expect.poll(() => heads.map(isVeiled)).toEqual(heads.map(isCut))
+    expect(heads.some(isCut)).toBe(true)
   }
-)
+  onTestFinished(() => screen.viewport(375, 667))
+  await screen.viewport(667, 375)
+  await expect.poll(() => heads.some(isVeiled)).toBe(false)
+})
 
 test('empty beds are asked for by the bare number of a campus, at every hospital', async () => {
   await signIn(accounts.head)
