@@ -3,6 +3,7 @@ import { init } from './engine'
 import type { LineChart } from './chart'
 import { lineOptions } from './lineChart'
 import { leastWidth } from './places'
+import { scaleWidths } from './scales'
 
 const chartOf = (times: (number | undefined)[], categories?: string[]): LineChart => ({
   categories,
@@ -40,4 +41,9 @@ test('a number is drawn over the limit that it lies on', () => {
   drawn.dispose()
   expect(picture.indexOf('stroke="#f00"')).toBeGreaterThan(0)
   expect(picture.indexOf('stroke="#f00"')).toBeLessThan(picture.lastIndexOf('>37<'))
+})
+
+test('there is more room beside a scale up to 0.02, which has 0.005 on its way, than beside one up to 20', () => {
+  const [small, large] = [0.02, 20].map(max => scaleWidths({ scales: [{ title: '', max }], lines: [] })[0])
+  expect(small).toBeGreaterThan(large!)
 })

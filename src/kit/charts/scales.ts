@@ -38,8 +38,10 @@ export const valueAxes = (chart: LineChart, [left, right] = [8, 8]) =>
 export const scaleWidths = (chart: LineChart) =>
   [0, 1].map(scale => {
     if (!chart.scales[scale]) return 8
-    const highest = Math.round(chart.scales[scale].max ?? Math.max(0, ...valuesOf(chart, scale)))
-    return Math.max(34, 14 + 7 * highest.toLocaleString('en').length)
+    const highest = chart.scales[scale].max ?? Math.max(0, ...valuesOf(chart, scale))
+    // On the way to 0.02 lies 0.005.
+    const step = Number((highest / 5).toPrecision(1))
+    return Math.max(34, 14 + 7 * Math.round(highest).toLocaleString('en').length, 6 + 7 * String(step).length)
   }) as [number, number]
 
 /** The scales alone: they stay in sight while a long chart scrolls between them. */

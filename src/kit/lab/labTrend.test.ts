@@ -60,6 +60,8 @@ test.each([
   ['3.5', '5.5', '参考下限：3.5~参考上限：5.5', [3.5, 5.5]],
   ['', '5.5', '~参考上限：5.5', [0, 5.5]],
   [null, '<10', '~参考上限：<10', [0, 10]],
+  // Nothing of what is shown is normal.
+  ['90', '', '参考下限：90', [90, 90]],
   ['0', '0', '参考下限：0~参考上限：0', undefined]
 ])('a trend between %s and %s', (CanKaoXX, CanKaoSX, subtitle, band) => {
   const rows = ['4', '6'].map(value => row(value, { CanKaoXX, CanKaoSX }))

@@ -42,7 +42,7 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
     scales: [{ title: `单位：${unit}`, min: lowest * 1.1, max: highest * 1.1 }],
     lines: [{ unit, points }],
     step: 8 * Math.max(5, ...shown.map(({ value, text = value }) => String(text).length)),
-    ...(limits.length && { limits, band: [range.low ?? lowest, range.high ?? highest] })
+    ...(limits.length && { limits, band: [range.low ?? lowest, range.high ?? Math.max(highest, range.low!)] })
   }
 }
 
