@@ -1,4 +1,4 @@
-import { defineComponent, h, ref } from 'vue'
+import { defineComponent, h, ref, watch } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import type { PostOptions } from '@/script/api'
@@ -22,10 +22,11 @@ let KeShiID = ''
 /** Rows of 40 to 130 px, the gap below them included, so that no guess of their height fits. */
 const height = (id: number) => 40 + ((id * 37) % 90)
 
-async function showList(options: ListOptions<Row> = {}, props = () => ({})) {
+const question = (DangQianYe: number): unknown => ({ DangQianYe, KeShiID })
+async function showList(options: ListOptions<Row> = {}, props = () => ({}), params = question) {
   const content = defineComponent(() => {
     page = usePage()
-    list = useList<Row>('GetYongHuSHList', DangQianYe => ({ DangQianYe, KeShiID }), options)
+    list = useList<Row>('GetYongHuSHList', params, options)
     return () =>
       h(
         ListPage as any,
@@ -271,6 +272,40 @@ test('a list asked for again at its end is read to the end once more, page by pa
     await expect.poll(async () => (await scrollTo(1e6), text(74).query())).not.toBeNull()
     expect(asked.splice(0)).toEqual([1, 2, 3])
   }
+})
+
+test('who reads the third page stays there when a refused save has all of them asked for again', async () => {
+  let [all, asked] = [rows(0, 75), 0]
+  answer = async ({ DangQianYe }) => (asked++, all.slice((DangQianYe - 1) * 30, DangQianYe * 30))
+  await showList({ pageSize: 30 })
+  await list.reload()
+  await expect.poll(async () => (await scrollTo(1e6), text(74).query())).not.toBeNull()
+  await scrollTo((page.element.scrollTop -= 300))
+  const { scrollTop } = page.element
+
+  const shown = vi.fn()
+  watch(list.rows, now => shown(now?.length))
+  all = rows(0, 75).map(row => (row.id === 70 ? { id: 700 } : row))
+  page.send('refusedSave')
+  await expect.element(text(700)).toBeVisible()
+  expect([shown.mock.calls, page.element.scrollTop, asked]).toEqual([[[75]], scrollTop, 6])
+
+  // Without the second page all stays, and the end is still the end.
+  const kept = list.rows.value
+  answer = async ({ DangQianYe }) => (asked++, DangQianYe < 2 ? rows(0, 30) : undefined)
+  page.send('refusedSave')
+  await expect.poll(() => [asked, list.loading.value]).toEqual([8, false])
+  expect(list.rows.value).toBe(kept)
+})
+
+test('what a list asks its user before it loads is not asked again after a refused save', async () => {
+  const asksUser = vi.fn(() => null)
+  await showList({}, undefined, asksUser)
+  await list.reload()
+  const heard = new Promise(resolve => page.on('refusedSave', resolve))
+  page.send('refusedSave')
+  await heard
+  expect(asksUser).toHaveBeenCalledOnce()
 })
 
 test('what brings the end near without scrolling, as a keyboard that goes, brings the next page', async () => {

@@ -103,11 +103,15 @@ export function useList<Row = any, About = unknown>(
     return content === undefined ? undefined : rowsOf(content)
   }
 
-  const forget = () => void (rows.value = shownAbout.value = undefined)
+  function forget() {
+    rows.value = shownAbout.value = undefined
+    next = 1
+  }
 
-  async function load(DangQianYe: number, byItself = false) {
+  /** Pages up to `shown` are there already: they are asked for again one by one, and replaced together. */
+  async function load(DangQianYe: number, byItself = false, shown = DangQianYe - 1, renewed?: Row[]) {
     const own = ++newest
-    next = DangQianYe
+    next = shown + 1
     loading.value = true
     let question = ''
     const isAnother = () => DangQianYe === 1 && question !== shownFor
@@ -137,12 +141,11 @@ export function useList<Row = any, About = unknown>(
       answer.filter(row => row !== null),
       DangQianYe
     )
-    if (DangQianYe > 1) {
-      rows.value = [...(rows.value ?? []), ...fresh]
-      return
-    }
+    const all = DangQianYe > 1 ? [...(renewed ?? rows.value ?? []), ...fresh] : fresh
+    if (DangQianYe < shown && hasMore.value && !isAnother()) return load(next, byItself, shown, all)
+    rows.value = all
+    if (DangQianYe > 1) return
     isUnasked.value = asked === null
-    rows.value = fresh
     if (shownFor && isAnother()) page.element.scrollTop = 0
     shownFor = question
   }
@@ -160,10 +163,13 @@ export function useList<Row = any, About = unknown>(
   onNextDay(() => isDaily && newest && reloadSoon(), mayReplace)
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
+  const isBelow = () => page.host !== topWindow() && mayReplace()
   // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again.
-  page.on('unclearSave', () => page.host !== topWindow() && mayReplace() && reload())
-  // Why has been told: a failure of this load isn't. Rows that are only shown replace nothing that is typed.
-  page.on('refusedSave', () => newest && (isSaid || mayReplace()) && load(1, true))
+  page.on('unclearSave', () => isBelow() && reload())
+  // Why has been told: a failure of this load isn't. Rows that are only shown replace nothing that is typed, and whoever
+  // has read on stays there. What there was nothing to ask for would only bring up its question again.
+  const mayRenew = () => newest && !isUnasked.value && (isSaid || isBelow())
+  page.on('refusedSave', () => mayRenew() && load(1, true, next - 1))
 
   return {
     rows,

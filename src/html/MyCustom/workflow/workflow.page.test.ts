@@ -138,6 +138,20 @@ test('an item that leaves nothing to choose says so', async () => {
   await flashes('没有可选的操作')
 })
 
+test('a decision that was refused stays with its own step, and never goes to one that the user has not seen', async () => {
+  const step = { XiaYiBMC: '提交院长审批;', XiaYiBID: '2' }
+  await hospital.answer('GetShenPiLC', [{ ...step, RenWuID: '1' }])
+  open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
+  await tap(/选择操作/, '提交院长审批')
+  await hospital.answer('GetShenPiLC', [{ ...step, RenWuID: '2' }])
+  await hospital.fail('SaveShenPi', { refuse: '该流程已被处理' }, 2)
+  await tap('确定')
+  await answerMessage('该流程已被处理')
+  await tap('确定')
+  await answerMessage('该流程已被处理')
+  expect((await hospital.calls('SaveShenPi')).slice(-2)).toMatchObject([{ RenWuID: '1' }, { RenWuID: '1' }])
+})
+
 test('what an item could not load is asked for again, and without its form it can not be passed on', async () => {
   const [item] = (await appService.post('GetShenPiList', { LiuChengZT: '待办', YeMa: 2, MeiYeSL: 1 }))!
   await hospital.answer('GetShenPiNR', { LiuChengNR: '[]' })
