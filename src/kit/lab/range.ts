@@ -94,7 +94,8 @@ export function besideRange(
   const usual = inUsualSigns(JianYanJG).trim()
   if (withoutPowers(usual) !== usual && !hasPowers(DanWei)) return ''
   const { value = NaN } = writtenValue(usual)
-  const [sign = ''] = /^[<>≤≥]=?/.exec(usual) ?? []
+  // "2+" and "+2" are grades: above a range, maybe, but never below.
+  const [sign = /^(\d+\+|\+\d$)/.test(usual) ? '≥' : ''] = /^[<>≤≥]=?/.exec(usual) ?? []
   const isAt = (bound: number) => value === bound && (sign === '<' || sign === '>' || open.includes(bound))
   if (!/[<≤]/.test(sign) && (value > high || isAt(high))) return 'high'
   return !/[>≥]/.test(sign) && (value < low || isAt(low)) ? 'low' : ''

@@ -130,7 +130,10 @@ test.each([
   ['1:640', 20, 80, 'high'],
   ['>1:1280', '', 80, 'high'],
   ['1:40', 20, 80, ''],
-  ['<1:20', '', 80, '']
+  ['<1:20', '', 80, ''],
+  ['2+', '3.4', '17', ''],
+  ['+2', '3.4', '17', ''],
+  ['2+', '0', '0.1', 'high']
 ])('%s of %s to %s is "%s", in its report and in its trend', (JianYanJG, CanKaoXX, CanKaoSX, finding) => {
   expectFinding({ JianYanJG, CanKaoXX, CanKaoSX }, finding)
 })
