@@ -42,6 +42,8 @@ function boundsIn(text: Loose, unit: Loose, side?: Bound['side']): Bound[] {
   const parts = written.exec(hasPowers(unit) ? withoutPowers(usual) : usual)
   const [, sign, first, to, second, behind] = parts ?? []
   const isOwnUnit = plainUnit(behind) === plainUnit(unit) || (!unit && /^(:1|[a-zμ/]*)$/i.test(behind!))
+  // A bound of its own has been chosen for the patient: "5.3(成人)" only says for whom.
+  if (side && !to && /^\(.*\)$/.test(behind ?? '')) return boundsIn(`${sign ?? ''}${first}`, unit, side)
   if (!parts || (behind && !isOwnUnit) || (sign && to)) return [unsure]
   const at = Number(first)
   if (!to) {

@@ -191,7 +191,9 @@ test.each([
   ['0', '0', '0-3', 'high'],
   // Two ranges, each maybe for some only.
   ['0-1', '0-2', '', ''],
-  ['1', '3(女)', '', '']
+  // The bound of a field is the patient's own, whatever it says of whom.
+  ['1', '3(成人)', '', 'high'],
+  ['男:1-4', '3(成人)', '', '']
 ])('3.1 from %s to %s, or %s, is "%s"', (CanKaoXX, CanKaoSX, CanKaoFW, finding) => {
   expectFinding({ JianYanJG: '3.1', CanKaoXX, CanKaoSX, CanKaoFW }, finding)
 })
