@@ -106,7 +106,7 @@ export function openFurtherRecord(row: Row, options: RecordOptions = {}): void {
   const readOnly = isUnclearNewborn(row) && { hideRight: true }
   openRecord(row, {
     ...options,
-    name: freeName('InPatientDetail_win'),
+    name: options.name ?? freeName('InPatientDetail_win'),
     with: { ...options.with, ...readOnly }
   })
 }

@@ -49,10 +49,12 @@ watch(shownNotice, hideSoon, { flush: 'sync' })
 onEvent('resume', hideSoon)
 onEvent('pause', hideSoon)
 
-async function closeOutside(isMeant: (notice: Pick<Notice, 'text' | 'extra'>) => boolean) {
+async function closeOutside(isMeant: (notice: Notice) => boolean) {
   const worker = await navigator.serviceWorker?.getRegistration()
-  for (const notification of (await worker?.getNotifications?.()) ?? [])
-    if (isMeant({ text: notification.body, extra: notification.data })) notification.close()
+  for (const notification of (await worker?.getNotifications?.()) ?? []) {
+    const { title, body: text, data: extra } = notification
+    if (isMeant({ title, text, extra })) notification.close()
+  }
 }
 
 /** Takes back all that nobody has tapped yet, those of the system and the count on the icon too. */
@@ -63,11 +65,10 @@ export function clearNotices(): void {
   void closeOutside(() => true)
 }
 
-/** Takes back what says the same of the same: the user is on the way there. Its text may be all that tells two values apart. */
+/** Takes back what says the same of the same: the user is on the way there. Its words may be all that tells two values apart. */
 export function takeBack(told: Partial<Notice>): void {
-  const subject = JSON.stringify(told.extra)
-  const isSame = ({ text, extra }: Pick<Notice, 'text' | 'extra'>) =>
-    text === told.text && JSON.stringify(extra) === subject
+  const wordsOf = ({ title, text, extra }: Partial<Notice>) => JSON.stringify([title, text, extra])
+  const isSame = (notice: Notice) => wordsOf(notice) === wordsOf(told)
   hideAll(isSame)
   void closeOutside(isSame)
 }

@@ -267,18 +267,20 @@ test('a double tap opens one of two critical values; one that was sent twice is 
 test('of two critical values of one patient the second stays until it is tapped, whatever is pushed away', async () => {
   await startAs(accounts.wardDoctor)
   const [high, low] = ['24.6', '2.1'].map(text => ({ ...critical('赵一'), text }))
+  const titled = { ...high, title: '血糖 1.9' }
   notify({ title: '新邮件', text: '' })
   const mail = await standing('新邮件')
   const at = (clientY: number) => ({ touches: [new Touch({ identifier: 1, target: mail, clientY })] })
   mail.dispatchEvent(new TouchEvent('touchstart', at(200)))
   notify(high)
   notify(low)
+  notify(titled)
   mail.dispatchEvent(new TouchEvent('touchmove', at(100)))
   await expect.poll(() => shownNotice.value?.text).toBe('24.6')
   await standing('检验危急值')
   await notice('检验危急值').click()
   await isOnTop('JianYanInfo_win')
-  expect(storage.get('urgentNotices')).toEqual([low])
+  expect(storage.get('urgentNotices')).toEqual([low, titled])
   expect(shownNotice.value?.text).toBe('2.1')
 })
 
@@ -488,6 +490,28 @@ test('a critical value that is told again leads back to its own patient, and to 
   await expect.poll(() => windows.at(-1)).toBe(record)
   expect(storage.get('病人姓名')).toBe(name)
   await expect.poll(patients).toEqual([...before, before[0]])
+})
+
+test('a report that the department corrects shows what it says now, and of whom, in its former place', async () => {
+  await startAs(accounts.wardDoctor)
+  const lab = { ...critical('赵一').extra, 新消息模块: '危机值推送' }
+  const exam = { 新消息模块: '检查危急值推送', 检查ID: '1' }
+  for (const [text, result] of [
+    ['3床 张建国', '未见出血'],
+    ['更正：7床 李秀英', '脑出血']
+  ]) {
+    await hospital.answer('GetJianYanBGMX', [{ ZhongWenMC: result, JianYanJG: 1 }])
+    await hospital.answer('GetJianChaBGMX', [{ JianChaJG: result }])
+    for (const extra of [lab, exam]) {
+      storage.set('危机值推送', 1)
+      notify({ title: '检验危急值', text, extra, isUrgent: true })
+      await notice('检验危急值').click()
+      await shows(result!)
+      expect(storage.get('危机值推送')).toBe(extra === lab ? 0 : 1)
+    }
+    await shows(`患者：未注明（${text}）`)
+  }
+  expect(names()).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
 })
 
 test('critical values tapped while the sign-in stands open after it, above all, each for its own patient', async () => {

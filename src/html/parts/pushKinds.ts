@@ -31,8 +31,14 @@ interface PushRoute {
   prompt?: PushPrompt
   /** A tap on the notification takes the mark off this module. */
   unmarks?: string
-  /** `text`: the notification's own. */
-  open?: (extra: PushMessageExtra, text?: string) => void
+  open?: (extra: PushMessageExtra, told?: Told) => void
+}
+
+interface Told {
+  /** The notification's own. */
+  text?: string
+  /** The window of a former report of the same, which this one takes the place of. */
+  name?: string
 }
 
 function open(page: string, pageParam?: unknown, name = page.split('/').at(-1)!) {
@@ -43,20 +49,24 @@ function open(page: string, pageParam?: unknown, name = page.split('/').at(-1)!)
 
 const bedOf = (extra: PushMessageExtra) => ({ 床号: extra.DangQianCW })
 
-function openLabReport(extra: PushMessageExtra) {
+const openReport = (page: string, pageParam: unknown, name: string) =>
+  openWindow({ name, page: `html/Patient/${page}`, pageParam, reload: true })
+
+function openLabReport(extra: PushMessageExtra, { name = freeName('JianYanInfo_win') }: Told = {}) {
   const { DangQianCW, BingRenXM, JianYanZBMC } = extra
   const title = `${DangQianCW ? `${DangQianCW}床 ` : ''}${asText(BingRenXM)} ${asText(JianYanZBMC)}`
   setPatient(extra, bedOf(extra))
   // Hospitals differ in which of the two the page reads.
   const pageParam = { index: 0, json: JSON.stringify([extra]), item: extra, title }
-  open('Patient/JianYanInfo_win', pageParam, freeName('JianYanInfo_win'))
+  openReport('JianYanInfo_win', pageParam, name)
 }
-function openExamReport(extra: PushMessageExtra, text?: string) {
+function openExamReport(extra: PushMessageExtra, { text, name = freeName('JianChaInfo_win') }: Told = {}) {
   const [jianChaId, title] = [extra.检查ID ?? '', extra.检查项目 ?? '']
   setPatient({ ...extra, notice: text }, bedOf(extra))
-  open('Patient/JianChaContainer', { jianChaId, title }, freeName('JianChaInfo_win'))
+  openReport('JianChaContainer', { jianChaId, title }, name)
 }
-const openPushedRecord = (extra: PushMessageExtra) => openFurtherRecord(extra, { own: bedOf(extra) })
+const openPushedRecord = (extra: PushMessageExtra, { name }: Told = {}) =>
+  openFurtherRecord(extra, { own: bedOf(extra), name })
 function openWorkflow(extra: PushMessageExtra) {
   const { 流程ID: WorkFlowID, 当前活动ID: DangQianHDID, 附件数量: FuJianSL } = extra
   const item = { WorkFlowID, Status: '待办', DangQianHDID, FuJianSL }

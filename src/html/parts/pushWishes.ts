@@ -11,7 +11,8 @@ export interface PushWish {
   isPrompted?: true
 }
 
-export const idOf = ({ text, extra, isPrompted }: PushWish) => JSON.stringify([text, extra, isPrompted])
+export const idOf = ({ title, text, extra, isPrompted }: PushWish) =>
+  JSON.stringify([title, text, extra, isPrompted])
 
 /** Those not fulfilled yet. They outlive whatever comes between: a sign-in, a restart of the app. */
 export const pushWishes = () => storage.get<PushWish[]>('pushWishes') ?? []

@@ -5,7 +5,7 @@ import { notify, takeBack } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
-import { openWindow, reloadPage, topWindow, windows, type Window } from '@/shell/windows'
+import { topWindow, windows, type Window } from '@/shell/windows'
 import { routeOf } from './pushKinds'
 import { dropWish, idOf, keepWish, pushWishes, type PushWish } from './pushWishes'
 
@@ -26,13 +26,13 @@ export function useTappedPushes() {
   /** Open critical values: such a wish is fulfilled when the user leaves a report that has been on the screen. */
   const reports = shallowReactive(new Map<string, Report>())
 
-  function noticeclick({ extra, text }: PushWish) {
+  function noticeclick({ title, text, extra }: PushWish, name?: string) {
     push.setBadge(0)
-    takeBack({ extra, text })
+    takeBack({ title, text, extra })
     const { lowers, unmarks, open } = routeOf(extra) ?? {}
     if (lowers) storage.set(lowers, 0)
     if (unmarks) page.send('UpdateTipModules', { module: unmarks })
-    open?.(extra, text)
+    open?.(extra, { text, name })
   }
 
   function fulfil() {
@@ -55,10 +55,7 @@ export function useTappedPushes() {
     const open = [...reports.values()].find(report => isSeen(report) && isSameSubject(report.wish, wish))
     if (open && !isAsking()) {
       const { window } = open
-      takeBack(wish)
-      openWindow({ ...window.options, reload: false })
-      // Only now, for the new value: what starts afresh is about whoever is in front.
-      if (window.options.reload) reloadPage(window.name)
+      noticeclick(wish, window.name)
       reports.set(idOf(wish), { ...open, wish, version: window.version })
       return
     }
