@@ -163,12 +163,13 @@ export function useList<Row = any, About = unknown>(
   onNextDay(() => isDaily && newest && reloadSoon(), mayReplace)
   // A push has led to this window again: it tells of something new.
   page.on('reopened', ({ window }) => window === page.window && reload())
-  const isBelow = () => page.host !== topWindow() && mayReplace()
+  const isInFront = () => page.host === topWindow()
   // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again.
-  page.on('unclearSave', () => isBelow() && reload())
-  // Why has been told: a failure of this load isn't. Rows that are only shown replace nothing that is typed, and whoever
-  // has read on stays there. What there was nothing to ask for would only bring up its question again.
-  const mayRenew = () => newest && !isUnasked.value && (isSaid || isBelow())
+  page.on('unclearSave', () => !isInFront() && mayReplace() && reload())
+  // What was chosen in a form belongs to the rows that it began with; what only shows how things stand replaces nothing.
+  // Where there was nothing to ask for, `params` would only tell so again.
+  const mayRenew = () => newest && !isUnasked.value && (isSaid || (mayReplace() && (isDaily || !isInFront())))
+  // Why has been told: a failure of this load isn't. Whoever has read on stays there.
   page.on('refusedSave', () => mayRenew() && load(1, true, next - 1))
 
   return {
