@@ -67,6 +67,30 @@ test('a picture that is slow to load leaves whoever reads back where they are', 
   expect(frame.scrollTop).toBe(0)
 })
 
+test('who reads back after an own answer stays there as the hospital has it too, until the patient writes', async () => {
+  const row = (NeiRong: string, CaoZuoSJ = '2020-01-01 10:00') => ({ NeiRong, NeiRongLX: '1', CaoZuoSJ })
+  const rows = Array.from({ length: 30 }, (_, n) => row(`第${n}句`))
+  await hospital.answer('GetWenZhenJL', rows)
+  storage.set('CF_ZiShu', running)
+  open('html/YiDongZj/ydzj_ChatContainer')
+  await expect.element(said('第29句')).toBeInViewport()
+  await screen.getByRole('textbox').fill('继续服药')
+  await button('提交').click()
+  await expect.element(said('继续服药')).toBeInViewport()
+  await drag(said('第29句'), 0, 100)
+  const frame = document.querySelector('[data-page$=ydzj_Chat]')!
+  frame.scrollTop = 0
+  await new Promise(requestAnimationFrame)
+  rows.push(row('继续服药', '2020-01-01 12:00'))
+  await hospital.answer('GetWenZhenJL', rows)
+  poll()
+  await expect.element(said('2020/01/01 12:00')).toBeInTheDocument()
+  expect(frame.scrollTop).toBe(0)
+  await hospital.answer('GetWenZhenJL', [...rows, row('好的')])
+  poll()
+  await expect.element(said('好的')).toBeInViewport()
+})
+
 test('the keyboard covers none of the words that are being answered', async () => {
   const texts = Array.from({ length: 30 }, (_, n) => ({ NeiRong: `第${n}句`, NeiRongLX: '1' }))
   await hospital.answer('GetWenZhenJL', texts)
