@@ -140,7 +140,9 @@ test.each([
 )
 
 test('what the hospital does not have yet is checked again beside what is new there', () => {
-  const draft = { phone: prescribed('7: A5 C1'), changed: ['M'] as Section[], before: prescribed('7: A5') }
+  // What the patient has said stands nowhere else until the visit is saved.
+  const before = { ...prescribed('7: A5'), S: { GuoMinShi: '青霉素' } }
+  const draft = { phone: { ...before, M: prescribed('7: A5 C1').M }, changed: ['M'] as Section[], before }
   const checksOf = (hospital: string) =>
     merged(draft, prescribed(hospital), {}).record.M[0].YiShengJZMXList.map(line => !!line.notes?.isUnchecked)
   expect(checksOf('7: A5 B1')).toEqual([false, false, true])

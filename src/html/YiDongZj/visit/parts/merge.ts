@@ -101,12 +101,15 @@ function unchecked(list: PrescriptionRecord[], hospital: PrescriptionRecord[]): 
 const filled = <T extends object>(record: T) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => !is(value, ''))) as Partial<T>
 
-/** Whether a doctor has written anything beside what the patient has `said`. */
-export function saysMore(row: VisitDetailRow, said: Subjective): boolean {
-  const hospital = recordOf(row)
-  const S = { ...said, ...filled(hospital.S) }
-  return differences({ ...hospital, S }, recordOf({ yiShengJZS: said })).length > 0
+/** Whether the hospital has anything new since `before`. S may be open there until the visit is saved. */
+function hasNews(hospital: ClinicVisitRecord, before: ClinicVisitRecord): boolean {
+  const S = { ...before.S, ...filled(hospital.S) }
+  return differences({ ...hospital, S }, before).length > 0
 }
+
+/** Whether a doctor has written anything beside what the patient has `said`. */
+export const saysMore = (row: VisitDetailRow, said: Subjective) =>
+  hasNews(recordOf(row), recordOf({ yiShengJZS: said }))
 
 const chargedIn = ({ M, E }: ClinicVisitRecord) =>
   [...M, ...cardsOf(E).flatMap(card => card.items)].filter(isCharged).length
@@ -133,7 +136,7 @@ export function merged(
   said: Subjective
 ) {
   const versions = eachVersion({ phone, hospital, before: before ?? recordOf({}) }, tidied)
-  const isUpdated = differences(versions.hospital, versions.before).length > 0
+  const isUpdated = hasNews(versions.hospital, versions.before)
   // A finish that has counted leaves its traces, as the state of a prescription.
   const mayHaveCounted = before ? !!isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
   versions.hospital.S = withOpenFields(
