@@ -58,8 +58,11 @@ test('a change leaves what has been changed elsewhere since, and what is being t
   await told('保存成功')
   await expect.element(text('医生擅长')).toHaveValue('电生理')
   await text('医生擅长').fill('电生理，起搏器')
+  const read = () => hospital.calls('GetYiShengXXList')
+  const before = (await read()).length
   await button('保存医生擅长').click()
   await told('保存成功')
+  expect(await read()).toHaveLength(before + 1)
   expect((await saves()).at(-1)).toMatchObject({ CaoZuoZT: 2, YiShengSC: '电生理，起搏器' })
 })
 
