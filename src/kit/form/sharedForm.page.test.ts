@@ -47,27 +47,76 @@ test.each<[Record, Record, Record | 'gone', Record]>([
   expect(form).toEqual(saved)
 })
 
-test.each<[string, string, string, string, '<br>'?]>([
-  ['胸痛。对碘过敏！', '胸痛。已行心电图', '其他设备的', '胸痛。对碘过敏！'],
-  ['胸痛。对碘过敏！', '胸痛。已行心电图', '本机的', '胸痛。已行心电图'],
-  ['胸痛。对碘过敏！', '胸痛。已行心电图', '都保留', '胸痛。对碘过敏！\n已行心电图'],
-  ['血钾3.5', '血钾3.8', '都保留', '血钾3.5\n血钾3.8'],
+test.each<[string, string, string, string, string, string, '<br>'?]>([
+  // What it was, what others and the user have made of it, what the question says, the answer, and what is saved.
   [
+    '胸痛。',
+    '胸痛。对碘过敏！',
+    '胸痛。已行心电图',
+    '其他设备：…对碘过敏！',
+    '其他设备的',
+    '胸痛。对碘过敏！'
+  ],
+  ['胸痛。', '胸痛。对碘过敏！', '胸痛。已行心电图', '本机：…已行心电图', '本机的', '胸痛。已行心电图'],
+  [
+    '胸痛。',
+    '胸痛。对碘过敏！',
+    '胸痛。已行心电图',
+    '其他设备：…对',
+    '都保留',
+    '胸痛。对碘过敏！\n已行心电图'
+  ],
+  ['胸痛', '胸痛\n对碘过敏', '胸痛\n已行心电图', '其他设备：…对', '都保留', '胸痛\n对碘过敏\n已行心电图'],
+  ['', '血钾3.5', '血钾3.8', '其他设备：血钾3.5', '都保留', '血钾3.5\n血钾3.8'],
+  // Each has changed another place.
+  [
+    '胸痛。\r\n地高辛0.25mg。平稳。',
+    '胸痛。\n地高辛0.25mg。平稳。对碘过敏！',
+    '胸痛。\n地高辛0.125mg。平稳。',
+    '本机：…地高辛0.125mg。',
+    '都保留',
+    '胸痛。\n地高辛0.125mg。平稳。对碘过敏！'
+  ],
+  ['胸痛。平稳。', '头痛。平稳。', '胸痛。', '本机：删去“平稳。”', '都保留', '头痛。'],
+  [
+    '<p>胸痛。</p>',
     '<p>胸痛。对碘过敏</p>',
     '<p>胸痛。已行心电图</p>',
+    '其他设备：…对碘过敏',
     '都保留',
     '<p>胸痛。对碘过敏</p><br>已行心电图<p></p>',
     '<br>'
+  ],
+  [
+    '胸痛<div>平稳</div>',
+    '胸痛<div>平稳</div><div>对碘过敏</div>',
+    '头痛<div>平稳</div>',
+    '本机：头痛',
+    '都保留',
+    '头痛<div>平稳</div><div>对碘过敏</div>',
+    '<br>'
   ]
-])('%s elsewhere and %s here: %s gives %s', async (theirs, own, answer, saved, gap) => {
-  const { form, shared } = await begin({ text: '胸痛。' }, { text: own }, { text: theirs }, gap)
-  const renewed = shared.renewed()
-  await answerMessage(theirs.includes('血') ? '其他设备：血钾3.5' : '其他设备：…对碘过敏', answer)
-  expect(await renewed).toBe(true)
-  expect(form.text).toBe(saved)
-  // Asked once.
-  form.text += '。'
+])(
+  '%s: %s elsewhere and %s here, %s: %s gives %s',
+  async (before, theirs, own, question, answer, saved, gap) => {
+    const { form, shared } = await begin({ text: before }, { text: own }, { text: theirs }, gap)
+    const renewed = shared.renewed()
+    await answerMessage(question, answer)
+    expect(await renewed).toBe(true)
+    expect(form.text).toBe(saved)
+    // Asked once.
+    form.text += '。'
+    expect(await shared.renewed()).toBe(true)
+  }
+)
+
+test('a service that still answers what the last save has replaced takes nothing back', async () => {
+  const { form, shared } = await begin({ phone: '1', text: 'A' }, { phone: '2' }, { phone: 1, text: 'A' })
+  await shared.renewed()
+  shared.keep()
+  form.text = 'B'
   expect(await shared.renewed()).toBe(true)
+  expect(form).toEqual({ phone: '2', text: 'B' })
 })
 
 test('without the record nothing is saved, and what was typed stays', async () => {

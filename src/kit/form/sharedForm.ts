@@ -11,6 +11,8 @@ interface Options<Form, Row> {
   formOf: (row: Row) => Form
   /** What the question about a field calls it. One without a title is saved as it is here. */
   titles: { [Field in keyof Form]?: string }
+  /** What the codes of a field are called. */
+  names?: { [Field in keyof Form]?: Record<string, string> }
   /** Of these, the texts that have room for what both have written. */
   texts?: readonly (keyof Form)[]
   /** What parts the two there. */
@@ -22,11 +24,33 @@ const oneDay = /^(\/Date\(.+\)\/|\d{4}([-/])\d\d?\2\d\d?([ T][\d:.]+)?)$/
 const isUntouched = (one: unknown, other: unknown) =>
   JSON.stringify(one ?? '') === JSON.stringify(other ?? '')
 
-/** The beginning of the first sentence that isn't the same in both. */
-function partingOf(one: string, other: string): number {
-  let at = 0
-  while (at < one.length && one[at] === other[at]) at++
-  return one.slice(0, at).search(/[^。！？；\n]*$/)
+/** Cut between sentences and lines. */
+const partsOf = (text: string) =>
+  text.replaceAll('\r\n', '\n').split(/(?<=[。！？；])|(?=\n|<(?:br|p|div)\b)/)
+
+/** What has become of a text: its parts from `from` up to `to` are `now`. */
+function changeOf(before: string[], text: string) {
+  const now = partsOf(text)
+  let [from, to] = [0, before.length]
+  while (from < to && before[from] === now[from]) from++
+  while (from < to && from < now.length && before[to - 1] === now.at(-1)) {
+    now.pop()
+    to--
+  }
+  return { from, to, now: now.slice(from).join('') }
+}
+type Change = ReturnType<typeof changeOf>
+
+/** The text with both changes: in their places, or one below the other where they meet. */
+function withBoth(before: string[], theirs: Change, own: Change, gap: string): string {
+  const text = (from: number, to?: number) => before.slice(from, to).join('')
+  const [first, second] = own.from < theirs.from ? [own, theirs] : [theirs, own]
+  const begin = text(0, first.from) + first.now
+  if (first.from < second.from && first.to <= second.from)
+    return begin + text(first.to, second.from) + second.now + text(second.to)
+  const end = Math.max(first.to, second.to)
+  const below = text(first.from, second.from) + second.now + text(second.to, end)
+  return begin + text(first.to, end) + gap + below.replace(/^(\n|<br>)/, '') + text(end)
 }
 
 const parsed = (markup: string) => new DOMParser().parseFromString(withLessThan(markup), 'text/html').body
@@ -49,25 +73,31 @@ function isSame(one: unknown, other: unknown): boolean {
  * Where both have changed the same, the user sees the other text and decides.
  */
 export function sharedForm<Form extends object, Row>(form: Form, options: Options<Form, Row>) {
-  const { read, formOf, titles, texts = [], gap = '\n' } = options
+  const { read, formOf, titles, names, texts = [], gap = '\n' } = options
   const page = usePage()
   /** As the hospital had it when it was read or saved last. */
   let stored = { ...form }
+  /** What the last save has replaced. */
+  let replaced: Form | undefined
 
   /** Gives what is to stand in the field; undefined when the question was dismissed. */
-  async function chosen(field: keyof Form, theirs: string, own: string): Promise<string | undefined> {
-    const at = partingOf(...([words(theirs), words(own)] as const))
-    const rest = (text: string) => (at ? '…' : '') + words(text).slice(at).trim() || '（空）'
+  async function chosen(field: keyof Form, before: string, theirs: string, own: string) {
+    const parts = partsOf(before)
+    const changes = [changeOf(parts, theirs), changeOf(parts, own)] as const
+    const told = (text: string, { from, to, now }: Change) => {
+      const shown = names?.[field]?.[now] ?? words(now).trim()
+      if (shown) return (from ? '…' : '') + shown
+      return text ? `删去“${words(parts.slice(from, to).join('')).trim()}”` : '（空）'
+    }
     const text = [
       `${titles[field]}在其他设备上也有修改，以哪个为准？`,
-      `其他设备：${rest(theirs)}`,
-      `本机：${rest(own)}`
+      `其他设备：${told(theirs, changes[0])}`,
+      `本机：${told(own, changes[1])}`
     ]
     const buttons = ['其他设备的', '本机的', ...(texts.includes(field) && theirs && own ? ['都保留'] : [])]
     const answer = await confirm({ title: '提示', text: text.join('\n'), buttons })
     if (answer < 2) return [theirs, own][answer]
-    const begin = partingOf(theirs, own)
-    const both = own.slice(0, begin) + [theirs, own].flatMap(one => one.slice(begin) || []).join(gap)
+    const both = withBoth(parts, ...changes, gap)
     // A tag may have been cut in two.
     return gap === '<br>' ? parsed(both).innerHTML : both
   }
@@ -76,7 +106,11 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
   async function layOver(rows: Row[] | undefined, asks: boolean): Promise<boolean> {
     if (!rows?.length) return !!rows
     const now = formOf(rows[0])
-    for (const field of Object.keys({ ...form, ...now }) as (keyof Form)[]) {
+    const fields = Object.keys({ ...form, ...now }) as (keyof Form)[]
+    // A service may still answer what the last save has replaced.
+    const former = replaced
+    if (former && fields.every(field => isSame(now[field], former[field]))) return true
+    for (const field of fields) {
       const [theirs, own, before]: any[] = [now[field], form[field], stored[field]]
       if (Array.isArray(theirs)) {
         const isKept = (one: unknown) => !before.includes(one) || (theirs.includes(one) && own.includes(one))
@@ -84,7 +118,7 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
       } else if (isUntouched(own, before)) form[field] = theirs
       else if (titles[field] && !isSame(theirs, before) && !isSame(theirs, own)) {
         if (!asks) continue
-        const answer = await chosen(field, asText(theirs), asText(own))
+        const answer = await chosen(field, asText(before), asText(theirs), asText(own))
         if (answer === undefined) return false
         form[field] = answer as Form[typeof field]
       }
@@ -97,7 +131,10 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     isChanged: () =>
       (Object.keys(form) as (keyof Form)[]).some(field => !isUntouched(form[field], stored[field])),
     /** The form has been saved. */
-    keep: (saved = form) => void (stored = { ...saved }),
+    keep(saved = form) {
+      replaced = stored
+      stored = { ...saved }
+    },
     /** Fills the form from what was read, but for what was changed here. */
     take: (rows: Row[] | undefined) => void layOver(rows, false),
     renewed: async () => layOver(await savingHere(page, read()), true)

@@ -107,12 +107,23 @@ test('an allergy that a colleague has added to the referral meanwhile goes out w
   open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'down', shequId: '9101', shequName: '槐荫' })
   await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
   const colleague = await hospital.signIn(accounts.head)
-  const extended = { ...(await lastAsked('ShangXiaZhuanBL')), ZhuanSongMS: '对碘造影剂过敏！' }
+  const extended = {
+    ...(await lastAsked('ShangXiaZhuanBL')),
+    ZhuanSongMS: '对碘造影剂过敏！',
+    ZhuanSongGJ: 1
+  }
   await colleague.ask('API_BingRenYW.svc/ShangXiaZhuanBL', extended)
   await fill('请输入病情描述', '夜间憋醒')
+  await screen.getByText('患者自己转运').click()
   await tap('提交')
+  await answerMessage('其他设备：救护车', '本机的')
   await flashes('提交成功')
-  const sent = { ZhuanSongMS: '对碘造影剂过敏！', BingQingMS: '夜间憋醒', ChuBuZD: '心力衰竭' }
+  const sent = {
+    ZhuanSongMS: '对碘造影剂过敏！',
+    ZhuanSongGJ: '2',
+    BingQingMS: '夜间憋醒',
+    ChuBuZD: '心力衰竭'
+  }
   expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject(sent)
 })
 

@@ -80,6 +80,9 @@ export const titles = {
   JianChaJY: '检查检验'
 }
 
+/** By `ZhuanSongGJ`. */
+export const transports = { 1: '救护车', 2: '患者自己转运' }
+
 /** What is written in several lines. */
 export const conditionTexts = groups.BingQingGK
 export const longTexts = ['ZhuanSongMS', ...conditionTexts] as const
