@@ -25,7 +25,6 @@ interface Decision {
 }
 
 const antibiotic = { ShenQingDID: '1', BingRenXM: '甲', ShenPiZT: '0' }
-const registration = { YongHuID: '1', ZhiGongXM: '甲', ZhiGongGH: '2001', ZhuangTai: '新用户' }
 const admission = {
   RuYuanSQID: '1',
   XingMing: '甲',
@@ -51,15 +50,6 @@ const decisions: Record<string, Decision> = {
     taps: ['确 认'],
     now: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '1', HuiZhenJY: '限三日' }] },
     shows: '限三日'
-  },
-  'a registration': {
-    page: 'html/Login/RegisterCheckInfo_win',
-    pageParam: { type: 1, json: registration },
-    save: 'SaveYongHuSH',
-    field: '如若拒绝请填写原因',
-    taps: ['拒绝'],
-    now: { GetYongHuSHList: [{ ...registration, ShenHeJG: '2', JuJueYY: '非本院职工' }] },
-    shows: '非本院职工'
   },
   'an admission': {
     page: 'html/DrUnion/NewZY/InHospitalCheckInfo_win',

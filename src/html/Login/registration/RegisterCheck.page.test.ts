@@ -4,10 +4,10 @@ import { appService } from '@/script/api'
 import type { RegistrationReviewRecord } from '@/script/rows/registration'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { tab } from '../../../../test/screen'
+import { answerMessage, tab } from '../../../../test/screen'
 import { pushKinds } from '../../parts/pushKinds'
 
-const { hospital, signIn, open } = await startApp()
+const { hospital, lastAsked, signIn, open } = await startApp()
 await signIn(accounts.head)
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name })
@@ -73,4 +73,36 @@ test('a review that a push has led to a second time is over once it is given', a
   await button('通过').click()
   await expect.element(tab('待审核(22)')).toBeVisible()
   await expect.poll(() => windows.filter(({ name }) => name.startsWith('RegisterCheckInfo'))).toEqual([])
+})
+
+test('an application that a colleague has reviewed meanwhile shows how, once the own review was refused', async () => {
+  const [{ YongHuID, ZhiGongGH }] = (await applications())!
+  open('html/Login/RegisterCheck_win', { title: '注册审核' })
+  await rows()
+    .filter({ hasText: String(ZhiGongGH) })
+    .click()
+  await screen.getByPlaceholder('如若拒绝请填写原因').fill('工号有误')
+  await appService.post('SaveYongHuSH', {
+    YongHuID,
+    ShenHeZT: '2',
+    JuJueYY: '非本院职工',
+    YongHuSHQXList: []
+  })
+  await button('拒绝').click()
+  await answerMessage('该申请已审核')
+  await expect.element(screen.getByPlaceholder('如若拒绝请填写原因')).toHaveValue('工号有误')
+  await button('查看结果').click()
+  await expect.element(screen.getByText('非本院职工')).toBeVisible()
+})
+
+test('who was refused and applies once more can be reviewed after a save that failed', async () => {
+  const json = { YongHuID: '1', ZhiGongXM: '甲', ZhiGongGH: '2001', ZhuangTai: '新用户' }
+  open('html/Login/RegisterCheckInfo_win', { type: 1, json })
+  await hospital.fail('SaveYongHuSH', { refuse: '请分配角色' }, 1)
+  await hospital.answer('GetYongHuSHList', [{ ...json, ShenHeJG: '2', JuJueYY: '工号有误' }], 1)
+  await hospital.answer('GetYongHuSHList', [json], 1)
+  await button('通过').click()
+  await answerMessage('请分配角色')
+  await expect.poll(() => lastAsked('GetYongHuSHList')).toMatchObject({ ShenHeDZ: '0', GuanJianZi: '2001' })
+  await expect.element(button('通过')).toBeVisible()
 })
