@@ -122,4 +122,9 @@ test('at a start its writer hears once, behind the lock, whom messages may not h
   start()
   await expect.element(tab('我的')).toBeVisible()
   expect(dialogs).toEqual([])
+
+  await fail(unsentMessages()[0])
+  await hospital.fail('ExistDengLuZT', { cut: true })
+  start()
+  await answerMessage('发给顾明哲的消息可能没有发出')
 })
