@@ -110,13 +110,18 @@ test.each<[string, string, string, string, string, string, '<br>'?]>([
   }
 )
 
-test('a service that still answers what the last save has replaced takes nothing back', async () => {
-  const { form, shared } = await begin({ phone: '1', text: 'A' }, { phone: '2' }, { phone: 1, text: 'A' })
+test.each<[string, boolean, string, Record]>([
+  ['a late service takes back nothing that was saved', true, '1', { text: 'B' }],
+  ['a save that has counted unheard is not asked about', false, '2', { phone: '23' }]
+])('%s', async (_, isHeard, phone, typed) => {
+  const answered = { phone: '1', text: 'A' }
+  const { form, shared } = await begin(answered, { phone: '2' }, answered)
   await shared.renewed()
-  shared.keep()
-  form.text = 'B'
+  if (isHeard) shared.keep()
+  answered.phone = phone
+  Object.assign(form, typed)
   expect(await shared.renewed()).toBe(true)
-  expect(form).toEqual({ phone: '2', text: 'B' })
+  expect(form).toEqual({ phone: '2', text: 'A', ...typed })
 })
 
 test('without the record nothing is saved, and what was typed stays', async () => {

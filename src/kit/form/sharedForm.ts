@@ -77,8 +77,11 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
   const page = usePage()
   /** As the hospital had it when it was read or saved last. */
   let stored = { ...form }
-  /** What the last save has replaced. */
-  let replaced: Form | undefined
+  /**
+   * What was read or sent at each save. It is no news when it is answered again: a service may be late, and a save may
+   * have counted although nobody heard so.
+   */
+  const known: Form[] = []
 
   /** Gives what is to stand in the field; undefined when the question was dismissed. */
   async function chosen(field: keyof Form, before: string, theirs: string, own: string) {
@@ -107,9 +110,7 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     if (!rows?.length) return !!rows
     const now = formOf(rows[0])
     const fields = Object.keys({ ...form, ...now }) as (keyof Form)[]
-    // A service may still answer what the last save has replaced.
-    const former = replaced
-    if (former && fields.every(field => isSame(now[field], former[field]))) return true
+    if (asks && known.some(one => fields.every(field => isSame(one[field], now[field])))) return true
     for (const field of fields) {
       const [theirs, own, before]: any[] = [now[field], form[field], stored[field]]
       if (Array.isArray(theirs)) {
@@ -131,12 +132,13 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     isChanged: () =>
       (Object.keys(form) as (keyof Form)[]).some(field => !isUntouched(form[field], stored[field])),
     /** The form has been saved. */
-    keep(saved = form) {
-      replaced = stored
-      stored = { ...saved }
-    },
+    keep: (saved = form) => void (stored = { ...saved }),
     /** Fills the form from what was read, but for what was changed here. */
     take: (rows: Row[] | undefined) => void layOver(rows, false),
-    renewed: async () => layOver(await savingHere(page, read()), true)
+    async renewed() {
+      const isReady = await layOver(await savingHere(page, read()), true)
+      if (isReady) known.push({ ...stored }, { ...form })
+      return isReady
+    }
   }
 }
