@@ -37,7 +37,8 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } 
           const parent = isHerbal(one) ? undefined : parentOf(lines, at)
           const usage = joined(
             usageText(line),
-            parent && `与${asText(parent.YaoPinMC)}同组`,
+            // Bags often have the same solvent.
+            parent && `与${asText(parent.YaoPinMC)}${withUnit(parent.YiCiJL, parent.YiCiJLDW)}同组`,
             is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
             withUnit(line.ShuLiang, line.BaoZhuangDW),
             line.YongYaoSM,
@@ -70,7 +71,7 @@ function apart(words: string[], others: string[]): string[] {
   const own = beyond(words, others)
   // Where only their order or groups differ, all are told.
   const isAll = own.length === words.length || !(own.length + beyond(others, words).length)
-  return isAll ? words : [own.join('；') || '无', '其余相同']
+  return isAll ? words : [own.join('；') || '无此项', '其余相同']
 }
 
 function told<S extends Section>(name: S, section: ClinicVisitRecord[S], other: ClinicVisitRecord[S]) {
