@@ -92,17 +92,20 @@ test.each([
   // What the hospital had, what the phone and the hospital have made of it, and what comes out.
   ['stopped there, added here', '7: A5 B1', '7: A5 B1 C1', '7: B1', '7: B1 C1'],
   ['stopped there with its prescription', '7: A5', '7: A5 C1', ':', ': C1'],
-  ['two doses', '7: A5 B10', '7: A2 B10', '7: A5 B20', '7: B20 A2'],
-  ['two bags', '7: N1+A1 N1+B1', '7: N1+A2 N1+B1', '7: N1+A1 N1+B5', '7: N1+B5 N1+A2'],
+  ['two doses', '7: A5 B10', '7: A2 B10', '7: A5 B20', '7: A2 B20'],
+  ['tapered', '7: A4 A2 A1 B1', '7: A5 A2 A1 B1', '7: A4 A2 A1 B2', '7: A5 A2 A1 B2'],
+  ['divided there', '7: A5 B1', '7: A5 B2', '7: A5 | 8: B1', '7: A5 | 8: B2'],
+  ['two bags', '7: N1+A1 N1+B1', '7: N1+A2 N1+B1', '7: N1+A1 N1+B5', '7: N1+A2 N1+B5'],
   ['new bags', ':', '7: N1+A1', '8: N1+B1', '8: N1+B1 | 7: N1+A1'],
   ['the same added', '7: A5', '7: A5 C1', '7: A5 | 8: C1', '7: A5 | 8: C1'],
-  ['written anew', '7: A5 B1', '7: A2 B1', '8: A5 B1 C1', '8: B1 C1 A2'],
+  ['written anew', '7: A5 B1', '7: A2 B1', '8: A5 B1 C1', '8: A2 B1 C1'],
   ['written anew as it was', '7: A5', '7: A5 C1', '8: A5', '8: A5 | : C1'],
   ['added to what is paid for', '7: A5', '7: A5 C1', '7$: A5', '7$: A5 | : C1'],
   // The same drug is in question, with what comes out if the phone's counts.
-  ['one dose', '7: A5 B10', '7: A2 B10', '7: A3 B20', '7: A3 B20', '7: B20 A2'],
+  ['one dose', '7: A5 B10', '7: A2 B10', '7: A3 B20', '7: A3 B20', '7: A2 B20'],
   ['one bag', '7: N1+A1', '7: N1+A2', '7: N5+A1', '7: N5+A1', '7: N1+A2'],
-  ['added in another dose', '7: A5', '7: A5 C1', '7: A5 | 8: C2', '7: A5 | 8: C2', '7: A5 C1'],
+  ['added in another dose', '7: A5', '7: A5 C1', '7: A5 | 8: C2', '7: A5 | 8: C2', '7: A5 | 8: C1'],
+  ['a step of several', '7: A4 A2 A1', '7: A5 A2 A1', '7: A2 A1', '7: A2 A1', '7: A5 A2 A1'],
   ['stopped there, changed here', '7: A5 B1', '7: A2 B1', '7: B1 C1', '7: B1 C1', '7: B1 C1 A2'],
   ['one of two stopped by each', '7: A5 | 8: A2', '7: A5', '8: A2', '8: A2', '8: A5']
 ])('drugs, %s: of %s the phone has made %s, the hospital %s', (_, before, phone, hospital, next, other?) => {
@@ -111,6 +114,28 @@ test.each([
   const filled = record.M.filter(one => one.YiShengJZMXList.length)
   expect([textOf(filled), textOf(both.M), lost]).toEqual([next, other, []])
 })
+
+test.each([
+  // Names, doses and numbers of lines, before, on the phone and at the hospital, and what comes out.
+  ['A1#1 B1#2', 'A1#1 B2#2', 'A1#5 B1#6', 'A1#5 B2#6'],
+  ['A1#1 B1#2', 'A1#1 B2#2', 'C1#1 A1#2 B1#3', 'C1#1 A1#2 B2#3'],
+  ['A1#1 B1#2', 'A1#1 B1#2 D1#', 'B1#1', 'B1#1 D1#']
+])(
+  'lines keep the numbers that the hospital has for them: %s, %s, %s: %s',
+  (before, phone, hospital, next) => {
+    const numbered = (text: string) => {
+      const record = prescribed(`7: ${text.replace(/#\d*/g, '')}`)
+      record.M[0].YiShengJZMXList.forEach(
+        (line, at) => (line.YiShengJZMXID = text.split(' ')[at].split('#')[1])
+      )
+      return record
+    }
+    const draft = { phone: numbered(phone), changed: ['M'] as Section[], before: numbered(before) }
+    const { M } = merged(draft, numbered(hospital), {}).record
+    const lines = M[0].YiShengJZMXList.map(line => `${line.YaoPinID}${line.YiCiJL}#${line.YiShengJZMXID}`)
+    expect(lines.join(' ')).toBe(next)
+  }
+)
 
 test('a herbal prescription is one thing, with its doses', () => {
   const herbs = (ZhongYaoTS: number, text: string) => prescribed(text, { ChuFangLX: 4, ZhongYaoTS })
@@ -303,13 +328,20 @@ test.each([
 
 test.each([
   ['5 10', '5 2.5', ' 每次10；其余相同'],
-  ['5', '5 10', '无；其余相同'],
+  ['5', '5 10', '无此项；其余相同'],
   ['5 5', '5', ' 每次5；其余相同'],
   ['5 10', '2.5', ' 每次5； 每次10'],
   ['5 10', '10 5', ' 每次5； 每次10']
 ])('of %j beside %j the doctor is told %j', (doses, others, words) =>
   expect(wordsOf('M', visit(doses).M, visit(others).M)).toBe(words)
 )
+
+test('where the solvent of one of several bags differs, the question tells what is in it', () => {
+  const [one, other] = ['7: N1+A1 N1+B1', '7: N1+A1 N2+B1'].map(text => tidied(prescribed(text)).M)
+  expect(wordsOf('M', other, one)).toBe(
+    '氯化钠注射液(0.9%) 每次2；B 每次1/与氯化钠注射液(0.9%)2同组；其余相同'
+  )
+})
 
 test('the question shows which diagnosis is the main one', () => {
   const [one, other] = ['感冒 高血压', '糖尿病 感冒 高血压'].map(

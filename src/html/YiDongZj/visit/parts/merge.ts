@@ -143,10 +143,11 @@ export function merged(
     eachVersion(versions, record => record.S),
     said
   )
-  // Else the phone's would be prescribed beside those that were written anew.
-  const isNumbered = versions.before.M.filter(one => validLines(one).length).every(one =>
-    versions.hospital.M.some(other => is(one.ChuFangID, other.ChuFangID))
+  const numbers = eachVersion(versions, ({ M }) =>
+    M.flatMap(one => validLines(one).map(line => [one.ChuFangID, line.YiShengJZMXID].join()))
   )
+  // Else the phone's would be prescribed beside what was written anew.
+  const isNumbered = numbers.before.every(number => numbers.hospital.includes(number))
   const lost = new Set<Section>()
   const both: Partial<ClinicVisitRecord> = {}
 

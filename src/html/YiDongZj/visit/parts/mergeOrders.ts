@@ -34,7 +34,8 @@ export interface Choice {
 interface OrderKind<Order> {
   /** An order for each thing in it that counts. */
   apart: (order: Order) => Order[]
-  together: (order: Order, things: Order[]) => Order
+  /** An order with other things in it, of which some are `left` as they were. */
+  together: (order: Order, things: Order[], left: Order[]) => Order
   /** Things with a name in common are the same, wherever they are ordered. */
   namesOf: (thing: Order) => string[]
   isPaid: (thing: Order) => boolean
@@ -69,14 +70,20 @@ export function mergedOrders<Order extends object>(
   const result = orders.hospital
   const all = eachVersion(orders, list => list.flatMap(one => one.all))
 
-  /** To the rest of its order, or else to where something is `gone` for it. */
+  /** In place of what is `gone` for it, or else to the rest of its order. */
   function add(thing: Order, gone: Order[]) {
+    const isLeft = (other: Order) => !gone.includes(other)
     const { from } = orders.phone.find(one => one.all.includes(thing))!
-    const open = result.filter(one => one.from === from || kind.takes(one.order, one.things, thing))
-    const place =
-      open.find(one => one.from === from || kind.isSameOrder(one.order, from)) ??
-      open.find(one => one.all.some(other => gone.includes(other)))
-    if (place) return void (place.things = [...place.things, thing])
+    const open = result.filter(
+      one => one.from === from || kind.takes(one.order, one.things.filter(isLeft), thing)
+    )
+    const own = open.filter(one => one.from === from || kind.isSameOrder(one.order, from))
+    const place = [...own, ...open].find(one => !one.things.every(isLeft)) ?? own[0]
+    if (place) {
+      const at = place.things.findIndex(other => !isLeft(other))
+      place.things = place.things.toSpliced(at < 0 ? place.things.length : at, 1, thing)
+      return
+    }
     const isKnown = [...versions.hospital, ...versions.before].some(one => kind.isSameOrder(one, from))
     result.push({ order: (isKnown && kind.renewed?.(from)) || from, from, all: [], things: [thing] })
   }
@@ -90,13 +97,21 @@ export function mergedOrders<Order extends object>(
     const gone = hospital.filter(thing => !next.includes(thing))
     if (gone.some(kind.isPaid)) onPaid()
     else if (winner === 'phone' || (isSame(hospital, before) && !isUnsure)) {
-      for (const one of result) one.things = one.things.filter(thing => !gone.includes(thing))
       for (const thing of next) if (!hospital.includes(thing)) add(thing, gone)
+      for (const one of result) {
+        // Doses of one drug stand in the order in which they are taken.
+        const rest = next.filter(thing => one.things.includes(thing))
+        const left = one.things.filter(thing => !gone.includes(thing))
+        one.things = left.flatMap(thing => (next.includes(thing) ? rest.splice(0, 1) : thing))
+      }
     }
   }
   return result
     .filter(one => one.things.length || !one.all.length)
-    .map(one => (isSame(one.all, one.things) ? one.order : kind.together(one.order, one.things)))
+    .map(({ order, all, things }) => {
+      const left = things.filter(thing => all.includes(thing))
+      return isSame(all, things) ? order : kind.together(order, things, left)
+    })
 }
 
 /** In a bag they only carry what is given. */
@@ -115,23 +130,29 @@ const prescriptions: OrderKind<PrescriptionRecord> = {
       YiShengJZMXList: lines.filter(line => bagOf(line) === bag).map(line => ({ ...line, ChuFangZH: 1 }))
     }))
   },
-  together(prescription, things) {
+  together(prescription, things, left) {
     const own = numbers.filter(name => name in prescription).map(name => [name, prescription[name]])
     const numbered = Object.fromEntries(own)
     const known = linesOf(prescription)
-    const isKnown = (id: Loose) => known.some(line => is(line.YiShengJZMXID, id))
+    const kept = left.flatMap(linesOf).map(line => line.YiShengJZMXID)
+    const free = known.filter(line => !isVoid(line) && !is(line.YiShengJZMXID, ...kept))
+    /** By now the hospital may have given the number that the phone knows to another drug. */
+    function numberFor({ YaoPinID }: PrescriptionItem): Loose {
+      const at = free.findIndex(line => is(line.YaoPinID, YaoPinID))
+      return at < 0 ? '' : free.splice(at, 1)[0].YiShengJZMXID
+    }
     const lines = things.flatMap((thing, at) =>
       thing.YiShengJZMXList.map(line => ({
         ...line,
         ...numbered,
-        YiShengJZMXID: isKnown(line.YiShengJZMXID) ? line.YiShengJZMXID : '',
+        YiShengJZMXID: left.includes(thing) ? line.YiShengJZMXID : numberFor(line),
         ChuFangZH: at + 1
       }))
     )
-    // What is left of the hospital's comes first: where nothing is, the phone has begun it anew.
     return priced({
       ...prescription,
-      ...things[0],
+      // Where nothing is left, the phone has begun it anew.
+      ...(!left.length && things[0]),
       ...numbered,
       YiShengJZMXList: [...lines, ...known.filter(isVoid)]
     })
