@@ -5,6 +5,7 @@ import type { PostOptions } from '@/script/api'
 import { onEvent } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { usePage } from '@/shell/page'
+import { openWindow } from '@/shell/windows'
 import { drag, showPage } from '../testing'
 import ListPage from './ListPage.vue'
 import { useList, type List, type ListOptions } from './useList'
@@ -296,6 +297,24 @@ test('who reads the third page stays there when a refused save has all of them a
   page.send('refusedSave')
   await expect.poll(() => [asked, list.loading.value]).toEqual([8, false])
   expect(list.rows.value).toBe(kept)
+})
+
+test('a refused save has the lists of the windows below asked for again, but not those of the first one', async () => {
+  const asked = vi.fn()
+  answer = async () => (asked(), rows(0, 9))
+  await showList()
+  await list.reload()
+  const first = page
+  for (const name of ['Second_win', 'Third_win']) {
+    const below = list
+    openWindow({ name, page: 'html/Area/First_win' })
+    await expect.poll(() => list).not.toBe(below)
+    await list.reload()
+  }
+  await expect.poll(() => first.visible).toBe(false)
+  asked.mockClear()
+  page.send('refusedSave')
+  await expect.poll(() => asked.mock.calls).toHaveLength(2)
 })
 
 test('what a list asks its user before it loads is not asked again after a refused save', async () => {

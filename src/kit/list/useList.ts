@@ -168,7 +168,9 @@ export function useList<Row = any, About = unknown>(
   page.on('unclearSave', () => !isInFront() && mayReplace() && reload())
   // What was chosen in a form belongs to the rows that it began with; what only shows how things stand replaces nothing.
   // Where there was nothing to ask for, `params` would only tell so again.
-  const mayRenew = () => newest && !isUnasked.value && (isSaid || (mayReplace() && (isDaily || !isInFront())))
+  const isRenewable = () => isSaid || (mayReplace() && (isDaily || !isInFront()))
+  // No decision is about what lies out of sight in the first window: its tabs would hold up the next try.
+  const mayRenew = () => newest && !isUnasked.value && (page.visible || !page.isRoot) && isRenewable()
   // Why has been told: a failure of this load isn't. Whoever has read on stays there.
   page.on('refusedSave', () => mayRenew() && load(1, true, next - 1))
 
