@@ -49,11 +49,12 @@ test('an outpatient visit after an inpatient has no inpatient number', () => {
   ])
 })
 
+const Name = () => {
+  const { 病人姓名 } = usePatient()
+  return () => h('output', 病人姓名)
+}
+
 test('a part that a window shows late is about its own patient, whoever has been chosen since', async () => {
-  const Name = () => {
-    const { 病人姓名 } = usePatient()
-    return () => h('output', 病人姓名)
-  }
   const hasCome = ref(false)
   setPatient(first)
   showPage({ render: () => hasCome.value && h({ setup: Name }) }, { other: { setup: Name } })
@@ -62,6 +63,20 @@ test('a part that a window shows late is about its own patient, whoever has been
   await expect.element(screen.getByText('李桂英')).toBeVisible()
   hasCome.value = true
   await expect.element(screen.getByText('王建国')).toBeInTheDocument()
+})
+
+test('a step between two pages about a patient loses them to nobody who was looked at meanwhile', async () => {
+  setPatient(first)
+  showPage({ setup: Name }, { step: () => h('main'), push: { setup: Name }, next: { setup: Name } })
+  const open = (page: string) => openWindow({ page, animation: 'none' })
+  open('step')
+  setPatient({ BingRenID: '1002', BingRenXM: '李桂英' })
+  open('push')
+  await expect.element(screen.getByText('李桂英')).toBeVisible()
+  closeAtOnce('push')
+  expect(storage.get('病人ID')).toBe('1001')
+  open('next')
+  await expect.element(screen.getByText('王建国').last()).toBeVisible()
 })
 
 test.each([

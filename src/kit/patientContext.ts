@@ -3,7 +3,7 @@ import { shallowReactive, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { whenInFront } from '@/shell/turn'
-import { freeName, openWindow, topWindow, type Window, type WindowOptions } from '@/shell/windows'
+import { freeName, openWindow, topWindow, windows, type Window, type WindowOptions } from '@/shell/windows'
 import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
 
 type Row = Record<string, any>
@@ -130,6 +130,13 @@ function keptFor(window: Window) {
   return kept
 }
 
+/** An open window shows them. What lies above it may be a mere step on the way to the next page about them. */
+const isInUse = (patient: Patient) =>
+  windows.some(window => {
+    const kept = patients.get(window)
+    return kept?.isInUse && kept.patient === patient
+  })
+
 /**
  * What was opened above a window may have been somebody else's record. Back on top, the window makes its own patient
  * the current one again, before anything else happens.
@@ -137,7 +144,7 @@ function keptFor(window: Window) {
 function settle() {
   const window = topWindow()
   const kept = window && keptFor(window)
-  if (!kept?.isInUse || isChoosing || kept.patient === current) return
+  if (!kept || isChoosing || kept.patient === current || !isInUse(kept.patient)) return
   current = kept.patient
   for (const [key, content] of Object.entries(current)) storage.set(key, content)
 }
