@@ -205,6 +205,21 @@ test.each([
   }
 )
 
+test.each([
+  ['无', '青霉素', '无', '青霉素'],
+  ['无', '青霉素', '海鲜', '海鲜、青霉素'],
+  ['海鲜', '海鲜、青霉素', '海鲜', '海鲜、青霉素'],
+  ['青霉素', '无', '青霉素', '青霉素']
+])(
+  'a patient has said %j, an earlier visit %j, and the hospital has %j by now: %j',
+  (GuoMinShi, earlier, hospital, all) => {
+    const phone = recordOf({ yiShengJZS: { ZhuSu: '续方', GuoMinShi: earlier } })
+    const draft = { phone, changed: [], before: recordOf({ yiShengJZS: { GuoMinShi } }) }
+    const now = recordOf({ yiShengJZS: { ZhuSu: '复诊', GuoMinShi: hospital } })
+    expect(merged(draft, now, {}).record.S).toMatchObject({ ZhuSu: '复诊', GuoMinShi: all })
+  }
+)
+
 const labs = (...names: string[]) => names.map(YiLiaoXH => ({ JianYanList: [{ YiLiaoXH }] }))
 
 test('texts and orders are merged one by one, and only what both have changed is in question', () => {

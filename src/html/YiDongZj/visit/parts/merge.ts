@@ -36,13 +36,17 @@ function mergedFields<T extends object>(versions: Versions<T>, { winner }: Choic
   return winner === 'phone' ? next : withOwnFields({ ...versions, phone: versions.hospital, hospital: next })
 }
 
-/** Where phone and hospital have both only added allergies, all count. */
+/**
+ * Allergies that the phone has only added stay, beside those that the hospital has added; so do those of an earlier visit
+ * that this one builds on.
+ */
 function allAllergies(versions: Versions<Subjective>): Subjective {
   const { phone, hospital, before } = eachVersion(versions, ({ GuoMinShi }) => asText(GuoMinShi).trim())
   const isLonger = (text: string) =>
     !is(text, '', before) && !/[无未否不没]/.test(text) && !missingAllergies(before, text).length
-  if (!isLonger(phone) || !isLonger(hospital)) return {}
-  return { GuoMinShi: [hospital, ...missingAllergies(phone, hospital)].join('、') }
+  if (!isLonger(phone)) return {}
+  if (is(hospital, before)) return { GuoMinShi: phone }
+  return isLonger(hospital) ? { GuoMinShi: [hospital, ...missingAllergies(phone, hospital)].join('、') } : {}
 }
 
 /** One by one, unless it is in question which of them is the main one. */
@@ -77,7 +81,7 @@ function mergedItems(versions: Versions<OrdersSectionRecord>, choice: Choice): O
 const mergers: {
   [S in Section]: (versions: Versions<ClinicVisitRecord[S]>, choice: Choice) => ClinicVisitRecord[S]
 } = {
-  S: (versions, choice) => ({ ...mergedFields(versions, choice), ...allAllergies(versions) }),
+  S: mergedFields,
   O: mergedFields,
   A: mergedDiagnoses,
   P: mergedFields,
@@ -139,10 +143,10 @@ export function merged(
   const isUpdated = hasNews(versions.hospital, versions.before)
   // A finish that has counted leaves its traces, as the state of a prescription.
   const mayHaveCounted = before ? !!isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
-  versions.hospital.S = withOpenFields(
-    eachVersion(versions, record => record.S),
-    said
-  )
+  const subjective = () => eachVersion(versions, record => record.S)
+  versions.hospital.S = withOpenFields(subjective(), said)
+  const allergies = allAllergies(subjective())
+  for (const one of [versions.phone, versions.hospital]) one.S = { ...one.S, ...allergies }
   const numbers = eachVersion(versions, ({ M }) =>
     M.flatMap(one => validLines(one).map(line => [one.ChuFangID, line.YiShengJZMXID].join()))
   )
