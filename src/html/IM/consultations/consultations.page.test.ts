@@ -263,6 +263,15 @@ test('a consultation begun for a patient in another ward tells the admission', a
   await expect.element(screen.getByText(/^\d{4}-\d\d-\d\d \d\d:\d\d/)).toBeVisible()
 })
 
+test('a ward that keeps its patients to itself holds up no consultation', async () => {
+  await hospital.fail('GetZhuYuanBRList', { refuse: '无权查看该病区' }, 1)
+  const BingRenXX = { BingRenID: '7', BingRenXM: '李萍', KeShiID: '99' }
+  open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
+  const wards = async () => (await hospital.calls('GetZhuYuanBRList')).map(({ KeShiID }) => KeShiID)
+  // Then the doctor's own are asked.
+  await expect.poll(async () => (await wards()).join()).toMatch(/99,\d/)
+})
+
 test('a newborn is not sent as its mother, whose admission it shares, and typed words stay', async () => {
   const mother = { BingRenID: '7', BingRenXM: '李萍', XingBie: '女', NianLing: '29岁', RuYuanZD: '足月妊娠' }
   const child = { ...mother, BingRenXM: '李萍之子', XingBie: '男', NianLing: '2天', RuYuanZD: '新生儿黄疸' }

@@ -37,12 +37,14 @@ export function usePatientFacts() {
     KeShiID: ward
   }: ChatPatient): Promise<ChatPatient | undefined> {
     const departments = await loadDepartments()
-    const ids = departments?.map(({ KeShiID }) => KeShiID) ?? []
-    for (const KeShiID of new Set(asText(ward) ? [asText(ward), ...ids] : ids)) {
+    const own = departments?.map(({ KeShiID }) => asText(KeShiID)) ?? []
+    for (const KeShiID of new Set([asText(ward), ...own].filter(Boolean))) {
       const params = { ZhiGongID: session('ZhiGongID'), KeShiID, ChaXunLX: '1' }
-      const rows = await postList<ChatPatient>('GetZhuYuanBRList', params, { progress })
+      // A hospital may keep other wards to themselves.
+      const byItself = !own.includes(KeShiID)
+      const rows = await postList<ChatPatient>('GetZhuYuanBRList', params, { progress, byItself })
       const patient = rows?.find(row => is(row.BingRenID, BingRenID) && is(row.BingRenXM, BingRenXM))
-      if (!rows || patient) return patient
+      if (patient || (!rows && !byItself)) return patient
     }
     return departments && {}
   }
