@@ -222,7 +222,7 @@ test('what was changed at a computer since is shown before a finish sends it, an
   await hospital.answer('UpdateZhenJian', [], 1)
   await finishVisit()
   await told('以哪个为准', '手机的')
-  await told('请核对后再完成就诊')
+  await flashes('请核对后再完成就诊')
   expect(await saves()).toBe(before)
   await now(prescribed(7))
   const checked = (await hospital.calls('GetChuFangLR')).length

@@ -98,15 +98,16 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
     return answer
   }
 
-  /** Nothing goes over what the hospital has received since: the doctor sees that first. */
+  /** Nothing goes over what the hospital has received since: the doctor sees that first, and orders above all. */
   async function isCurrent() {
     const news = await refresh()
-    if (!news?.length) return !!news
+    const section = news && (unseenOrders(read(), unseen) ?? news.at(-1)?.name)
+    if (!section) return !!news
     const names = news.map(({ name }) => name)
     const texts = news.flatMap(({ text }) => text || [])
-    M_alert([`${names.join('、')} 在医院已有更新，请核对后再完成就诊`, ...texts].join('\n'))
-    // Prescriptions and orders matter most, and are the last.
-    show(names.pop()!)
+    if (news.length) M_alert([`${names.join('、')} 在医院已有更新，请核对后再完成就诊`, ...texts].join('\n'))
+    else M_toast('请核对后再完成就诊')
+    show(section)
     return false
   }
 

@@ -146,9 +146,8 @@ export function useVisitRecord() {
     before = hospital
     isSent = false
     changed = differences(record, hospital).filter(name => draft.changed.includes(name))
-    const altered = differences(record, draft.phone)
-    const news = sectionNames.filter(name => asked.includes(name) || altered.includes(name))
-    for (const name of news) unseen.add(name)
+    const news = differences(record, draft.phone)
+    for (const name of [...asked, ...news]) unseen.add(name)
     if (asked.length) unseen.add('M')
     return { record, news }
   }
