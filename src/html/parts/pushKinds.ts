@@ -49,21 +49,19 @@ function open(page: string, pageParam?: unknown, name = page.split('/').at(-1)!)
 
 const bedOf = (extra: PushMessageExtra) => ({ 床号: extra.DangQianCW })
 
-const openReport = (page: string, pageParam: unknown, name: string) =>
-  openWindow({ name, page: `html/Patient/${page}`, pageParam, reload: true })
-
 function openLabReport(extra: PushMessageExtra, { name = freeName('JianYanInfo_win') }: Told = {}) {
   const { DangQianCW, BingRenXM, JianYanZBMC } = extra
   const title = `${DangQianCW ? `${DangQianCW}床 ` : ''}${asText(BingRenXM)} ${asText(JianYanZBMC)}`
   setPatient(extra, bedOf(extra))
   // Hospitals differ in which of the two the page reads.
   const pageParam = { index: 0, json: JSON.stringify([extra]), item: extra, title }
-  openReport('JianYanInfo_win', pageParam, name)
+  openWindow({ name, page: 'html/Patient/JianYanInfo_win', pageParam, reload: true })
 }
 function openExamReport(extra: PushMessageExtra, { text, name = freeName('JianChaInfo_win') }: Told = {}) {
   const [jianChaId, title] = [extra.检查ID ?? '', extra.检查项目 ?? '']
   setPatient({ ...extra, notice: text }, bedOf(extra))
-  openReport('JianChaContainer', { jianChaId, title }, name)
+  const pageParam = { jianChaId, title }
+  openWindow({ name, page: 'html/Patient/JianChaContainer', pageParam, reload: true })
 }
 const openPushedRecord = (extra: PushMessageExtra, { name }: Told = {}) =>
   openFurtherRecord(extra, { own: bedOf(extra), name })

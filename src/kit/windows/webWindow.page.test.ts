@@ -94,13 +94,18 @@ test.each([
   ['lays another step', "history.pushState(1, '')", 0],
   ['steps forward', 'history.forward()', 11_000]
 ])('a page that %s whenever it is led back is left with the second 返回', async (_, step, later) => {
-  const guard = `<script>history.pushState(1, ''); onpopstate = () => { ${step}; parent.postMessage('led back', '*') }</script>`
+  const guard = `<script>history.pushState(1, ''); onpopstate = () => { ${step}; parent.postMessage(history.state, '*') }</script>`
   await loading(() => (outside()!.contentWindow!.location.href = `data:text/html,${guard}`))
-  const isLedBack = new Promise<void>(resolve =>
-    addEventListener('message', ({ data }) => data === 'led back' && resolve())
+  const isThereAgain = new Promise<void>(resolve =>
+    addEventListener('message', ({ data }) => data === 1 && resolve())
   )
+  const hides = new AbortController()
+  onTestFinished(() => hides.abort())
+  // Browsers may tell of a load that was none.
+  const options = { capture: true, signal: hides.signal }
+  if (later) document.addEventListener('load', event => event.stopPropagation(), options)
   await ways.返回()
-  await isLedBack
+  await isThereAgain
   const now = performance.now.bind(performance)
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + later)
   onTestFinished(() => clock.mockRestore())
