@@ -26,14 +26,17 @@ const rules = [
   [
     'Without `await` whatever follows a request happens also when the hospital refuses.',
     (line, _, before) =>
-      /(if \(|&& |\|\| |!)\(?(\w+\.)?(post|postForCode|postList|upload)\b(<[^>]*>)?\(/.test(line) ||
+      /(if \(|&& |\|\| |!)\(?(\w+\.)?(post|postForCode|postSave|postList|upload)\b(<[^>]*>)?\(/.test(line) ||
       // A save that is a statement of its own, or whose promise is taken for its answer.
-      (/(^\s+|= )(\w+\.)?(post|postForCode|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line) &&
+      (/(^\s+|= )(\w+\.)?(post|postForCode|postSave|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(
+        line
+      ) &&
         !/(=>|[[(,])$/.test(before))
   ],
   [
     'What follows a save happens also when the hospital refuses: look at its answer. `void (await ...)` says that none is needed.',
-    line => /^\s*await (\w+\.)?(post|postForCode|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line)
+    line =>
+      /^\s*await (\w+\.)?(post|postForCode|postSave|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line)
   ],
   [
     "`toISOString` tells yesterday until 8 o'clock: take the day from `getCurrentDate`.",

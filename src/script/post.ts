@@ -55,6 +55,16 @@ export function postFor(caller: Caller) {
     return answer
   }
 
+  /** Saves under the waiting sign: true when that has counted. */
+  async function postSave<Action extends ActionKey = OtherAction, Given extends Posted<Action, Given> = any>(
+    action: Action,
+    params?: Given,
+    options?: PostOptions
+  ): Promise<true | undefined> {
+    const answer = await postForCode(action, params, { progress: 'modal', ...options })
+    return answer && true
+  }
+
   /** Asks for the content. */
   async function post<
     T = any,
@@ -103,5 +113,5 @@ export function postFor(caller: Caller) {
     })
   }
 
-  return { postForCode, post, postList, upload }
+  return { postForCode, postSave, post, postList, upload }
 }

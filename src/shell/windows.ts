@@ -21,7 +21,7 @@ export interface WindowOptions {
   allowEdit?: boolean
   /** Its frames only show what they hold: nothing in them can be tapped or typed. */
   readOnly?: boolean
-  /** Comes at once, whoever is in front. */
+  /** Opens at once, also when the user has gone on to another window since the tap that asked for it. */
   isUrgent?: boolean
 }
 
@@ -63,7 +63,7 @@ export class Window {
   /** Counts up when the page is to start afresh. */
   version = 0
   options: WindowOptions
-  /** The tap that brought it to the top or started it afresh, and when. */
+  /** The tap that last brought the window to the top or started it afresh, and the place of that among all taps. */
   tap!: Tap
   raised = 0
   frames: Frame[] = shallowReactive([])
@@ -119,20 +119,20 @@ export const isOpen = (name: string) => !!find(name)
 /** A name that no open window has: a second form must not take the place of one that holds a draft. */
 export const freeName = (name: string): string => (isOpen(name) ? freeName(`${name}+`) : name)
 
-/** A window lies in the dark when a settled one above it hides it whole. */
+/** Nothing of a window can be seen below another one that has come to rest, unless that is transparent. */
 export const isCovered = (window: Window) => {
   const above = windows.slice(windows.indexOf(window) + 1)
   return above.some(other => other.settled && !other.waiting && !isClear(other))
 }
 const isClear = (window: Window) => /^(transparent|rgba\()/.test(window.options.bgColor ?? '')
 
-/** A page without parameters may be about anybody. */
+/** The page and whom it is about, as one text. Nothing for a page without parameters: it may be about anybody. */
 const showing = ({ page, pageParam, subject = pageParam }: WindowOptions) =>
   subject && JSON.stringify([page, subject])
 /** What was opened last, the newest first, and when. */
 const openings: { shown: unknown; tap: Tap; at: number }[] = []
 
-/** Another tap has led there since: what this one still wants to open may be finished by now. */
+/** A later tap has opened the same page about the same already: a visit, for example, may be finished by now. */
 export function wasOpenedSince(options: WindowOptions): boolean {
   const turn = currentTurn()
   const shown = showing(options)
@@ -185,13 +185,13 @@ function close(window: Window | undefined): void {
   if (position > 0) windows.splice(position, 1)
 }
 
-/** The topmost window of that name, or of a `freeName` for it: what returns to "the record" means its own. */
+/** The topmost window of that name, or of a `freeName` for it: who returns to "the record" means the one opened last. */
 const nearest = (name: string) =>
   windows.findLast(window => window.name === name || window.name.startsWith(`${name}+`))
 
 /** Closes the topmost window of that name. The first window stays for as long as the app runs. */
 export const closeWindow = (name: string): void => whenInFront(() => close(nearest(name)))
-/** The same, whoever is in front. */
+/** The same, also when the user has gone on to another window since the tap that asked for it. */
 export const closeAtOnce = (name: string): void => close(nearest(name))
 export const closeThis = (window: Window | undefined): void => whenInFront(() => close(window))
 

@@ -23,7 +23,7 @@ export function usePushes() {
   // Notifications name patients: they wait until it is known who looks.
   watchEffect(() => (holdsNotices.value = isAsking()))
 
-  function initJiPush() {
+  function registerForPushes() {
     push.setBadge(0)
     countUnread(service)
     const groups = [
@@ -37,13 +37,13 @@ export function usePushes() {
     claimPhone()
   }
 
-  page.on('Relogin', initJiPush)
+  page.on('Relogin', registerForPushes)
   page.on('logout', () => {
     push.bindAliasAndTags('', [])
     clearNotices()
     storage.remove('pushWishes')
   })
-  initJiPush()
+  registerForPushes()
   restoreNotices()
 }
 

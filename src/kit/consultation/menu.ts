@@ -32,15 +32,14 @@ interface Own {
 /** Asks what is to be done with an ongoing consultation, and does it. */
 export function useConsultationMenu({ records = openRecords, ended }: Own = {}) {
   const page = usePage()
-  const { postForCode } = useService()
+  const { postSave } = useService()
 
   return oneAtATime(async (consultation: ConsultationRecord) => {
     const { HuiZhenSQDID, HuiHuaID } = consultation
-    const update = (HuiZhenZT: 1 | 2) =>
-      postForCode('UpdateHuiZhenXX', { HuiZhenSQDID, HuiZhenZT }, { progress: 'modal' })
+    const update = (HuiZhenZT: 1 | 2) => postSave('UpdateHuiZhenXX', { HuiZhenSQDID, HuiZhenZT })
     async function leave() {
       const params = { HuiZhenSQDID, YongHuGH: session('ZhiGongID') }
-      const answer = await postForCode('CancelHuiZhenXX', params, { progress: 'modal' })
+      const answer = await postSave('CancelHuiZhenXX', params)
       // After the toast of the success, so that a failure takes its place.
       if (answer) setTimeout(outGroup, 0, asText(HuiHuaID), '退出群聊失败')
       return answer

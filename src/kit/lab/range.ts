@@ -28,50 +28,58 @@ export const plainUnit = (unit: Loose) =>
 /** "8.2×10^4 IU/mL" is a number of units; in "5.2×10^9 /L" and before "10^9/L" the power may be the unit's own. */
 const hasPowers = (unit: Loose) => /^[a-z]/.test(plainUnit(unit))
 
-const number = String.raw`(?:1\s*:\s*)?(${decimal})(?![\d.])\s*%?\s*`
-const written = new RegExp(`^([<>≤≥]=?)?\\s*${number}(?:(--?|[~〜–—−至]+)\\s*${number})?(.*)$`, 'i')
-/** It may be meant for some only, as "(男)", or for another unit. */
-const unsure: Bound = { side: 'low', at: NaN }
+const number = (name: string) => String.raw`(?:1\s*:\s*)?(?<${name}>${decimal})(?![\d.])\s*%?\s*`
+/** "<0.04", "3.5-5.5" or "60", maybe with a unit or words `behind`. */
+const written = new RegExp(
+  `^(?<sign>[<>≤≥]=?)?\\s*${number('first')}(?:(?<to>--?|[~〜–—−至]+)\\s*${number('second')})?(?<behind>.*)$`,
+  'i'
+)
 
-/** The bounds that a text names. A number alone is that of its field. */
-function boundsIn(text: Loose, unit: Loose, side?: Bound['side']): Bound[] {
+/**
+ * The bounds that a text names; a number alone is the bound of its field, `side`. undefined where nobody can tell them for
+ * sure: "130-175(男)" is meant for some patients only, and other texts for another unit.
+ */
+function boundsIn(text: Loose, unit: Loose, side?: Bound['side']): Bound[] | undefined {
   const usual = inUsualSigns(text)
     .trim()
     .replace(/^[([](.*?)[)\]]/, '$1')
   if (!/\d/.test(usual)) return []
-  const parts = written.exec(hasPowers(unit) ? withoutPowers(usual) : usual)
-  const [, sign, first, to, second, behind] = parts ?? []
-  const isOwnUnit = plainUnit(behind) === plainUnit(unit) || (!unit && /^(:1|[a-zμ/]*)$/i.test(behind!))
+  const parts = written.exec(hasPowers(unit) ? withoutPowers(usual) : usual)?.groups
+  if (!parts) return undefined
+  const { sign, first, to, second, behind = '' } = parts
   // A bound of its own has been chosen for the patient: "5.3(成人)" only says for whom.
-  if (side && !to && /^\(.*\)$/.test(behind ?? '')) return boundsIn(`${sign ?? ''}${first}`, unit, side)
-  if (!parts || (behind && !isOwnUnit) || (sign && to)) return [unsure]
+  if (side && !to && /^\(.*\)$/.test(behind)) return boundsIn(`${sign ?? ''}${first}`, unit, side)
+  const isOwnUnit = plainUnit(behind) === plainUnit(unit) || (!unit && /^(:1|[a-zμ/]*)$/i.test(behind))
+  if (behind && !isOwnUnit) return undefined
   const at = Number(first)
-  if (!to) {
-    const own = sign ? (/[<≤]/.test(sign) ? 'high' : 'low') : side
-    return own ? [{ side: own, at, isOpen: sign === '<' || sign === '>' }] : [unsure]
+  if (to) {
+    // "<3-5" says nothing, and "-3--1" may end at 1 or at -1.
+    if (sign || (to === '--' && at < 0)) return undefined
+    return [
+      { side: 'low', at },
+      { side: 'high', at: Number(second) }
+    ]
   }
-  // "-3--1" may end at 1 or at -1.
-  if (to === '--' && at < 0) return [unsure]
-  return [
-    { side: 'low', at },
-    { side: 'high', at: Number(second) }
-  ]
+  if (sign) return [{ side: /[<≤]/.test(sign) ? 'high' : 'low', at, isOpen: sign === '<' || sign === '>' }]
+  return side && [{ side, at }]
 }
 
 /** undefined where the bounds contradict each other, or hold nothing between them, as 0 and 0. */
-function between(bounds: Bound[]): Range | undefined {
-  const [low, high] = (['low', 'high'] as const).map(side => {
-    const [first, ...others] = bounds.flatMap(bound => (bound.side === side ? bound.at : []))
-    return others.every(other => other === first) ? first : NaN
-  })
-  if (!bounds.length || !((low ?? 0) < (high ?? Infinity))) return undefined
+function between(bounds: Bound[] = []): Range | undefined {
+  const ofSide = (side: Bound['side']) =>
+    new Set(bounds.flatMap(bound => (bound.side === side ? bound.at : [])))
+  const [lows, highs] = [ofSide('low'), ofSide('high')]
+  const [[low], [high]] = [lows, highs]
+  if (!bounds.length || lows.size > 1 || highs.size > 1 || (low ?? 0) >= (high ?? Infinity)) return undefined
   return { low, high, open: bounds.flatMap(({ at, isOpen }) => (isOpen ? at : [])) }
 }
 
 type Row = Pick<LabResultRow, 'JianYanJG' | 'DanWei' | 'CanKaoXX' | 'CanKaoSX' | 'CanKaoFW'>
 
-const ofBounds = ({ CanKaoXX, CanKaoSX, DanWei }: Row) =>
-  between([...boundsIn(CanKaoXX, DanWei, 'low'), ...boundsIn(CanKaoSX, DanWei, 'high')])
+function ofBounds({ CanKaoXX, CanKaoSX, DanWei }: Row) {
+  const [low, high] = [boundsIn(CanKaoXX, DanWei, 'low'), boundsIn(CanKaoSX, DanWei, 'high')]
+  return low && high && between([...low, ...high])
+}
 
 /**
  * The range of a result, however the laboratory writes it: "<0.04", "3.5～5.5 mmol/L", in either field of a bound or in
@@ -82,7 +90,7 @@ export const rangeOf = (row: Row): Range => ofBounds(row) ?? between(boundsIn(ro
 /** What one field of the bounds says for both, as "0-8" or a "<0.04" that stands alone. */
 export function wholeRange(row: Row): string | undefined {
   const texts = [row.CanKaoXX, row.CanKaoSX].map(asText).filter(Boolean)
-  const isWhole = (bounds: Bound[]) => bounds.length === 2 || (texts.length === 1 && between(bounds))
+  const isWhole = (bounds?: Bound[]) => bounds?.length === 2 || (texts.length === 1 && between(bounds))
   return ofBounds(row) && texts.find(text => isWhole(boundsIn(text, row.DanWei)))
 }
 
@@ -94,11 +102,15 @@ export function besideRange(
   { low = -Infinity, high = Infinity, open = [] }: Range
 ): 'high' | 'low' | '' {
   const usual = inUsualSigns(JianYanJG).trim()
-  if (withoutPowers(usual) !== usual && !hasPowers(DanWei)) return ''
-  const { value = NaN } = writtenValue(usual)
+  const { value } = writtenValue(usual)
+  if (value === undefined || (withoutPowers(usual) !== usual && !hasPowers(DanWei))) return ''
   // "2+" and "+2" are grades: above a range, maybe, but never below.
   const [sign = /^(\d+\+|\+\d$)/.test(usual) ? '≥' : ''] = /^[<>≤≥]=?/.exec(usual) ?? []
-  const isAt = (bound: number) => value === bound && (sign === '<' || sign === '>' || open.includes(bound))
-  if (!/[<≤]/.test(sign) && (value > high || isAt(high))) return 'high'
-  return !/[>≥]/.test(sign) && (value < low || isAt(low)) ? 'low' : ''
+  const [isAtMost, isAtLeast] = [/[<≤]/.test(sign), /[>≥]/.test(sign)]
+  /** ">6.1" lies above 6.1, and 0.04 outside of "<0.04". */
+  const isBeyond = (bound: number) =>
+    value === bound && (sign === '<' || sign === '>' || open.includes(bound))
+  if (!isAtMost && (value > high || isBeyond(high))) return 'high'
+  if (!isAtLeast && (value < low || isBeyond(low))) return 'low'
+  return ''
 }

@@ -4,8 +4,7 @@ import { useService, type PostOptions } from '@/script/api'
 import { is, type Loose } from '@/script/loose'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
-import { topWindow } from '@/shell/windows'
-import { onNextDay } from './onNextDay'
+import { whenOutdated } from './whenOutdated'
 
 export interface ListOptions<Row, About = unknown> extends PostOptions {
   /**
@@ -45,7 +44,7 @@ export interface List<Row, About = unknown> {
   reload(): Promise<void>
   /** Asks for the next page, for a reader who is told where there is none. */
   more(): Promise<void>
-  /** The same by itself, as there is room for it: without a word at its end or on a failure. */
+  /** Asks for the next page because the screen has room for it: the user hears neither of its end nor of a failure. */
   fill(): void
   /**
    * A row as the hospital has it now, for an editor: one that began with an older text would save over what has been
@@ -56,7 +55,7 @@ export interface List<Row, About = unknown> {
   change(edit: (rows: Row[]) => Row[]): void
 }
 
-/** A quick answer replaces the rows of another question without an empty page in between. */
+/** So long, in ms, rows of another question stay: a quick answer replaces them without an empty page in between. */
 const MOMENT = 250
 
 /**
@@ -79,22 +78,23 @@ export function useList<Row = any, About = unknown>(
   const isSuperseded = ref(false)
   const isUnasked = ref(false)
   const shownAbout = shallowRef<About>()
-  let next = 1
+  /** The question that the rows on the screen answer: the parameters of their first page, and what it is about. */
+  let shownFor = ''
+  /** A `ListPage` or the like draws the rows, and says in their place that they are on their way. */
+  let isDrawn = false
+  /** The number of the newest request. */
   let newest = 0
+  /** The page to ask for next. */
+  let next = 1
   /** The page that came last, as the service gave it. */
   let latest: unknown[] = []
-  /** The parameters of the first page shown, and what it is about. */
-  let shownFor = ''
-  /** Whoever draws the rows says in their place that they are on their way. */
-  let isSaid = false
-  let isDaily = reloadOn.includes('changeTime')
 
   async function ask(asked: unknown, DangQianYe: number, byItself: boolean) {
     if (asked === null) return []
     if (asked === false) return undefined
-    // No waiting sign where a line already says "加载中...": below the rows for a further page, in their place for the
-    // first. Only rows that a failed reload has left standing have no such line.
-    const isQuiet = DangQianYe > 1 || (isSaid && !(failed.value && rows.value))
+    // No waiting sign covers rows, nor the line "加载中..." that stands below or in place of them. Only where rows have
+    // outlived a failure it does: nothing else would show that the next try has begun.
+    const isQuiet = DangQianYe > 1 || (isDrawn && !(failed.value && rows.value))
     const progress = isQuiet ? 'none' : (request.progress ?? 'free')
     const how: PostOptions = { ...request, progress, byItself }
     // An empty row counts in its page: without it the page would seem to be the last.
@@ -108,18 +108,24 @@ export function useList<Row = any, About = unknown>(
     next = 1
   }
 
-  /** Pages up to `shown` are there already: they are asked for again one by one, and replaced together. */
-  async function load(DangQianYe: number, byItself = false, shown = DangQianYe - 1, renewed?: Row[]) {
+  /**
+   * Asks for a page, and puts its rows below those of the pages before. A `renewal` begins with the first page, goes on to
+   * the `last` that is shown, and replaces them together; until then `above` holds what has come.
+   */
+  async function load(DangQianYe: number, byItself = false, renewal?: { last: number; above?: Row[] }) {
     const own = ++newest
-    next = shown + 1
+    next = renewal ? renewal.last + 1 : DangQianYe
     loading.value = true
     let question = ''
+    /** The rows on the screen answer another question, as those of the department that was chosen before. */
     const isAnother = () => DangQianYe === 1 && question !== shownFor
     if (rows.value) page.after(MOMENT, () => own === newest && loading.value && isAnother() && forget())
+
     const asked = await params(DangQianYe)
     const askedAbout = about?.()
     question = JSON.stringify([asked, askedAbout])
     if (own === newest) isSuperseded.value = isAnother()
+
     let answer = await ask(asked, DangQianYe, byItself)
     if (own !== newest) return
     loading.value = isSuperseded.value = false
@@ -129,20 +135,23 @@ export function useList<Row = any, About = unknown>(
       if (isAnother()) forget()
       return
     }
-    // Beyond its last page a service may give that one for ever.
+
+    // Asked for a page beyond its last one, a service may give the last one for ever.
     if (DangQianYe > 1 && JSON.stringify(answer) === JSON.stringify(latest)) answer = []
     latest = answer
     next = DangQianYe + 1
     if (DangQianYe === 1) shownAbout.value = askedAbout
-    const full = typeof pageSize === 'function' ? pageSize() : pageSize
-    hasMore.value = full !== undefined && answer.length >= Math.max(full, 1)
+    const size = typeof pageSize === 'function' ? pageSize() : pageSize
+    hasMore.value = size !== undefined && answer.length >= Math.max(size, 1)
     if (endText && !byItself && DangQianYe > 1 && !answer.length) toast(endText)
     const fresh = read(
       answer.filter(row => row !== null),
       DangQianYe
     )
-    const all = DangQianYe > 1 ? [...(renewed ?? rows.value ?? []), ...fresh] : fresh
-    if (DangQianYe < shown && hasMore.value && !isAnother()) return load(next, byItself, shown, all)
+    const all = DangQianYe > 1 ? [...(renewal?.above ?? rows.value ?? []), ...fresh] : fresh
+    if (renewal && DangQianYe < renewal.last && hasMore.value && !isAnother())
+      return load(next, byItself, { ...renewal, above: all })
+
     rows.value = all
     if (DangQianYe > 1) return
     isUnasked.value = asked === null
@@ -151,28 +160,15 @@ export function useList<Row = any, About = unknown>(
   }
 
   const reload = () => load(1)
-  let stopReload = () => {}
-  /** After all who hear the same, and once for whatever comes together. */
-  function reloadSoon() {
-    stopReload()
-    stopReload = page.after(0, reload)
-  }
-  for (const event of reloadOn) page.on(event, reloadSoon)
-  // Not in a window where something is typed: the answer could replace it.
-  const mayReplace = () => !page.host.unsaved?.()
-  onNextDay(() => isDaily && newest && reloadSoon(), mayReplace)
-  // A push has led to this window again: it tells of something new.
-  page.on('reopened', ({ window }) => window === page.window && reload())
-  const isInFront = () => page.host === topWindow()
-  // "不能确定是否成功，请先核对": the user will look for the save in this list, so it loads again.
-  page.on('unclearSave', () => !isInFront() && mayReplace() && reload())
-  // What was chosen in a form belongs to the rows that it began with; what only shows how things stand replaces nothing.
-  // Where there was nothing to ask for, `params` would only tell so again.
-  const isRenewable = () => isSaid || (mayReplace() && (isDaily || !isInFront()))
-  // No decision is about what lies out of sight in the first window: its tabs would hold up the next try.
-  const mayRenew = () => newest && !isUnasked.value && (page.visible || !page.isRoot) && isRenewable()
-  // Why has been told: a failure of this load isn't. Whoever has read on stays there.
-  page.on('refusedSave', () => mayRenew() && load(1, true, next - 1))
+  const renewsDaily = whenOutdated({
+    reloadOn,
+    isBegun: () => newest > 0,
+    isDrawn: () => isDrawn,
+    reload,
+    // The user has heard why a save was refused, and hears nothing of this load: no failure, and not again from `params`
+    // that there is nothing to ask for.
+    renew: () => newest && !isUnasked.value && load(1, true, { last: next - 1 })
+  })
 
   return {
     rows,
@@ -182,8 +178,8 @@ export function useList<Row = any, About = unknown>(
     isSuperseded,
     isUnasked,
     about: shownAbout,
-    saysLoading: () => void (isSaid = true),
-    renewsDaily: () => void (isDaily = true),
+    saysLoading: () => void (isDrawn = true),
+    renewsDaily,
     reload,
     async more() {
       if (loading.value) return

@@ -25,24 +25,3 @@ export function useRenewed<Row>(known: Row, ask: () => Promise<Row | null | unde
   page.on('Relogin', () => failed.value && renew())
   return { row, loading, failed, renew }
 }
-
-/**
- * Looks for a row from one page of its list on: others may have come above it since. Without a `pageSize` there is but
- * one page. undefined after a failure, null when it isn't there.
- */
-export async function findRow<Row>(
-  ask: (DangQianYe: number) => Promise<Row[] | undefined>,
-  isSame: (row: Row) => boolean,
-  pageSize = Infinity,
-  DangQianYe = 1
-): Promise<Row | null | undefined> {
-  let former = ''
-  for (; ; DangQianYe++) {
-    const rows = await ask(DangQianYe)
-    if (!rows) return
-    // Beyond its last page a service may give that one for ever.
-    const isLast = rows.length < pageSize || former === (former = JSON.stringify(rows))
-    const found = rows.find(isSame)
-    if (found || isLast) return found ?? null
-  }
-}

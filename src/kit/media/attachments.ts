@@ -45,10 +45,10 @@ const documentEndings = ['.doc', '.docx', '.ppt', '.pptx', '.pdf', '.xls', '.xls
 /** A picture is shown as it is, a document as the pages that the service draws. */
 async function preview(address: string, name: string, pages: () => Promise<Pages>, nothing: string) {
   const isOneOf = (endings: string[]) => endings.some(ending => endWith(name, ending))
-  if (isOneOf(pictureEndings)) return openYuLian([address])
+  if (isOneOf(pictureEndings)) return previewPictures([address])
   if (!isOneOf(documentEndings)) return M_alert('该文件格式暂不支持预览')
   const rows = await pages()
-  if (rows?.length) openYuLian(rows.map(row => row.TuPianDZ))
+  if (rows?.length) previewPictures(rows.map(row => row.TuPianDZ))
   else if (rows) await M_alert(nothing)
 }
 type Pages = { TuPianDZ: string }[] | undefined
@@ -77,7 +77,7 @@ export function useFilePreview() {
 }
 
 /** Shows pictures as the pages of a document. */
-const openYuLian = (ImageURLS: string[]): void =>
+const previewPictures = (ImageURLS: string[]): void =>
   openWindow({
     name: 'TuPianLL_win',
     page: 'html/GongYong/Base_win',

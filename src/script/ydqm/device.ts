@@ -54,7 +54,7 @@ export async function addYDQMZS(page: Page) {
   if (!hasOwn && !(await issueYDQMZS(page))) return
   const YongHuZSID = session('YongHuZSID')
   const news = { YongHuZSID, ShenFenZH: session('ShenFenZH') }
-  if (!(await postFor(page).postForCode('UpdateYongHuXX', news, { progress: 'modal' }))) return
+  if (!(await postFor(page).postSave('UpdateYongHuXX', news))) return
   await systemAlert(`新办证书成功：${YongHuZSID}`)
   closeWindow('YiDongQMAddZS_win')
 }

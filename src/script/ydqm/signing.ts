@@ -31,7 +31,7 @@ async function signedCopies(items: SignatureItem[]): Promise<SignatureItem[]> {
 export async function signItems(page: Page, items: SignatureItem[]): Promise<boolean> {
   const signed = await signedCopies(items).finally(page.holdForSave())
   if (!signed.length) return false
-  if (!(await postFor(page).postForCode('SaveYiDongQM', signed, { progress: 'modal' }))) return false
+  if (!(await postFor(page).postSave('SaveYiDongQM', signed))) return false
   M_toast('签名成功')
   page.send('refreshYiDongQMList', {})
   return true

@@ -1,4 +1,5 @@
-import { findRow, useRenewed } from '@/kit/list/useRenewed'
+import { findRow } from '@/kit/list/findRow'
+import { useRenewed } from '@/kit/list/useRenewed'
 import { useService } from '@/script/api'
 import { is, isEmpty, type Loose } from '@/script/loose'
 import { kinds, questionOf, type Kind, type ListParams } from './kinds'

@@ -1,5 +1,6 @@
 import { isSameAppointment } from '@/kit/clinic/appointment'
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
+import { findRow } from '@/kit/list/findRow'
 import { useService } from '@/script/api'
 import { is } from '@/script/loose'
 import { M_alert } from '@/script/messages'
@@ -15,19 +16,14 @@ export function useHospitalVisit() {
   const { postList } = useService()
 
   /** Accepted elsewhere, an appointment has a registration that only the queue knows. */
-  async function inQueue(
-    appointment: Appointment,
-    DangQianYe = 1,
-    latest = ''
-  ): Promise<Appointment | undefined> {
-    const asked = { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID'), DangQianYe }
-    const rows = await postList<Appointment>('GetYuYueJL', asked, { progress: 'modal' })
-    if (!rows) return
-    const found = rows.find(row => isSameAppointment(row, appointment))
-    const answer = JSON.stringify(rows)
-    // Beyond its last page a service may give that one for ever.
-    const isLast = !rows.length || answer === latest
-    return found ?? (isLast ? appointment : inQueue(appointment, DangQianYe + 1, answer))
+  async function inQueue(appointment: Appointment) {
+    const asked = { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID') }
+    const found = await findRow(
+      DangQianYe => postList<Appointment>('GetYuYueJL', { ...asked, DangQianYe }, { progress: 'modal' }),
+      row => isSameAppointment(row, appointment),
+      1
+    )
+    return found === null ? appointment : found
   }
 
   async function find(known: Appointment) {

@@ -46,7 +46,7 @@ function openPage({ AnNiuLJ, AnNiuCS }: FlowButtonRecord, params: Record<string,
 }
 
 /** What the buttons of the cards do; `reload` loads the message flow again. */
-export function flowButtons({ post }: Pick<Service, 'post'>, reload: () => void) {
+export function flowButtons({ postSave }: Pick<Service, 'postSave'>, reload: () => void) {
   async function offerGlucoseWard(button: FlowButtonRecord, params: Record<string, any>) {
     if (!button.AnNiuCS) return
     setPatient(params, bedOf(params))
@@ -57,7 +57,7 @@ export function flowButtons({ post }: Pick<Service, 'post'>, reload: () => void)
     if (answer === 0) openPage(button, params)
     if (answer !== 1) return
     const order = { CaoZuoLX: 1, CaoZuoRGH: session('ZhiGongID'), BingRenID }
-    if ((await post('SaveXueTangXNBQBR', order, { progress: 'modal' })) === undefined) return
+    if (!(await postSave('SaveXueTangXNBQBR', order))) return
     toast('加入血糖管理病区成功')
     reload()
     send('changeSection')

@@ -57,7 +57,7 @@ export function m_MakeChart(description: ChartDescription | null) {
       textStyle: { fontSize: style.chartTitleSize, color: style.chartTitleColor }
     }
   }
-  if (type === 'pie') return { ...common, ...m_creatPieChart(data, style) } satisfies EChartsCoreOption
+  if (type === 'pie') return { ...common, ...pieChart(data, style) } satisfies EChartsCoreOption
   if (type === 'line' || type === 'column') return { ...common, ...withAxes(type, data, style) }
 }
 
@@ -114,7 +114,7 @@ function withAxes(type: 'line' | 'column', all: Series[], style: Style) {
 }
 
 /** Several series stand side by side. */
-const m_creatPieChart = (all: Series[], style: Style) => ({
+const pieChart = (all: Series[], style: Style) => ({
   legend: { show: style.pie_showInLegend, bottom: 4 },
   tooltip: {
     confine: true,

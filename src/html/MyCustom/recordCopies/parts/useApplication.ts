@@ -1,4 +1,4 @@
-import { findRow } from '@/kit/list/useRenewed'
+import { findRow } from '@/kit/list/findRow'
 import { useService } from '@/script/api'
 import { is } from '@/script/loose'
 import type { CopyApplication } from '@/script/rows/recordCopies'

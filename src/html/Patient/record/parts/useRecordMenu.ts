@@ -33,7 +33,7 @@ export interface RecordParams {
 export function useRecordMenu(patient: Patient) {
   const page = usePage<RecordParams>()
   const { BingRenXX, hid, history, hideRight, type } = page.pageParam
-  const { postForCode } = useService()
+  const { postSave } = useService()
   const title = mask('name', patient.病人姓名)
   const hospital = session('CS_HospitalID')
 
@@ -89,7 +89,7 @@ export function useRecordMenu(patient: Patient) {
       CaoZuoRGH: session('ZhiGongID'),
       BingRenID: patient.病人ID
     }
-    if (!(await postForCode('SaveXueTangXNBQBR', order, { progress: 'modal' }))) return
+    if (!(await postSave('SaveXueTangXNBQBR', order))) return
     toast(`${entry}成功`)
     entries.value = entries.value.map(one => (one === entry ? glucoseEntry(isJoining) : one))
     if (!patient.病人信息) return

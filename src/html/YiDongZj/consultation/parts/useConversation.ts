@@ -20,7 +20,7 @@ const textsUnderWay = new Map<string, Promise<boolean>>()
 /** The conversation about an appointment, asked for every twelve seconds while the page lives. */
 export function useConversation(appointment: Appointment) {
   const page = usePage()
-  const { postList, postForCode, upload } = useService()
+  const { postList, postSave, upload } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
   const parties = {
     BingRenID: field('BingRenID'),
@@ -31,19 +31,20 @@ export function useConversation(appointment: Appointment) {
   const target: Target = { conversationType: 'CLINIC', targetId: asText(subjectOf(appointment)) }
   const receiver = `患者${field('BingRenXM')}`
   const arrived = shallowRef<Line[]>([])
-  /** One that is sent again keeps its place. */
+  /** The pictures that still wait on the phone. One that is sent again keeps its place among them. */
   const onPhone = () =>
     unsentIn(target)
       .sort((one, other) => one.sentTime - other.sentTime)
       .map(pictureLine)
   const unsent = shallowRef(onPhone())
+  /** The conversation has been loaded at least once; undefined before the first answer. */
   const isHeard = ref<boolean>()
   /** Content and time of the newest message shown. */
   let newest = ''
   let asked = 0
   let answered = 0
 
-  /** False when it could not be heard. */
+  /** Loads the conversation. False after a failure. */
   async function getInformation(progress: PostOptions['progress']) {
     const own = ++asked
     const params = { ...parties, DangQianYe: '', JieShiSJ: '', KaiShiSJ: '' }
@@ -60,7 +61,7 @@ export function useConversation(appointment: Appointment) {
     const mark = JSON.stringify([last.NeiRong, last.CaoZuoSJ])
     if (mark === newest) return
     newest = mark
-    // Only the answer was lost: the patient has the picture.
+    // Of a picture that stands in the conversation only the answer was lost: the patient has it.
     for (const message of unsentIn(target))
       if (rows.some(({ NeiRong }) => NeiRong && NeiRong === message.content.extra)) forget(message)
     arrived.value = rows.map(lineOf)
@@ -69,7 +70,7 @@ export function useConversation(appointment: Appointment) {
   getInformation('modal').then(() => page.send('update_WLBRList'))
   page.every(12_000, () => getInformation('none'))
 
-  async function initChatSend(NeiRong: string, NeiRongLX: '1' | 2, progress: PostOptions['progress']) {
+  async function saveMessage(NeiRong: string, NeiRongLX: '1' | 2, progress: PostOptions['progress']) {
     const params = {
       ...parties,
       NeiRong,
@@ -82,17 +83,20 @@ export function useConversation(appointment: Appointment) {
       YiShengXM: field('YuYueYSXM'),
       YuYueLY: field('YuYueLY')
     }
-    return !!(await postForCode('SaveWenZhenJL', params, { progress }))
+    return !!(await postSave('SaveWenZhenJL', params, { progress }))
   }
 
-  /** Answers on their way may or may not hold what was sent: the next one asked for tells, and replaces the copy. */
+  /**
+   * After something was sent, answers that are already on their way may lack it, and don't count. The next one that is
+   * asked for has it, and takes the place of the copy that the phone shows until then.
+   */
   function awaitNext() {
     answered = asked
     newest = ''
   }
 
-  /** The address of a picture once it is at the hospital. It goes on its way also when the chat is left. */
-  async function UploadFuJian(fuJian: string) {
+  /** Gives the address of a picture once the hospital has it. The upload goes on when the chat is left. */
+  async function uploadPicture(fuJian: string) {
     const options = { isAnonymous: true, progress: 'none' } as const
     const stored = await upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
     return asText(stored?.WenJianLJ)
@@ -103,10 +107,10 @@ export function useConversation(appointment: Appointment) {
     async function deliver(message: ChatMessage): Promise<ChatAnswer<ChatMessage>> {
       await takeOwnTurn()
       const { content } = message
-      // It stays with the message, which is known by it among those that the patient has.
-      content.extra ||= await UploadFuJian(content.imageUrl!)
+      // The message keeps the address: it tells whether the picture is among those that the patient has.
+      content.extra ||= await uploadPicture(content.imageUrl!)
       update(message)
-      const isSent = content.extra && (await initChatSend(content.extra, 2, 'none'))
+      const isSent = content.extra && (await saveMessage(content.extra, 2, 'none'))
       return isSent ? { result: { ...message, sentStatus: undefined } } : { code: -1 }
     }
     dispatch(message, now => page.send('addMessage', { message: now, isMe: true }), deliver)
@@ -121,13 +125,13 @@ export function useConversation(appointment: Appointment) {
 
   async function deliverText(content: string) {
     const takeOwnTurn = keepTurn(page)
-    // It may speak of the pictures before it.
+    // The text may speak of the pictures before it, and waits for them.
     const isNext = await allArrive(target)
     await takeOwnTurn()
     if (isNext) {
-      // The app may end before the answer: its next start tells whom the text was for.
+      // If the app ends before the answer, its next start says that a text to this patient may not have been sent.
       storage.set('textUnderWay', receiver)
-      return initChatSend(content, '1', 'modal').finally(() => storage.remove('textUnderWay'))
+      return saveMessage(content, '1', 'modal').finally(() => storage.remove('textUnderWay'))
     }
     M_toast('图片未发出，文字也没有发送')
     return false
@@ -135,7 +139,7 @@ export function useConversation(appointment: Appointment) {
 
   return {
     lines: computed(() => [...arrived.value, ...unsent.value]),
-    /** Nothing could be loaded so far: the patient may well have written. */
+    /** Nothing could be loaded so far: an empty chat would say that the patient hasn't written. */
     failed: computed(() => isHeard.value === false),
     retry: () => getInformation('modal'),
     /** Whether it has been sent. */

@@ -20,7 +20,7 @@ const uncheckedLine = () =>
 /** The hospital's check of a drug: when it is chosen, and before the visit ends for all that was copied or changed. */
 export function useDrugCheck() {
   const page = usePage()
-  const { postList, postForCode } = useService()
+  const { postList, postSave } = useService()
 
   /** The verdict that accepts a drug, once the doctor has confirmed each warning. A `name` is told with them. */
   async function ask(
@@ -64,11 +64,7 @@ export function useDrugCheck() {
       page.send('ydzj_M_refresh')
       // Each check of a restricted antibiotic opens an application.
       if (!is(line.ShenQingID, '', ShenQingID))
-        void (await postForCode(
-          'DeleteKangJunYWSQ',
-          { ShenQingID: line.ShenQingID },
-          { progress: 'modal', isStep: true }
-        ))
+        void (await postSave('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { isStep: true }))
     }
     return true
   }

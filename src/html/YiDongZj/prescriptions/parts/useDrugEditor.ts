@@ -11,7 +11,7 @@ import { useLineEditor } from './useLineEditor'
 /** The editor of a western or patent drug, whose quantity the service works out unless the doctor has typed one. */
 export function useDrugEditor() {
   const page = usePage()
-  const { postList, postForCode } = useService()
+  const { postList, postSave } = useService()
   const editor = useLineEditor(answer => {
     const taken = take(answer).finally(() => running === taken && (running = undefined))
     running = taken
@@ -26,8 +26,7 @@ export function useDrugEditor() {
 
   /** The drug gives way only when its application for an antibiotic is withdrawn. */
   async function withdraw(ShenQingID: Loose) {
-    if (!(await postForCode('DeleteKangJunYWSQ', { ShenQingID }, { progress: 'modal', isStep: true })))
-      return false
+    if (!(await postSave('DeleteKangJunYWSQ', { ShenQingID }, { isStep: true }))) return false
     if (is(ShenQingID, opened?.ShenQingID)) page.onBack(askToLeave)
     return true
   }
@@ -48,10 +47,10 @@ export function useDrugEditor() {
       typedQuantity = answer.mess
       typedFor = checkedUsage(choice.value)
     }
-    return answer.name === 'YongYaoSM' || getShuLiang()
+    return answer.name === 'YongYaoSM' || askQuantity()
   }
 
-  async function getShuLiang() {
+  async function askQuantity() {
     const asked = choice.value
     const params = typedQuantity ? undefined : quantityRequest(chufangJson.ChuFangLX, asked)
     const rows =

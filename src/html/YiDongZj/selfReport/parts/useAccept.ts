@@ -13,7 +13,7 @@ export function useAccept(appointment: Appointment, open: (accepted: Appointment
   const { postForCode } = useService()
   const field = (name: keyof Appointment) => appointment[name] ?? ''
 
-  const initSaveJZ = oneAtATime(async () => {
+  const accept = oneAtATime(async () => {
     const { KeShiID, KeShiMC } = clinicSettings()
     const params = {
       BingRenID: appointment.BingRenID,
@@ -46,5 +46,5 @@ export function useAccept(appointment: Appointment, open: (accepted: Appointment
     await page.inFront()
     open({ ...appointment, ...news })
   })
-  page.onOwn('saveJieZhen', () => initSaveJZ())
+  page.onOwn('saveJieZhen', () => accept())
 }

@@ -5,6 +5,21 @@ import type { ClinicVisitRecord } from '@/script/rows/visit'
 import { isVoid, plain, withGroupNumbers } from '../../parts/prescription'
 import { vitalSigns } from '../../parts/vitalSigns'
 
+/** What the phone has, what the hospital has by now, and what it had before, when the phone last read it. */
+export interface Versions<T> {
+  phone: T
+  hospital: T
+  before: T
+}
+export const eachVersion = <T, R>(
+  { phone, hospital, before }: Versions<T>,
+  make: (one: T) => R
+): Versions<R> => ({
+  phone: make(phone),
+  hospital: make(hospital),
+  before: make(before)
+})
+
 /** The texts and figures of S, O and P, with their titles. */
 export const titles: Record<string, string> = {
   ZhuSu: '主诉',

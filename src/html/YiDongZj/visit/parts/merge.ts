@@ -1,8 +1,8 @@
-import { cardsOf, examOrderOf, withSums, type AnyOrder } from '@/kit/orders/record'
+import { cardsOf, examOrderOf, withSums } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { eachSection, type Section } from '@/kit/visit/visitSections'
 import { asText, is } from '@/script/loose'
-import type { OrdersSectionRecord } from '@/script/rows/ordering'
+import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
 import type {
   ClinicVisitRecord,
   Diagnosis,
@@ -12,22 +12,34 @@ import type {
 } from '@/script/rows/visit'
 import { missingAllergies } from '../../parts/allergies'
 import { linesOf, validLines } from '../../parts/prescription'
-import { adopted, differences, isBlank, isSame, isSameField, tidied, written } from './compare'
-import { eachVersion, kinds, mergedOrders, type Choice, type Versions } from './mergeOrders'
+import {
+  adopted,
+  differences,
+  eachVersion,
+  isBlank,
+  isSame,
+  isSameField,
+  tidied,
+  written,
+  type Versions
+} from './compare'
+import { mergedOrders, type Choice } from './mergeOrders'
+import { mergeRules } from './mergeRules'
 import { recordOf, type Draft } from './record'
 
+/** Of one measurement. */
 const pressure = ['ShouSuoYa', 'ShuZhangYa']
-/** The fields that `fits` holds for, and both of a blood pressure with either: they are of one measurement. */
-const fieldsWhere = (fits: (field: string) => boolean) =>
-  written.filter(field => (pressure.includes(field) ? pressure : [field]).some(fits))
 
 /** The hospital's record with the fields that the phone has changed since `before`, but a list as the phone has it. */
 function withOwnFields<T extends object>({ phone, hospital, before }: Versions<T>): T {
   if (Array.isArray(phone)) return adopted(phone, hospital)
-  const changed = fieldsWhere(field => !isSameField(field, phone, before)) as (keyof T)[]
+  const isChanged = (field: string) => !isSameField(field, phone, before)
+  const own = written.filter(field =>
+    pressure.includes(field) ? pressure.some(isChanged) : isChanged(field)
+  )
   return {
     ...hospital,
-    ...Object.fromEntries(changed.map(field => [field, adopted(phone[field], hospital[field])]))
+    ...Object.fromEntries((own as (keyof T)[]).map(field => [field, adopted(phone[field], hospital[field])]))
   }
 }
 
@@ -53,27 +65,31 @@ function allAllergies(versions: Versions<Subjective>): Subjective {
 function mergedDiagnoses(versions: Versions<Diagnosis[]>, choice: Choice): Diagnosis[] {
   const main = eachVersion(versions, ([first]) => asText(first?.ZhenDuanID))
   if (main.before && is(main.before, main.phone) && is(main.before, main.hospital))
-    return mergedOrders(kinds.diagnoses, versions, choice)
+    return mergedOrders(mergeRules.diagnoses, versions, choice)
   return choice.winner === 'phone' ? withOwnFields(versions) : versions.hospital
 }
 
-function mergedItems(versions: Versions<OrdersSectionRecord>, choice: Choice): OrdersSectionRecord {
-  const merge = (kind: typeof kinds.labs, ordersIn: (record: OrdersSectionRecord) => AnyOrder[]) =>
-    mergedOrders(kind, eachVersion(versions, ordersIn), choice)
+/** All exams are one order, with one film fee. */
+function mergedExams(versions: Versions<OrdersSectionRecord>, choice: Choice): ExamOrder | '' {
   const exams = eachVersion(versions, examOrderOf)
+  const lists = eachVersion(exams, order => (order ? [order] : []))
+  const [merged] = mergedOrders(mergeRules.exams, lists, choice)
+  if (!merged) return ''
   const film = eachVersion(exams, order => ({ JiaoPianF: order?.JiaoPianF }))
-  const [merged] = merge(kinds.exams, record => [examOrderOf(record) ?? []].flat())
-  const order = merged && { ...merged, ...(exams.phone && exams.hospital && mergedFields(film, choice)) }
+  const order = { ...merged, ...(exams.phone && exams.hospital && mergedFields(film, choice)) }
   // Only the hospital can price what is new to both.
-  const priced = [exams.hospital, exams.phone].find(one => isSame(one, order)) ?? {
-    ...order,
-    isOutdated: true
-  }
+  const priced = [exams.hospital, exams.phone].find(one => isSame(one, order))
+  return priced ? { ...priced, JianChaList: order.JianChaList } : { ...order, isOutdated: true }
+}
+
+function mergedItems(versions: Versions<OrdersSectionRecord>, choice: Choice): OrdersSectionRecord {
+  const labs = eachVersion(versions, record => record.JianYanDList || [])
+  const treatments = eachVersion(versions, record => record.ZhiLiaoDList || [])
   return withSums({
     ...versions.hospital,
-    JianChaD: order ? { ...priced, JianChaList: order.JianChaList } : '',
-    JianYanDList: merge(kinds.labs, record => record.JianYanDList || []),
-    ZhiLiaoDList: merge(kinds.treatments, record => record.ZhiLiaoDList || [])
+    JianChaD: mergedExams(versions, choice),
+    JianYanDList: mergedOrders(mergeRules.labs, labs, choice),
+    ZhiLiaoDList: mergedOrders(mergeRules.treatments, treatments, choice)
   })
 }
 
@@ -85,7 +101,7 @@ const mergers: {
   O: mergedFields,
   A: mergedDiagnoses,
   P: mergedFields,
-  M: (versions, choice) => mergedOrders(kinds.prescriptions, versions, choice),
+  M: (versions, choice) => mergedOrders(mergeRules.prescriptions, versions, choice),
   E: mergedItems
 }
 
@@ -129,6 +145,27 @@ function withOpenFields({ phone, hospital, before }: Versions<Subjective>, said:
   return { ...phone, ...Object.fromEntries(deleted), ...filled(hospital) }
 }
 
+/** With what needs no decision in S: fields that the hospital leaves open, and the allergies of both. */
+function completed(versions: Versions<ClinicVisitRecord>, said: Subjective): Versions<ClinicVisitRecord> {
+  const { phone, hospital, before } = versions
+  const section = eachVersion(versions, ({ S }) => S)
+  const S = withOpenFields(section, said)
+  const allergies = allAllergies({ ...section, hospital: S })
+  return {
+    phone: { ...phone, S: { ...phone.S, ...allergies } },
+    hospital: { ...hospital, S: { ...S, ...allergies } },
+    before
+  }
+}
+
+/** Whether the hospital still has all drugs under their numbers, and has written none anew. */
+function keepsNumbers({ hospital, before }: Versions<PrescriptionRecord[]>) {
+  const numbersIn = (list: PrescriptionRecord[]) =>
+    list.flatMap(one => validLines(one).map(line => [one.ChuFangID, line.YiShengJZMXID].join()))
+  const numbers = numbersIn(hospital)
+  return numbersIn(before).every(number => numbers.includes(number))
+}
+
 /**
  * What the phone has changed, laid over the record that the hospital has by now. Where both have changed the same, the
  * hospital's stays: `both` has the doctor's version of such a section. `lost` names those in which the phone has changed
@@ -139,29 +176,23 @@ export function merged(
   hospital: ClinicVisitRecord,
   said: Subjective
 ) {
-  const versions = eachVersion({ phone, hospital, before: before ?? recordOf({}) }, tidied)
-  const isUpdated = hasNews(versions.hospital, versions.before)
+  const read = eachVersion({ phone, hospital, before: before ?? recordOf({}) }, tidied)
+  const isUpdated = hasNews(read.hospital, read.before)
   // A finish that has counted leaves its traces, as the state of a prescription.
   const mayHaveCounted = before ? !!isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
-  const subjective = () => eachVersion(versions, record => record.S)
-  versions.hospital.S = withOpenFields(subjective(), said)
-  const allergies = allAllergies(subjective())
-  for (const one of [versions.phone, versions.hospital]) one.S = { ...one.S, ...allergies }
-  const numbers = eachVersion(versions, ({ M }) =>
-    M.flatMap(one => validLines(one).map(line => [one.ChuFangID, line.YiShengJZMXID].join()))
-  )
-  // Else the phone's would be prescribed beside what was written anew.
-  const isNumbered = numbers.before.every(number => numbers.hospital.includes(number))
+  const versions = completed(read, said)
   const lost = new Set<Section>()
   const both: Partial<ClinicVisitRecord> = {}
 
   function settle<S extends Section>(name: S): ClinicVisitRecord[S] {
     const section = eachVersion(versions, record => record[name])
     const isUnsure = mayHaveCounted && (name === 'M' || name === 'E')
+    // Else the phone's drugs would be prescribed beside what was written anew.
+    const isNumbered = name !== 'M' || keepsNumbers(eachVersion(versions, ({ M }) => M))
+    const isOnlyPhones = isSame(section.hospital, section.before) && !isUnsure && isNumbered
     const own = withOwnFields(section)
-    const isPaid = chargedIn({ ...versions.hospital, [name]: own }) >= chargedIn(versions.hospital)
-    const isAlone = isSame(section.hospital, section.before) && !isUnsure && (name !== 'M' || isNumbered)
-    if (isPaid && (isAlone || isSame(section.phone, section.hospital))) return own
+    const keepsPaid = chargedIn({ ...versions.hospital, [name]: own }) >= chargedIn(versions.hospital)
+    if (keepsPaid && (isOnlyPhones || isSame(section.phone, section.hospital))) return own
     if (!changed.includes(name)) return section.hospital
     const [next, other] = (['hospital', 'phone'] as const).map(winner =>
       mergers[name](section, { winner, isUnsure, onPaid: () => lost.add(name) })

@@ -25,7 +25,7 @@ const onTheWay = new Set<string>()
 /** "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. */
 export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteSent, leave }: VisitRecord) {
   const page = usePage<VisitParams>()
-  const { postList, postForCode } = useService()
+  const { postList, postSave } = useService()
   const sign = useSigning()
   const reprice = useRepricing()
   const { checkLines } = useDrugCheck()
@@ -91,7 +91,7 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
   async function send(form: SaveForm) {
     onTheWay.add(visit)
     noteSent(true)
-    const answer = await postForCode('UpdateZhenJian', form, { progress: 'modal' })
+    const answer = await postSave('UpdateZhenJian', form)
     onTheWay.delete(visit)
     hasFailed = !answer
     if (hasFailed) noteSent(false)

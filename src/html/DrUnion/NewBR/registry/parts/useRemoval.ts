@@ -8,11 +8,11 @@ import { usePage } from '@/shell/page'
 /** Takes a patient out of the registry, after asking. */
 export function useRemoval(removed?: () => void) {
   const page = usePage()
-  const { post } = useService()
+  const { postSave } = useService()
   return oneAtATime(async (HuanZheID: Loose) => {
     if (!(await M_confirm('确定要删除该患者吗？'))) return
     const params = { HuanZheID, SheQuID: session('CS_HospitalID') }
-    if ((await post('CancelBingRenXX', params, { progress: 'modal' })) === undefined) return
+    if (!(await postSave('CancelBingRenXX', params))) return
     page.send('updatePatient')
     removed?.()
   })

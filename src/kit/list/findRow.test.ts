@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findRow } from './useRenewed'
+import { findRow } from './findRow'
 
 const pages = [[1, 2], [3, 4], [5]]
 
