@@ -24,3 +24,7 @@ export function missingAllergies(text: Loose, known: Loose): string[] {
   const named = wordsOf(known).map(bare)
   return wordsOf(text).filter(word => !hasNoAllergy(word) && !named.some(one => isNamed(bare(word), one)))
 }
+
+/** Those that one of two texts names; '' where neither does. */
+export const allergiesIn = (text: Loose, other: Loose): string =>
+  [...(hasNoAllergy(text) ? [] : [text]), ...missingAllergies(other, text)].join('、')

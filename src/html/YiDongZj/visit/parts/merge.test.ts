@@ -116,6 +116,41 @@ test.each([
 })
 
 test.each([
+  // What a repeat visit took over, what the phone and the hospital have made of it, and what comes out.
+  ['stopped there, added here', ': A5 B80', ': A5 B80 | : C10', '7: A5', '7: A5 | : C10'],
+  ['two doses', ': A5 B80', ': A5 B160', '7: A10 B80', '7: A10 B160'],
+  ['one dose', ': A5 B80', ': A2 B80', '7: A10 B80', '7: A10 B80', '7: A2 B80'],
+  ['stopped here', ': A5 B80', ': A5', '7: A5 B80', '7: A5'],
+  ['nothing written there', ': A5 B80', ': A5 B80 C10', ':', ': A5 B80 C10']
+])(
+  'a repeat visit, %s: of %s the phone has made %s, the hospital %s',
+  (_, earlier, phone, hospital, next, other?) => {
+    const draft = { phone: prescribed(phone), changed: ['M'] as Section[], before: recordOf({}) }
+    const now = { ...prescribed(hospital), O: { TiZheng: '咽红' } }
+    const { record, both } = merged({ ...draft, earlier: prescribed(earlier) }, now, {})
+    expect([textOf(record.M), textOf(both.M)]).toEqual([next, other])
+  }
+)
+
+test.each([
+  // What the patient has said, the earlier visit, and the hospital by now, and what comes out.
+  ['青霉素', '无', '青霉素', '青霉素'],
+  ['青霉素', '磺胺', '青霉素', '青霉素、磺胺'],
+  ['无', '无', '头孢', '头孢'],
+  ['', '磺胺', '无', '磺胺'],
+  ['', '磺胺', '', '磺胺']
+])('a repeat visit keeps all allergies: %j, %j, %j: %j', (said, earlier, hospital, all) => {
+  const [begun, now] = [earlier, hospital].map(GuoMinShi =>
+    recordOf({ yiShengJZS: { ZhuSu: '头晕', GuoMinShi } })
+  )
+  const phone = { ...begun, S: { ...begun.S, ZhuSu: '头晕1天' } }
+  const patient = { ZhuSu: '配药', GuoMinShi: said }
+  const draft = { phone, changed: ['S'] as Section[], before: recordOf({ yiShengJZS: patient }) }
+  const { record, both } = merged({ ...draft, earlier: begun }, now, patient)
+  expect([record.S.ZhuSu, record.S.GuoMinShi, both]).toEqual(['头晕1天', all, {}])
+})
+
+test.each([
   // Names, doses and numbers of lines, before, on the phone and at the hospital, and what comes out.
   ['A1#1 B1#2', 'A1#1 B2#2', 'A1#5 B1#6', 'A1#5 B2#6'],
   ['A1#1 B1#2', 'A1#1 B2#2', 'C1#1 A1#2 B1#3', 'C1#1 A1#2 B2#3'],
@@ -145,6 +180,18 @@ test('a herbal prescription is one thing, with its doses', () => {
     [{ ZhongYaoTS: 7, YiShengJZMXList: [{ YiCiJL: '15' }, { YiCiJL: '3' }] }],
     [{ ZhongYaoTS: 14, YiShengJZMXList: [{ YiCiJL: '10' }, { YiCiJL: '3' }] }]
   ])
+})
+
+test('two herbal prescriptions are two things, also with a herb in common', () => {
+  const herbs = (days: number, text: string) => prescribed(text, { ChuFangLX: 4, ZhongYaoTS: days })
+  const [before, hospital] = [7, 14].map(days => herbs(days, '7: A15 B6'))
+  const phone = { ...before, M: [...before.M, ...herbs(5, ': C10 B6').M] }
+  const { record, both } = merged({ phone, changed: ['M'], before }, hospital, {})
+  expect(record.M.map(one => [textOf([one]), one.ZhongYaoTS])).toEqual([
+    ['7: A15+B6', 14],
+    [': C10+B6', 5]
+  ])
+  expect(both).toEqual({})
 })
 
 test.each([

@@ -55,6 +55,8 @@ export interface Draft {
   before?: ClinicVisitRecord
   /** A finish has gone out, and nobody knows whether it has counted. */
   isSent?: boolean
+  /** What a repeat visit took over from the one that it builds on, as far as the hospital has written nothing since. */
+  earlier?: ClinicVisitRecord
 }
 
 interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'phone'>> {
@@ -80,8 +82,8 @@ export function draftFor(appointment: Appointment, mess = ''): Draft | undefined
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    const { changed = draft.isChanged ? sectionNames : [], held, before = held, isSent } = draft
-    return { phone, changed, before, isSent }
+    const { changed = draft.isChanged ? sectionNames : [], held, before = held, isSent, earlier } = draft
+    return { phone, changed, before, isSent, earlier }
   } catch {
     return undefined
   }

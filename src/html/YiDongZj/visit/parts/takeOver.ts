@@ -9,7 +9,7 @@ import type {
   Subjective,
   VisitDetailRow
 } from '@/script/rows/visit'
-import { hasNoAllergy, missingAllergies } from '../../parts/allergies'
+import { allergiesIn, missingAllergies } from '../../parts/allergies'
 import { grouped, hasCard, isVoid, linesOf, priced, validLines } from '../../parts/prescription'
 import { mayBePregnant } from '../../parts/summary'
 import { vitalSigns } from '../../parts/vitalSigns'
@@ -54,8 +54,7 @@ const knowsChildren = ({ NanHai, NvHai }: Subjective) => !is('', NanHai, NvHai)
 /** What was measured, sent or said about allergies or a pregnancy in this visit outlasts a copy of S. */
 function ofToday(today: Subjective, earlier: Subjective): Subjective {
   const [own, other] = [today.GuoMinShi, earlier.GuoMinShi]
-  const named = [...(hasNoAllergy(own) ? [] : [own]), ...missingAllergies(other, own)]
-  const GuoMinShi = named.join('、') || own || other
+  const GuoMinShi = allergiesIn(own, other) || own || other
   const isMeasured = vitalSigns.some(({ field }) => !is(today[field], ''))
   const signs = isMeasured ? vitalSigns.map(({ field }) => [field, today[field] ?? null]) : []
   const pictures = is(today.TuPianDZ, '') ? {} : { TuPianDZ: today.TuPianDZ }

@@ -26,7 +26,7 @@ import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
 import { differences, tidied } from './compare'
-import { merged } from './merge'
+import { merged, stillTakenOver } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
 import { tellLeftOut } from './useCopy'
@@ -52,6 +52,8 @@ export function useVisitRecord() {
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
   /** What the hospital had when it was last read. Until it has a record, it knows what the patient has said. */
   let before = recordOf({ yiShengJZS: appointment })
+  /** What a repeat visit took over from the one that it builds on. */
+  let earlier: ClinicVisitRecord | undefined
   /** What the phone showed then, before the doctor changed some of its sections. */
   let begun = before
   let changed: Section[] = []
@@ -96,6 +98,10 @@ export function useVisitRecord() {
     if (!rows) return
     const [row] = rows
     const hospital = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
+    const children = { NanHai: appointment.NanHai ?? '', NvHai: appointment.NvHai ?? '' }
+    const taken = row && !hospital ? continued(row, owner, appointment) : undefined
+    // An absent 过敏史 would say that the hospital has noted allergies since.
+    earlier = taken && { ...taken, S: { ...taken.S, ...children, GuoMinShi: asText(taken.S.GuoMinShi) } }
     const draft = isReadOnly ? undefined : await findDraft()
     if (hospital) before = hospital
     else if (draft && is(appointment.DangQianZT, 2) && !page.closed) {
@@ -103,10 +109,10 @@ export function useVisitRecord() {
       changed = draft.changed
       isSent = !!draft.isSent
       before = draft.before ?? before
+      earlier = draft.earlier ?? earlier
       return draft.phone
     }
-    const children = { NanHai: appointment.NanHai ?? '', NvHai: appointment.NvHai ?? '' }
-    const fresh = hospital ?? (row ? continued(row, owner, appointment) : before)
+    const fresh = hospital ?? taken ?? before
     const start = { ...fresh, S: { ...fresh.S, ...children } }
     const isUnsaved = draft && differences(draft.phone, before).some(name => draft.changed.includes(name))
     if (isUnsaved && !page.closed) return offer(draft, start)
@@ -144,6 +150,7 @@ export function useVisitRecord() {
     }
     if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
     before = hospital
+    earlier = draft.earlier && stillTakenOver(draft.earlier, hospital)
     isSent = false
     changed = differences(record, hospital).filter(name => draft.changed.includes(name))
     const news = differences(record, draft.phone)
@@ -178,7 +185,7 @@ export function useVisitRecord() {
     const found = await hospitalVisit(appointment)
     if (!found?.row) return found && []
     const phone = read()
-    const settled = await settle({ phone, changed, before, isSent }, recordOf(found.row))
+    const settled = await settle({ phone, changed, before, isSent, earlier }, recordOf(found.row))
     if (!settled) return
     const { record, news } = settled
     show(record)
@@ -192,7 +199,7 @@ export function useVisitRecord() {
     if (state.value !== 'loaded' || isReadOnly || page.closed || whoIsIn() !== person) return
     const phone = read()
     changed = [...new Set([...changed, ...differences(begun, phone)])]
-    drafted = JSON.stringify({ ...bundleOf(appointment, phone), changed, before, isSent })
+    drafted = JSON.stringify({ ...bundleOf(appointment, phone), changed, before, isSent, earlier })
     void ydzj_insertTableByCheck(doctor, key, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
