@@ -46,17 +46,25 @@ export async function finger(target: Element | Locator) {
 
 /**
  * A hasty finger: it taps an element, and `pause` ms later the same place, or one beside it. The browser is told this
- * time, however long the test takes.
+ * time, however long the test takes. The pause begins when what happens `meanwhile` is over.
  */
-export async function tapTwice(element: Element, pause: number, { dx = 0, dy = 0 } = {}): Promise<void> {
+export async function tapTwice(
+  element: Element,
+  pause: number,
+  { dx = 0, dy = 0, meanwhile }: { dx?: number; dy?: number; meanwhile?: () => Promise<unknown> } = {}
+): Promise<void> {
   const { x, y } = middleOf(element)
-  const start = Date.now() / 1000
+  let start = Date.now() / 1000
   const tap = async (timestamp: number, touchPoints: { x: number; y: number }[]) => {
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
   }
   await tap(start, [{ x, y }])
   await new Promise(requestAnimationFrame)
+  if (meanwhile) {
+    await meanwhile()
+    start = Date.now() / 1000
+  }
   await tap(start + pause / 1000, [{ x: x + dx, y: y + dy }])
 }
 

@@ -7,10 +7,15 @@ import { finger, showPage, tapTwice } from '@/kit/testing'
 const state = reactive({ taps: [] as string[] })
 beforeEach(() => void state.taps.splice(0))
 
-const button = (text: string, { key = text, width = 90, style = '' } = {}) =>
+const button = (text: string, { key = text, width = 90, style = '', disabled = false } = {}) =>
   h(
     'button',
-    { key, onClick: () => state.taps.push(text), style: `width: ${width}px; height: 40px; ${style}` },
+    {
+      key,
+      disabled,
+      onClick: () => state.taps.push(text),
+      style: `width: ${width}px; height: 40px; ${style}`
+    },
     text
   )
 const line = (text: string, key: string | number, attributes = {}) =>
@@ -71,6 +76,31 @@ test('what has come is free after a while, and for a mouse at once', async () =>
   await screen.getByRole('button').dblClick()
   expect(state.taps).toEqual(['预约', '取消预约'])
 })
+
+const isAnswered = ref(false)
+const answers = {
+  brought: () => button(isAnswered.value ? '同意' : '查看'),
+  unlocked: () => (state.taps.length ? button('同意', { disabled: !isAnswered.value }) : button('查看'))
+}
+
+test.each(['brought', 'unlocked'] as const)(
+  'what a late answer has %s counts after half a second',
+  async way => {
+    const answer = async () => {
+      await new Promise(done => setTimeout(done, 700))
+      isAnswered.value = true
+      await expect.element(screen.getByRole('button', { name: '同意' })).toBeEnabled()
+    }
+    for (const pause of [150, 450, 650]) {
+      state.taps.splice(0)
+      isAnswered.value = false
+      showPage({ setup: () => answers[way] })
+      await expect.element(screen.getByRole('button')).toBeVisible()
+      await tapTwice(screen.getByRole('button').element(), pause, { meanwhile: answer })
+      expect(state.taps).toEqual(pause < 500 ? ['查看'] : ['查看', '同意'])
+    }
+  }
+)
 
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {
   const key = await show('keypad')

@@ -1,23 +1,41 @@
-/** As long as the second tap of a slow double tap may take, and as far as it may stray, in px. */
+/** As long as something must have been in sight before a second tap can mean it, and as far as that may stray, in px. */
 const PAUSE = 500
 const REACH = 24
+/** An answer may change what lies there long after the tap: so often, in ms, and so many times that is looked for. */
+const NEXT_LOOK = 100
+const LOOKS = 100
 
 const controlOf = (hit: Element) => hit.closest('button, a, label, summary, [role=button]') ?? hit
 
 /**
  * Where a control stands, and in which row. After "删除" the list may draw the next patient's row with the same elements:
- * the button under the finger is the same element then, but not the same button.
+ * the button under the finger is the same element then, but not the same button. Nor is one that was locked until what it
+ * decides on had come.
  */
 function stateOf(control: Element) {
   const { left, top } = control.getBoundingClientRect()
-  return { left, top, row: control.closest('[role=listitem]')?.textContent }
+  const row = control.closest('[role=listitem]')?.textContent
+  return { left, top, row, isLocked: control.matches(':disabled') }
 }
 
-/** What a finger that comes down here may hit. */
-function controlsAround(x: number, y: number) {
+/** What a finger that comes down here hits. */
+const hitAt = (x: number, y: number) => document.elementFromPoint(x, y)
+
+/** What lies over a window or question on its way here, and those on their way out. */
+const COVERS = '.shield, .guard, .dialog-leave-active, .overlay.leaving'
+
+/** What can be seen here. */
+function seenAt(x: number, y: number) {
+  const hit = hitAt(x, y)
+  return hit?.closest(COVERS)
+    ? document.elementsFromPoint(x, y).find(element => !element.closest(COVERS))
+    : hit
+}
+
+function controlsAround({ clientX, clientY }: MouseEvent, elementAt: typeof seenAt) {
   const steps = [-REACH, 0, REACH]
-  const hits = steps.flatMap(dx => steps.map(dy => document.elementFromPoint(x + dx, y + dy)))
-  return hits.filter(hit => !!hit).map(controlOf)
+  const found = steps.flatMap(dx => steps.map(dy => elementAt(clientX + dx, clientY + dy)))
+  return found.filter(element => !!element).map(controlOf)
 }
 
 /** A list that has loaded again has new elements for the same rows: the new button stands for the former one. */
@@ -28,26 +46,37 @@ function isRedrawn(former: Element, control: Element) {
   return former.isEqualNode(whole)
 }
 
+/** The layout is done then, and a look costs little. */
+const painted = () => new Promise(done => requestAnimationFrame(() => setTimeout(done)))
+
 class Tap {
   private readonly control: Element
   private readonly around: Map<Element, ReturnType<typeof stateOf>>
   private readonly others: Element[]
-  /** When its effect was on the screen. On a slow phone a window may need a second: no tap before that can mean it. */
-  private seen = Infinity
+  /** What lies there by now, and since when that is on the screen. */
+  private latest: unknown[] = []
+  private since = Infinity
 
   constructor(private readonly event: MouseEvent) {
-    const { target, clientX, clientY } = event
-    this.control = controlOf(target as Element)
-    const around = new Set([this.control, ...controlsAround(clientX, clientY)])
+    this.control = controlOf(event.target as Element)
+    const around = new Set([this.control, ...controlsAround(event, hitAt)])
     this.around = new Map(Array.from(around, control => [control, stateOf(control)]))
     this.others = [...document.querySelectorAll(this.control.localName)]
-    requestAnimationFrame(() => setTimeout(() => (this.seen = performance.now())))
   }
 
-  isRepeatedBy({ timeStamp, clientX, clientY }: MouseEvent) {
-    const { event } = this
-    const distance = Math.hypot(clientX - event.clientX, clientY - event.clientY)
-    return timeStamp - this.seen < PAUSE && distance < REACH
+  look() {
+    const controls = controlsAround(this.event, seenAt)
+    // While it slides in, it can be seen already.
+    const latest = controls.flatMap(control => {
+      const { row, isLocked } = stateOf(control)
+      return [control, row, isLocked]
+    })
+    if (latest.some((value, position) => value !== this.latest[position])) this.since = performance.now()
+    this.latest = latest
+  }
+
+  isAt({ clientX, clientY }: MouseEvent) {
+    return Math.hypot(clientX - this.event.clientX, clientY - this.event.clientY) < REACH
   }
 
   /** Whether the finger found there what this tap left there. */
@@ -59,38 +88,61 @@ class Tap {
     const isInPlace = control === this.control || (now.left === then.left && now.top === then.top)
     return isInPlace && now.row === then.row
   }
+
+  /** Whether the next tap may still be meant for what this one found: nobody can have seen yet what lies there now. */
+  isRepeatedBy(next: Tap) {
+    if (!this.isAt(next.event) || this.knows(next.control)) return false
+    this.look()
+    return next.event.timeStamp - this.since < PAUSE
+  }
 }
 
 /**
  * A tap is meant for what lay there when the finger came down, and the second tap of a double tap for what lay there at
- * the first one. It does nothing to what has taken its place since: a window, a button that came with an answer, the row
- * below a closed frame, the next patient in a list that has loaded again.
+ * the first one. It does nothing to what has taken its place since, until that has been in sight for a moment: a window,
+ * a button that came with an answer, the row below a closed frame, the next patient in a list that has loaded again.
  */
 export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let last: Tap | undefined
-  /** The finger that has come down since. */
+  /** The finger that has come down since, and whether what it hit is too new. */
   let start: Tap | undefined
+  let isStray = false
   let byFinger = false
 
-  const isStray = (event: MouseEvent) =>
-    !!last?.isRepeatedBy(event) && !last.knows(controlOf(event.target as Element))
+  async function watch(tap: Tap) {
+    for (let looks = 0; looks < LOOKS && tap === last; looks++) {
+      await painted()
+      tap.look()
+      await new Promise(done => setTimeout(done, NEXT_LOOK))
+    }
+    if (tap === last) last = undefined
+  }
   const onDown = (event: PointerEvent) => {
     byFinger = event.pointerType !== 'mouse'
     start = byFinger ? new Tap(event) : undefined
+    isStray = !!start && !!last?.isRepeatedBy(start)
     // Nor does it take the cursor from a field.
-    if (byFinger && isStray(event)) event.preventDefault()
+    if (isStray) event.preventDefault()
   }
+  // Whoever types, scrolls or swipes goes on with what is there.
+  const onLift = (event: PointerEvent) => {
+    if (event.type === 'pointercancel' || !start?.isAt(event)) last = undefined
+  }
+  const onInput = () => void (last = undefined)
   const onClick = (event: MouseEvent) => {
     // Enter clicks too.
     if (!byFinger || !event.isTrusted || !event.detail) return
-    const isMeant = !isStray(event) && (!start || start.knows(controlOf(event.target as Element)))
+    const isMeant = !isStray && (!start || start.knows(controlOf(event.target as Element)))
     start = undefined
-    if (isMeant) last = new Tap(event)
+    if (isMeant) void watch((last = new Tap(event)))
     else {
       event.stopPropagation()
       event.preventDefault()
     }
   }
   root.addEventListener('pointerdown', onDown, { capture: true, signal })
+  root.addEventListener('pointerup', onLift, { capture: true, signal })
+  root.addEventListener('pointercancel', onLift, { capture: true, signal })
+  root.addEventListener('input', onInput, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })
 }

@@ -160,7 +160,7 @@ export class Walker {
     const before = await this.layers()
     // What has come to where the last tap was stays deaf for a while.
     if (Math.hypot(point.x - this.lastTap.x, point.y - this.lastTap.y) < 30)
-      await this.page.waitForTimeout(500)
+      await this.page.waitForTimeout(700)
     this.lastTap = point
     const time = Date.now() / 1000
     await this.touch(point, time)
