@@ -37,12 +37,33 @@ test('a switch shows what the hospital has saved', async () => {
   await expect.element(aSwitch('图文咨询')).toBeChecked()
 })
 
-test('the second password is asked for from the next start on', async () => {
+test('the second password is asked for from the next start on, once its user has shown to know it', async () => {
   openMe()
-  await expect.element(aSwitch('二级登录密码')).toBeEnabled()
-  await aSwitch('二级登录密码').click()
+  const own = aSwitch('二级登录密码')
+  const turnOn = async (typed: string, name?: string) => {
+    await own.click()
+    await screen.getByPlaceholder('请输入登录密码').fill(typed)
+    await answerMessage('二级登录密码', name)
+  }
+  const isOff = async () => {
+    await expect.element(own).toBeEnabled()
+    await expect.element(own).not.toBeChecked()
+  }
+  await isOff()
+  await turnOn('123456', '取消')
+  await isOff()
+  await turnOn('wrong')
+  await answerMessage('登录密码错误，请重新输入')
+  await isOff()
+  await hospital.fail('YongHuEJDL', { cut: true })
+  await turnOn('123456')
+  await answerMessage('登录密码未能验证，请重试')
+  await isOff()
+  expect([await hospital.calls('UpdateYongHuXX'), storage.get('ErJiDLBZ')]).toEqual([[], '0'])
+
+  await turnOn('123456')
   await expect.poll(() => storage.get('ErJiDLBZ')).toBe('1')
-  await aSwitch('二级登录密码').click()
+  await own.click()
   await expect.poll(() => storage.get('ErJiDLBZ')).toBe('0')
 })
 

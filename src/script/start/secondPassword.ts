@@ -1,0 +1,13 @@
+import type { Service } from '../api'
+import { asText, is } from '../loose'
+import { systemAlert } from '../messages'
+import type { PostOptions } from '../post'
+import { session } from '../session'
+
+/** Whether this is the password that the signed-in user has at the hospital; whoever is refused has been told why. */
+export async function isSecondPassword({ post }: Service, YongHuMM: string, options: PostOptions) {
+  const params = { ZhiGongID: session('ZhiGongID'), YongHuMM }
+  const answer = await post('YongHuEJDL', params, { progress: 'modal', ...options })
+  if (answer !== undefined && !is(answer, 1)) void systemAlert(asText(answer) || '登录密码错误')
+  return is(answer, 1)
+}
