@@ -33,8 +33,14 @@ test('a result without a number keeps its words, a bound without one has no line
   expect(limits(chart)).toEqual([5.3])
 })
 
-test.each(['CanKaoXX', 'CanKaoSX', 'CanKaoFW'])('%s may name the whole range', field => {
-  const bounds = { CanKaoXX: '', CanKaoSX: '', [field]: '0-8' }
+test.each([
+  { CanKaoXX: '0-8' },
+  { CanKaoSX: '0-8' },
+  { CanKaoFW: '0-8' },
+  { CanKaoSX: '8', CanKaoFW: '0-8' },
+  { CanKaoXX: '0', CanKaoSX: '0', CanKaoFW: '0-8' }
+])('one field of %o names the whole range', fields => {
+  const bounds = { CanKaoXX: '', CanKaoSX: '', ...fields }
   const { subtitle, band } = labTrend([row('3.1', bounds), row('9')], false)
   expect([subtitle, band]).toEqual(['参考范围：0-8', [0, 8]])
 })

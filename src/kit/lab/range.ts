@@ -31,7 +31,7 @@ const hasPowers = (unit: Loose) => /^[a-z]/.test(plainUnit(unit))
 const number = (name: string) => String.raw`(?:1\s*:\s*)?(?<${name}>${decimal})(?![\d.])\s*%?\s*`
 /** "<0.04", "3.5-5.5" or "60", maybe with a unit or words `behind`. */
 const written = new RegExp(
-  `^(?<sign>[<>≤≥]=?)?\\s*${number('first')}(?:(?<to>--?|[~〜–—−至]+)\\s*${number('second')})?(?<behind>.*)$`,
+  `^(?<sign>[<>≤≥]=?)?\\s*${number('first')}(?:(?<to>--?|[~〜∼–—―−至]+)\\s*${number('second')})?(?<behind>.*)$`,
   'i'
 )
 
@@ -76,10 +76,22 @@ function between(bounds: Bound[] = []): Range | undefined {
 
 type Row = Pick<LabResultRow, 'JianYanJG' | 'DanWei' | 'CanKaoXX' | 'CanKaoSX' | 'CanKaoFW'>
 
-function ofBounds({ CanKaoXX, CanKaoSX, DanWei }: Row) {
+function ownBounds({ CanKaoXX, CanKaoSX, DanWei }: Row) {
   const [low, high] = [boundsIn(CanKaoXX, DanWei, 'low'), boundsIn(CanKaoSX, DanWei, 'high')]
-  return low && high && between([...low, ...high])
+  return low && high && [...low, ...high]
 }
+
+/** The bounds say less than the whole does: there is one of its two, or only 0, as if none had been entered. */
+function isInWhole(row: Row): boolean {
+  const own = ownBounds(row)
+  // "<0.04" is meant as it stands.
+  if (!own?.length || own.some(({ isOpen }) => isOpen)) return false
+  if (own.every(({ at }) => at === 0)) return /[1-9\p{L}]/u.test(inUsualSigns(row.CanKaoFW))
+  const whole = boundsIn(row.CanKaoFW, row.DanWei)
+  return own.length === 1 && whole?.length === 2 && !!between([...own, ...whole])
+}
+
+const ofBounds = (row: Row) => (isInWhole(row) ? undefined : between(ownBounds(row)))
 
 /**
  * The range of a result, however the laboratory writes it: "<0.04", "3.5～5.5 mmol/L", in either field of a bound or in
@@ -87,8 +99,9 @@ function ofBounds({ CanKaoXX, CanKaoSX, DanWei }: Row) {
  */
 export const rangeOf = (row: Row): Range => ofBounds(row) ?? between(boundsIn(row.CanKaoFW, row.DanWei)) ?? {}
 
-/** What one field of the bounds says for both, as "0-8" or a "<0.04" that stands alone. */
+/** What one field says for both bounds, as "0-8" or a "<0.04" that stands alone. */
 export function wholeRange(row: Row): string | undefined {
+  if (isInWhole(row)) return asText(row.CanKaoFW)
   const texts = [row.CanKaoXX, row.CanKaoSX].map(asText).filter(Boolean)
   const isWhole = (bounds?: Bound[]) => bounds?.length === 2 || (texts.length === 1 && between(bounds))
   return ofBounds(row) && texts.find(text => isWhole(boundsIn(text, row.DanWei)))

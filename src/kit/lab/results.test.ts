@@ -23,6 +23,7 @@ test.each([
   ['5.6', 5.6, undefined],
   ['>33.3', 33.3, '>33.3'],
   ['≤ 0.10', 0.1, '≤ 0.10'],
+  ['≦0.10', 0.1, '≦0.10'],
   ['1:640', 640, '1:640'],
   ['>1:1280', 1280, '>1:1280'],
   ['8.2×10^2', 820, '8.2×10^2'],
@@ -145,12 +146,18 @@ test.each([
   ['<0.04', '<0.04', 'ng/mL', ''],
   ['22.5', '＜０.５ mg/L', 'mg/L', 'high'],
   ['0.3', '<=0.5mg/L', 'mg/L', ''],
+  ['12.5', '﹤0.04', 'ng/mL', 'high'],
+  ['22.5', '≦0.5', 'mg/L', 'high'],
+  ['58', '﹥60', '', 'low'],
+  ['58', '≧60', '', 'low'],
   ['58', '>60', '', 'low'],
   ['60', '≥60', '', ''],
   ['7.1', '3.5-5.5', 'mmol/L', 'high'],
   ['3.0', '3.5～5.5mmol/L', 'mmol/L', 'low'],
   ['4.0', '3.5~5.5 mmol/L', '', ''],
   ['7.1', '3.5--5.5', 'mmol/L', 'high'],
+  ['7.1', '3.5―5.5', 'mmol/L', 'high'],
+  ['7.1', '3.5∼5.5', 'mmol/L', 'high'],
   ['7.1', '３．５－５．５', 'mmol/L', 'high'],
   ['3.1', '0-8', 'mg/L', ''],
   ['5', '-3~3', 'mmol/L', 'high'],
@@ -189,6 +196,17 @@ test.each([
   ['>3.1', '', '', 'low'],
   // Bounds that were never entered leave it to the other field.
   ['0', '0', '0-3', 'high'],
+  [0, null, '1-3', 'high'],
+  ['0', '', '<3', 'high'],
+  // The whole has the other bound of the same range.
+  ['0.5', '', '0.5-3', 'high'],
+  ['', '8', '3.5～8 mmol/L', 'low'],
+  ['', '≤8', '3.5-8', 'low'],
+  ['0.5', '', '1-3', ''],
+  ['0.5', '', '0.5-3(男)', ''],
+  ['0.5', '', '阴性', ''],
+  ['', '<8', '3.5-8', ''],
+  ['0.5', '8', '3.5-8', ''],
   // Two ranges, each maybe for some only.
   ['0-1', '0-2', '', ''],
   // The bound of a field is the patient's own, whatever it says of whom.
@@ -224,5 +242,16 @@ test.each([
   expect(readResult(item({ CanKaoXX, CanKaoSX })).reference).toBe(reference)
 })
 
-test('a range in words stands where there are no bounds', () =>
-  expect(readResult(item({ CanKaoFW: '3.5~5.3' })).reference).toBe('3.5~5.3'))
+test.each([
+  ['', '', '3.5~5.3', '3.5~5.3'],
+  ['3.5', '5.3', '3.5~5.3', '3.5-5.3'],
+  ['3.5', '', '3.5~5.3', '3.5~5.3'],
+  ['', '5.3', '3.5~5.3', '3.5~5.3'],
+  ['3.5', '', '4~6', '3.5'],
+  ['0', '0', '3.5~5.3', '3.5~5.3'],
+  [0, 0, '男:130-175 女:115-150', '男:130-175 女:115-150'],
+  ['0', '0', '阴性', '阴性'],
+  ['0', '0', '--', '0-0']
+])('the range from %s to %s, or %s, reads %s', (CanKaoXX, CanKaoSX, CanKaoFW, reference) => {
+  expect(readResult(item({ CanKaoXX, CanKaoSX, CanKaoFW })).reference).toBe(reference)
+})
