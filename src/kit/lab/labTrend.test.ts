@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { labTrend, rangeTrend } from './labTrend'
+import { labTrend, rangeTrend, withWholeRange } from './labTrend'
 
 const row = (JianYanJG: string, more = {}) => ({
   ZhongWenMC: '钾',
@@ -55,6 +55,18 @@ test('a value in another unit says so and is not judged by the range of the othe
     { value: 480, text: '480 ng/mL', unit: '' },
     { value: 6.1, color: '#e51c23' }
   ])
+})
+
+test.each([
+  ['mmol/L', ['#e51c23', '#0b2a8f']],
+  ['mg/dL', [undefined, '#0b2a8f']]
+])('a bound that is missing in a course comes from the report in %s that was tapped', (DanWei, expected) => {
+  const rows = [row('7.1', { CanKaoSX: '' }), row('3.0', { CanKaoSX: '' })]
+  const chart = labTrend(
+    rows.map(one => withWholeRange(one, { DanWei, CanKaoFW: '3.5-5.3' })),
+    false
+  )
+  expect(colors(chart)).toEqual(expected)
 })
 
 test.each(['×10⁹/L', 'x10^9/l', '10*9 /L'])('a value in %s is judged with those in 10^9/L', DanWei => {

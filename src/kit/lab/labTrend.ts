@@ -1,5 +1,5 @@
 import { asText } from '@/script/loose'
-import type { LabTrendRow } from '@/script/rows/labs'
+import type { LabResultRow, LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
 import type { LineChart } from '../charts/chart'
 import { writtenValue } from './numbers'
@@ -12,6 +12,10 @@ function ownUnit({ JianYanJG, DanWei }: LabTrendRow, usual: string) {
   const differs = DanWei && usual && asText(JianYanJG) && plainUnit(DanWei) !== plainUnit(usual)
   return differs ? { text: `${asText(JianYanJG)} ${DanWei}`, unit: '' } : {}
 }
+
+/** Beside the values of a course stand only their bounds. The whole range is told by the report that it was opened from. */
+export const withWholeRange = (row: LabTrendRow, { DanWei, CanKaoFW }: Partial<LabResultRow>): LabTrendRow =>
+  asText(row.CanKaoFW) || plainUnit(row.DanWei) !== plainUnit(DanWei) ? row : { ...row, CanKaoFW }
 
 /**
  * How one item of a patient went: its values by date, the range they should be in, and colours for those outside. A

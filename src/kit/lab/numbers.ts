@@ -6,13 +6,13 @@ const atStart = new RegExp(String.raw`^\s*${decimal}`, 'i')
 const alone = new RegExp(String.raw`^${decimal}[^\d+(]*$`, 'i')
 
 const raised = '⁰¹²³⁴⁵⁶⁷⁸⁹'
-const compared = { '﹤': '<', '﹥': '>', '≦': '≤', '≧': '≥' }
+const compared = { '﹤': '<', '﹥': '>', '≦': '≤', '≧': '≥', '⩽': '≤', '⩾': '≥' }
 
 /** "１２.5" typed with wide signs, "≦0.1", "1,250" and "10⁴" in the usual ones. */
 export const inUsualSigns = (text: Loose) =>
   asText(text)
     .replace(/[！-～]/g, sign => String.fromCharCode(sign.charCodeAt(0) - 0xfee0))
-    .replace(/[﹤﹥≦≧]/g, sign => compared[sign as keyof typeof compared])
+    .replace(/[﹤﹥≦≧⩽⩾]/g, sign => compared[sign as keyof typeof compared])
     .replace(/(\d),(?=\d{3}(?!\d))/g, '$1')
     .replace(/[⁰¹²³⁴-⁹]+/g, signs => `^${Array.from(signs, sign => raised.indexOf(sign)).join('')}`)
 

@@ -31,7 +31,7 @@ const hasPowers = (unit: Loose) => /^[a-z]/.test(plainUnit(unit))
 const number = (name: string) => String.raw`(?:1\s*:\s*)?(?<${name}>${decimal})(?![\d.])\s*%?\s*`
 /** "<0.04", "3.5-5.5" or "60", maybe with a unit or words `behind`. */
 const written = new RegExp(
-  `^(?<sign>[<>≤≥]=?)?\\s*${number('first')}(?:(?<to>--?|[~〜∼–—―−至]+)\\s*${number('second')})?(?<behind>.*)$`,
+  `^(?<sign>[<>≤≥]=?)?\\s*${number('first')}(?:(?<to>--?|[~〜∼‐–—―−﹣至]+)\\s*${number('second')})?(?<behind>.*)$`,
   'i'
 )
 
@@ -81,14 +81,15 @@ function ownBounds({ CanKaoXX, CanKaoSX, DanWei }: Row) {
   return low && high && [...low, ...high]
 }
 
-/** The bounds say less than the whole does: there is one of its two, or only 0, as if none had been entered. */
+/** The bounds say less than the whole does: there is one of its two, or none, or 0 for what nobody has entered. */
 function isInWhole(row: Row): boolean {
   const own = ownBounds(row)
   // "<0.04" is meant as it stands.
   if (!own?.length || own.some(({ isOpen }) => isOpen)) return false
-  if (own.every(({ at }) => at === 0)) return /[1-9\p{L}]/u.test(inUsualSigns(row.CanKaoFW))
+  const entered = own.filter(({ at }) => at !== 0)
+  if (!entered.length) return /[1-9\p{L}]/u.test(inUsualSigns(row.CanKaoFW))
   const whole = boundsIn(row.CanKaoFW, row.DanWei)
-  return own.length === 1 && whole?.length === 2 && !!between([...own, ...whole])
+  return entered.length === 1 && whole?.length === 2 && !!between([...entered, ...whole])
 }
 
 const ofBounds = (row: Row) => (isInWhole(row) ? undefined : between(ownBounds(row)))

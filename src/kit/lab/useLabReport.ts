@@ -29,8 +29,13 @@ export function useLabReport(ask: (report: LabReportParams) => Promise<LabResult
     load()
   })
 
-  const openTrend = (pageParam: object) =>
-    page.openFrame({ page: './JianYanQst', pageParam, bgColor: 'transparent', reload: true })
+  const openTrend = (tapped: LabResultRow, params: object) =>
+    page.openFrame({
+      page: './JianYanQst',
+      pageParam: { ...params, tapped },
+      bgColor: 'transparent',
+      reload: true
+    })
 
   return { report, rows, isLoading, load, openTrend }
 }
