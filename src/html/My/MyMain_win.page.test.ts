@@ -51,7 +51,10 @@ test('the second password is asked for from the next start on, once its user has
   }
   await isOff()
   await turnOn('123456', '取消')
+  await turnOn('')
+  await answerMessage('请输入登录密码')
   await isOff()
+  expect(await hospital.calls('YongHuEJDL')).toEqual([])
   await turnOn('wrong')
   await answerMessage('登录密码错误，请重新输入')
   await isOff()
