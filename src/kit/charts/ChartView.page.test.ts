@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { showPage } from '../testing'
 import ChartView from './ChartView.vue'
+import LineChart from './LineChart.vue'
 
 test('a chart below the screen holds up none above it, and shows what holds once it is scrolled to', async () => {
   const day = ref('周一')
@@ -20,4 +21,33 @@ test('a chart below the screen holds up none above it, and shows what holds once
   await expect.element(screen.getByText('周二')).toBeVisible()
   day.value = '周三'
   await expect.element(screen.getByText('周三')).toBeVisible()
+})
+
+test('a long chart shows only whole numbers and times, as it opens and pushed sideways', async () => {
+  const points = Array.from({ length: 40 }, (_, position) => ({ value: 184 - position }))
+  const categories = points.map((_, position) => `03-01 ${10 + position}时`)
+  const lines = [{ points: [{ value: undefined, text: 'HI' }, ...points.slice(1)] }]
+  const chart = { categories, breaksAt: ' ', step: 50, scales: [{ title: '' }], lines }
+  showPage({ render: () => h(LineChart, { chart, showsNewest: true }) })
+  await expect.element(screen.getByText('145')).toBeVisible()
+  const scroller = document.querySelector('[dir=rtl]')!
+  const { left, right } = scroller.getBoundingClientRect()
+  const isBeside = (text: Element) => {
+    const place = text.getBoundingClientRect()
+    return (
+      place.right > left + 1 && place.left < right - 1 && (place.left < left - 1 || place.right > right + 1)
+    )
+  }
+  let cut = 0
+  for (let pushed = 0; pushed < scroller.scrollWidth; pushed += 13) {
+    scroller.scrollLeft = -pushed
+    await new Promise(requestAnimationFrame)
+    const texts = [...scroller.querySelectorAll('text')]
+    const shown = texts.filter(text => text.checkVisibility({ visibilityProperty: true }))
+    expect(shown.filter(isBeside).map(text => text.textContent)).toEqual([])
+    expect(shown.length).toBeGreaterThan(9)
+    cut += texts.filter(isBeside).length
+  }
+  expect(cut).toBeGreaterThan(9)
+  await expect.element(screen.getByText('HI')).toBeVisible()
 })
