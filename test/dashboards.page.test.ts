@@ -85,7 +85,7 @@ test('business data are asked for the tab in sight; the 新冠 rows repeat no ot
 test.each([
   ['html/MyCustom/BingQuDT', '.report-table'],
   ['html/YunYingFX/YiLiaoYWSJMZ_frm', '.table-sheet']
-])('%s veils each column that is not whole in sight', async (page, scroller) => {
+])('%s veils columns not whole in sight, and shades the edge while more follow', async (page, scroller) => {
   await signIn(accounts.leader)
   const [BenRi, ZuoRi, BenYue] = [1234567.25, 1034567.25, 12345678.25]
   await hospital.answer('GetYiLiaoYWSJ_MZ', [{ XiangMuMC: '门急诊总计', BenRi, ZuoRi, BenYue }])
@@ -108,10 +108,11 @@ test.each([
     box.scrollLeft = place
     await expect.poll(() => heads.map(isVeiled)).toEqual(heads.map(isCut))
     expect(heads.some(isCut)).toBe(true)
+    expect(isVeiled(names!)).toBe(isCut(heads.at(-1)!, heads.length - 1))
   }
   onTestFinished(() => screen.viewport(375, 667))
   await screen.viewport(667, 375)
-  await expect.poll(() => heads.some(isVeiled)).toBe(false)
+  await expect.poll(() => [names!, ...heads].some(isVeiled)).toBe(false)
 })
 
 test('empty beds are asked for by the bare number of a campus, at every hospital', async () => {

@@ -82,6 +82,24 @@ test('who has no departments is not told that nobody has died', async () => {
   expect(countLine()).toBe('')
 })
 
+test('a column of the critically ill that is cut at an edge is veiled: half an admission number reads as a bed', async () => {
+  await signIn()
+  await hospital.answer('GetWeiZhongBRList', [{ ZhuYuanHao: '00010022', ChuangHao: '02' }])
+  open('html/MyCustom/WeiZhongBR_win', { title: '危重病人' })
+  const admission = screen.getByText('住院号', { exact: true })
+  await expect.element(admission).toBeVisible()
+  const isVeiled = () => getComputedStyle(admission.element(), '::after').visibility === 'visible'
+  const scroller = admission.element().closest('.page')!
+  for (const [pushed, veiled] of [
+    [120, false],
+    [190, true],
+    [0, false]
+  ] as const) {
+    scroller.scrollLeft = pushed
+    await expect.poll(isVeiled).toBe(veiled)
+  }
+})
+
 test('handovers are counted in the bar of their department; without one the window can still be left', async () => {
   await signIn()
   await hospital.answer('GetWeiZhongBRJJBList', [{}, {}])
