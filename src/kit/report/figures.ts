@@ -14,6 +14,9 @@ export function withUnit(value: Loose, unit: string): string {
   return text && text !== '-' && !text.endsWith(unit) ? text + unit : text
 }
 
+/** In em; a Chinese character is nearly as wide as two digits. */
+export const widthOf = (words: string) => [...words].reduce((all, sign) => all + (sign > '\xff' ? 1 : 0.6), 0)
+
 /** 12.5 for 12.5 and for "12.5%". */
 export const numberIn = (value: Loose) => asNumber(figure(value).replace(/%$/, ''))
 
