@@ -105,6 +105,36 @@ test('a value of today is found among the earlier ones after midnight', async ()
   await expect.element(screen.getByText(confirmed.QueRenBZ)).toBeVisible()
 })
 
+const person = { BingRenXM: '周建国', BingRenID: '2601001', QueRenZT: '未确认' }
+const exam = { ...person, JianChaID: '7', JianChaXM: '胸部CT', ZhuYuanBZ: 1 }
+const lab = { ...person, JiLuXH: '7', JianYanZBMC: '血钾', JiuZhenLX: 2 }
+test.each([
+  {
+    page: 'WeiJiZhiJCQR_win',
+    list: 'GetJianChaWJZLSList',
+    param: { item: { ...exam, ChuangWeiHao: '07', ZhenDuanJG: '右侧气胸', SuoJian: '右肺压缩' } },
+    now: { ...exam, ChuangWeiHao: '09', ZhenDuanJG: '左侧张力性气胸', SuoJian: '左肺压缩' },
+    shown: ['左侧张力性气胸', '左肺压缩']
+  },
+  {
+    page: 'WeiJiZhiJYQR_win',
+    list: LABS,
+    param: { index: 0, json: [{ ...lab, DangQianCW: '07', JianYanJGZ: 2.1 }] },
+    now: { ...lab, DangQianCW: '09', JianYanJGZ: 7.1 },
+    shown: ['7.1']
+  }
+])(
+  'what was corrected since its list was opened shows as it is now: $list',
+  async ({ page, list, ...one }) => {
+    await enterWard()
+    await hospital.answer(list, [one.now])
+    open(`html/WeiJiZhi/${page}`, { ...one.param, from: { LeiXing: '2', keShiList: [] } })
+    for (const text of one.shown) await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
+    await buttonWith(/^检.信息/).click()
+    await expect.element(screen.getByRole('heading', { name: /^09床 周建国/ })).toBeVisible()
+  }
+)
+
 test('exams are confirmed in lists of their own, and their reports are their own patient’s', async () => {
   const departments = await openLists()
   await tab('检查').click()
