@@ -69,6 +69,8 @@ export class Window {
   frames: Frame[] = shallowReactive([])
   groups: FrameGroup[] = shallowReactive([])
   progress: Progress | undefined
+  /** What notifications that led here have said, the newest first, until the user takes it away. */
+  told: string[] = []
   /** What its pages may draw over themselves. */
   panels: Panel[] = []
   /** Saves that its pages wait for. */
@@ -100,6 +102,8 @@ export class Window {
   }
 
   restart(pageParam: unknown) {
+    // They may be about somebody else.
+    if (!sameData(copy(pageParam ?? {}), this.pageParam)) this.told = []
     this.pageParam = copy(pageParam ?? {})
     this.frames.length = this.groups.length = 0
     this.progress = this.back = this.unsaved = undefined

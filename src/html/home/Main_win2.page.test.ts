@@ -492,6 +492,33 @@ test('a critical value that is told again leads back to its own patient, and to 
   await expect.poll(patients).toEqual([...before, before[0]])
 })
 
+test('what only the notification tells stays with the record that it has opened, until it is taken away', async () => {
+  await startAs(accounts.wardDoctor)
+  const extra = { 新消息模块: '血糖危急值', BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' }
+  const told = (value: string) => screen.getByText(`血糖危急值：${value}`)
+  for (const text of ['2.1mmol/L', '24.6mmol/L']) {
+    notify({ title: '血糖危急值', text, extra, isUrgent: true })
+    await notice('血糖危急值').click()
+    await expect.element(told(text)).toBeVisible()
+    await expect.poll(() => windows[1]!.shown).toBe(windows[1]!.version)
+  }
+  await expect.element(told('2.1mmol/L')).toBeVisible()
+
+  await push('危急值推送')
+  await notice('检验危急值').click()
+  await isOnTop('JianYanInfo_win')
+  await expect.element(told('2.1mmol/L')).not.toBeVisible()
+  expect(windows.map(window => window.told.length)).toEqual([0, 2, 0])
+  await pressBack()
+  await tapTwice(button('知道了').last().element(), 300)
+  await expect.element(told('2.1mmol/L')).not.toBeInTheDocument()
+  await expect.element(told('24.6mmol/L')).toBeVisible()
+
+  openRecord({ BingRenID: '2601002', BingRenXM: '李秀英' })
+  await expect.element(told('24.6mmol/L')).not.toBeInTheDocument()
+  expect(names()).toEqual(['root', 'InPatientDetail_win'])
+})
+
 test('a report that the department corrects shows what it says now, and of whom, in its former place', async () => {
   await startAs(accounts.wardDoctor)
   const lab = { ...critical('赵一').extra, 新消息模块: '危机值推送' }
