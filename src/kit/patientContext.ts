@@ -164,6 +164,16 @@ export function completePatient(patient: Patient, known: Partial<Patient>): void
   if (patient === current) for (const [key, content] of Object.entries(known)) storage.set(key, content)
 }
 
+/**
+ * Adds from a fuller row what the one lacks that a window was opened with. Not the id of a newborn: some tabs would show
+ * the child's then, and those that have loaded before the mother's.
+ */
+export function fillPatient(patient: Patient, row: Row): void {
+  const keys = ['院区ID', '病案号', '病区ID', '科室ID', '科室名称', 'Empi'] as const
+  const missing = keys.filter(key => !patient[key])
+  completePatient(patient, Object.fromEntries(missing.map(key => [key, row[fields[key]] ?? ''])))
+}
+
 /** Changes the row of a window's patient, after a save for example. */
 export const changePatient = (patient: Patient, change: Row) =>
   completePatient(patient, { 病人信息: { ...patient.病人信息, ...change } })

@@ -3,6 +3,7 @@ import { shallowRef } from 'vue'
 import { useService } from '@/script/api'
 import { latest } from '@/script/latest'
 import { is } from '@/script/loose'
+import type { RequestOptions } from '@/script/request'
 import type { DepartmentRow } from '@/script/rows/staff'
 import { isCommunityUser, session } from '@/script/session'
 import { alert } from '@/shell/dialogs'
@@ -19,14 +20,14 @@ const alertNoDepartments = () => alert('没有获取到科室权限信息，请�
  * Loads the user's departments: those of the campus kept under a key, where a hospital has several, else all, which
  * the phone keeps since the sign-in. Those that it lacks are asked for; undefined after a failure.
  */
-export function useDepartments(campusKey = '') {
+export function useDepartments(campusKey = '', options: RequestOptions = { progress: 'free' }) {
   const { postList } = useService()
   return latest(async (): Promise<DepartmentRow[] | undefined> => {
     const campus = campusOf(campusKey)
     const kept = preferences.get('UserDeptList')
     if (!campus && (isCommunityUser() || Array.isArray(readJson(kept)))) return readJsonList(kept)
     const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC: campus ?? String(session('YuanQuID')) }
-    const rows = await postList<DepartmentRow>('GetYongHuKS', params, { progress: 'free' })
+    const rows = await postList<DepartmentRow>('GetYongHuKS', params, options)
     if (rows && !campus) preferences.set('UserDeptList', JSON.stringify(rows))
     return rows
   })

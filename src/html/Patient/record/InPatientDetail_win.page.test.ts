@@ -11,7 +11,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
-import { buttonWith, flashes, tab, tap } from '../../../../test/screen'
+import { answerMessage, buttonWith, flashes, tab, tap } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked, takeUpAt } = await startRecord()
 const [first, second] = await enterWard()
@@ -184,4 +184,44 @@ test('a record whose row names no person says why it has no earlier stays', asyn
   openRecordOf({ ...first, Empi: undefined })
   await tap('更多', '历史住院')
   await flashes('无法查询历史住院')
+})
+
+test('notes and referrals from a record that a push has opened tell case number and department, whoever was opened since', async () => {
+  const facts = { BingAnHao: first.BingAnHao, KeShiMC: first.KeShiMC }
+  const push = ({ BingRenID, BingRenXM, ChuangHao }: WardPatient) =>
+    openFurtherRecord({ BingRenID, BingRenXM }, { own: { 床号: ChuangHao } })
+  const write = async () => {
+    await tap('更多', '新增病历', /病历类别/, '抢救记录')
+    await screen.getByLabelText('病历内容').fill('血糖2.1，已予葡萄糖')
+  }
+  const save = async () => {
+    await tap('完成')
+    await answerMessage('保存成功')
+    // The list takes the place of the note.
+    await expect.poll(() => windows.map(({ name }) => name).slice(2)).toEqual(['AddBingLiList_frm'])
+    closeWindow('AddBingLiList_frm')
+    return lastAsked('SaveBingLiYY')
+  }
+  showShell('empty')
+  for (const action of ['GetZhuYuanBRXX', 'GetZhuYuanBRList'])
+    await hospital.fail(action, { refuse: '系统维护中' }, 1)
+  push(first)
+  await write()
+  await hospital.hold('GetZhuYuanBRList', 1)
+  expect(await save()).toMatchObject({ BingRenID: first.BingRenID, BingAnHao: '' })
+
+  await write()
+  openRecord(second, { name: 'PushedRecord_win' })
+  await hospital.releaseAll()
+  await expect.element(buttonWith(new RegExp(`${second.ChuangHao}$`))).toBeVisible()
+  expect(storage.get('病案号')).toBe(second.BingAnHao)
+  closeWindow('PushedRecord_win')
+  await expect.poll(() => storage.get('病案号')).toBe(first.BingAnHao)
+  expect(await save()).toMatchObject(facts)
+
+  await tap('更多', '病历上转', '确定')
+  const department = { ZhuYuanKSID: first.KeShiID, ZhuYuanKSMC: first.KeShiMC }
+  await expect
+    .poll(() => lastAsked('GetZhuanZhenD'))
+    .toMatchObject({ BingRenID: first.BingRenID, ...department })
 })
