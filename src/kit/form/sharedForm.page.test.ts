@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { answerMessage } from '../../../test/screen'
 import { showPage } from '../testing'
 import { sharedForm } from './sharedForm'
@@ -110,18 +110,37 @@ test.each<[string, string, string, string, string, string, '<br>'?]>([
   }
 )
 
-test.each<[string, boolean, string, Record]>([
-  ['a late service takes back nothing that was saved', true, '1', { text: 'B' }],
-  ['a save that has counted unheard is not asked about', false, '2', { phone: '23' }]
-])('%s', async (_, isHeard, phone, typed) => {
-  const answered = { phone: '1', text: 'A' }
-  const { form, shared } = await begin(answered, { phone: '2' }, answered)
-  await shared.renewed()
-  if (isHeard) shared.keep()
-  answered.phone = phone
+test.each<[string, { sent: string; isHeard: boolean }[], number, string, Record, string]>([
+  // What was saved, the seconds since, what the hospital answers, what is changed then, and the phone that is saved.
+  ['a late service takes back nothing', [{ sent: '2', isHeard: true }], 20, '1', { text: 'B' }, '2'],
+  ['a colleague has put the phone back', [{ sent: '2', isHeard: true }], 40, '1', { text: 'B' }, '1'],
+  [
+    'a colleague has put back what was saved unheard',
+    [
+      { sent: '2', isHeard: false },
+      { sent: '3', isHeard: true }
+    ],
+    40,
+    '2',
+    { text: 'B' },
+    '2'
+  ],
+  ['a save has counted unheard', [{ sent: '2', isHeard: false }], 3600, '2', { phone: '23' }, '23'],
+  ['what has counted unheard is undone here', [{ sent: '2', isHeard: false }], 3600, '2', { phone: '1' }, '1']
+])('%s', async (_, saves, seconds, answered, typed, saved) => {
+  onTestFinished(() => void vi.useRealTimers())
+  const record = { phone: '1', text: 'A' }
+  const { form, shared } = await begin(record, {}, record)
+  for (const { sent, isHeard } of saves) {
+    form.phone = sent
+    await shared.renewed()
+    if (isHeard) shared.keep()
+  }
+  vi.setSystemTime(Date.now() + seconds * 1000)
+  record.phone = answered
   Object.assign(form, typed)
   expect(await shared.renewed()).toBe(true)
-  expect(form).toEqual({ phone: '2', text: 'A', ...typed })
+  expect(form).toEqual({ text: 'A', ...typed, phone: saved })
 })
 
 test('without the record nothing is saved, and what was typed stays', async () => {

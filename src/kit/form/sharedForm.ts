@@ -50,10 +50,11 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
   /** The record as the hospital had it when it was read or saved last. */
   let stored = { ...form }
   /**
-   * What was read and what was sent at each save. A record that reads the same again holds nothing of a colleague's: the
-   * service may be late with the last save, or a save may have counted although its answer was lost.
+   * What was sent, and what that has replaced. A record that reads the same again holds nothing of a colleague's: a save
+   * may have counted although its answer was lost, and the service may be late with one that it has confirmed. After half
+   * a minute it isn't any more: then a colleague has put the record back.
    */
-  const known: Form[] = []
+  const known: { record: Form; until: number }[] = []
 
   /** Asks the user what is to stand in a field that both have changed; undefined when the question was dismissed. */
   async function chosen(field: keyof Form, now: Form) {
@@ -96,7 +97,8 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
   /** Takes all fields, and asks the user about those that both have changed. False when a question was dismissed. */
   async function takeNews(now: Form): Promise<boolean> {
     const fields = fieldsOf(now)
-    if (known.some(one => fields.every(field => isSame(one[field], now[field])))) return true
+    const reads = (record: Form) => fields.every(field => isSame(record[field], now[field]))
+    if (known.some(({ record, until }) => Date.now() < until && reads(record))) return true
     for (const field of fields) {
       if (takeField(field, now)) continue
       const answer = await chosen(field, now)
@@ -111,7 +113,13 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     isChanged: () =>
       (Object.keys(form) as (keyof Form)[]).some(field => !isUntouched(form[field], stored[field])),
     /** The form has been saved. */
-    keep: (saved = form) => void (stored = { ...saved }),
+    keep(saved = form) {
+      known.push({ record: stored, until: Infinity })
+      // By a clock that goes on while the phone sleeps.
+      const end = Date.now() + 30_000
+      for (const one of known) one.until = Math.min(one.until, end)
+      stored = { ...saved }
+    },
     /** Fills the form from what was read, but for what was changed here. */
     take(rows: Row[] | undefined) {
       if (!rows?.length) return
@@ -122,7 +130,7 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     async renewed(): Promise<boolean> {
       const rows = await savingHere(page, read())
       if (!rows || (rows.length && !(await takeNews(formOf(rows[0]))))) return false
-      known.push({ ...stored }, { ...form })
+      known.push({ record: { ...form }, until: Infinity })
       return true
     }
   }
