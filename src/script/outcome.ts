@@ -24,9 +24,14 @@ export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(
 const mayHaveCounted = (failure: Failure) =>
   failure !== unsent && failure.code !== 2 && (failure.status < 400 || failure.status >= 500)
 
+const unreadable = '服务器的回复无法读取'
+
+/** After what a save begins with: nothing has gone out. */
+export const tellUnread = () => void alert({ title: '错误提示', text: `${unreadable}，没有保存` })
+
 /** After a save nobody can know whether it counted. */
 export function tellUnknown(
-  reason = '服务器的回复无法读取',
+  reason = unreadable,
   text = `${reason}，不能确定是否成功。请先核对，再决定是否重试。`
 ) {
   void alert({ title: '错误提示', text })

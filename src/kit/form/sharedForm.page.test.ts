@@ -143,7 +143,19 @@ test.each<[string, { sent: string; isHeard: boolean }[], number, string, Record,
   expect(form).toEqual({ text: 'A', ...typed, phone: saved })
 })
 
-test('without the record nothing is saved, and what was typed stays', async () => {
+test('what a save does not send is not asked about, and asked when it is sent', async () => {
+  const before = { phone: '1', text: 'A' }
+  const { form, shared } = await begin(before, { phone: '2', text: 'B' }, { phone: '3', text: 'A' })
+  expect(await shared.renewed(['text'])).toBe(true)
+  expect(form).toEqual({ phone: '2', text: 'B' })
+  const renewed = shared.renewed()
+  await answerMessage('其他设备：3', '其他设备的')
+  expect(await renewed).toBe(true)
+  expect(form).toEqual({ phone: '3', text: 'B' })
+})
+
+test('without the record nothing is saved, which is said, and what was typed stays', async () => {
   const { form, shared } = await begin({ phone: '1' }, { phone: '2' }, undefined)
   expect([await shared.renewed(), form.phone, shared.isChanged()]).toEqual([false, '2', true])
+  await answerMessage('没有保存')
 })

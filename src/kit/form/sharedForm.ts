@@ -1,8 +1,11 @@
 import { asText, type Loose } from '@/script/loose'
+import { tellUnread } from '@/script/outcome'
 import { renderInstant } from '@/script/serverDates'
+import { isAsking } from '@/script/windows'
 import { savingHere } from '@/shell/arrivals'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
+import { currentTurn } from '@/shell/turn'
 import { isMarkup, withLessThan, withoutTags } from '../media/markup'
 import { changeOf, mergeTexts } from './mergeTexts'
 
@@ -94,13 +97,16 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
 
   const fieldsOf = (now: Form) => Object.keys({ ...form, ...now }) as (keyof Form)[]
 
-  /** Takes all fields, and asks the user about those that both have changed. False when a question was dismissed. */
-  async function takeNews(now: Form): Promise<boolean> {
+  /**
+   * Takes all fields, and asks the user about those that both have changed and that are `sent`. False when a question was
+   * dismissed.
+   */
+  async function takeNews(now: Form, sent: (keyof Form)[]): Promise<boolean> {
     const fields = fieldsOf(now)
     const reads = (record: Form) => fields.every(field => isSame(record[field], now[field]))
     if (known.some(({ record, until }) => Date.now() < until && reads(record))) return true
     for (const field of fields) {
-      if (takeField(field, now)) continue
+      if (takeField(field, now) || !sent.includes(field)) continue
       const answer = await chosen(field, now)
       if (answer === undefined) return false
       form[field] = answer as Form[typeof field]
@@ -109,16 +115,27 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     return true
   }
 
+  /** What a save needs of the hospital first; undefined after a failure, which the user has been told of. */
+  async function readNow() {
+    const tap = currentTurn()?.tap
+    const told = tap?.messages
+    const rows = await savingHere(page, read())
+    // Nobody else tells of an answer that can't be read.
+    if (!rows && tap?.messages === told && !isAsking()) tellUnread()
+    return rows
+  }
+
   return {
+    readNow,
     isChanged: () =>
       (Object.keys(form) as (keyof Form)[]).some(field => !isUntouched(form[field], stored[field])),
-    /** The form has been saved. */
-    keep(saved = form) {
+    /** The form has been saved, or some of its fields. */
+    keep(saved: Partial<Form> = form) {
       known.push({ record: stored, until: Infinity })
       // By a clock that goes on while the phone sleeps.
       const end = Date.now() + 30_000
       for (const one of known) one.until = Math.min(one.until, end)
-      stored = { ...saved }
+      stored = { ...stored, ...saved }
     },
     /** Fills the form from what was read, but for what was changed here. */
     take(rows: Row[] | undefined) {
@@ -126,11 +143,13 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
       const now = formOf(rows[0])
       for (const field of fieldsOf(now)) takeField(field, now)
     },
-    /** False after a failure too. */
-    async renewed(): Promise<boolean> {
-      const rows = await savingHere(page, read())
-      if (!rows || (rows.length && !(await takeNews(formOf(rows[0]))))) return false
-      known.push({ record: { ...form }, until: Infinity })
+    /** False after a failure too. Of a form that isn't sent as a whole, `sent` names the fields that are. */
+    async renewed(sent = Object.keys(form) as (keyof Form)[]): Promise<boolean> {
+      const rows = await readNow()
+      if (!rows || (rows.length && !(await takeNews(formOf(rows[0]), sent)))) return false
+      const record = { ...stored }
+      for (const field of sent) record[field] = form[field]
+      known.push({ record, until: Infinity })
       return true
     }
   }
