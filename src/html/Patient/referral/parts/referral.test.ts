@@ -1,7 +1,16 @@
 import { expect, test } from 'vitest'
 import { ownNames } from '@/script/testing'
 import type { SavedReferral } from '@/script/rows/referral'
-import { emptyForm, loadedForm, modeOf, reviewApplication, reviewConfirmation, submission } from './referral'
+import {
+  emptyForm,
+  loadedForm,
+  modeOf,
+  reviewApplication,
+  reviewConfirmation,
+  sentTitles,
+  submission,
+  titles
+} from './referral'
 
 const patient = { 病人ID: '1', 科室ID: '2' }
 const saved: SavedReferral = {
@@ -81,6 +90,23 @@ test('an edited phone goes out beside the loaded one, and a review knows only th
     JiuZhenKH: 'Y1'
   })
   expect(reviewApplication(form, {}, '1', '0020').JiuZhenKH).toBe('')
+})
+
+test.each([
+  ['submit', '0020'],
+  ['review', '0020'],
+  ['review', '0009']
+] as const)('to %s at hospital %s asks about all that it sends, and about nothing else', (mode, hospital) => {
+  const postedWith = (change: object) => {
+    const form = { ...loadedForm(saved), ...change }
+    return JSON.stringify(
+      mode === 'submit'
+        ? submission(form, {}, patient)
+        : [reviewApplication(form, {}, '1', hospital), reviewConfirmation(form, {}, '')]
+    )
+  }
+  const sent = Object.entries(titles).filter(([field]) => postedWith({ [field]: '新' }) !== postedWith({}))
+  expect(sentTitles(mode, hospital)).toEqual(Object.fromEntries(sent))
 })
 
 test('what was never filled in is left out, also the birth date without an identity number', () => {

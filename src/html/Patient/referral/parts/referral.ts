@@ -80,6 +80,14 @@ export const titles = {
   JianChaJY: '检查检验'
 }
 
+/** Of the fields, those that the form's button sends: a review takes the phone as the sender has it. */
+export function sentTitles(mode: ReturnType<typeof modeOf>, YiYuanID: string): Partial<typeof titles> {
+  if (mode === 'submit') return titles
+  const { ShenFenZhen, JuZhuDZ, QiWangZYSJ, JieZhenKS, ChuBuZD, YiBaoKH } = titles
+  const sent = { ShenFenZhen, JuZhuDZ, QiWangZYSJ, JieZhenKS, ChuBuZD }
+  return is(YiYuanID, upperHospital) ? { ...sent, YiBaoKH } : sent
+}
+
 /** By `ZhuanSongGJ`. */
 export const transports = { 1: '救护车', 2: '患者自己转运' }
 
