@@ -67,7 +67,8 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
       const { from, removed, now } = changeOf(before, text)
       const shown = names?.[field]?.[now] ?? words(now).trim()
       if (shown) return (from ? '…' : '') + shown
-      return text ? `删去“${words(removed).trim()}”` : '（空）'
+      const gone = text && words(removed).trim()
+      return gone ? `删去“${gone}”` : words(text).trim() || '（空）'
     }
     const text = [
       `${titles[field]}在其他设备上也有修改，以哪个为准？`,
