@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { accounts, startApp } from './app'
-import { answerMessage, buttonWith, fill, tap } from './screen'
+import { answerMessage, buttonWith, fill, isOnTop, tap } from './screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -20,6 +20,9 @@ interface Decision {
   /** What the hospital has by now. */
   now: Record<string, unknown>
   shows: string
+  /** The same where it is the own decision, whose answer was lost, and where it is but like it. */
+  own?: Record<string, unknown>
+  alike?: Record<string, unknown>
   /** What can't be tapped any more. */
   gone?: string
 }
@@ -37,6 +40,12 @@ const copies = {
   ShenQingZT: 2,
   ZhuYuanBLDYMX: [{ ShenHeZT: 0 }]
 }
+const copiesRefused = (ShenHeSBYY: string, ShenHeRID?: string) => ({
+  ...copies,
+  ShenQingZT: '-1',
+  ShenHeRID,
+  ZhuYuanBLDYMX: [{ ShenHeZT: 2, ShenHeSBYY }]
+})
 const number = { QUHAOMM: '1', BINGRENXM: '甲', ShiFouKQX: '1' }
 const exam = { YUYUESQDBH: '1', BINGRENXM: '甲' }
 const document = { BiaoTi: '通知', SpList: [] }
@@ -49,7 +58,9 @@ const decisions: Record<string, Decision> = {
     field: '请输入会诊建议',
     taps: ['确 认'],
     now: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '1', HuiZhenJY: '限三日' }] },
-    shows: '限三日'
+    shows: '限三日',
+    own: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: 1, HuiZhenJY: '我的意见' }] },
+    alike: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '2', HuiZhenJY: '我的意见' }] }
   },
   'an admission': {
     page: 'html/DrUnion/NewZY/InHospitalCheckInfo_win',
@@ -62,7 +73,9 @@ const decisions: Record<string, Decision> = {
       GetRuYuanSHList: [admission],
       GetRuYuanSHXQ: [{ ...admission, YiYuanCZR: '王医生' }]
     },
-    shows: '王医生'
+    shows: '王医生',
+    own: { GetRuYuanSHList: [{ ...admission, JuJueYY: '我的意见', ChuangWei: null }] },
+    alike: { GetRuYuanSHList: [{ ...admission, JuJueYY: '我的意见', YiYuanCZR: '王医生' }] }
   },
   'copies of a record': {
     page: 'html/MyCustom/BingLiFYSHDetail_win',
@@ -71,11 +84,11 @@ const decisions: Record<string, Decision> = {
     field: '请输入不通过原因',
     taps: ['提交'],
     now: {
-      GetBingLiFYSQList: [
-        { ...copies, ShenQingZT: -1, ZhuYuanBLDYMX: [{ ShenHeZT: 2, ShenHeSBYY: '照片不清' }] }
-      ]
+      GetBingLiFYSQList: [copiesRefused('照片不清')]
     },
-    shows: '照片不清'
+    shows: '照片不清',
+    own: { GetBingLiFYSQList: [copiesRefused('我的意见')] },
+    alike: { GetBingLiFYSQList: [copiesRefused('我的意见', '他人')] }
   },
   'a number': {
     page: 'html/DianZiKD/GuaHaoXQ_win',
@@ -120,24 +133,43 @@ const decisions: Record<string, Decision> = {
   }
 }
 
+/** Decides on what the hospital has a decision on by `now`. */
+async function decide(decision: Decision, now: Record<string, unknown>) {
+  const { page, pageParam, known = {}, save, field, taps } = decision
+  for (const [action, content] of Object.entries(known)) await hospital.answer(action, content)
+  open(page, pageParam)
+  await expect.element(buttonWith(taps[0]!).last()).toBeEnabled()
+  if (save === 'SaveBingLiFYSQ') await screen.getByRole('radio', { name: '不通过' }).click()
+  if (field) await fill(field, '我的意见')
+  await hospital.fail(save, { refuse: '已有人处理' })
+  for (const [action, content] of Object.entries(now)) await hospital.answer(action, content, 9)
+  for (const name of taps) await tap(name)
+  await answerMessage('已有人处理')
+}
+
 test.each(Object.entries(decisions))(
   '%s that somebody else has decided on shows how',
   async (_, decision) => {
-    const { page, pageParam, known = {}, save, field, isBeside, taps, now, shows, gone } = decision
-    for (const [action, content] of Object.entries(known)) await hospital.answer(action, content)
-    open(page, pageParam)
-    await expect.element(buttonWith(taps[0]!).last()).toBeEnabled()
-    if (save === 'SaveBingLiFYSQ') await screen.getByRole('radio', { name: '不通过' }).click()
-    if (field) await fill(field, '我的意见')
-    await hospital.fail(save, { refuse: '已有人处理' })
-    for (const [action, content] of Object.entries(now)) await hospital.answer(action, content, 9)
-    for (const name of taps) await tap(name)
-    await answerMessage('已有人处理')
+    const { field, isBeside, now, shows, gone } = decision
+    await decide(decision, now)
     if (field) {
       await expect.element(screen.getByPlaceholder(field)).toHaveValue('我的意见')
       if (!isBeside) await tap('查看结果')
     }
     await expect.element(screen.getByText(shows).last()).toBeVisible()
     if (gone) await expect.element(buttonWith(gone)).not.toBeInTheDocument()
+  }
+)
+
+test.each(Object.entries(decisions).filter(([, { own }]) => own))(
+  '%s: an own decision whose answer was lost is told from one that is only like it',
+  async (_, decision) => {
+    await decide(decision, decision.alike!)
+    await expect.element(screen.getByText('您填写的内容未提交')).toBeVisible()
+    await decide(decision, decision.own!)
+    await answerMessage('您填写的内容已提交成功')
+    await expect.element(screen.getByPlaceholder(decision.field!)).not.toBeInTheDocument()
+    await tap('返回')
+    await isOnTop('root')
   }
 )

@@ -75,24 +75,37 @@ test('a review that a push has led to a second time is over once it is given', a
   await expect.poll(() => windows.filter(({ name }) => name.startsWith('RegisterCheckInfo'))).toEqual([])
 })
 
-test('an application that a colleague has reviewed meanwhile shows how, once the own review was refused', async () => {
+const refused = { ShenHeZT: '2', JuJueYY: '工号有误', YongHuSHQXList: [] }
+const approved = {
+  ...refused,
+  ShenHeZT: '1',
+  YongHuSHQXList: [{ JueSeID: '1', JueSeMC: '医生', Check: true }]
+}
+test.each<[isOwn: boolean, '拒绝' | '通过', shown: string, review: object, by?: string]>([
+  [true, '拒绝', '工号有误', refused],
+  [false, '拒绝', '非本院职工', { ...refused, JuJueYY: '非本院职工' }],
+  [false, '拒绝', '方静宜', refused, accounts.leader],
+  [true, '通过', '医生', approved],
+  [false, '通过', '科主任', { ...approved, YongHuSHQXList: [{ JueSeID: '5', JueSeMC: '科主任' }] }]
+])('a refused review tells whether there is an own one: %s for %s, with %s', async (...row) => {
+  const [isOwn, verdict, shown, review, by = accounts.head] = row
   const [{ YongHuID, ZhiGongGH }] = (await applications())!
   open('html/Login/RegisterCheck_win', { title: '注册审核' })
   await rows()
     .filter({ hasText: String(ZhiGongGH) })
     .click()
   await screen.getByPlaceholder('如若拒绝请填写原因').fill('工号有误')
-  await appService.post('SaveYongHuSH', {
-    YongHuID,
-    ShenHeZT: '2',
-    JuJueYY: '非本院职工',
-    YongHuSHQXList: []
-  })
-  await button('拒绝').click()
+  await screen.getByLabelText('医生').click()
+  const reviewer = await hospital.signIn(by)
+  await reviewer.ask('API_GongYongYW.svc/SaveYongHuSH', { YongHuID, ...review })
+  await button(verdict).click()
   await answerMessage('该申请已审核')
-  await expect.element(screen.getByPlaceholder('如若拒绝请填写原因')).toHaveValue('工号有误')
-  await button('查看结果').click()
-  await expect.element(screen.getByText('非本院职工')).toBeVisible()
+  if (isOwn) await answerMessage('您填写的内容已提交成功')
+  else {
+    await expect.element(screen.getByPlaceholder('如若拒绝请填写原因')).toHaveValue('工号有误')
+    await button('查看结果').click()
+  }
+  await expect.element(screen.getByText(shown).last()).toBeVisible()
 })
 
 test('who was refused and applies once more can be reviewed after a save that failed', async () => {

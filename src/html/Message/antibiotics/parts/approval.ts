@@ -33,6 +33,12 @@ export function ownState(request: AntibioticRequest, variant: Variant): string |
   return role && levels.length === 2 ? levels[role.level] : undefined
 }
 
+/** Who has decided for the user's level, and with which opinion. */
+export const ownOpinion = (request: AntibioticRequest, variant: Variant): [by: Loose, opinion: Loose] =>
+  variant === 'twoLevels' && roleOf(request)?.level
+    ? [request.ZhuanJiaRen, request.ZhuanJiaJY]
+    : [request.HuiZhenRen, request.HuiZhenJY]
+
 export function stateLabel(state: string) {
   if (state === '0') return { text: '未审批', colour: 'orange' }
   return state === '1' ? { text: '已审批', colour: 'blue' } : { text: '未通过', colour: 'red' }

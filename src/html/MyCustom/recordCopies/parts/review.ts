@@ -47,6 +47,16 @@ export function reviewRules(application: CopyApplication): [boolean, string][] {
 export const verdictOf = (application: CopyApplication) =>
   hasFailed(application) ? { ShenQingZT: -1 } : { ShenQingZT: 4, TuiKuanJE: refundOf(application) }
 
+/** All that a review says, of the whole and of each record. */
+export const saidBy = (application: CopyApplication) =>
+  [
+    application.ShenQingZT,
+    asNumber(application.ShiJiJE) ?? 0,
+    application.KuaiDiGS,
+    application.YunDanHao,
+    ...recordsOf(application).flatMap(({ ShenHeZT, ShenHeSBYY }) => [ShenHeZT, ShenHeSBYY])
+  ].join('|')
+
 /** A record that has passed after all keeps no reason against it. */
 export const withoutOldReasons = (application: CopyApplication): CopyApplication => ({
   ...application,
