@@ -129,7 +129,9 @@ const decisions: Record<string, Decision> = {
     isBeside: true,
     taps: ['同意'],
     now: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '请补充预算' }] } },
-    shows: '请补充预算'
+    shows: '请补充预算',
+    own: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: 1, SPNR: '我的意见' }] } },
+    alike: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '我的意见' }] } }
   }
 }
 
@@ -165,7 +167,8 @@ test.each(Object.entries(decisions).filter(([, { own }]) => own))(
   '%s: an own decision whose answer was lost is told from one that is only like it',
   async (_, decision) => {
     await decide(decision, decision.alike!)
-    await expect.element(screen.getByText('您填写的内容未提交')).toBeVisible()
+    await expect.element(screen.getByPlaceholder(decision.field!)).toHaveValue('我的意见')
+    if (!decision.isBeside) await expect.element(screen.getByText('您填写的内容未提交')).toBeVisible()
     await decide(decision, decision.own!)
     await answerMessage('您填写的内容已提交成功')
     await expect.element(screen.getByPlaceholder(decision.field!)).not.toBeInTheDocument()
@@ -173,3 +176,10 @@ test.each(Object.entries(decisions).filter(([, { own }]) => own))(
     await isOnTop('root')
   }
 )
+
+test('an opinion on an MDT that the hospital has is left without a question', async () => {
+  await decide(decisions['an MDT']!, { GetMDTXQ: { BRXM: '甲', HUIZHENYJ: '我的意见' } })
+  await expect.element(screen.getByText(/诊疗意见.*我的意见/).last()).toBeVisible()
+  await tap('返回')
+  await isOnTop('root')
+})

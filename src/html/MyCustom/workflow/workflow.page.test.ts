@@ -110,6 +110,29 @@ test('an item of a push goes back as it came but for what was entered, and its w
   expect(await hospital.calls('GetChaKanFJ')).toHaveLength(attachmentsAsked)
 })
 
+test.each([
+  ['顾明哲', []],
+  ['韦薇', ['WorkFlowOperateContainer']]
+])('an item refused as handled, by %s as its history says, leaves open %j', async (ShenPiRen, left) => {
+  await signIn(accounts.head)
+  await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }])
+  await hospital.answer('GetShenPiLS', [{ ShenPiRen, ChuLiZT: '同意', ChuLiYJ: '同意' }])
+  open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
+  await tap(/选择操作/, '办结', /快捷输入/, '同意')
+  await hospital.fail('SaveShenPi', { status: 504 })
+  await tap('确定')
+  await answerMessage('不能确定是否成功')
+  await hospital.fail('SaveShenPi', { refuse: '该流程已被处理' })
+  await tap('确定')
+  await answerMessage('该流程已被处理')
+  if (!left.length) await answerMessage('您填写的内容已提交成功')
+  else {
+    await tap('返回')
+    await answerMessage('处理意见尚未提交', '取消')
+  }
+  await expect.poll(openWindows).toEqual(left)
+})
+
 test('a pushed item leaves the open one as it is, and a save closes the windows of its own item alone', async () => {
   await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' }, 3)
   await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }], 3)
