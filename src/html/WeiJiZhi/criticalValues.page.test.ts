@@ -130,6 +130,7 @@ test.each([
     await hospital.answer(list, [one.now])
     open(`html/WeiJiZhi/${page}`, { ...one.param, from: { LeiXing: '2', keShiList: [] } })
     for (const text of one.shown) await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
+    await answerMessage('危急值信息已更正，请重新查看')
     await buttonWith(/^检.信息/).click()
     await expect.element(screen.getByRole('heading', { name: /^09床 周建国/ })).toBeVisible()
   }

@@ -32,8 +32,8 @@ interface PushRoute {
   /** A tap on the notification takes the mark off this module. */
   unmarks?: string
   open?: (extra: PushMessageExtra, told?: Told) => void
-  /** It opens the very thing that it tells of. Any other keeps its words in sight in the window that it opens. */
-  opensSubject?: true
+  /** What it opens says less than the notification, whose words stay in sight there. */
+  keepsWords?: true
 }
 
 interface Told {
@@ -76,13 +76,8 @@ const openSignature = ({ ID }: PushMessageExtra) => open('YiDongQM/YiDongQMDetai
 const openFeedback = () => open('More/FeedbackContainer')
 const openZXWXZ = () => open('YiDongZj/ZiXunWZ_win', { title: '咨询问诊' })
 
-const labCriticalValue: PushRoute = {
-  isUrgent: true,
-  lowers: '危机值推送',
-  open: openLabReport,
-  opensSubject: true
-}
-const examCriticalValue: PushRoute = { isUrgent: true, open: openExamReport, opensSubject: true }
+const labCriticalValue: PushRoute = { isUrgent: true, lowers: '危机值推送', open: openLabReport }
+const examCriticalValue: PushRoute = { isUrgent: true, open: openExamReport }
 const pictureConsultation: PushRoute = {
   prompt: {
     text: '您有新的图文咨询 ~',
@@ -106,30 +101,27 @@ export const pushKinds: Record<PushKind, PushRoute> = {
   新邮件推送: {
     isAnnounced: true,
     unmarks: 'N07',
-    open: extra => openPushedMail(appService, extra.邮件ID),
-    opensSubject: true
+    open: extra => openPushedMail(appService, extra.邮件ID)
   },
-  新审批推送: { isAnnounced: true, unmarks: 'C05', open: openWorkflow, opensSubject: true },
+  新审批推送: { isAnnounced: true, unmarks: 'C05', open: openWorkflow },
   抗生素审批: {
     isAnnounced: true,
     raises: '抗生素审批',
     lowers: '抗生素审批',
-    open: item => open('Message/KangShengSuDetail_win', { item }, freeName('KangShengSuDetail_win')),
-    opensSubject: true
+    open: item => open('Message/KangShengSuDetail_win', { item }, freeName('KangShengSuDetail_win'))
   },
   移动签名: {
     isAnnounced: true,
     prompt: { text: '您有新的移动签名 ~' },
-    open: openSignature,
-    opensSubject: true
+    open: openSignature
   },
   危机值推送: { ...labCriticalValue, isAnnounced: true, raises: '危机值推送' },
   危急值推送: labCriticalValue,
   检查危机值推送: examCriticalValue,
   检查危急值推送: examCriticalValue,
-  血糖危急值: { isUrgent: true, open: openPushedRecord },
-  意见反馈: { open: openFeedback, opensSubject: true },
-  意见反馈回复信息: { open: openFeedback, opensSubject: true },
+  血糖危急值: { isUrgent: true, open: openPushedRecord, keepsWords: true },
+  意见反馈: { open: openFeedback },
+  意见反馈回复信息: { open: openFeedback },
   新诊间咨询推送: {
     prompt: { text: '您有新的在线问诊 ~', everyMinute: 'ydzj_havewzTime', view: openYMZ }
   },

@@ -29,15 +29,14 @@ export function useTappedPushes() {
   function noticeclick({ title, text, extra }: PushWish, name?: string) {
     push.setBadge(0)
     takeBack({ title, text, extra })
-    const { lowers, unmarks, open, opensSubject } = routeOf(extra) ?? {}
+    const { lowers, unmarks, open, keepsWords } = routeOf(extra) ?? {}
     if (lowers) storage.set(lowers, 0)
     if (unmarks) page.send('UpdateTipModules', { module: unmarks })
     const { raised } = topWindow()
     open?.(extra, { text, name })
     const window = topWindow()
     const words = [title, text].filter(Boolean).join('：')
-    if (words && !opensSubject && window.raised !== raised)
-      window.told = [...new Set([words, ...window.told])]
+    if (words && keepsWords && window.raised !== raised) window.told = [...new Set([words, ...window.told])]
   }
 
   function fulfil() {

@@ -203,8 +203,7 @@ test('notes and referrals from a record that a push has opened tell case number 
     return lastAsked('SaveBingLiYY')
   }
   showShell('empty')
-  for (const action of ['GetZhuYuanBRXX', 'GetZhuYuanBRList'])
-    await hospital.fail(action, { refuse: '系统维护中' }, 1)
+  await hospital.fail('GetZhuYuanBRList', { refuse: '系统维护中' }, 1)
   push(first)
   await write()
   await hospital.hold('GetZhuYuanBRList', 1)

@@ -1,6 +1,9 @@
-import { usePatientSources } from '@/kit/record/patientSources'
-import { asText, told } from '@/script/loose'
+import { isBabyAge, isUnclearNewborn } from '@/kit/record/newborn'
+import { useWardRow } from '@/kit/record/wardRow'
+import { useService } from '@/script/api'
+import { asText, is, told } from '@/script/loose'
 import type { ChatPatient } from '@/script/rows/chat'
+import type { StaySummary } from '@/script/rows/record'
 
 /** What a request says of its patient beside name, bed and admission. */
 const facts = ['XingBie', 'NianLing', 'BingAnHao', 'RuYuanZD', 'RuYuanRQ'] as const
@@ -11,7 +14,21 @@ const lacksFacts = (patient: ChatPatient) => facts.some(fact => !asText(patient[
  * failure.
  */
 export function usePatientFacts() {
-  const { ofStay, ofWard } = usePatientSources({ progress: 'modal' })
+  const { postList } = useService()
+  const progress = 'modal'
+  /** The lists of the wards alone know the day of the admission. Whoever is consulted has the patient in another. */
+  const ofWard = useWardRow({ progress })
+
+  async function ofStay(patient: ChatPatient): Promise<ChatPatient | undefined> {
+    const { BingRenID } = patient
+    const rows = await postList<StaySummary>('GetZhuYuanBRXX', { BingRenID }, { progress })
+    const [stay] = rows ?? []
+    const isNewborn = !is(patient.YingErID, '', 0) || isUnclearNewborn(patient)
+    // A newborn may share the admission of its mother.
+    if (!stay || (isNewborn && !isBabyAge(stay.NianLing))) return rows && {}
+    const { XingBie, NianLing, ZhuYuanHao: BingAnHao, RuYuanZD } = stay
+    return { XingBie, NianLing, BingAnHao, RuYuanZD }
+  }
 
   return async (patient: ChatPatient): Promise<ChatPatient | undefined> => {
     let known = patient
