@@ -501,6 +501,31 @@ test('a repeat consultation orders what was never paid for only if the doctor wa
   }
 })
 
+test('what the doctor has stopped or ordered again in a repeat consultation stays so, whatever a computer writes and when', async () => {
+  const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
+  const labs = (YiLiaoMC: string) => ({ yiShengJZE: { JianYanDList: [{ JianYanList: [{ YiLiaoMC }] }] } })
+  const noted = { yiShengJZAList: [{ ZhenDuanID: '3001' }], yiShengJZP: { ChuLiYJ: '休息' } }
+  await now({ ...prescribed(5), ...labs('血常规') })
+  const opened = openVisit(repeat)
+  await told('上次就诊开的血常规未付费', '继续开')
+  await opened
+  writeSection('M', [])
+  await now({ ...noted, ...labs('尿常规') })
+  await finishVisit()
+  await told('P、E 在医院已有更新')
+  // Somebody at the computer has begun with the earlier drugs, too.
+  await now({ ...noted, ...labs('尿常规'), ...prescribed(5, { ChuFangID: 77 }) })
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await finishVisit()
+  await told('完成接诊成功')
+  expect(await lastAsked('UpdateZhenJian')).toMatchObject({
+    YiShengJZMList: [],
+    YiShengJZE: {
+      JianYanDList: [{ JianYanList: [{ YiLiaoMC: '尿常规' }] }, { JianYanList: [{ YiLiaoMC: '血常规' }] }]
+    }
+  })
+})
+
 test('a finished repeat consultation opens as it was saved, also before the queue has heard of it', async () => {
   await hospital.answer('GetYuYueJL', [repeat], 2)
   open('html/YiDongZj/ydzj_BingRenListWL_win')

@@ -4,7 +4,7 @@ import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { differences, tidied } from './compare'
 import { merged } from './merge'
-import { recordOf } from './record'
+import { recordOf, type Draft } from './record'
 import { wordsOf } from './words'
 
 /** "5 10" are two prescriptions of 5 and 10 mg; "5#" has the hospital's number and state, "5$" is also paid for. */
@@ -127,10 +127,51 @@ test.each([
   (_, earlier, phone, hospital, next, other?) => {
     const draft = { phone: prescribed(phone), changed: ['M'] as Section[], before: recordOf({}) }
     const now = { ...prescribed(hospital), O: { TiZheng: '咽红' } }
-    const { record, both } = merged({ ...draft, earlier: prescribed(earlier) }, now, {})
+    const { record, both } = merged({ ...draft, known: prescribed(earlier) }, now, {})
     expect([textOf(record.M), textOf(both.M)]).toEqual([next, other])
   }
 )
+
+test('a repeat visit, round by round: what a computer has stopped or deleted does not come back', () => {
+  let draft: Draft = { phone: prescribed(': A5 B80 C1'), changed: [], before: recordOf({}) }
+  draft.known = draft.phone
+  for (const [hospital, next] of [
+    [':', ': A5 B80 C1'],
+    ['7: A5 C1', '7: A5 C1'],
+    ['7: A5', '7: A5'],
+    [':', ':'],
+    ['8: B80', '8: B80']
+  ]) {
+    const now = prescribed(hospital)
+    const { record, known } = merged(draft, now, {})
+    expect(textOf(record.M)).toBe(next)
+    draft = { ...draft, phone: record, before: now, known }
+  }
+})
+
+test.each([
+  // A history that the patient has told, the earlier visit and the hospital by now have, and what comes out.
+  ['哮喘', '', '哮喘', '哮喘'],
+  ['哮喘', '胃炎', '哮喘', '胃炎'],
+  ['哮喘', '胃炎', '肾炎', '肾炎'],
+  ['', '胃炎', '', '胃炎']
+])('a repeat visit takes no text away: %j, %j, %j: %j', (told, earlier, hospital, next) => {
+  const visit = (JiWangShi: string, XianBingShi: string, TiZheng: string) =>
+    recordOf({ yiShengJZS: { JiWangShi }, yiShengJZO: { XianBingShi, TiZheng } })
+  const said = { JiWangShi: told }
+  const known = visit(earlier, '头晕', '咽红')
+  for (const ZhuSu of ['', '续方']) {
+    const phone = { ...known, S: { ...known.S, ZhuSu } }
+    const changed: Section[] = ZhuSu ? ['S'] : []
+    const draft = { phone, changed, before: recordOf({ yiShengJZS: said }), known }
+    const { record, both } = merged(draft, visit(hospital, '头痛', ''), said)
+    expect([record.S, record.O, both]).toMatchObject([
+      { JiWangShi: next },
+      { XianBingShi: '头痛', TiZheng: '咽红' },
+      {}
+    ])
+  }
+})
 
 test.each([
   // What the patient has said, the earlier visit, and the hospital by now, and what comes out.
@@ -146,7 +187,7 @@ test.each([
   const phone = { ...begun, S: { ...begun.S, ZhuSu: '头晕1天' } }
   const patient = { ZhuSu: '配药', GuoMinShi: said }
   const draft = { phone, changed: ['S'] as Section[], before: recordOf({ yiShengJZS: patient }) }
-  const { record, both } = merged({ ...draft, earlier: begun }, now, patient)
+  const { record, both } = merged({ ...draft, known: begun }, now, patient)
   expect([record.S.ZhuSu, record.S.GuoMinShi, both]).toEqual(['头晕1天', all, {}])
 })
 

@@ -16,13 +16,14 @@ import {
   adopted,
   differences,
   eachVersion,
-  isBlank,
+  filled,
   isSame,
   isSameField,
   tidied,
   written,
   type Versions
 } from './compare'
+import { knownNow, withoutTakenOut } from './known'
 import { mergedOrders, type Choice } from './mergeOrders'
 import { mergeRules } from './mergeRules'
 import { recordOf, type Draft } from './record'
@@ -48,21 +49,14 @@ function mergedFields<T extends object>(versions: Versions<T>, { winner }: Choic
   return winner === 'phone' ? next : withOwnFields({ ...versions, phone: versions.hospital, hospital: next })
 }
 
-/**
- * Allergies that the phone has only added stay, beside those that the hospital has added; so do those of an `earlier`
- * visit that this one builds on.
- */
-function allAllergies(versions: Versions<Subjective>, earlier?: Subjective): Subjective {
-  const textOf = ({ GuoMinShi }: Subjective) => asText(GuoMinShi).trim()
-  const { phone, hospital, before } = eachVersion(versions, textOf)
-  const isLonger = (text: string, known: string) =>
-    !is(text, '', known) && !/[无未否不没]/.test(text) && !missingAllergies(known, text).length
-  const begun = earlier ? textOf(earlier) : before
-  const isUntouched = !!earlier && phone === begun
-  if (!isUntouched && !isLonger(phone, begun)) return {}
-  if (!earlier && is(hospital, before)) return { GuoMinShi: phone }
-  const all = (earlier || isLonger(hospital, before)) && allergiesIn(hospital, phone)
-  return all ? { GuoMinShi: all } : {}
+/** Allergies that the phone has only added stay, beside those that the hospital has added. */
+function allAllergies(versions: Versions<Subjective>): Subjective {
+  const { phone, hospital, before } = eachVersion(versions, ({ GuoMinShi }) => asText(GuoMinShi).trim())
+  const isLonger = (text: string) =>
+    !is(text, '', before) && !/[无未否不没]/.test(text) && !missingAllergies(before, text).length
+  if (!isLonger(phone)) return {}
+  if (is(hospital, before)) return { GuoMinShi: phone }
+  return isLonger(hospital) ? { GuoMinShi: allergiesIn(hospital, phone) } : {}
 }
 
 /** One by one, unless it is in question which of them is the main one. */
@@ -122,9 +116,6 @@ function unchecked(list: PrescriptionRecord[], hospital: PrescriptionRecord[]): 
   }))
 }
 
-const filled = <T extends object>(record: T) =>
-  Object.fromEntries(Object.entries(record).filter(([, value]) => !is(value, ''))) as Partial<T>
-
 /** Whether the hospital has anything new since `before`. S may be open there until the visit is saved. */
 function hasNews(hospital: ClinicVisitRecord, before: ClinicVisitRecord): boolean {
   const S = { ...before.S, ...filled(hospital.S) }
@@ -138,57 +129,15 @@ export const saysMore = (row: VisitDetailRow, said: Subjective) =>
 const chargedIn = ({ M, E }: ClinicVisitRecord) =>
   [...M, ...cardsOf(E).flatMap(card => card.items)].filter(isCharged).length
 
-/**
- * S as the hospital has it. What it leaves open stays as it is on the phone, unless that was there `before` and isn't
- * what the patient has `said`: then it has been deleted.
- */
-function withOpenFields({ phone, hospital, before }: Versions<Subjective>, said: Subjective): Subjective {
-  const isDeleted = (field: keyof Subjective) =>
-    isBlank(hospital[field]) && !isBlank(before[field]) && !isSame(before[field], said[field])
-  const deleted = (written as (keyof Subjective)[]).filter(isDeleted).map(field => [field, ''])
-  return { ...phone, ...Object.fromEntries(deleted), ...filled(hospital) }
-}
-
-/** With what needs no decision in S: fields that the hospital leaves open, and the allergies of both. */
-function completed(
-  versions: Versions<ClinicVisitRecord>,
-  said: Subjective,
-  earlier?: ClinicVisitRecord
-): Versions<ClinicVisitRecord> {
-  const { phone, hospital, before } = versions
-  const section = eachVersion(versions, ({ S }) => S)
-  const S = withOpenFields(section, said)
-  const taken = earlier?.S.GuoMinShi === undefined ? undefined : earlier.S
-  const allergies = allAllergies({ ...section, hospital: S }, taken)
-  return {
-    phone: { ...phone, S: { ...phone.S, ...allergies } },
-    hospital: { ...hospital, S: { ...S, ...allergies } },
-    before
-  }
-}
-
-/**
- * What the hospital had before a repeat visit. The drugs, diagnoses and texts that this one took over from the `earlier`
- * visit are no change of the doctor's: they count as known wherever the hospital has written something of its own since.
- * Orders don't, since the doctor was asked about them.
- */
-function beforeRepeat(
-  { phone, hospital, before }: Versions<ClinicVisitRecord>,
-  earlier: ClinicVisitRecord,
-  said: Subjective
-): ClinicVisitRecord {
-  // An allergy that the phone has taken out isn't known of when the hospital has noted it today.
-  const isKept = (field: string) => field !== 'GuoMinShi' || isSame(phone.S.GuoMinShi, earlier.S.GuoMinShi)
-  return eachSection(<S extends Section>(name: S): ClinicVisitRecord[S] => {
-    const [now, known, begun]: any[] = [hospital[name], before[name], earlier[name]]
-    if (name === 'E') return known
-    if (Array.isArray(known)) return isBlank(known) && !isBlank(now) ? begun : known
-    const isOpen = (field: string) =>
-      isBlank(known[field]) || (name === 'S' && isSame(known[field], said[field as keyof Subjective]))
-    const isWritten = (field: string) => !isBlank(now[field]) && !isSame(now[field], known[field])
-    const fields = written.filter(field => isOpen(field) && isWritten(field) && isKept(field))
-    return { ...known, ...Object.fromEntries(fields.map(field => [field, begun[field]])) }
-  })
+/** With the allergies of both. */
+function withAllergies({
+  phone,
+  hospital,
+  before
+}: Versions<ClinicVisitRecord>): Versions<ClinicVisitRecord> {
+  const allergies = allAllergies({ phone: phone.S, hospital: hospital.S, before: before.S })
+  const complete = (record: ClinicVisitRecord) => ({ ...record, S: { ...record.S, ...allergies } })
+  return { phone: complete(phone), hospital: complete(hospital), before }
 }
 
 /** Whether the hospital still has all drugs under their numbers, and has written none anew. */
@@ -205,7 +154,7 @@ function keepsNumbers({ hospital, before }: Versions<PrescriptionRecord[]>) {
  * what has been paid for.
  */
 export function merged(
-  { phone, changed, before, isSent, earlier }: Draft,
+  { phone, changed, before, known = before, isSent }: Draft,
   hospital: ClinicVisitRecord,
   said: Subjective
 ) {
@@ -213,8 +162,12 @@ export function merged(
   const isUpdated = hasNews(read.hospital, read.before)
   // A finish that has counted leaves its traces, as the state of a prescription.
   const mayHaveCounted = before ? !!isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
-  const versions = completed(read, said, earlier)
-  if (earlier && !mayHaveCounted) versions.before = beforeRepeat(versions, tidied(earlier), said)
+  const { E, M } = read.before
+  const shared = known ? tidied(known) : read.before
+  // Orders count as the doctor's, who was asked about them, and so do drugs that have gone out.
+  const base = { ...shared, S: withoutTakenOut(shared.S, read), E, ...(mayHaveCounted && { M }) }
+  const next = knownNow(read, base, said)
+  const versions = withAllergies({ phone: read.phone, hospital: next, before: base })
   const lost = new Set<Section>()
   const both: Partial<ClinicVisitRecord> = {}
 
@@ -237,20 +190,6 @@ export function merged(
 
   const record = eachSection(settle)
   if (isUpdated || mayHaveCounted)
-    for (const one of [record, both]) if (one.M) one.M = unchecked(one.M, versions.hospital.M)
-  return { record, both, lost: [...lost] }
+    for (const one of [record, both]) if (one.M) one.M = unchecked(one.M, read.hospital.M)
+  return { record, both, lost: [...lost], known: next }
 }
-
-/**
- * What the phone has from the `earlier` visit alone. Drugs, diagnoses and allergies that the hospital has written are
- * merged by now: from here on the doctor changes those.
- */
-export const stillTakenOver = (
-  earlier: ClinicVisitRecord,
-  hospital: ClinicVisitRecord
-): ClinicVisitRecord => ({
-  ...earlier,
-  A: isBlank(hospital.A) ? earlier.A : [],
-  M: isBlank(hospital.M) ? earlier.M : [],
-  S: isBlank(hospital.S.GuoMinShi) ? earlier.S : { ...earlier.S, GuoMinShi: undefined }
-})

@@ -201,6 +201,9 @@ test('a draft opens for its own appointment and patient alone', () => {
   const old = (more: object) => draftFor(own, JSON.stringify({ ...bundleOf(own, phone), ...more }))
   expect(old({ isChanged: true })?.changed).toContain('P')
   expect(old({ changed: ['P'], held: empty })).toEqual({ phone, changed: ['P'], before: empty })
+  // What a repeat visit took over isn't told apart in it: all that differs is asked about.
+  const repeat = JSON.stringify({ ...bundleOf(own, phone), changed: ['P'], before: empty })
+  expect(draftFor({ ...own, FuZhenYJZID: 7 }, repeat)).toEqual({ phone, changed: ['P'] })
   expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
   expect(draftFor({}, draft({}))).toBeUndefined()
   expect(draftFor(own, '{"YuYue')).toBeUndefined()

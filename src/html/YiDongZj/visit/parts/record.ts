@@ -55,8 +55,11 @@ export interface Draft {
   before?: ClinicVisitRecord
   /** A finish has gone out, and nobody knows whether it has counted. */
   isSent?: boolean
-  /** What a repeat visit took over from the one that it builds on, as far as the hospital has written nothing since. */
-  earlier?: ClinicVisitRecord
+  /**
+   * The visit without the doctor's changes. Where the hospital has written nothing yet, it is what the patient has said or
+   * what a repeat visit took over from the one that it builds on.
+   */
+  known?: ClinicVisitRecord
 }
 
 interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'phone'>> {
@@ -82,8 +85,10 @@ export function draftFor(appointment: Appointment, mess = ''): Draft | undefined
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    const { changed = draft.isChanged ? sectionNames : [], held, before = held, isSent, earlier } = draft
-    return { phone, changed, before, isSent, earlier }
+    const { changed = draft.isChanged ? sectionNames : [], held, before = held, known, isSent } = draft
+    // Without `known`, what a repeat visit took over would pass for changes by the doctor.
+    const isUnclear = !known && !is(appointment.FuZhenYJZID, '', 0)
+    return { phone, changed, before: isUnclear ? undefined : before, known, isSent }
   } catch {
     return undefined
   }

@@ -26,7 +26,7 @@ import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
 import { differences, tidied } from './compare'
-import { merged, stillTakenOver } from './merge'
+import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
 import { tellLeftOut } from './useCopy'
@@ -52,8 +52,8 @@ export function useVisitRecord() {
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
   /** What the hospital had when it was last read. Until it has a record, it knows what the patient has said. */
   let before = recordOf({ yiShengJZS: appointment })
-  /** What a repeat visit took over from the one that it builds on. */
-  let earlier: ClinicVisitRecord | undefined
+  /** The visit without the doctor's changes: also with what it took over, and the hospital doesn't have. */
+  let known = before
   /** What the phone showed then, before the doctor changed some of its sections. */
   let begun = before
   let changed: Section[] = []
@@ -77,7 +77,10 @@ export function useVisitRecord() {
     if (!names.length) return fresh
     const text = `上次就诊开的${names.join('、')}未付费，本次是否继续开？`
     const answer = isReadOnly ? 1 : await ask(text, ['继续开', '不开'])
-    if (answer === 0) return fresh
+    if (answer === 0) {
+      changed = ['E']
+      return fresh
+    }
     if (answer > 0 || topWindow() === page.host) return { ...fresh, E: emptySection('E') }
     await page.inFront()
     return withUnpaid(fresh)
@@ -99,9 +102,9 @@ export function useVisitRecord() {
     const [row] = rows
     const hospital = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
     const children = { NanHai: appointment.NanHai ?? '', NvHai: appointment.NvHai ?? '' }
-    const taken = row && !hospital ? continued(row, owner, appointment) : undefined
-    // An absent 过敏史 would say that the hospital has noted allergies since.
-    earlier = taken && { ...taken, S: { ...taken.S, ...children, GuoMinShi: asText(taken.S.GuoMinShi) } }
+    const fresh = hospital ?? (row ? continued(row, owner, appointment) : before)
+    const start = { ...fresh, S: { ...fresh.S, ...children } }
+    known = hospital ?? start
     const draft = isReadOnly ? undefined : await findDraft()
     if (hospital) before = hospital
     else if (draft && is(appointment.DangQianZT, 2) && !page.closed) {
@@ -109,11 +112,9 @@ export function useVisitRecord() {
       changed = draft.changed
       isSent = !!draft.isSent
       before = draft.before ?? before
-      earlier = draft.earlier ?? earlier
+      known = draft.known ?? draft.before ?? known
       return draft.phone
     }
-    const fresh = hospital ?? taken ?? before
-    const start = { ...fresh, S: { ...fresh.S, ...children } }
     const isUnsaved = draft && differences(draft.phone, before).some(name => draft.changed.includes(name))
     if (isUnsaved && !page.closed) return offer(draft, start)
     if (hospital && draft) forget()
@@ -136,7 +137,7 @@ export function useVisitRecord() {
    * what isn't as it was on the phone is to be seen before it goes out.
    */
   async function settle(draft: Draft, hospital: ClinicVisitRecord) {
-    const { record, both, lost } = merged(draft, hospital, appointment)
+    const { record, both, lost, ...now } = merged(draft, hospital, appointment)
     const asked = sectionNames.filter(name => both[name])
     for (const name of asked) {
       const text = [
@@ -150,9 +151,9 @@ export function useVisitRecord() {
     }
     if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
     before = hospital
-    earlier = draft.earlier && stillTakenOver(draft.earlier, hospital)
+    known = now.known
     isSent = false
-    changed = differences(record, hospital).filter(name => draft.changed.includes(name))
+    changed = differences(record, known).filter(name => draft.changed.includes(name))
     const news = differences(record, draft.phone)
     for (const name of [...asked, ...news]) unseen.add(name)
     if (asked.length) unseen.add('M')
@@ -185,7 +186,7 @@ export function useVisitRecord() {
     const found = await hospitalVisit(appointment)
     if (!found?.row) return found && []
     const phone = read()
-    const settled = await settle({ phone, changed, before, isSent, earlier }, recordOf(found.row))
+    const settled = await settle({ phone, changed, before, known, isSent }, recordOf(found.row))
     if (!settled) return
     const { record, news } = settled
     show(record)
@@ -199,7 +200,7 @@ export function useVisitRecord() {
     if (state.value !== 'loaded' || isReadOnly || page.closed || whoIsIn() !== person) return
     const phone = read()
     changed = [...new Set([...changed, ...differences(begun, phone)])]
-    drafted = JSON.stringify({ ...bundleOf(appointment, phone), changed, before, isSent, earlier })
+    drafted = JSON.stringify({ ...bundleOf(appointment, phone), changed, before, known, isSent })
     void ydzj_insertTableByCheck(doctor, key, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 

@@ -1,0 +1,59 @@
+import type { Loose } from '@/script/loose'
+import type { ClinicVisitRecord, Fields, Subjective } from '@/script/rows/visit'
+import { allergiesIn, missingAllergies } from '../../parts/allergies'
+import { eachVersion, filled, isBlank, isSame, titles, type Versions } from './compare'
+
+// What phone and hospital both know of a visit is all but the doctor's changes on the phone. It can be more than the
+// hospital has written: the words of the patient, or what a repeat visit took over from the one that it builds on.
+
+/** Texts and figures. Those that the patient has `said` may stand at the hospital without anybody having written them. */
+function textsNow(
+  { phone, hospital, before }: Versions<Fields<string>>,
+  known: Fields<string>,
+  said: Fields<string>
+): Fields<string> {
+  const isOpen = (texts: Fields<string>, field: string) =>
+    isBlank(texts[field]) || isSame(texts[field], said[field])
+  const next = { ...known, ...filled(hospital) }
+  for (const field of Object.keys(titles))
+    if (!isOpen(before, field)) next[field] = hospital[field] ?? ''
+    else if (isOpen(hospital, field) && !isBlank(known[field] || phone[field])) next[field] = known[field]
+  return next
+}
+
+/** An allergy goes only where the hospital had it `before`, and has taken it out. */
+function allergiesNow(hospital: Subjective, before: Subjective, known: Subjective, said: Subjective): string {
+  const noted = isSame(before.GuoMinShi, said.GuoMinShi) ? '' : before.GuoMinShi
+  return allergiesIn(hospital.GuoMinShi, missingAllergies(known.GuoMinShi, noted).join('、'))
+}
+
+/** The visit as it was `known`, with what the hospital has written since. What that leaves open stays. */
+export function knownNow(
+  versions: Versions<ClinicVisitRecord>,
+  known: ClinicVisitRecord,
+  said: Subjective
+): ClinicVisitRecord {
+  const { hospital, before } = versions
+  const texts = (name: 'S' | 'O' | 'P') =>
+    textsNow(
+      eachVersion<ClinicVisitRecord, Fields<string>>(versions, record => record[name]),
+      known[name],
+      said
+    )
+  const list = <Name extends 'A' | 'M'>(name: Name) =>
+    isBlank(hospital[name]) && isBlank(before[name]) ? known[name] : hospital[name]
+  const S = texts('S')
+  const GuoMinShi = allergiesNow(hospital.S, before.S, known.S, said) || S.GuoMinShi
+  return { S: { ...S, GuoMinShi }, O: texts('O'), A: list('A'), P: texts('P'), M: list('M'), E: hospital.E }
+}
+
+/** Without the allergies that the doctor has taken out and the hospital has never had: should it note them, they are news. */
+export function withoutTakenOut(
+  known: Subjective,
+  { phone, before }: Versions<ClinicVisitRecord>
+): Subjective {
+  const isIn = (word: string, text: Loose) => !missingAllergies(word, text).length
+  const words = missingAllergies(known.GuoMinShi, '')
+  const left = words.filter(word => isIn(word, phone.S.GuoMinShi) || isIn(word, before.S.GuoMinShi))
+  return left.length < words.length ? { ...known, GuoMinShi: left.join('、') } : known
+}
