@@ -3,8 +3,8 @@ import type { ClinicVisitRecord, Fields, Subjective } from '@/script/rows/visit'
 import { allergiesIn, missingAllergies } from '../../parts/allergies'
 import { eachVersion, filled, isBlank, isSame, titles, type Versions } from './compare'
 
-// What phone and hospital both know of a visit is all but the doctor's changes on the phone. It can be more than the
-// hospital has written: the words of the patient, or what a repeat visit took over from the one that it builds on.
+// What phone and hospital both know of a visit: all but the doctor's changes on the phone. It can be more than the hospital
+// has written, as the words of the patient and what a repeat visit took over from the one that it builds on.
 
 /** Texts and figures. Those that the patient has `said` may stand at the hospital without anybody having written them. */
 function textsNow(

@@ -129,7 +129,7 @@ export const saysMore = (row: VisitDetailRow, said: Subjective) =>
 const chargedIn = ({ M, E }: ClinicVisitRecord) =>
   [...M, ...cardsOf(E).flatMap(card => card.items)].filter(isCharged).length
 
-/** With the allergies of both. */
+/** With the allergies of both, where that needs no decision. */
 function withAllergies({
   phone,
   hospital,
@@ -151,7 +151,7 @@ function keepsNumbers({ hospital, before }: Versions<PrescriptionRecord[]>) {
 /**
  * What the phone has changed, laid over the record that the hospital has by now. Where both have changed the same, the
  * hospital's stays: `both` has the doctor's version of such a section. `lost` names those in which the phone has changed
- * what has been paid for.
+ * what has been paid for. `known` is the visit without the doctor's changes, as of now.
  */
 export function merged(
   { phone, changed, before, known = before, isSent }: Draft,
@@ -164,7 +164,7 @@ export function merged(
   const mayHaveCounted = before ? !!isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
   const { E, M } = read.before
   const shared = known ? tidied(known) : read.before
-  // Orders count as the doctor's, who was asked about them, and so do drugs that have gone out.
+  // Orders are the doctor's own, who was asked about them; so are drugs once a finish has gone out.
   const base = { ...shared, S: withoutTakenOut(shared.S, read), E, ...(mayHaveCounted && { M }) }
   const next = knownNow(read, base, said)
   const versions = withAllergies({ phone: read.phone, hospital: next, before: base })

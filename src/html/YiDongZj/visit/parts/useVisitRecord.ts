@@ -52,7 +52,7 @@ export function useVisitRecord() {
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
   /** What the hospital had when it was last read. Until it has a record, it knows what the patient has said. */
   let before = recordOf({ yiShengJZS: appointment })
-  /** The visit without the doctor's changes: also with what it took over, and the hospital doesn't have. */
+  /** The visit without the doctor's changes. Beside what the hospital had, a repeat visit has what it took over. */
   let known = before
   /** What the phone showed then, before the doctor changed some of its sections. */
   let begun = before
@@ -137,7 +137,7 @@ export function useVisitRecord() {
    * what isn't as it was on the phone is to be seen before it goes out.
    */
   async function settle(draft: Draft, hospital: ClinicVisitRecord) {
-    const { record, both, lost, ...now } = merged(draft, hospital, appointment)
+    const { record, both, lost, known: next } = merged(draft, hospital, appointment)
     const asked = sectionNames.filter(name => both[name])
     for (const name of asked) {
       const text = [
@@ -151,7 +151,7 @@ export function useVisitRecord() {
     }
     if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
     before = hospital
-    known = now.known
+    known = next
     isSent = false
     changed = differences(record, known).filter(name => draft.changed.includes(name))
     const news = differences(record, draft.phone)
