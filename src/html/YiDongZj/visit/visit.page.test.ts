@@ -504,7 +504,7 @@ test('a repeat consultation orders what was never paid for only if the doctor wa
 test('what the doctor has stopped or ordered again in a repeat consultation stays so, whatever a computer writes and when', async () => {
   const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
   const labs = (YiLiaoMC: string) => ({ yiShengJZE: { JianYanDList: [{ JianYanList: [{ YiLiaoMC }] }] } })
-  const noted = { yiShengJZAList: [{ ZhenDuanID: '3001' }], yiShengJZP: { ChuLiYJ: '休息' } }
+  const noted = { yiShengJZP: { ChuLiYJ: '休息' } }
   await now({ ...prescribed(5), ...labs('血常规') })
   const opened = openVisit(repeat)
   await told('上次就诊开的血常规未付费', '继续开')
@@ -524,6 +524,26 @@ test('what the doctor has stopped or ordered again in a repeat consultation stay
       JianYanDList: [{ JianYanList: [{ YiLiaoMC: '尿常规' }] }, { JianYanList: [{ YiLiaoMC: '血常规' }] }]
     }
   })
+})
+
+test('whether the drugs of an earlier visit are to go out is asked once, where a computer has ended this one without any', async () => {
+  const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
+  const ended = { yiShengJZAList: prescribed(5).yiShengJZAList }
+  await now(prescribed(5))
+  await openVisit(repeat)
+  complain('手机上写的')
+  await shows('手机上写的')
+  closeToRoot()
+  await now(ended)
+  openVisitRecord({ JieZhenUID: '', JieZhenJson: { ...repeat, DangQianZT: '4' } })
+  await told('是否恢复未保存的内容')
+  await told('M 在手机和医院都有修改，以哪个为准？\n医院：无\n手机：感冒清热颗粒 每次5', '手机的')
+  await shows('手机上写的')
+  await quickTap('M')
+  await now({ ...ended, yiShengJZP: { ChuLiYJ: '休息' } })
+  await finishVisit()
+  await told('P 在医院已有更新')
+  expect(readSection('M')).toHaveLength(1)
 })
 
 test('a finished repeat consultation opens as it was saved, also before the queue has heard of it', async () => {

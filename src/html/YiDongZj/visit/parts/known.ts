@@ -1,3 +1,4 @@
+import type { Section } from '@/kit/visit/visitSections'
 import type { Loose } from '@/script/loose'
 import type { ClinicVisitRecord, Fields, Subjective } from '@/script/rows/visit'
 import { allergiesIn, missingAllergies } from '../../parts/allergies'
@@ -40,11 +41,19 @@ export function knownNow(
       known[name],
       said
     )
-  const list = <Name extends 'A' | 'M'>(name: Name) =>
-    isBlank(hospital[name]) && isBlank(before[name]) ? known[name] : hospital[name]
+  const isOpen = (name: Section) => isBlank(hospital[name]) && isBlank(before[name])
+  // Beside a diagnosis, no drugs can mean that there are to be none.
+  const M = isOpen('M') && isBlank(hospital.A) ? known.M : hospital.M
   const S = texts('S')
   const GuoMinShi = allergiesNow(hospital.S, before.S, known.S, said) || S.GuoMinShi
-  return { S: { ...S, GuoMinShi }, O: texts('O'), A: list('A'), P: texts('P'), M: list('M'), E: hospital.E }
+  return {
+    S: { ...S, GuoMinShi },
+    O: texts('O'),
+    A: isOpen('A') ? known.A : hospital.A,
+    P: texts('P'),
+    M,
+    E: hospital.E
+  }
 }
 
 /** Without the allergies that the doctor has taken out and the hospital has never had: should it note them, they are news. */

@@ -121,14 +121,18 @@ test.each([
   ['two doses', ': A5 B80', ': A5 B160', '7: A10 B80', '7: A10 B160'],
   ['one dose', ': A5 B80', ': A2 B80', '7: A10 B80', '7: A10 B80', '7: A2 B80'],
   ['stopped here', ': A5 B80', ': A5', '7: A5 B80', '7: A5'],
-  ['nothing written there', ': A5 B80', ': A5 B80 C10', ':', ': A5 B80 C10']
+  ['nothing written there', ': A5 B80', ': A5 B80 C10', ':', ': A5 B80 C10'],
+  ['a diagnosis there', ': A5 B80', ': A5 B80 | : C10', ':', ': C10', ': A5 B80 | : C10'],
+  ['a diagnosis there, stopped here', ': A5 B80', ': C10', ':', ': C10']
 ])(
   'a repeat visit, %s: of %s the phone has made %s, the hospital %s',
-  (_, earlier, phone, hospital, next, other?) => {
+  (what, earlier, phone, hospital, next, other?) => {
     const draft = { phone: prescribed(phone), changed: ['M'] as Section[], before: recordOf({}) }
-    const now = { ...prescribed(hospital), O: { TiZheng: '咽红' } }
+    const A = what.startsWith('a diagnosis') ? [{ ZhenDuanID: 1 }] : []
+    const now = { ...prescribed(hospital), O: { TiZheng: '咽红' }, A }
     const { record, both } = merged({ ...draft, known: prescribed(earlier) }, now, {})
-    expect([textOf(record.M), textOf(both.M)]).toEqual([next, other])
+    const filled = record.M.filter(one => one.YiShengJZMXList.length)
+    expect([textOf(filled), textOf(both.M)]).toEqual([next, other])
   }
 )
 

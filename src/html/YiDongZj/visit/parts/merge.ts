@@ -17,6 +17,7 @@ import {
   differences,
   eachVersion,
   filled,
+  isBlank,
   isSame,
   isSameField,
   tidied,
@@ -189,6 +190,9 @@ export function merged(
   }
 
   const record = eachSection(settle)
+  // A doctor there may have stopped all that was taken over, or not have come to it yet.
+  const isInDoubt = isBlank(read.before.M) && isBlank(read.hospital.M) && !isSame(next.M, base.M)
+  if (isInDoubt && !isSame(record.M, read.phone.M)) both.M = read.phone.M
   if (isUpdated || mayHaveCounted)
     for (const one of [record, both]) if (one.M) one.M = unchecked(one.M, read.hospital.M)
   return { record, both, lost: [...lost], known: next }

@@ -153,7 +153,7 @@ export function useVisitRecord() {
     before = hospital
     known = next
     isSent = false
-    changed = differences(record, known).filter(name => draft.changed.includes(name))
+    changed = differences(record, known).filter(name => [...draft.changed, ...asked].includes(name))
     const news = differences(record, draft.phone)
     for (const name of [...asked, ...news]) unseen.add(name)
     if (asked.length) unseen.add('M')
