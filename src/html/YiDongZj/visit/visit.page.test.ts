@@ -189,8 +189,9 @@ const dose = (YiCiJL: number) => writeSection('M', prescribed(YiCiJL).yiShengJZM
 
 test('what was changed at a computer since is shown before a finish sends it, and a draft takes none of it away', async () => {
   const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
+  const visit = { ...second, NanHai: '0', NvHai: '1' }
   await now(prescribed(5))
-  await openVisit(second)
+  await openVisit(visit)
   complain('手机上写的')
   const before = await saves()
   await now(prescribed(2.5))
@@ -201,7 +202,7 @@ test('what was changed at a computer since is shown before a finish sends it, an
   closeToRoot()
 
   await now(prescribed(3))
-  openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
+  openVisitRecord({ JieZhenUID: '', JieZhenJson: visit })
   await told('是否恢复未保存的内容')
   await shows('手机上写的')
   await quickTap('完成就诊')
@@ -230,7 +231,7 @@ test('what was changed at a computer since is shown before a finish sends it, an
   await told('完成接诊成功')
   expect(await hospital.calls('GetChuFangLR')).toHaveLength(checked + 1)
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({
-    YiShengJZSList: [{ ZhuSu: '手机上写的' }],
+    YiShengJZSList: [{ ZhuSu: '手机上写的', NanHai: '0', NvHai: '1' }],
     YiShengJZMList: [{ YiShengJZMXList: [{ YiCiJL: 6 }] }]
   })
 })

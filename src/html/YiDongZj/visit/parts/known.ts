@@ -22,9 +22,13 @@ function textsNow(
   return next
 }
 
-/** An allergy goes only where the hospital had it `before`, and has taken it out. */
+/**
+ * An allergy goes only where the hospital had it `before`, and has taken it out. What the patient has `said` may have stood
+ * there unwritten: if the hospital says nothing now, nobody has taken it out.
+ */
 function allergiesNow(hospital: Subjective, before: Subjective, known: Subjective, said: Subjective): string {
-  const noted = isSame(before.GuoMinShi, said.GuoMinShi) ? '' : before.GuoMinShi
+  const isOnlySaid = isBlank(hospital.GuoMinShi) && isSame(before.GuoMinShi, said.GuoMinShi)
+  const noted = isOnlySaid ? '' : before.GuoMinShi
   return allergiesIn(hospital.GuoMinShi, missingAllergies(known.GuoMinShi, noted).join('、'))
 }
 

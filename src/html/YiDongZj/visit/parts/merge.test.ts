@@ -196,6 +196,18 @@ test.each([
 })
 
 test.each([
+  ['无', '无'],
+  ['头孢', '头孢'],
+  ['', '青霉素']
+])('of an allergy to 青霉素 that the patient has told, the hospital makes %j: %j', (GuoMinShi, next) => {
+  const said = { GuoMinShi: '青霉素' }
+  const before = recordOf({ yiShengJZS: said })
+  const draft = { phone: before, changed: ['S'] as Section[], before, known: before }
+  const { record, both } = merged(draft, recordOf({ yiShengJZS: { ZhuSu: '咳嗽', GuoMinShi } }), said)
+  expect([record.S.GuoMinShi, both]).toEqual([next, {}])
+})
+
+test.each([
   // Names, doses and numbers of lines, before, on the phone and at the hospital, and what comes out.
   ['A1#1 B1#2', 'A1#1 B2#2', 'A1#5 B1#6', 'A1#5 B2#6'],
   ['A1#1 B1#2', 'A1#1 B2#2', 'C1#1 A1#2 B1#3', 'C1#1 A1#2 B2#3'],

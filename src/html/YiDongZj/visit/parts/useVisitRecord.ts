@@ -25,7 +25,7 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
-import { differences, tidied } from './compare'
+import { differences, filled, tidied } from './compare'
 import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
@@ -104,7 +104,8 @@ export function useVisitRecord() {
     const children = { NanHai: appointment.NanHai ?? '', NvHai: appointment.NvHai ?? '' }
     const fresh = hospital ?? (row ? continued(row, owner, appointment) : before)
     const start = { ...fresh, S: { ...fresh.S, ...children } }
-    known = hospital ?? start
+    // The number of children may stand in the appointment alone.
+    known = hospital ? { ...hospital, S: { ...start.S, ...filled(hospital.S) } } : start
     const draft = isReadOnly ? undefined : await findDraft()
     if (hospital) before = hospital
     else if (draft && is(appointment.DangQianZT, 2) && !page.closed) {
