@@ -23,6 +23,11 @@ const refusal = JSON.stringify({ ret: 7, msg: '被拒绝' })
 
 const openList = () => open('html/YiDongQM/YiDongQMList_win', { title: '移动签名' })
 
+async function signChosen(count: number) {
+  await tap(`确认(${count})`)
+  await answerMessage(`确定要签名所选的${count}条记录吗？`)
+}
+
 /** Signs somebody in who has a certificate on this phone. */
 async function signInWithCertificate(account: string) {
   await signIn(account)
@@ -39,6 +44,7 @@ async function applyAs(account: string) {
   openList()
   await answerMessage('请先在签名列表页的设置中新办证书！')
   await tap('全选', /^确认/)
+  await answerMessage('确定要签名所选的')
   await answerMessage('请先在签名列表页的设置中新办证书！')
   await tap('设置', '新办证书')
   await screen.getByLabelText('身份证号').fill(session('ShenFenZH'))
@@ -64,14 +70,14 @@ test('what the kit accepts is signed, and success is told of nothing else', asyn
   const { sign } = cryptoModule
   const kit = vi.spyOn(cryptoModule, 'sign').mockResolvedValueOnce(refusal)
   await screen.getByRole('checkbox').nth(2).click()
-  await tap('确认(1)')
+  await signChosen(1)
   await answerMessage('签名失败：被拒绝')
   expect(toasts[0]?.text).not.toBe('签名成功')
   expect(await saved()).toEqual(savedBefore)
 
   kit.mockImplementationOnce(sign).mockResolvedValueOnce(refusal)
   for (const position of [1, 0]) await screen.getByRole('checkbox').nth(position).click()
-  await tap('确认(3)')
+  await signChosen(3)
   await answerMessage('签名失败：被拒绝')
   await hasTab('待签名(4)')
   await hasTab('已签名(16)')
@@ -110,7 +116,7 @@ test('who leaves before the texts have come that are signed is told that nothing
   openList()
   await screen.getByRole('checkbox').first().click()
   await hospital.hold('GetYiDongQMList', 1)
-  await tap('确认(1)')
+  await signChosen(1)
   await pressBack()
   await answerMessage('正在保存', '离开')
   await answerMessage('已离开，没有保存')
@@ -159,12 +165,12 @@ test('a text that was corrected since it was read is told, and signed as the hos
   await tap('全选')
   const saves = (await saved()).length
   await hospital.fail('GetYiDongQMList', { refuse: '系统维护中' }, 1)
-  await tap('确认(1)')
+  await signChosen(1)
   await answerMessage('系统维护中')
-  await tap('确认(1)')
+  await signChosen(1)
   await answerMessage('内容已更新或已不在列表中')
   expect(await saved()).toHaveLength(saves)
-  await tap('确认(1)')
+  await signChosen(1)
   await expect
     .poll(async () => (await saved()).slice(saves))
     .toMatchObject([[{ ID: 4, YuanWenSJ: other.YuanWenSJ }]])
@@ -176,7 +182,7 @@ test('on a shared phone everybody signs with their own certificate or not at all
   const key = await read<CryptoKey>('databases', `certificates/${session('YongHuZSID')}`)
   expect(key).toMatchObject({ type: 'private', extractable: false })
   expect(session('YongHuZSID')).toContain('顾明哲')
-  await tap('确认(6)')
+  await signChosen(6)
   await hasTab('待签名(0)')
 
   await signIn(accounts.leader)
@@ -220,7 +226,7 @@ test('a certificate is unlocked and extended, and signs again', async () => {
   for (let tries = 0; tries < 5; tries++)
     await cryptoModule.login({ index, password: `${settings.certificatePin}0` })
   await screen.getByRole('checkbox').first().click()
-  await tap('确认(1)')
+  await signChosen(1)
   await answerMessage('签名失败：证书已锁定')
   await tap('设置', '解锁证书')
   await answerMessage('解锁证书成功')
@@ -231,7 +237,7 @@ test('a certificate is unlocked and extended, and signs again', async () => {
   expect(session('YongHuZSID')).toBe(own)
   await tap('设置', '延期证书')
   await answerMessage('延期证书成功')
-  await tap('确认(1)')
+  await signChosen(1)
   await expect.element(button('确认')).toBeVisible()
 })
 
@@ -243,12 +249,12 @@ test('a certificate that the authority holds signs without the kit', async () =>
 
   storage.set('YongHuZS', '')
   const saves = (await saved()).length
-  await tap('确认(6)')
+  await signChosen(6)
   await answerMessage('请先在签名列表页的设置中重新下载证书！')
   expect(await saved()).toHaveLength(saves)
   await tap('设置', '下载证书')
   await answerMessage('下载证书成功')
-  await tap('确认(6)')
+  await signChosen(6)
   await hasTab('待签名(0)')
   expect((await saved()).at(-1)![0]).toMatchObject({ ZhengShuID: session('YongHuZS'), QianMingJG: null })
   expect(kit).not.toHaveBeenCalled()
