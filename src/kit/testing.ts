@@ -44,9 +44,17 @@ export async function finger(target: Element | Locator) {
   }
 }
 
+/** A tap of which the browser is told another time than it takes, in ms: a test on a busy machine is slow. */
+async function tapAt(point: { x: number; y: number }, time: number) {
+  const timestamp = time / 1000
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point], timestamp })
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+  await new Promise(requestAnimationFrame)
+}
+
 /**
- * A hasty finger: it taps an element, and `pause` ms later the same place, or one beside it. The browser is told this
- * time, however long the test takes. The pause begins when what happens `meanwhile` is over.
+ * A hasty finger: it taps an element, and `pause` ms later the same place, or one beside it. The pause begins when what
+ * happens `meanwhile` is over.
  */
 export async function tapTwice(
   element: Element,
@@ -54,18 +62,20 @@ export async function tapTwice(
   { dx = 0, dy = 0, meanwhile }: { dx?: number; dy?: number; meanwhile?: () => Promise<unknown> } = {}
 ): Promise<void> {
   const { x, y } = middleOf(element)
-  let start = Date.now() / 1000
-  const tap = async (timestamp: number, touchPoints: { x: number; y: number }[]) => {
-    await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
-    await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
-  }
-  await tap(start, [{ x, y }])
-  await new Promise(requestAnimationFrame)
+  let start = Date.now()
+  await tapAt({ x, y }, start)
   if (meanwhile) {
     await meanwhile()
-    start = Date.now() / 1000
+    start = Date.now()
   }
-  await tap(start + pause / 1000, [{ x: x + dx, y: y + dy }])
+  await tapAt({ x: x + dx, y: y + dy }, start + pause)
+}
+
+/** An impatient one, which taps the place of an element again and again. */
+export async function keepTapping(element: Element, times: number, pause: number): Promise<void> {
+  const place = middleOf(element)
+  const start = Date.now()
+  for (let tap = 0; tap < times; tap++) await tapAt(place, start + tap * pause)
 }
 
 /** Stands for the user in front of the camera or the album. */

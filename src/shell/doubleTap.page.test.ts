@@ -1,7 +1,7 @@
 import { h, reactive, ref } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { finger, showPage, tapTwice } from '@/kit/testing'
+import { finger, keepTapping, showPage, tapTwice } from '@/kit/testing'
 
 /** What has been tapped, which is all that the page draws from. */
 const state = reactive({ taps: [] as string[] })
@@ -101,6 +101,17 @@ test.each(['brought', 'unlocked'] as const)(
     }
   }
 )
+
+test('whoever keeps tapping decides on nothing new, but goes back through several windows', async () => {
+  const next = (attributes: object) => () =>
+    h('div', [h(button(`${state.taps.length}`), { ...attributes, key: state.taps.length })])
+  showPage({ setup: () => next({}) })
+  await keepTapping(await screen.getByRole('button').findElement(), 9, 300)
+  expect(state.taps.splice(0)).toEqual(['0'])
+  showPage({ setup: () => next({ class: 'header-left' }) })
+  await keepTapping(await screen.getByRole('button').findElement(), 4, 350)
+  expect(state.taps.length).toBeGreaterThan(1)
+})
 
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {
   const key = await show('keypad')

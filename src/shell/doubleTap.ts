@@ -1,6 +1,8 @@
 /** As long as something must have been in sight before a second tap can mean it, and as far as that may stray, in px. */
 const PAUSE = 500
 const REACH = 24
+/** Taps that follow each other faster than this, in ms, are one hurry: nobody has looked up in between. */
+const HURRY = 400
 /** An answer may change what lies there long after the tap: so often, in ms, and so many times that is looked for. */
 const NEXT_LOOK = 100
 const LOOKS = 100
@@ -24,12 +26,14 @@ const hitAt = (x: number, y: number) => document.elementFromPoint(x, y)
 /** What lies over a window or question on its way here, and those on their way out. */
 const COVERS = '.shield, .guard, .dialog-leave-active, .overlay.leaving'
 
-/** What can be seen here. */
+const isCover = (hit: Element) => !!hit.closest(COVERS)
+
+/** What can be seen here. The frame of a closing panel goes with it. */
 function seenAt(x: number, y: number) {
   const hit = hitAt(x, y)
-  return hit?.closest(COVERS)
-    ? document.elementsFromPoint(x, y).find(element => !element.closest(COVERS))
-    : hit
+  if (!hit || !isCover(hit)) return hit
+  const isGoing = (element: Element) => isCover(element) || !!element.querySelector('.overlay.leaving')
+  return document.elementsFromPoint(x, y).find(element => !isGoing(element))
 }
 
 function controlsAround({ clientX, clientY }: MouseEvent, elementAt: typeof seenAt) {
@@ -54,8 +58,9 @@ class Tap {
   private readonly around: Map<Element, ReturnType<typeof stateOf>>
   private readonly others: Element[]
   /** What lies there by now, and since when that is on the screen. */
-  private latest: unknown[] = []
-  private since = Infinity
+  private seen: { control: Element; row?: string; isLocked: boolean; since: number }[] = []
+  /** When a tap was held back here. */
+  heldBack = -Infinity
 
   constructor(private readonly event: MouseEvent) {
     this.control = controlOf(event.target as Element)
@@ -65,14 +70,14 @@ class Tap {
   }
 
   look() {
-    const controls = controlsAround(this.event, seenAt)
+    const since = performance.now()
     // While it slides in, it can be seen already.
-    const latest = controls.flatMap(control => {
+    this.seen = controlsAround(this.event, seenAt).map((control, point) => {
       const { row, isLocked } = stateOf(control)
-      return [control, row, isLocked]
+      const before = this.seen[point]
+      const isSame = before?.control === control && before.row === row && before.isLocked === isLocked
+      return isSame ? before : { control, row, isLocked, since }
     })
-    if (latest.some((value, position) => value !== this.latest[position])) this.since = performance.now()
-    this.latest = latest
   }
 
   isAt({ clientX, clientY }: MouseEvent) {
@@ -93,7 +98,11 @@ class Tap {
   isRepeatedBy(next: Tap) {
     if (!this.isAt(next.event) || this.knows(next.control)) return false
     this.look()
-    return next.event.timeStamp - this.since < PAUSE
+    const { timeStamp } = next.event
+    const since = this.seen.filter(({ control }) => control === next.control).map(one => one.since)
+    if (timeStamp - Math.max(...since) < PAUSE) return true
+    // Whoever goes back through several windows needn't look up.
+    return timeStamp - this.heldBack < HURRY && !next.control.matches('.header-left')
   }
 }
 
@@ -132,10 +141,12 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   const onClick = (event: MouseEvent) => {
     // Enter clicks too.
     if (!byFinger || !event.isTrusted || !event.detail) return
-    const isMeant = !isStray && (!start || start.knows(controlOf(event.target as Element)))
+    const hit = event.target as Element
+    const isMeant = !isStray && !isCover(hit) && (!start || start.knows(controlOf(hit)))
     start = undefined
     if (isMeant) void watch((last = new Tap(event)))
     else {
+      if (last) last.heldBack = event.timeStamp
       event.stopPropagation()
       event.preventDefault()
     }
