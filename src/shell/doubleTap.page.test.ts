@@ -1,6 +1,6 @@
 import { h, reactive, ref } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { page as screen, userEvent } from 'vitest/browser'
 import { finger, keepTapping, showPage, tapTwice } from '@/kit/testing'
 
 /** What has been tapped, which is all that the page draws from. */
@@ -32,6 +32,15 @@ const scenes = {
     ['1', '2'].map(key => button(key, { width: 30 }))
   ],
   'another button': () => [state.taps.length ? button('取消预约') : button('预约')],
+  'a choice': () => [
+    state.taps.length
+      ? button('提交')
+      : h('input', {
+          type: 'radio',
+          onChange: () => state.taps.push('住院'),
+          style: 'width: 90px; height: 40px'
+        })
+  ],
   'a button over it': () => [
     button('+', { style: 'position: absolute' }),
     state.taps.length ? button('+', { key: 'over', style: 'position: absolute' }) : undefined
@@ -46,7 +55,7 @@ const scenes = {
 
 async function show(scene: keyof typeof scenes) {
   showPage({ setup: () => () => h('div', { key: scene }, scenes[scene]()) })
-  const target = screen.getByRole('button').last()
+  const target = screen.getByRole(scene === 'a choice' ? 'radio' : 'button').last()
   await expect.element(target).toBeVisible()
   return scene.startsWith('the next') ? screen.getByRole('button').first().element() : target.element()
 }
@@ -57,6 +66,7 @@ test.each<[keyof typeof scenes, string[]]>([
   ['toggle', ['展开', '收起']],
   ['a button that slides aside', ['+', '+']],
   ['another button', ['预约']],
+  ['a choice', ['住院']],
   ['a button over it', ['+']],
   ['the next of keyed lines', ['删除']],
   ['the next of lines by position', ['删除']],
@@ -101,6 +111,25 @@ test.each(['brought', 'unlocked'] as const)(
     }
   }
 )
+
+test.each<[string, () => Promise<unknown>]>([
+  ['typed', () => userEvent.keyboard('tbjf')],
+  ['tapped elsewhere', async () => (await finger(screen.getByRole('textbox'))).lift()]
+])('whoever has %s since chooses what has just come', async (_, go) => {
+  isAnswered.value = false
+  showPage({
+    setup: () => () => [answers.brought(), h('input', { style: 'display: block; margin-top: 100px' })]
+  })
+  const meanwhile = async () => {
+    // A click on the field would be a tap elsewhere.
+    ;(screen.getByRole('textbox').element() as HTMLElement).focus()
+    await go()
+    isAnswered.value = true
+    await expect.element(screen.getByRole('button', { name: '同意' })).toBeVisible()
+  }
+  await tapTwice(await screen.getByRole('button').findElement(), 100, { meanwhile })
+  expect(state.taps).toEqual(['查看', '同意'])
+})
 
 test('whoever keeps tapping decides on nothing new, but goes back through several windows', async () => {
   const next = (attributes: object) => () =>

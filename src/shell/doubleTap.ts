@@ -154,6 +154,6 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   root.addEventListener('pointerdown', onDown, { capture: true, signal })
   root.addEventListener('pointerup', onLift, { capture: true, signal })
   root.addEventListener('pointercancel', onLift, { capture: true, signal })
-  root.addEventListener('input', onInput, { capture: true, signal })
+  root.addEventListener('beforeinput', onInput, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })
 }
