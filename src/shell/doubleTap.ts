@@ -3,9 +3,9 @@ const PAUSE = 500
 const REACH = 24
 /** Taps that follow each other faster than this, in ms, are one hurry: nobody has looked up in between. */
 const HURRY = 400
-/** An answer may change what lies there long after the tap: so often, in ms, and so many times that is looked for. */
+/** How soon it is looked again what lies there, in ms, and how often after a change: a window needs a moment to arrive. */
 const NEXT_LOOK = 100
-const LOOKS = 100
+const LOOKS = 5
 
 const controlOf = (hit: Element) => hit.closest('button, a, label, summary, [role=button]') ?? hit
 
@@ -53,12 +53,24 @@ function isRedrawn(former: Element, control: Element) {
 /** The layout is done then, and a look costs little. */
 const painted = () => new Promise(done => requestAnimationFrame(() => setTimeout(done)))
 
+/** What is drawn has changed. */
+const changeOf = (root: HTMLElement) =>
+  new Promise<void>(done => {
+    const observer = new MutationObserver(() => {
+      observer.disconnect()
+      done()
+    })
+    observer.observe(root, { subtree: true, childList: true, attributes: true, characterData: true })
+  })
+
 class Tap {
   private readonly control: Element
   private readonly around: Map<Element, ReturnType<typeof stateOf>>
   private readonly others: Element[]
   /** What lies there by now, and since when that is on the screen. */
   private seen: { control: Element; row?: string; isLocked: boolean; since: number }[] = []
+  /** How often that has been looked at since the page has changed. */
+  looks = 0
   /** When a tap was held back here. */
   heldBack = -Infinity
 
@@ -70,6 +82,7 @@ class Tap {
   }
 
   look() {
+    this.looks++
     const since = performance.now()
     // While it slides in, it can be seen already.
     this.seen = controlsAround(this.event, seenAt).map((control, point) => {
@@ -97,7 +110,7 @@ class Tap {
   /** Whether the next tap may still be meant for what this one found: nobody can have seen yet what lies there now. */
   isRepeatedBy(next: Tap) {
     if (!this.isAt(next.event) || this.knows(next.control)) return false
-    this.look()
+    if (this.looks < LOOKS) this.look()
     const { timeStamp } = next.event
     const since = this.seen.filter(({ control }) => control === next.control).map(one => one.since)
     if (timeStamp - Math.max(...since) < PAUSE) return true
@@ -118,13 +131,14 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let isStray = false
   let byFinger = false
 
+  /** An answer may change what lies there long after the tap. */
   async function watch(tap: Tap) {
-    for (let looks = 0; looks < LOOKS && tap === last; looks++) {
+    while (tap === last) {
+      const change = changeOf(root).then(() => (tap.looks = 0))
       await painted()
       tap.look()
-      await new Promise(done => setTimeout(done, NEXT_LOOK))
+      await (tap.looks < LOOKS ? new Promise(done => setTimeout(done, NEXT_LOOK)) : change)
     }
-    if (tap === last) last = undefined
   }
   const onDown = (event: PointerEvent) => {
     byFinger = event.pointerType !== 'mouse'
