@@ -121,8 +121,9 @@ class Tap {
 
 /**
  * A tap is meant for what lay there when the finger came down, and the second tap of a double tap for what lay there at
- * the first one. It does nothing to what has taken its place since, until that has been in sight for a moment: a window,
- * a button that came with an answer, the row below a closed frame, the next patient in a list that has loaded again.
+ * the first one. It does nothing to what has taken its place since, until that has been in sight for a moment and the
+ * finger has paused: a window, a button that came with an answer, the row below a closed frame, the next patient in a
+ * list that has loaded again.
  */
 export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let last: Tap | undefined
