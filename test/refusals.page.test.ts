@@ -135,14 +135,19 @@ const decisions: Record<string, Decision> = {
   }
 }
 
-/** Decides on what the hospital has a decision on by `now`. */
-async function decide(decision: Decision, now: Record<string, unknown>) {
+/** Decides on what the hospital has a decision on by `now`: maybe this one, whose answer was lost at first. */
+async function decide(decision: Decision, now: Record<string, unknown>, isLost = false) {
   const { page, pageParam, known = {}, save, field, taps } = decision
   for (const [action, content] of Object.entries(known)) await hospital.answer(action, content)
   open(page, pageParam)
   await expect.element(buttonWith(taps[0]!).last()).toBeEnabled()
   if (save === 'SaveBingLiFYSQ') await screen.getByRole('radio', { name: '不通过' }).click()
   if (field) await fill(field, '我的意见')
+  if (isLost) {
+    await hospital.fail(save, { cut: true }, 1)
+    for (const name of taps) await tap(name)
+    await answerMessage('不能确定是否成功')
+  }
   await hospital.fail(save, { refuse: '已有人处理' })
   for (const [action, content] of Object.entries(now)) await hospital.answer(action, content, 9)
   for (const name of taps) await tap(name)
@@ -166,10 +171,15 @@ test.each(Object.entries(decisions))(
 test.each(Object.entries(decisions).filter(([, { own }]) => own))(
   '%s: an own decision whose answer was lost is told from one that is only like it',
   async (_, decision) => {
-    await decide(decision, decision.alike!)
-    await expect.element(screen.getByPlaceholder(decision.field!)).toHaveValue('我的意见')
-    if (!decision.isBeside) await expect.element(screen.getByText('您填写的内容未提交')).toBeVisible()
-    await decide(decision, decision.own!)
+    for (const [now, isLost] of [
+      [decision.alike!, true],
+      [decision.own!, false]
+    ] as const) {
+      await decide(decision, now, isLost)
+      await expect.element(screen.getByPlaceholder(decision.field!)).toHaveValue('我的意见')
+      if (!decision.isBeside) await expect.element(screen.getByText('您填写的内容未提交')).toBeVisible()
+    }
+    await decide(decision, decision.own!, true)
     await answerMessage('您填写的内容已提交成功')
     await expect.element(screen.getByPlaceholder(decision.field!)).not.toBeInTheDocument()
     await tap('返回')

@@ -35,8 +35,9 @@ export function tellUnknown(
   text = `${reason}，不能确定是否成功。请先核对，再决定是否重试。`
 ) {
   void alert({ title: '错误提示', text })
+  const window = currentTurn()?.page?.host?.name ?? ''
   // Whoever hears it acts for itself: first comes all that follows here.
-  setTimeout(() => broadcast('unclearSave'))
+  setTimeout(() => broadcast('unclearSave', undefined, { window }))
 }
 
 /** Whoever is refused may have decided on what a colleague has decided since: lists and windows then ask again. */

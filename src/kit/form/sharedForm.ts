@@ -5,7 +5,7 @@ import { isAsking } from '@/script/windows'
 import { savingHere } from '@/shell/arrivals'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
-import { currentTurn } from '@/shell/turn'
+import { turnOf } from '@/shell/turn'
 import { isMarkup, withLessThan, withoutTags } from '../media/markup'
 import { changeOf, mergeTexts } from './mergeTexts'
 
@@ -118,7 +118,7 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
 
   /** What a save needs of the hospital first; undefined after a failure, which the user has been told of. */
   async function readNow() {
-    const tap = currentTurn()?.tap
+    const tap = turnOf(page)?.tap
     const told = tap?.messages
     const rows = await savingHere(page, read())
     // Nobody else tells of an answer that can't be read.
