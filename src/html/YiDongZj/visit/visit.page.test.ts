@@ -545,6 +545,11 @@ test('whether the drugs of an earlier visit are to go out is asked once, where a
   await finishVisit()
   await told('P 在医院已有更新')
   expect(readSection('M')).toHaveLength(1)
+  // What is prescribed there after all counts, without another question.
+  await now(prescribed(3))
+  await finishVisit()
+  await told('M 在医院已有更新')
+  await shows('每次3')
 })
 
 test('a finished repeat consultation opens as it was saved, also before the queue has heard of it', async () => {

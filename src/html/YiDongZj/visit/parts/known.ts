@@ -13,12 +13,13 @@ function textsNow(
   known: Fields<string>,
   said: Fields<string>
 ): Fields<string> {
-  const isOpen = (texts: Fields<string>, field: string) =>
-    isBlank(texts[field]) || isSame(texts[field], said[field])
-  const next = { ...known, ...filled(hospital) }
-  for (const field of Object.keys(titles))
-    if (!isOpen(before, field)) next[field] = hospital[field] ?? ''
-    else if (isOpen(hospital, field) && !isBlank(known[field] || phone[field])) next[field] = known[field]
+  const isSaid = (texts: Fields<string>, field: string) => isSame(texts[field], said[field])
+  const next = { ...phone, ...filled(hospital) }
+  for (const field of Object.keys(titles)) {
+    const isUnwritten = isBlank(hospital[field]) || (isSaid(hospital, field) && isSaid(before, field))
+    if (!isBlank(before[field]) && !isSaid(before, field)) next[field] = hospital[field] ?? ''
+    else if (isUnwritten && !isBlank(known[field] || phone[field])) next[field] = known[field]
+  }
   return next
 }
 
@@ -46,8 +47,9 @@ export function knownNow(
       said
     )
   const isOpen = (name: Section) => isBlank(hospital[name]) && isBlank(before[name])
-  // Beside a diagnosis, no drugs can mean that there are to be none.
-  const M = isOpen('M') && isBlank(hospital.A) ? known.M : hospital.M
+  // Beside a new diagnosis, no drugs can mean that there are to be none.
+  const isDiagnosed = isBlank(before.A) && !isBlank(hospital.A)
+  const M = isOpen('M') && !isDiagnosed ? known.M : hospital.M
   const S = texts('S')
   const GuoMinShi = allergiesNow(hospital.S, before.S, known.S, said) || S.GuoMinShi
   return {

@@ -196,15 +196,28 @@ test.each([
 })
 
 test.each([
-  ['无', '无'],
-  ['头孢', '头孢'],
-  ['', '青霉素']
-])('of an allergy to 青霉素 that the patient has told, the hospital makes %j: %j', (GuoMinShi, next) => {
-  const said = { GuoMinShi: '青霉素' }
-  const before = recordOf({ yiShengJZS: said })
-  const draft = { phone: before, changed: ['S'] as Section[], before, known: before }
-  const { record, both } = merged(draft, recordOf({ yiShengJZS: { ZhuSu: '咳嗽', GuoMinShi } }), said)
-  expect([record.S.GuoMinShi, both]).toEqual([next, {}])
+  // What the phone and the hospital make of the allergies that the patient has told, and what comes out.
+  ['青霉素、头孢', '无', '无'],
+  ['青霉素、头孢', '头孢', '头孢'],
+  ['青霉素、头孢', '', '青霉素、头孢'],
+  ['头孢', '青霉素', '青霉素', '头孢']
+])(
+  'allergies to 青霉素 and 头孢, %j on the phone and %j at the hospital: %j',
+  (own, theirs, next, other?) => {
+    const said = { GuoMinShi: '青霉素、头孢', JiWangShi: '哮喘' }
+    const visit = (GuoMinShi: string, more = {}) => recordOf({ yiShengJZS: { ...said, GuoMinShi, ...more } })
+    const before = visit(said.GuoMinShi)
+    const draft = { phone: visit(own, { TuPianDZ: 'a.jpg' }), changed: ['S'] as Section[], before }
+    const { record, both } = merged(draft, visit(theirs, { ZhuSu: '咳嗽' }), said)
+    expect([record.S, both.S?.GuoMinShi]).toMatchObject([{ GuoMinShi: next, TuPianDZ: 'a.jpg' }, other])
+  }
+)
+
+test('a history that the hospital has written since is news, also in the words of the patient', () => {
+  const visit = (JiWangShi: string) => recordOf({ yiShengJZS: { JiWangShi } })
+  const draft = { phone: visit('高血压'), changed: ['S'] as Section[], before: visit('') }
+  const { record, both } = merged(draft, visit('哮喘'), { JiWangShi: '哮喘' })
+  expect([record.S.JiWangShi, both.S?.JiWangShi]).toEqual(['哮喘', '高血压'])
 })
 
 test.each([
@@ -241,12 +254,12 @@ test('a herbal prescription is one thing, with its doses', () => {
 
 test('two herbal prescriptions are two things, also with a herb in common', () => {
   const herbs = (days: number, text: string) => prescribed(text, { ChuFangLX: 4, ZhongYaoTS: days })
-  const [before, hospital] = [7, 14].map(days => herbs(days, '7: A15 B6'))
-  const phone = { ...before, M: [...before.M, ...herbs(5, ': C10 B6').M] }
+  const [before, hospital] = [7, 14].map(days => herbs(days, '7: A15 B6 D9 E3'))
+  const phone = { ...before, M: [...before.M, ...herbs(5, ': C10 B6 F9 G3').M] }
   const { record, both } = merged({ phone, changed: ['M'], before }, hospital, {})
   expect(record.M.map(one => [textOf([one]), one.ZhongYaoTS])).toEqual([
-    ['7: A15+B6', 14],
-    [': C10+B6', 5]
+    ['7: A15+B6+D9+E3', 14],
+    [': C10+B6+F9+G3', 5]
   ])
   expect(both).toEqual({})
 })

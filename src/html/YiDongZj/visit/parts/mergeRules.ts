@@ -56,11 +56,11 @@ const prescriptions: MergeRules<PrescriptionRecord> = {
   },
   namesOf(prescription) {
     const { ChuFangID, YiShengJZMXList } = prescription
-    // Two herbal ones nearly always have one herb in common. With two, it is the same one, changed.
+    // Two long herbal ones nearly always have one herb in common. With two, it is the same one, changed.
     if (isHerbal(prescription)) {
       const herbs = YiShengJZMXList.map(line => asText(line.YaoPinID)).toSorted()
       const pairs = herbs.flatMap((herb, at) => herbs.slice(at + 1).map(other => `${herb}+${other}`))
-      return named(ChuFangID, ...(pairs.length ? pairs : herbs))
+      return named(ChuFangID, ...pairs, ...(herbs.length < 4 ? herbs : []))
     }
     const drugs = YiShengJZMXList.filter(line => !solvents.test(asText(line.YaoPinMC)))
     return (drugs.length ? drugs : YiShengJZMXList).flatMap(line => named(line.YaoPinID, line.YaoPinMC))

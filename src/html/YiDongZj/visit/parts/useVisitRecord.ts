@@ -25,7 +25,7 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
-import { differences, filled, tidied } from './compare'
+import { differences, filled, isBlank, tidied } from './compare'
 import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
@@ -148,13 +148,20 @@ export function useVisitRecord() {
       ]
       const answer = await ask(text.join('\n'), ['医院的', '手机的'])
       if (answer < 0) return
-      if (answer > 0) Object.assign(record, { [name]: both[name] })
+      if (answer < 1) continue
+      Object.assign(record, { [name]: both[name] })
+      // What was taken over is no more her own for that: should drugs be written there after all, they count.
+      if (name === 'M' && isBlank(hospital.M) && isBlank(draft.before?.M)) next.M = draft.known?.M ?? next.M
     }
     if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
     before = hospital
     known = next
     isSent = false
-    changed = differences(record, known).filter(name => [...draft.changed, ...asked].includes(name))
+    const own = differences(record, known)
+    const unwritten = differences(record, hospital)
+    changed = sectionNames.filter(name =>
+      asked.includes(name) ? unwritten.includes(name) : draft.changed.includes(name) && own.includes(name)
+    )
     const news = differences(record, draft.phone)
     for (const name of [...asked, ...news]) unseen.add(name)
     if (asked.length) unseen.add('M')
