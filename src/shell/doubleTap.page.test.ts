@@ -26,6 +26,7 @@ const scenes = {
   stepper: () => [button('+'), state.taps.length],
   'drawn anew': () => [button('+', { key: `+${state.taps.length}` })],
   toggle: () => [button(state.taps.length % 2 ? '收起' : '展开', { key: 'toggle' })],
+  wheel: () => [h('div', { class: 'van-picker-column' }, button(`${state.taps.length}`))],
   'a button that slides aside': () => [button('+', { style: `margin-left: ${state.taps.length * 20}px` })],
   keypad: () => [
     h('i', { style: 'display: inline-block; width: 30px' }),
@@ -64,6 +65,7 @@ test.each<[keyof typeof scenes, string[]]>([
   ['stepper', ['+', '+']],
   ['drawn anew', ['+', '+']],
   ['toggle', ['展开', '收起']],
+  ['wheel', ['0', '1']],
   ['a button that slides aside', ['+', '+']],
   ['another button', ['预约']],
   ['a choice', ['住院']],

@@ -7,7 +7,9 @@ const HURRY = 400
 const NEXT_LOOK = 100
 const LOOKS = 5
 
-const controlOf = (hit: Element) => hit.closest('button, a, label, summary, [role=button]') ?? hit
+/** The values of a wheel turn under the finger: it is tapped as a whole. */
+const controlOf = (hit: Element) =>
+  hit.closest('.van-picker-column') ?? hit.closest('button, a, label, summary, [role=button]') ?? hit
 
 /**
  * Where a control stands, and in which row. After "删除" the list may draw the next patient's row with the same elements:
