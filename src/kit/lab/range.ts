@@ -78,7 +78,8 @@ type Row = Pick<LabResultRow, 'JianYanJG' | 'DanWei' | 'CanKaoXX' | 'CanKaoSX' |
 
 function ownBounds({ CanKaoXX, CanKaoSX, DanWei }: Row) {
   const [low, high] = [boundsIn(CanKaoXX, DanWei, 'low'), boundsIn(CanKaoSX, DanWei, 'high')]
-  return low && high && [...low, ...high]
+  // Above a positive one, 0 is a bound that nobody has entered.
+  return low && high && [...low, ...(low.some(({ at }) => at > 0) ? high.filter(({ at }) => at) : high)]
 }
 
 /** The bounds say less than the whole does: there is one of its two, or none, or 0 for what nobody has entered. */

@@ -69,7 +69,7 @@ export function useRecordMenu(patient: Patient) {
     院外转诊信息: () => open('YuanWaiZZ_win', { title: `${title}(院外转诊信息)`, BingRenXX }),
     历史住院() {
       // Not every list tells which person a stay belongs to.
-      const empi = BingRenXX?.Empi
+      const empi = BingRenXX?.Empi || patient.Empi
       if (empi) open('PatientHistoryList_win', { title, empi }, { swipeBack: false })
       else toast('缺少患者主索引，无法查询历史住院')
     },
