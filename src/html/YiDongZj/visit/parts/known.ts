@@ -25,11 +25,12 @@ function textsNow(
 
 /**
  * An allergy goes only where the hospital had it `before`, and has taken it out. What the patient has `said` may have stood
- * there unwritten: if the hospital says nothing now, nobody has taken it out.
+ * there unwritten: nobody has taken that out who says nothing now, or has noted another allergy.
  */
 function allergiesNow(hospital: Subjective, before: Subjective, known: Subjective, said: Subjective): string {
-  const isOnlySaid = isBlank(hospital.GuoMinShi) && isSame(before.GuoMinShi, said.GuoMinShi)
-  const noted = isOnlySaid ? '' : before.GuoMinShi
+  const isAdded = missingAllergies(hospital.GuoMinShi, said.GuoMinShi).length > 0
+  const isUntouched = isBlank(hospital.GuoMinShi) || isAdded
+  const noted = isUntouched && isSame(before.GuoMinShi, said.GuoMinShi) ? '' : before.GuoMinShi
   return allergiesIn(hospital.GuoMinShi, missingAllergies(known.GuoMinShi, noted).join('、'))
 }
 

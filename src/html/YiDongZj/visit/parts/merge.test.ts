@@ -200,6 +200,7 @@ test.each([
   ['青霉素、头孢', '无', '无'],
   ['青霉素、头孢', '头孢', '头孢'],
   ['青霉素、头孢', '', '青霉素、头孢'],
+  ['青霉素、头孢', '磺胺', '磺胺、青霉素、头孢'],
   ['头孢', '青霉素', '青霉素', '头孢']
 ])(
   'allergies to 青霉素 and 头孢, %j on the phone and %j at the hospital: %j',
@@ -265,19 +266,24 @@ test('two herbal prescriptions are two things, also with a herb in common', () =
 })
 
 test.each([
-  [true, '7: A5', '7: A5 C1'],
-  [false, '7: A5 C1', undefined]
+  // What the hospital had before, what a finish has sent, the phone and the hospital have by now, and what comes out.
+  ['7: A5', '7: A5 C1', '7: A5 C1', '7: A5', '7: A5', '7: A5 C1'],
+  ['7: A5', undefined, '7: A5 C1', '7: A5', '7: A5 C1'],
+  [':', ': A5 B2', ': A5', '7: A5 B2', '7: A5'],
+  [':', ': A5 B2', ': A5 C1', '7: A5 B2', '7: A5 | : C1'],
+  [':', ': A5 B2', ':', '7: A5 B2', ':']
 ])(
-  'whether a drug may have been stopped since a finish is asked if that has gone out: %j',
-  (isSent, next, other) => {
+  'a finish on %s of which nobody knows whether it has counted: %s was sent, the phone has %s, the hospital %s',
+  (before, sent, phone, hospital, next, other?) => {
     const draft = {
-      phone: prescribed('7: A5 C1'),
+      phone: prescribed(phone),
       changed: ['M'] as Section[],
-      before: prescribed('7: A5'),
-      isSent
+      before: prescribed(before),
+      sent: sent ? prescribed(sent) : undefined
     }
-    const { record, both } = merged(draft, prescribed('7: A5', { YiShengZT: 1 }), {})
-    expect([textOf(record.M), textOf(both.M)]).toEqual([next, other])
+    const { record, both } = merged(draft, prescribed(hospital, { YiShengZT: 1 }), {})
+    const filled = record.M.filter(one => one.YiShengJZMXList.length)
+    expect([textOf(filled) || ':', textOf(both.M)]).toEqual([next, other])
   }
 )
 

@@ -155,15 +155,18 @@ function keepsNumbers({ hospital, before }: Versions<PrescriptionRecord[]>) {
  * what has been paid for. `known` is the visit without the doctor's changes, as of now.
  */
 export function merged(
-  { phone, changed, before, known = before, isSent }: Draft,
+  { phone, changed, before, known = before, sent }: Draft,
   hospital: ClinicVisitRecord,
   said: Subjective
 ) {
   const read = eachVersion({ phone, hospital, before: before ?? recordOf({}) }, tidied)
   const isUpdated = hasNews(read.hospital, read.before)
   // A finish that has counted leaves its traces, as the state of a prescription.
-  const mayHaveCounted = before ? !!isSent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
-  const { E, M } = read.before
+  const mayHaveCounted = before ? !!sent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
+  // Where the hospital has what was sent, it has counted: whatever differs on the phone was changed since.
+  const hasCounted = (name: Section) => !!sent && isSame(tidied(sent)[name], read.hospital[name])
+  const { E } = hasCounted('E') ? read.hospital : read.before
+  const { M } = hasCounted('M') ? read.hospital : read.before
   const shared = known ? tidied(known) : read.before
   // Orders are the doctor's own, who was asked about them; so are drugs once a finish has gone out.
   const base = { ...shared, S: withoutTakenOut(shared.S, read), E, ...(mayHaveCounted && { M }) }
@@ -183,7 +186,11 @@ export function merged(
     if (keepsPaid && (isOnlyPhones || isSame(section.phone, section.hospital))) return own
     if (!changed.includes(name)) return section.hospital
     const [next, other] = (['hospital', 'phone'] as const).map(winner =>
-      mergers[name](section, { winner, isUnsure, onPaid: () => lost.add(name) })
+      mergers[name](section, {
+        winner,
+        isUnsure: isUnsure && !hasCounted(name),
+        onPaid: () => lost.add(name)
+      })
     )
     if (!isSame(next, other)) both[name] = other
     return next

@@ -53,8 +53,8 @@ export interface Draft {
   changed: Section[]
   /** What the hospital had when it was last read. The first versions of the app didn't keep it. */
   before?: ClinicVisitRecord
-  /** A finish has gone out, and nobody knows whether it has counted. */
-  isSent?: boolean
+  /** What a finish has sent of which nobody knows whether it has counted. */
+  sent?: ClinicVisitRecord
   /**
    * The visit without the doctor's changes. Where the hospital has written nothing yet, it is what the patient has said or
    * what a repeat visit took over from the one that it builds on.
@@ -67,6 +67,8 @@ interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'phone'>> {
   isChanged?: boolean
   /** `before`, as an earlier version has called it. */
   held?: ClinicVisitRecord
+  /** Earlier versions only kept that something was sent. */
+  isSent?: boolean
 }
 
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
@@ -85,10 +87,11 @@ export function draftFor(appointment: Appointment, mess = ''): Draft | undefined
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    const { changed = draft.isChanged ? sectionNames : [], held, before = held, known, isSent } = draft
+    const { changed = draft.isChanged ? sectionNames : [], held, before = held, known } = draft
+    const { sent = draft.isSent ? phone : undefined } = draft
     // Without `known`, what a repeat visit took over would pass for changes by the doctor.
     const isUnclear = !known && !is(appointment.FuZhenYJZID, '', 0)
-    return { phone, changed, before: isUnclear ? undefined : before, known, isSent }
+    return { phone, changed, before: isUnclear ? undefined : before, known, sent }
   } catch {
     return undefined
   }

@@ -57,7 +57,8 @@ export function useVisitRecord() {
   /** What the phone showed then, before the doctor changed some of its sections. */
   let begun = before
   let changed: Section[] = []
-  let isSent = false
+  /** What a finish has sent, until it is known whether it has counted. */
+  let sent: ClinicVisitRecord | undefined
   /** The sections that hold what the doctor hasn't written here, and hasn't seen yet. */
   const unseen = new Set<Section>(buildsOnEarlier(params) ? ['M'] : [])
   let drafted = ''
@@ -111,7 +112,7 @@ export function useVisitRecord() {
     else if (draft && is(appointment.DangQianZT, 2) && !page.closed) {
       M_toast('已恢复上次未完成的内容')
       changed = draft.changed
-      isSent = !!draft.isSent
+      sent = draft.sent
       before = draft.before ?? before
       known = draft.known ?? draft.before ?? known
       return draft.phone
@@ -156,7 +157,7 @@ export function useVisitRecord() {
     if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
     before = hospital
     known = next
-    isSent = false
+    sent = undefined
     const own = differences(record, known)
     const unwritten = differences(record, hospital)
     changed = sectionNames.filter(name =>
@@ -194,7 +195,7 @@ export function useVisitRecord() {
     const found = await hospitalVisit(appointment)
     if (!found?.row) return found && []
     const phone = read()
-    const settled = await settle({ phone, changed, before, known, isSent }, recordOf(found.row))
+    const settled = await settle({ phone, changed, before, known, sent }, recordOf(found.row))
     if (!settled) return
     const { record, news } = settled
     show(record)
@@ -208,7 +209,7 @@ export function useVisitRecord() {
     if (state.value !== 'loaded' || isReadOnly || page.closed || whoIsIn() !== person) return
     const phone = read()
     changed = [...new Set([...changed, ...differences(begun, phone)])]
-    drafted = JSON.stringify({ ...bundleOf(appointment, phone), changed, before, known, isSent })
+    drafted = JSON.stringify({ ...bundleOf(appointment, phone), changed, before, known, sent })
     void ydzj_insertTableByCheck(doctor, key, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
@@ -216,7 +217,7 @@ export function useVisitRecord() {
 
   /** Once a finish has gone out, all that it orders is the doctor's own, whether or not it has counted. */
   function noteSent(next: boolean) {
-    isSent = next
+    sent = next ? read() : undefined
     if (next) changed = [...new Set<Section>([...changed, 'M', 'E'])]
     saveDraft()
   }
