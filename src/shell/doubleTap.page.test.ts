@@ -139,9 +139,26 @@ test('whoever keeps tapping decides on nothing new, but goes back through severa
   showPage({ setup: () => next({}) })
   await keepTapping(await screen.getByRole('button').findElement(), 9, 300)
   expect(state.taps.splice(0)).toEqual(['0'])
+  showPage({ setup: () => next({ key: 'paused' }) })
+  await keepTapping(await screen.getByRole('button').findElement(), 3, 250, 450)
+  expect(state.taps.splice(0)).toEqual(['0', '1'])
   showPage({ setup: () => next({ class: 'header-left' }) })
   await keepTapping(await screen.getByRole('button').findElement(), 4, 350)
   expect(state.taps.length).toBeGreaterThan(1)
+})
+
+test('a keypad that has slid in takes the first digit half a second after the tap that has opened it', async () => {
+  isAnswered.value = false
+  showPage({
+    setup: () => () => (isAnswered.value ? h('div', { class: 'digits' }, button('1')) : button('数量'))
+  })
+  const meanwhile = async () => {
+    await new Promise(done => setTimeout(done, 400))
+    isAnswered.value = true
+    await expect.element(screen.getByRole('button', { name: '1' })).toBeVisible()
+  }
+  await tapTwice(await screen.getByRole('button').findElement(), 200, { meanwhile })
+  expect(state.taps).toEqual(['数量', '1'])
 })
 
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {

@@ -73,7 +73,7 @@ class Tap {
   private seen: { control: Element; row?: string; isLocked: boolean; since: number }[] = []
   /** How often that has been looked at since the page has changed. */
   looks = 0
-  /** When a tap was held back here. */
+  /** When a tap was held back here that had followed without a pause. */
   heldBack = -Infinity
 
   constructor(private readonly event: MouseEvent) {
@@ -99,6 +99,10 @@ class Tap {
     return Math.hypot(clientX - this.event.clientX, clientY - this.event.clientY) < REACH
   }
 
+  holdBack({ timeStamp }: MouseEvent) {
+    if (timeStamp - Math.max(this.event.timeStamp, this.heldBack) < HURRY) this.heldBack = timeStamp
+  }
+
   /** Whether the finger found there what this tap left there. */
   knows(control: Element) {
     const then = this.around.get(control)
@@ -112,8 +116,10 @@ class Tap {
   /** Whether the next tap may still be meant for what this one found: nobody can have seen yet what lies there now. */
   isRepeatedBy(next: Tap) {
     if (!this.isAt(next.event) || this.knows(next.control)) return false
-    if (this.looks < LOOKS) this.look()
     const { timeStamp } = next.event
+    // A keypad comes with the tap itself, and a first digit that is lost makes another number.
+    if (next.control.closest('.digits')) return timeStamp - this.event.timeStamp < PAUSE
+    if (this.looks < LOOKS) this.look()
     const since = this.seen.filter(({ control }) => control === next.control).map(one => one.since)
     if (timeStamp - Math.max(...since) < PAUSE) return true
     // Whoever goes back through several windows needn't look up.
@@ -163,7 +169,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     start = undefined
     if (isMeant) void watch((last = new Tap(event)))
     else {
-      if (last) last.heldBack = event.timeStamp
+      last?.holdBack(event)
       event.stopPropagation()
       event.preventDefault()
     }
