@@ -1,5 +1,5 @@
 import type { Section } from '@/kit/visit/visitSections'
-import type { Loose } from '@/script/loose'
+import { asText, type Loose } from '@/script/loose'
 import type { ClinicVisitRecord, Fields, Subjective } from '@/script/rows/visit'
 import { allergiesIn, missingAllergies } from '../../parts/allergies'
 import { eachVersion, filled, isBlank, isSame, titles, type Versions } from './compare'
@@ -28,7 +28,8 @@ function textsNow(
  * there unwritten: nobody has taken that out who says nothing now, or has noted another allergy.
  */
 function allergiesNow(hospital: Subjective, before: Subjective, known: Subjective, said: Subjective): string {
-  const isAdded = missingAllergies(hospital.GuoMinShi, said.GuoMinShi).length > 0
+  const isDenied = /[无未否不没阴]/.test(asText(hospital.GuoMinShi))
+  const isAdded = !isDenied && missingAllergies(hospital.GuoMinShi, said.GuoMinShi).length > 0
   const isUntouched = isBlank(hospital.GuoMinShi) || isAdded
   const noted = isUntouched && isSame(before.GuoMinShi, said.GuoMinShi) ? '' : before.GuoMinShi
   return allergiesIn(hospital.GuoMinShi, missingAllergies(known.GuoMinShi, noted).join('、'))

@@ -201,6 +201,7 @@ test.each([
   ['青霉素、头孢', '头孢', '头孢'],
   ['青霉素、头孢', '', '青霉素、头孢'],
   ['青霉素、头孢', '磺胺', '磺胺、青霉素、头孢'],
+  ['青霉素、头孢', '否认青霉素、头孢过敏', '否认青霉素、头孢过敏'],
   ['头孢', '青霉素', '青霉素', '头孢']
 ])(
   'allergies to 青霉素 and 头孢, %j on the phone and %j at the hospital: %j',
@@ -271,7 +272,9 @@ test.each([
   ['7: A5', undefined, '7: A5 C1', '7: A5', '7: A5 C1'],
   [':', ': A5 B2', ': A5', '7: A5 B2', '7: A5'],
   [':', ': A5 B2', ': A5 C1', '7: A5 B2', '7: A5 | : C1'],
-  [':', ': A5 B2', ':', '7: A5 B2', ':']
+  [':', ': A5 B2', ':', '7: A5 B2', ':'],
+  // The hospital has given the prescription another number.
+  ['7: A5', '7: A5 B2', '7: A5 B2 C1', '8: A5 B2', '8: A5 B2 | : C1']
 ])(
   'a finish on %s of which nobody knows whether it has counted: %s was sent, the phone has %s, the hospital %s',
   (before, sent, phone, hospital, next, other?) => {
@@ -286,6 +289,24 @@ test.each([
     expect([textOf(filled) || ':', textOf(both.M)]).toEqual([next, other])
   }
 )
+
+test('what was taken out after a finish that has counted unheard stays out', () => {
+  const visit = (GuoMinShi: string, ids: number[], ChuLiYJ: string) =>
+    recordOf({
+      yiShengJZS: { GuoMinShi },
+      yiShengJZAList: ids.map(ZhenDuanID => ({ ZhenDuanID })),
+      yiShengJZP: { ChuLiYJ }
+    })
+  const said = { GuoMinShi: '青霉素' }
+  const [before, sent, phone] = [
+    visit('青霉素', [1], ''),
+    visit('磺胺', [1, 2], '休息'),
+    visit('磺胺', [1], '')
+  ]
+  const draft = { phone, changed: ['S', 'A', 'P'] as Section[], before, known: before, sent }
+  const { record, both } = merged(draft, sent, said)
+  expect([record.S.GuoMinShi, record.A.length, record.P.ChuLiYJ, both]).toEqual(['磺胺', 1, '', {}])
+})
 
 test('what the hospital does not have yet is checked again beside what is new there', () => {
   // What the patient has said stands nowhere else until the visit is saved.

@@ -164,13 +164,20 @@ export function merged(
   // A finish that has counted leaves its traces, as the state of a prescription.
   const mayHaveCounted = before ? !!sent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
   // Where the hospital has what was sent, it has counted: whatever differs on the phone was changed since.
-  const hasCounted = (name: Section) => !!sent && isSame(tidied(sent)[name], read.hospital[name])
-  const { E } = hasCounted('E') ? read.hospital : read.before
-  const { M } = hasCounted('M') ? read.hospital : read.before
+  const last = sent && tidied(sent)
+  const hasCounted = (name: Section) => !!last && isSame(last[name], read.hospital[name])
+  const latest = (record: ClinicVisitRecord) =>
+    eachSection(<S extends Section>(name: S) => (hasCounted(name) ? last! : record)[name])
+  const former = { ...read, before: latest(read.before) }
   const shared = known ? tidied(known) : read.before
-  // Orders are the doctor's own, who was asked about them; so are drugs once a finish has gone out.
-  const base = { ...shared, S: withoutTakenOut(shared.S, read), E, ...(mayHaveCounted && { M }) }
-  const next = knownNow(read, base, said)
+  const base = {
+    ...latest(shared),
+    S: withoutTakenOut(latest(shared).S, former),
+    // Orders are the doctor's own, who was asked about them; so are drugs once a finish has gone out.
+    E: former.before.E,
+    M: (mayHaveCounted ? former.before : shared).M
+  }
+  const next = knownNow(former, base, said)
   const versions = withAllergies({ phone: read.phone, hospital: next, before: base })
   const lost = new Set<Section>()
   const both: Partial<ClinicVisitRecord> = {}

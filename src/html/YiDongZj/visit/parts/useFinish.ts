@@ -86,7 +86,11 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
   }
 
   let hasFailed = false
-  page.on('unclearSave', () => hasFailed && noteSent(true))
+  page.on('unclearSave', () => {
+    if (hasFailed) noteSent(true)
+    // The next one is another save's.
+    hasFailed = false
+  })
 
   async function send(form: SaveForm) {
     onTheWay.add(visit)
