@@ -28,8 +28,11 @@ function textsNow(
  * there unwritten: nobody has taken that out who says nothing now, or has noted another allergy.
  */
 function allergiesNow(hospital: Subjective, before: Subjective, known: Subjective, said: Subjective): string {
-  const isDenied = /[无未否不没阴]/.test(asText(hospital.GuoMinShi))
-  const isAdded = !isDenied && missingAllergies(hospital.GuoMinShi, said.GuoMinShi).length > 0
+  const text = asText(hospital.GuoMinShi)
+  // "否认青霉素过敏", but not "阿司匹林不耐受".
+  const isDenied =
+    /[无未否不没阴]/.test(text) && missingAllergies(said.GuoMinShi, '').every(word => text.includes(word))
+  const isAdded = !isDenied && missingAllergies(text, said.GuoMinShi).length > 0
   const isUntouched = isBlank(hospital.GuoMinShi) || isAdded
   const noted = isUntouched && isSame(before.GuoMinShi, said.GuoMinShi) ? '' : before.GuoMinShi
   return allergiesIn(hospital.GuoMinShi, missingAllergies(known.GuoMinShi, noted).join('、'))
