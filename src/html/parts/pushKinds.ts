@@ -110,11 +110,7 @@ export const pushKinds: Record<PushKind, PushRoute> = {
     lowers: '抗生素审批',
     open: item => open('Message/KangShengSuDetail_win', { item }, freeName('KangShengSuDetail_win'))
   },
-  移动签名: {
-    isAnnounced: true,
-    prompt: { text: '您有新的移动签名 ~' },
-    open: openSignature
-  },
+  移动签名: { isAnnounced: true, prompt: { text: '您有新的移动签名 ~' }, open: openSignature },
   危机值推送: { ...labCriticalValue, isAnnounced: true, raises: '危机值推送' },
   危急值推送: labCriticalValue,
   检查危机值推送: examCriticalValue,

@@ -151,7 +151,7 @@ export function useVisitRecord() {
       if (answer < 0) return
       if (answer < 1) continue
       Object.assign(record, { [name]: both[name] })
-      // What was taken over is no more her own for that: should drugs be written there after all, they count.
+      // To keep what was taken over is no change of hers: drugs that are written there later take its place.
       if (name === 'M' && isBlank(hospital.M) && isBlank(draft.before?.M)) next.M = draft.known?.M ?? next.M
     }
     if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
