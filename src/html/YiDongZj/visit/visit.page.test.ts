@@ -196,7 +196,7 @@ test('what was changed at a computer since is shown before a finish sends it, an
   const before = await saves()
   await now(prescribed(2.5))
   await finishVisit()
-  await told('M 在医院已有更新，请核对后再完成就诊\n新增：感冒清热颗粒 每次2.5\n已去掉：感冒清热颗粒 每次5')
+  await told('M 在医院已有更新，请核对后再完成就诊\n感冒清热颗粒 每次2.5（原为每次5）')
   await expect.element(tab('M')).toHaveAttribute('aria-selected', 'true')
   await shows('每次2.5')
   closeToRoot()
@@ -204,6 +204,7 @@ test('what was changed at a computer since is shown before a finish sends it, an
   await now(prescribed(3))
   openVisitRecord({ JieZhenUID: '', JieZhenJson: visit })
   await told('是否恢复未保存的内容')
+  await told('感冒清热颗粒 每次3（原为每次2.5）')
   await shows('手机上写的')
   await quickTap('完成就诊')
   await flashes('请核对后再完成就诊')
@@ -212,24 +213,13 @@ test('what was changed at a computer since is shown before a finish sends it, an
   await now(prescribed(4))
   await tapFinish()
   await told('的就诊吗？')
-  await told(
-    'M 在手机和医院都有修改，以哪个为准？\n医院：感冒清热颗粒 每次4\n手机：感冒清热颗粒 每次10',
-    '医院的'
-  )
-  await told('请核对后再完成就诊')
+  await told('感冒清热颗粒 每次4（原为每次10）')
   expect(await saves()).toBe(before)
   dose(6)
-  await now(prescribed(7))
+  await now(prescribed(4))
   await hospital.answer('UpdateZhenJian', [], 1)
   await finishVisit()
-  await told('以哪个为准', '手机的')
-  await flashes('请核对后再完成就诊')
-  expect(await saves()).toBe(before)
-  await now(prescribed(7))
-  const checked = (await hospital.calls('GetChuFangLR')).length
-  await finishVisit()
   await told('完成接诊成功')
-  expect(await hospital.calls('GetChuFangLR')).toHaveLength(checked + 1)
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({
     YiShengJZSList: [{ ZhuSu: '手机上写的', NanHai: '0', NvHai: '1' }],
     YiShengJZMList: [{ YiShengJZMXList: [{ YiCiJL: 6 }] }]
@@ -244,7 +234,7 @@ test('whose drugs were paid for during an interruption, the doctor hears that ch
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5, { ShouFeiSB: 1 })], 1)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
   await told('是否恢复未保存的内容')
-  await told('M 已收费，手机上的修改没有保留')
+  await told('感冒清热颗粒 每次5（原为每次10）')
 })
 
 test('a finish whose answer was lost orders nothing anew', async () => {
@@ -261,24 +251,20 @@ test('a finish whose answer was lost orders nothing anew', async () => {
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({ YiShengJZMList: [{ ChuFangID: 77 }] })
 })
 
-test.each([
-  ['lost its answer', { broken: true as const }, '不能确定是否成功', 'M 在手机和医院都有修改'],
-  ['was refused', { refuse: '系统忙' }, '系统忙', 'P 在医院已有更新']
-])(
-  'after a finish that %s, a drug that the hospital does not have: %j',
-  async (_, trouble, failure, text) => {
-    const empty = { ...prescribed(5), yiShengJZMList: [] }
-    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [empty], 2)
-    await openVisit(second)
-    dose(5)
-    await hospital.fail('UpdateZhenJian', trouble)
-    await finishVisit()
-    await told(failure)
-    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...empty, yiShengJZP: { ChuLiYJ: '停药' } }], 1)
-    await finishVisit()
-    await expect.poll(() => dialogs[0]?.text).toContain(text)
-  }
-)
+test('what a finish has changed whose answer was lost can be taken back after an interruption', async () => {
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5)], 2)
+  await openVisit(second)
+  dose(10)
+  await hospital.fail('UpdateZhenJian', { broken: true })
+  await finishVisit()
+  await told('不能确定是否成功')
+  dose(5)
+  closeToRoot()
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(10)], 1)
+  openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
+  await told('是否恢复未保存的内容')
+  await expect.poll(() => readSection('M')[0]?.YiShengJZMXList[0]?.YiCiJL).toBe(5)
+})
 
 test('who was taken in by card has no appointment, but a draft of their own', async () => {
   const taken = running.map(row => ({ ...row, YuYueJLUID: null }))
@@ -527,7 +513,7 @@ test('what the doctor has stopped or ordered again in a repeat consultation stay
   })
 })
 
-test('whether the drugs of an earlier visit are to go out is asked once, where a computer has ended this one without any', async () => {
+test('that the drugs of an earlier visit are to go out is told once, where a computer has ended this one without any', async () => {
   const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
   const ended = { yiShengJZAList: prescribed(5).yiShengJZAList }
   await now(prescribed(5))
@@ -538,14 +524,14 @@ test('whether the drugs of an earlier visit are to go out is asked once, where a
   await now(ended)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: { ...repeat, DangQianZT: '4' } })
   await told('是否恢复未保存的内容')
-  await told('M 在手机和医院都有修改，以哪个为准？\n医院：无\n手机：感冒清热颗粒 每次5', '手机的')
+  await told('M 在医院已有更新，请核对后再完成就诊\n医院没有处方，手机上有：感冒清热颗粒 每次5')
   await shows('手机上写的')
   await quickTap('M')
   await now({ ...ended, yiShengJZP: { ChuLiYJ: '休息' } })
   await finishVisit()
   await told('P 在医院已有更新')
   expect(readSection('M')).toHaveLength(1)
-  // What is prescribed there after all counts, without another question.
+  // What is prescribed there after all counts.
   await now(prescribed(3))
   await finishVisit()
   await told('M 在医院已有更新')

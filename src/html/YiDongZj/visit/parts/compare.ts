@@ -2,7 +2,7 @@ import { withSums } from '@/kit/orders/record'
 import { sectionNames, type Section } from '@/kit/visit/visitSections'
 import { asText, is } from '@/script/loose'
 import type { ClinicVisitRecord } from '@/script/rows/visit'
-import { isVoid, plain, withGroupNumbers } from '../../parts/prescription'
+import { isVoid, linesOf, plain, withGroupNumbers } from '../../parts/prescription'
 import { vitalSigns } from '../../parts/vitalSigns'
 
 /** What the phone has, what the hospital has by now, and what it had before, when the phone last read it. */
@@ -39,7 +39,7 @@ export const titles: Record<string, string> = {
 
 /** What a doctor can write, at any depth. All else a hospital may add or change when it saves. */
 // prettier-ignore
-export const written = [
+const written = [
   ...Object.keys(titles),
   'ZhenDuanID', 'ZhenDuanMC', 'ZhenDuanLX', 'ZhenDuanSM',
   'ChuFangLB', 'ZhongYaoTS', 'DaiJianBZ', 'DaiJianTS', 'YaoPinTSFFID', 'YiShengJZMXList', 'YaoPinID', 'YaoPinMC', 'YaoPinJGID', 'ShenQingID',
@@ -64,7 +64,7 @@ const isRanked = ({ ZhenDuanID, YaoPinID }: any) => !is(ZhenDuanID ?? YaoPinID, 
 /** A prescription without drugs orders nothing: a hospital has it, with its category, as soon as it is begun. */
 const isBlankEntry = (entry: any) => isBlank(entry?.YiShengJZMXList ?? entry)
 
-export const isSameField = (field: string, one: any, other: any) =>
+const isSameField = (field: string, one: any, other: any) =>
   isSame(one?.[field], other?.[field]) &&
   !(zeroCounts.includes(field) && is(one?.[field], 0) !== is(other?.[field], 0))
 
@@ -76,7 +76,11 @@ export function isSame(one: any, other: any): boolean {
     )
     if (entries.length !== others.length) return false
     if (entries.some(isRanked)) return entries.every((entry, at) => isSame(entry, others[at]))
-    return adopted(entries, others).every(entry => others.includes(entry))
+    const rest = [...others]
+    return entries.every(entry => {
+      const at = rest.findIndex(other => isSame(entry, other))
+      return at >= 0 && rest.splice(at, 1)
+    })
   }
   if (isRecord(one) || isRecord(other))
     return isVoid(one || {}) === isVoid(other || {}) && written.every(field => isSameField(field, one, other))
@@ -84,10 +88,10 @@ export function isSame(one: any, other: any): boolean {
   return text === otherText || (is(text, '', 0) && is(otherText, '', 0))
 }
 
-/** Drugs are compared by their groups, exams with the note of their order. */
+/** Drugs are compared by their groups, exams with the note of their order. Prescriptions without drugs are left out. */
 export const tidied = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   ...record,
-  M: record.M.map(withGroupNumbers),
+  M: record.M.filter(one => linesOf(one).length).map(withGroupNumbers),
   E: withSums(record.E)
 })
 
@@ -95,14 +99,4 @@ export const tidied = (record: ClinicVisitRecord): ClinicVisitRecord => ({
 export function differences(one: ClinicVisitRecord, other: ClinicVisitRecord): Section[] {
   const [first, second] = [one, other].map(tidied)
   return sectionNames.filter(name => !isSame(first[name], second[name]))
-}
-
-/** What the phone has, but as the hospital has it where that is the same: with its number, and paid for if it is. */
-export function adopted<T>(phone: T, hospital: T): T {
-  if (!Array.isArray(phone)) return isSame(phone, hospital) ? hospital : phone
-  const rest = [...((hospital as unknown[]) || [])]
-  return phone.map(one => {
-    const at = rest.findIndex(other => isSame(one, other))
-    return at < 0 ? one : rest.splice(at, 1)[0]
-  }) as T
 }

@@ -1,213 +1,227 @@
-import { cardsOf, examOrderOf, withSums } from '@/kit/orders/record'
+import type { OrderItem } from '@/kit/orders/items'
+import { examOrderOf, withSums, type AnyOrder } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
-import { eachSection, type Section } from '@/kit/visit/visitSections'
-import { asText, is } from '@/script/loose'
-import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
+import { eachSection, sectionNames, type Section } from '@/kit/visit/visitSections'
+import { asText, is, type Loose } from '@/script/loose'
+import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type {
   ClinicVisitRecord,
   Diagnosis,
+  Fields,
+  PrescriptionItem,
   PrescriptionRecord,
   Subjective,
   VisitDetailRow
 } from '@/script/rows/visit'
-import { allergiesIn, missingAllergies } from '../../parts/allergies'
-import { linesOf, validLines } from '../../parts/prescription'
-import {
-  adopted,
-  differences,
-  eachVersion,
-  filled,
-  isBlank,
-  isSame,
-  isSameField,
-  tidied,
-  written,
-  type Versions
-} from './compare'
-import { knownNow, withoutTakenOut } from './known'
-import { mergedOrders, type Choice } from './mergeOrders'
-import { mergeRules } from './mergeRules'
+import { allergiesIn } from '../../parts/allergies'
+import { isHerbal, isVoid, linesOf, priced, validLines } from '../../parts/prescription'
+import { differences, eachVersion, filled, isBlank, isSame, tidied, titles, type Versions } from './compare'
 import { recordOf, type Draft } from './record'
 
-/** Of one measurement. */
-const pressure = ['ShouSuoYa', 'ShuZhangYa']
+// A visit may be written on the phone and at a computer at once. One rule holds for every text, diagnosis, drug and order:
+// what the hospital has changed since the phone last read it is as the hospital has it, all else is as on the phone. What
+// that changes on the phone is told by name before anything is sent.
 
-/** The hospital's record with the fields that the phone has changed since `before`, but a list as the phone has it. */
-function withOwnFields<T extends object>({ phone, hospital, before }: Versions<T>): T {
-  if (Array.isArray(phone)) return adopted(phone, hospital)
-  const isChanged = (field: string) => !isSameField(field, phone, before)
-  const own = written.filter(field =>
-    pressure.includes(field) ? pressure.some(isChanged) : isChanged(field)
-  )
-  return {
-    ...hospital,
-    ...Object.fromEntries((own as (keyof T)[]).map(field => [field, adopted(phone[field], hospital[field])]))
-  }
+const listNames = ['A', 'M', 'E']
+
+/** What nobody has written at the hospital: texts by their fields, lists by their sections. */
+export function unwrittenIn(
+  { S, O, P, ...lists }: ClinicVisitRecord,
+  said: Subjective,
+  among = [...Object.keys(titles), ...listNames]
+): string[] {
+  const all: Fields<string> = { ...S, ...O, ...P, ...(lists as object) }
+  // The patient's own words may stand there by themselves. Allergies count in any case.
+  const isSaid = (name: string) => name !== 'GuoMinShi' && isSame(all[name], (said as Fields<string>)[name])
+  return among.filter(name => isBlank(all[name]) || isSaid(name))
 }
 
-function mergedFields<T extends object>(versions: Versions<T>, { winner }: Choice): T {
-  const next = withOwnFields(versions)
-  return winner === 'phone' ? next : withOwnFields({ ...versions, phone: versions.hospital, hospital: next })
-}
-
-/** Allergies that the phone has only added stay, beside those that the hospital has added. */
-function allAllergies(versions: Versions<Subjective>): Subjective {
-  const { phone, hospital, before } = eachVersion(versions, ({ GuoMinShi }) => asText(GuoMinShi).trim())
-  const isLonger = (text: string) =>
-    !is(text, '', before) && !/[无未否不没]/.test(text) && !missingAllergies(before, text).length
-  if (!isLonger(phone)) return {}
-  if (is(hospital, before)) return { GuoMinShi: phone }
-  return isLonger(hospital) ? { GuoMinShi: allergiesIn(hospital, phone) } : {}
-}
-
-/** One by one, unless it is in question which of them is the main one. */
-function mergedDiagnoses(versions: Versions<Diagnosis[]>, choice: Choice): Diagnosis[] {
-  const main = eachVersion(versions, ([first]) => asText(first?.ZhenDuanID))
-  if (main.before && is(main.before, main.phone) && is(main.before, main.hospital))
-    return mergedOrders(mergeRules.diagnoses, versions, choice)
-  return choice.winner === 'phone' ? withOwnFields(versions) : versions.hospital
-}
-
-/** All exams are one order, with one film fee. */
-function mergedExams(versions: Versions<OrdersSectionRecord>, choice: Choice): ExamOrder | '' {
-  const exams = eachVersion(versions, examOrderOf)
-  const lists = eachVersion(exams, order => (order ? [order] : []))
-  const [merged] = mergedOrders(mergeRules.exams, lists, choice)
-  if (!merged) return ''
-  const film = eachVersion(exams, order => ({ JiaoPianF: order?.JiaoPianF }))
-  const order = { ...merged, ...(exams.phone && exams.hospital && mergedFields(film, choice)) }
-  // Only the hospital can price what is new to both.
-  const priced = [exams.hospital, exams.phone].find(one => isSame(one, order))
-  return priced ? { ...priced, JianChaList: order.JianChaList } : { ...order, isOutdated: true }
-}
-
-function mergedItems(versions: Versions<OrdersSectionRecord>, choice: Choice): OrdersSectionRecord {
-  const labs = eachVersion(versions, record => record.JianYanDList || [])
-  const treatments = eachVersion(versions, record => record.ZhiLiaoDList || [])
-  return withSums({
-    ...versions.hospital,
-    JianChaD: mergedExams(versions, choice),
-    JianYanDList: mergedOrders(mergeRules.labs, labs, choice),
-    ZhiLiaoDList: mergedOrders(mergeRules.treatments, treatments, choice)
+/** The hospital's record, in which what nobody has written there is as it was `before`. */
+function completed(hospital: ClinicVisitRecord, before: ClinicVisitRecord, unwritten: string[]) {
+  const isLeft = ([name, value]: [string, unknown]) => unwritten.includes(name) && !isBlank(value)
+  return eachSection(name => {
+    if (listNames.includes(name)) return (unwritten.includes(name) ? before : hospital)[name]
+    return { ...hospital[name], ...Object.fromEntries(Object.entries(before[name]).filter(isLeft)) }
   })
 }
 
-/** How a section is merged that phone and hospital have both changed. */
-const mergers: {
-  [S in Section]: (versions: Versions<ClinicVisitRecord[S]>, choice: Choice) => ClinicVisitRecord[S]
-} = {
-  S: mergedFields,
-  O: mergedFields,
-  A: mergedDiagnoses,
-  P: mergedFields,
-  M: (versions, choice) => mergedOrders(mergeRules.prescriptions, versions, choice),
-  E: mergedItems
+/** One measurement. */
+const pressure = ['ShouSuoYa', 'ShuZhangYa']
+/** Whole sentences: where both have written some, both stay. */
+const notes = ['ZhuSu', 'XianBingShi', 'TiZheng', 'ChuLiYJ']
+
+function mergedTexts({ phone, hospital, before }: Versions<Fields<string>>): Fields<string> {
+  const isNews = (field: string) => !isSame(hospital[field], before[field])
+  const texts = Object.keys(titles).map(field => {
+    const [own, theirs = ''] = [phone[field], hospital[field]]
+    if (!(pressure.includes(field) ? pressure : [field]).some(isNews)) return [field, own]
+    const isOwn = notes.includes(field) && ![before[field], theirs, ''].some(text => isSame(text, own))
+    return [field, isOwn ? [theirs, own].filter(Boolean).join('；') : theirs]
+  })
+  const next = { ...phone, ...filled(hospital), ...Object.fromEntries(texts) }
+  // An allergy that either names stays.
+  if (isNews('GuoMinShi')) next.GuoMinShi = allergiesIn(phone.GuoMinShi, hospital.GuoMinShi) || next.GuoMinShi
+  return next
+}
+
+/** Joins lists that have a name in common, in the place of the first. */
+const linked = (lists: string[][]) =>
+  lists.reduce<string[][]>((sets, names) => {
+    const near = sets.filter(set => set.some(name => names.includes(name)))
+    if (!near.length) return [...sets, names]
+    const rest = sets.filter(set => set === near[0] || !near.includes(set))
+    return rest.with(rest.indexOf(near[0]), [...near.flat(), ...names])
+  }, [])
+
+const itemsOf = ({ JianYanList, ZhiLiaoList, JianChaList }: AnyOrder): OrderItem[] =>
+  [JianYanList, ZhiLiaoList, JianChaList].flatMap(list => list || [])
+const isPaid = (thing: object) => [thing, ...itemsOf(thing)].some(isCharged)
+
+/** Things with a name in common are versions of the same: either the hospital's count or the phone's. */
+function mergedThings<Thing extends object>(
+  versions: Versions<Thing[]>,
+  namesOf: (thing: Thing) => Loose[]
+): Thing[] {
+  const named = (thing: Thing) => namesOf(thing).map(asText).filter(Boolean)
+  const { phone: own, hospital: theirs, before: former } = versions
+  // The first diagnosis is the main one: it is the phone's, unless the hospital has changed it.
+  const ranked = isSame(theirs[0], former[0]) ? [...own, ...theirs] : [...theirs, ...own]
+  return linked([...ranked, ...former].map(named)).flatMap(names => {
+    const isMeant = (thing: Thing) => named(thing).some(name => names.includes(name))
+    const { phone, hospital, before } = eachVersion(versions, list => list.filter(isMeant))
+    const isTheirs = hospital.some(isPaid) || !isSame(hospital, before)
+    return isTheirs || isSame(phone, hospital) ? hospital : phone
+  })
+}
+
+/** What is given together, each as a prescription of its own; `lines` are as they stand in the whole one. */
+function bagsOf(prescription: PrescriptionRecord) {
+  const bagOf = (line: PrescriptionItem) => (isHerbal(prescription) ? 1 : line.ChuFangZH)
+  const all = validLines(prescription)
+  return [...new Set(all.map(bagOf))].map(bag => {
+    const lines = all.filter(line => bagOf(line) === bag)
+    return { ...prescription, lines, YiShengJZMXList: lines.map(line => ({ ...line, ChuFangZH: 1 })) }
+  })
+}
+
+/** In a bag they only carry what is given: most bags have the same one. */
+const solvents = /^((0\.9|5)%)?(氯化钠|葡萄糖|葡萄糖氯化钠|乳酸钠林格)注射液(?!.*\d0%)|^灭菌注射用水/
+
+/** Two herbal prescriptions often have a herb in common: with two of them, it is the same one, changed. */
+function drugsOf(bag: PrescriptionRecord): Loose[] {
+  const lines = linesOf(bag)
+  if (isHerbal(bag) && lines.length > 1) {
+    const herbs = lines.map(line => asText(line.YaoPinID)).toSorted()
+    const pairs = herbs.flatMap((one, at) => herbs.slice(at + 1).map(other => `${one}+${other}`))
+    return [bag.ChuFangID, ...pairs]
+  }
+  const drugs = lines.filter(line => !solvents.test(asText(line.YaoPinMC)))
+  return (drugs.length ? drugs : lines).flatMap(line => [line.YaoPinID, line.YaoPinMC])
+}
+
+/** A prescription that the hospital is to number. */
+const unnumbered = { ChuFangID: '', ChuFangHM: '', YiShengJZMID: '', XiaoXiMa: '', YiShengZT: '0' }
+
+function mergedPrescriptions(versions: Versions<PrescriptionRecord[]>): PrescriptionRecord[] {
+  const { phone, hospital, before } = versions
+  const bags = eachVersion(versions, list => list.flatMap(bagsOf))
+  const left = mergedThings(bags, drugsOf).flatMap(bag => bag.lines)
+  const theirs = hospital.flatMap(one => {
+    const lines = linesOf(one).filter(line => isVoid(one) || isVoid(line) || left.includes(line))
+    if (lines.length === linesOf(one).length) return one
+    return lines.length ? priced({ ...one, YiShengJZMXList: lines }) : []
+  })
+  const isIn = (list: PrescriptionRecord[], { ChuFangID }: PrescriptionRecord) =>
+    !is(ChuFangID, '', 0) && list.some(one => is(one.ChuFangID, ChuFangID))
+  const own = phone.flatMap(one => {
+    const lines = linesOf(one).filter(line => left.includes(line))
+    // By now its number may stand for other drugs, or for nothing.
+    const isLost = isIn(theirs, one) || (isIn(before, one) && !isIn(hospital, one))
+    const next = isLost ? unnumbered : {}
+    const YiShengJZMXList = lines.map(line => ({ ...line, ...next, YiShengJZMXID: '' }))
+    return lines.length ? priced({ ...one, ...next, YiShengJZMXList }) : []
+  })
+  return [...theirs, ...own]
+}
+
+function mergedOrders(versions: Versions<OrdersSectionRecord>): OrdersSectionRecord {
+  const exams = eachVersion(versions, orders => [examOrderOf(orders) ?? []].flat())
+  const labs = eachVersion(versions, orders => orders.JianYanDList || [])
+  const treatments = eachVersion(versions, orders => orders.ZhiLiaoDList || [])
+  const items = (order: AnyOrder) => itemsOf(order).flatMap(item => [item.YiLiaoXH, item.YiLiaoMC])
+  return withSums({
+    ...versions.hospital,
+    // All exams are one order.
+    JianChaD: mergedThings(exams, () => ['exams'])[0] ?? '',
+    JianYanDList: mergedThings(labs, items),
+    ZhiLiaoDList: mergedThings(treatments, items)
+  })
+}
+
+const mergers = {
+  S: mergedTexts,
+  O: mergedTexts,
+  A: (versions: Versions<Diagnosis[]>) => mergedThings(versions, one => [one.ZhenDuanID, one.ZhenDuanMC]),
+  P: mergedTexts,
+  M: mergedPrescriptions,
+  E: mergedOrders
 }
 
 /** Drugs that the hospital doesn't have yet are checked again: beside them, something has changed. */
 function unchecked(list: PrescriptionRecord[], hospital: PrescriptionRecord[]): PrescriptionRecord[] {
   const known = hospital.flatMap(linesOf).map(line => ({ ...line, ChuFangZH: 0 }))
-  return list.map(prescription => ({
-    ...prescription,
-    YiShengJZMXList: linesOf(prescription).map(line =>
-      known.some(one => isSame(one, { ...line, ChuFangZH: 0 }))
-        ? line
-        : { ...line, notes: { ...line.notes, isUnchecked: true } }
-    )
+  const isKnown = (line: PrescriptionItem) => known.some(one => isSame(one, { ...line, ChuFangZH: 0 }))
+  const marked = (line: PrescriptionItem) => ({ ...line, notes: { ...line.notes, isUnchecked: true } })
+  return list.map(one => ({
+    ...one,
+    YiShengJZMXList: linesOf(one).map(line => (isKnown(line) ? line : marked(line)))
   }))
 }
 
-/** Whether the hospital has anything new since `before`. S may be open there until the visit is saved. */
-function hasNews(hospital: ClinicVisitRecord, before: ClinicVisitRecord): boolean {
-  const S = { ...before.S, ...filled(hospital.S) }
-  return differences({ ...hospital, S }, before).length > 0
+/** A save leaves its traces, as the state of a prescription. */
+const isIdentical = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/**
+ * Whether a finish has counted whose answer was lost: the hospital has a diagnosis and, since `before`, something of what
+ * was sent or other drugs.
+ */
+function hasCounted(
+  sent: ClinicVisitRecord,
+  hospital: ClinicVisitRecord,
+  before: ClinicVisitRecord,
+  unwritten: string[]
+): boolean {
+  const now = completed(hospital, before, unwritten)
+  const isReceived = (name: Section) => !isSame(sent[name], before[name]) && isSame(sent[name], now[name])
+  return !isBlank(hospital.A) && (sectionNames.some(isReceived) || !isIdentical(now.M, before.M))
+}
+
+/** The visit on the phone over what the hospital has of it by now. */
+export function merged(draft: Draft, record: ClinicVisitRecord, said: Subjective): Draft {
+  const [phone, hospital, former] = [draft.phone, record, draft.before].map(tidied)
+  const sent = draft.sent && tidied(draft.sent)
+  let before = former
+  let unwritten = unwrittenIn(hospital, said, draft.unwritten)
+  const isAllergyNew = draft.unwritten.includes('GuoMinShi') && !unwritten.includes('GuoMinShi')
+  if (sent && hasCounted(sent, hospital, former, unwritten)) {
+    before = sent
+    // It has written all lists: one that is empty by now has been emptied there.
+    unwritten = unwritten.filter(name => !listNames.includes(name))
+  } else if (isAllergyNew && !isSame(hospital.S.GuoMinShi, said.GuoMinShi)) {
+    // It counts, even if the doctor has taken the same one out of what an earlier visit says.
+    before = { ...former, S: { ...former.S, GuoMinShi: '' } }
+  }
+  const now = completed(hospital, before, unwritten)
+  const next = eachSection(name => {
+    const section: Versions<any> = eachVersion({ phone, hospital: now, before }, one => one[name])
+    return isIdentical(section.hospital, section.before) ? section.phone : mergers[name](section)
+  })
+  if (differences(now, before).length) next.M = unchecked(next.M, hospital.M)
+  return { phone: next, before: now, unwritten }
 }
 
 /** Whether a doctor has written anything beside what the patient has `said`. */
-export const saysMore = (row: VisitDetailRow, said: Subjective) =>
-  hasNews(recordOf(row), recordOf({ yiShengJZS: said }))
-
-const chargedIn = ({ M, E }: ClinicVisitRecord) =>
-  [...M, ...cardsOf(E).flatMap(card => card.items)].filter(isCharged).length
-
-/** With the allergies of both, where that needs no decision. */
-function withAllergies({
-  phone,
-  hospital,
-  before
-}: Versions<ClinicVisitRecord>): Versions<ClinicVisitRecord> {
-  const allergies = allAllergies({ phone: phone.S, hospital: hospital.S, before: before.S })
-  const complete = (record: ClinicVisitRecord) => ({ ...record, S: { ...record.S, ...allergies } })
-  return { phone: complete(phone), hospital: complete(hospital), before }
-}
-
-/** Whether the hospital still has all drugs under their numbers, and has written none anew. */
-function keepsNumbers({ hospital, before }: Versions<PrescriptionRecord[]>) {
-  const numbersIn = (list: PrescriptionRecord[]) =>
-    list.flatMap(one => validLines(one).map(line => [one.ChuFangID, line.YiShengJZMXID].join()))
-  const numbers = numbersIn(hospital)
-  return numbersIn(before).every(number => numbers.includes(number))
-}
-
-/**
- * What the phone has changed, laid over the record that the hospital has by now. Where both have changed the same, the
- * hospital's stays: `both` has the doctor's version of such a section. `lost` names those in which the phone has changed
- * what has been paid for. `known` is the visit without the doctor's changes, as of now.
- */
-export function merged(
-  { phone, changed, before, known = before, sent }: Draft,
-  hospital: ClinicVisitRecord,
-  said: Subjective
-) {
-  const read = eachVersion({ phone, hospital, before: before ?? recordOf({}) }, tidied)
-  const isUpdated = hasNews(read.hospital, read.before)
-  // A finish that has counted leaves its traces, as the state of a prescription.
-  const mayHaveCounted = before ? !!sent && JSON.stringify(hospital) !== JSON.stringify(before) : isUpdated
-  // Where the hospital has what was sent, it has counted: whatever differs on the phone was changed since.
-  const last = sent && tidied(sent)
-  const hasCounted = (name: Section) => !!last && isSame(last[name], read.hospital[name])
-  const latest = (record: ClinicVisitRecord) =>
-    eachSection(<S extends Section>(name: S) => (hasCounted(name) ? last! : record)[name])
-  const former = { ...read, before: latest(read.before) }
-  const shared = known ? tidied(known) : read.before
-  const base = {
-    ...latest(shared),
-    S: withoutTakenOut(latest(shared).S, former),
-    // Orders are the doctor's own, who was asked about them; so are drugs once a finish has gone out.
-    E: former.before.E,
-    M: (mayHaveCounted ? former.before : shared).M
-  }
-  const next = knownNow(former, base, said)
-  const versions = withAllergies({ phone: read.phone, hospital: next, before: base })
-  const lost = new Set<Section>()
-  const both: Partial<ClinicVisitRecord> = {}
-
-  function settle<S extends Section>(name: S): ClinicVisitRecord[S] {
-    const section = eachVersion(versions, record => record[name])
-    const isUnsure = mayHaveCounted && (name === 'M' || name === 'E')
-    // Else the phone's drugs would be prescribed beside what was written anew.
-    const isNumbered = name !== 'M' || keepsNumbers(eachVersion(versions, ({ M }) => M))
-    const isOnlyPhones = isSame(section.hospital, section.before) && !isUnsure && isNumbered
-    const own = withOwnFields(section)
-    const keepsPaid = chargedIn({ ...versions.hospital, [name]: own }) >= chargedIn(versions.hospital)
-    if (keepsPaid && (isOnlyPhones || isSame(section.phone, section.hospital))) return own
-    if (!changed.includes(name)) return section.hospital
-    const [next, other] = (['hospital', 'phone'] as const).map(winner =>
-      mergers[name](section, {
-        winner,
-        isUnsure: isUnsure && !hasCounted(name),
-        onPaid: () => lost.add(name)
-      })
-    )
-    if (!isSame(next, other)) both[name] = other
-    return next
-  }
-
-  const record = eachSection(settle)
-  // A doctor there may have stopped all that was taken over, or not have come to it yet.
-  const isInDoubt = isBlank(read.before.M) && isBlank(read.hospital.M) && !isSame(next.M, base.M)
-  if (isInDoubt && !isSame(record.M, read.phone.M)) both.M = read.phone.M
-  if (isUpdated || mayHaveCounted)
-    for (const one of [record, both]) if (one.M) one.M = unchecked(one.M, read.hospital.M)
-  return { record, both, lost: [...lost], known: next }
+export function saysMore(row: VisitDetailRow, said: Subjective): boolean {
+  const [hospital, before] = [recordOf(row), recordOf({ yiShengJZS: said })]
+  return differences(completed(hospital, before, unwrittenIn(hospital, said)), before).length > 0
 }

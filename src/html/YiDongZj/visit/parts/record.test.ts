@@ -196,14 +196,7 @@ test('a draft opens for its own appointment and patient alone', () => {
   const phone = { ...empty, P: { ChuLiYJ: '休息' } }
   const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, phone))
   const own = { YuYueJLUID: 1, JiuZhenKH: 'A' }
-  expect(draftFor(own, draft(own))).toEqual({ phone, changed: [] })
-  // As earlier versions of the app have left them.
-  const old = (more: object) => draftFor(own, JSON.stringify({ ...bundleOf(own, phone), ...more }))
-  expect(old({ isChanged: true })?.changed).toContain('P')
-  expect(old({ changed: ['P'], held: empty })).toEqual({ phone, changed: ['P'], before: empty })
-  // What a repeat visit took over isn't told apart in it: all that differs is asked about.
-  const repeat = JSON.stringify({ ...bundleOf(own, phone), changed: ['P'], before: empty })
-  expect(draftFor({ ...own, FuZhenYJZID: 7 }, repeat)).toEqual({ phone, changed: ['P'] })
+  expect(draftFor(own, draft(own))).toEqual({ phone })
   expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
   expect(draftFor({}, draft({}))).toBeUndefined()
   expect(draftFor(own, '{"YuYue')).toBeUndefined()

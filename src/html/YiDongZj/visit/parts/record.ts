@@ -1,12 +1,6 @@
 import { subjectOf } from '@/kit/clinic/appointment'
 import { cardsOf } from '@/kit/orders/record'
-import {
-  eachSection,
-  emptySection,
-  sectionNames,
-  visitSections,
-  type Section
-} from '@/kit/visit/visitSections'
+import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
 import type { VisitParams } from '@/kit/visit/openVisit'
 import { asNumber, is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
@@ -49,32 +43,26 @@ export const withoutNotes = (record: ClinicVisitRecord): ClinicVisitRecord => ({
 /** A visit on the phone. */
 export interface Draft {
   phone: ClinicVisitRecord
-  /** The sections that the doctor has changed. */
-  changed: Section[]
-  /** What the hospital had when it was last read. The first versions of the app didn't keep it. */
-  before?: ClinicVisitRecord
+  /**
+   * The same without the doctor's changes: what the hospital had when it was last read. Where nobody had written anything,
+   * it is what the patient has said or what a repeat visit took over from the one that it builds on.
+   */
+  before: ClinicVisitRecord
+  /** What nobody had written there, by name: texts by their fields, lists by their sections. */
+  unwritten: string[]
   /** What a finish has sent of which nobody knows whether it has counted. */
   sent?: ClinicVisitRecord
-  /**
-   * The visit without the doctor's changes. Where the hospital has written nothing yet, it is what the patient has said or
-   * what a repeat visit took over from the one that it builds on.
-   */
-  known?: ClinicVisitRecord
 }
 
-interface SavedDraft extends VisitRecordBundle, Partial<Omit<Draft, 'phone'>> {
-  /** The first versions of the app didn't keep which sections were changed. */
-  isChanged?: boolean
-  /** `before`, as an earlier version has called it. */
-  held?: ClinicVisitRecord
-  /** Earlier versions only kept that something was sent. */
-  isSent?: boolean
-}
+type SavedDraft = VisitRecordBundle & Partial<Omit<Draft, 'phone'>>
 
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
 
 /** The record in a draft's text, if it is readable and surely this appointment's. */
-export function draftFor(appointment: Appointment, mess = ''): Draft | undefined {
+export function draftFor(
+  appointment: Appointment,
+  mess = ''
+): (Pick<Draft, 'phone'> & Partial<Draft>) | undefined {
   if (!subjectOf(appointment)) return
   try {
     const draft: SavedDraft = JSON.parse(mess)
@@ -87,11 +75,8 @@ export function draftFor(appointment: Appointment, mess = ''): Draft | undefined
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    const { changed = draft.isChanged ? sectionNames : [], held, before = held, known } = draft
-    const { sent = draft.isSent ? phone : undefined } = draft
-    // Without `known`, what a repeat visit took over would pass for changes by the doctor.
-    const isUnclear = !known && !is(appointment.FuZhenYJZID, '', 0)
-    return { phone, changed, before: isUnclear ? undefined : before, known, sent }
+    const { before, unwritten, sent } = draft
+    return unwritten ? { phone, before, unwritten, sent } : { phone }
   } catch {
     return undefined
   }

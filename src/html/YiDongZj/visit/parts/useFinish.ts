@@ -18,6 +18,7 @@ import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
 import { bundleOf, finishRules, patentDrugIds, unseenOrders, withoutNotes } from './record'
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
+import { tellNews } from './words'
 
 /** Visits whose save is on its way, by sign-in: one may have been left since, and opened again. */
 const onTheWay = new Set<string>()
@@ -107,9 +108,7 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
     const news = await refresh()
     const section = news && (unseenOrders(read(), unseen) ?? news.at(-1)?.name)
     if (!section) return !!news
-    const names = news.map(({ name }) => name)
-    const texts = news.flatMap(({ text }) => text || [])
-    if (news.length) M_alert([`${names.join('、')} 在医院已有更新，请核对后再完成就诊`, ...texts].join('\n'))
+    if (news.length) tellNews(news)
     else M_toast('请核对后再完成就诊')
     show(section)
     return false

@@ -16,7 +16,7 @@ import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { ydzj_deleteTableRecords, ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
 import { asText, is } from '@/script/loose'
-import { M_alert, M_toast } from '@/script/messages'
+import { M_toast } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session, whoIsIn } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
@@ -26,11 +26,11 @@ import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
 import { differences, filled, isBlank, tidied } from './compare'
-import { merged } from './merge'
+import { merged, unwrittenIn } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
 import { tellLeftOut } from './useCopy'
-import { newsOf, wordsOf } from './words'
+import { newsOf, tellNews, wordsOf, type News } from './words'
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -50,15 +50,8 @@ export function useVisitRecord() {
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
-  /** What the hospital had when it was last read. Until it has a record, it knows what the patient has said. */
-  let before = recordOf({ yiShengJZS: appointment })
-  /** The visit without the doctor's changes. Beside what the hospital had, a repeat visit has what it took over. */
-  let known = before
-  /** What the phone showed then, before the doctor changed some of its sections. */
-  let begun = before
-  let changed: Section[] = []
-  /** What a finish has sent, until it is known whether it has counted. */
-  let sent: ClinicVisitRecord | undefined
+  /** What tells the doctor's changes from the hospital's. Until that has a record, it is what the patient has said. */
+  let base: Omit<Draft, 'phone'> = { before: recordOf({ yiShengJZS: appointment }), unwritten: [] }
   /** The sections that hold what the doctor hasn't written here, and hasn't seen yet. */
   const unseen = new Set<Section>(buildsOnEarlier(params) ? ['M'] : [])
   let drafted = ''
@@ -78,10 +71,7 @@ export function useVisitRecord() {
     if (!names.length) return fresh
     const text = `上次就诊开的${names.join('、')}未付费，本次是否继续开？`
     const answer = isReadOnly ? 1 : await ask(text, ['继续开', '不开'])
-    if (answer === 0) {
-      changed = ['E']
-      return fresh
-    }
+    if (answer === 0) return fresh
     if (answer > 0 || topWindow() === page.host) return { ...fresh, E: emptySection('E') }
     await page.inFront()
     return withUnpaid(fresh)
@@ -103,21 +93,23 @@ export function useVisitRecord() {
     const [row] = rows
     const hospital = row && !buildsOnEarlier(params) ? recordOf(row) : undefined
     const children = { NanHai: appointment.NanHai ?? '', NvHai: appointment.NvHai ?? '' }
-    const fresh = hospital ?? (row ? continued(row, owner, appointment) : before)
+    const fresh =
+      hospital ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const start = { ...fresh, S: { ...fresh.S, ...children } }
-    // The number of children may stand in the appointment alone.
-    known = hospital ? { ...hospital, S: { ...start.S, ...filled(hospital.S) } } : start
-    const draft = isReadOnly ? undefined : await findDraft()
-    if (hospital) before = hospital
-    else if (draft && is(appointment.DangQianZT, 2) && !page.closed) {
+    // What is ordered again is the doctor's own word, and the number of children may stand in the appointment alone.
+    const E = hospital?.E ?? emptySection('E')
+    const before = { ...start, E, S: { ...start.S, ...filled(hospital?.S ?? {}) } }
+    base = { before, unwritten: unwrittenIn(hospital ?? recordOf({}), appointment) }
+    const found = isReadOnly ? undefined : await findDraft()
+    const draft = found && { ...base, ...found }
+    if (draft && !hospital && is(appointment.DangQianZT, 2) && !page.closed) {
       M_toast('已恢复上次未完成的内容')
-      changed = draft.changed
-      sent = draft.sent
-      before = draft.before ?? before
-      known = draft.known ?? draft.before ?? known
+      base = draft
       return draft.phone
     }
-    const isUnsaved = draft && differences(draft.phone, before).some(name => draft.changed.includes(name))
+    // What a finish has sent may have counted without an answer: to take that back is a change as well.
+    const known = [start, before, ...(draft && !draft.sent ? [draft.before] : [])]
+    const isUnsaved = draft && known.every(one => differences(draft.phone, one).length)
     if (isUnsaved && !page.closed) return offer(draft, start)
     if (hospital && draft) forget()
     if (!row || hospital || page.closed) return start
@@ -128,49 +120,38 @@ export function useVisitRecord() {
   /** The visit may have been changed or ended elsewhere since. */
   async function offer(draft: Draft, fresh: ClinicVisitRecord) {
     const answer = await ask('本次就诊的编辑曾被中断，是否恢复未保存的内容？', ['确定', '取消'])
-    if (answer === 0) return (await settle(draft, before))?.record
     if (answer < 0) return
-    forget()
-    return fresh
+    if (answer > 0) {
+      forget()
+      return fresh
+    }
+    const { record, news } = settle(draft, base.before)
+    if (news.length) tellNews(news)
+    return record
   }
 
-  /**
-   * A draft over what the hospital has by now. Where both have changed the same, the doctor chooses; whatever the answer,
-   * what isn't as it was on the phone is to be seen before it goes out.
-   */
-  async function settle(draft: Draft, hospital: ClinicVisitRecord) {
-    const { record, both, lost, known: next } = merged(draft, hospital, appointment)
-    const asked = sectionNames.filter(name => both[name])
-    for (const name of asked) {
-      const text = [
-        `${name} 在手机和医院都有修改，以哪个为准？`,
-        `医院：${wordsOf(name, record[name], both[name]!)}`,
-        `手机：${wordsOf(name, both[name]!, record[name])}`
-      ]
-      const answer = await ask(text.join('\n'), ['医院的', '手机的'])
-      if (answer < 0) return
-      if (answer < 1) continue
-      Object.assign(record, { [name]: both[name] })
-      // To keep what was taken over is no change of hers: drugs that are written there later take its place.
-      if (name === 'M' && isBlank(hospital.M) && isBlank(draft.before?.M)) next.M = draft.known?.M ?? next.M
-    }
-    if (lost.length) M_alert(`${lost.join('、')} 已收费，手机上的修改没有保留，请核对`)
-    before = hospital
-    known = next
-    sent = undefined
-    const own = differences(record, known)
-    const unwritten = differences(record, hospital)
-    changed = sectionNames.filter(name =>
-      asked.includes(name) ? unwritten.includes(name) : draft.changed.includes(name) && own.includes(name)
-    )
-    const news = differences(record, draft.phone)
-    for (const name of [...asked, ...news]) unseen.add(name)
-    if (asked.length) unseen.add('M')
+  /** A draft over what the hospital has by now. What that has changed in it is to be seen before it goes out. */
+  function settle(draft: Draft, hospital: ClinicVisitRecord) {
+    const next = merged(draft, hospital, appointment)
+    base = next
+    const [record, shown] = [next.phone, tidied(draft.phone)]
+    // Drugs that only stand on another prescription by now are no news.
+    const news = differences(record, shown)
+      .map(name => ({ name, text: newsOf(name, record[name], shown[name]) }))
+      .filter(({ text }) => text)
+    // Drugs of an earlier visit, or of a finish without an answer, beside a diagnosis without any: maybe there are to be none.
+    const isDoubtful = draft.sent || (draft.unwritten.includes('A') && !isBlank(next.before.M))
+    const isUnprescribed = !next.unwritten.includes('A') && next.unwritten.includes('M')
+    if (isDoubtful && isUnprescribed && !isBlank(record.M))
+      news.push({
+        name: 'M',
+        text: `医院没有处方，手机上有：${wordsOf('M', record.M).join('；')}`
+      })
+    for (const { name } of news) unseen.add(name)
     return { record, news }
   }
 
   function show(record: ClinicVisitRecord) {
-    begun = record
     for (const name of sectionNames) {
       fillSection(name, record[name])
       page.send(visitSections[name].refresh)
@@ -179,7 +160,6 @@ export function useVisitRecord() {
 
   async function load() {
     state.value = 'loading'
-    changed = []
     const record = await find()
     // The keys may be the next patient's by now.
     if (page.closed) return
@@ -191,39 +171,31 @@ export function useVisitRecord() {
    * Lays the visit over what the hospital has of it by now: it may go on at a computer meanwhile. Gives the sections in
    * which that has changed something, with what has come and gone; nothing when that can't be known.
    */
-  async function refresh(): Promise<{ name: Section; text: string }[] | undefined> {
+  async function refresh(): Promise<News[] | undefined> {
     const found = await hospitalVisit(appointment)
     if (!found?.row) return found && []
-    const phone = read()
-    const settled = await settle({ phone, changed, before, known, sent }, recordOf(found.row))
-    if (!settled) return
-    const { record, news } = settled
+    const { record, news } = settle({ ...base, phone: read() }, recordOf(found.row))
     show(record)
     saveDraft()
-    const shown = tidied(phone)
-    return news.map(name => ({ name, text: newsOf(name, record[name], shown[name]) }))
+    return news
   }
 
   function saveDraft() {
     // Neither a record that never came nor the storage of the next patient or user may replace a draft.
     if (state.value !== 'loaded' || isReadOnly || page.closed || whoIsIn() !== person) return
-    const phone = read()
-    changed = [...new Set([...changed, ...differences(begun, phone)])]
-    drafted = JSON.stringify({ ...bundleOf(appointment, phone), changed, before, known, sent })
+    const { before, unwritten, sent } = base
+    drafted = JSON.stringify({ ...bundleOf(appointment, read()), before, unwritten, sent })
     void ydzj_insertTableByCheck(doctor, key, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
   watch(changes, saveDraft, { flush: 'sync' })
 
-  /** Once a finish has gone out, all that it orders is the doctor's own, whether or not it has counted. */
   function noteSent(next: boolean) {
-    sent = next ? read() : undefined
-    if (next) changed = [...new Set<Section>([...changed, 'M', 'E'])]
+    base = { ...base, sent: next ? read() : undefined }
     saveDraft()
   }
 
   function forget() {
-    changed = []
     void ydzj_deleteTableRecords(doctor, key)
   }
 

@@ -2,6 +2,7 @@ import { cardsOf } from '@/kit/orders/record'
 import type { Section } from '@/kit/visit/visitSections'
 import type { OrderItem } from '@/kit/orders/items'
 import { asText, is } from '@/script/loose'
+import { M_alert } from '@/script/messages'
 import type { ClinicVisitRecord, Fields } from '@/script/rows/visit'
 import { certaintyOf } from '../../parts/diagnoses'
 import {
@@ -26,7 +27,7 @@ const ordered = (item: OrderItem) =>
     is(item.ShiFouJZ, 1) ? '急诊' : ''
   )
 
-/** All that may differ has to show, or there is nothing to choose by. */
+/** All that may differ has to show. */
 const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } = {
   A: list => list.map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
   M: list =>
@@ -44,7 +45,7 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } 
             line.YongYaoSM,
             is(one.ChuFangLB, 1) ? '' : one.ChuFangLBMC
           )
-          return `${asText(line.YaoPinMC)}${asText(line.YaoPinGG)} ${usage}`
+          return [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' ')
         }),
         dosesText(one)
       ]),
@@ -58,7 +59,10 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } 
 const differing = (one: Fields<string>, other: Fields<string>) =>
   Object.keys(titles)
     .filter(field => !isSame(one[field], other[field]))
-    .map(field => `${titles[field]}：${asText(one[field]) || '未填'}`)
+    .map(field => {
+      const former = asText(other[field])
+      return `${titles[field]}：${asText(one[field]) || '未填'}${former && `（原为${former}）`}`
+    })
 
 const countOf = (words: string[], word: string) => words.filter(one => one === word).length
 
@@ -66,28 +70,8 @@ const countOf = (words: string[], word: string) => words.filter(one => one === w
 const beyond = (words: string[], others: string[]) =>
   words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
 
-/** Among twenty drugs that are the same, nobody finds the one whose dose differs. */
-function apart(words: string[], others: string[]): string[] {
-  const own = beyond(words, others)
-  // Where only their order or groups differ, all are told.
-  const isAll = own.length === words.length || !(own.length + beyond(others, words).length)
-  return isAll ? words : [own.join('；') || '无此项', '其余相同']
-}
-
-function told<S extends Section>(name: S, section: ClinicVisitRecord[S], other: ClinicVisitRecord[S]) {
-  const tell = entries[name]
-  if (!tell) return differing(section as Fields<string>, other as Fields<string>)
-  const words = tell(section).filter(Boolean)
-  // The first diagnosis is the main one: which it is shows only among all.
-  return name === 'A' ? words : apart(words, tell(other).filter(Boolean))
-}
-
-/** A section for the doctor to compare with another version of it. */
-export const wordsOf = <S extends Section>(
-  name: S,
-  section: ClinicVisitRecord[S],
-  other: ClinicVisitRecord[S]
-) => told(name, section, other).join('；') || '无'
+export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
+  entries[name]?.(section).filter(Boolean) ?? []
 
 /** What has come into a section since it was as `before`, and what has gone. */
 export function newsOf<S extends Section>(
@@ -95,9 +79,28 @@ export function newsOf<S extends Section>(
   section: ClinicVisitRecord[S],
   before: ClinicVisitRecord[S]
 ): string {
-  const tell = entries[name]
-  if (!tell) return differing(section as Fields<string>, before as Fields<string>).join('；')
-  const [words, others] = [section, before].map(one => tell(one).filter(Boolean))
-  const [come, gone] = [beyond(words, others), beyond(others, words)].map(list => list.join('；'))
-  return [come && `新增：${come}`, gone && `已去掉：${gone}`].filter(Boolean).join('\n')
+  if (!entries[name]) return differing(section as Fields<string>, before as Fields<string>).join('；')
+  const [words, others] = [section, before].map(one => wordsOf(name, one))
+  const gone = beyond(others, words)
+  const come = beyond(words, others).map(word => {
+    const [drug, ...usage] = word.split(' ')
+    const at = usage.length ? gone.findIndex(one => one.startsWith(`${drug} `)) : -1
+    if (at < 0) return `新增：${word}`
+    const former = gone.splice(at, 1)[0].split(' ').slice(1)
+    return `${word}（原为${former.filter(one => !usage.includes(one)).join(' ')}）`
+  })
+  return [...come, ...gone.map(word => `已去掉：${word}`)].join('\n')
+}
+
+/** What the hospital has changed in a visit. */
+export interface News {
+  name: Section
+  text: string
+}
+
+export function tellNews(news: News[]): void {
+  const names = [...new Set(news.map(({ name }) => name))].join('、')
+  // What is ordered comes first.
+  const texts = news.map(({ text }) => text).toReversed()
+  M_alert([`${names} 在医院已有更新，请核对后再完成就诊`, ...texts].join('\n'))
 }
