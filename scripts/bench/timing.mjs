@@ -50,7 +50,10 @@ export async function tapUntilPainted(
     return scheduler.postTask(() => performance.now() - tap.timeStamp, { priority: 'user-blocking' })
   }, content)
   await page.locator('.window').last().getByText(text, { exact: true }).tap()
-  return /** @type {number} */ (await painted)
+  const tooLate = page
+    .waitForTimeout(30_000)
+    .then(() => Promise.reject(Error(`No window came with the tap on "${text}"`)))
+  return /** @type {number} */ (await Promise.race([painted, tooLate]))
 }
 
 /** The same, after the pause that makes a tap at one place a new one. */

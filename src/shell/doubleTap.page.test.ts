@@ -3,9 +3,9 @@ import { beforeEach, expect, test } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { finger, keepTapping, showPage, tapTwice } from '@/kit/testing'
 
-/** What has been tapped, which is all that the page draws from. */
-const state = reactive({ taps: [] as string[] })
-beforeEach(() => void state.taps.splice(0))
+/** What has been tapped, and the kind of the buttons that come with it: all that the page draws from. */
+const state = reactive({ taps: [] as string[], kind: '' })
+beforeEach(() => void Object.assign(state, { taps: [], kind: '' }))
 
 const button = (text: string, { key = text, width = 90, style = '', disabled = false } = {}) =>
   h(
@@ -13,6 +13,7 @@ const button = (text: string, { key = text, width = 90, style = '', disabled = f
     {
       key,
       disabled,
+      class: state.taps.length ? state.kind : '',
       onClick: () => state.taps.push(text),
       style: `width: ${width}px; height: 40px; ${style}`
     },
@@ -24,7 +25,6 @@ const lines = () => ['头孢', '青霉素', '阿莫西林'].slice(state.taps.len
 
 const scenes = {
   stepper: () => [button('+'), state.taps.length],
-  'drawn anew': () => [button('+', { key: `+${state.taps.length}` })],
   toggle: () => [button(state.taps.length % 2 ? '收起' : '展开', { key: 'toggle' })],
   wheel: () => [h('div', { class: 'van-picker-column' }, button(`${state.taps.length}`))],
   'a button that slides aside': () => [button('+', { style: `margin-left: ${state.taps.length * 20}px` })],
@@ -58,12 +58,13 @@ async function show(scene: keyof typeof scenes) {
   showPage({ setup: () => () => h('div', { key: scene }, scenes[scene]()) })
   const target = screen.getByRole(scene === 'a choice' ? 'radio' : 'button').last()
   await expect.element(target).toBeVisible()
+  // Nobody taps what isn't painted yet.
+  await new Promise(done => setTimeout(done, 50))
   return scene.startsWith('the next') ? screen.getByRole('button').first().element() : target.element()
 }
 
 test.each<[keyof typeof scenes, string[]]>([
   ['stepper', ['+', '+']],
-  ['drawn anew', ['+', '+']],
   ['toggle', ['展开', '收起']],
   ['wheel', ['0', '1']],
   ['a button that slides aside', ['+', '+']],
@@ -75,10 +76,14 @@ test.each<[keyof typeof scenes, string[]]>([
   ['a list below a menu', ['内科']]
 ])('a double tap on: %s', async (scene, taps) => {
   for (const pause of [150, 450]) {
-    state.taps.splice(0)
     await tapTwice(await show(scene), pause)
-    expect(state.taps).toEqual(taps)
+    expect(state.taps.splice(0)).toEqual(taps)
   }
+  if (taps.length > 1) return
+  // What decides doesn't count farther away either.
+  state.kind = 'button'
+  await tapTwice(await show(scene), 450, { dx: -80 })
+  expect(state.taps).toEqual(taps)
 })
 
 test('what has come is free after a while, and for a mouse at once', async () => {
@@ -103,8 +108,13 @@ test.each(['brought', 'unlocked'] as const)(
       isAnswered.value = true
       await expect.element(screen.getByRole('button', { name: '同意' })).toBeEnabled()
     }
-    for (const pause of [150, 450, 650]) {
-      state.taps.splice(0)
+    for (const [pause, kind] of [
+      [150, ''],
+      [450, ''],
+      [450, 'button'],
+      [650, 'button']
+    ] as const) {
+      Object.assign(state, { taps: [], kind })
       isAnswered.value = false
       showPage({ setup: () => answers[way] })
       await expect.element(screen.getByRole('button')).toBeVisible()
@@ -136,15 +146,14 @@ test.each<[string, () => Promise<unknown>]>([
 test('whoever keeps tapping decides on nothing new, but goes back through several windows', async () => {
   const next = (attributes: object) => () =>
     h('div', [h(button(`${state.taps.length}`), { ...attributes, key: state.taps.length })])
+  state.kind = 'button'
   showPage({ setup: () => next({}) })
-  await keepTapping(await screen.getByRole('button').findElement(), 9, 300)
+  await keepTapping(await screen.getByRole('button').findElement(), 9, 450)
   expect(state.taps.splice(0)).toEqual(['0'])
-  showPage({ setup: () => next({ key: 'paused' }) })
-  await keepTapping(await screen.getByRole('button').findElement(), 3, 250, 450)
-  expect(state.taps.splice(0)).toEqual(['0', '1'])
+  state.kind = ''
   showPage({ setup: () => next({ class: 'header-left' }) })
   await keepTapping(await screen.getByRole('button').findElement(), 4, 350)
-  expect(state.taps.length).toBeGreaterThan(1)
+  expect(state.taps).toHaveLength(4)
 })
 
 test('a keypad that has slid in takes the first digit half a second after the tap that has opened it', async () => {
@@ -171,13 +180,11 @@ test('neighbouring keys are typed as fast as fingers go, also after a miss', asy
 
 const byPosition = (_: string, at: number) => at
 const byName = (name: string) => name
-const anew = () => Math.random()
 
 test.each<[string, (name: string, at: number) => string | number, string[], string[], string[]]>([
   ['is now the next patient', byPosition, ['张三', '李四'], ['李四'], []],
   ['has made room for a new patient', byName, ['张三', '李四'], ['王五', '张三', '李四'], []],
-  ['has stayed', byName, ['张三', '李四'], ['张三', '王五'], ['张三']],
-  ['was drawn anew', anew, ['张三', '李四'], ['张三', '李四'], ['张三']]
+  ['has stayed', byName, ['张三', '李四'], ['张三', '王五'], ['张三']]
 ])('a list loads again under a finger, whose row %s', async (_, key, before, after, opened) => {
   const names = ref(before)
   const rowOf = (name: string, at: number) =>

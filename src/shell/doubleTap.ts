@@ -1,182 +1,102 @@
-/** As long as something must have been in sight before a second tap can mean it, and as far as that may stray, in px. */
-const PAUSE = 500
-const REACH = 24
-/** Taps that follow each other faster than this, in ms, are one hurry: nobody has looked up in between. */
-const HURRY = 400
-/** How soon it is looked again what lies there, in ms, and how often after a change: a window needs a moment to arrive. */
-const NEXT_LOOK = 100
-const LOOKS = 5
+/** What saves, sends or removes, and what answers a question. */
+const DECIDING = '.button, .red, .remove, .decides, .veil button'
+/** As long, in ms, as a glance takes, and as quick as the second tap of a double tap is. */
+const GLANCE = 500
+const DOUBLE = 300
+/** How far from the last tap, in px, a finger may have meant the same place. What decides takes no chances. */
+const NEAR = 24
+const ASTRAY = 100
+
+interface Tap {
+  x: number
+  y: number
+  time: number
+  control: Element
+  state: string
+}
 
 /** The values of a wheel turn under the finger: it is tapped as a whole. */
 const controlOf = (hit: Element) =>
   hit.closest('.van-picker-column') ?? hit.closest('button, a, label, summary, [role=button]') ?? hit
 
-/**
- * Where a control stands, and in which row. After "删除" the list may draw the next patient's row with the same elements:
- * the button under the finger is the same element then, but not the same button. Nor is one that was locked until what it
- * decides on had come.
- */
-function stateOf(control: Element) {
-  const { left, top } = control.getBoundingClientRect()
-  const row = control.closest('[role=listitem]')?.textContent
-  return { left, top, row, isLocked: control.matches(':disabled') }
-}
+const rowOf = (element: Element | null) => element?.closest('[role=listitem]')
 
-/** What a finger that comes down here hits. */
-const hitAt = (x: number, y: number) => document.elementFromPoint(x, y)
+/** The same element may come to stand for the next patient, or be unlocked. */
+const stateOf = (control: Element) => `${control.matches(':disabled')} ${rowOf(control)?.textContent}`
 
-/** What lies over a window or question on its way here, and those on their way out. */
-const COVERS = '.shield, .guard, .dialog-leave-active, .overlay.leaving'
-
-const isCover = (hit: Element) => !!hit.closest(COVERS)
-
-/** What can be seen here. The frame of a closing panel goes with it. */
-function seenAt(x: number, y: number) {
-  const hit = hitAt(x, y)
-  if (!hit || !isCover(hit)) return hit
-  const isGoing = (element: Element) => isCover(element) || !!element.querySelector('.overlay.leaving')
-  return document.elementsFromPoint(x, y).find(element => !isGoing(element))
-}
-
-function controlsAround({ clientX, clientY }: MouseEvent, elementAt: typeof seenAt) {
-  const steps = [-REACH, 0, REACH]
-  const found = steps.flatMap(dx => steps.map(dy => elementAt(clientX + dx, clientY + dy)))
-  return found.filter(element => !!element).map(controlOf)
-}
-
-/** A list that has loaded again has new elements for the same rows: the new button stands for the former one. */
-function isRedrawn(former: Element, control: Element) {
-  if (former.isConnected) return false
-  let whole: Element | null = control
-  for (; former.parentElement; former = former.parentElement) whole = whole?.parentElement ?? null
-  return former.isEqualNode(whole)
-}
-
-/** The layout is done then, and a look costs little. */
-const painted = () => new Promise(done => requestAnimationFrame(() => setTimeout(done)))
-
-/** What is drawn has changed. */
-const changeOf = (root: HTMLElement) =>
-  new Promise<void>(done => {
-    const observer = new MutationObserver(() => {
-      observer.disconnect()
-      done()
-    })
-    observer.observe(root, { subtree: true, childList: true, attributes: true, characterData: true })
+/** Tells since when all that stands around a control has been on the screen, as it is and where it is. */
+function watchScene(root: HTMLElement, signal: AbortSignal) {
+  const changes = new WeakMap<Node, { shown: number }>()
+  const observer = new MutationObserver(records => {
+    const change = { shown: Infinity }
+    // After the next painting.
+    requestAnimationFrame(() => setTimeout(() => (change.shown = performance.now())))
+    for (const { target, addedNodes } of records)
+      for (const node of [target, ...addedNodes, rowOf(target.parentElement)])
+        if (node) changes.set(node, change)
   })
-
-class Tap {
-  private readonly control: Element
-  private readonly around: Map<Element, ReturnType<typeof stateOf>>
-  private readonly others: Element[]
-  /** What lies there by now, and since when that is on the screen. */
-  private seen: { control: Element; row?: string; isLocked: boolean; since: number }[] = []
-  /** How often that has been looked at since the page has changed. */
-  looks = 0
-  /** When a tap was held back here that had followed without a pause. */
-  heldBack = -Infinity
-
-  constructor(private readonly event: MouseEvent) {
-    this.control = controlOf(event.target as Element)
-    const around = new Set([this.control, ...controlsAround(event, hitAt)])
-    this.around = new Map(Array.from(around, control => [control, stateOf(control)]))
-    this.others = [...document.querySelectorAll(this.control.localName)]
-  }
-
-  look() {
-    this.looks++
-    const since = performance.now()
-    // While it slides in, it can be seen already.
-    this.seen = controlsAround(this.event, seenAt).map((control, point) => {
-      const { row, isLocked } = stateOf(control)
-      const before = this.seen[point]
-      const isSame = before?.control === control && before.row === row && before.isLocked === isLocked
-      return isSame ? before : { control, row, isLocked, since }
-    })
-  }
-
-  isAt({ clientX, clientY }: MouseEvent) {
-    return Math.hypot(clientX - this.event.clientX, clientY - this.event.clientY) < REACH
-  }
-
-  holdBack({ timeStamp }: MouseEvent) {
-    if (timeStamp - Math.max(this.event.timeStamp, this.heldBack) < HURRY) this.heldBack = timeStamp
-  }
-
-  /** Whether the finger found there what this tap left there. */
-  knows(control: Element) {
-    const then = this.around.get(control)
-    if (!then) return !this.others.includes(control) && isRedrawn(this.control, control)
-    const now = stateOf(control)
-    // The tapped control may move by its own effect, as a "+" beside a growing number.
-    const isInPlace = control === this.control || (now.left === then.left && now.top === then.top)
-    return isInPlace && now.row === then.row
-  }
-
-  /** Whether the next tap may still be meant for what this one found: nobody can have seen yet what lies there now. */
-  isRepeatedBy(next: Tap) {
-    if (!this.isAt(next.event) || this.knows(next.control)) return false
-    const { timeStamp } = next.event
-    // A keypad comes with the tap itself, and a first digit that is lost makes another number.
-    if (next.control.closest('.digits')) return timeStamp - this.event.timeStamp < PAUSE
-    if (this.looks < LOOKS) this.look()
-    const since = this.seen.filter(({ control }) => control === next.control).map(one => one.since)
-    if (timeStamp - Math.max(...since) < PAUSE) return true
-    // Whoever goes back through several windows needn't look up.
-    return timeStamp - this.heldBack < HURRY && !next.control.matches('.header-left')
+  const attributeFilter = ['disabled', 'inert']
+  observer.observe(root, { subtree: true, childList: true, characterData: true, attributeFilter })
+  signal.addEventListener('abort', () => observer.disconnect())
+  return (control: Element) => {
+    let latest = 0
+    for (let at: Element | null = control; at && at !== root; at = at.parentElement)
+      latest = Math.max(latest, changes.get(at)?.shown ?? 0)
+    return latest
   }
 }
 
 /**
- * A tap is meant for what lay there when the finger came down, and the second tap of a double tap for what lay there at
- * the first one. It does nothing to what has taken its place since, until that has been in sight for a moment and the
- * finger has paused: a window, a button that came with an answer, the row below a closed frame, the next patient in a
- * list that has loaded again.
+ * Keeps from a hasty finger what it can't have meant. What decides counts once it has been in sight for a moment, and
+ * near the last tap only after a pause: whoever taps on and on has read nothing. All else, as the rows of a list to
+ * choose from, is safe from a second tap that was meant for what was at the same place before.
  */
 export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
+  const shownSince = watchScene(root, signal)
+  /** The last tap that counted, and when the finger last came down. */
   let last: Tap | undefined
-  /** The finger that has come down since, and whether what it hit is too new. */
+  let lastDown = 0
   let start: Tap | undefined
-  let isStray = false
-  let byFinger = false
+  let isHasty = false
 
-  /** An answer may change what lies there long after the tap. */
-  async function watch(tap: Tap) {
-    while (tap === last) {
-      const change = changeOf(root).then(() => (tap.looks = 0))
-      await painted()
-      tap.look()
-      await (tap.looks < LOOKS ? new Promise(done => setTimeout(done, NEXT_LOOK)) : change)
-    }
+  /** Whether the finger came down before this was there: it has come, or what was tapped has gone. */
+  const isNewTo = (tap: Tap, control: Element) =>
+    (tap.control !== control || tap.state !== stateOf(control)) &&
+    (!tap.control.isConnected || shownSince(control) > tap.time)
+
+  function comesTooSoon({ x, y, time, control }: Tap) {
+    const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
+    const inSight = time - shownSince(control)
+    const isNew = !!last && isNewTo(last, control)
+    const pause = time - lastDown
+    if (control.matches(DECIDING))
+      return distance > ASTRAY ? inSight < DOUBLE : inSight < GLANCE || (isNew && pause < GLANCE)
+    if (distance >= NEAR || !isNew) return false
+    // Whoever goes back through several windows needn't look up.
+    if (control.matches('.header-left')) return pause < DOUBLE
+    // A keypad comes with the tap itself, and a digit too few makes another number.
+    return (control.closest('.digits') ? pause : inSight) < GLANCE
   }
-  const onDown = (event: PointerEvent) => {
-    byFinger = event.pointerType !== 'mouse'
-    start = byFinger ? new Tap(event) : undefined
-    isStray = !!start && !!last?.isRepeatedBy(start)
-    // Nor does it take the cursor from a field.
-    if (isStray) event.preventDefault()
+
+  const onDown = ({ pointerType, clientX: x, clientY: y, timeStamp: time, target }: PointerEvent) => {
+    const control = controlOf(target as Element)
+    start = pointerType === 'mouse' ? undefined : { x, y, time, control, state: stateOf(control) }
+    isHasty = !!start && comesTooSoon(start)
+    lastDown = time
   }
-  // Whoever types, scrolls or swipes goes on with what is there.
-  const onLift = (event: PointerEvent) => {
-    if (event.type === 'pointercancel' || !start?.isAt(event)) last = undefined
-  }
-  const onInput = () => void (last = undefined)
   const onClick = (event: MouseEvent) => {
     // Enter clicks too.
-    if (!byFinger || !event.isTrusted || !event.detail) return
-    const hit = event.target as Element
-    const isMeant = !isStray && !isCover(hit) && (!start || start.knows(controlOf(hit)))
-    start = undefined
-    if (isMeant) void watch((last = new Tap(event)))
-    else {
-      last?.holdBack(event)
+    if (!start || !event.isTrusted || !event.detail) return
+    if (isHasty || isNewTo(start, controlOf(event.target as Element))) {
       event.stopPropagation()
       event.preventDefault()
-    }
+    } else last = start
+    start = undefined
   }
+  // Whoever types or scrolls goes on with what is there.
+  const forget = () => (last = start = undefined)
   root.addEventListener('pointerdown', onDown, { capture: true, signal })
-  root.addEventListener('pointerup', onLift, { capture: true, signal })
-  root.addEventListener('pointercancel', onLift, { capture: true, signal })
-  root.addEventListener('beforeinput', onInput, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })
+  root.addEventListener('pointercancel', forget, { capture: true, signal })
+  root.addEventListener('beforeinput', forget, { capture: true, signal })
 }

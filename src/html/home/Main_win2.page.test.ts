@@ -510,6 +510,8 @@ test('what only the notification tells stays with the record that it has opened,
   await expect.element(told('2.1mmol/L')).not.toBeVisible()
   expect(windows.map(window => window.told.length)).toEqual([0, 2, 0])
   await pressBack()
+  // Nobody taps what has been in sight for less.
+  await new Promise(done => setTimeout(done, 350))
   await tapTwice(button('知道了').last().element(), 300)
   await expect.element(told('2.1mmol/L')).not.toBeInTheDocument()
   await expect.element(told('24.6mmol/L')).toBeVisible()
