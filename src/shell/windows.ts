@@ -203,9 +203,8 @@ export const closeThis = (window: Window | undefined): void => whenInFront(() =>
 export function closeAbove(name: string): boolean {
   const target = nearest(name)
   if (!target) return false
-  whenInFront(() => {
-    while (windows.includes(target) && topWindow() !== target) close(topWindow())
-  })
+  // At once: what is done when a window closes is done for the target alone.
+  whenInFront(() => void (windows.includes(target) && windows.splice(windows.indexOf(target) + 1)))
   return true
 }
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { keepChoices } from '@/kit/windows/choices'
 import { appService } from '@/script/api'
 import { dropCachesOfOthers } from '@/script/start/staffCaches'
 import { disk } from '@/shell/disk'
@@ -297,6 +298,7 @@ test('who signs in again finds all as it was; somebody else finds nothing', asyn
   await signInByHand(accounts.wardDoctor)
   openWindow({ page: 'html/More/FeedbackContainer' })
   await screen.getByLabelText('意见').fill('写到一半')
+  keepChoices({ 患者姓名: '周建国' })
   for (const [next, open] of [
     [accounts.wardDoctor, ['root', 'FeedbackContainer']],
     [accounts.clinicDoctor, ['root']]
@@ -306,6 +308,7 @@ test('who signs in again finds all as it was; somebody else finds nothing', asyn
     expect(names()).toEqual(['root', 'FeedbackContainer', 'Login_win'])
     await signInByHand(next)
     expect(names()).toEqual(open)
+    expect(storage.get('患者姓名')).toBe(open.length > 1 ? '周建国' : undefined)
     if (open.length > 1) await expect.element(screen.getByLabelText('意见')).toHaveValue('写到一半')
   }
 })

@@ -122,6 +122,13 @@ test.each([
     param: { index: 0, json: [{ ...lab, DangQianCW: '07', JianYanJGZ: 2.1 }] },
     now: { ...lab, DangQianCW: '09', JianYanJGZ: 7.1 },
     shown: ['7.1']
+  },
+  {
+    page: 'WeiJiZhiJYQR_win',
+    list: LABS,
+    param: { index: 0, json: [{ ...lab, BingRenXM: '许承志', JianYanJGZ: 7.1 }] },
+    now: { ...lab, DangQianCW: '09', JianYanJGZ: 7.1 },
+    shown: ['周建国']
   }
 ])(
   'what was corrected since its list was opened shows as it is now: $list',
