@@ -6,6 +6,9 @@ import { whenInFront } from '@/shell/turn'
 import { freeName, openWindow, topWindow, windows, type Window, type WindowOptions } from '@/shell/windows'
 import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
 
+// A page opens for the patient whom the storage keys name at that moment. So the keys always name the patient of the
+// window on top: what is opened from a record is about the same person, whoever was looked at in between.
+
 type Row = Record<string, any>
 
 /** The keys that say whose record is open, in the order of writing, and the row's field that each takes. */

@@ -4,7 +4,7 @@ import { sendLog } from './log'
 import { postFor } from './post'
 import {
   progressOf,
-  send,
+  sendRequest,
   sendForCertificate,
   type Caller,
   type Handlers,
@@ -35,7 +35,7 @@ function serviceFor(caller: Caller) {
       isProgress?: PromisedProgress,
       finished?: () => void
     ): void {
-      void send(caller, url, paramObj, { success, error, progress: progressOf(isProgress), finished })
+      void sendRequest(caller, url, paramObj, { success, error, progress: progressOf(isProgress), finished })
     },
 
     /** For the actions of signing certificates. Promised by name, no page uses it. */

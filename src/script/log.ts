@@ -1,5 +1,5 @@
 import { getActionUrl } from './actions'
-import { send, type Caller } from './request'
+import { sendRequest, type Caller } from './request'
 
 /** Names under which the usage log knows the pages. */
 export const modules = {
@@ -63,5 +63,5 @@ export function sendLog(caller: Caller, moduleName: string | undefined, ...about
     showProgress: () => caller.showProgress({ modal: false }),
     hideProgress: () => caller.hideProgress()
   }
-  send(aside, getActionUrl().moduleClickedLog, params, { progress: 'modal' })
+  sendRequest(aside, getActionUrl().moduleClickedLog, params, { progress: 'modal' })
 }

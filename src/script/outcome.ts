@@ -1,5 +1,5 @@
 import { alert, toast } from '@/shell/dialogs'
-import { send as broadcast } from '@/shell/events'
+import { send } from '@/shell/events'
 import { logFault } from '@/shell/faults'
 import type { HttpAnswer } from '@/shell/http'
 import { aboutWhat, currentTurn } from '@/shell/turn'
@@ -37,12 +37,11 @@ export function tellUnknown(
   void alert({ title: '错误提示', text })
   const window = currentTurn()?.page?.host?.name ?? ''
   // Whoever hears it acts for itself: first comes all that follows here.
-  setTimeout(() => broadcast('unclearSave', undefined, { window }))
+  setTimeout(() => send('unclearSave', undefined, { window }))
 }
 
 /** Whoever is refused may have decided on what a colleague has decided since: lists and windows then ask again. */
-export const tellRefused = (window = '') =>
-  void setTimeout(() => broadcast('refusedSave', undefined, { window }))
+export const tellRefused = (window = '') => void setTimeout(() => send('refusedSave', undefined, { window }))
 
 /** Runs what may fail on an answer. The fault ends here. */
 export function attempt(url: string, run: () => void): boolean {

@@ -3,7 +3,7 @@ import { getActionUrl, type ActionKey } from './actions'
 import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
 import { reasonIn } from './outcome'
-import { send, type Caller, type RequestOptions } from './request'
+import { sendRequest, type Caller, type RequestOptions } from './request'
 import type { OtherAction, Posted } from './saves'
 import { sendFiles, type FileMap, type UploadKind } from './upload'
 
@@ -45,7 +45,7 @@ export function postFor(caller: Caller) {
     const paramObj = isJM ? { ...(params as object), isJM } : params
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
       let answer: CodedAnswer<T> | undefined
-      void send(caller, getActionUrl()[action], paramObj, {
+      void sendRequest(caller, getActionUrl()[action], paramObj, {
         ...options,
         success: (content, ResultCode) => (answer = { content, ResultCode }),
         finished: () => resolve(answer)

@@ -5,12 +5,12 @@ import { storage } from '@/shell/storage'
 import { sendLog } from './log'
 import { postFor } from './post'
 import { settings } from './settings'
-import { progressOf, send, type Handlers, type PromisedProgress } from './request'
+import { progressOf, sendRequest, type Handlers, type PromisedProgress } from './request'
 
 const shell = vi.hoisted(() => ({ request: vi.fn(), openSignIn: vi.fn(), log: vi.fn() }))
 const system = vi.hoisted(() => ({ online: true }))
 vi.mock('@/shell/http', () => ({ request: shell.request }))
-vi.mock('./windows', () => ({ openSignIn: shell.openSignIn }))
+vi.mock('./signInWindows', () => ({ openSignIn: shell.openSignIn }))
 vi.mock('@/shell/system', () => ({ log: shell.log, system }))
 
 const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }
@@ -29,7 +29,7 @@ const answers = (answer: HttpAnswer | object | string) => {
   shell.request.mockResolvedValue(isHttp ? answer : { ok: true, status: 200, text })
 }
 const ask = (more: Handlers = {}) =>
-  send(caller, `${settings.service}GetX`, { ID: 1 }, { ...handlers, ...more })
+  sendRequest(caller, `${settings.service}GetX`, { ID: 1 }, { ...handlers, ...more })
 const alerts = () => dialogs.map(({ title, text }) => `${title}：${text}`)
 const failed = (code: number, body = '', status = 0): HttpAnswer => ({ ok: false, code, status, body })
 
@@ -129,7 +129,7 @@ test.each([
   ['a rejected token', failed(2, 'Valify Token Error'), ['提示：已离开，没有保存'], 1]
 ])('%s of a save is told although its page is closed', async (_, answer, told, signIns) => {
   answers(answer)
-  const asked = send(caller, `${settings.service}SaveX`, {}, handlers)
+  const asked = sendRequest(caller, `${settings.service}SaveX`, {}, handlers)
   caller.closed = true
   await asked
   expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
@@ -138,7 +138,7 @@ test.each([
 })
 
 test('a save that went out before the phone lost its network may have counted; one without network has not', async () => {
-  const save = () => send(caller, `${settings.service}SaveX`, {}, {})
+  const save = () => sendRequest(caller, `${settings.service}SaveX`, {}, {})
   shell.request.mockImplementation(async () => {
     system.online = false
     return failed(0)
@@ -153,7 +153,7 @@ test('a save that went out before the phone lost its network may have counted; o
 
 test.each([
   ['a read', ask, []],
-  ['a save', () => send(caller, `${settings.service}SaveX`, {}, {}), ['授权错误']],
+  ['a save', () => sendRequest(caller, `${settings.service}SaveX`, {}, {}), ['授权错误']],
   ['an upload', () => postFor(caller).upload('UploadYongHuTX', {}), ['错误提示：授权错误']]
 ])('%s that is rejected for an earlier token leaves a new sign-in alone', async (_, request, told) => {
   answers(failed(2, 'Valify Token Error'))
@@ -172,7 +172,7 @@ test('developers see chosen requests without secrets', async () => {
   storage.set('Token', 'secret-token')
   answers({ ResultCode: 0, RespContent: { RongYunToken: 'secret-chat', YongHuXM: '林知远' } })
   const params = { ShouJiHao: '138', YanZhengMa: 'secret-code', 密码: 'secret-password', MiMa: 'secret-too' }
-  await send(caller, '/service/YongHuDL', params, {})
+  await sendRequest(caller, '/service/YongHuDL', params, {})
   const [sent, received] = alerts()
   expect(sent).toContain('138')
   expect(received).toContain('林知远')

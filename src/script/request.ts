@@ -22,7 +22,7 @@ import {
 } from './outcome'
 import type { ResponseEnvelope } from './rows/envelope'
 import { session, whoIsIn } from './session'
-import { openSignIn } from './windows'
+import { openSignIn } from './signInWindows'
 
 /** Who asks: a page, or the app itself. */
 export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'> &
@@ -64,7 +64,7 @@ export interface Handlers<T = any> extends RequestOptions {
  * Posts to an action of the service and hands on the answer. A save is followed to its end wherever the user is by
  * then; what was read for a closed page is dropped, and what a tap has asked for waits until its window is in front.
  */
-export async function send(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
+export async function sendRequest(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const token = session('Token')
   const isDealtWith = (failure: Failure) =>
     leadsToSignIn(caller, failure, token, lasts(url, handlers)) ||

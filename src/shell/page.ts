@@ -346,12 +346,15 @@ export class PageContext<P = Record<string, any>> {
     )
   }
 
-  /** For what the window was opened for: notes once it is there and can be seen. */
-  shows(isThere: () => unknown) {
+  /**
+   * The window counts as seen once `isThere` holds while the page is in sight. Who leaves a critical value before that is
+   * notified of it again.
+   */
+  countsAsSeen(isThere: () => unknown) {
     watch(
       () => this.visible && !!isThere(),
       isSeen => {
-        if (isSeen) this.host.shown = this.version
+        if (isSeen) this.host.seenVersion = this.version
       },
       { immediate: true }
     )

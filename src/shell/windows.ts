@@ -70,13 +70,13 @@ export class Window {
   groups: FrameGroup[] = shallowReactive([])
   progress: Progress | undefined
   /** What notifications that led here have said, the newest first, until the user takes it away. */
-  told: string[] = []
+  keptWords: string[] = []
   /** What its pages may draw over themselves. */
   panels: Panel[] = []
   /** Saves that its pages wait for. */
   saves = 0
   /** The last version that has had on the screen what it was opened for. */
-  shown = -1
+  seenVersion = -1
   /** What is on its way into the forms of its pages. */
   arrivals = new Set<Arrival>()
   /** What 返回, the swipe and the back key do instead of closing. */
@@ -103,7 +103,7 @@ export class Window {
 
   restart(pageParam: unknown) {
     // They may be about somebody else.
-    if (!sameData(copy(pageParam ?? {}), this.pageParam)) this.told = []
+    if (!sameData(copy(pageParam ?? {}), this.pageParam)) this.keptWords = []
     this.pageParam = copy(pageParam ?? {})
     this.frames.length = this.groups.length = 0
     this.progress = this.back = this.unsaved = undefined
@@ -147,6 +147,9 @@ export function wasOpenedSince(options: WindowOptions): boolean {
 /**
  * Opens a window, or brings it to the top when this page is already open under this name: unchanged if the
  * parameters are the same, else (or with `reload`) started afresh.
+ *
+ * After an `await` of anything but a request or a dialog, as of a picture, a file or an import, first await
+ * `page.inFront()`: else it opens at once, maybe over another patient's record.
  */
 export function openWindow(options: WindowOptions): void {
   if (options.isUrgent) open(options)

@@ -5,8 +5,9 @@ import { drag, tapTwice } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
 import { session } from '@/script/session'
+import { openSignIn } from '@/script/signInWindows'
 import { dropCachesOfOthers } from '@/script/start/staffCaches'
-import { closeToRoot, openSignIn } from '@/script/windows'
+import { closeToRoot } from '@/script/windows'
 import { actionSheet, dialogs, toast, toasts } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { clearNotices, notify, shownNotice, type Notice } from '@/shell/notices'
@@ -338,7 +339,7 @@ test('critical values whose reports could not be loaded are told again in their 
   storage.set('YongHuID', user)
   dropCachesOfOthers()
   closeToRoot()
-  await expect.poll(() => storage.get('pushWishes')).toEqual([])
+  await expect.poll(() => storage.get('tappedPushes')).toEqual([])
   expect(shownNotice.value).toBeUndefined()
 })
 
@@ -368,7 +369,7 @@ test('a critical value comes back until its report has been on the screen', asyn
   await pressBack()
   await shows('暂无检验结果')
   await pressBack()
-  await expect.poll(() => storage.get('pushWishes')).toEqual([])
+  await expect.poll(() => storage.get('tappedPushes')).toEqual([])
   expect(shownNotice.value).toBeUndefined()
 
   await push('危急值推送')
@@ -395,7 +396,7 @@ test('a critical value tapped after the sign-in has run out shows its report aft
   await pressBack()
   start()
   await expect.element(screen.getByRole('tab', { name: '首页' })).toBeVisible()
-  expect(storage.get('pushWishes')).toEqual([])
+  expect(storage.get('tappedPushes')).toEqual([])
 })
 
 test('critical values that nobody has tapped outlive a restart; all that were tapped open', async () => {
@@ -408,7 +409,7 @@ test('critical values that nobody has tapped outlive a restart; all that were ta
   const kept = storage.get('urgentNotices')
   clearNotices()
   storage.set('urgentNotices', kept)
-  storage.set('pushWishes', kept.slice(0, 2))
+  storage.set('tappedPushes', kept.slice(0, 2))
   storage.set('ErJiDLBZ', 1)
   await startForPushes()
   await isOnTop('Login_win2')
@@ -477,7 +478,7 @@ test('a critical value that is told again leads back to its own patient, and to 
   await notice('血糖危急值').click()
   await isOnTop('InPatientDetail_win')
   const record = windows[1]!
-  await expect.poll(() => record.shown).toBe(0)
+  await expect.poll(() => record.seenVersion).toBe(0)
   const name = storage.get('病人姓名')
   openFurtherRecord({ BingRenID: '2601009', BingRenXM: '乙某某' })
   await expect.poll(() => storage.get('病人姓名')).toBe('乙某某')
@@ -500,7 +501,7 @@ test('what only the notification tells stays with the record that it has opened,
     notify({ title: '血糖危急值', text, extra, isUrgent: true })
     await notice('血糖危急值').click()
     await expect.element(told(text)).toBeVisible()
-    await expect.poll(() => windows[1]!.shown).toBe(windows[1]!.version)
+    await expect.poll(() => windows[1]!.seenVersion).toBe(windows[1]!.version)
   }
   await expect.element(told('2.1mmol/L')).toBeVisible()
 
@@ -508,7 +509,7 @@ test('what only the notification tells stays with the record that it has opened,
   await notice('检验危急值').click()
   await isOnTop('JianYanInfo_win')
   await expect.element(told('2.1mmol/L')).not.toBeVisible()
-  expect(windows.map(window => window.told.length)).toEqual([0, 2, 0])
+  expect(windows.map(window => window.keptWords.length)).toEqual([0, 2, 0])
   await pressBack()
   // Nobody taps what has been in sight for less.
   await new Promise(done => setTimeout(done, 350))
@@ -563,12 +564,12 @@ test('critical values tapped while the sign-in stands open after it, above all, 
   await signInByHand(accounts.wardDoctor)
   const opened = ['root', 'InPatientDetail_win', 'JianYanInfo_win', 'JianChaInfo_win', 'InPatientDetail_win+']
   await expect.poll(names).toEqual(opened)
-  await expect.poll(() => windows.at(-1)!.shown).toBe(0)
+  await expect.poll(() => windows.at(-1)!.seenVersion).toBe(0)
 
   // The department calls again.
   await runOut()
   tapOutside(told[2]!)
-  await expect.poll(() => storage.get('pushWishes').at(-1).extra).toEqual(told[2]!.extra)
+  await expect.poll(() => storage.get('tappedPushes').at(-1).extra).toEqual(told[2]!.extra)
   expect(names()).toEqual([...opened, 'Login_win'])
   await signInByHand(accounts.wardDoctor)
   const current = () => storage.get('病人姓名')

@@ -23,7 +23,7 @@ export interface PushPrompt {
 interface PushRoute {
   /** Tells the open pages of its arrival; a module that belongs to the kind gets its mark. */
   isAnnounced?: true
-  /** Its notification comes first, and comes back until the page that it opens has told by `shows` that it was seen. */
+  /** Its notification comes first, and comes back until the page that it opens `countsAsSeen`. */
   isUrgent?: true
   /** A flag of the message hub: 1 with the arrival, 0 with the tap. */
   raises?: string
@@ -31,12 +31,12 @@ interface PushRoute {
   prompt?: PushPrompt
   /** A tap on the notification takes the mark off this module. */
   unmarks?: string
-  open?: (extra: PushMessageExtra, told?: Told) => void
+  open?: (extra: PushMessageExtra, options?: OpenOptions) => void
   /** What it opens says less than the notification, whose words stay in sight there. */
   keepsWords?: true
 }
 
-interface Told {
+interface OpenOptions {
   /** The notification's own. */
   text?: string
   /** The window of a former report of the same, which this one takes the place of. */
@@ -51,7 +51,7 @@ function open(page: string, pageParam?: unknown, name = page.split('/').at(-1)!)
 
 const bedOf = (extra: PushMessageExtra) => ({ 床号: extra.DangQianCW })
 
-function openLabReport(extra: PushMessageExtra, { name = freeName('JianYanInfo_win') }: Told = {}) {
+function openLabReport(extra: PushMessageExtra, { name = freeName('JianYanInfo_win') }: OpenOptions = {}) {
   const { DangQianCW, BingRenXM, JianYanZBMC } = extra
   const title = `${DangQianCW ? `${DangQianCW}床 ` : ''}${asText(BingRenXM)} ${asText(JianYanZBMC)}`
   setPatient(extra, bedOf(extra))
@@ -59,13 +59,16 @@ function openLabReport(extra: PushMessageExtra, { name = freeName('JianYanInfo_w
   const pageParam = { index: 0, json: JSON.stringify([extra]), item: extra, title }
   openWindow({ name, page: 'html/Patient/JianYanInfo_win', pageParam, reload: true })
 }
-function openExamReport(extra: PushMessageExtra, { text, name = freeName('JianChaInfo_win') }: Told = {}) {
+function openExamReport(
+  extra: PushMessageExtra,
+  { text, name = freeName('JianChaInfo_win') }: OpenOptions = {}
+) {
   const [jianChaId, title] = [extra.检查ID ?? '', extra.检查项目 ?? '']
   setPatient({ ...extra, notice: text }, bedOf(extra))
   const pageParam = { jianChaId, title }
   openWindow({ name, page: 'html/Patient/JianChaContainer', pageParam, reload: true })
 }
-const openPushedRecord = (extra: PushMessageExtra, { name }: Told = {}) =>
+const openPushedRecord = (extra: PushMessageExtra, { name }: OpenOptions = {}) =>
   openFurtherRecord(extra, { own: bedOf(extra), name })
 function openWorkflow(extra: PushMessageExtra) {
   const { 流程ID: WorkFlowID, 当前活动ID: DangQianHDID, 附件数量: FuJianSL } = extra

@@ -1,8 +1,8 @@
 import { getActionUrl } from '@/script/actions'
 import { M_alert } from '@/script/messages'
-import { send } from '@/script/request'
+import { sendRequest } from '@/script/request'
 import { isSignedIn } from '@/script/session'
-import { isAsking } from '@/script/windows'
+import { isAsking } from '@/script/signInWindows'
 import { dialogs } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
@@ -26,7 +26,7 @@ export function usePhoneClaim() {
     rest = 0
     if (!isRepeated) deaf = 0
     const params = { JiGuangToken: push.getRegistrationId() }
-    send(page, getActionUrl().SaveJiGuangToken, params, {
+    sendRequest(page, getActionUrl().SaveJiGuangToken, params, {
       success: accepted,
       progress: 'none',
       byItself: isRepeated

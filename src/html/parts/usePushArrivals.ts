@@ -9,7 +9,7 @@ import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
 import { routeOf, type PushMessageExtra, type PushPrompt } from './pushKinds'
-import { makeWish } from './pushWishes'
+import { openPush } from './tappedPushes'
 
 /** Marks what a push is about as new, tells the open pages of it, and asks about what can't wait. */
 export function usePushArrivals() {
@@ -44,7 +44,7 @@ export function usePushArrivals() {
     const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], stays: true })
     const newest = open.get(text)!
     open.delete(text)
-    if (answer === 1 && newest.user === whoIsIn()) makeWish({ extra: newest.extra, isPrompted: true })
+    if (answer === 1 && newest.user === whoIsIn()) openPush({ extra: newest.extra, isPrompted: true })
   }
 
   push.setListener(({ extra }) => arrive(extra))

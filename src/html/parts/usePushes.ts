@@ -3,7 +3,7 @@ import { countUnread } from '@/kit/clinic/unread'
 import { useService } from '@/script/api'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
-import { isAsking } from '@/script/windows'
+import { isAsking } from '@/script/signInWindows'
 import { clearNotices, holdsNotices, restoreNotices } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
@@ -41,7 +41,7 @@ export function usePushes() {
   page.on('logout', () => {
     push.bindAliasAndTags('', [])
     clearNotices()
-    storage.remove('pushWishes')
+    storage.remove('tappedPushes')
   })
   registerForPushes()
   restoreNotices()

@@ -1,7 +1,7 @@
 import { asText, type Loose } from '@/script/loose'
 import { tellUnread } from '@/script/outcome'
 import { renderInstant } from '@/script/serverDates'
-import { isAsking } from '@/script/windows'
+import { isAsking } from '@/script/signInWindows'
 import { savingHere } from '@/shell/arrivals'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'

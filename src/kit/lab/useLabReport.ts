@@ -10,7 +10,7 @@ export function useLabReport(ask: (report: LabReportParams) => Promise<LabResult
   /** undefined without an answer. */
   const rows = shallowRef<LabResultRow[]>()
   const isLoading = ref(false)
-  page.shows(() => rows.value?.length)
+  page.countsAsSeen(() => rows.value?.length)
 
   async function load() {
     isLoading.value = true

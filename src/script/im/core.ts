@@ -10,7 +10,7 @@ import { storage } from '@/shell/storage'
 import { M_alert, M_toast } from '../messages'
 import { oneAtATime } from '../oneAtATime'
 import { session } from '../session'
-import { isAsking } from '../windows'
+import { isAsking } from '../signInWindows'
 import { caseCard, chatId } from './extra'
 
 /** What the event `sendMessage` asks for. */

@@ -146,7 +146,7 @@ export function grouped(prescription: PrescriptionRecord): PrescriptionItem[] {
 }
 
 /** In groups, and with plain numbers of doses, so that 7 and "7.0" are the same. */
-export const tidied = (prescription: PrescriptionRecord): PrescriptionRecord => ({
+export const tidiedPrescription = (prescription: PrescriptionRecord): PrescriptionRecord => ({
   ...prescription,
   ZhongYaoTS: plain(prescription.ZhongYaoTS),
   TieShu: plain(prescription.TieShu),

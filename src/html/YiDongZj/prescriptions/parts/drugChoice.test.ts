@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PrescriptionRecord } from '@/script/rows/visit'
-import { grouped, tidied, withGroupNumbers } from '../../parts/prescription'
+import { grouped, tidiedPrescription, withGroupNumbers } from '../../parts/prescription'
 import { changed } from './changes'
 import { checkRequest, usualLine } from './checkRequest'
 import {
@@ -270,7 +270,7 @@ test.each([
 test('all names for 7 doses go on to 10, however each of them says 7', () => {
   const prescription = { ChuFangLX: 4, ZhongYaoTS: '7.0', TieShu: 7, DaiJianTS: '7.00', YiShengJZMXList: [] }
   const mess = { 贴数: '10', 是否代煎: '1', 代煎贴数: '7' }
-  expect(changed(tidied(prescription), { name: 'caoyaoYF', mess })).toMatchObject({
+  expect(changed(tidiedPrescription(prescription), { name: 'caoyaoYF', mess })).toMatchObject({
     ZhongYaoTS: '10',
     TieShu: '10',
     DaiJianTS: '10'
