@@ -3,6 +3,7 @@ import { send } from '@/shell/events'
 import { logFault } from '@/shell/faults'
 import type { HttpAnswer } from '@/shell/http'
 import { aboutWhat, currentTurn } from '@/shell/turn'
+import { nameIfOpen, type Window } from '@/shell/windows'
 import { isDevelopMode, isSave } from './actions'
 import type { ResponseEnvelope } from './rows/envelope'
 import { settings } from './settings'
@@ -35,13 +36,16 @@ export function tellUnknown(
   text = `${reason}，不能确定是否成功。请先核对，再决定是否重试。`
 ) {
   void alert({ title: '错误提示', text })
-  const window = currentTurn()?.page?.host?.name ?? ''
+  const window = nameIfOpen(currentTurn()?.page?.host)
   // Whoever hears it acts for itself: first comes all that follows here.
   setTimeout(() => send('unclearSave', undefined, { window }))
 }
 
 /** Whoever is refused may have decided on what a colleague has decided since: lists and windows then ask again. */
-export const tellRefused = (window = '') => void setTimeout(() => send('refusedSave', undefined, { window }))
+export function tellRefused(host: Window | undefined) {
+  const window = nameIfOpen(host)
+  setTimeout(() => send('refusedSave', undefined, { window }))
+}
 
 /** Runs what may fail on an answer. The fault ends here. */
 export function attempt(url: string, run: () => void): boolean {

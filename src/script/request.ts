@@ -175,7 +175,7 @@ function deliver(caller: Caller, url: string, text: string, handlers: Handlers) 
   if (isSave(url)) {
     const code = codeOf(readJson(text) ?? {})
     if (Number.isNaN(code)) return tellUnknown(undefined, handlers.unclear)
-    if (code < 0) tellRefused(caller.host?.name)
+    if (code < 0) tellRefused(caller.host)
     else if (!handlers.isStep) tellUnseen()
   }
   if (text && !attempt(url, () => read(text, handlers))) showUnreadable(url, text)

@@ -4,7 +4,16 @@ import { onEvent, send, type Payload, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
 import { loadPage, resolvePage } from './registry'
 import { actFor, currentTurn, inFront, takeTurn, turnOf, whenInFront } from './turn'
-import { closeThis, functionsOf, goBack, isCovered, windows, Window, type Progress } from './windows'
+import {
+  closeThis,
+  functionsOf,
+  goBack,
+  isCovered,
+  nameIfOpen,
+  windows,
+  Window,
+  type Progress
+} from './windows'
 
 /** Where a page lives: a window itself, a frame of it, or a member of one of its groups. */
 export interface Place {
@@ -136,8 +145,7 @@ export class PageContext<P = Record<string, any>> {
     return this.on<T, Event>(event, (payload, from) => from.window === this.window && handler(payload))
   }
   send<Event extends string>(event: Event, payload?: Payload<Event>) {
-    // One of that name may be open again, with another form.
-    send(event, payload, { window: windows.includes(this.host) ? this.window : '' })
+    send(event, payload, { window: nameIfOpen(this.host) })
   }
 
   /** Lets other pages call this function through `run`. */

@@ -120,6 +120,9 @@ const sameData = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringif
 
 export const topWindow = () => windows[windows.length - 1]
 export const isOpen = (name: string) => !!find(name)
+/** What events call the window that they come from. Once it is gone, one of its name may be open with another form. */
+export const nameIfOpen = (window: Window | undefined) =>
+  window && windows.includes(window) ? window.name : ''
 /** A name that no open window has: a second form must not take the place of one that holds a draft. */
 export const freeName = (name: string): string => (isOpen(name) ? freeName(`${name}+`) : name)
 

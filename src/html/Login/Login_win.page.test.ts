@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { openRecord, setPatient } from '@/kit/patientContext'
 import { keepChoices } from '@/kit/windows/choices'
 import { appService } from '@/script/api'
 import { dropCachesOfOthers } from '@/script/start/staffCaches'
@@ -311,6 +312,21 @@ test('who signs in again finds all as it was; somebody else finds nothing', asyn
     expect(storage.get('患者姓名')).toBe(open.length > 1 ? '周建国' : undefined)
     if (open.length > 1) await expect.element(screen.getByLabelText('意见')).toHaveValue('写到一半')
   }
+})
+
+test('the record that was open leaves nothing behind for whoever signs in next', async () => {
+  start()
+  await signInByHand(accounts.wardDoctor)
+  openRecord({ BingRenID: '2601002', BingRenXM: '周建国' })
+  await isOnTop('InPatientDetail_win')
+  await hospital.endTokens()
+  await appService.post('GetTongXunLu')
+  await signInByHand(accounts.clinicDoctor)
+  // A window makes its own patient the current one again.
+  openWindow({ page: 'html/Patient/ZhuanZhenSQD_win' })
+  await shows('转诊申请单')
+  setPatient({ BingRenXM: '王测试' })
+  await expect.poll(() => storage.get('病人姓名')).toBe('')
 })
 
 test('who comes from another hospital finds its name and its departments', async () => {

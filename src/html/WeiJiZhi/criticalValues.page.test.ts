@@ -129,6 +129,13 @@ test.each([
     param: { index: 0, json: [{ ...lab, BingRenXM: '许承志', JianYanJGZ: 7.1 }] },
     now: { ...lab, DangQianCW: '09', JianYanJGZ: 7.1 },
     shown: ['周建国']
+  },
+  {
+    page: 'WeiJiZhiJCQR_win',
+    list: 'GetJianChaWJZLSList',
+    param: { item: { ...exam, BingRenID: '2601009', SuoJian: '右肺压缩' } },
+    now: { ...exam, ChuangWeiHao: '09', SuoJian: '右肺压缩' },
+    shown: ['右肺压缩']
   }
 ])(
   'what was corrected since its list was opened shows as it is now: $list',

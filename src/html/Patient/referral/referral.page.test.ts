@@ -14,6 +14,7 @@ import {
   flashes,
   isOnTop,
   lastButton,
+  pressBack,
   row,
   shows,
   tap,
@@ -104,6 +105,30 @@ test.each([
   await row(`${BingRenXM}`).getByText('查看转诊单').click()
   await expect.element(screen.getByLabelText('初步诊断')).not.toHaveValue('')
   await expect.element(lastButton('审核')).not.toBeInTheDocument()
+})
+
+test('a review that was left and whose answer is lost leaves the next referral alone', async () => {
+  await signIn(accounts.communityDoctor)
+  const openReview = async () => {
+    setPatient(patient)
+    const params = { zhuanZhenLX: 'down', shequId: '9101', laiyuan: 'ShenHe', ShiFouSH: 'null' }
+    open('html/Patient/ZhuanZhenSQD_win', params)
+    await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
+  }
+  await openReview()
+  const position = (await hospital.calls('SaveRuYuanSH')).length
+  await hospital.fail('SaveRuYuanSH', { status: 504 }, 1)
+  await hospital.hold('SaveRuYuanSH', 1)
+  await tap('审核')
+  await answerMessage('审核后将为王测试申请住院')
+  await expect.poll(async () => (await hospital.calls('SaveRuYuanSH')).length).toBe(position + 1)
+  pressBack()
+  await answerMessage('正在保存', '离开')
+  await openReview()
+  await hospital.releaseAll()
+  await answerMessage('不能确定是否成功')
+  await tap('审核')
+  await answerMessage('审核后将为王测试申请住院', '取消')
 })
 
 test('an allergy that a colleague has added to the referral meanwhile goes out with the next one', async () => {

@@ -87,7 +87,7 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
   }
 
   let hasFailed = false
-  page.on('unclearSave', () => {
+  page.onOwn('unclearSave', () => {
     if (hasFailed) noteSent(true)
     // The next one is another save's.
     hasFailed = false
