@@ -251,6 +251,24 @@ test('a finish whose answer was lost orders nothing anew', async () => {
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({ YiShengJZMList: [{ ChuFangID: 77 }] })
 })
 
+test('what a finish without an answer has ordered, and the hospital does not have, is told before it goes out', async () => {
+  const ended = { yiShengJZAList: prescribed(5).yiShengJZAList }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [ended], 4)
+  await openVisit(second)
+  dose(5)
+  await hospital.fail('UpdateZhenJian', { broken: true })
+  await finishVisit()
+  await told('不能确定是否成功')
+  await finishVisit()
+  await told('医院没有，完成就诊时会开出：感冒清热颗粒 每次5')
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await finishVisit()
+  await told('完成接诊成功')
+  expect(await lastAsked('UpdateZhenJian')).toMatchObject({
+    YiShengJZMList: [{ YiShengJZMXList: [{ YiCiJL: 5 }] }]
+  })
+})
+
 test('what a finish has changed whose answer was lost can be taken back after an interruption', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5)], 2)
   await openVisit(second)
@@ -524,7 +542,7 @@ test('that the drugs of an earlier visit are to go out is told once, where a com
   await now(ended)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: { ...repeat, DangQianZT: '4' } })
   await told('是否恢复未保存的内容')
-  await told('M 在医院已有更新，请核对后再完成就诊\n医院没有处方，手机上有：感冒清热颗粒 每次5')
+  await told('请核对后再完成就诊\n医院没有，完成就诊时会开出：感冒清热颗粒 每次5')
   await shows('手机上写的')
   await quickTap('M')
   await now({ ...ended, yiShengJZP: { ChuLiYJ: '休息' } })

@@ -1,7 +1,7 @@
 import { withSums } from '@/kit/orders/record'
 import { sectionNames, type Section } from '@/kit/visit/visitSections'
 import { asText, is } from '@/script/loose'
-import type { ClinicVisitRecord } from '@/script/rows/visit'
+import type { ClinicVisitRecord, Fields, Subjective } from '@/script/rows/visit'
 import { isVoid, linesOf, plain, withGroupNumbers } from '../../parts/prescription'
 import { vitalSigns } from '../../parts/vitalSigns'
 
@@ -99,4 +99,18 @@ export const tidied = (record: ClinicVisitRecord): ClinicVisitRecord => ({
 export function differences(one: ClinicVisitRecord, other: ClinicVisitRecord): Section[] {
   const [first, second] = [one, other].map(tidied)
   return sectionNames.filter(name => !isSame(first[name], second[name]))
+}
+
+export const listNames = ['A', 'M', 'E']
+
+/** What nobody has written at the hospital: texts by their fields, lists by their sections. */
+export function unwrittenIn(
+  { S, O, P, ...lists }: ClinicVisitRecord,
+  said: Subjective,
+  among = [...Object.keys(titles), ...listNames]
+): string[] {
+  const all: Fields<string> = { ...S, ...O, ...P, ...(lists as object) }
+  // The patient's own words may stand there by themselves. Allergies count in any case.
+  const isSaid = (name: string) => name !== 'GuoMinShi' && isSame(all[name], (said as Fields<string>)[name])
+  return among.filter(name => isBlank(all[name]) || isSaid(name))
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import type { OrdersSectionRecord } from '@/script/rows/ordering'
+import type { ExamOrderItem, OrdersSectionRecord } from '@/script/rows/ordering'
 import type { PrescriptionRecord, Subjective } from '@/script/rows/visit'
-import { differences, tidied } from './compare'
-import { merged, unwrittenIn } from './merge'
+import { differences, tidied, unwrittenIn } from './compare'
+import { merged } from './merge'
 import { recordOf, type Draft } from './record'
-import { newsOf } from './words'
+import { missingThere, newsOf } from './words'
 
 type Visit = Draft['phone']
 
@@ -108,8 +108,7 @@ test.each([
   ['all stopped since', ': A5 B2', ':', '7: A5 B2', ':'],
   ['another dose since', ': A5 B2', ': A5 B3', '7: A5 B2', '7: A5 | : B3'],
   ['stopped here, changed there', ': A5 B2', ': A5', '7: A7 B2', '7: A7'],
-  ['stopped there', ': A5 B2', ': A5 B2', '7: A5', '7: A5'],
-  ['all stopped there', ': A5 B2', ': A5 B2', ':', ':']
+  ['stopped there', ': A5 B2', ': A5 B2', '7: A5', '7: A5']
 ])('a finish without an answer, %s: %s was sent, the phone has %s, the hospital %s: %s', (...row) => {
   const [, sent, phone, hospital, next] = row
   const result = over(finished(hospital), prescribed(':'), finished(phone), { sent: finished(sent) })
@@ -119,11 +118,15 @@ test.each([
 test.each([
   [':', ': A5 B2'],
   ['7: C1', '7: C1 | : A5 B2']
-])('a finish that has not come takes no drugs away: the hospital has %s, what comes out is %s', (...row) => {
-  const [hospital, next] = row
-  const sent = finished(': A5 B2')
-  expect(drugsOf(over(prescribed(hospital), prescribed(':'), sent, { sent }).phone)).toBe(next)
-})
+])(
+  'a finish that may not have come takes no drugs away: the hospital has %s, what comes out is %s',
+  (...row) => {
+    const [hospital, next] = row
+    const sent = finished(': A5 B2')
+    for (const now of [prescribed(hospital), finished(hospital)])
+      expect(drugsOf(over(now, prescribed(':'), sent, { sent }).phone)).toBe(next)
+  }
+)
 
 test('two herbal prescriptions are two things, also with a herb in common', () => {
   const herbs = (ZhongYaoTS: number, text: string) => prescribed(text, { ChuFangLX: 4, ZhongYaoTS })
@@ -136,10 +139,12 @@ test('two herbal prescriptions are two things, also with a herb in common', () =
   ])
 })
 
-test('a drug that a finish without an answer has added, and a computer has stopped, does not go out again', () => {
+test('a drug of a finish without an answer that only the phone has is named: a computer may have stopped it', () => {
   const [before, sent] = [finished('7: A5'), finished('7: A5 | 8: C1')]
-  expect(drugsOf(over(finished('7: A5', { YiShengZT: 1 }), before, sent, { sent }).phone)).toBe('7: A5')
-  expect(drugsOf(over(before, before, sent, { sent }).phone)).toBe('7: A5 | 8: C1')
+  const hospital = finished('7: A5', { YiShengZT: 1 })
+  const { phone } = over(hospital, before, sent, { sent })
+  expect(drugsOf(phone)).toBe('7: A5 | 8: C1')
+  expect(missingThere('M', phone, sent, hospital)).toEqual(['C 每次1'])
 })
 
 test('what the hospital does not have yet is checked again beside what is new there', () => {
@@ -172,7 +177,8 @@ test.each([
   ['TiWen', 36, 37, 36, 37],
   ['TiWen', 36, 37, 38, 38],
   ['TiZhong', 605, 605, '', ''],
-  ['ZhuSu', '咳嗽', '咳嗽三天', '咳嗽，发热', '咳嗽，发热；咳嗽三天'],
+  ['ZhuSu', '咳嗽', '咳嗽三天', '咳嗽，发热', '咳嗽，发热\n咳嗽三天'],
+  ['ZhuSu', '7天后复诊', '7天后复诊；忌口', '3天后复诊', '3天后复诊\n忌口'],
   // An allergy goes only by the doctor's own hand.
   ['GuoMinShi', '青霉素', '无', '青霉素', '无'],
   ['GuoMinShi', '青霉素', '青霉素', '无', '青霉素'],
@@ -219,6 +225,15 @@ test('labs are merged one by one, exams as the one order that they are', () => {
     JianYanDList: labs('2', '4', '3')
   })
   expect(next(exams(2))).toMatchObject({ ...exams(2), JianYanDList: labs('3') })
+})
+
+test('an exam that the doctor has added stays when another one is paid for', () => {
+  const orders = (...JianChaList: ExamOrderItem[]) => recordOf({ yiShengJZE: { JianChaD: { JianChaList } } })
+  const [one, two, paid] = [{ XiangMuID: 1 }, { XiangMuID: 2 }, { XiangMuID: 1, ShouFeiSB: 1 }]
+  const next = (...phone: ExamOrderItem[]) =>
+    over(orders(paid), orders(one), orders(...phone)).phone.E.JianChaD
+  expect(next(one, two)).toMatchObject({ JianChaList: [paid, two] })
+  expect(next(two)).toMatchObject({ JianChaList: [paid, two], isOutdated: true })
 })
 
 const herbs = (usage: object) => ({
@@ -272,6 +287,9 @@ test('the doctor is told what has come and gone, and the former words', () => {
   expect(newsOf('S', { TiWen: 38 }, { TiWen: 36, ZhuSu: '咳嗽' })).toBe(
     '主诉：未填（原为咳嗽）；体温(℃)：38（原为36）'
   )
+  const [flu, asthma] = [{ ZhenDuanMC: '流感' }, { ZhenDuanMC: '哮喘' }]
+  expect(newsOf('A', [asthma, flu], [flu, asthma])).toBe('主要诊断：哮喘（原为流感）')
+  expect(newsOf('A', [{ ...flu, ZuoFeiBZ: 1 }, asthma], [flu, asthma])).toBe('已去掉：流感')
 })
 
 test('what a hospital adds or writes in another way is no difference', () => {

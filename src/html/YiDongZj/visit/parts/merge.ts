@@ -1,9 +1,10 @@
+import { mergeTexts } from '@/kit/form/mergeTexts'
 import type { OrderItem } from '@/kit/orders/items'
 import { examOrderOf, withSums, type AnyOrder } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
-import { eachSection, sectionNames, type Section } from '@/kit/visit/visitSections'
+import { eachSection } from '@/kit/visit/visitSections'
 import { asText, is, type Loose } from '@/script/loose'
-import type { OrdersSectionRecord } from '@/script/rows/ordering'
+import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
 import type {
   ClinicVisitRecord,
   Diagnosis,
@@ -15,26 +16,24 @@ import type {
 } from '@/script/rows/visit'
 import { allergiesIn } from '../../parts/allergies'
 import { isHerbal, isVoid, linesOf, priced, validLines } from '../../parts/prescription'
-import { differences, eachVersion, filled, isBlank, isSame, tidied, titles, type Versions } from './compare'
+import {
+  differences,
+  eachVersion,
+  filled,
+  isBlank,
+  isSame,
+  listNames,
+  tidied,
+  titles,
+  unwrittenIn,
+  type Versions
+} from './compare'
 import { recordOf, type Draft } from './record'
+import { wordsOf } from './words'
 
 // A visit may be written on the phone and at a computer at once. One rule holds for every text, diagnosis, drug and order:
 // what the hospital has changed since the phone last read it is as the hospital has it, all else is as on the phone. What
 // that changes on the phone is told by name before anything is sent.
-
-const listNames = ['A', 'M', 'E']
-
-/** What nobody has written at the hospital: texts by their fields, lists by their sections. */
-export function unwrittenIn(
-  { S, O, P, ...lists }: ClinicVisitRecord,
-  said: Subjective,
-  among = [...Object.keys(titles), ...listNames]
-): string[] {
-  const all: Fields<string> = { ...S, ...O, ...P, ...(lists as object) }
-  // The patient's own words may stand there by themselves. Allergies count in any case.
-  const isSaid = (name: string) => name !== 'GuoMinShi' && isSame(all[name], (said as Fields<string>)[name])
-  return among.filter(name => isBlank(all[name]) || isSaid(name))
-}
 
 /** The hospital's record, in which what nobody has written there is as it was `before`. */
 function completed(hospital: ClinicVisitRecord, before: ClinicVisitRecord, unwritten: string[]) {
@@ -55,8 +54,8 @@ function mergedTexts({ phone, hospital, before }: Versions<Fields<string>>): Fie
   const texts = Object.keys(titles).map(field => {
     const [own, theirs = ''] = [phone[field], hospital[field]]
     if (!(pressure.includes(field) ? pressure : [field]).some(isNews)) return [field, own]
-    const isOwn = notes.includes(field) && ![before[field], theirs, ''].some(text => isSame(text, own))
-    return [field, isOwn ? [theirs, own].filter(Boolean).join('；') : theirs]
+    const isNote = notes.includes(field)
+    return [field, isNote ? mergeTexts(asText(before[field]), asText(theirs), asText(own), '\n') : theirs]
   })
   const next = { ...phone, ...filled(hospital), ...Object.fromEntries(texts) }
   // An allergy that either names stays.
@@ -144,15 +143,25 @@ function mergedPrescriptions(versions: Versions<PrescriptionRecord[]>): Prescrip
   return [...theirs, ...own]
 }
 
-function mergedOrders(versions: Versions<OrdersSectionRecord>): OrdersSectionRecord {
+/** All exams are one order. What the phone has changed beside those that have only been paid for since stays. */
+function mergedExams(versions: Versions<OrdersSectionRecord>): ExamOrder | '' {
   const exams = eachVersion(versions, orders => [examOrderOf(orders) ?? []].flat())
+  const [[own], [theirs]] = [exams.phone, exams.hospital]
+  const paid = itemsOf(theirs ?? {}).filter(isCharged)
+  if (!own || !paid.length || !isSame(exams.hospital, exams.before))
+    return mergedThings(exams, () => ['exams'])[0] ?? ''
+  const rest = itemsOf(own).filter(item => !paid.some(one => isSame(one, item)))
+  const next = { ...own, JianChaList: [...paid, ...rest] }
+  return isSame(next, own) ? next : { ...next, isOutdated: true }
+}
+
+function mergedOrders(versions: Versions<OrdersSectionRecord>): OrdersSectionRecord {
   const labs = eachVersion(versions, orders => orders.JianYanDList || [])
   const treatments = eachVersion(versions, orders => orders.ZhiLiaoDList || [])
   const items = (order: AnyOrder) => itemsOf(order).flatMap(item => [item.YiLiaoXH, item.YiLiaoMC])
   return withSums({
     ...versions.hospital,
-    // All exams are one order.
-    JianChaD: mergedThings(exams, () => ['exams'])[0] ?? '',
+    JianChaD: mergedExams(versions),
     JianYanDList: mergedThings(labs, items),
     ZhiLiaoDList: mergedThings(treatments, items)
   })
@@ -181,19 +190,17 @@ function unchecked(list: PrescriptionRecord[], hospital: PrescriptionRecord[]): 
 /** A save leaves its traces, as the state of a prescription. */
 const isIdentical = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
-/**
- * Whether a finish has counted whose answer was lost: the hospital has a diagnosis and, since `before`, something of what
- * was sent or other drugs.
- */
-function hasCounted(
-  sent: ClinicVisitRecord,
-  hospital: ClinicVisitRecord,
-  before: ClinicVisitRecord,
-  unwritten: string[]
-): boolean {
-  const now = completed(hospital, before, unwritten)
-  const isReceived = (name: Section) => !isSame(sent[name], before[name]) && isSame(sent[name], now[name])
-  return !isBlank(hospital.A) && (sectionNames.some(isReceived) || !isIdentical(now.M, before.M))
+/** What two doctors would hardly write alike. The same diagnosis or temperature says nothing. */
+function wordsIn({ S, O, P, M, E }: ClinicVisitRecord): string[] {
+  const texts: Fields<string> = { ...S, ...O, ...P }
+  const written = notes.map(field => asText(texts[field]).trim()).filter(Boolean)
+  return [...written, ...wordsOf('M', M), ...wordsOf('E', E)]
+}
+
+/** Whether a finish has counted whose answer was lost: the hospital has something of what was new in it. */
+function hasCounted(sent: ClinicVisitRecord, hospital: ClinicVisitRecord, before: ClinicVisitRecord) {
+  const [had, has] = [before, hospital].map(wordsIn)
+  return wordsIn(sent).some(words => has.includes(words) && !had.includes(words))
 }
 
 /** The visit on the phone over what the hospital has of it by now. */
@@ -203,7 +210,7 @@ export function merged(draft: Draft, record: ClinicVisitRecord, said: Subjective
   let before = former
   let unwritten = unwrittenIn(hospital, said, draft.unwritten)
   const isAllergyNew = draft.unwritten.includes('GuoMinShi') && !unwritten.includes('GuoMinShi')
-  if (sent && hasCounted(sent, hospital, former, unwritten)) {
+  if (sent && hasCounted(sent, hospital, former)) {
     before = sent
     // It has written all lists: one that is empty by now has been emptied there.
     unwritten = unwritten.filter(name => !listNames.includes(name))

@@ -200,6 +200,10 @@ test('a draft opens for its own appointment and patient alone', () => {
   expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
   expect(draftFor({}, draft({}))).toBeUndefined()
   expect(draftFor(own, '{"YuYue')).toBeUndefined()
+  // One of an earlier version of the app.
+  const older = { ...bundleOf(own, phone), changed: ['P'], before: empty, known: phone }
+  const unwritten = expect.arrayContaining(['ChuLiYJ', 'M'])
+  expect(draftFor(own, JSON.stringify(older))).toEqual({ phone, before: phone, unwritten })
 })
 
 test.each([

@@ -7,6 +7,7 @@ import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
 import { hasNoDiagnosis } from '../../parts/diagnoses'
 import { isHerbal, isVoid, linesOf, validLines, withGroupNumbers } from '../../parts/prescription'
+import { unwrittenIn } from './compare'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
 export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
@@ -54,7 +55,8 @@ export interface Draft {
   sent?: ClinicVisitRecord
 }
 
-type SavedDraft = VisitRecordBundle & Partial<Omit<Draft, 'phone'>>
+/** An earlier version has kept as `known` what is `before` by now, and the hospital's record as `before`. */
+type SavedDraft = VisitRecordBundle & Partial<Omit<Draft, 'phone'>> & { known?: ClinicVisitRecord }
 
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
 
@@ -75,8 +77,10 @@ export function draftFor(
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    const { before, unwritten, sent } = draft
-    return unwritten ? { phone, before, unwritten, sent } : { phone }
+    const { known, before, sent } = draft
+    if (!before) return { phone }
+    const unwritten = draft.unwritten ?? unwrittenIn(before, appointment)
+    return { phone, before: known ?? before, unwritten, sent }
   } catch {
     return undefined
   }

@@ -25,12 +25,12 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
-import { differences, filled, isBlank, tidied } from './compare'
-import { merged, unwrittenIn } from './merge'
+import { differences, filled, tidied, unwrittenIn } from './compare'
+import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
 import { tellLeftOut } from './useCopy'
-import { newsOf, tellNews, wordsOf, type News } from './words'
+import { missingThere, newsOf, tellNews, type News } from './words'
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -136,17 +136,18 @@ export function useVisitRecord() {
     base = next
     const [record, shown] = [next.phone, tidied(draft.phone)]
     // Drugs that only stand on another prescription by now are no news.
-    const news = differences(record, shown)
+    const news: News[] = differences(record, shown)
       .map(name => ({ name, text: newsOf(name, record[name], shown[name]) }))
       .filter(({ text }) => text)
-    // Drugs of an earlier visit, or of a finish without an answer, beside a diagnosis without any: maybe there are to be none.
-    const isDoubtful = draft.sent || (draft.unwritten.includes('A') && !isBlank(next.before.M))
+    // They may have been stopped there: what a finish without an answer has ordered, and what a repeat visit took over.
     const isUnprescribed = !next.unwritten.includes('A') && next.unwritten.includes('M')
-    if (isDoubtful && isUnprescribed && !isBlank(record.M))
-      news.push({
-        name: 'M',
-        text: `医院没有处方，手机上有：${wordsOf('M', record.M).join('；')}`
-      })
+    const isDiagnosed = draft.unwritten.includes('A') && isUnprescribed
+    const ordered = draft.sent ?? (isDiagnosed ? next.before : undefined)
+    for (const name of ordered ? (['M', 'E'] as const) : []) {
+      const words = missingThere(name, record, ordered!, hospital)
+      if (words.length)
+        news.push({ name, text: `医院没有，完成就诊时会开出：${words.join('；')}`, isInDoubt: true })
+    }
     for (const { name } of news) unseen.add(name)
     return { record, news }
   }

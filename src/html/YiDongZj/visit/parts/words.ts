@@ -8,6 +8,7 @@ import { certaintyOf } from '../../parts/diagnoses'
 import {
   dosesText,
   isHerbal,
+  isVoid,
   joined,
   parentOf,
   usageText,
@@ -29,7 +30,8 @@ const ordered = (item: OrderItem) =>
 
 /** All that may differ has to show. */
 const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } = {
-  A: list => list.map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
+  A: list =>
+    list.filter(one => !isVoid(one)).map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
   M: list =>
     list
       .filter(one => validLines(one).length)
@@ -47,12 +49,14 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } 
           )
           return [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' ')
         }),
-        dosesText(one)
+        dosesText(one) && `处方贴数 ${dosesText(one)}`
       ]),
   E: orders =>
     cardsOf(orders).flatMap(({ kind, items, order }) => [
       ...items.map(ordered),
-      ...(kind === 'exam' ? [is(order.JiaoPianF, 0) ? '不收胶片费' : '', asText(order.BingShiSM)] : [])
+      ...(kind === 'exam'
+        ? [is(order.JiaoPianF, 0) ? '不收胶片费' : '', order.BingShiSM ? `病史说明 ${order.BingShiSM}` : '']
+        : [])
     ])
 }
 
@@ -73,6 +77,19 @@ const beyond = (words: string[], others: string[]) =>
 export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
   entries[name]?.(section).filter(Boolean) ?? []
 
+/** What was `ordered`, is still on the phone, and isn't at the hospital. */
+export function missingThere(
+  name: 'M' | 'E',
+  phone: ClinicVisitRecord,
+  ordered: ClinicVisitRecord,
+  hospital: ClinicVisitRecord
+): string[] {
+  const thing = (word: string) => word.split(' ')[0]
+  const isIn = (record: ClinicVisitRecord, word: string) =>
+    wordsOf(name, record[name]).some(one => thing(one) === thing(word))
+  return wordsOf(name, phone[name]).filter(word => isIn(ordered, word) && !isIn(hospital, word))
+}
+
 /** What has come into a section since it was as `before`, and what has gone. */
 export function newsOf<S extends Section>(
   name: S,
@@ -89,18 +106,22 @@ export function newsOf<S extends Section>(
     const former = gone.splice(at, 1)[0].split(' ').slice(1)
     return `${word}（原为${former.filter(one => !usage.includes(one)).join(' ')}）`
   })
-  return [...come, ...gone.map(word => `已去掉：${word}`)].join('\n')
+  const isOther = name === 'A' && words[0] !== others[0] && words.includes(others[0])
+  const main = isOther ? [`主要诊断：${words[0]}（原为${others[0]}）`] : []
+  return [...main, ...come, ...gone.map(word => `已去掉：${word}`)].join('\n')
 }
 
-/** What the hospital has changed in a visit. */
+/** What the hospital has changed in a visit, and what it may have stopped. */
 export interface News {
   name: Section
   text: string
+  isInDoubt?: true
 }
 
 export function tellNews(news: News[]): void {
-  const names = [...new Set(news.map(({ name }) => name))].join('、')
+  const changed = news.filter(one => !one.isInDoubt).map(({ name }) => name)
+  const names = changed.length ? `${[...new Set(changed)].join('、')} 在医院已有更新，` : ''
   // What is ordered comes first.
   const texts = news.map(({ text }) => text).toReversed()
-  M_alert([`${names} 在医院已有更新，请核对后再完成就诊`, ...texts].join('\n'))
+  M_alert([`${names}请核对后再完成就诊`, ...texts].join('\n'))
 }
