@@ -94,6 +94,46 @@ test('what has come is free after a while, and for a mouse at once', async () =>
   expect(state.taps).toEqual(['预约', '取消预约'])
 })
 
+const over = { style: 'position: absolute' }
+const scrollOn = ({ currentTarget }: MouseEvent) => (currentTarget as Element).scrollTo(0, 40)
+const hasTapped = () => state.taps.length > 0
+
+test.each([
+  {
+    where: 'below a dialog',
+    draw: () => [h('div', button('张三', over)), h('div', hasTapped() ? [] : button('确定', over))],
+    first: '确定',
+    pause: 450
+  },
+  {
+    where: 'in a new window, beside its place',
+    draw: () => [
+      h('div', { class: 'window' }, button('模板')),
+      hasTapped() && h('div', { class: 'window', style: 'padding-top: 30px' }, button('头晕'))
+    ],
+    first: '模板',
+    pause: 250,
+    dy: 28
+  },
+  {
+    where: 'in a page that scrolls by itself',
+    draw: () =>
+      h('div', { style: 'width: 90px; height: 40px; overflow: auto', onClick: scrollOn }, [
+        button('行政'),
+        button('通过')
+      ]),
+    first: '行政',
+    pause: 450
+  }
+])('a second tap chooses nothing $where', async ({ draw, first, pause, dy }) => {
+  showPage({ setup: () => draw })
+  const target = screen.getByRole('button', { name: first })
+  await expect.element(target).toBeVisible()
+  await new Promise(done => setTimeout(done, 600))
+  await tapTwice(target.element(), pause, { dy })
+  expect(state.taps).toEqual([first])
+})
+
 const isAnswered = ref(false)
 const answers = {
   brought: () => button(isAnswered.value ? '同意' : '查看'),

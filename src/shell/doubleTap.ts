@@ -20,6 +20,7 @@ const controlOf = (hit: Element) =>
   hit.closest('.van-picker-column') ?? hit.closest('button, a, label, summary, [role=button]') ?? hit
 
 const rowOf = (element: Element | null) => element?.closest('[role=listitem]')
+const windowOf = (control: Element) => control.closest('.window')
 
 /** The same element may come to stand for the next patient, or be unlocked. */
 const stateOf = (control: Element) => `${control.matches(':disabled')} ${rowOf(control)?.textContent}`
@@ -31,9 +32,12 @@ function watchScene(root: HTMLElement, signal: AbortSignal) {
     const change = { shown: Infinity }
     // After the next painting.
     requestAnimationFrame(() => setTimeout(() => (change.shown = performance.now())))
-    for (const { target, addedNodes } of records)
-      for (const node of [target, ...addedNodes, rowOf(target.parentElement)])
+    for (const { target, addedNodes } of records) {
+      // Whatever comes into a window as a whole, as its waiting sign, leaves all else in its place.
+      const around = target instanceof Element && target.matches('.window') ? undefined : target
+      for (const node of [around, ...addedNodes, rowOf(target.parentElement)])
         if (node) changes.set(node, change)
+    }
   })
   const attributeFilter = ['disabled', 'inert']
   observer.observe(root, { subtree: true, childList: true, characterData: true, attributeFilter })
@@ -58,24 +62,35 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let lastDown = 0
   let start: Tap | undefined
   let isHasty = false
+  let scroll: Event | undefined
+
+  /** A page scrolls by itself when a field near its edge gets the focus. */
+  const hasScrolled = ({ time }: Tap, control: Element) =>
+    !!scroll && scroll.timeStamp > time && (scroll.target as Node).contains(control)
 
   /** Whether the finger came down before this was there: it has come, or what was tapped has gone. */
   const isNewTo = (tap: Tap, control: Element) =>
     (tap.control !== control || tap.state !== stateOf(control)) &&
-    (!tap.control.isConnected || shownSince(control) > tap.time)
+    (!tap.control.isConnected || shownSince(control) > tap.time || hasScrolled(tap, control))
 
   function comesTooSoon({ x, y, time, control }: Tap) {
     const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
     const inSight = time - shownSince(control)
-    const isNew = !!last && isNewTo(last, control)
+    const isElsewhere = !!last && windowOf(last.control) !== windowOf(control)
+    const isNew = isElsewhere || (!!last && isNewTo(last, control))
     const pause = time - lastDown
     if (control.matches(DECIDING))
       return distance > ASTRAY ? inSight < DOUBLE : inSight < GLANCE || (isNew && pause < GLANCE)
-    if (distance >= NEAR || !isNew) return false
+    if (!isNew || distance > ASTRAY) return false
+    const sinceLast = time - last!.time
+    // In the list of a new window, one tap may choose for good.
+    if (distance >= NEAR) return isElsewhere && sinceLast < DOUBLE
     // Whoever goes back through several windows needn't look up.
     if (control.matches('.header-left')) return pause < DOUBLE
     // A keypad comes with the tap itself, and a digit too few makes another number.
-    return (control.closest('.digits') ? pause : inSight) < GLANCE
+    if (control.closest('.digits')) return pause < GLANCE
+    // What lay below a dialog can be seen since the tap that has closed it.
+    return Math.min(inSight, sinceLast) < GLANCE
   }
 
   const onDown = ({ pointerType, clientX: x, clientY: y, timeStamp: time, target }: PointerEvent) => {
@@ -95,6 +110,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   }
   // Whoever types or scrolls goes on with what is there.
   const forget = () => (last = start = undefined)
+  const noteScroll = (event: Event) => void (scroll = event)
+  root.addEventListener('scroll', noteScroll, { capture: true, passive: true, signal })
   root.addEventListener('pointerdown', onDown, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })
   root.addEventListener('pointercancel', forget, { capture: true, signal })
