@@ -13,7 +13,7 @@ const nameOf = (control: HTMLElement) => control.ariaLabel ?? control.textConten
 
 /** In the dialog, else in the overlay or window on top: the last control of that name, or whose name begins so. */
 function inReach(name: string) {
-  if (document.querySelector('.waiting')) return
+  if (document.querySelector('.waiting > *')) return
   const top = document.querySelector('.window[aria-hidden="false"]')
   const place = dialogs.length ? document.querySelector('.veil') : (top?.querySelector('.overlay') ?? top)
   const all = [...(place?.querySelectorAll<HTMLElement>('button:enabled, label') ?? [])].filter(

@@ -32,12 +32,9 @@ function watchScene(root: HTMLElement, signal: AbortSignal) {
     const change = { shown: Infinity }
     // After the next painting.
     requestAnimationFrame(() => setTimeout(() => (change.shown = performance.now())))
-    for (const { target, addedNodes } of records) {
-      // Whatever comes into a window as a whole, as its waiting sign, leaves all else in its place.
-      const around = target instanceof Element && target.matches('.window') ? undefined : target
-      for (const node of [around, ...addedNodes, rowOf(target.parentElement)])
+    for (const { target, addedNodes } of records)
+      for (const node of [target, ...addedNodes, rowOf(target.parentElement)])
         if (node) changes.set(node, change)
-    }
   })
   const attributeFilter = ['disabled', 'inert']
   observer.observe(root, { subtree: true, childList: true, characterData: true, attributeFilter })
