@@ -197,7 +197,8 @@ export class Walker {
   private async rest() {
     for (let turn = 0; turn < 250; turn++) {
       const isCalm = await this.page.evaluate(async () => {
-        const busy = '.shield, .dialog-leave-active, .window:not([inert]) :is(.waiting > *, [aria-busy="true"])'
+        const busy =
+          '.shield, .dialog-leave-active, .window:not([inert]) :is(.waiting > *, [aria-busy="true"])'
         for (let look = 0; look < 3; look++) {
           await new Promise(resolve => setTimeout(resolve, 20))
           if (document.querySelector(busy)) return false

@@ -140,9 +140,8 @@ export function useVisitRecord() {
       .map(name => ({ name, text: newsOf(name, record[name], shown[name]) }))
       .filter(({ text }) => text)
     // They may have been stopped there: what a finish without an answer has ordered, and what a repeat visit took over.
-    const isUnprescribed = !next.unwritten.includes('A') && next.unwritten.includes('M')
-    const isDiagnosed = draft.unwritten.includes('A') && isUnprescribed
-    const ordered = draft.sent ?? (isDiagnosed ? next.before : undefined)
+    const isDiagnosed = draft.unwritten.includes('A') && !next.unwritten.includes('A')
+    const ordered = draft.sent ?? (isDiagnosed && next.unwritten.includes('M') ? next.before : undefined)
     for (const name of ordered ? (['M', 'E'] as const) : []) {
       const words = missingThere(name, record, ordered!, hospital)
       if (words.length)
