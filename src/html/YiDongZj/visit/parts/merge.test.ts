@@ -4,7 +4,7 @@ import type { PrescriptionRecord, Subjective } from '@/script/rows/visit'
 import { differences, tidied, unwrittenIn } from './compare'
 import { merged } from './merge'
 import { recordOf, type Draft } from './record'
-import { missingThere, newsOf } from './words'
+import { newsOf } from './words'
 
 type Visit = Draft['phone']
 
@@ -139,12 +139,11 @@ test('two herbal prescriptions are two things, also with a herb in common', () =
   ])
 })
 
-test('a drug of a finish without an answer that only the phone has is named: a computer may have stopped it', () => {
-  const [before, sent] = [finished('7: A5'), finished('7: A5 | 8: C1')]
-  const hospital = finished('7: A5', { YiShengZT: 1 })
-  const { phone } = over(hospital, before, sent, { sent })
-  expect(drugsOf(phone)).toBe('7: A5 | 8: C1')
-  expect(missingThere('M', phone, sent, hospital)).toEqual(['C 每次1'])
+test('what was put back or corrected after a finish without an answer stays, also if that held nothing new', () => {
+  const visit = (drugs: string, TiWen: number) => ({ ...told({ TiWen }), M: prescribed(drugs).M })
+  const sent = visit('7: A5', 37)
+  const { phone } = over(sent, visit('7: A5 B1', 36), visit('7: A5 B1', 38), { sent })
+  expect([drugsOf(phone), phone.S.TiWen]).toEqual(['7: A5 B1', 38])
 })
 
 test('what the hospital does not have yet is checked again beside what is new there', () => {
@@ -233,6 +232,7 @@ test('an exam that the doctor has added stays when another one is paid for', () 
   const next = (...phone: ExamOrderItem[]) =>
     over(orders(paid), orders(one), orders(...phone)).phone.E.JianChaD
   expect(next(one, two)).toMatchObject({ JianChaList: [paid, two] })
+  expect(next({ ...one, BingShiSM: '咳嗽' }, two)).toMatchObject({ JianChaList: [paid, two] })
   expect(next(two)).toMatchObject({ JianChaList: [paid, two], isOutdated: true })
 })
 

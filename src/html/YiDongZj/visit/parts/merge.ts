@@ -55,7 +55,10 @@ function mergedTexts({ phone, hospital, before }: Versions<Fields<string>>): Fie
     const [own, theirs = ''] = [phone[field], hospital[field]]
     if (!(pressure.includes(field) ? pressure : [field]).some(isNews)) return [field, own]
     const isNote = notes.includes(field)
-    return [field, isNote ? mergeTexts(asText(before[field]), asText(theirs), asText(own), '\n') : theirs]
+    return [
+      field,
+      isNote ? mergeTexts(asText(before[field]), asText(theirs), asText(own), '\n').trim() : theirs
+    ]
   })
   const next = { ...phone, ...filled(hospital), ...Object.fromEntries(texts) }
   // An allergy that either names stays.
@@ -150,7 +153,8 @@ function mergedExams(versions: Versions<OrdersSectionRecord>): ExamOrder | '' {
   const paid = itemsOf(theirs ?? {}).filter(isCharged)
   if (!own || !paid.length || !isSame(exams.hospital, exams.before))
     return mergedThings(exams, () => ['exams'])[0] ?? ''
-  const rest = itemsOf(own).filter(item => !paid.some(one => isSame(one, item)))
+  const nameOf = (item: OrderItem) => asText(item.XiangMuID) || asText(item.XiangMuMC)
+  const rest = itemsOf(own).filter(item => !paid.some(one => nameOf(one) === nameOf(item)))
   const next = { ...own, JianChaList: [...paid, ...rest] }
   return isSame(next, own) ? next : { ...next, isOutdated: true }
 }
@@ -190,17 +194,18 @@ function unchecked(list: PrescriptionRecord[], hospital: PrescriptionRecord[]): 
 /** A save leaves its traces, as the state of a prescription. */
 const isIdentical = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
-/** What two doctors would hardly write alike. The same diagnosis or temperature says nothing. */
+/** What two doctors seldom write alike. The same diagnosis or temperature says nothing. */
 function wordsIn({ S, O, P, M, E }: ClinicVisitRecord): string[] {
   const texts: Fields<string> = { ...S, ...O, ...P }
   const written = notes.map(field => asText(texts[field]).trim()).filter(Boolean)
   return [...written, ...wordsOf('M', M), ...wordsOf('E', E)]
 }
 
-/** Whether a finish has counted whose answer was lost: the hospital has something of what was new in it. */
+/** Whether a finish has counted whose answer was lost: the hospital has at least half of what was new in it. */
 function hasCounted(sent: ClinicVisitRecord, hospital: ClinicVisitRecord, before: ClinicVisitRecord) {
   const [had, has] = [before, hospital].map(wordsIn)
-  return wordsIn(sent).some(words => has.includes(words) && !had.includes(words))
+  const added = wordsIn(sent).filter(words => !had.includes(words))
+  return added.length > 0 && added.filter(words => has.includes(words)).length >= added.length / 2
 }
 
 /** The visit on the phone over what the hospital has of it by now. */
@@ -210,13 +215,15 @@ export function merged(draft: Draft, record: ClinicVisitRecord, said: Subjective
   let before = former
   let unwritten = unwrittenIn(hospital, said, draft.unwritten)
   const isAllergyNew = draft.unwritten.includes('GuoMinShi') && !unwritten.includes('GuoMinShi')
-  if (sent && hasCounted(sent, hospital, former)) {
-    before = sent
-    // It has written all lists: one that is empty by now has been emptied there.
-    unwritten = unwritten.filter(name => !listNames.includes(name))
-  } else if (isAllergyNew && !isSame(hospital.S.GuoMinShi, said.GuoMinShi)) {
-    // It counts, even if the doctor has taken the same one out of what an earlier visit says.
+  // It counts, even if the doctor has taken the same one out of what an earlier visit says.
+  if (isAllergyNew && !isSame(hospital.S.GuoMinShi, said.GuoMinShi))
     before = { ...former, S: { ...former.S, GuoMinShi: '' } }
+  if (sent) {
+    const [known, isCounted] = [before, hasCounted(sent, hospital, former)]
+    // What the hospital has just as it was sent is no news in any case.
+    before = eachSection(name => (isCounted || isSame(hospital[name], sent[name]) ? sent : known)[name])
+    // All lists have been written then: one that is empty by now has been emptied there.
+    if (isCounted) unwritten = unwritten.filter(name => !listNames.includes(name))
   }
   const now = completed(hospital, before, unwritten)
   const next = eachSection(name => {

@@ -1,6 +1,5 @@
 import { ref, watch } from 'vue'
 import { isSameAppointment, subjectOf } from '@/kit/clinic/appointment'
-import { cardsOf } from '@/kit/orders/record'
 import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
 import {
   changes,
@@ -30,7 +29,7 @@ import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
 import { tellLeftOut } from './useCopy'
-import { missingThere, newsOf, tellNews, type News } from './words'
+import { newsOf, orderNames, tellNews, type News } from './words'
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -67,7 +66,7 @@ export function useVisitRecord() {
 
   /** What was never paid for may have been declined: it is ordered again only if the doctor wants it. */
   async function withUnpaid(fresh: ClinicVisitRecord): Promise<ClinicVisitRecord> {
-    const names = cardsOf(fresh.E).flatMap(({ items }) => items.map(item => item.XiangMuMC || item.YiLiaoMC))
+    const names = orderNames.E(fresh)
     if (!names.length) return fresh
     const text = `上次就诊开的${names.join('、')}未付费，本次是否继续开？`
     const answer = isReadOnly ? 1 : await ask(text, ['继续开', '不开'])
@@ -143,9 +142,10 @@ export function useVisitRecord() {
     const isDiagnosed = draft.unwritten.includes('A') && !next.unwritten.includes('A')
     const ordered = draft.sent ?? (isDiagnosed && next.unwritten.includes('M') ? next.before : undefined)
     for (const name of ordered ? (['M', 'E'] as const) : []) {
-      const words = missingThere(name, record, ordered!, hospital)
-      if (words.length)
-        news.push({ name, text: `医院没有，完成就诊时会开出：${words.join('；')}`, isInDoubt: true })
+      const [names, sent, theirs] = [record, ordered!, hospital].map(orderNames[name])
+      const missing = names.filter(one => sent.includes(one) && !theirs.includes(one))
+      const text = `医院没有，完成就诊时会开出：${missing.join('、')}`
+      if (missing.length) news.push({ name, text, isInDoubt: true })
     }
     for (const { name } of news) unseen.add(name)
     return { record, news }

@@ -77,17 +77,11 @@ const beyond = (words: string[], others: string[]) =>
 export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
   entries[name]?.(section).filter(Boolean) ?? []
 
-/** What was `ordered`, is still on the phone, and isn't at the hospital. */
-export function missingThere(
-  name: 'M' | 'E',
-  phone: ClinicVisitRecord,
-  ordered: ClinicVisitRecord,
-  hospital: ClinicVisitRecord
-): string[] {
-  const thing = (word: string) => word.split(' ')[0]
-  const isIn = (record: ClinicVisitRecord, word: string) =>
-    wordsOf(name, record[name]).some(one => thing(one) === thing(word))
-  return wordsOf(name, phone[name]).filter(word => isIn(ordered, word) && !isIn(hospital, word))
+/** The names of all that is prescribed and ordered. */
+export const orderNames = {
+  M: ({ M }: ClinicVisitRecord) => M.flatMap(validLines).map(line => asText(line.YaoPinMC)),
+  E: ({ E }: ClinicVisitRecord) =>
+    cardsOf(E).flatMap(({ items }) => items.map(item => asText(item.XiangMuMC || item.YiLiaoMC)))
 }
 
 /** What has come into a section since it was as `before`, and what has gone. */
