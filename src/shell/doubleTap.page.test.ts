@@ -106,6 +106,15 @@ test.each([
     pause: 450
   },
   {
+    where: 'below a frame that hides',
+    draw: () => [
+      h('div', button('张三', over)),
+      h('div', { class: hasTapped() && 'covered' }, button('内科', over))
+    ],
+    first: '内科',
+    pause: 450
+  },
+  {
     where: 'in a new window, beside its place',
     draw: () => [
       h('div', { class: 'window' }, button('模板')),

@@ -12,6 +12,7 @@ interface Tap {
   y: number
   time: number
   control: Element
+  window: Element | null
   state: string
 }
 
@@ -21,6 +22,8 @@ const controlOf = (hit: Element) =>
 
 const rowOf = (element: Element | null) => element?.closest('[role=listitem]')
 const windowOf = (control: Element) => control.closest('.window')
+/** A frame that is hidden stays in the page. */
+const isGone = (control: Element) => !control.isConnected || !!control.closest('.covered')
 
 /** The same element may come to stand for the next patient, or be unlocked. */
 const stateOf = (control: Element) => `${control.matches(':disabled')} ${rowOf(control)?.textContent}`
@@ -61,23 +64,28 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let isHasty = false
   let scroll: Event | undefined
 
-  /** A page scrolls by itself when a field near its edge gets the focus. */
-  const hasScrolled = ({ time }: Tap, control: Element) =>
-    !!scroll && scroll.timeStamp > time && (scroll.target as Node).contains(control)
+  /** A page scrolls by itself when a field near its edge gets the focus, but for what is pinned to an edge. */
+  function hasScrolled({ time }: Tap, control: Element) {
+    const isMoved = !!scroll && scroll.timeStamp > time && (scroll.target as Node).contains(control)
+    return isMoved && !control.closest('.foot, .pinned')
+  }
 
   /** Whether the finger came down before this was there: it has come, or what was tapped has gone. */
   const isNewTo = (tap: Tap, control: Element) =>
     (tap.control !== control || tap.state !== stateOf(control)) &&
-    (!tap.control.isConnected || shownSince(control) > tap.time || hasScrolled(tap, control))
+    (isGone(tap.control) || shownSince(control) > tap.time || hasScrolled(tap, control))
 
   function comesTooSoon({ x, y, time, control }: Tap) {
     const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
     const inSight = time - shownSince(control)
-    const isElsewhere = !!last && windowOf(last.control) !== windowOf(control)
+    const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
     const pause = time - lastDown
-    if (control.matches(DECIDING))
-      return distance > ASTRAY ? inSight < DOUBLE : inSight < GLANCE || (isNew && pause < GLANCE)
+    if (control.matches(DECIDING)) {
+      if (distance > ASTRAY) return inSight < DOUBLE
+      // What a star has saved, its second tap would take back.
+      return inSight < GLANCE || ((isNew || control === last?.control) && pause < GLANCE)
+    }
     if (!isNew || distance > ASTRAY) return false
     const sinceLast = time - last!.time
     // In the list of a new window, one tap may choose for good.
@@ -92,7 +100,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
 
   const onDown = ({ pointerType, clientX: x, clientY: y, timeStamp: time, target }: PointerEvent) => {
     const control = controlOf(target as Element)
-    start = pointerType === 'mouse' ? undefined : { x, y, time, control, state: stateOf(control) }
+    const tap = { x, y, time, control, window: windowOf(control), state: stateOf(control) }
+    start = pointerType === 'mouse' ? undefined : tap
     isHasty = !!start && comesTooSoon(start)
     lastDown = time
   }

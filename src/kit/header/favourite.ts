@@ -12,6 +12,7 @@ export function favouriteButton(isFavourite: Ref<boolean>, change: (wanted: bool
   const click = oneAtATime(() => change(!isFavourite.value))
   return computed((): HeaderButton => ({
     image: isFavourite.value ? 'icon-collect1' : 'icon-collect',
+    saves: true,
     click
   }))
 }

@@ -4,8 +4,9 @@ import { usePage, type Page } from '@/shell/page'
 import type { FrameOptions } from '@/shell/frames'
 
 export interface HeaderButton {
-  /** Class of an icon, see `icons.ts`. */
+  /** Class of an icon, see `icons.ts`. Most open something; one that saves says so, as a heart. */
   image?: string
+  saves?: true
   text?: string
   click?: (event: Event) => void
 }
