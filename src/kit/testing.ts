@@ -71,11 +71,11 @@ export async function tapTwice(
   await tapAt({ x: x + dx, y: y + dy }, start + pause)
 }
 
-/** An impatient one, which taps the place of an element again and again. */
-export async function keepTapping(element: Element, times: number, pause: number) {
-  const place = middleOf(element)
+/** An impatient one, which taps the place of an element again and again, each time `dy` px lower. */
+export async function keepTapping(element: Element, times: number, pause: number, dy = 0) {
+  const { x, y } = middleOf(element)
   const start = Date.now()
-  for (let tap = 0; tap < times; tap++) await tapAt(place, start + tap * pause)
+  for (let tap = 0; tap < times; tap++) await tapAt({ x, y: y + tap * dy }, start + tap * pause)
 }
 
 /** Stands for the user in front of the camera or the album. */

@@ -219,6 +219,13 @@ test('a keypad that has slid in takes the first digit half a second after the ta
   expect(state.taps).toEqual(['数量', '1'])
 })
 
+test('of a number whose first digit came too soon nothing is typed', async () => {
+  const keys = () => ['1', '2', '3'].map(key => button(key, { style: 'display: block; height: 20px' }))
+  showPage({ setup: () => () => (hasTapped() ? h('div', { class: 'digits' }, keys()) : button('数量')) })
+  await keepTapping(await screen.getByRole('button').findElement(), 3, 300, 15)
+  expect(state.taps).toEqual(['数量'])
+})
+
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {
   const key = await show('keypad')
   await tapTwice(key, 60, { dx: -20 })

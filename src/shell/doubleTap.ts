@@ -81,6 +81,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
     const pause = time - lastDown
+    // A digit too few makes another number: after one that came too soon the next ones don't count either.
+    if (isHasty && pause < GLANCE && control.closest('.digits')) return true
     if (control.matches(DECIDING)) {
       if (distance > ASTRAY) return inSight < DOUBLE
       // What a star has saved, its second tap would take back.
