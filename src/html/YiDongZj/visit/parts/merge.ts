@@ -201,11 +201,12 @@ function wordsIn({ S, O, P, M, E }: ClinicVisitRecord): string[] {
   return [...written, ...wordsOf('M', M), ...wordsOf('E', E)]
 }
 
-/** Whether a finish has counted whose answer was lost: the hospital has at least half of what was new in it. */
+/** Whether a finish has counted whose answer was lost: the hospital has two things that were new in it, or half of them. */
 function hasCounted(sent: ClinicVisitRecord, hospital: ClinicVisitRecord, before: ClinicVisitRecord) {
   const [had, has] = [before, hospital].map(wordsIn)
   const added = wordsIn(sent).filter(words => !had.includes(words))
-  return added.length > 0 && added.filter(words => has.includes(words)).length >= added.length / 2
+  const found = added.filter(words => has.includes(words))
+  return found.length > 0 && found.length >= Math.min(2, added.length / 2)
 }
 
 /** The visit on the phone over what the hospital has of it by now. */

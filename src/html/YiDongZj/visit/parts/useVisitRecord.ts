@@ -144,7 +144,7 @@ export function useVisitRecord() {
     for (const name of ordered ? (['M', 'E'] as const) : []) {
       const [names, sent, theirs] = [record, ordered!, hospital].map(orderNames[name])
       const missing = names.filter(one => sent.includes(one) && !theirs.includes(one))
-      const text = `医院没有，完成就诊时会开出：${missing.join('、')}`
+      const text = `医院没有（未收到或已停），完成就诊时会开出：${missing.join('、')}`
       if (missing.length) news.push({ name, text, isInDoubt: true })
     }
     for (const { name } of news) unseen.add(name)
