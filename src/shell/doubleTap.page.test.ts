@@ -253,3 +253,19 @@ test.each<[string, (name: string, at: number) => string | number, string[], stri
   await finger(screen.getByRole('button').last()).then(({ lift }) => lift())
   await expect.poll(() => state.taps).toEqual([...opened, after.at(-1)])
 })
+
+test('what slides in below a finger, or goes from there, is not tapped', async () => {
+  showPage({ setup: () => () => [button('科室', over), button('危急值', { style: 'margin-left: 120px' })] })
+  const [below, banner] = ['科室', '危急值'].map(name => screen.getByRole('button', { name }))
+  for (const [target, left] of [
+    [below, '-120px'],
+    [banner, '0']
+  ] as const) {
+    const { lift } = await finger(target)
+    Object.assign((banner.element() as HTMLElement).style, { position: 'relative', left })
+    await new Promise(requestAnimationFrame)
+    await lift()
+  }
+  await new Promise(done => setTimeout(done, 100))
+  expect(state.taps).toEqual([])
+})

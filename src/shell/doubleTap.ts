@@ -110,7 +110,10 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   const onClick = (event: MouseEvent) => {
     // Enter clicks too.
     if (!start || !event.isTrusted || !event.detail) return
-    if (isHasty || isNewTo(start, controlOf(event.target as Element))) {
+    const control = controlOf(event.target as Element)
+    // A notification may have slid in below the finger, or gone from there.
+    const isOther = control !== start.control && control.matches('button')
+    if (isHasty || isOther || isNewTo(start, control)) {
       event.stopPropagation()
       event.preventDefault()
     } else last = start
