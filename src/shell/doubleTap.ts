@@ -112,8 +112,9 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     if (!start || !event.isTrusted || !event.detail) return
     const control = controlOf(event.target as Element)
     // A notification may have slid in below the finger, or gone from there.
-    const isOther = control !== start.control && control.matches('button')
-    if (isHasty || isOther || isNewTo(start, control)) {
+    const isOther = control !== start.control && control.matches('button, a, label, summary')
+    isHasty ||= isOther || isNewTo(start, control)
+    if (isHasty) {
       event.stopPropagation()
       event.preventDefault()
     } else last = start

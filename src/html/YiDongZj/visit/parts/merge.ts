@@ -198,7 +198,10 @@ const isIdentical = (one: unknown, other: unknown) => JSON.stringify(one) === JS
 function wordsIn({ S, O, P, M, E }: ClinicVisitRecord): string[] {
   const texts: Fields<string> = { ...S, ...O, ...P }
   const written = notes.map(field => asText(texts[field]).trim()).filter(Boolean)
-  return [...written, ...wordsOf('M', M), ...wordsOf('E', E)]
+  const ordered = [...wordsOf('M', M), ...wordsOf('E', E)].filter(
+    word => !/^(处方贴数|不收胶片费)/.test(word)
+  )
+  return [...new Set([...written, ...ordered])]
 }
 
 /** Whether a finish has counted whose answer was lost: the hospital has two things that were new in it, or half of them. */
