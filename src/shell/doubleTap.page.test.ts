@@ -269,3 +269,18 @@ test('what slides in below a finger, or goes from there, is not tapped', async (
   await new Promise(done => setTimeout(done, 100))
   expect(state.taps).toEqual([])
 })
+
+test('a button takes the tap that has just missed it, as an iPhone has it', async () => {
+  showPage({ setup: () => () => [h('p', { style: 'width: 90px' }, '设置'), button('退出')] })
+  const { style } = (await screen.getByRole('button').findElement()) as HTMLElement
+  for (const taps of [[], ['退出']]) {
+    const { lift } = await finger(screen.getByText('设置'))
+    // This browser hits exactly.
+    style.translate = '0 -50px'
+    addEventListener('click', () => (style.translate = ''), { capture: true, once: true })
+    await new Promise(requestAnimationFrame)
+    await lift()
+    await new Promise(done => setTimeout(done, 600))
+    expect(state.taps).toEqual(taps)
+  }
+})

@@ -75,6 +75,15 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     (tap.control !== control || tap.state !== stateOf(control)) &&
     (isGone(tap.control) || shownSince(control) > tap.time || hasScrolled(tap, control))
 
+  /** Whether another button gets the tap since something has slid in below the finger, or gone from there. */
+  function goesAstray({ x, y, time, control }: Tap, clicked: Element) {
+    if (clicked === control || !clicked.matches('button, a, label, summary')) return false
+    const hit = document.elementFromPoint(x, y)
+    // An iPhone gives a tap to a button that it has just missed.
+    const isMissed = !!hit && controlOf(hit) === control
+    return !isMissed || time - shownSince(clicked) < GLANCE
+  }
+
   function comesTooSoon({ x, y, time, control }: Tap) {
     const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
     const inSight = time - shownSince(control)
@@ -111,9 +120,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     // Enter clicks too.
     if (!start || !event.isTrusted || !event.detail) return
     const control = controlOf(event.target as Element)
-    // A notification may have slid in below the finger, or gone from there.
-    const isOther = control !== start.control && control.matches('button, a, label, summary')
-    isHasty ||= isOther || isNewTo(start, control)
+    isHasty ||= goesAstray(start, control) || isNewTo(start, control)
     if (isHasty) {
       event.stopPropagation()
       event.preventDefault()
