@@ -2,7 +2,7 @@ import { mergeTexts } from '@/kit/form/mergeTexts'
 import type { OrderItem } from '@/kit/orders/items'
 import { examOrderOf, withSums, type AnyOrder } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
-import { eachSection } from '@/kit/visit/visitSections'
+import { eachSection, type Section } from '@/kit/visit/visitSections'
 import { asText, is, type Loose } from '@/script/loose'
 import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
 import type {
@@ -109,13 +109,23 @@ function bagsOf(prescription: PrescriptionRecord) {
 /** In a bag they only carry what is given: most bags have the same one. */
 const solvents = /^((0\.9|5)%)?(氯化钠|葡萄糖|葡萄糖氯化钠|乳酸钠林格)注射液(?!.*\d0%)|^灭菌注射用水/
 
-/** Two herbal prescriptions often have a herb in common: with two of them, it is the same one, changed. */
-function drugsOf(bag: PrescriptionRecord): Loose[] {
+/** The drugs that stand by themselves, and nowhere else. */
+function aloneIn(bags: { lines: PrescriptionItem[] }[]): string[] {
+  const ids = bags.map(({ lines }) => lines.map(line => asText(line.YaoPinID)))
+  const all = ids.flat()
+  return ids.flatMap(([id, ...more]) => (more.length || all.indexOf(id) < all.lastIndexOf(id) ? [] : id))
+}
+
+/**
+ * Two herbal prescriptions often have a herb in common: with two of them, it is the same one, changed. So it is with one
+ * that another version has `alone`.
+ */
+function drugsOf(bag: PrescriptionRecord, alone: string[]): Loose[] {
   const lines = linesOf(bag)
   if (isHerbal(bag) && lines.length > 1) {
     const herbs = lines.map(line => asText(line.YaoPinID)).toSorted()
     const pairs = herbs.flatMap((one, at) => herbs.slice(at + 1).map(other => `${one}+${other}`))
-    return [bag.ChuFangID, ...pairs]
+    return [bag.ChuFangID, ...pairs, ...herbs.filter(herb => alone.includes(herb))]
   }
   const drugs = lines.filter(line => !solvents.test(asText(line.YaoPinMC)))
   return (drugs.length ? drugs : lines).flatMap(line => [line.YaoPinID, line.YaoPinMC])
@@ -127,7 +137,8 @@ const unnumbered = { ChuFangID: '', ChuFangHM: '', YiShengJZMID: '', XiaoXiMa: '
 function mergedPrescriptions(versions: Versions<PrescriptionRecord[]>): PrescriptionRecord[] {
   const { phone, hospital, before } = versions
   const bags = eachVersion(versions, list => list.flatMap(bagsOf))
-  const left = mergedThings(bags, drugsOf).flatMap(bag => bag.lines)
+  const alone = [bags.phone, bags.hospital, bags.before].flatMap(aloneIn)
+  const left = mergedThings(bags, bag => drugsOf(bag, alone)).flatMap(bag => bag.lines)
   const theirs = hospital.flatMap(one => {
     const lines = linesOf(one).filter(line => isVoid(one) || isVoid(line) || left.includes(line))
     if (lines.length === linesOf(one).length) return one
@@ -154,7 +165,8 @@ function mergedExams(versions: Versions<OrdersSectionRecord>): ExamOrder | '' {
   if (!own || !paid.length || !isSame(exams.hospital, exams.before))
     return mergedThings(exams, () => ['exams'])[0] ?? ''
   const nameOf = (item: OrderItem) => asText(item.XiangMuID) || asText(item.XiangMuMC)
-  const rest = itemsOf(own).filter(item => !paid.some(one => nameOf(one) === nameOf(item)))
+  const isOpen = (item: OrderItem) => itemsOf(theirs).some(one => !isCharged(one) && isSame(one, item))
+  const rest = itemsOf(own).filter(item => isOpen(item) || !paid.some(one => nameOf(one) === nameOf(item)))
   const next = { ...own, JianChaList: [...paid, ...rest] }
   return isSame(next, own) ? next : { ...next, isOutdated: true }
 }
@@ -217,17 +229,17 @@ export function merged(draft: Draft, record: ClinicVisitRecord, said: Subjective
   const [phone, hospital, former] = [draft.phone, record, draft.before].map(tidied)
   const sent = draft.sent && tidied(draft.sent)
   let before = former
-  let unwritten = unwrittenIn(hospital, said, draft.unwritten)
+  const unwritten = unwrittenIn(hospital, said, draft.unwritten)
   const isAllergyNew = draft.unwritten.includes('GuoMinShi') && !unwritten.includes('GuoMinShi')
   // It counts, even if the doctor has taken the same one out of what an earlier visit says.
   if (isAllergyNew && !isSame(hospital.S.GuoMinShi, said.GuoMinShi))
     before = { ...former, S: { ...former.S, GuoMinShi: '' } }
   if (sent) {
     const [known, isCounted] = [before, hasCounted(sent, hospital, former)]
-    // What the hospital has just as it was sent is no news in any case.
-    before = eachSection(name => (isCounted || isSame(hospital[name], sent[name]) ? sent : known)[name])
-    // All lists have been written then: one that is empty by now has been emptied there.
-    if (isCounted) unwritten = unwritten.filter(name => !listNames.includes(name))
+    // What the hospital has just as it was sent is no news in any case. Of an empty list nobody knows whether it has been
+    // emptied there: what it lacks is told by name.
+    const isKnown = (name: Section) => isCounted && !unwritten.includes(name)
+    before = eachSection(name => (isKnown(name) || isSame(hospital[name], sent[name]) ? sent : known)[name])
   }
   const now = completed(hospital, before, unwritten)
   const next = eachSection(name => {
