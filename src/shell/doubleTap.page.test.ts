@@ -270,17 +270,25 @@ test('what slides in below a finger, or goes from there, is not tapped', async (
   expect(state.taps).toEqual([])
 })
 
-test('a button takes the tap that has just missed it, as an iPhone has it', async () => {
-  showPage({ setup: () => () => [h('p', { style: 'width: 90px' }, '设置'), button('退出')] })
-  const { style } = (await screen.getByRole('button').findElement()) as HTMLElement
-  for (const taps of [[], ['退出']]) {
-    const { lift } = await finger(screen.getByText('设置'))
-    // This browser hits exactly.
-    style.translate = '0 -50px'
-    addEventListener('click', () => (style.translate = ''), { capture: true, once: true })
-    await new Promise(requestAnimationFrame)
-    await lift()
+test.each([
+  { kind: '', pause: 600, taps: ['关注', '关注'] },
+  { kind: 'button', pause: 250, taps: ['关注'] }
+])(
+  'a button gets a tap that has just missed it as one that has hit it: $kind',
+  async ({ kind, pause, taps }) => {
+    state.kind = kind
+    showPage({ setup: () => () => [h('p', { style: 'width: 90px' }, '张三'), button('关注')] })
+    const { style } = (await screen.getByRole('button').findElement()) as HTMLElement
     await new Promise(done => setTimeout(done, 600))
+    for (let count = 0; count < 2; count++) {
+      const { lift } = await finger(screen.getByText('张三'))
+      // An iPhone looks for a button nearby, this browser hits exactly.
+      style.translate = '0 -50px'
+      addEventListener('click', () => (style.translate = ''), { capture: true, once: true })
+      await new Promise(requestAnimationFrame)
+      await lift()
+      await new Promise(done => setTimeout(done, pause))
+    }
     expect(state.taps).toEqual(taps)
   }
-})
+)

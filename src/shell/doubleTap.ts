@@ -11,6 +11,8 @@ interface Tap {
   x: number
   y: number
   time: number
+  /** Since the finger last came down. */
+  pause: number
   control: Element
   window: Element | null
   state: string
@@ -27,6 +29,8 @@ const isGone = (control: Element) => !control.isConnected || !!control.closest('
 
 /** The same element may come to stand for the next patient, or be unlocked. */
 const stateOf = (control: Element) => `${control.matches(':disabled')} ${rowOf(control)?.textContent}`
+
+const about = (control: Element) => ({ control, window: windowOf(control), state: stateOf(control) })
 
 /** Tells since when all that stands around a control has been on the screen, as it is and where it is. */
 function watchScene(root: HTMLElement, signal: AbortSignal) {
@@ -76,20 +80,17 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     (isGone(tap.control) || shownSince(control) > tap.time || hasScrolled(tap, control))
 
   /** Whether another button gets the tap since something has slid in below the finger, or gone from there. */
-  function goesAstray({ x, y, time, control }: Tap, clicked: Element) {
+  function goesAstray({ x, y, control }: Tap, clicked: Element) {
     if (clicked === control || !clicked.matches('button, a, label, summary')) return false
     const hit = document.elementFromPoint(x, y)
-    // An iPhone gives a tap to a button that it has just missed.
-    const isMissed = !!hit && controlOf(hit) === control
-    return !isMissed || time - shownSince(clicked) < GLANCE
+    return !hit || controlOf(hit) !== control
   }
 
-  function comesTooSoon({ x, y, time, control }: Tap) {
+  function comesTooSoon({ x, y, time, pause, control }: Tap) {
     const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
     const inSight = time - shownSince(control)
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
-    const pause = time - lastDown
     // A digit too few makes another number: after one that came too soon the next ones don't count either.
     if (isHasty && pause < GLANCE && control.closest('.digits')) return true
     if (control.matches(DECIDING)) {
@@ -110,8 +111,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   }
 
   const onDown = ({ pointerType, clientX: x, clientY: y, timeStamp: time, target }: PointerEvent) => {
-    const control = controlOf(target as Element)
-    const tap = { x, y, time, control, window: windowOf(control), state: stateOf(control) }
+    const tap = { x, y, time, pause: time - lastDown, ...about(controlOf(target as Element)) }
     start = pointerType === 'mouse' ? undefined : tap
     isHasty = !!start && comesTooSoon(start)
     lastDown = time
@@ -121,6 +121,11 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     if (!start || !event.isTrusted || !event.detail) return
     const control = controlOf(event.target as Element)
     isHasty ||= goesAstray(start, control) || isNewTo(start, control)
+    // An iPhone gives a tap to a button that it has just missed.
+    if (control !== start.control) {
+      start = { ...start, ...about(control) }
+      isHasty ||= comesTooSoon(start)
+    }
     if (isHasty) {
       event.stopPropagation()
       event.preventDefault()
