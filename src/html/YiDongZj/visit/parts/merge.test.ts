@@ -130,14 +130,15 @@ test.each([
 
 test('a list of drugs that is empty at the hospital may never have come, also if a note has', () => {
   const P = { ChuLiYJ: '多饮水' }
-  const sent = { ...finished(': A5'), P }
-  const { phone } = over({ ...prescribed(':'), P }, prescribed(':'), sent, { sent })
-  expect(drugsOf(phone)).toBe(': A5')
+  const [sent, hospital, later] = [': A5', ':', '7: B80'].map(drugs => ({ ...finished(drugs), P }))
+  const draft = over(hospital, prescribed(': A5 B80'), sent, { ...repeat, sent })
+  expect(drugsOf(draft.phone)).toBe(': A5')
+  // What was stopped here is new if a computer prescribes it after that.
+  expect(drugsOf(merged(draft, later, {}).phone)).toBe('7: B80 | : A5')
 })
 
-const herbs = (ZhongYaoTS: number, text: string) => prescribed(text, { ChuFangLX: 4, ZhongYaoTS })
-
 test('two herbal prescriptions are two things, also with a herb in common', () => {
+  const herbs = (ZhongYaoTS: number, text: string) => prescribed(text, { ChuFangLX: 4, ZhongYaoTS })
   const [before, hospital] = [7, 14].map(days => herbs(days, '7: A15 B6 D9'))
   const phone = { ...before, M: [...before.M, ...herbs(5, ': C10 B6 F9').M] }
   const { M } = over(hospital, before, phone).phone
@@ -145,14 +146,6 @@ test('two herbal prescriptions are two things, also with a herb in common', () =
     ['7: A15+B6+D9', 14],
     [': C10+B6+F9', 5]
   ])
-})
-
-test.each([
-  [':', ': A3', '7: A6 B6', '7: A6+B6'],
-  [':', ': A3 B6', '7: A3', '7: A3'],
-  ['7: A6 B6', '7: A6 B6 | : A3', '7: A9 B6', '7: A9+B6 | : A3']
-])('of the herbs %s the phone has made %s, the hospital %s: %s', (before, phone, hospital, next) => {
-  expect(drugsOf(over(herbs(7, hospital), herbs(7, before), herbs(7, phone)).phone)).toBe(next)
 })
 
 test('what was put back or corrected after a finish without an answer stays, also if that held nothing new', () => {
@@ -252,11 +245,14 @@ test('an exam that the doctor has added stays when another one is paid for', () 
   expect(next(two)).toMatchObject({ JianChaList: [paid, two], isOutdated: true })
   // A computer may order the same one for two parts of the body.
   const [head, chest] = ['头部', '胸部'].map(BuWeiMC => ({ XiangMuID: 1, BuWeiMC }))
-  const { phone } = over(orders({ ...head, ShouFeiSB: 1 }, chest), orders(head, chest), orders(head, chest))
-  expect(phone.E.JianChaD).toMatchObject({ JianChaList: [{ ...head, ShouFeiSB: 1 }, chest] })
+  const hospital = [{ ...head, ShouFeiSB: 1 }, chest]
+  for (const more of [[], [two]]) {
+    const { phone } = over(orders(...hospital), orders(head, chest), orders(head, chest, ...more))
+    expect(phone.E.JianChaD).toMatchObject({ JianChaList: [...hospital, ...more] })
+  }
 })
 
-const decoction = (usage: object) => ({
+const herbs = (usage: object) => ({
   yiShengJZMList: [{ ChuFangLX: 4, ZhongYaoTS: 7, ...usage, YiShengJZMXList: [{ YaoPinID: 8 }] }]
 })
 const infusion = (choice: object) => ({
@@ -283,15 +279,11 @@ const treatment = (ShuLiang: number) => ({
 test.each([
   [
     'M',
-    decoction({ ChuFangLB: '1', ChuFangLBMC: '普通处方' }),
-    decoction({ ChuFangLB: '2', ChuFangLBMC: '急诊处方' })
+    herbs({ ChuFangLB: '1', ChuFangLBMC: '普通处方' }),
+    herbs({ ChuFangLB: '2', ChuFangLBMC: '急诊处方' })
   ],
-  ['M', decoction({ DaiJianBZ: '1' }), decoction({ DaiJianBZ: '0' })],
-  [
-    'M',
-    decoction({ YaoPinTSFFID: 1, YaoPinTSFFMC: '水煎服' }),
-    decoction({ YaoPinTSFFID: 2, YaoPinTSFFMC: '外用' })
-  ],
+  ['M', herbs({ DaiJianBZ: '1' }), herbs({ DaiJianBZ: '0' })],
+  ['M', herbs({ YaoPinTSFFID: 1, YaoPinTSFFMC: '水煎服' }), herbs({ YaoPinTSFFID: 2, YaoPinTSFFMC: '外用' })],
   ['M', infusion({ YaoPinJGID: 3, YaoPinGG: '1g' }), infusion({ YaoPinJGID: 4, YaoPinGG: '1.5g' })],
   ['M', infusion({ ZhuSheCS: 3 }), infusion({ ZhuSheCS: 6 })],
   ['M', infusion({ ChuFangZH: 1 }), infusion({ ChuFangZH: 2 })],

@@ -109,23 +109,13 @@ function bagsOf(prescription: PrescriptionRecord) {
 /** In a bag they only carry what is given: most bags have the same one. */
 const solvents = /^((0\.9|5)%)?(氯化钠|葡萄糖|葡萄糖氯化钠|乳酸钠林格)注射液(?!.*\d0%)|^灭菌注射用水/
 
-/** The drugs that stand by themselves, and nowhere else. */
-function aloneIn(bags: { lines: PrescriptionItem[] }[]): string[] {
-  const ids = bags.map(({ lines }) => lines.map(line => asText(line.YaoPinID)))
-  const all = ids.flat()
-  return ids.flatMap(([id, ...more]) => (more.length || all.indexOf(id) < all.lastIndexOf(id) ? [] : id))
-}
-
-/**
- * Two herbal prescriptions often have a herb in common: with two of them, it is the same one, changed. So it is with one
- * that another version has `alone`.
- */
-function drugsOf(bag: PrescriptionRecord, alone: string[]): Loose[] {
+/** Two herbal prescriptions often have a herb in common: with two of them, it is the same one, changed. */
+function drugsOf(bag: PrescriptionRecord): Loose[] {
   const lines = linesOf(bag)
   if (isHerbal(bag) && lines.length > 1) {
     const herbs = lines.map(line => asText(line.YaoPinID)).toSorted()
     const pairs = herbs.flatMap((one, at) => herbs.slice(at + 1).map(other => `${one}+${other}`))
-    return [bag.ChuFangID, ...pairs, ...herbs.filter(herb => alone.includes(herb))]
+    return [bag.ChuFangID, ...pairs]
   }
   const drugs = lines.filter(line => !solvents.test(asText(line.YaoPinMC)))
   return (drugs.length ? drugs : lines).flatMap(line => [line.YaoPinID, line.YaoPinMC])
@@ -137,8 +127,7 @@ const unnumbered = { ChuFangID: '', ChuFangHM: '', YiShengJZMID: '', XiaoXiMa: '
 function mergedPrescriptions(versions: Versions<PrescriptionRecord[]>): PrescriptionRecord[] {
   const { phone, hospital, before } = versions
   const bags = eachVersion(versions, list => list.flatMap(bagsOf))
-  const alone = [bags.phone, bags.hospital, bags.before].flatMap(aloneIn)
-  const left = mergedThings(bags, bag => drugsOf(bag, alone)).flatMap(bag => bag.lines)
+  const left = mergedThings(bags, drugsOf).flatMap(bag => bag.lines)
   const theirs = hospital.flatMap(one => {
     const lines = linesOf(one).filter(line => isVoid(one) || isVoid(line) || left.includes(line))
     if (lines.length === linesOf(one).length) return one
@@ -162,7 +151,7 @@ function mergedExams(versions: Versions<OrdersSectionRecord>): ExamOrder | '' {
   const exams = eachVersion(versions, orders => [examOrderOf(orders) ?? []].flat())
   const [[own], [theirs]] = [exams.phone, exams.hospital]
   const paid = itemsOf(theirs ?? {}).filter(isCharged)
-  if (!own || !paid.length || !isSame(exams.hospital, exams.before))
+  if (!own || !paid.length || isSame(own, theirs) || !isSame(exams.hospital, exams.before))
     return mergedThings(exams, () => ['exams'])[0] ?? ''
   const nameOf = (item: OrderItem) => asText(item.XiangMuID) || asText(item.XiangMuMC)
   const isOpen = (item: OrderItem) => itemsOf(theirs).some(one => !isCharged(one) && isSame(one, item))
@@ -236,10 +225,13 @@ export function merged(draft: Draft, record: ClinicVisitRecord, said: Subjective
     before = { ...former, S: { ...former.S, GuoMinShi: '' } }
   if (sent) {
     const [known, isCounted] = [before, hasCounted(sent, hospital, former)]
-    // What the hospital has just as it was sent is no news in any case. Of an empty list nobody knows whether it has been
-    // emptied there: what it lacks is told by name.
-    const isKnown = (name: Section) => isCounted && !unwritten.includes(name)
-    before = eachSection(name => (isKnown(name) || isSame(hospital[name], sent[name]) ? sent : known)[name])
+    const baseOf = (name: Section) => {
+      // A list that is empty there may never have come: what it lacks is told by name.
+      if (isCounted) return unwritten.includes(name) ? hospital : sent
+      // What the hospital has just as it was sent is no news in any case.
+      return isSame(hospital[name], sent[name]) ? sent : known
+    }
+    before = eachSection(name => baseOf(name)[name])
   }
   const now = completed(hospital, before, unwritten)
   const next = eachSection(name => {
