@@ -458,7 +458,7 @@ test('requests for a signature ask once, about the newest, and leave the cursor 
   await expect.poll(() => storage.get('tipModules')).toContain('N01')
   // A blank would answer the question.
   await userEvent.keyboard('mg ')
-  await tapTwice(button('知道了').element(), 300)
+  await button('知道了').click()
   await expect.poll(() => dialogs).toEqual([])
   await userEvent.keyboard('tid')
   await expect.element(written).toHaveValue('每次5mg tid')
