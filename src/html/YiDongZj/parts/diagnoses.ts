@@ -8,6 +8,10 @@ export function hasNoDiagnosis(list: Diagnosis[]): boolean {
   return valid.length <= 1 && is(valid[0]?.ZhenDuanID, '')
 }
 
+/** A list to which diagnoses are added: they take the place of the blank entry. */
+export const withoutBlank = (list: Diagnosis[]): Diagnosis[] =>
+  hasNoDiagnosis(list) ? list.filter(isVoid) : list
+
 /** By `ZhenDuanLX`. */
 export const certainties = { 确诊: '2', 疑诊: '3', 待查: '1' }
 
@@ -27,6 +31,6 @@ export function withDiseases(list: Diagnosis[], diseases: DiagnosisRow[]): Diagn
       zhenzheng: disease.ZhenZhuang ?? '',
       ZhongXiYBZ: disease.ZhongXiYBZ ?? ''
     }
-    return [...(hasNoDiagnosis(entries) ? entries.filter(isVoid) : entries), added]
+    return [...withoutBlank(entries), added]
   }, list)
 }

@@ -25,7 +25,8 @@ const prescribed = (text: string, more = {}) =>
           YaoPinID: drug,
           YaoPinMC: drug === 'N' ? '氯化钠注射液(0.9%)' : drug,
           YiCiJL: dose.join(''),
-          ChuFangZH: at + 1
+          ChuFangZH: at + 1,
+          YiShengJZMXID: ChuFangID && `${ChuFangID}-${at}-${drug}`
         }))
       )
       return { ChuFangID, ChuFangLX: 1, ShouFeiSB: paid && 1, YiShengJZMXList: bags ? lines : [], ...more }
@@ -60,6 +61,40 @@ test.each([
   ['written anew as it was', '7: A5', '7: A5 C1', '8: A5', '8: A5 | : C1'],
   ['bags with one solvent', '7: N1+A1 N1+B1', '7: N1+A2 N1+B1', '7: N1+A1 N1+B3', '7: N1+B3 | : N1+A2'],
   ['paid for', '7: A5', '7: A2 C1', '7$: A5', '7$: A5 | : C1'],
+  // Another prescription of the same drug is another thing.
+  [
+    'stopped here beside a paid one',
+    '7$: A5 | 8: A5 B1',
+    '7$: A5 | 8: B1',
+    '7$: A5 | 8: A5 B2',
+    '7$: A5 | 8: B2'
+  ],
+  [
+    'changed here beside a paid one',
+    '7$: A5 | 8: A5',
+    '7$: A5 | 8: A2',
+    '7$: A5 | 8: A5 B1',
+    '7$: A5 | 8: B1 | : A2'
+  ],
+  ['ordered once more', '7: A5', '7: A5 | : A5', '7$: A5', '7$: A5 | : A5'],
+  ['one stopped here, one changed there', '7: A5 | 8: A3', '7: A5', '7: A2 | 8: A3', '7: A2'],
+  ['one of two stopped by both', '7: A5 | 8: A5', '7: A5', '7: A5 B1', '7: A5 B1'],
+  ['both stopped here, one paid for', '7: A5 | 8: A5 B1', '8: B1', '7$: A5 | 8: A5 B1', '7$: A5 | 8: B1'],
+  ['and the other stopped there', '7: A5 | 8: A5 B1', '8: B1', '7$: A5 | 8: B1', '7$: A5 | 8: B1'],
+  ['stopped here, a step more there', '7: A5 B1', '7: B1', '7: A5 A2 B1', '7: A5 A2 B1'],
+  ['another stopped by each', '7: A5 | 8: A2', '7: A5', '8: A2', '8: A2'],
+  ['stopped here, the paid one noted there', '7$: A5 | 8: A5', '7$: A5', '7$: A2 | 8: A5', '7$: A2'],
+  ['ordered by both, paid for there', '7: B1', '7: B1 | : A5', '7: B1 | 8$: A2', '7: B1 | 8$: A2'],
+  ['a paid bag, emptied here', '7: N1+A1', '7: N1', '7$: N1+A1', '7$: N1+A1'],
+  ['stopped here beside a refunded one', '7$: A5 | 8: A3', '7$: A5', '7: A5 | 8: A3', '7: A5'],
+  ['refunded, written anew here', '7$: A5', '7$: A5 | : A2', '7: A5', '7: A5 | : A2'],
+  ['refunded and deleted, written anew here', '7$: A5', '7$: A5 | : A2', ':', ': A2'],
+  ['refunded and corrected there, written anew here', '7$: A5', '7$: A5 | : A2', '7: A3', '7: A3'],
+  ['stopped here, the paid one refunded and stopped there', '7$: A5 | 8: A5', '7$: A5', '8: A5', ':'],
+  ['a dose split in two here, paid for as it was', '7: A10', '7: A6 | : A4', '7$: A10', '7$: A10'],
+  // Two bags put into one here: no drug is lost or doubled.
+  ['one bag paid for', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7: N1+A1 | 8$: N1+B1', '7: N1+A1 | 8$: N1+B1'],
+  ['the other one', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7$: N1+A1 | 8: N1+B1', '7$: N1+A1 | 8: N1+B1'],
   ['begun here, known there', '7: A5 B1', '7: A2 B1 | 8: C1', '7: A5 B1 | 8:', '7: A2 B1 | 8: C1'],
   // Where both have changed the same drug, or what is given with it, the hospital's counts.
   ['one dose', '7: A5 B10', '7: A2 B10', '7: A3 B20', '7: A3 B20'],
@@ -235,7 +270,7 @@ test('labs are merged one by one, exams as the one order that they are', () => {
   expect(next(exams(2))).toMatchObject({ ...exams(2), JianYanDList: labs('3') })
 })
 
-test('an exam that the doctor has added stays when another one is paid for', () => {
+test('an exam that the doctor has added stays when another one is paid for or refunded', () => {
   const orders = (...JianChaList: ExamOrderItem[]) => recordOf({ yiShengJZE: { JianChaD: { JianChaList } } })
   const [one, two, paid] = [{ XiangMuID: 1 }, { XiangMuID: 2 }, { XiangMuID: 1, ShouFeiSB: 1 }]
   const next = (...phone: ExamOrderItem[]) =>
@@ -243,6 +278,8 @@ test('an exam that the doctor has added stays when another one is paid for', () 
   expect(next(one, two)).toMatchObject({ JianChaList: [paid, two] })
   expect(next({ ...one, BingShiSM: '咳嗽' }, two)).toMatchObject({ JianChaList: [paid, two] })
   expect(next(two)).toMatchObject({ JianChaList: [paid, two], isOutdated: true })
+  const refunded = over(orders({ ...one, ShouFeiSB: 0 }), orders(paid), orders(paid, two)).phone.E
+  expect(refunded.JianChaD).toMatchObject({ JianChaList: [{ ShouFeiSB: 0 }, two] })
   // A computer may order the same one for two parts of the body.
   const [head, chest] = ['头部', '胸部'].map(BuWeiMC => ({ XiangMuID: 1, BuWeiMC }))
   const hospital = [{ ...head, ShouFeiSB: 1 }, chest]

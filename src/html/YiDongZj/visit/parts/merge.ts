@@ -2,7 +2,7 @@ import { mergeTexts } from '@/kit/form/mergeTexts'
 import type { OrderItem } from '@/kit/orders/items'
 import { examOrderOf, withSums, type AnyOrder } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
-import { eachSection, type Section } from '@/kit/visit/visitSections'
+import { eachSection } from '@/kit/visit/visitSections'
 import { asText, is, type Loose } from '@/script/loose'
 import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
 import type {
@@ -77,9 +77,48 @@ const linked = (lists: string[][]) =>
 
 const itemsOf = ({ JianYanList, ZhiLiaoList, JianChaList }: AnyOrder): OrderItem[] =>
   [JianYanList, ZhiLiaoList, JianChaList].flatMap(list => list || [])
-const isPaid = (thing: object) => [thing, ...itemsOf(thing)].some(isCharged)
+const isPaid = (thing?: object) => !!thing && [thing, ...itemsOf(thing)].some(isCharged)
 
-/** Things with a name in common are versions of the same: either the hospital's count or the phone's. */
+/** What a list has by now of the things that were there `before`, at their positions, and what it has beyond them. */
+function versionsIn<Thing extends { ChuFangID?: Loose }>(list: Thing[], before: Thing[]) {
+  const [versions, rest]: [(Thing | undefined)[], Thing[]] = [[], [...list]]
+  const hasItsNumber = (one: Thing, former: Thing) => asText(one.ChuFangID) === asText(former.ChuFangID)
+  const isItself = (one: Thing, former: Thing) => hasItsNumber(one, former) && isSame(one, former)
+  // Two may be alike, and a hospital may number all of them anew.
+  for (const isVersion of [isItself, isSame, hasItsNumber, () => true])
+    before.forEach((former, at) => {
+      const found = versions[at] ? -1 : rest.findIndex(one => isVersion(one, former))
+      if (found >= 0) versions[at] = rest.splice(found, 1)[0]
+    })
+  return { versions, added: rest }
+}
+
+/**
+ * Things of one name, as all prescriptions of a drug. Each is as the hospital has it, if that has changed it or it is or was
+ * paid for, else as on the phone.
+ */
+function mergedVersions<Thing extends object>({ phone, hospital, before }: Versions<Thing[]>): Thing[] {
+  if (isSame(phone, before)) return hospital
+  if (isSame(hospital, before) && ![...hospital, ...before].some(isPaid)) return phone
+  const [here, there] = [phone, hospital].map(list => versionsIn(list, before))
+  // One more may be a step of a dose, without which the others mean something else.
+  if (there.added.length) return hospital
+  const kept = before.flatMap((former, at) => {
+    const [own, theirs] = [here.versions[at], there.versions[at]]
+    const isTheirs = !isSame(theirs, former) || isPaid(former) || isPaid(theirs) || isSame(own, theirs)
+    return (isTheirs ? theirs : own) ?? []
+  })
+  // What is new on the phone may be meant in place of one that the hospital has changed, or of a part of one that is now
+  // paid for as it was, as when a dose is split in two.
+  const hasChanged = before.some((former, at) => {
+    const [own, theirs] = [here.versions[at], there.versions[at]]
+    if (isPaid(theirs ?? former)) return !isSame(own, former) && !isSame(own, theirs)
+    return !isSame(theirs, former)
+  })
+  return hasChanged ? kept : [...kept, ...here.added]
+}
+
+/** Things with a name in common are versions of the same. */
 function mergedThings<Thing extends object>(
   versions: Versions<Thing[]>,
   namesOf: (thing: Thing) => Loose[]
@@ -88,11 +127,18 @@ function mergedThings<Thing extends object>(
   const { phone: own, hospital: theirs, before: former } = versions
   // The first diagnosis is the main one: it is the phone's, unless the hospital has changed it.
   const ranked = isSame(theirs[0], former[0]) ? [...own, ...theirs] : [...theirs, ...own]
+  const countOf = (list: Thing[], name: string) => list.filter(thing => named(thing).includes(name)).length
   return linked([...ranked, ...former].map(named)).flatMap(names => {
     const isMeant = (thing: Thing) => named(thing).some(name => names.includes(name))
     const { phone, hospital, before } = eachVersion(versions, list => list.filter(isMeant))
-    const isTheirs = hospital.some(isPaid) || !isSame(hospital, before)
-    return isTheirs || isSame(phone, hospital) ? hospital : phone
+    const next = mergedVersions({ phone, hospital, before })
+    // What one side has put into another bag may be in none by now, or in both.
+    const isOff = (name: string) => {
+      const [left, here, there] = [next, phone, hospital].map(list => countOf(list, name))
+      const isWanted = there > 0 && phone.some(one => !isPaid(one) && named(one).includes(name))
+      return left ? left > Math.max(here, there) : isWanted
+    }
+    return names.some(isOff) ? hospital : next
   })
 }
 
@@ -115,10 +161,16 @@ function drugsOf(bag: PrescriptionRecord): Loose[] {
   if (isHerbal(bag) && lines.length > 1) {
     const herbs = lines.map(line => asText(line.YaoPinID)).toSorted()
     const pairs = herbs.flatMap((one, at) => herbs.slice(at + 1).map(other => `${one}+${other}`))
-    return [bag.ChuFangID, ...pairs]
+    // A drug may have the same number.
+    return [is(bag.ChuFangID, '', 0) ? '' : `处方${bag.ChuFangID}`, ...pairs]
   }
-  const drugs = lines.filter(line => !solvents.test(asText(line.YaoPinMC)))
-  return (drugs.length ? drugs : lines).flatMap(line => [line.YaoPinID, line.YaoPinMC])
+  const carriers = lines.filter(line => solvents.test(asText(line.YaoPinMC)))
+  const drugs = lines.filter(line => !carriers.includes(line))
+  return [
+    ...(drugs.length ? drugs : lines).flatMap(line => [line.YaoPinID, line.YaoPinMC]),
+    // Without what was mixed into it, it is still the same bag.
+    ...carriers.map(({ YiShengJZMXID }) => (is(YiShengJZMXID, '', 0) ? '' : `行${YiShengJZMXID}`))
+  ]
 }
 
 /** A prescription that the hospital is to number. */
@@ -146,16 +198,20 @@ function mergedPrescriptions(versions: Versions<PrescriptionRecord[]>): Prescrip
   return [...theirs, ...own]
 }
 
-/** All exams are one order. What the phone has changed beside those that have only been paid for since stays. */
+/** All exams are one order. Beside those that have only been paid for or refunded since, the phone's changes stay. */
 function mergedExams(versions: Versions<OrdersSectionRecord>): ExamOrder | '' {
   const exams = eachVersion(versions, orders => [examOrderOf(orders) ?? []].flat())
   const [[own], [theirs]] = [exams.phone, exams.hospital]
-  const paid = itemsOf(theirs ?? {}).filter(isCharged)
-  if (!own || !paid.length || isSame(own, theirs) || !isSame(exams.hospital, exams.before))
+  const isPaidFor = [...exams.hospital, ...exams.before].some(isPaid)
+  if (!own || !isPaidFor || isSame(own, theirs) || !isSame(exams.hospital, exams.before))
     return mergedThings(exams, () => ['exams'])[0] ?? ''
   const nameOf = (item: OrderItem) => asText(item.XiangMuID) || asText(item.XiangMuMC)
-  const isOpen = (item: OrderItem) => itemsOf(theirs).some(one => !isCharged(one) && isSame(one, item))
-  const rest = itemsOf(own).filter(item => isOpen(item) || !paid.some(one => nameOf(one) === nameOf(item)))
+  const paid = itemsOf(theirs).filter(isCharged)
+  const open = itemsOf(theirs).filter(item => !isCharged(item))
+  const rest = itemsOf(own).flatMap(
+    item =>
+      open.find(one => isSame(one, item)) ?? (paid.some(one => nameOf(one) === nameOf(item)) ? [] : item)
+  )
   const next = { ...own, JianChaList: [...paid, ...rest] }
   return isSame(next, own) ? next : { ...next, isOutdated: true }
 }
@@ -213,26 +269,27 @@ function hasCounted(sent: ClinicVisitRecord, hospital: ClinicVisitRecord, before
   return found.length > 0 && found.length >= Math.min(2, added.length / 2)
 }
 
+/** What the phone has read at the hospital, or has sent since in a finish that has counted without an answer. */
+function lastKnown({ before, sent }: Draft, hospital: ClinicVisitRecord, unwritten: string[]) {
+  if (!sent) return before
+  const isCounted = hasCounted(sent, hospital, before)
+  return eachSection(name => {
+    // A list that is empty there may never have come: what it lacks is told by name.
+    if (isCounted) return (unwritten.includes(name) ? hospital : sent)[name]
+    // What the hospital has just as it was sent is no news in any case.
+    return (isSame(hospital[name], sent[name]) ? sent : before)[name]
+  })
+}
+
 /** The visit on the phone over what the hospital has of it by now. */
 export function merged(draft: Draft, record: ClinicVisitRecord, said: Subjective): Draft {
-  const [phone, hospital, former] = [draft.phone, record, draft.before].map(tidied)
-  const sent = draft.sent && tidied(draft.sent)
-  let before = former
+  const [phone, hospital, read] = [draft.phone, record, draft.before].map(tidied)
   const unwritten = unwrittenIn(hospital, said, draft.unwritten)
   const isAllergyNew = draft.unwritten.includes('GuoMinShi') && !unwritten.includes('GuoMinShi')
   // It counts, even if the doctor has taken the same one out of what an earlier visit says.
-  if (isAllergyNew && !isSame(hospital.S.GuoMinShi, said.GuoMinShi))
-    before = { ...former, S: { ...former.S, GuoMinShi: '' } }
-  if (sent) {
-    const [known, isCounted] = [before, hasCounted(sent, hospital, former)]
-    const baseOf = (name: Section) => {
-      // A list that is empty there may never have come: what it lacks is told by name.
-      if (isCounted) return unwritten.includes(name) ? hospital : sent
-      // What the hospital has just as it was sent is no news in any case.
-      return isSame(hospital[name], sent[name]) ? sent : known
-    }
-    before = eachSection(name => baseOf(name)[name])
-  }
+  if (isAllergyNew && !isSame(hospital.S.GuoMinShi, said.GuoMinShi)) read.S = { ...read.S, GuoMinShi: '' }
+  const sent = draft.sent && tidied(draft.sent)
+  const before = lastKnown({ ...draft, before: read, sent }, hospital, unwritten)
   const now = completed(hospital, before, unwritten)
   const next = eachSection(name => {
     const section: Versions<any> = eachVersion({ phone, hospital: now, before }, one => one[name])

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Diagnosis } from '@/script/rows/visit'
 import { changed } from '../../diagnoses/parts/entries'
 import { withDiseases } from '../../parts/diagnoses'
 import { bundleOf, draftFor, finishRules, lookupKey, patentDrugIds, recordOf, withoutNotes } from './record'
@@ -60,6 +61,9 @@ test('a copy belongs to the open visit and is not charged', () => {
   expect(takenOver('E', {}, earlier, owner)).toMatchObject({ JianYanDList: [{ JianYanList: [now] }] })
   expect(takenOver('A', empty.A, earlier, owner)).toEqual(empty.A)
   expect(takenOver('P', { ChuLiYJ: '休息' }, earlier, owner)).toEqual(empty.P)
+  const [flu, asthma] = ['流感', '哮喘'].map(ZhenDuanMC => ({ ZhenDuanID: ZhenDuanMC, ZhenDuanMC }))
+  const copied = (own: Diagnosis[]) => takenOver('A', own, { yiShengJZAList: [flu] }, owner)
+  expect([copied(empty.A), copied([asthma])]).toEqual([[flu], [asthma, flu]])
 })
 
 test.each([

@@ -10,6 +10,7 @@ import type {
   VisitDetailRow
 } from '@/script/rows/visit'
 import { allergiesIn, missingAllergies } from '../../parts/allergies'
+import { withoutBlank } from '../../parts/diagnoses'
 import { grouped, hasCard, isVoid, linesOf, priced, validLines } from '../../parts/prescription'
 import { mayBePregnant } from '../../parts/summary'
 import { vitalSigns } from '../../parts/vitalSigns'
@@ -89,7 +90,9 @@ export function takenOver<S extends Section>(
   const copy = JSON.parse(text, (key, value) => (Object.hasOwn(own, key) ? own[key] : value))
   if (isList) {
     const valid = copy.filter((one: Diagnosis) => !isVoid(one))
-    return [...current, ...(name === 'M' ? newPrescriptions(valid) : valid)] as ClinicVisitRecord[S]
+    const copies = name === 'M' ? newPrescriptions(valid) : valid
+    const before = name === 'A' && copies.length ? withoutBlank(current as Diagnosis[]) : current
+    return [...before, ...copies] as ClinicVisitRecord[S]
   }
   if (name === 'E') return copy
   const today = current as Record<string, Loose>
