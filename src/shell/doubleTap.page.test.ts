@@ -97,6 +97,11 @@ test('what has come is free after a while, and for a mouse at once', async () =>
 const over = { style: 'position: absolute' }
 const scrollOn = ({ currentTarget }: MouseEvent) => (currentTarget as Element).scrollTo(0, 40)
 const hasTapped = () => state.taps.length > 0
+const isAnswered = ref(false)
+const answerLate = async () => {
+  await new Promise(done => setTimeout(done, 700))
+  isAnswered.value = true
+}
 
 test.each([
   {
@@ -125,6 +130,17 @@ test.each([
     dy: 28
   },
   {
+    where: 'in a list that has come late, beside its place',
+    draw: () => [
+      h('div', { class: 'window' }, button('模板')),
+      isAnswered.value && h('div', { class: 'window', style: 'padding-top: 30px' }, button('头晕'))
+    ],
+    first: '模板',
+    pause: 150,
+    dy: 28,
+    meanwhile: answerLate
+  },
+  {
     where: 'in a page that scrolls by itself',
     draw: () =>
       h('div', { style: 'width: 90px; height: 40px; overflow: auto', onClick: scrollOn }, [
@@ -134,16 +150,16 @@ test.each([
     first: '行政',
     pause: 450
   }
-])('a second tap chooses nothing $where', async ({ draw, first, pause, dy }) => {
+])('a second tap chooses nothing $where', async ({ draw, first, pause, ...more }) => {
+  isAnswered.value = false
   showPage({ setup: () => draw })
   const target = screen.getByRole('button', { name: first })
   await expect.element(target).toBeVisible()
   await new Promise(done => setTimeout(done, 600))
-  await tapTwice(target.element(), pause, { dy })
+  await tapTwice(target.element(), pause, more)
   expect(state.taps).toEqual([first])
 })
 
-const isAnswered = ref(false)
 const answers = {
   brought: () => button(isAnswered.value ? '同意' : '查看'),
   unlocked: () => (state.taps.length ? button('同意', { disabled: !isAnswered.value }) : button('查看'))
@@ -153,8 +169,7 @@ test.each(['brought', 'unlocked'] as const)(
   'what a late answer has %s counts after half a second',
   async way => {
     const answer = async () => {
-      await new Promise(done => setTimeout(done, 700))
-      isAnswered.value = true
+      await answerLate()
       await expect.element(screen.getByRole('button', { name: '同意' })).toBeEnabled()
     }
     for (const [pause, kind] of [
@@ -205,25 +220,14 @@ test('whoever keeps tapping decides on nothing new, but goes back through severa
   expect(state.taps).toHaveLength(4)
 })
 
-test('a keypad that has slid in takes the first digit half a second after the tap that has opened it', async () => {
-  isAnswered.value = false
-  showPage({
-    setup: () => () => (isAnswered.value ? h('div', { class: 'digits' }, button('1')) : button('数量'))
-  })
-  const meanwhile = async () => {
-    await new Promise(done => setTimeout(done, 400))
-    isAnswered.value = true
-    await expect.element(screen.getByRole('button', { name: '1' })).toBeVisible()
-  }
-  await tapTwice(await screen.getByRole('button').findElement(), 200, { meanwhile })
-  expect(state.taps).toEqual(['数量', '1'])
-})
-
-test('of a number whose first digit came too soon nothing is typed', async () => {
-  const keys = () => ['1', '2', '3'].map(key => button(key, { style: 'display: block; height: 20px' }))
-  showPage({ setup: () => () => (hasTapped() ? h('div', { class: 'digits' }, keys()) : button('数量')) })
-  await keepTapping(await screen.getByRole('button').findElement(), 3, 300, 15)
-  expect(state.taps).toEqual(['数量'])
+test.each([
+  [200, ['数量']],
+  [450, ['数量', '2', '确定']]
+])('a number is typed as a whole or not at all, %i ms from tap to tap', async (pause, taps) => {
+  const keys = () => ['1', '2', '确定'].map(key => button(key, { style: 'display: block; height: 20px' }))
+  showPage({ setup: () => () => (hasTapped() ? h('div', { class: 'keypad' }, keys()) : button('数量')) })
+  await keepTapping(await screen.getByRole('button').findElement(), 3, pause, 15)
+  expect(state.taps).toEqual(taps)
 })
 
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {

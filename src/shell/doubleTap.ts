@@ -91,8 +91,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const inSight = time - shownSince(control)
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
-    // A digit too few makes another number: after one that came too soon the next ones don't count either.
-    if (isHasty && pause < GLANCE && control.closest('.digits')) return true
+    // A digit too few makes another number: after one that came too soon, neither the next ones nor 确定 count.
+    if (isHasty && pause < GLANCE && control.closest('.keypad')) return true
     if (control.matches(DECIDING)) {
       if (distance > ASTRAY) return inSight < DOUBLE
       // What a star has saved, its second tap would take back.
@@ -100,12 +100,11 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     }
     if (!isNew || distance > ASTRAY) return false
     const sinceLast = time - last!.time
-    // In the list of a new window, one tap may choose for good.
-    if (distance >= NEAR) return isElsewhere && sinceLast < DOUBLE
-    // Whoever goes back through several windows needn't look up.
-    if (control.matches('.header-left')) return pause < DOUBLE
-    // A keypad comes with the tap itself, and a digit too few makes another number.
-    if (control.closest('.digits')) return pause < GLANCE
+    // In the list of a new window, one tap may choose for good, and the list may come late.
+    const isLate = sinceLast - inSight > DOUBLE
+    if (distance >= NEAR) return isElsewhere && (isLate ? inSight : sinceLast) < DOUBLE
+    // Whoever goes back through several windows, or types a number, needn't look up.
+    if (control.closest('.header-left, .keypad')) return pause < DOUBLE
     // What lay below a dialog can be seen since the tap that has closed it.
     return Math.min(inSight, sinceLast) < GLANCE
   }
