@@ -29,14 +29,17 @@ function middleOf(element: Element) {
   return { x: left + width / 2 + (frame?.left ?? 0), y: top + height / 2 + (frame?.top ?? 0) }
 }
 
-/** A finger that comes down on the middle of an element; moves are measured from there. */
-export async function finger(target: Element | Locator) {
+/**
+ * A finger that comes down on the middle of an element; moves are measured from there. The browser may be told another
+ * `time` than it is, in ms.
+ */
+export async function finger(target: Element | Locator, time?: number) {
   const element = 'findElement' in target ? await target.findElement() : target
   // Windows on their way take no touches.
   while (document.querySelector('.shield')) await new Promise(requestAnimationFrame)
   const { x, y } = middleOf(element)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
-    cdp().send('Input.dispatchTouchEvent', { type, touchPoints })
+    cdp().send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time && time / 1000 })
   await send('touchStart', [{ x, y }])
   return {
     move: (dx: number, dy = 0) => send('touchMove', [{ x: x + dx, y: y + dy }]),
@@ -90,6 +93,10 @@ export function choose(...chosen: File[]) {
 
 export async function drag(target: Element | Locator, dx: number, dy = 0): Promise<void> {
   const { move, lift } = await finger(target)
-  for (let part = 1; part <= 5; part++) await move((dx * part) / 5, (dy * part) / 5)
+  for (let part = 1; part <= 5; part++) {
+    await move((dx * part) / 5, (dy * part) / 5)
+    // Of moves that follow each other within 20 ms the browser may leave out the last.
+    await new Promise(resolve => setTimeout(resolve, 50))
+  }
   await lift()
 }

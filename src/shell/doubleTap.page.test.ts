@@ -284,14 +284,15 @@ test.each([
     showPage({ setup: () => () => [h('p', { style: 'width: 90px' }, '张三'), button('关注')] })
     const { style } = (await screen.getByRole('button').findElement()) as HTMLElement
     await new Promise(done => setTimeout(done, 600))
+    const start = Date.now()
     for (let count = 0; count < 2; count++) {
-      const { lift } = await finger(screen.getByText('张三'))
+      const { lift } = await finger(screen.getByText('张三'), start + count * pause)
       // An iPhone looks for a button nearby, this browser hits exactly.
       style.translate = '0 -50px'
       addEventListener('click', () => (style.translate = ''), { capture: true, once: true })
       await new Promise(requestAnimationFrame)
       await lift()
-      await new Promise(done => setTimeout(done, pause))
+      await new Promise(requestAnimationFrame)
     }
     expect(state.taps).toEqual(taps)
   }
