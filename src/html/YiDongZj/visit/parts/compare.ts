@@ -88,15 +88,6 @@ export function isSame(one: any, other: any): boolean {
   return text === otherText || (is(text, '', 0) && is(otherText, '', 0))
 }
 
-/** What a list has beyond `others`, each of which stands for one entry alone. */
-export function beyond<T>(list: T[], others: T[]): T[] {
-  const rest = [...others]
-  return list.filter(one => {
-    const at = rest.findIndex(other => isSame(other, one))
-    return at < 0 || !rest.splice(at, 1)
-  })
-}
-
 /** Drugs are compared by their groups, exams with the note of their order. Prescriptions without drugs are left out. */
 export const tidied = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   ...record,

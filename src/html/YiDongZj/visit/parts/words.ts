@@ -15,7 +15,7 @@ import {
   validLines,
   withUnit
 } from '../../parts/prescription'
-import { beyond, isSame, titles } from './compare'
+import { isSame, titles } from './compare'
 
 const ordered = (item: OrderItem) =>
   joined(
@@ -67,6 +67,12 @@ const differing = (one: Fields<string>, other: Fields<string>) =>
       const former = asText(other[field])
       return `${titles[field]}：${asText(one[field]) || '未填'}${former && `（原为${former}）`}`
     })
+
+const countOf = (words: string[], word: string) => words.filter(one => one === word).length
+
+/** What the other version doesn't say, or not as often. */
+const beyond = (words: string[], others: string[]) =>
+  words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
 
 export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
   entries[name]?.(section).filter(Boolean) ?? []
