@@ -92,6 +92,18 @@ test.each([
   ['refunded and corrected there, written anew here', '7$: A5', '7$: A5 | : A2', '7: A3', '7: A3'],
   ['stopped here, the paid one refunded and stopped there', '7$: A5 | 8: A5', '7$: A5', '8: A5', ':'],
   ['a dose split in two here, paid for as it was', '7: A10', '7: A6 | : A4', '7$: A10', '7$: A10'],
+  // The steps of a dose stay together, in their order.
+  [
+    'a step changed beside a paid one',
+    '7: A9 | 8: A4 A2',
+    '7: A9 | 8: A5 A2',
+    '7$: A9 | 8: A4 A2',
+    '7$: A9 | 8: A5 A2'
+  ],
+  ['a step before a paid one', '7: A4', '7: A8 A4', '7$: A4', '7$: A4'],
+  ['a step changed by each', '7: A12 A8 A10', '7: A12 A14', '7: A12 A10', '7: A12 A10'],
+  ['a step stopped by both', '7: A1 A2 | 8: A3', '7: A9 | 8: A3', '7: A2 | 8: A3', '7: A2 | 8: A3'],
+  ['a step stopped by both, ordered anew there', '7: A1 A2', '7: A1', '7: A1 | 8$: A3', '7: A1 | 8$: A3'],
   // Two bags put into one here: no drug is lost or doubled.
   ['one bag paid for', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7: N1+A1 | 8$: N1+B1', '7: N1+A1 | 8$: N1+B1'],
   ['the other one', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7$: N1+A1 | 8: N1+B1', '7$: N1+A1 | 8: N1+B1'],

@@ -97,12 +97,16 @@ function versionsIn<Thing extends { ChuFangID?: Loose }>(list: Thing[], before: 
  * Things of one name, as all prescriptions of a drug. Each is as the hospital has it, if that has changed it or it is or was
  * paid for, else as on the phone.
  */
-function mergedVersions<Thing extends object>({ phone, hospital, before }: Versions<Thing[]>): Thing[] {
+function mergedVersions<Thing extends object>(
+  versions: Versions<Thing[]>,
+  joined: (things: Thing[]) => Thing[]
+): Thing[] {
+  const { phone, hospital, before } = eachVersion(versions, joined)
   if (isSame(phone, before)) return hospital
   if (isSame(hospital, before) && ![...hospital, ...before].some(isPaid)) return phone
   const [here, there] = [phone, hospital].map(list => versionsIn(list, before))
   // One more may be a step of a dose, without which the others mean something else.
-  if (there.added.length) return hospital
+  if (there.added.length || versions.hospital.length > versions.before.length) return hospital
   const kept = before.flatMap((former, at) => {
     const [own, theirs] = [here.versions[at], there.versions[at]]
     const isTheirs = !isSame(theirs, former) || isPaid(former) || isPaid(theirs) || isSame(own, theirs)
@@ -118,26 +122,29 @@ function mergedVersions<Thing extends object>({ phone, hospital, before }: Versi
   return hasChanged ? kept : [...kept, ...here.added]
 }
 
-/** Things with a name in common are versions of the same. */
+/** Things with a name in common are versions of the same. Those that are decided together are `joined`. */
 function mergedThings<Thing extends object>(
   versions: Versions<Thing[]>,
-  namesOf: (thing: Thing) => Loose[]
+  namesOf: (thing: Thing) => Loose[],
+  joined = (things: Thing[]) => things
 ): Thing[] {
   const named = (thing: Thing) => namesOf(thing).map(asText).filter(Boolean)
   const { phone: own, hospital: theirs, before: former } = versions
   // The first diagnosis is the main one: it is the phone's, unless the hospital has changed it.
   const ranked = isSame(theirs[0], former[0]) ? [...own, ...theirs] : [...theirs, ...own]
-  const countOf = (list: Thing[], name: string) => list.filter(thing => named(thing).includes(name)).length
   return linked([...ranked, ...former].map(named)).flatMap(names => {
     const isMeant = (thing: Thing) => named(thing).some(name => names.includes(name))
-    const { phone, hospital, before } = eachVersion(versions, list => list.filter(isMeant))
-    const next = mergedVersions({ phone, hospital, before })
+    const meant = eachVersion(versions, list => list.filter(isMeant))
+    const next = mergedVersions(meant, joined)
+    const { phone, hospital } = meant
+    const open = phone.filter(one => !isPaid(one))
+    const [left, here, there, wanted] = [next, phone, hospital, open].map(list => list.flatMap(named))
+    const count = (list: string[], name: string) => list.filter(one => one === name).length
     // What one side has put into another bag may be in none by now, or in both.
-    const isOff = (name: string) => {
-      const [left, here, there] = [next, phone, hospital].map(list => countOf(list, name))
-      const isWanted = there > 0 && phone.some(one => !isPaid(one) && named(one).includes(name))
-      return left ? left > Math.max(here, there) : isWanted
-    }
+    const isOff = (name: string) =>
+      left.includes(name)
+        ? count(left, name) > Math.max(count(here, name), count(there, name))
+        : there.includes(name) && wanted.includes(name)
     return names.some(isOff) ? hospital : next
   })
 }
@@ -148,7 +155,26 @@ function bagsOf(prescription: PrescriptionRecord) {
   const all = validLines(prescription)
   return [...new Set(all.map(bagOf))].map(bag => {
     const lines = all.filter(line => bagOf(line) === bag)
-    return { ...prescription, lines, YiShengJZMXList: lines.map(line => ({ ...line, ChuFangZH: 1 })) }
+    return {
+      ...prescription,
+      whole: prescription,
+      lines,
+      YiShengJZMXList: lines.map(line => ({ ...line, ChuFangZH: 1 }))
+    }
+  })
+}
+
+/** The steps of a dose stand in one prescription, and keep their order. */
+function joinedBags(bags: ReturnType<typeof bagsOf>): typeof bags {
+  return [...new Set(bags.map(bag => bag.whole))].map(whole => {
+    const steps = bags.filter(bag => bag.whole === whole)
+    return {
+      ...steps[0],
+      lines: steps.flatMap(step => step.lines),
+      YiShengJZMXList: steps.flatMap((step, at) =>
+        step.YiShengJZMXList.map(line => ({ ...line, ChuFangZH: at + 1 }))
+      )
+    }
   })
 }
 
@@ -179,7 +205,7 @@ const unnumbered = { ChuFangID: '', ChuFangHM: '', YiShengJZMID: '', XiaoXiMa: '
 function mergedPrescriptions(versions: Versions<PrescriptionRecord[]>): PrescriptionRecord[] {
   const { phone, hospital, before } = versions
   const bags = eachVersion(versions, list => list.flatMap(bagsOf))
-  const left = mergedThings(bags, drugsOf).flatMap(bag => bag.lines)
+  const left = mergedThings(bags, drugsOf, joinedBags).flatMap(bag => bag.lines)
   const theirs = hospital.flatMap(one => {
     const lines = linesOf(one).filter(line => isVoid(one) || isVoid(line) || left.includes(line))
     if (lines.length === linesOf(one).length) return one
