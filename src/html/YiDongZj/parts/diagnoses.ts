@@ -8,9 +8,11 @@ export function hasNoDiagnosis(list: Diagnosis[]): boolean {
   return valid.length <= 1 && is(valid[0]?.ZhenDuanID, '')
 }
 
-/** A list to which diagnoses are added: they take the place of the blank entry. */
+/** The first diagnosis is the main one, which a blank entry isn't to be. */
 export const withoutBlank = (list: Diagnosis[]): Diagnosis[] =>
-  hasNoDiagnosis(list) ? list.filter(isVoid) : list
+  list.filter(
+    one => isVoid(one) || ![one.ZhenDuanID, one.ZhenDuanMC, one.ZhenDuanSM].every(text => is(text, ''))
+  )
 
 /** By `ZhenDuanLX`. */
 export const certainties = { 确诊: '2', 疑诊: '3', 待查: '1' }

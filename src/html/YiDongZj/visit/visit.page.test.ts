@@ -251,23 +251,28 @@ test('a finish whose answer was lost orders nothing anew', async () => {
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({ YiShengJZMList: [{ ChuFangID: 77 }] })
 })
 
-test('what a finish without an answer has ordered, and the hospital does not have, is told before it goes out', async () => {
-  const ended = { yiShengJZAList: prescribed(5).yiShengJZAList }
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [ended], 4)
-  await openVisit(second)
-  dose(5)
-  await hospital.fail('UpdateZhenJian', { broken: true })
-  await finishVisit()
-  await told('不能确定是否成功')
-  await finishVisit()
-  await told('医院没有（未收到或已停），完成就诊时会开出：感冒清热颗粒')
-  await hospital.answer('UpdateZhenJian', [], 1)
-  await finishVisit()
-  await told('完成接诊成功')
-  expect(await lastAsked('UpdateZhenJian')).toMatchObject({
-    YiShengJZMList: [{ YiShengJZMXList: [{ YiCiJL: 5 }] }]
-  })
-})
+test.each([
+  ['at all', []],
+  ['a second time', prescribed(5, { ChuFangID: 7, ShouFeiSB: 1 }).yiShengJZMList]
+])(
+  'what a finish without an answer has ordered, and the hospital does not have %s, is told before it goes out',
+  async (_, yiShengJZMList) => {
+    const ended = { yiShengJZAList: prescribed(5).yiShengJZAList, yiShengJZMList }
+    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [ended], 4)
+    await openVisit(second)
+    writeSection('M', [...yiShengJZMList, ...prescribed(10).yiShengJZMList])
+    await hospital.fail('UpdateZhenJian', { broken: true })
+    await finishVisit()
+    await told('不能确定是否成功')
+    await finishVisit()
+    await told('医院没有（未收到或已停），完成就诊时会开出：感冒清热颗粒')
+    await hospital.answer('UpdateZhenJian', [], 1)
+    await finishVisit()
+    await told('完成接诊成功')
+    const { YiShengJZMList } = await lastAsked('UpdateZhenJian')
+    expect(YiShengJZMList.at(-1)).toMatchObject({ YiShengJZMXList: [{ YiCiJL: 10 }] })
+  }
+)
 
 test('what a finish has changed whose answer was lost can be taken back after an interruption', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5)], 2)

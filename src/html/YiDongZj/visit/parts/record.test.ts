@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Diagnosis } from '@/script/rows/visit'
 import { changed } from '../../diagnoses/parts/entries'
 import { withDiseases } from '../../parts/diagnoses'
-import { bundleOf, draftFor, finishRules, lookupKey, patentDrugIds, recordOf, withoutNotes } from './record'
+import { bundleOf, draftFor, finishRules, lookupKey, patentDrugIds, recordOf, sendable } from './record'
 import { missedAllergy, missedPregnancy } from '../../visitNotes/parts/subjective'
 import { signedContent } from './signedContent'
 import { allergyConflict, continued, takenOver } from './takeOver'
@@ -154,7 +154,7 @@ test('neither what was void nor what no card shows is copied, and what is copied
   expect(A).toEqual([{ ZhenDuanMC: '冠心病' }])
   expect(M).toMatchObject([{ ChuFangJE: '5.00', YiShengJZMXList: [{ YaoPinID: 2, YiShengZT: '0' }] }])
   expect(M[0].YiShengJZMXList).toHaveLength(1)
-  expect(withoutNotes({ ...empty, M }).M[0].YiShengJZMXList[0]).not.toHaveProperty('notes')
+  expect(sendable({ ...empty, M }).M[0].YiShengJZMXList[0]).not.toHaveProperty('notes')
   expect(patentDrugIds({ ...empty, M: [{ ...prescription(warfarin, aspirin), ChuFangLX: 2 }] })).toBe('^2^')
 })
 
@@ -224,6 +224,11 @@ test.each([
 test('the signed text leaves out what the record lacks and keeps its nulls', () => {
   const bundle = bundleOf({ JinE: null, OpenID: 'x', BingRenXM: '田' }, empty)
   expect(JSON.stringify(signedContent(bundle).YuYueJL)).toBe('{"BingRenXM":"田","JinE":null}')
+})
+
+test('a blank diagnosis is not sent, a note on one is', () => {
+  const A = [...empty.A, { ZhenDuanSM: '待查' }, { ZhenDuanID: 7 }]
+  expect(sendable({ ...empty, A }).A).toEqual(A.slice(1))
 })
 
 test('proposed diseases replace the placeholder and come once for each code', () => {

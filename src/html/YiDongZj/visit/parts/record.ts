@@ -5,7 +5,7 @@ import type { VisitParams } from '@/kit/visit/openVisit'
 import { asNumber, is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
-import { hasNoDiagnosis } from '../../parts/diagnoses'
+import { hasNoDiagnosis, withoutBlank } from '../../parts/diagnoses'
 import { isHerbal, isVoid, linesOf, validLines, withGroupNumbers } from '../../parts/prescription'
 import { unwrittenIn } from './compare'
 
@@ -32,9 +32,10 @@ export const bundleOf = (
   YiShengJZE: E
 })
 
-/** What is sent: without the notes that only the phone needs. */
-export const withoutNotes = (record: ClinicVisitRecord): ClinicVisitRecord => ({
+/** What is sent: without blank diagnoses and the notes that only the phone needs. */
+export const sendable = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   ...record,
+  A: withoutBlank(record.A),
   M: record.M.map(prescription => ({
     ...prescription,
     YiShengJZMXList: linesOf(prescription).map(({ notes: _, ...line }) => line)

@@ -15,7 +15,7 @@ import type { Proposal, SaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
-import { bundleOf, finishRules, patentDrugIds, unseenOrders, withoutNotes } from './record'
+import { bundleOf, finishRules, patentDrugIds, sendable, unseenOrders } from './record'
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
 import { tellNews } from './words'
@@ -82,7 +82,7 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
       ShenFenZH: session('ShenFenZH'),
       JiuZhenKSID: asText(settings.KeShiID),
       JiuZhenKS: asText(settings.KeShiMC),
-      ...bundleOf(appointment, withoutNotes(record))
+      ...bundleOf(appointment, sendable(record))
     }
   }
 

@@ -29,7 +29,7 @@ import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
 import { tellLeftOut } from './useCopy'
-import { newsOf, orderNames, tellNews, type News } from './words'
+import { beyond, newsOf, orderNames, tellNews, type News } from './words'
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
@@ -143,7 +143,9 @@ export function useVisitRecord() {
     const ordered = draft.sent ?? (isDiagnosed && next.unwritten.includes('M') ? next.before : undefined)
     for (const name of ordered ? (['M', 'E'] as const) : []) {
       const [names, sent, theirs] = [record, ordered!, hospital].map(orderNames[name])
-      const missing = names.filter(one => sent.includes(one) && !theirs.includes(one))
+      // A second prescription of a drug may be missing beside the first.
+      const lost = beyond(sent, theirs)
+      const missing = beyond(names, theirs).filter(one => lost.includes(one))
       const text = `医院没有（未收到或已停），完成就诊时会开出：${missing.join('、')}`
       if (missing.length) news.push({ name, text, isInDoubt: true })
     }

@@ -71,7 +71,7 @@ const differing = (one: Fields<string>, other: Fields<string>) =>
 const countOf = (words: string[], word: string) => words.filter(one => one === word).length
 
 /** What the other version doesn't say, or not as often. */
-const beyond = (words: string[], others: string[]) =>
+export const beyond = (words: string[], others: string[]) =>
   words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
 
 export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
