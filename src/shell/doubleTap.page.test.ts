@@ -230,6 +230,42 @@ test.each([
   expect(state.taps).toEqual(taps)
 })
 
+test.each<[string, [string, number][], string[]]>([
+  [
+    'after a double tap on its line',
+    [
+      ['天数', 0],
+      ['天数', 200],
+      ['2', 600],
+      ['8', 1150]
+    ],
+    ['天数', '2', '8']
+  ],
+  [
+    'once 确定 can have been seen',
+    [
+      ['天数', 0],
+      ['8', 150],
+      ['确定', 300],
+      ['确定', 700]
+    ],
+    ['天数', '8', '确定']
+  ]
+])('a number is typed at an ordinary pace %s', async (_, path, taps) => {
+  const keypad = () => [
+    h('i', { style: 'display: block; width: 90px; height: 40px' }, '天数'),
+    ['2', '8'].map(key => button(key, { style: 'display: block' })),
+    h(button('确定'), { class: 'decides' })
+  ]
+  showPage({ setup: () => () => (hasTapped() ? h('div', { class: 'keypad' }, keypad()) : button('天数')) })
+  const start = Date.now()
+  for (const [name, time] of path) {
+    const { lift } = await finger(screen.getByText(name), start + time)
+    await lift()
+  }
+  expect(state.taps).toEqual(taps)
+})
+
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {
   const key = await show('keypad')
   await tapTwice(key, 60, { dx: -20 })

@@ -1,5 +1,7 @@
 /** What saves, sends or removes, and what answers a question. */
 const DECIDING = '.button, .red, .remove, .decides, .veil button'
+/** What types a number. */
+const KEYS = '.keypad button:not(.decides)'
 /** As long, in ms, as a glance takes, and as quick as the second tap of a double tap is. */
 const GLANCE = 500
 const DOUBLE = 300
@@ -66,6 +68,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let lastDown = 0
   let start: Tap | undefined
   let isHasty = false
+  /** Whether the number that is being typed lacks a digit: the others would make another number. */
+  let isCut = false
   let scroll: Event | undefined
 
   /** A page scrolls by itself when a field near its edge gets the focus, but for what is pinned to an edge. */
@@ -91,8 +95,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const inSight = time - shownSince(control)
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
-    // A digit too few makes another number: after one that came too soon, neither the next ones nor 确定 count.
-    if (isHasty && pause < GLANCE && control.closest('.keypad')) return true
+    if (isCut && control.closest('.keypad')) return true
     if (control.matches(DECIDING)) {
       if (distance > ASTRAY) return inSight < DOUBLE
       // What a star has saved, its second tap would take back.
@@ -112,7 +115,9 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   const onDown = ({ pointerType, clientX: x, clientY: y, timeStamp: time, target }: PointerEvent) => {
     const tap = { x, y, time, pause: time - lastDown, ...about(controlOf(target as Element)) }
     start = pointerType === 'mouse' ? undefined : tap
+    isCut &&= tap.pause < GLANCE
     isHasty = !!start && comesTooSoon(start)
+    isCut ||= isHasty && tap.control.matches(KEYS)
     lastDown = time
   }
   const onClick = (event: MouseEvent) => {
@@ -125,6 +130,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
       start = { ...start, ...about(control) }
       isHasty ||= comesTooSoon(start)
     }
+    isCut ||= isHasty && control.matches(KEYS)
     if (isHasty) {
       event.stopPropagation()
       event.preventDefault()
