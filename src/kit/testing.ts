@@ -31,19 +31,21 @@ function middleOf(element: Element) {
 
 /**
  * A finger that comes down on the middle of an element; moves are measured from there. The browser may be told another
- * `time` than it is, in ms.
+ * `time` than it is, in ms. One that comes down beside another has an `id` of its own.
  */
-export async function finger(target: Element | Locator, time?: number) {
+export async function finger(target: Element | Locator, time?: number, id = 0) {
   const element = 'findElement' in target ? await target.findElement() : target
   // Windows on their way take no touches.
   while (document.querySelector('.shield')) await new Promise(requestAnimationFrame)
   const { x, y } = middleOf(element)
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
-    cdp().send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time && time / 1000 })
-  await send('touchStart', [{ x, y }])
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: { x: number; y: number }[]) => {
+    const touchPoints = points.map(point => ({ ...point, id }))
+    return cdp().send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time && time / 1000 })
+  }
+  await send('touchStart', { x, y })
   return {
-    move: (dx: number, dy = 0) => send('touchMove', [{ x: x + dx, y: y + dy }]),
-    lift: () => send('touchEnd', [])
+    move: (dx: number, dy = 0) => send('touchMove', { x: x + dx, y: y + dy }),
+    lift: () => send('touchEnd')
   }
 }
 

@@ -54,12 +54,14 @@ const scenes = {
   ]
 }
 
+/** Nobody taps what isn't painted yet. */
+const painted = () => new Promise(done => requestAnimationFrame(() => setTimeout(done, 50)))
+
 async function show(scene: keyof typeof scenes) {
   showPage({ setup: () => () => h('div', { key: scene }, scenes[scene]()) })
   const target = screen.getByRole(scene === 'a choice' ? 'radio' : 'button').last()
   await expect.element(target).toBeVisible()
-  // Nobody taps what isn't painted yet.
-  await new Promise(done => setTimeout(done, 50))
+  await painted()
   return scene.startsWith('the next') ? screen.getByRole('button').first().element() : target.element()
 }
 
@@ -90,7 +92,7 @@ test('what has come is free after a while, and for a mouse at once', async () =>
   await tapTwice(await show('another button'), 5000)
   expect(state.taps.splice(0)).toEqual(['预约', '取消预约'])
   await show('another button')
-  await screen.getByRole('button').dblClick()
+  for (let click = 0; click < 2; click++) await screen.getByRole('button').click()
   expect(state.taps).toEqual(['预约', '取消预约'])
 })
 
@@ -230,40 +232,41 @@ test.each([
   expect(state.taps).toEqual(taps)
 })
 
-test.each<[string, [string, number][], string[]]>([
-  [
-    'after a double tap on its line',
-    [
-      ['天数', 0],
-      ['天数', 200],
-      ['2', 600],
-      ['8', 1150]
-    ],
-    ['天数', '2', '8']
-  ],
-  [
-    'once 确定 can have been seen',
-    [
-      ['天数', 0],
-      ['8', 150],
-      ['确定', 300],
-      ['确定', 700]
-    ],
-    ['天数', '8', '确定']
-  ]
-])('a number is typed at an ordinary pace %s', async (_, path, taps) => {
-  const keypad = () => [
+const keypad = () =>
+  h('div', { class: 'keypad' }, [
     h('i', { style: 'display: block; width: 90px; height: 40px' }, '天数'),
-    ['2', '8'].map(key => button(key, { style: 'display: block' })),
+    ['1', '2', '8'].map(key => button(key, { style: 'display: block' })),
     h(button('确定'), { class: 'decides' })
-  ]
-  showPage({ setup: () => () => (hasTapped() ? h('div', { class: 'keypad' }, keypad()) : button('天数')) })
+  ])
+
+/** Taps each at its time, in ms from the start. */
+async function tapInTime(start: number, ...taps: [string, number][]) {
+  for (const [name, time] of taps) await (await finger(screen.getByText(name), start + time)).lift()
+}
+
+test('a double tap on the line that opens a keypad takes no digit from the number', async () => {
+  showPage({ setup: () => () => (hasTapped() ? keypad() : button('天数')) })
+  await tapInTime(Date.now(), ['天数', 0], ['天数', 200], ['2', 600], ['8', 1150])
+  expect(state.taps).toEqual(['天数', '2', '8'])
+})
+
+test('确定 that came too soon counts when it is tapped again', async () => {
+  showPage({ setup: () => keypad })
+  await expect.element(screen.getByText('确定')).toBeVisible()
+  await painted()
+  await tapInTime(Date.now(), ['8', 0], ['确定', 150], ['确定', 550])
+  expect(state.taps).toEqual(['8', '确定'])
+})
+
+test.each(['a finger slips', 'two thumbs are down at once'])('no digit counts alone when %s', async how => {
+  showPage({ setup: () => keypad })
   const start = Date.now()
-  for (const [name, time] of path) {
-    const { lift } = await finger(screen.getByText(name), start + time)
-    await lift()
-  }
-  expect(state.taps).toEqual(taps)
+  const { move, lift } = await finger(screen.getByText('1'), start)
+  if (how === 'a finger slips') await move(0, 25)
+  else await finger(screen.getByText('2'), start + 20, 1)
+  await lift()
+  await tapInTime(start, ['8', 150], ['2', 750])
+  expect(state.taps).toEqual(['2'])
 })
 
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {

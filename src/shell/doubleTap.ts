@@ -112,12 +112,14 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     return Math.min(inSight, sinceLast) < GLANCE
   }
 
-  const onDown = ({ pointerType, clientX: x, clientY: y, timeStamp: time, target }: PointerEvent) => {
+  const onDown = (event: PointerEvent) => {
+    const { pointerType, isPrimary, clientX: x, clientY: y, timeStamp: time, target } = event
     const tap = { x, y, time, pause: time - lastDown, ...about(controlOf(target as Element)) }
     start = pointerType === 'mouse' ? undefined : tap
     isCut &&= tap.pause < GLANCE
     isHasty = !!start && comesTooSoon(start)
-    isCut ||= isHasty && tap.control.matches(KEYS)
+    // Of two thumbs that are down at once, neither clicks.
+    isCut ||= (isHasty || !isPrimary) && tap.control.matches(KEYS)
     lastDown = time
   }
   const onClick = (event: MouseEvent) => {
@@ -139,10 +141,15 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   }
   // Whoever types or scrolls goes on with what is there.
   const forget = () => (last = start = undefined)
+  const onCancel = () => {
+    // Nor does a finger that slips.
+    isCut ||= !!start?.control.matches(KEYS)
+    forget()
+  }
   const noteScroll = (event: Event) => void (scroll = event)
   root.addEventListener('scroll', noteScroll, { capture: true, passive: true, signal })
   root.addEventListener('pointerdown', onDown, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })
-  root.addEventListener('pointercancel', forget, { capture: true, signal })
+  root.addEventListener('pointercancel', onCancel, { capture: true, signal })
   root.addEventListener('beforeinput', forget, { capture: true, signal })
 }

@@ -104,7 +104,10 @@ test.each([
   ['a step changed by each', '7: A12 A8 A10', '7: A12 A14', '7: A12 A10', '7: A12 A10'],
   ['a step stopped by both', '7: A1 A2 | 8: A3', '7: A9 | 8: A3', '7: A2 | 8: A3', '7: A2 | 8: A3'],
   ['a step stopped by both, ordered anew there', '7: A1 A2', '7: A1', '7: A1 | 8$: A3', '7: A1 | 8$: A3'],
-  // Two bags put into one here: no drug is lost or doubled.
+  ['the other of two alike paid for', '7: A5 A3 | 8: A5', '7: A5', '7: A5 A3 | 8$: A5', '8$: A5 | 7: A5'],
+  // Two prescriptions or bags put into one here: no drug is lost or doubled.
+  ['one paid for', '7: A8 | 8: A6', '7: A8 A6', '7$: A8 | 8: A6', '7$: A8 | 8: A6'],
+  ['and a step stopped', '7: A3 A2 | 8: A1', '7: A3 A1', '7: A3 A2 | 8$: A1', '7: A3 A2 | 8$: A1'],
   ['one bag paid for', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7: N1+A1 | 8$: N1+B1', '7: N1+A1 | 8$: N1+B1'],
   ['the other one', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7$: N1+A1 | 8: N1+B1', '7$: N1+A1 | 8: N1+B1'],
   ['begun here, known there', '7: A5 B1', '7: A2 B1 | 8: C1', '7: A5 B1 | 8:', '7: A2 B1 | 8: C1'],

@@ -85,7 +85,7 @@ function versionsIn<Thing extends { ChuFangID?: Loose }>(list: Thing[], before: 
   const hasItsNumber = (one: Thing, former: Thing) => asText(one.ChuFangID) === asText(former.ChuFangID)
   const isItself = (one: Thing, former: Thing) => hasItsNumber(one, former) && isSame(one, former)
   // Two may be alike, and a hospital may number all of them anew.
-  for (const isVersion of [isItself, isSame, hasItsNumber, () => true])
+  for (const isVersion of [isItself, hasItsNumber, isSame, () => true])
     before.forEach((former, at) => {
       const found = versions[at] ? -1 : rest.findIndex(one => isVersion(one, former))
       if (found >= 0) versions[at] = rest.splice(found, 1)[0]
@@ -122,6 +122,31 @@ function mergedVersions<Thing extends object>(
   return hasChanged ? kept : [...kept, ...here.added]
 }
 
+/** The drugs of prescriptions, wherever they stand. */
+const dosesOf = (things: Partial<PrescriptionRecord>[]) =>
+  things.flatMap(one => one.YiShengJZMXList ?? []).map(line => ({ ...line, ChuFangZH: 1 }))
+
+/** Whether what one side has moved into another bag or prescription has come into none by that, or into both. */
+function isTorn<Thing extends object>(
+  next: Thing[],
+  { phone, hospital, before }: Versions<Thing[]>,
+  named: (thing: Thing) => string[]
+) {
+  const open = phone.filter(one => !isPaid(one))
+  const [left, here, there, wanted] = [next, phone, hospital, open].map(list => list.flatMap(named))
+  const count = (list: string[], name: string) => list.filter(one => one === name).length
+  const isNameOff = (name: string) =>
+    left.includes(name)
+      ? count(left, name) > Math.max(count(here, name), count(there, name))
+      : there.includes(name) && wanted.includes(name)
+  const doses = [next, phone, hospital, before].map(dosesOf)
+  const isDoseOff = (dose: object) => {
+    const [now, own, theirs, former] = doses.map(list => list.filter(one => isSame(one, dose)).length)
+    return now > Math.max(own, theirs) || (now < Math.min(own, theirs) && own >= former)
+  }
+  return [...left, ...there].some(isNameOff) || doses.flat().some(isDoseOff)
+}
+
 /** Things with a name in common are versions of the same. Those that are decided together are `joined`. */
 function mergedThings<Thing extends object>(
   versions: Versions<Thing[]>,
@@ -136,16 +161,7 @@ function mergedThings<Thing extends object>(
     const isMeant = (thing: Thing) => named(thing).some(name => names.includes(name))
     const meant = eachVersion(versions, list => list.filter(isMeant))
     const next = mergedVersions(meant, joined)
-    const { phone, hospital } = meant
-    const open = phone.filter(one => !isPaid(one))
-    const [left, here, there, wanted] = [next, phone, hospital, open].map(list => list.flatMap(named))
-    const count = (list: string[], name: string) => list.filter(one => one === name).length
-    // What one side has put into another bag may be in none by now, or in both.
-    const isOff = (name: string) =>
-      left.includes(name)
-        ? count(left, name) > Math.max(count(here, name), count(there, name))
-        : there.includes(name) && wanted.includes(name)
-    return names.some(isOff) ? hospital : next
+    return isTorn(next, meant, named) ? meant.hospital : next
   })
 }
 
