@@ -105,6 +105,7 @@ test.each([
   ['a step stopped by both', '7: A1 A2 | 8: A3', '7: A9 | 8: A3', '7: A2 | 8: A3', '7: A2 | 8: A3'],
   ['a step stopped by both, ordered anew there', '7: A1 A2', '7: A1', '7: A1 | 8$: A3', '7: A1 | 8$: A3'],
   ['the other of two alike paid for', '7: A5 A3 | 8: A5', '7: A5', '7: A5 A3 | 8$: A5', '8$: A5 | 7: A5'],
+  ['moved here, stopped there', '7: A5 | 8: A4', '8: A4 A5', '8: A4', '8: A4'],
   // Two prescriptions or bags put into one here: no drug is lost or doubled.
   ['one paid for', '7: A8 | 8: A6', '7: A8 A6', '7$: A8 | 8: A6', '7$: A8 | 8: A6'],
   ['and a step stopped', '7: A3 A2 | 8: A1', '7: A3 A1', '7: A3 A2 | 8$: A1', '7: A3 A2 | 8$: A1'],

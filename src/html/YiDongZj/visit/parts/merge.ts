@@ -142,7 +142,9 @@ function isTorn<Thing extends object>(
   const doses = [next, phone, hospital, before].map(dosesOf)
   const isDoseOff = (dose: object) => {
     const [now, own, theirs, former] = doses.map(list => list.filter(one => isSame(one, dose)).length)
-    return now > Math.max(own, theirs) || (now < Math.min(own, theirs) && own >= former)
+    // What the hospital has stopped doesn't go out again from where the phone has moved it.
+    const isBack = now > theirs && theirs < former && own <= former
+    return isBack || now > Math.max(own, theirs) || (now < Math.min(own, theirs) && own >= former)
   }
   return [...left, ...there].some(isNameOff) || doses.flat().some(isDoseOff)
 }
