@@ -142,7 +142,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   // Whoever types or scrolls goes on with what is there.
   const forget = () => (last = start = undefined)
   const onCancel = () => {
-    // Nor does a finger that slips.
+    // A finger that slips doesn't click either.
     isCut ||= !!start?.control.matches(KEYS)
     forget()
   }
