@@ -109,6 +109,7 @@ test.each([
   // Two prescriptions or bags put into one here: no drug is lost or doubled.
   ['one paid for', '7: A8 | 8: A6', '7: A8 A6', '7$: A8 | 8: A6', '7$: A8 | 8: A6'],
   ['and a step stopped', '7: A3 A2 | 8: A1', '7: A3 A1', '7: A3 A2 | 8$: A1', '7: A3 A2 | 8$: A1'],
+  ['both halved, one paid for', '7: A2 | 8: A1', '7: A1 | 8: A0.5', '7$: A2 | 8: A1', '7$: A2 | 8: A0.5'],
   ['one bag paid for', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7: N1+A1 | 8$: N1+B1', '7: N1+A1 | 8$: N1+B1'],
   ['the other one', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7$: N1+A1 | 8: N1+B1', '7$: N1+A1 | 8: N1+B1'],
   ['begun here, known there', '7: A5 B1', '7: A2 B1 | 8: C1', '7: A5 B1 | 8:', '7: A2 B1 | 8: C1'],

@@ -140,11 +140,14 @@ function isTorn<Thing extends object>(
       ? count(left, name) > Math.max(count(here, name), count(there, name))
       : there.includes(name) && wanted.includes(name)
   const doses = [next, phone, hospital, before].map(dosesOf)
-  const isDoseOff = (dose: object) => {
+  const isDoseOff = (dose: PrescriptionItem) => {
     const [now, own, theirs, former] = doses.map(list => list.filter(one => isSame(one, dose)).length)
     // What the hospital has stopped doesn't go out again from where the phone has moved it.
     const isBack = now > theirs && theirs < former && own <= former
-    return isBack || now > Math.max(own, theirs) || (now < Math.min(own, theirs) && own >= former)
+    // Where each has another dose on the phone, one may have got what the other had: none has been moved.
+    const [drugs, ...others] = doses.map(list => list.filter(one => is(one.YaoPinID, dose.YaoPinID)).length)
+    const isLost = now < Math.min(own, theirs) && own >= former && drugs < Math.max(...others)
+    return isBack || now > Math.max(own, theirs) || isLost
   }
   return [...left, ...there].some(isNameOff) || doses.flat().some(isDoseOff)
 }
