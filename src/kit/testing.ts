@@ -49,6 +49,10 @@ export async function finger(target: Element | Locator, time?: number, id = 0) {
   }
 }
 
+/** Until what has come has been in sight for some `ms`: a busy machine paints it late. */
+export const painted = (ms = 0) =>
+  new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve, ms)))
+
 /** A tap of which the browser is told another time than it takes, in ms: a test on a busy machine is slow. */
 async function tapAt(point: { x: number; y: number }, time: number) {
   const timestamp = time / 1000
@@ -71,6 +75,7 @@ export async function tapTwice(
   await tapAt({ x, y }, start)
   if (meanwhile) {
     await meanwhile()
+    await painted()
     start = Date.now()
   }
   await tapAt({ x: x + dx, y: y + dy }, start + pause)

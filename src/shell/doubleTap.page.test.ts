@@ -1,7 +1,7 @@
 import { h, reactive, ref } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
-import { finger, keepTapping, showPage, tapTwice } from '@/kit/testing'
+import { finger, keepTapping, painted, showPage, tapTwice } from '@/kit/testing'
 
 /** What has been tapped, and the kind of the buttons that come with it: all that the page draws from. */
 const state = reactive({ taps: [] as string[], kind: '' })
@@ -54,14 +54,11 @@ const scenes = {
   ]
 }
 
-/** Nobody taps what isn't painted yet. */
-const painted = () => new Promise(done => requestAnimationFrame(() => setTimeout(done, 50)))
-
 async function show(scene: keyof typeof scenes) {
   showPage({ setup: () => () => h('div', { key: scene }, scenes[scene]()) })
   const target = screen.getByRole(scene === 'a choice' ? 'radio' : 'button').last()
   await expect.element(target).toBeVisible()
-  await painted()
+  await painted(50)
   return scene.startsWith('the next') ? screen.getByRole('button').first().element() : target.element()
 }
 
@@ -138,7 +135,7 @@ test.each([
       isAnswered.value && h('div', { class: 'window', style: 'padding-top: 30px' }, button('头晕'))
     ],
     first: '模板',
-    pause: 150,
+    pause: 50,
     dy: 28,
     meanwhile: answerLate
   },
@@ -157,7 +154,7 @@ test.each([
   showPage({ setup: () => draw })
   const target = screen.getByRole('button', { name: first })
   await expect.element(target).toBeVisible()
-  await new Promise(done => setTimeout(done, 600))
+  await painted(600)
   await tapTwice(target.element(), pause, more)
   expect(state.taps).toEqual([first])
 })
@@ -176,9 +173,9 @@ test.each(['brought', 'unlocked'] as const)(
     }
     for (const [pause, kind] of [
       [150, ''],
-      [450, ''],
-      [450, 'button'],
-      [650, 'button']
+      [250, ''],
+      [250, 'button'],
+      [900, 'button']
     ] as const) {
       Object.assign(state, { taps: [], kind })
       isAnswered.value = false
@@ -253,7 +250,7 @@ test('a double tap on the line that opens a keypad takes no digit from the numbe
 test('确定 that came too soon counts when it is tapped again', async () => {
   showPage({ setup: () => keypad })
   await expect.element(screen.getByText('确定')).toBeVisible()
-  await painted()
+  await painted(50)
   await tapInTime(Date.now(), ['8', 0], ['确定', 150], ['确定', 550])
   expect(state.taps).toEqual(['8', '确定'])
 })
@@ -322,7 +319,7 @@ test.each([
     state.kind = kind
     showPage({ setup: () => () => [h('p', { style: 'width: 90px' }, '张三'), button('关注')] })
     const { style } = (await screen.getByRole('button').findElement()) as HTMLElement
-    await new Promise(done => setTimeout(done, 600))
+    await painted(600)
     const start = Date.now()
     for (let count = 0; count < 2; count++) {
       const { lift } = await finger(screen.getByText('张三'), start + count * pause)

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { openFurtherRecord, openRecord } from '@/kit/patientContext'
-import { drag, tapTwice } from '@/kit/testing'
+import { drag, painted, tapTwice } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
 import { session } from '@/script/session'
@@ -512,7 +512,7 @@ test('what only the notification tells stays with the record that it has opened,
   expect(windows.map(window => window.keptWords.length)).toEqual([0, 2, 0])
   await pressBack()
   // Nobody taps what has been in sight for less.
-  await new Promise(done => setTimeout(done, 350))
+  await painted(350)
   await tapTwice(button('知道了').last().element(), 300)
   await expect.element(told('2.1mmol/L')).not.toBeInTheDocument()
   await expect.element(told('24.6mmol/L')).toBeVisible()
