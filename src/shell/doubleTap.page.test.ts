@@ -224,7 +224,7 @@ test.each([
   [450, ['数量', '2', '确定']]
 ])('a number is typed as a whole or not at all, %i ms from tap to tap', async (pause, taps) => {
   const keys = () => ['1', '2', '确定'].map(key => button(key, { style: 'display: block; height: 20px' }))
-  showPage({ setup: () => () => (hasTapped() ? h('div', { class: 'keypad' }, keys()) : button('数量')) })
+  showPage({ setup: () => () => (hasTapped() ? h('div', { class: 'keypad keys' }, keys()) : button('数量')) })
   await keepTapping(await screen.getByRole('button').findElement(), 3, pause, 15)
   expect(state.taps).toEqual(taps)
 })
@@ -232,7 +232,11 @@ test.each([
 const keypad = () =>
   h('div', { class: 'keypad' }, [
     h('i', { style: 'display: block; width: 90px; height: 40px' }, '天数'),
-    ['1', '2', '8'].map(key => button(key, { style: 'display: block' })),
+    h(
+      'div',
+      { class: 'keys' },
+      ['1', '2', '8'].map(key => button(key, { style: 'display: block' }))
+    ),
     h(button('确定'), { class: 'decides' })
   ])
 
@@ -253,17 +257,6 @@ test('确定 that came too soon counts when it is tapped again', async () => {
   await painted(50)
   await tapInTime(Date.now(), ['8', 0], ['确定', 150], ['确定', 550])
   expect(state.taps).toEqual(['8', '确定'])
-})
-
-test.each(['a finger slips', 'two thumbs are down at once'])('no digit counts alone when %s', async how => {
-  showPage({ setup: () => keypad })
-  const start = Date.now()
-  const { move, lift } = await finger(screen.getByText('1'), start)
-  if (how === 'a finger slips') await move(0, 25)
-  else await finger(screen.getByText('2'), start + 20, 1)
-  await lift()
-  await tapInTime(start, ['8', 150], ['2', 750])
-  expect(state.taps).toEqual(['2'])
 })
 
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {

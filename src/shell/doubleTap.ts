@@ -1,7 +1,7 @@
 /** What saves, sends or removes, and what answers a question. */
 const DECIDING = '.button, .red, .remove, .decides, .veil button'
 /** What types a number. */
-const KEYS = '.keypad button:not(.decides)'
+const KEYS = '.keys button'
 /** As long, in ms, as a glance takes, and as quick as the second tap of a double tap is. */
 const GLANCE = 500
 const DOUBLE = 300
@@ -113,19 +113,27 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   }
 
   const onDown = (event: PointerEvent) => {
-    const { pointerType, isPrimary, clientX: x, clientY: y, timeStamp: time, target } = event
+    const { pointerType, clientX: x, clientY: y, timeStamp: time, target } = event
     const tap = { x, y, time, pause: time - lastDown, ...about(controlOf(target as Element)) }
     start = pointerType === 'mouse' ? undefined : tap
     isCut &&= tap.pause < GLANCE
     isHasty = !!start && comesTooSoon(start)
-    // Of two thumbs that are down at once, neither clicks.
-    isCut ||= (isHasty || !isPrimary) && tap.control.matches(KEYS)
     lastDown = time
+    if (!start || !tap.control.matches(KEYS)) return
+    isCut ||= isHasty
+    if (isHasty) return
+    // A key counts as soon as it is touched: a finger that slips, or one of two at once, doesn't click.
+    last = start
+    ;(tap.control as HTMLElement).click()
   }
   const onClick = (event: MouseEvent) => {
     // Enter clicks too.
     if (!start || !event.isTrusted || !event.detail) return
     const control = controlOf(event.target as Element)
+    // What its touch has decided. A busy phone clicks a key only after the next touch, of a key or elsewhere.
+    const isLate = Math.hypot(event.clientX - start.x, event.clientY - start.y) > NEAR
+    if (control.matches(KEYS) && (isLate || start.control.matches('.keypad button')))
+      return event.stopPropagation()
     isHasty ||= goesAstray(start, control) || isNewTo(start, control)
     // An iPhone gives a tap to a button that it has just missed.
     if (control !== start.control) {
@@ -141,15 +149,10 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   }
   // Whoever types or scrolls goes on with what is there.
   const forget = () => (last = start = undefined)
-  const onCancel = () => {
-    // A finger that slips doesn't click either.
-    isCut ||= !!start?.control.matches(KEYS)
-    forget()
-  }
   const noteScroll = (event: Event) => void (scroll = event)
   root.addEventListener('scroll', noteScroll, { capture: true, passive: true, signal })
   root.addEventListener('pointerdown', onDown, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })
-  root.addEventListener('pointercancel', onCancel, { capture: true, signal })
+  root.addEventListener('pointercancel', forget, { capture: true, signal })
   root.addEventListener('beforeinput', forget, { capture: true, signal })
 }
