@@ -2,17 +2,17 @@ import { asText, is } from '@/script/loose'
 import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
 import { isVoid } from './prescription'
 
-/** A lone blank entry only holds the place, and what is void counts for nothing. */
-export function hasNoDiagnosis(list: Diagnosis[]): boolean {
-  const valid = list.filter(entry => !isVoid(entry))
-  return valid.length <= 1 && is(valid[0]?.ZhenDuanID, '')
-}
-
 /** The first diagnosis is the main one, which a blank entry isn't to be. */
 export const withoutBlank = (list: Diagnosis[]): Diagnosis[] =>
   list.filter(
     one => isVoid(one) || ![one.ZhenDuanID, one.ZhenDuanMC, one.ZhenDuanSM].every(text => is(text, ''))
   )
+
+/** A blank entry only holds the place, a lone note names nothing, and what is void counts for nothing. */
+export function hasNoDiagnosis(list: Diagnosis[]): boolean {
+  const valid = withoutBlank(list).filter(entry => !isVoid(entry))
+  return valid.length <= 1 && is(valid[0]?.ZhenDuanID, '')
+}
 
 /** By `ZhenDuanLX`. */
 export const certainties = { 确诊: '2', 疑诊: '3', 待查: '1' }

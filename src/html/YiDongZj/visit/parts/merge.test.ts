@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ExamOrderItem, OrdersSectionRecord } from '@/script/rows/ordering'
 import type { PrescriptionRecord, Subjective } from '@/script/rows/visit'
+import { Random } from '../../../../../hospital/random'
 import { differences, tidied, unwrittenIn } from './compare'
 import { merged } from './merge'
 import { recordOf, type Draft } from './record'
@@ -121,6 +122,43 @@ test.each([
 ])('drugs, %s: of %s the phone has made %s, the hospital %s: %s', (_, before, phone, hospital, next) => {
   const result = over(prescribed(hospital), prescribed(before), prescribed(phone))
   expect(drugsOf(result.phone)).toBe(next)
+})
+
+test('of several prescriptions of a drug each goes out as it is meant, whatever is paid for and refunded', () => {
+  const random = new Random('payments')
+  for (let round = 0; round < 500; round++) {
+    // All doses differ, so that each can be told.
+    const orders = [1, 2, 3].slice(random.whole(0, 2)).map(id => ({ id, isPaid: random.chance(0.3) }))
+    const hospital = () =>
+      prescribed(orders.map(({ id, isPaid }) => `${id}${isPaid ? '$' : ''}: A${id}`).join(' | '))
+    const meant = new Map(orders.map(({ id }) => [id, `A${id}`]))
+    let draft: Draft = { phone: hospital(), before: hospital(), unwritten: unwrittenIn(hospital(), {}) }
+    const story = [drugsOf(draft.phone)]
+    for (const dose of [7, 8, 9]) {
+      const order = random.pick(orders)
+      const [now, next] = [meant.get(order.id), random.pick(['', `A${dose}`])]
+      let phone = drugsOf(draft.phone)
+      if (random.chance(0.3)) {
+        phone += ` | : B${dose}`
+        meant.set(dose, `B${dose}`)
+      } else if (now && !order.isPaid) {
+        phone = phone.replace(now, next)
+        meant.set(order.id, next)
+      }
+      const charged = random.pick(orders)
+      charged.isPaid = !charged.isPaid
+      for (const { id, isPaid } of orders) if (isPaid) meant.set(id, `A${id}`)
+      draft = merged({ ...draft, phone: prescribed(phone) }, hospital(), {})
+      story.push(phone, drugsOf(hospital()), drugsOf(draft.phone))
+      const wanted = [...meant.values()].filter(Boolean).toSorted()
+      expect(
+        drugsOf(draft.phone)
+          .match(/[AB]\d/g)
+          ?.toSorted() ?? [],
+        story.join('\n')
+      ).toEqual(wanted)
+    }
+  }
 })
 
 test.each([

@@ -3,7 +3,7 @@ import type { Section } from '@/kit/visit/visitSections'
 import type { OrderItem } from '@/kit/orders/items'
 import { asText, is } from '@/script/loose'
 import { M_alert } from '@/script/messages'
-import type { ClinicVisitRecord, Fields } from '@/script/rows/visit'
+import type { ClinicVisitRecord, Fields, PrescriptionItem } from '@/script/rows/visit'
 import { certaintyOf } from '../../parts/diagnoses'
 import {
   dosesText,
@@ -28,20 +28,29 @@ const ordered = (item: OrderItem) =>
     is(item.ShiFouJZ, 1) ? '急诊' : ''
   )
 
+/** What a drug is given with: the solvent, or all that is in its bag. */
+function mixtureText(lines: PrescriptionItem[], at: number, isWhole: boolean): string {
+  const parent = parentOf(lines, at)
+  if (!parent) return ''
+  const isBeside = (line: PrescriptionItem, other: number) =>
+    other !== at && is(line.ChuFangZH, parent.ChuFangZH)
+  const mixed = isWhole ? lines.filter(isBeside) : [parent]
+  const names = mixed.map(line => `${asText(line.YaoPinMC)}${withUnit(line.YiCiJL, line.YiCiJLDW)}`)
+  return `与${names.toSorted().join('、')}同组`
+}
+
 /** All that may differ has to show. */
-const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } = {
+const entries: { [S in Section]?: (section: ClinicVisitRecord[S], isWhole: boolean) => string[] } = {
   A: list =>
     list.filter(one => !isVoid(one)).map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
-  M: list =>
+  M: (list, isWhole) =>
     list
       .filter(one => validLines(one).length)
       .flatMap(one => [
         ...validLines(one).map((line, at, lines) => {
-          const parent = isHerbal(one) ? undefined : parentOf(lines, at)
           const usage = joined(
             usageText(line),
-            // Bags often have the same solvent.
-            parent && `与${asText(parent.YaoPinMC)}${withUnit(parent.YiCiJL, parent.YiCiJLDW)}同组`,
+            isHerbal(one) ? '' : mixtureText(lines, at, isWhole),
             is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
             withUnit(line.ShuLiang, line.BaoZhuangDW),
             line.YongYaoSM,
@@ -74,8 +83,8 @@ const countOf = (words: string[], word: string) => words.filter(one => one === w
 export const beyond = (words: string[], others: string[]) =>
   words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
 
-export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
-  entries[name]?.(section).filter(Boolean) ?? []
+export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S], isWhole = false) =>
+  entries[name]?.(section, isWhole).filter(Boolean) ?? []
 
 /** The names of all that is prescribed and ordered. */
 export const orderNames = {
@@ -91,7 +100,10 @@ export function newsOf<S extends Section>(
   before: ClinicVisitRecord[S]
 ): string {
   if (!entries[name]) return differing(section as Fields<string>, before as Fields<string>).join('；')
-  const [words, others] = [section, before].map(one => wordsOf(name, one))
+  let [words, others] = [section, before].map(one => wordsOf(name, one))
+  // Bags often have the same solvent: all that is in them tells what has only gone from one to another.
+  if (![...beyond(words, others), ...beyond(others, words)].length)
+    [words, others] = [section, before].map(one => wordsOf(name, one, true))
   const gone = beyond(others, words)
   const come = beyond(words, others).map(word => {
     const [drug, ...usage] = word.split(' ')
