@@ -23,7 +23,8 @@ const first = {
 test('nothing of the patient before stays, and nothing of the user is lost', () => {
   storage.set('YuanQuID', '1')
   storage.set('ShenFenZH', 'the doctor’s own')
-  setPatient(first)
+  storage.set('SheQuID', '9101')
+  setPatient({ ...first, SheQuID: '9103' })
   expect(storage.get('院区ID')).toBe('2')
   expect(storage.get('LeiBie')).toBe(1)
 
@@ -31,7 +32,7 @@ test('nothing of the patient before stays, and nothing of the user is lost', () 
   const now = (...keys: string[]) => keys.map(key => storage.get(key))
   expect(now('病人ID', 'BingRenID', '床号')).toEqual(['1002', '1002', '12床'])
   expect(now('Empi', '院区ID', 'HuLiJB', '护理级别')).toEqual(['', '', '', ''])
-  expect(now('YuanQuID', 'ShenFenZH')).toEqual(['1', 'the doctor’s own'])
+  expect(now('YuanQuID', 'ShenFenZH', 'SheQuID')).toEqual(['1', 'the doctor’s own', '9101'])
 })
 
 test('an outpatient visit after an inpatient has no inpatient number', () => {

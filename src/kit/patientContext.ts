@@ -1,4 +1,4 @@
-import { sessionKeys } from '@/script/start/sessionProfile'
+import { signInKeys } from '@/script/start/sessionProfile'
 import { shallowReactive, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
@@ -41,7 +41,7 @@ type TextKey = ContextKey | (typeof rowNamed)[number] | (typeof visitNamed)[numb
 export type Patient = Record<TextKey, string> & { 病人信息: Row }
 
 /** What belongs to the signed-in person or the phone: no patient's row may change it. */
-const isProtected = (key: string) => key === 'OpenID' || key.startsWith('CS_') || sessionKeys.includes(key)
+const isProtected = (key: string) => key.startsWith('CS_') || signInKeys.includes(key)
 
 /** Values that a list names or forms in a way of its own, by context key. */
 export type OwnForms = Partial<Record<ContextKey, unknown>>

@@ -236,6 +236,25 @@ test('the sign-in waits for the answer to a quick message, and stays at the camp
   expect(storage.get('CS_HospitalID')).toBe('0010')
 })
 
+test.each([
+  ['0010', '0010', '北湖分院'],
+  ['', '0009', '桐川市人民医院'],
+  ['0001', '0009', '桐川市人民医院']
+])(
+  'the first sign-in of a doctor of two campuses, named as %j, leads to %s, which it shows',
+  async (...row) => {
+    const [HospitalID, next, name] = row
+    const Hospitals = [
+      { YiYuanID: '0009', YiYuanMC: '桐川市人民医院' },
+      { YiYuanID: '0010', YiYuanMC: '桐川市人民医院北湖分院' }
+    ]
+    await hospital.answer('GetYanZhengMa', { HospitalID, Hospitals }, 1)
+    await askForCode('13800000009')
+    expect(storage.get('CS_HospitalID')).toBe(next)
+    await expect.element(buttonWith('选择院区')).toHaveTextContent(name)
+  }
+)
+
 test('a restart while the code is on its way loses nothing; only who changes the campus gives up a form', async () => {
   const phone = '13800000009'
   const campuses = buttonWith('选择院区')

@@ -5,19 +5,14 @@ import { restartOtherTabs } from '@/shell/persist'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { getEmailCachePath } from '../addresses'
-import { sessionKeys } from './sessionProfile'
+import { signInKeys } from './sessionProfile'
 
 /**
  * What belongs to the phone, or was written by the sign-in just made. Every other key of storage is taken for the
  * person's own: chosen patients, departments, settings, drafts. A feature need not name its keys.
  */
 const sharedKeys = [
-  ...sessionKeys,
-  'OpenID',
-  'SheQuID',
-  'SheQuMC',
-  'YiYuanListJSON',
-  '用户头像服务器地址',
+  ...signInKeys,
   'staffCacheOwner',
   'LoginedAppVersion',
   'YunXiuFSJ',

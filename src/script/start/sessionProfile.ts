@@ -33,6 +33,15 @@ export const sessionKeys: string[] = [
   'YuanQuID',
   'ShiFouCKQB'
 ]
+/** All that a sign-in writes, beside what begins with "CS_". */
+export const signInKeys = [
+  ...sessionKeys,
+  'OpenID',
+  'SheQuID',
+  'SheQuMC',
+  'YiYuanListJSON',
+  '用户头像服务器地址'
+]
 
 /** Keeps where the owner of a number works. */
 export function keepCodeAnswer({ HospitalID, SheQuID, YiYuanMC, YiYuanList }: CodeAnswer): void {
