@@ -1,13 +1,14 @@
 import { tellLeft } from '@/shell/arrivals'
 import { alert } from '@/shell/dialogs'
 import { request, type HttpAnswer } from '@/shell/http'
+import { parseJson } from '@/shell/json'
 import type { Page } from '@/shell/page'
 import { system } from '@/shell/system'
 import { keepTurn, takeRead, takeTurn, turnOf } from '@/shell/turn'
 import { isRead, isSave } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
-import { parseJson, readJson } from './json'
+import { readJson } from './json'
 import {
   attempt,
   codeOf,

@@ -1,9 +1,10 @@
 import { tellLeft } from '@/shell/arrivals'
 import { alert } from '@/shell/dialogs'
 import { request, requestAgain } from '@/shell/http'
+import { parseJson } from '@/shell/json'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
-import { parseJson, readJson } from './json'
+import { readJson } from './json'
 import { is } from './loose'
 import {
   attempt,

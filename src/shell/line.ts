@@ -1,4 +1,5 @@
 import { onEvent } from './events'
+import { parseJson } from './json'
 
 /** Below the minute after which web servers commonly close a quiet line. */
 const PULSE = 30_000
@@ -68,7 +69,7 @@ export class Line<Message> {
     const isCurrent = () => socket === this.socket
     setTimeout(() => socket.readyState === WebSocket.CONNECTING && socket.close(), PATIENCE)
     socket.onopen = () => isCurrent() && this.events.opened()
-    socket.onmessage = ({ data }) => isCurrent() && this.events.heard(JSON.parse(data))
+    socket.onmessage = ({ data }) => isCurrent() && this.events.heard(parseJson(data))
     socket.onclose = () => {
       if (!isCurrent()) return
       this.socket = undefined

@@ -1,5 +1,5 @@
 import { getAddedDate } from '../dates'
-import { parseJson } from '../json'
+import { parseJson } from '@/shell/json'
 import { asText, type Loose } from '../loose'
 import type { ChatMessageExtra, ChatPatient } from '../rows/chat'
 

@@ -2,6 +2,7 @@ import { openRecord, setPatient } from '@/kit/patientContext'
 import { getMoKuaiUrl } from '@/kit/modules/modules'
 import type { Service } from '@/script/api'
 import { strToDate } from '@/script/dates'
+import { readJson } from '@/script/json'
 import type { FlowButtonRecord, FlowMessageRecord } from '@/script/rows/home'
 import { asText } from '@/script/loose'
 import { mask } from '@/script/mask'
@@ -24,13 +25,7 @@ export const shownButtons = ({ AnNiuList }: FlowMessageRecord): FlowButtonRecord
   AnNiuList && AnNiuList.length <= 3 ? AnNiuList : []
 
 /** Parameters of a button's page; undefined when they can't be read. */
-function paramsOf({ AnNiuCS }: FlowButtonRecord): Record<string, any> | undefined {
-  try {
-    return AnNiuCS ? JSON.parse(AnNiuCS) : {}
-  } catch {
-    return undefined
-  }
-}
+const paramsOf = ({ AnNiuCS }: FlowButtonRecord) => readJson<Record<string, any>>(AnNiuCS || '{}')
 
 const bedOf = (params: Record<string, any>) => ({ 床号: params.DangQianCW })
 

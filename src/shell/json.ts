@@ -1,0 +1,12 @@
+const longNumber = /(?:^|[[:,\s])-?\d{16}/
+const textOrLongNumber = /"[^"\\]*(?:\\.[^"\\]*)*"|([[:,\s]|^)(-?\d{16,})(?=\s*(?:[\],}]|$))/g
+
+/** `JSON.parse`, but a whole number with more digits than a number can hold, as some ids have, comes as text. */
+export const parseJson = (text: string) =>
+  JSON.parse(
+    longNumber.test(text)
+      ? text.replace(textOrLongNumber, (found, before = '', digits = '') =>
+          digits && !Number.isSafeInteger(Number(digits)) ? `${before}"${digits}"` : found
+        )
+      : text
+  )
