@@ -74,7 +74,10 @@ export interface LineNotes {
   isUnchecked?: boolean
 }
 
-/** One drug line. `MWeiZhi` is its place in a group: 0 alone, 1 head, 2 middle, 3 tail. */
+/**
+ * One drug line. `MWeiZhi` is its place in a group: 0 alone, 1 head, 2 middle, 3 tail. What a doctor can fill in also has to
+ * stand in `written` of the visit's `compare.ts`, or it gets lost.
+ */
 export type PrescriptionItem = { notes?: LineNotes } & Fields<
   | DrugField
   | PrescriptionIdentity
