@@ -120,6 +120,18 @@ test('a card takes nothing over from the one that stood in its place', async () 
   await expect.element(screen.getByRole('heading', { name: '旧', exact: true })).toBeVisible()
 })
 
+test('a report behind a card is asked for by all digits of a long id', async () => {
+  await signIn(accounts.wardDoctor)
+  const AnNiuCS = JSON.stringify({ index: 0, json: '[{"BingRenID":12345678901234567,"YangBenHao":"1"}]' })
+  const AnNiuList = [{ AnNiuMC: '查看报告', AnNiuLJ: 'html/Patient/JianYanInfo_win.html', AnNiuCS }]
+  await hospital.answer('GetXiaoXiList', [{ ...card('血钾'), AnNiuList }])
+  showHome()
+  await button('查看报告').click()
+  await expect
+    .poll(async () => Object.values((await hospital.calls('GetJianYanBGMX')).at(-1) ?? {}))
+    .toContain('12345678901234567')
+})
+
 test('a patient with a critical glucose value joins the glucose ward', async () => {
   await signIn(accounts.wardDoctor)
   setPatient({ BingRenID: '1', BingRenXM: '前一位', 院内特殊: 1 })
