@@ -75,8 +75,8 @@ export interface LineNotes {
 }
 
 /**
- * One drug line. `MWeiZhi` is its place in a group: 0 alone, 1 head, 2 middle, 3 tail. What a doctor can fill in also has to
- * stand in `written` of the visit's `compare.ts`, or it gets lost.
+ * One drug line. `MWeiZhi` is its place in a group: 0 alone, 1 head, 2 middle, 3 tail. `docs/visit.md` tells where else a
+ * field has to stand, or what was typed gets lost.
  */
 export type PrescriptionItem = { notes?: LineNotes } & Fields<
   | DrugField
