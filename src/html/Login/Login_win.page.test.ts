@@ -228,6 +228,8 @@ test('the sign-in waits for the answer to a quick message, and stays at the camp
   await button('登录').click()
   await expect.poll(names).toEqual(['root'])
 
+  // A sign-in may answer another hospital than it was sent to.
+  storage.set('HospitalID', '0009')
   await hospital.endTokens()
   await appService.post('GetTongXunLu')
   await expect.poll(names).toEqual(['root', 'Login_win'])
@@ -237,21 +239,21 @@ test('the sign-in waits for the answer to a quick message, and stays at the camp
 })
 
 test.each([
-  ['0010', '0010', '北湖分院'],
+  ['0010', '0010', '桐川市人民医院北湖分院'],
   ['', '0009', '桐川市人民医院'],
-  ['0001', '0009', '桐川市人民医院']
+  ['0001', '0001', '']
 ])(
   'the first sign-in of a doctor of two campuses, named as %j, leads to %s, which it shows',
-  async (...row) => {
-    const [HospitalID, next, name] = row
+  async (HospitalID, next, name) => {
     const Hospitals = [
+      null,
       { YiYuanID: '0009', YiYuanMC: '桐川市人民医院' },
       { YiYuanID: '0010', YiYuanMC: '桐川市人民医院北湖分院' }
     ]
     await hospital.answer('GetYanZhengMa', { HospitalID, Hospitals }, 1)
     await askForCode('13800000009')
     expect(storage.get('CS_HospitalID')).toBe(next)
-    await expect.element(buttonWith('选择院区')).toHaveTextContent(name)
+    await expect.element(buttonWith('选择院区')).toHaveTextContent(new RegExp(`^选择院区${name}$`))
   }
 )
 
