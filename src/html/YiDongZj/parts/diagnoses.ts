@@ -8,10 +8,10 @@ export const withoutBlank = (list: Diagnosis[]): Diagnosis[] =>
     one => isVoid(one) || ![one.ZhenDuanID, one.ZhenDuanMC, one.ZhenDuanSM].every(text => is(text, ''))
   )
 
-/** A blank entry only holds the place, a lone note names nothing, and what is void counts for nothing. */
+/** A blank entry only holds the place, a note names nothing, and what is void counts for nothing. */
 export function hasNoDiagnosis(list: Diagnosis[]): boolean {
-  const valid = withoutBlank(list).filter(entry => !isVoid(entry))
-  return valid.length <= 1 && is(valid[0]?.ZhenDuanID, '')
+  const named = list.filter(one => !isVoid(one) && !(is(one.ZhenDuanID, '', 0) && is(one.ZhenDuanMC, '')))
+  return named.length <= 1 && is(named[0]?.ZhenDuanID, '')
 }
 
 /** By `ZhenDuanLX`. */

@@ -400,6 +400,18 @@ test('the doctor is told what has come and gone, and the former words', () => {
   expect(newsOf('A', [{ ...flu, ZuoFeiBZ: 1 }, asthma], [flu, asthma])).toBe('已去掉：流感')
 })
 
+test.each([
+  // What a visit of '7: N+A1 N+C1+B1' has become, and the drugs that are told.
+  ['7: N+A1+B1 N+C1', 'ABC'],
+  ['7: N+A2+B1 N+C1', 'ABC'],
+  ['7: N+A1 N+C2+B1', 'C'],
+  ['7: N+A1 N+C1+B1+D1', '新']
+])('what a drug is mixed with is told where bags have the same solvent: %s', (text, told) => {
+  const [one, other] = [text, '7: N+A1 N+C1+B1'].map(visit => tidied(prescribed(visit)))
+  const lines = newsOf('M', one.M, other.M).split('\n')
+  expect(lines.map(([first]) => first).join('')).toBe(told)
+})
+
 test('what a hospital adds or writes in another way is no difference', () => {
   const drugs = [
     { YaoPinID: 1, YaoPinJGID: 7, ChuFangZH: 7 },

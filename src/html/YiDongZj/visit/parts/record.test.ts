@@ -212,7 +212,7 @@ test('a draft opens for its own appointment and patient alone', () => {
 
 test.each([
   [[], {}, '请输入诊断'],
-  [[{}, {}], {}, '请输入诊断'],
+  [[{ ZhenDuanID: 0 }, { ZhenDuanSM: '发热' }, { ZhenDuanSM: '咳嗽' }], {}, '请输入诊断'],
   [[{ ZhenDuanID: 1 }, {}], { ZhongYaoTS: '0.00', YaoPinTSFFMC: '水煎服' }, '草药处方贴数不能为空'],
   [[{ ZhenDuanID: 1 }], { ZhongYaoTS: 7 }, '草药方用法不能为空'],
   [[{ ZhenDuanID: 1 }], { ZuoFeiBZ: 1 }, undefined],

@@ -28,29 +28,40 @@ const ordered = (item: OrderItem) =>
     is(item.ShiFouJZ, 1) ? '急诊' : ''
   )
 
-/** What a drug is given with: the solvent, or all that is in its bag. */
-function mixtureText(lines: PrescriptionItem[], at: number, isWhole: boolean): string {
+const namesOf = (line: PrescriptionItem) => [
+  `${asText(line.YaoPinMC)}${withUnit(line.YiCiJL, line.YiCiJLDW)}`,
+  asText(line.YaoPinMC)
+]
+
+/**
+ * What a drug is given with: the solvent, and of the rest what is `known`, as bags often have the same solvent. Another
+ * drug that comes, goes or changes is told by itself.
+ */
+function mixtureText(lines: PrescriptionItem[], at: number, known: string[]): string {
   const parent = parentOf(lines, at)
   if (!parent) return ''
-  const isBeside = (line: PrescriptionItem, other: number) =>
-    other !== at && is(line.ChuFangZH, parent.ChuFangZH)
-  const mixed = isWhole ? lines.filter(isBeside) : [parent]
-  const names = mixed.map(line => `${asText(line.YaoPinMC)}${withUnit(line.YiCiJL, line.YiCiJLDW)}`)
-  return `与${names.toSorted().join('、')}同组`
+  const others = lines.filter(
+    (line, other) => other !== at && line !== parent && is(line.ChuFangZH, parent.ChuFangZH)
+  )
+  const names = others.flatMap(line => namesOf(line).find(name => known.includes(name)) ?? [])
+  return `与${[namesOf(parent)[0], ...names.toSorted()].join('、')}同组`
 }
 
-/** All that may differ has to show. */
-const entries: { [S in Section]?: (section: ClinicVisitRecord[S], isWhole: boolean) => string[] } = {
+type Words<S extends Section> = (section: ClinicVisitRecord[S], other?: ClinicVisitRecord[S]) => string[]
+
+/** All that may differ from the `other` version has to show. */
+const entries: { [S in Section]?: Words<S> } = {
   A: list =>
     list.filter(one => !isVoid(one)).map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
-  M: (list, isWhole) =>
-    list
+  M: (list, other = []) => {
+    const known = other.flatMap(validLines).flatMap(namesOf)
+    return list
       .filter(one => validLines(one).length)
       .flatMap(one => [
         ...validLines(one).map((line, at, lines) => {
           const usage = joined(
             usageText(line),
-            isHerbal(one) ? '' : mixtureText(lines, at, isWhole),
+            isHerbal(one) ? '' : mixtureText(lines, at, known),
             is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
             withUnit(line.ShuLiang, line.BaoZhuangDW),
             line.YongYaoSM,
@@ -59,7 +70,8 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S], isWhole: boole
           return [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' ')
         }),
         dosesText(one) && `处方贴数 ${dosesText(one)}`
-      ]),
+      ])
+  },
   E: orders =>
     cardsOf(orders).flatMap(({ kind, items, order }) => [
       ...items.map(ordered),
@@ -83,8 +95,8 @@ const countOf = (words: string[], word: string) => words.filter(one => one === w
 export const beyond = (words: string[], others: string[]) =>
   words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
 
-export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S], isWhole = false) =>
-  entries[name]?.(section, isWhole).filter(Boolean) ?? []
+export const wordsOf = <S extends Section>(name: S, ...versions: Parameters<Words<S>>) =>
+  entries[name]?.(...versions).filter(Boolean) ?? []
 
 /** The names of all that is prescribed and ordered. */
 export const orderNames = {
@@ -100,10 +112,7 @@ export function newsOf<S extends Section>(
   before: ClinicVisitRecord[S]
 ): string {
   if (!entries[name]) return differing(section as Fields<string>, before as Fields<string>).join('；')
-  let [words, others] = [section, before].map(one => wordsOf(name, one))
-  // Bags often have the same solvent: all that is in them tells what has only gone from one to another.
-  if (![...beyond(words, others), ...beyond(others, words)].length)
-    [words, others] = [section, before].map(one => wordsOf(name, one, true))
+  const [words, others] = [wordsOf(name, section, before), wordsOf(name, before, section)]
   const gone = beyond(others, words)
   const come = beyond(words, others).map(word => {
     const [drug, ...usage] = word.split(' ')
