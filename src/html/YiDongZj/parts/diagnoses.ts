@@ -2,15 +2,15 @@ import { asText, is } from '@/script/loose'
 import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
 import { isVoid } from './prescription'
 
+const isNamed = (one: Diagnosis) => !is(one.ZhenDuanID, '', 0) || !is(one.ZhenDuanMC, '')
+
 /** The first diagnosis is the main one, which a blank entry isn't to be. */
 export const withoutBlank = (list: Diagnosis[]): Diagnosis[] =>
-  list.filter(
-    one => isVoid(one) || ![one.ZhenDuanID, one.ZhenDuanMC, one.ZhenDuanSM].every(text => is(text, ''))
-  )
+  list.filter(one => isVoid(one) || isNamed(one) || !is(one.ZhenDuanSM, ''))
 
 /** A blank entry only holds the place, a note names nothing, and what is void counts for nothing. */
 export function hasNoDiagnosis(list: Diagnosis[]): boolean {
-  const named = list.filter(one => !isVoid(one) && !(is(one.ZhenDuanID, '', 0) && is(one.ZhenDuanMC, '')))
+  const named = list.filter(one => !isVoid(one) && isNamed(one))
   return named.length <= 1 && is(named[0]?.ZhenDuanID, '')
 }
 

@@ -401,15 +401,24 @@ test('the doctor is told what has come and gone, and the former words', () => {
 })
 
 test.each([
-  // What a visit of '7: N+A1 N+C1+B1' has become, and the drugs that are told.
-  ['7: N+A1+B1 N+C1', 'ABC'],
-  ['7: N+A2+B1 N+C1', 'ABC'],
-  ['7: N+A1 N+C2+B1', 'C'],
-  ['7: N+A1 N+C1+B1+D1', '新']
-])('what a drug is mixed with is told where bags have the same solvent: %s', (text, told) => {
-  const [one, other] = [text, '7: N+A1 N+C1+B1'].map(visit => tidied(prescribed(visit)))
+  // Two bags, what they were, and what is told.
+  ['N+A1 N+B1', 'N+B1 N+A1', ['盐水/静滴、A1（原为盐水/静滴、B1）', '盐水/雾化、B1（原为盐水/雾化、A1）']],
+  [
+    'N+A2+B1 N+C1',
+    'N+A1 N+C1+B1',
+    ['每次2', '盐水/静滴、A、B1（原为盐水/静滴、A）', '盐水/雾化、C1（原为盐水/雾化、B1、C1）']
+  ],
+  ['N+A1 N+C2+B1', 'N+A1 N+C1+B1', ['每次2']]
+])('what goes from one bag to another of the same solvent is told: %s, %s', (text, former, told) => {
+  const [one, other] = [text, former].map(bags => {
+    const visit = prescribed(`7: ${bags}`)
+    for (const line of visit.M[0].YiShengJZMXList)
+      if (line.YaoPinID === 'N')
+        Object.assign(line, { YaoPinMC: '盐水', GeiYaoFSMC: line.ChuFangZH === 1 ? '静滴' : '雾化' })
+    return tidied(visit)
+  })
   const lines = newsOf('M', one.M, other.M).split('\n')
-  expect(lines.map(([first]) => first).join('')).toBe(told)
+  expect(lines).toEqual(told.map(text => expect.stringContaining(text)))
 })
 
 test('what a hospital adds or writes in another way is no difference', () => {

@@ -3,7 +3,7 @@ import type { Section } from '@/kit/visit/visitSections'
 import type { OrderItem } from '@/kit/orders/items'
 import { asText, is } from '@/script/loose'
 import { M_alert } from '@/script/messages'
-import type { ClinicVisitRecord, Fields, PrescriptionItem } from '@/script/rows/visit'
+import type { ClinicVisitRecord, Fields, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 import { certaintyOf } from '../../parts/diagnoses'
 import {
   dosesText,
@@ -28,40 +28,20 @@ const ordered = (item: OrderItem) =>
     is(item.ShiFouJZ, 1) ? '急诊' : ''
   )
 
-const namesOf = (line: PrescriptionItem) => [
-  `${asText(line.YaoPinMC)}${withUnit(line.YiCiJL, line.YiCiJLDW)}`,
-  asText(line.YaoPinMC)
-]
-
-/**
- * What a drug is given with: the solvent, and of the rest what is `known`, as bags often have the same solvent. Another
- * drug that comes, goes or changes is told by itself.
- */
-function mixtureText(lines: PrescriptionItem[], at: number, known: string[]): string {
-  const parent = parentOf(lines, at)
-  if (!parent) return ''
-  const others = lines.filter(
-    (line, other) => other !== at && line !== parent && is(line.ChuFangZH, parent.ChuFangZH)
-  )
-  const names = others.flatMap(line => namesOf(line).find(name => known.includes(name)) ?? [])
-  return `与${[namesOf(parent)[0], ...names.toSorted()].join('、')}同组`
-}
-
-type Words<S extends Section> = (section: ClinicVisitRecord[S], other?: ClinicVisitRecord[S]) => string[]
-
-/** All that may differ from the `other` version has to show. */
-const entries: { [S in Section]?: Words<S> } = {
+/** All that may differ has to show. */
+const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } = {
   A: list =>
     list.filter(one => !isVoid(one)).map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
-  M: (list, other = []) => {
-    const known = other.flatMap(validLines).flatMap(namesOf)
-    return list
+  M: list =>
+    list
       .filter(one => validLines(one).length)
       .flatMap(one => [
         ...validLines(one).map((line, at, lines) => {
+          const parent = isHerbal(one) ? undefined : parentOf(lines, at)
           const usage = joined(
             usageText(line),
-            isHerbal(one) ? '' : mixtureText(lines, at, known),
+            // Bags often have the same solvent.
+            parent && `与${asText(parent.YaoPinMC)}${withUnit(parent.YiCiJL, parent.YiCiJLDW)}同组`,
             is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
             withUnit(line.ShuLiang, line.BaoZhuangDW),
             line.YongYaoSM,
@@ -70,8 +50,7 @@ const entries: { [S in Section]?: Words<S> } = {
           return [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' ')
         }),
         dosesText(one) && `处方贴数 ${dosesText(one)}`
-      ])
-  },
+      ]),
   E: orders =>
     cardsOf(orders).flatMap(({ kind, items, order }) => [
       ...items.map(ordered),
@@ -95,14 +74,42 @@ const countOf = (words: string[], word: string) => words.filter(one => one === w
 export const beyond = (words: string[], others: string[]) =>
   words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
 
-export const wordsOf = <S extends Section>(name: S, ...versions: Parameters<Words<S>>) =>
-  entries[name]?.(...versions).filter(Boolean) ?? []
+export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
+  entries[name]?.(section).filter(Boolean) ?? []
 
 /** The names of all that is prescribed and ordered. */
 export const orderNames = {
   M: ({ M }: ClinicVisitRecord) => M.flatMap(validLines).map(line => asText(line.YaoPinMC)),
   E: ({ E }: ClinicVisitRecord) =>
     cardsOf(E).flatMap(({ items }) => items.map(item => asText(item.XiangMuMC || item.YiLiaoMC)))
+}
+
+/** From the shortest to the most exact. */
+function namesOf(line: PrescriptionItem): string[] {
+  const name = asText(line.YaoPinMC)
+  const dose = `${name}${withUnit(line.YiCiJL, line.YiCiJLDW)}`
+  return [name, dose, joined(dose, line.GeiYaoFSMC, line.PinCiMC, line.YongYaoSM)]
+}
+
+/**
+ * What is given together, in a line for each bag: many have the same solvent. Each drug is named as exactly as the `other`
+ * version knows it, since what has changed by itself is told by itself.
+ */
+function bagsIn(list: PrescriptionRecord[], other: PrescriptionRecord[]): string[] {
+  const known = other.flatMap(validLines).flatMap(namesOf)
+  const nameOf = (names: string[]) => names.findLast(name => known.includes(name)) ?? names[0]
+  return list
+    .filter(one => !isHerbal(one))
+    .map(validLines)
+    .flatMap(lines =>
+      lines
+        .filter(line => is(line.MWeiZhi, 1))
+        .map(parent => {
+          const rest = lines.filter(line => line !== parent && is(line.ChuFangZH, parent.ChuFangZH))
+          const names = rest.map(line => nameOf(namesOf(line).slice(0, 2))).toSorted()
+          return `同组用药 ${[nameOf(namesOf(parent)), ...names].join('、')}`
+        })
+    )
 }
 
 /** What has come into a section since it was as `before`, and what has gone. */
@@ -112,7 +119,12 @@ export function newsOf<S extends Section>(
   before: ClinicVisitRecord[S]
 ): string {
   if (!entries[name]) return differing(section as Fields<string>, before as Fields<string>).join('；')
-  const [words, others] = [wordsOf(name, section, before), wordsOf(name, before, section)]
+  const bags = name === 'M' ? bagsIn : () => []
+  const [now, then] = [section, before] as PrescriptionRecord[][]
+  const [words, others] = [
+    [...wordsOf(name, section), ...bags(now, then)],
+    [...wordsOf(name, before), ...bags(then, now)]
+  ]
   const gone = beyond(others, words)
   const come = beyond(words, others).map(word => {
     const [drug, ...usage] = word.split(' ')
