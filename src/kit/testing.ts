@@ -23,7 +23,7 @@ export function showPage(page: Component, others: Record<string, Component> = {}
 }
 
 /** The middle of an element on the browser's whole page. */
-function middleOf(element: Element) {
+export function middleOf(element: Element) {
   const { left, top, width, height } = element.getBoundingClientRect()
   const frame = window.frameElement?.getBoundingClientRect()
   return { x: left + width / 2 + (frame?.left ?? 0), y: top + height / 2 + (frame?.top ?? 0) }

@@ -67,6 +67,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let last: Tap | undefined
   let lastDown = 0
   let start: Tap | undefined
+  /** Whether a finger or a pen came down last. */
+  let isTouch = false
   let isHasty = false
   /** Whether the number that is being typed lacks a digit: the others would make another number. */
   let isCut = false
@@ -115,7 +117,11 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   const onDown = (event: PointerEvent) => {
     const { pointerType, clientX: x, clientY: y, timeStamp: time, target } = event
     const tap = { x, y, time, pause: time - lastDown, ...about(controlOf(target as Element)) }
-    start = pointerType === 'mouse' ? undefined : tap
+    // 确定 has ended the number, though a busy phone has yet to click it.
+    const isAnswered = !!start?.control.matches('.keypad .decides') && time - start.time < GLANCE
+    if (isAnswered && tap.control.matches(KEYS)) return
+    isTouch = pointerType !== 'mouse'
+    start = isTouch ? tap : undefined
     isCut &&= tap.pause < GLANCE
     isHasty = !!start && comesTooSoon(start)
     lastDown = time
@@ -128,19 +134,17 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   }
   const onClick = (event: MouseEvent) => {
     // Enter clicks too.
-    if (!start || !event.isTrusted || !event.detail) return
+    if (!event.isTrusted || !event.detail) return
     const control = controlOf(event.target as Element)
-    // What its touch has decided. A busy phone clicks a key only after the next touch, of a key or elsewhere.
-    const isLate = Math.hypot(event.clientX - start.x, event.clientY - start.y) > NEAR
-    if (control.matches(KEYS) && (isLate || start.control.matches('.keypad button')))
-      return event.stopPropagation()
+    // Its touch has decided. A busy phone clicks it late: after further touches, their clicks or their end.
+    if (isTouch && control.matches(KEYS)) return event.stopPropagation()
+    if (!start) return
     isHasty ||= goesAstray(start, control) || isNewTo(start, control)
     // An iPhone gives a tap to a button that it has just missed.
     if (control !== start.control) {
       start = { ...start, ...about(control) }
       isHasty ||= comesTooSoon(start)
     }
-    isCut ||= isHasty && control.matches(KEYS)
     if (isHasty) {
       event.stopPropagation()
       event.preventDefault()

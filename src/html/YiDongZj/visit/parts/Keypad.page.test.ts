@@ -1,7 +1,7 @@
 import { h } from 'vue'
 import { expect, test } from 'vitest'
-import { page as screen, userEvent } from 'vitest/browser'
-import { finger, showPage } from '@/kit/testing'
+import { cdp, page as screen, userEvent, type Locator } from 'vitest/browser'
+import { finger, middleOf, painted, showPage } from '@/kit/testing'
 import Keypad from './Keypad.vue'
 
 test('every key counts once: touched, also by a finger that slips or beside another, clicked or entered', async () => {
@@ -17,4 +17,47 @@ test('every key counts once: touched, also by a finger that slips or beside anot
   await key('0').click()
   await userEvent.keyboard('{Enter}')
   await expect.poll(() => document.querySelector('output')!.textContent).toBe('12.500')
+})
+
+/** Taps while the page is held up from the first touch on: its clicks come after the last touch. */
+async function tapWhileBusy(...targets: Locator[]) {
+  await expect.element(targets[0]!).toBeVisible()
+  await painted(600)
+  const hold = () => {
+    const end = performance.now() + 400
+    while (performance.now() < end);
+  }
+  addEventListener('pointerdown', hold, { once: true, capture: true })
+  const touches = targets.flatMap(target => [
+    { type: 'touchStart' as const, touchPoints: [middleOf(target.element())] },
+    { type: 'touchEnd' as const, touchPoints: [] }
+  ])
+  await Promise.all(touches.map(touch => cdp().send('Input.dispatchTouchEvent', touch)))
+  await painted(300)
+}
+
+test('a key that a busy phone clicks late, after a touch beside the keys, counts once', async () => {
+  showPage({ render: () => h('div', { class: 'keypad' }, h(Keypad)) })
+  await tapWhileBusy(screen.getByRole('status'), screen.getByRole('button', { name: '5' }))
+  expect(document.querySelector('output')!.textContent).toBe('5')
+})
+
+test('a key that is touched after 确定 changes no number', async () => {
+  const answers: string[] = []
+  const onAnswer = (text: string) => answers.push(text)
+  showPage({ render: () => h('div', { class: 'keypad' }, h(Keypad, { onAnswer })) })
+  await tapWhileBusy(...['5', '确定', '7'].map(name => screen.getByRole('button', { name })))
+  expect(answers).toEqual(['5'])
+})
+
+test('a second thumb counts while the first slips', async () => {
+  showPage({ render: () => h('div', { class: 'keypad' }, h(Keypad)) })
+  const first = await finger(screen.getByRole('button', { name: '1' }))
+  for (const dy of [10, 20, 30]) {
+    await first.move(0, dy)
+    await new Promise(requestAnimationFrame)
+  }
+  const second = await finger(screen.getByRole('button', { name: '2' }), undefined, 1)
+  await second.lift()
+  await expect.poll(() => document.querySelector('output')!.textContent).toBe('12')
 })
