@@ -305,12 +305,14 @@ test('what slides in below a finger, or goes from there, is not tapped', async (
 
 test.each([
   { kind: '', pause: 600, taps: ['关注', '关注'] },
-  { kind: 'button', pause: 250, taps: ['关注'] }
+  { kind: 'button', pause: 250, taps: ['关注'] },
+  { kind: '', around: 'keys', pause: 250, taps: ['关注', '关注'] }
 ])(
-  'a button gets a tap that has just missed it as one that has hit it: $kind',
-  async ({ kind, pause, taps }) => {
+  'a button gets a tap that has just missed it as one that has hit it: $kind $around',
+  async ({ kind, around, pause, taps }) => {
     state.kind = kind
-    showPage({ setup: () => () => [h('p', { style: 'width: 90px' }, '张三'), button('关注')] })
+    const scene = () => [h('p', { style: 'width: 90px' }, '张三'), button('关注')]
+    showPage({ setup: () => () => h('div', { class: around }, scene()) })
     const { style } = (await screen.getByRole('button').findElement()) as HTMLElement
     await painted(600)
     const start = Date.now()

@@ -132,12 +132,18 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     last = start
     ;(tap.control as HTMLElement).click()
   }
+  /** Whether the last touch, which this click is of, has fallen just beside the keys. */
+  const isMissed = ({ clientX, clientY, timeStamp }: MouseEvent) =>
+    !!start &&
+    !start.control.matches(KEYS) &&
+    timeStamp >= start.time &&
+    Math.hypot(clientX - start.x, clientY - start.y) < NEAR
   const onClick = (event: MouseEvent) => {
     // Enter clicks too.
     if (!event.isTrusted || !event.detail) return
     const control = controlOf(event.target as Element)
     // Its touch has decided. A busy phone clicks it late: after further touches, their clicks or their end.
-    if (isTouch && control.matches(KEYS)) return event.stopPropagation()
+    if (isTouch && control.matches(KEYS) && !isMissed(event)) return event.stopPropagation()
     if (!start) return
     isHasty ||= goesAstray(start, control) || isNewTo(start, control)
     // An iPhone gives a tap to a button that it has just missed.
@@ -145,6 +151,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
       start = { ...start, ...about(control) }
       isHasty ||= comesTooSoon(start)
     }
+    isCut ||= isHasty && control.matches(KEYS)
     if (isHasty) {
       event.stopPropagation()
       event.preventDefault()
