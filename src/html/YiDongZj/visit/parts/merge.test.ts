@@ -402,13 +402,10 @@ test('the doctor is told what has come and gone, and the former words', () => {
 
 test.each([
   // Two bags, what they were, and what is told.
-  ['N+A1 N+B1', 'N+B1 N+A1', ['盐水/静滴、A1（原为盐水/静滴、B1）', '盐水/雾化、B1（原为盐水/雾化、A1）']],
-  [
-    'N+A2+B1 N+C1',
-    'N+A1 N+C1+B1',
-    ['每次2', '盐水/静滴、A、B1（原为盐水/静滴、A）', '盐水/雾化、C1（原为盐水/雾化、B1、C1）']
-  ],
-  ['N+A1 N+C2+B1', 'N+A1 N+C1+B1', ['每次2']]
+  ['N+A1 N+B1', 'N+B1 N+A1', ['现为同组：盐水/静滴、A1', '现为同组：盐水/雾化、B1']],
+  ['N+A2+B1 N+C1', 'N+A1 N+C1+B1', ['A 每次2', '现为同组：盐水/静滴、A、B1', '现为同组：盐水/雾化、C1']],
+  ['N+A1 N+C2+B1', 'N+A1 N+C1+B1', ['C 每次2']],
+  ['N+A1 N', 'N+A1 N+B1', ['已去掉：B']]
 ])('what goes from one bag to another of the same solvent is told: %s, %s', (text, former, told) => {
   const [one, other] = [text, former].map(bags => {
     const visit = prescribed(`7: ${bags}`)

@@ -107,7 +107,7 @@ function bagsIn(list: PrescriptionRecord[], other: PrescriptionRecord[]): string
         .map(parent => {
           const rest = lines.filter(line => line !== parent && is(line.ChuFangZH, parent.ChuFangZH))
           const names = rest.map(line => nameOf(namesOf(line).slice(0, 2))).toSorted()
-          return `同组用药 ${[nameOf(namesOf(parent)), ...names].join('、')}`
+          return `现为同组：${[nameOf(namesOf(parent)), ...names].join('、')}`
         })
     )
 }
@@ -119,12 +119,9 @@ export function newsOf<S extends Section>(
   before: ClinicVisitRecord[S]
 ): string {
   if (!entries[name]) return differing(section as Fields<string>, before as Fields<string>).join('；')
-  const bags = name === 'M' ? bagsIn : () => []
+  const [words, others] = [section, before].map(one => wordsOf(name, one))
   const [now, then] = [section, before] as PrescriptionRecord[][]
-  const [words, others] = [
-    [...wordsOf(name, section), ...bags(now, then)],
-    [...wordsOf(name, before), ...bags(then, now)]
-  ]
+  const bags = name === 'M' ? beyond(bagsIn(now, then), bagsIn(then, now)) : []
   const gone = beyond(others, words)
   const come = beyond(words, others).map(word => {
     const [drug, ...usage] = word.split(' ')
@@ -135,7 +132,7 @@ export function newsOf<S extends Section>(
   })
   const isOther = name === 'A' && words[0] !== others[0] && words.includes(others[0])
   const main = isOther ? [`主要诊断：${words[0]}（原为${others[0]}）`] : []
-  return [...main, ...come, ...gone.map(word => `已去掉：${word}`)].join('\n')
+  return [...main, ...come, ...bags, ...gone.map(word => `已去掉：${word}`)].join('\n')
 }
 
 /** What the hospital has changed in a visit, and what it may have stopped. */
