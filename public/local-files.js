@@ -17,8 +17,29 @@ self.addEventListener('install', event => {
 self.addEventListener('activate', event => event.waitUntil(self.clients.claim()))
 
 self.addEventListener('fetch', event => {
-  if (event.request.url.startsWith(root.href)) event.respondWith(answer(event.request))
+  const { request } = event
+  if (request.url.startsWith(root.href)) event.respondWith(answer(request))
+  // WebKit, which knows no routes, never asks again for a file of the app that it couldn't have once.
+  else if (['script', 'style'].includes(request.destination)) event.respondWith(onceThere(request))
 })
+
+/** What the line loses, breaks off or lets hang comes when it is good again, if within half an hour. */
+async function onceThere(request) {
+  for (let tries = 1; tries < 400; tries++) {
+    const stop = new AbortController()
+    const patience = setTimeout(() => stop.abort(), tries * 30_000)
+    try {
+      const found = await fetch(request, { signal: stop.signal })
+      clearTimeout(patience)
+      await found.clone().blob()
+      if (found.status < 500) return found
+    } catch {
+      // Asked again.
+    }
+    await new Promise(resolve => setTimeout(resolve, Math.min(tries, 5) * 1000))
+  }
+  return Response.error()
+}
 
 async function answer(request) {
   const { pathname } = new URL(request.url)

@@ -30,3 +30,11 @@ test('areas come by themselves, the expected ones first, and again after a failu
 test('none comes by itself where the phone saves data', async () => {
   expect(await areasFetched({ saveData: true })).toEqual([])
 })
+
+test('an area that two ask for at once comes once', async () => {
+  const { loadPage, registerArea } = await import('./registry')
+  const load = vi.fn(async () => ({ 'html/A/X_win': {} }))
+  registerArea('html/A', load)
+  await Promise.all([loadPage('html/A/X_win'), loadPage('html/A/X_win')])
+  expect(load).toHaveBeenCalledOnce()
+})

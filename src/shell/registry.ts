@@ -26,10 +26,22 @@ export function registerArea(folder: string, load: AreaLoader): void {
 
 const areaOf = (address: string) => address.split('/').slice(0, -1).slice(0, 2).join('/')
 
-async function loadArea(folder: string, isAgain?: boolean) {
+async function fetchArea(folder: string, isAgain?: boolean) {
   const pages = Object.entries((await areas.get(folder)?.(isAgain)) ?? {})
   areas.delete(folder)
   registerPages(Object.fromEntries(pages.filter(([one]) => !loaders.has(one) && !loaded.has(one))))
+}
+
+/** Areas on their way: WebKit gives an empty one to whoever asks for it a second time meanwhile. */
+const coming = new Map<string, Promise<void>>()
+
+function loadArea(folder: string, isAgain?: boolean) {
+  const first = coming.get(folder)
+  const found = (!isAgain && first) || fetchArea(folder, !!first)
+  coming.set(folder, found)
+  const forget = () => coming.get(folder) === found && coming.delete(folder)
+  found.then(forget, forget)
+  return found
 }
 
 /** The areas to fetch before the others. */
