@@ -210,10 +210,10 @@ test('what was changed at a computer since is shown before a finish sends it, an
   await flashes('请核对后再完成就诊')
   await shows('每次3')
   dose(10)
-  await now(prescribed(4))
+  await now({ ...prescribed(4), yiShengJZS: { GuoMinShi: '磺胺' } })
   await tapFinish()
   await told('的就诊吗？')
-  await told('感冒清热颗粒 每次4（原为每次10）')
+  await told('过敏史：磺胺\n感冒清热颗粒 每次4（原为每次10）')
   expect(await saves()).toBe(before)
   dose(6)
   await now(prescribed(4))
@@ -234,7 +234,7 @@ test('whose drugs were paid for during an interruption, the doctor hears that ch
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5, { ShouFeiSB: 1 })], 1)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
   await told('是否恢复未保存的内容')
-  await told('感冒清热颗粒 每次5（原为每次10）')
+  await told('感冒清热颗粒 每次5（已收费，未能改为每次10）')
 })
 
 test('a finish whose answer was lost orders nothing anew', async () => {

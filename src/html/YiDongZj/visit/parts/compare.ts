@@ -20,15 +20,15 @@ export const eachVersion = <T, R>(
   before: make(before)
 })
 
-/** The texts and figures of S, O and P, with their titles. */
+/** The texts and figures of S, O and P, with their titles, as they are told. */
 export const titles: Record<string, string> = {
+  GuoMinShi: '过敏史',
   ZhuSu: '主诉',
   ...Object.fromEntries(vitalSigns.map(({ field, title }) => [field, title])),
   JiWangShi: '既往病史',
   HunYuShi: '婚育史',
   NanHai: '儿子',
   NvHai: '女儿',
-  GuoMinShi: '过敏史',
   JiaZuShi: '家族史',
   GeRenXG: '个人不良嗜好',
   XianBingShi: '现病史',

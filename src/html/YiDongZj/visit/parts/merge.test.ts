@@ -392,8 +392,16 @@ test.each([
 test('the doctor is told what has come and gone, and the former words', () => {
   const [one, other] = [prescribed('7: A5 B1 C1'), prescribed('7: A2 B1 D1')]
   expect(newsOf('M', one.M, other.M)).toBe('A 每次5（原为每次2）\n新增：C 每次1\n已去掉：D 每次1')
-  expect(newsOf('S', { TiWen: 38 }, { TiWen: 36, ZhuSu: '咳嗽' })).toBe(
-    '主诉：未填（原为咳嗽）；体温(℃)：38（原为36）'
+  const [paid, phone, read] = ['7$: A5 B1', '7: A2 C1', '7: A5 B1'].map(text => prescribed(text).M)
+  expect(newsOf('M', paid, phone, read)).toBe(
+    'A 每次5（已收费，未能改为每次2）\n已收费，未能去掉：B 每次1\n未能加入：C 每次1'
+  )
+  const [both, mine, had] = ['8: A9 | 7$: A5', '7: A2 | 8: A3', '7: A5 | 8: A3'].map(
+    text => prescribed(text).M
+  )
+  expect(newsOf('M', both, mine, had)).toBe('A 每次9（原为每次3）\nA 每次5（已收费，未能改为每次2）')
+  expect(newsOf('S', { TiWen: 38, GuoMinShi: '磺胺' }, { TiWen: 36, ZhuSu: '咳嗽' })).toBe(
+    '过敏史：磺胺；主诉：未填（原为咳嗽）；体温(℃)：38（原为36）'
   )
   const [flu, asthma] = [{ ZhenDuanMC: '流感' }, { ZhenDuanMC: '哮喘' }]
   expect(newsOf('A', [asthma, flu], [flu, asthma])).toBe('主要诊断：哮喘（原为流感）')

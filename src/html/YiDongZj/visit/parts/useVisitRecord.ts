@@ -23,6 +23,7 @@ import { usePage } from '@/shell/page'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
+import { missingAllergies } from '../../parts/allergies'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
 import { differences, filled, tidied, unwrittenIn } from './compare'
 import { merged } from './merge'
@@ -133,10 +134,10 @@ export function useVisitRecord() {
   function settle(draft: Draft, hospital: ClinicVisitRecord) {
     const next = merged(draft, hospital, appointment)
     base = next
-    const [record, shown] = [next.phone, tidied(draft.phone)]
+    const [record, shown, read] = [next.phone, draft.phone, draft.sent ?? draft.before].map(tidied)
     // Drugs that only stand on another prescription by now are no news.
     const news: News[] = differences(record, shown)
-      .map(name => ({ name, text: newsOf(name, record[name], shown[name]) }))
+      .map(name => ({ name, text: newsOf(name, record[name], shown[name], read[name]) }))
       .filter(({ text }) => text)
     // They may have been stopped there: what a finish without an answer has ordered, and what a repeat visit took over.
     const isDiagnosed = draft.unwritten.includes('A') && !next.unwritten.includes('A')
@@ -149,6 +150,8 @@ export function useVisitRecord() {
       const text = `医院没有（未收到或已停），完成就诊时会开出：${missing.join('、')}`
       if (missing.length) news.push({ name, text, isInDoubt: true })
     }
+    // The last one is told first.
+    if (missingAllergies(record.S.GuoMinShi, shown.S.GuoMinShi).length) news.push(...news.splice(0, 1))
     for (const { name } of news) unseen.add(name)
     return { record, news }
   }

@@ -1,4 +1,5 @@
 import { cardsOf } from '@/kit/orders/record'
+import { isCharged } from '@/kit/visit/charged'
 import type { Section } from '@/kit/visit/visitSections'
 import type { OrderItem } from '@/kit/orders/items'
 import { asText, is } from '@/script/loose'
@@ -36,6 +37,7 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } 
     list
       .filter(one => validLines(one).length)
       .flatMap(one => [
+        dosesText(one) && `处方贴数 ${dosesText(one)}`,
         ...validLines(one).map((line, at, lines) => {
           const parent = isHerbal(one) ? undefined : parentOf(lines, at)
           const usage = joined(
@@ -48,8 +50,7 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } 
             is(one.ChuFangLB, 1) ? '' : one.ChuFangLBMC
           )
           return [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' ')
-        }),
-        dosesText(one) && `处方贴数 ${dosesText(one)}`
+        })
       ]),
   E: orders =>
     cardsOf(orders).flatMap(({ kind, items, order }) => [
@@ -76,6 +77,11 @@ export const beyond = (words: string[], others: string[]) =>
 
 export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
   entries[name]?.(section).filter(Boolean) ?? []
+
+const paidFor: typeof entries = {
+  M: list => wordsOf('M', list.filter(isCharged)),
+  E: orders => cardsOf(orders).flatMap(({ items }) => items.filter(isCharged).map(ordered))
+}
 
 /** The names of all that is prescribed and ordered. */
 export const orderNames = {
@@ -112,27 +118,46 @@ function bagsIn(list: PrescriptionRecord[], other: PrescriptionRecord[]): string
     )
 }
 
-/** What has come into a section since it was as `before`, and what has gone. */
+/** "每次1/2片/口服" has two. */
+const partsOf = (usage: string) => usage.split(/ |(?<!\d)\/|\/(?!\d)/)
+
+/**
+ * What has come into a section since it was as `before` on the phone, and what has gone. What the hospital has as the phone
+ * last `read` it there hasn't changed: it is the phone's own change that doesn't count.
+ */
 export function newsOf<S extends Section>(
   name: S,
   section: ClinicVisitRecord[S],
-  before: ClinicVisitRecord[S]
+  before: ClinicVisitRecord[S],
+  read = before
 ): string {
   if (!entries[name]) return differing(section as Fields<string>, before as Fields<string>).join('；')
-  const [words, others] = [section, before].map(one => wordsOf(name, one))
+  const [words, others, known] = [section, before, read].map(one => wordsOf(name, one))
   const [now, then] = [section, before] as PrescriptionRecord[][]
   const bags = name === 'M' ? beyond(bagsIn(now, then), bagsIn(then, now)) : []
+  const changed = beyond(words, known)
+  const [paid, paidBefore] = [section, read].map(one => paidFor[name]?.(one) ?? [])
+  const charged = beyond(paid, paidBefore)
   const gone = beyond(others, words)
+  const written = beyond(others, known)
   const come = beyond(words, others).map(word => {
+    const reason = charged.includes(word) ? '已收费，' : ''
+    const isNews = changed.includes(word)
+    const [added, was] = isNews ? ['新增', '原为'] : [`${reason}未能去掉`, `${reason}未能改为`]
     const [drug, ...usage] = word.split(' ')
-    const at = usage.length ? gone.findIndex(one => one.startsWith(`${drug} `)) : -1
-    if (at < 0) return `新增：${word}`
-    const former = gone.splice(at, 1)[0].split(' ').slice(1)
-    return `${word}（原为${former.filter(one => !usage.includes(one)).join(' ')}）`
+    const alike = usage.length ? gone.filter(one => one.startsWith(`${drug} `)) : []
+    // What the hospital has kept can only have been meant to become what the doctor has written.
+    const match = alike.find(one => written.includes(one) !== isNews) ?? (isNews ? alike[0] : undefined)
+    if (!match) return `${added}：${word}`
+    const former = gone.splice(gone.indexOf(match), 1)[0].slice(drug.length + 1)
+    const lost = partsOf(former).filter(part => !partsOf(word).includes(part))
+    return `${word}（${was}${lost.join('/') || former}）`
   })
   const isOther = name === 'A' && words[0] !== others[0] && words.includes(others[0])
   const main = isOther ? [`主要诊断：${words[0]}（原为${others[0]}）`] : []
-  return [...main, ...come, ...bags, ...gone.map(word => `已去掉：${word}`)].join('\n')
+  const isKnown = (word: string) => known.some(one => partsOf(one)[0] === partsOf(word)[0])
+  const left = gone.map(word => `${isKnown(word) ? '已去掉' : '未能加入'}：${word}`)
+  return [...main, ...come, ...bags, ...left].join('\n')
 }
 
 /** What the hospital has changed in a visit, and what it may have stopped. */
@@ -145,7 +170,7 @@ export interface News {
 export function tellNews(news: News[]): void {
   const changed = news.filter(one => !one.isInDoubt).map(({ name }) => name)
   const names = changed.length ? `${[...new Set(changed)].join('、')} 在医院已有更新，` : ''
-  // What is ordered comes first.
+  // What is ordered comes first, after an allergy.
   const texts = news.map(({ text }) => text).toReversed()
   M_alert([`${names}请核对后再完成就诊`, ...texts].join('\n'))
 }
