@@ -126,7 +126,7 @@ test.each([
   ['an answer that breaks off', failed(0, '', 200), [unknown('连接错误')], 0],
   ["a gateway's silence", failed(0, '', 504), [unknown('连接错误')], 0],
   ['a wrong address', failed(0, '', 404), ['连接错误'], 0],
-  ['a rejected token', failed(2, 'Valify Token Error'), ['提示：已离开，没有保存'], 1]
+  ['a rejected token', failed(2, 'Valify Token Error'), ['提示：页面已关闭，没有保存'], 1]
 ])('%s of a save is told although its page is closed', async (_, answer, told, signIns) => {
   answers(answer)
   const asked = sendRequest(caller, `${settings.service}SaveX`, {}, handlers)

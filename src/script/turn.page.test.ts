@@ -100,7 +100,7 @@ test.each([
 const isStep = true
 test.each<[string, ActionKey, () => void, string[], PostOptions?]>([
   ['a save that the page says nothing about', 'SaveTiXing', () => {}, ['请假：已提交']],
-  ['a step of a form', 'SaveBingLiXX', () => {}, ['请假：已离开，没有保存'], { isStep }],
+  ['a step of a form', 'SaveBingLiXX', () => {}, ['请假：页面已关闭，没有保存'], { isStep }],
   ['the save of somebody who has signed out since', 'SaveKaoShi', () => storage.set('YongHuID', 'B'), []]
 ])('%s, after its page was left', async (_, action, meanwhile, told, options) => {
   const leave = () => {
@@ -119,7 +119,7 @@ test.each<[string, ActionKey, () => void, string[], PostOptions?]>([
 
 test.each([
   ['an upload', '请假：已上传', {}],
-  ['what was uploaded for a form', '请假：已离开，没有保存', { isStep }]
+  ['what was uploaded for a form', '请假：页面已关闭，没有保存', { isStep }]
 ])('%s, after its page was left', async (_, told, options) => {
   await files.write('photo.jpg', new Blob(['photo']))
   const send = () => service.upload('UploadBingLi', { photo: files.localPath('photo.jpg') }, [1], options)

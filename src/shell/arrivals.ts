@@ -3,7 +3,7 @@ import type { Page } from './page'
 
 /** Tells why a save can't go on: its window has been left. After a request the message names that window by itself. */
 export const tellLeft = (about?: string) =>
-  void alert({ title: '提示', text: [about, '已离开，没有保存'].filter(Boolean).join('：') })
+  void alert({ title: '提示', text: [about, '页面已关闭，没有保存'].filter(Boolean).join('：') })
 
 /**
  * `page.saving` for a step that can't go on without its page, as what is read within a save: whoever leaves is told so,

@@ -72,7 +72,7 @@ export async function resend(
   }
   forget(message)
   send('addMessage', { message: { ...message, content: undefined }, isMe: true })
-  toast('内容已无法读取，请重新发送')
+  toast('图片或语音已丢失，请重新选图或录音')
   return false
 }
 

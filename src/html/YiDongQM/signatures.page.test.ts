@@ -119,7 +119,7 @@ test('who leaves before the texts have come that are signed is told that nothing
   await signChosen(1)
   await pressBack()
   await answerMessage('正在保存', '离开')
-  await answerMessage('已离开，没有保存')
+  await answerMessage('页面已关闭，没有保存')
   await hospital.release('GetYiDongQMList', 0)
   expect(await saved()).toEqual(before)
 })

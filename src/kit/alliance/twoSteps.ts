@@ -24,14 +24,14 @@ export function useTwoSteps<First>(
   const save = oneAtATime(async () => {
     first ??= await atHospital()
     if (first === undefined) return
-    const unclear = `医院已受理，但记录未能保存。${receipt?.(first) ?? ''}`
+    const unclear = `医院已受理，但预约记录未能保存。${receipt?.(first) ?? ''}`
     isRecorded ||= (await record(first, { progress: 'modal', unclear })) !== undefined
     halfDone.value = isRecorded ? undefined : first
     if (halfDone.value !== undefined && page.closed) alert({ title: '错误提示', text: unclear })
     return isRecorded ? first : undefined
   })
   asksToLeave(
-    () => (halfDone.value === undefined ? '申请尚未提交' : '医院已受理，但记录尚未保存，返回后无法补存'),
+    () => (halfDone.value === undefined ? '申请尚未提交' : '医院已受理，但预约记录尚未保存，返回后无法补存'),
     () => halfDone.value !== undefined || !!isBegun?.()
   )
   return { save, halfDone }

@@ -71,7 +71,7 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
       return gone ? `删去“${gone}”` : words(text).trim() || '（空）'
     }
     const text = [
-      `${titles[field]}在其他设备上也有修改，以哪个为准？`,
+      `“${titles[field]}”在其他设备上也有修改，以哪个为准？`,
       `其他设备：${told(theirs)}`,
       `本机：${told(own)}`
     ]

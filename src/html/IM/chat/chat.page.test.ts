@@ -383,7 +383,7 @@ test('a picture that nobody can read says so, and goes when it is to be sent aga
   await flashes('图片无法读取')
   await answerMessage('请先重发')
   await button('发送失败，点击重发').click()
-  await flashes('内容已无法读取，请重新发送')
+  await flashes('图片或语音已丢失，请重新选图或录音')
   await expect.element(button('图片消息')).not.toBeInTheDocument()
   album.mockRestore()
 })

@@ -90,6 +90,6 @@ test('identity photos are not fetched from a host without https', async () => {
   onTestFinished(() => void Object.assign(settings, { inquiryPictures }))
   settings.inquiryPictures = 'http://photos.invalid/Inquiry/'
   open('html/MyCustom/BingLiFYSHDetail_win', { item: { ShenQingZT: 2, ShenFenZZMZP: 'front.jpg' } })
-  await expect.element(screen.getByText('照片地址须使用 https')).toBeVisible()
+  await expect.element(screen.getByText('照片地址不是 https，无法显示')).toBeVisible()
   expect(document.querySelector('img[src$="front.jpg"]')).toBeNull()
 })

@@ -58,7 +58,7 @@ test.each([
   ['5133', { key: 'wrong' }, '签名错误'],
   ['0003', { clientSecret: 'wrong' }, '获取token失败{"code":2,"msg":"授权错误"}'],
   ['0001', { providerKey: 'wrong' }, '认证失败'],
-  ['0001', { zhunBeiDZ: 'http://cloud.example/prepare' }, '云影像地址须使用 https']
+  ['0001', { zhunBeiDZ: 'http://cloud.example/prepare' }, '云影像地址不是 https，无法打开，请联系信息科']
 ])('hospital %s with %o is told why there are no images', async (code, change, text) => {
   const [{ BingRenID }] = await enterWard(code)
   changeImaging(change)

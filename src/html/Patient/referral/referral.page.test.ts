@@ -64,7 +64,7 @@ test('a case is referred down, and its review applies once although a request wa
   await answerMessage('系统繁忙')
   await expect.element(lastButton('审核')).toBeEnabled()
   await tap('返回')
-  await answerMessage('审核只完成了一半', '取消')
+  await answerMessage('住院申请可能没有提交', '取消')
   await tap('审核')
   await flashes('审核成功')
   await isOnTop('XiaZhuanBLLBContainer')

@@ -279,7 +279,7 @@ test('what is on its way when the chat is left is not offered again; a picture t
   await shows('加载中...')
   await pressBack()
   await answerMessage('正在保存', '离开')
-  await told(`${running.BingRenXM}：已离开，没有保存`)
+  await told(`${running.BingRenXM}：页面已关闭，没有保存`)
   await hospital.release('GetWenZhenJL', 0)
 })
 

@@ -77,7 +77,7 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   await isOnTop('MyPatientListContainer')
 })
 
-const half = '医院已受理，但记录未能保存。就诊序号：37，取号密码：903538'
+const half = '医院已受理，但预约记录未能保存。就诊序号：37，取号密码：903538'
 test.each([
   ['been refused', { refuse: '系统繁忙' }, '系统繁忙', ['系统繁忙']],
   ['got lost', { cut: true } as const, half, []]

@@ -87,7 +87,8 @@ export function useImaging(report?: ExamReport, hid?: string) {
   async function getOrvalnetStudyInfo({ JianChaID: accessNumber }: ExamReport) {
     const { zhunBeiDZ = '', yunYingXiangUrl = '', providerId, providerKey, hospitalId } = imaging
     // The envelope holds the user's token.
-    if (![zhunBeiDZ, yunYingXiangUrl].every(isConfidential)) return complain('云影像地址须使用 https')
+    if (![zhunBeiDZ, yunYingXiangUrl].every(isConfidential))
+      return complain('云影像地址不是 https，无法打开，请联系信息科')
     const order = { providerId, providerKey, accessNumber, hospitalId }
     const study = await askCloud<{ studyPk: unknown[]; msg: string }>(zhunBeiDZ, order, true)
     if (!study) return
