@@ -119,6 +119,12 @@ test.each([
     pause: 450
   },
   {
+    where: 'beside the digits of a keypad',
+    draw: () => (hasTapped() ? h('div', { class: 'keypad' }, button('取消')) : button('天数')),
+    first: '天数',
+    pause: 450
+  },
+  {
     where: 'in a new window, beside its place',
     draw: () => [
       h('div', { class: 'window' }, button('模板')),

@@ -109,7 +109,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const isLate = sinceLast - inSight > DOUBLE
     if (distance >= NEAR) return isElsewhere && (isLate ? inSight : sinceLast) < DOUBLE
     // Whoever goes back through several windows, or types a number, needn't look up.
-    if (control.closest('.header-left, .keypad')) return pause < DOUBLE
+    if (control.closest('.header-left, .keys')) return pause < DOUBLE
     // What lay below a dialog can be seen since the tap that has closed it.
     return Math.min(inSight, sinceLast) < GLANCE
   }

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { readSection } from '@/kit/visit/visitSections'
 import type { PrescriptionRecord } from '@/script/rows/visit'
@@ -192,6 +192,17 @@ test('a copied dose without a unit gets one before the visit ends', async () => 
   await quickTap('缬沙坦片', '剂量', '2', '片', '确定', '完成')
   await finishVisit()
   await told('完成接诊成功')
+})
+
+test('on a short screen no digit comes up where 数量 has been tapped', async () => {
+  onTestFinished(() => screen.viewport(375, 667))
+  await screen.viewport(360, 640)
+  await openWith({ YiShengJZMXList: [tablets] })
+  await quickTap('厄贝沙坦片')
+  const { bottom } = (await field('数量').findElement()).getBoundingClientRect()
+  await quickTap('数量')
+  const digit = await screen.getByRole('button', { name: '1', exact: true }).findElement()
+  expect(digit.getBoundingClientRect().top).toBeGreaterThan(bottom)
 })
 
 test('a quantity belongs to the usage that is shown', async () => {
