@@ -12,7 +12,7 @@ export interface SearchOptions<Row> {
 }
 
 /** Shown where names are not looked through: before a search, and when it has found nothing. */
-export const pinyinHint = '按拼音首字母查找，如“心电图”输入 XDT'
+export const pinyinHint = '输入名称的拼音首字母查找'
 export const pinyinMiss = '没有找到，请核对拼音首字母'
 
 /** What was typed, as pinyin codes are written. */
