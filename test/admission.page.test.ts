@@ -116,6 +116,13 @@ test('a cancelled application moves to its tab, and a refused one tells why', as
   await shows('建议')
 })
 
+test('nobody applies for a patient while the registry names two', async () => {
+  await hospital.answer('GetBingRenXQ', [{ XingMing: '王一' }, { XingMing: '王二' }], 1)
+  await begin('住院申请', '云溪市人民医院', 1)
+  await tap('申请')
+  await shows('姓名不能为空！')
+})
+
 test('a referral is sent from the own hospital and received only with a bed', async () => {
   await signIn(accounts.wardDoctor)
   storage.set('TargetHospitalID', '0009')
@@ -174,7 +181,7 @@ test('a decision half written outlasts midnight, though the hospital is out of r
 test('hospital 0009 asks for the card of the insured; a department brings its ward, if it has one', async () => {
   await signIn(twoCampuses)
   const person = { XingMing: '张三', XingBie: '男', NianLing: 46, ShouJiHao: '163', JiaTingDZ: '槐荫路' }
-  await hospital.answer('GetBingRenXQ', [{ ...person, ShenFenZH: '990101198003050011' }], 1)
+  await hospital.answer('GetBingRenXQ', [{ ...person, ShenFenZH: '990101198003050011', LianXiRDH: '164' }], 1)
   await begin('住院申请')
   await screen.getByLabelText('是', { exact: true }).click()
   await tap('申请')
@@ -193,6 +200,7 @@ test('hospital 0009 asks for the card of the insured; a department brings its wa
     ShenFenZH: '990101198003050011',
     ChuShengRQ: '1980-03-05',
     JiuZhenKH: 'Y123',
+    LianXiDH: '164',
     RuYuanBQID: '7B',
     RuYuanBQ: '7B病区',
     RuYuanKS: '全科医学科',
@@ -203,7 +211,7 @@ test('hospital 0009 asks for the card of the insured; a department brings its wa
 test('a bed at the own hospital: the department always belongs to the ward shown', async () => {
   await signIn(accounts.wardDoctor)
   open('html/HuanZheGL/RuYuanSQ/YuYueZyContainer', {
-    item: { XingMing: '张三', ShenFenZH: '990101198003050011', LinChuangZD: '胃溃疡' }
+    item: { XingMing: '张三', ShenFenZH: '990101198003050011', JiuZhenKH: 'K7', LinChuangZD: '胃溃疡' }
   })
   setTargetHospital({ YiYuanID: '0020', YiYuanMC: '' })
   await tap(/住院科室/)
@@ -213,13 +221,16 @@ test('a bed at the own hospital: the department always belongs to the ward shown
   await tap(/请选择科室/, '消化内科')
   await chooseDay(/预约日期/)
   await screen.getByLabelText('急诊').click()
+  await screen.getByLabelText('日间病房').click()
   await tap('预约')
   await shows('预约床位成功')
   expect(await lastAsked('GetShenQingKSLB')).toMatchObject({ BingQuID: '7B' })
   expect(await lastAsked('SaveHisRuYuanSQ')).toMatchObject({
     ShenFenZH: '990101198003050011',
+    JiuZhenKH: 'K7',
     RuYuanKS: '消化内科',
     JiZhenBZ: '1',
+    RiJianBF: '1',
     VIPBF: '0'
   })
   await tap('返回')

@@ -66,6 +66,7 @@ test('from the queue to a signed visit with a western and a herbal prescription'
     .toHaveTextContent('已完成')
   expect([await count('SynYWQRecipe'), await count('UpdateZhenJian')]).toEqual([2, 1])
 
+  expect(await lastAsked('SynYWQRecipe')).toMatchObject({ patientSex: patient.XingBie })
   const saved = (await lastAsked('UpdateZhenJian')) as SaveForm
   expect(saved).toMatchObject({
     JiuZhenID: patient.JieZhenUID,

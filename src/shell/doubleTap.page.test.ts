@@ -257,6 +257,19 @@ test('a double tap on the line that opens a keypad takes no digit from the numbe
   expect(state.taps).toEqual(['天数', '2', '8'])
 })
 
+test('no number goes on without the digit whose finger came down before the keypad was there', async () => {
+  const isOpen = ref(false)
+  const form = () => h('i', { style: 'display: block; width: 90px; height: 120px' }, '表单')
+  showPage({ setup: () => () => (isOpen.value ? keypad() : form()) })
+  const start = Date.now()
+  const { lift } = await finger(screen.getByText('表单'), start)
+  isOpen.value = true
+  await painted()
+  await lift()
+  await tapInTime(start, ['8', 240])
+  expect(state.taps).not.toEqual(['8'])
+})
+
 test('确定 that came too soon counts when it is tapped again', async () => {
   showPage({ setup: () => keypad })
   await expect.element(screen.getByText('确定')).toBeVisible()

@@ -89,6 +89,7 @@ test('a code still signs in after a restart of the app; an answer without a toke
   await enterCode(phone)
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
   expect(names()).toEqual(['root'])
+  expect(storage.get('ZhiGongID')).toBe('1003')
 })
 
 test('a rejected request leaves the registration in front; the code asked for before it still signs in', async () => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { ownNames } from '@/script/testing'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
@@ -68,6 +69,12 @@ test('a pushed request leaves the opinion on another one alone, and no window of
       { ShenQingDID: '2', HuiZhenJY: '' },
       { ShenQingDID: '1', HuiZhenJY: '减量' }
     ])
+})
+
+test('the patient of a request is opened by the stay', async () => {
+  open('html/Message/KangShengSuDetail_win', { item: ownNames('BingRenXM', 'BingAnHao', 'BingRenZYID') })
+  await tap(/BingRenXM/)
+  await expect.poll(() => storage.get('病人ID')).toBe('BingRenZYID')
 })
 
 test('hospital 0004 wants a result chosen; a reason replaces the opinion and goes with the refusal', async () => {

@@ -168,7 +168,11 @@ test('exams are confirmed in lists of their own, and their reports are their own
   await buttonWith('返回').last().click()
   await buttonWith('确 认').click()
   await flashes('检查危急值确认成功')
-  expect(await lastAsked('UpdateJianChaWJZFK')).toMatchObject({ JianChaID: item.JianChaID, QueRenYJ: '' })
+  expect(await lastAsked('UpdateJianChaWJZFK')).toMatchObject({
+    JianChaID: item.JianChaID,
+    QueRenRGH: storage.get('ZhiGongID'),
+    QueRenYJ: ''
+  })
 })
 
 test('a low count of platelets keeps clear of the digits in its unit', async () => {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Patient } from '../patientContext'
 import { nameByAdmission } from './nameAndBed'
+import { isUnclearNewborn } from './newborn'
 
 test.each([
   ['', '秦*女 3'],
@@ -11,4 +12,8 @@ test.each([
 ])('a report of admission 7, opened for the newborn "%s", is named "%s"', (婴儿ID, name) => {
   const patient = { 病人ID: '7', 婴儿ID, 病人姓名: '秦诗琪之女', 床号: '3', 病人信息: {} }
   expect(nameByAdmission(patient as unknown as Patient)).toBe(name)
+})
+
+test('a newborn with a number of its own is taken for nobody else', () => {
+  expect(isUnclearNewborn({ BingRenXM: '秦诗琪之女', NianLing: '3天', YingErID: '1' })).toBe(false)
 })

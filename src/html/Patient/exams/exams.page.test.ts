@@ -15,6 +15,7 @@ async function openReport(code: string) {
   const [patient] = await enterWard(code)
   open('html/Patient/JianChaList')
   await buttonWith(/十二导联心电图/).click()
+  await expect.element(screen.getByText(/^窦性心律/)).toBeVisible()
   await expect.element(screen.getByText('急性前壁ST段抬高型心肌梗死。')).toBeVisible()
   await expect.element(screen.getByText(new RegExp(`^患者：${patient.BingRenXM[0]}\\*`))).toBeVisible()
   return patient

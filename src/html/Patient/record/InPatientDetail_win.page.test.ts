@@ -92,6 +92,7 @@ test('joining the glucose ward shows in the menu and tells the lists', async () 
   await buttonWith('更多').click()
   await buttonWith('加入血糖管理病区').click()
   await flashes('加入血糖管理病区成功')
+  expect(await lastAsked('SaveXueTangXNBQBR')).toMatchObject({ CaoZuoLX: 1 })
   await expect.poll(() => reloads).toBe(1)
   expect(storage.get('病人信息').LeiBie).toBe(1)
 

@@ -140,7 +140,7 @@ test.each([
 })
 
 const tiny = { YaoPinJG: 0.004, ShuLiang: '1' }
-const herb = { YaoPinJG: 0.5, YiCiJL: '10', YiCiJLDW: '克', BaoZhuangDW: '克', BaoZhuangLiang: 1 }
+const herb = { YaoPinJG: 0.5, YiCiJL: '10', YiCiJLDW: '克', BaoZhuangDW: '克', BaoZhuangLiang: 5 }
 
 test.each([
   [{ ChuFangLX: '1' }, [tiny, tiny], '0.00'],
@@ -150,7 +150,7 @@ test.each([
   [{ ChuFangLX: '1' }, [], 0],
   [{ ChuFangLX: '4', ZhongYaoTS: '7' }, [{ ...herb, YaoPinJG: 0.045, YiCiJL: 15 }], '4.73'],
   [{ ChuFangLX: '4', ZhongYaoTS: '3' }, [herb, { ...herb, BaoZhuangLiang: 0 }], '15.00'],
-  [{ ChuFangLX: '4', ZhongYaoTS: '3' }, [{ ...herb, BaoZhuangDW: '包', BaoZhuangLiang: 5 }], '3.00'],
+  [{ ChuFangLX: '4', ZhongYaoTS: '3' }, [{ ...herb, BaoZhuangDW: '包' }], '3.00'],
   [{ ChuFangLX: '4', ZhongYaoTS: '', ChuFangJE: '8.00' }, [herb], '8.00']
 ])('the amount of %o', (prescription, YiShengJZMXList, amount) => {
   expect(amountOf({ ...prescription, YiShengJZMXList })).toBe(amount)

@@ -5,6 +5,7 @@ import { openVisitRecord } from '@/kit/visit/openVisit'
 import { appService } from '@/script/api'
 import type { Appointment, PatientFile } from '@/script/rows/clinic'
 import { setClinicSwitches } from '@/script/start/clientSettings'
+import { ownNames } from '@/script/testing'
 import { dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { registerPages } from '@/shell/registry'
@@ -163,6 +164,14 @@ test('whoever is taken in takes away nothing that is still being written', async
   await isOnTop('ydzj_S_GuoMingSContainer')
 })
 
+test('whoever is found by the card is taken in with the identity number on file', async () => {
+  const BingRenXx = ownNames('BingRenID', 'JiuZhenKH', 'ShenFenZH')
+  open('html/YiDongZj/ydzj_AddBingRenQRContainer', { cardNo: '80000060', BingRenXx })
+  await hospital.answer('SaveYiShengJZ', '', 1)
+  await button('接诊').click()
+  await expect.poll(() => lastAsked('SaveYiShengJZ')).toMatchObject(BingRenXx)
+})
+
 test('no age is read from a card number; without a department the hospital refuses', async () => {
   open('html/YiDongZj/ydzj_AddBingRenQRContainer', { cardNo: '80000060', BingRenXx: { BingRenID: '700060' } })
   await button('接诊').click()
@@ -228,6 +237,15 @@ test('a refusal names the card where the patient has no id; a failed one changes
   await userEvent.keyboard('{Enter}')
   await isOnTop('root')
   expect(await lastAsked('UpdateYuYueJL')).toMatchObject({ JuJueYY: '请到急诊', BingRenID: booked.JiuZhenKH })
+})
+
+test('a request is accepted as it was made', async () => {
+  const asked = ownNames('BingRenSJH', 'BingRenXM', 'JiuZhenKH', 'ShenFenZH', 'WenZhenSJ', 'YouXiaoSJ')
+  open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...asked, DangQianZT: '0' } })
+  await hospital.answer('SaveYiShengJZForBR', '', 1)
+  await button('接诊').click()
+  await told('确认接诊吗？')
+  await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toMatchObject(asked)
 })
 
 test('accepting a consultation opens the record in place of the self-report', async () => {

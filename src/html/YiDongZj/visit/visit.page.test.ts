@@ -31,7 +31,7 @@ test('the notes are written with templates, words and keys', async () => {
   await told('尚未保存', '取消')
   await quickTap('完成')
   await quickTap('过敏史', '头孢类抗生素', '完成')
-  await quickTap('体征', '体重', '5', '确定', '完成')
+  await quickTap('体征', '体重', '5', '确定', '收缩压', '9', '确定', '完成')
   answerNext('wheel', ['2', '1'])
   await quickTap('婚育史', '子女情况', '确定', '完成')
   await expect.element(screen.getByText('已婚、已生育(2男1女)')).toBeVisible()
@@ -52,7 +52,8 @@ test('the notes are written with templates, words and keys', async () => {
     JiWangShi: '高血压、肺结核、哮喘',
     GuoMinShi: '头孢类抗生素',
     TiZhong: '605',
-    TiWen: '',
+    ShouSuoYa: '9',
+    ShuZhangYa: '',
     ZhuSu: '二'
   })
   expect(readSection('O')).toMatchObject({ XianBingShi: '病史', TiZheng: null })
@@ -420,8 +421,10 @@ test('an interruption is offered to its own doctor alone, and not restored unask
   await openVisit(second)
   complain('甲医生写的')
   await shows('甲医生写的')
-  closeToRoot()
   storage.set('ZhiGongID', 'another')
+  complain('乙医生写的')
+  await shows('乙医生写的')
+  closeToRoot()
   await openVisit(second)
   expect(readSection('S').ZhuSu).toBeUndefined()
   storage.set('ZhiGongID', doctor)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
-import { setAlliancePatient } from '@/kit/alliance/patient'
+import { correctAlliancePatient, setAlliancePatient } from '@/kit/alliance/patient'
 import { finger } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { AlliancePatientRecord } from '@/script/rows/registry'
@@ -198,6 +198,7 @@ test('that patient is changed, followed and taken out', async () => {
   await field('姓名').first().fill('禾秀蓝')
   await tap('糖尿病', '其他', '保存修改')
   await shows('修改成功！')
+  correctAlliancePatient({ ...formOf(), HuanZheID: 'another' })
   expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ XingBie: '女', BiaoQian: '4||5' })
   await shows('禾秀蓝的信息')
   await expect.poll(() => lastAsked('GetMenZhenXX')).toEqual({ ShenFenZH })

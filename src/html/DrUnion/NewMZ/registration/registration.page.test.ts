@@ -69,6 +69,7 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   expect(saved).toMatchObject({
     HuanZheID,
     YiYuanID: '0010',
+    YuYueKSID: '10010101',
     YuYueYS: '普通',
     GuaHaoFei: 10,
     SheQuID: '9101'

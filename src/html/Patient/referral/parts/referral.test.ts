@@ -81,6 +81,7 @@ test('an edited phone goes out beside the loaded one, and a review knows only th
   })
   expect(reviewConfirmation(form, { zhuanZhenLX: 'down', shequId: '9101' }, '')).toMatchObject({
     RuYuanSQID: '7',
+    RuYuanKSID: '2',
     LianXiDH: '16100000001',
     RuYuanBQID: '9101'
   })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import type { PrescriptionRecord } from '@/script/rows/visit'
+import type { PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
+import { ownNames } from '@/script/testing'
 import { grouped, tidiedPrescription, withGroupNumbers } from '../../parts/prescription'
 import { changed } from './changes'
 import { checkRequest, usualLine } from './checkRequest'
@@ -18,6 +19,7 @@ import { doubtsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 
 const refusal = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
 const line = {
+  ...ownNames<PrescriptionItem>('BaoZhuangLiang', 'TiJi', 'TiJiDW', 'ZhongLiang', 'ZhongLiangDW'),
   YaoPinID: '1',
   YaoPinJGID: '91',
   YiCiJL: '5',
@@ -267,13 +269,15 @@ test.each([
   })
 })
 
-test('all names for 7 doses go on to 10, however each of them says 7', () => {
-  const prescription = { ChuFangLX: 4, ZhongYaoTS: '7.0', TieShu: 7, DaiJianTS: '7.00', YiShengJZMXList: [] }
-  const mess = { 贴数: '10', 是否代煎: '1', 代煎贴数: '7' }
+test('all names for 7 doses go on to 10, however each of them says 7, and so do those of their usage', () => {
+  const doses = { ZhongYaoTS: '7.0', TieShu: 7, DaiJianTS: '7.00' }
+  const prescription = { ChuFangLX: 4, ...doses, YaoPinTSFFID: '1', TeShuFFID: 1, YiShengJZMXList: [] }
+  const mess = { 贴数: '10', 是否代煎: '1', 代煎贴数: '7', 用法: { YingWenMC: '2' } }
   expect(changed(tidiedPrescription(prescription), { name: 'caoyaoYF', mess })).toMatchObject({
     ZhongYaoTS: '10',
     TieShu: '10',
-    DaiJianTS: '10'
+    DaiJianTS: '10',
+    TeShuFFID: '2'
   })
 })
 

@@ -10,7 +10,7 @@ test.each([
   ['.5', '0.5'],
   ['1.0', '1']
 ])('a catalogue quantity of %j is ordered as %j', (ShuLiang, ordered) => {
-  expect(withDefaults({ ShuLiang, KeShiID: 3 }).ShuLiang).toBe(ordered)
+  expect(withDefaults({ ShuLiang, KeShiID: 3 })).toMatchObject({ ShuLiang: ordered, KeShiID: 3 })
 })
 
 test('what the catalogue calls self-paid is ordered so, unless the doctor has chosen otherwise', () => {

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import type { Diagnosis } from '@/script/rows/visit'
+import { ownNames } from '@/script/testing'
 import { changed } from '../../diagnoses/parts/entries'
 import { withDiseases } from '../../parts/diagnoses'
+import { titles } from './compare'
 import { bundleOf, draftFor, finishRules, lookupKey, patentDrugIds, recordOf, sendable } from './record'
 import { missedAllergy, missedPregnancy } from '../../visitNotes/parts/subjective'
 import { signedContent } from './signedContent'
@@ -122,6 +124,7 @@ test('a pregnancy outlasts a copy, and is heard where the record of a repeat con
   const today = { HunYuShi: '已婚、怀孕期' }
   expect(takenOver('S', today, { yiShengJZS }, owner)).toMatchObject({ ...today, NanHai: '1' })
   expect(missedPregnancy(today, continued({ yiShengJZS }, owner, today).S)).toBe('已婚、怀孕期')
+  expect(missedPregnancy({ HunYuShi: '哺乳期' }, yiShengJZS)).toBe('哺乳期')
   expect(missedPregnancy({ HunYuShi: '已婚、未怀孕' }, yiShengJZS)).toBe('')
 })
 
@@ -220,6 +223,13 @@ test.each([
 ])('diagnoses %o with herbs %o', (A, herbs, text) => {
   const rules = finishRules({ ...empty, A, M: [{ ChuFangLX: 4, YiShengJZMXList: [], ...herbs }] })
   expect(rules.find(([broken]) => broken)?.[1]).toBe(text)
+})
+
+test('whatever is written in S, O and P is signed', () => {
+  const written = ownNames(...Object.keys(titles))
+  const bundle = signedContent(bundleOf({}, { ...empty, S: written, O: written, P: written }))
+  const signed = { ...bundle.YiShengJZSList[0], ...bundle.YiShengJZOList[0], ...bundle.YiShengJZPList[0] }
+  expect(signed).toMatchObject(written)
 })
 
 test('the signed text leaves out what the record lacks and keeps its nulls', () => {

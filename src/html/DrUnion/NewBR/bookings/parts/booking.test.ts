@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { destination } from './booking'
+import { ownNames } from '@/script/testing'
+import { destination, fromExam, fromHistory, fromRegistration } from './booking'
 
 test.each([
   ['挂号', '取消', null, 'registration'],
@@ -14,4 +15,13 @@ test.each([
   ['会诊', '已预约', '0', undefined]
 ])('%s %s with jump %s leads to %s', (kind, state, jump, to) => {
   expect(destination({ kind, state, jump })).toBe(to)
+})
+
+test('a booking knows its hospital, whichever list tells of it', () => {
+  const bookings = [
+    fromExam(ownNames('HOSPITALID')),
+    fromRegistration(ownNames('YuYueYYID')),
+    fromHistory(ownNames('YiYuanID'), '')
+  ]
+  expect(bookings.map(one => one.hospitalId)).toEqual(['HOSPITALID', 'YuYueYYID', 'YiYuanID'])
 })
