@@ -71,6 +71,8 @@ export default defineConfig({
   build: {
     // The oldest browsers, also told in README.md.
     target: ['chrome111', 'ios16.4'],
+    // Most licences want their text to go with what is built.
+    license: { fileName: 'licenses.md' },
     // Asked for by a cipher library where there is no Web Crypto, which every browser has.
     rolldownOptions: {
       external: ['crypto'],
@@ -94,6 +96,8 @@ export default defineConfig({
     // A file's first test also fetches its pages, and a busy machine answers later.
     testTimeout: 240_000,
     hookTimeout: 240_000,
+    // Read here alone, not from a project.
+    browser: { connectTimeout: 120_000 },
     expect: { poll: { timeout: 40_000 } },
     reporters: ['default', './scripts/closingLine.mjs'],
     projects: [
@@ -128,7 +132,6 @@ export default defineConfig({
             viewport: { width: 375, height: 667 },
             // Several runs side by side each find a free port.
             api: { strictPort: false },
-            connectTimeout: 120_000,
             provider: playwright({
               // Less than a test's time, so that a tap on what is missing says what it looked for.
               actionTimeout: 60_000,
