@@ -41,22 +41,19 @@ const libraries = [
 ]
 
 /** Without the names, sizes and line breaks that nobody needs. */
-const slimIcon = (path: string) =>
-  readFileSync(createRequire(import.meta.url).resolve(path), 'utf8')
+const slimIcon = (name: string) =>
+  readFileSync(createRequire(import.meta.url).resolve(`@tabler/icons/${name}.svg`), 'utf8')
     .replace(/\n\s*/g, ' ')
     .replace(/ (class|xmlns|width|height)="[^"]*"|<path stroke="none"[^>]*>/g, '')
 
-/** Writes icons into the file that imports them: unbundled, each would be a request of its own. */
+/** Puts icons in the places of their names: each would be a request of its own. One that is missing stops the build. */
 const inlineIcons: Plugin = {
   name: 'inline-icons',
   enforce: 'pre',
   transform: {
-    filter: { code: '@tabler/icons/' },
+    filter: { id: /\/kit\/(icons|moreIcons)\.ts$/ },
     handler: code => ({
-      code: code.replace(
-        /^import (\w+) from '(@tabler\/icons\/.*\.svg)\?raw'/gm,
-        (_, name, path) => `const ${name} = ${JSON.stringify(slimIcon(path))}`
-      ),
+      code: code.replace(/'(\w+\/[\w-]+)'/g, (_, name) => JSON.stringify(slimIcon(name))),
       map: null
     })
   }

@@ -15,7 +15,7 @@ export async function startRecord() {
       await app.signIn(code === '0020' ? '13811111111' : `1380000${code}`)
       const [{ KeShiID }] = (await appService.post('GetYongHuKS'))!
       const ward = await appService.post<WardPatient[]>('GetZhuYuanBRList', { ChaXunLX: 1, KeShiID })
-      setPatient(ward![0]!)
+      setPatient(ward![0])
       return ward as [WardPatient, WardPatient]
     }
   }

@@ -140,7 +140,7 @@ async function decide(decision: Decision, now: Record<string, unknown>, isLost =
   const { page, pageParam, known = {}, save, field, taps } = decision
   for (const [action, content] of Object.entries(known)) await hospital.answer(action, content)
   open(page, pageParam)
-  await expect.element(buttonWith(taps[0]!).last()).toBeEnabled()
+  await expect.element(buttonWith(taps[0]).last()).toBeEnabled()
   if (save === 'SaveBingLiFYSQ') await screen.getByRole('radio', { name: '不通过' }).click()
   if (field) await fill(field, '我的意见')
   if (isLost) {
@@ -188,7 +188,7 @@ test.each(Object.entries(decisions).filter(([, { own }]) => own))(
 )
 
 test('an opinion on an MDT that the hospital has is left without a question', async () => {
-  await decide(decisions['an MDT']!, { GetMDTXQ: { BRXM: '甲', HUIZHENYJ: '我的意见' } })
+  await decide(decisions['an MDT'], { GetMDTXQ: { BRXM: '甲', HUIZHENYJ: '我的意见' } })
   await expect.element(screen.getByText(/诊疗意见.*我的意见/).last()).toBeVisible()
   await tap('返回')
   await isOnTop('root')

@@ -18,8 +18,8 @@ const applicationsOf = ofEach((institution: Institution): DataUseApplication[] =
   ]
   return reasons.map(([ShenPiNR, ShenPiZT, ShenPiYJ], index) => ({
     ShuJuSPID: String(index + 1),
-    ShenQingRGH: doctors[index * 3]!.number,
-    ShenQingRXM: doctors[index * 3]!.name,
+    ShenQingRGH: doctors[index * 3].number,
+    ShenQingRXM: doctors[index * 3].name,
     ShenQingRQ: dayText(addDays(institution.began, -index)),
     ShenPiNR,
     ShenPiZT,

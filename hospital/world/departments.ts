@@ -12,7 +12,7 @@ export interface Department {
   ward?: Ward
 }
 
-export interface Ward {
+interface Ward {
   id: string
   name: string
   beds: number

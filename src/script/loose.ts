@@ -22,6 +22,6 @@ export function is(value: Loose, ...codes: Loose[]): boolean {
 /** No rows, or nothing at all; a record is never empty. */
 export const isEmpty = (content: unknown): boolean => ((content ?? '') as { length?: number }).length === 0
 
-/** A record without its empty fields: in `{ ...known, ...told(row) }` nothing hides what is known. */
-export const told = <Row extends object>(row: Row): Partial<Row> =>
+/** A record without its empty fields: in `{ ...known, ...withoutEmpty(row) }` nothing hides what is known. */
+export const withoutEmpty = <Row extends object>(row: Row): Partial<Row> =>
   Object.fromEntries(Object.entries(row).filter(([, value]) => !isEmpty(value))) as Partial<Row>

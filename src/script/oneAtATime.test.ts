@@ -41,7 +41,7 @@ test('only the newest load is heard', async () => {
   const load = latest((_text: string) => new Promise<string>(resolve => ends.push(resolve)))
   const heard: string[] = []
   for (const text of ['王', '王芳']) void load(text).then(rows => heard.push(rows))
-  ends[1]!('rows of 王芳')
-  ends[0]!('rows of 王')
+  ends[1]('rows of 王芳')
+  ends[0]('rows of 王')
   await expect.poll(() => heard).toEqual(['rows of 王芳'])
 })

@@ -31,7 +31,7 @@ export const parameterList = (name: Parameter): string[] => parameter(name).spli
 /** What a feature does at the user's hospital: `byHospital({ '0009': 'item' }, 'json')`. */
 export const byHospital = <T, F = T>(rules: Record<string, T>, otherwise: F): T | F => {
   const code = session('CS_HospitalID')
-  return Object.hasOwn(rules, code) ? rules[code]! : otherwise
+  return Object.hasOwn(rules, code) ? rules[code] : otherwise
 }
 
 /** Whether the user's hospital is one of these: `atHospital('0009', '0010')`. */

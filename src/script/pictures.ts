@@ -20,7 +20,7 @@ export function downLoadImg(address: string | null | undefined, callback: Receiv
 function savedPath(encodedAddress: string): string | undefined {
   const paths = strToArray(session('PicClientPath'), ',')
   return strToArray(session('PicServerPath'), ',')
-    .map((address, i) => (address === encodedAddress ? paths[i]! : ''))
+    .map((address, i) => (address === encodedAddress ? paths[i] : ''))
     .find(path => path && files.exists(files.fromLocalPath(path)))
 }
 

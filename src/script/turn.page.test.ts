@@ -268,7 +268,7 @@ test('a question comes when its window is in front, and what follows belongs to 
   expect(dialogs).toEqual([])
   closeWindow('push')
   await expect.poll(() => dialogs.length).toBe(1)
-  dialogs[0]!.answer(1, '')
+  dialogs[0].answer(1, '')
   await expect.poll(names).toEqual(['root', 'form', 'next'])
 })
 

@@ -32,7 +32,7 @@ export function watchBackSwipe(root: HTMLElement) {
   root.addEventListener(
     'touchstart',
     event => {
-      const touch = event.touches[0]!
+      const touch = event.touches[0]
       const isFree = (windows.length > 1 && topWindow().options.swipeBack !== false) || hasOver(topWindow())
       const atEdge = touch.clientX - root.getBoundingClientRect().left < EDGE
       start =
@@ -46,7 +46,7 @@ export function watchBackSwipe(root: HTMLElement) {
     'touchmove',
     event => {
       if (!start) return
-      const touch = event.touches[0]!
+      const touch = event.touches[0]
       const [x, y] = [touch.clientX - start.x, Math.abs(touch.clientY - start.y)]
       if (!moved && y > x) return void (start = undefined)
       if (!moved && x > 8)
@@ -61,7 +61,7 @@ export function watchBackSwipe(root: HTMLElement) {
     },
     { passive: false }
   )
-  const finish = (event: TouchEvent) => end(start ? event.changedTouches[0]!.clientX - start.x : 0)
+  const finish = (event: TouchEvent) => end(start ? event.changedTouches[0].clientX - start.x : 0)
   root.addEventListener('touchend', finish)
   root.addEventListener('touchcancel', () => end(0))
 }

@@ -93,7 +93,7 @@ export class Member {
   }
 }
 
-const isShown = ({ group, member }: { group: FrameGroup; member: Member }): boolean =>
+export const isShown = ({ group, member }: { group: FrameGroup; member: Member }): boolean =>
   group.visible && group.members[group.index] === member
 
 export class FrameGroup {

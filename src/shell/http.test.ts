@@ -24,7 +24,7 @@ const answers: Record<string, (request: IncomingMessage, body: string, response:
   }
 let tries = 0
 const server = createServer(async (request, response) => {
-  answers[request.url!]!(request, await text(request), response)
+  answers[request.url!](request, await text(request), response)
 })
 await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
 afterAll(() => server.closeAllConnections())

@@ -24,29 +24,21 @@ export type HttpAnswer =
 export async function request(asked: HttpRequest): Promise<HttpAnswer> {
   const { url, headers, timeout = 100, encoding } = asked
   const turn = currentTurn()
-  const limit = new AbortController()
-  const timer = setTimeout(() => limit.abort(), timeout * 1000)
+  const limit = AbortSignal.timeout(timeout * 1000)
   let status = 0
   const failed = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status, body })
   try {
     const body = await content(asked)
     const method = asked.method ?? (body === undefined ? 'GET' : 'POST')
-    const answer = await fetch(reachable(url), {
-      method,
-      headers,
-      body,
-      cache: 'no-store',
-      signal: limit.signal
-    })
+    const answer = await fetch(reachable(url), { method, headers, body, cache: 'no-store', signal: limit })
     status = answer.status
     const reader = encoding ? undefined : pieceReader(answer)
     const text = reader ? await readInPieces(reader) : decode(await answer.arrayBuffer(), encoding)
     if (!answer.ok) return failed(status === 401 || status === 403 ? 2 : 0, text ?? '')
     return text === undefined ? failed(3) : { ok: true, status, text }
   } catch {
-    return failed(limit.signal.aborted ? 1 : 0)
+    return failed(limit.aborted ? 1 : 0)
   } finally {
-    clearTimeout(timer)
     await takeTurn(turn)
   }
 }

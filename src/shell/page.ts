@@ -1,7 +1,7 @@
 import { inject, onScopeDispose, shallowReactive, watch, type InjectionKey } from 'vue'
 import { copy } from './copy'
 import { onEvent, send, type Payload, type Sender, type Sent } from './events'
-import { Frame, FrameGroup, nameOf, type FrameOptions, type GroupOptions, type Member } from './frames'
+import { Frame, FrameGroup, isShown, nameOf, type FrameOptions, type GroupOptions } from './frames'
 import { loadPage, resolvePage } from './registry'
 import { actFor, currentTurn, inFront, takeTurn, turnOf, whenInFront } from './turn'
 import {
@@ -15,12 +15,11 @@ import {
   type Progress
 } from './windows'
 
-/** Where a page lives: a window itself, a frame of it, or a member of one of its groups. */
+/** Where a page lives: a window itself, a frame of it, or a place in one of its groups. */
 export interface Place {
   window: Window
   frame?: Frame
-  group?: FrameGroup
-  member?: Member
+  inGroup?: Frame['opener']
 }
 
 export interface PullTexts {
@@ -82,13 +81,12 @@ export class PageContext<P = Record<string, any>> {
     return this.place.window === windows[0]
   }
   get frame() {
-    return this.place.frame?.name ?? this.place.member?.name ?? ''
+    return this.place.frame?.name ?? this.place.inGroup?.member.name ?? ''
   }
   get visible() {
-    const { window, frame, group, member } = this.place
+    const { window, frame, inGroup } = this.place
     if (isCovered(window)) return false
-    if (frame) return frame.visible
-    return !group || (group.visible && group.members[group.index] === member)
+    return frame ? frame.visible : !inGroup || isShown(inGroup)
   }
   /** Frames lie over one another and over all else. */
   get layer() {
@@ -150,7 +148,7 @@ export class PageContext<P = Record<string, any>> {
 
   /** Lets other pages call this function through `run`. */
   expose(name: string, handler: (...args: any[]) => unknown) {
-    const functions = functionsOf(this.place.frame ?? this.place.member ?? this.place.window)
+    const functions = functionsOf(this.place.frame ?? this.place.inGroup?.member ?? this.place.window)
     functions.set(name, handler)
     this.onClose(() => functions.get(name) === handler && functions.delete(name))
   }
@@ -268,8 +266,7 @@ export class PageContext<P = Record<string, any>> {
     frames.push(frame)
   }
   private get opener() {
-    const { group, member, frame } = this.place
-    return group && member ? { group, member } : frame?.opener
+    return this.place.inGroup ?? this.place.frame?.opener
   }
   private frameNamed(name: string) {
     return this.place.window.frames.find(frame => frame.name === name)

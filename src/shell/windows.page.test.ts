@@ -37,7 +37,7 @@ const plain = (address: string, setup?: (page: Page) => void): Component =>
 
 const open = (options: Omit<WindowOptions, 'name'> & { name?: string }) =>
   openWindow({ name: options.page, animation: 'none', ...options })
-const newest = (address: string) => made[address]!.at(-1)!
+const newest = (address: string) => made[address].at(-1)!
 const names = () => windows.map(window => window.name)
 const shown = (text: string) => screen.getByRole('button', { name: text, exact: true })
 
@@ -181,7 +181,7 @@ test('a frame opened by a page of a group shows only together with that page', a
   await expect.poll(() => made.A?.length).toBe(2)
   expect(made.B).toBeUndefined()
 
-  made.A![1]!.openFrame({ name: 'sheet', page: 'C', y: 200 })
+  made.A![1].openFrame({ name: 'sheet', page: 'C', y: 200 })
   await expect.poll(() => made.C?.length).toBe(1)
   newest('tabs').showFrame('sheet')
   expect(shown('C {} 0').query()).toBeNull()
@@ -196,8 +196,8 @@ test('a frame opened by a page of a group shows only together with that page', a
   await expect.element(shown('A {"n":1} 1')).toBeVisible()
   expect(shown('C {} 0').query()).toBeNull()
 
-  expect(made.A![0]!.isFrameShown('sheet')).toBe(false)
-  made.A![0]!.openFrame({ name: 'sheet', page: 'C', y: 200 })
+  expect(made.A![0].isFrameShown('sheet')).toBe(false)
+  made.A![0].openFrame({ name: 'sheet', page: 'C', y: 200 })
   await expect.element(shown('C {} 0')).toBeVisible()
 })
 
@@ -357,7 +357,7 @@ test.each([
     open({ page: 'A', animation })
     await nextTick()
     const view = document.querySelector('[data-window="A"]')!
-    view.getAnimations()[0]!.currentTime = 50
+    view.getAnimations()[0].currentTime = 50
     const reached = view.getBoundingClientRect()[axis]
     expect(reached).toBeGreaterThan(100)
 

@@ -7,7 +7,7 @@ import { outpatientsOf, type Outpatient } from './outpatients'
 export const State = { booked: 0, refused: 1, consulting: 2, expired: 3, finished: 4, cancelled: 5 } as const
 export type State = (typeof State)[keyof typeof State]
 
-export interface Message {
+interface Message {
   /** The text, or where the picture is: a path below the hospital's address, or a whole address. */
   content: string
   isPicture?: boolean

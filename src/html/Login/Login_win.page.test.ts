@@ -282,7 +282,7 @@ test('a restart while the code is on its way loses nothing; only who changes the
   await signInByHand(phone)
   expect(storage.get('urgentNotices')).toEqual(['血钾 7.1'])
 
-  windows[0]!.unsaved = () => '写到一半'
+  windows[0].unsaved = () => '写到一半'
   await askAgain()
   await button('获取验证码').click()
   await choose('取消')

@@ -15,7 +15,7 @@ const picture = (colour: string) =>
 const shown = () => document.querySelector<HTMLElement>('.swiper-slide-active img')!
 const scale = () => Number(/scale\((.*)\)/.exec(shown().style.transform)![1])
 const goTo = (position: number) =>
-  userEvent.click(document.querySelectorAll('.swiper-pagination-bullet')[position]!)
+  userEvent.click(document.querySelectorAll('.swiper-pagination-bullet')[position])
 const doubleTap = () => userEvent.dblClick(shown())
 
 test('the viewer starts where it is told, and a picture that comes back is as it was at first', async () => {
@@ -54,7 +54,7 @@ async function colours(path: string, ...places: [number, number][]) {
   const pen = new OffscreenCanvas(image.width, image.height).getContext('2d')!
   pen.drawImage(image, 0, 0)
   return places.map(([x, y]) =>
-    pen.getImageData(x * image.width, y * image.height, 1, 1).data[0]! > 127 ? 1 : 0
+    pen.getImageData(x * image.width, y * image.height, 1, 1).data[0] > 127 ? 1 : 0
   )
 }
 
@@ -65,7 +65,7 @@ test('the part of the picture inside the frame is saved and sent to the opener',
   const save = screen.getByRole('button', { name: '裁剪' })
   await save.click()
   await expect.poll(() => sent).toHaveBeenCalled()
-  const { picurl } = sent.mock.calls[0]![0]
+  const { picurl } = sent.mock.calls[0][0]
   expect(files.fromLocalPath(picurl)).toMatch(/^image\/\d{14}\.jpg$/)
   const corners: [number, number][] = [
     [0.03, 0.03],

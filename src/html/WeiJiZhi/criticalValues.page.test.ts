@@ -74,7 +74,7 @@ test('a value opens whatever the line does, and shows what a colleague has done 
 
   const confirm = (at: number, BeiZhu: string) =>
     colleague.ask('API_BingRenYW.svc/UpdateJianYanWJZFK', {
-      JianYanWZJID: json[at]!.JiLuXH,
+      JianYanWZJID: json[at].JiLuXH,
       QueRenRXM: '顾明哲',
       BeiZhu
     })

@@ -243,7 +243,7 @@ test('a critical value opens its report, for its patient', async () => {
   await expect.poll(() => storage.get('危机值推送')).toBe(1)
   await notice('检验危急值').click()
   await expect.poll(names).toEqual(['root', 'JianYanInfo_win'])
-  const { item, json, title } = windows[1]!.pageParam as any
+  const { item, json, title } = windows[1].pageParam as any
   expect(JSON.parse(json)).toEqual([item])
   expect(title).toBe(`${item.DangQianCW}床 ${item.BingRenXM} ${item.JianYanZBMC}`)
   expect(['病人ID', 'Empi', '危机值推送'].map(key => storage.get(key))).toEqual([item.BingRenID, '', 0])
@@ -477,7 +477,7 @@ test('a critical value that is told again leads back to its own patient, and to 
   await push('血糖危急值')
   await notice('血糖危急值').click()
   await isOnTop('InPatientDetail_win')
-  const record = windows[1]!
+  const record = windows[1]
   await expect.poll(() => record.seenVersion).toBe(0)
   const name = storage.get('病人姓名')
   openFurtherRecord({ BingRenID: '2601009', BingRenXM: '乙某某' })
@@ -501,7 +501,7 @@ test('what only the notification tells stays with the record that it has opened,
     notify({ title: '血糖危急值', text, extra, isUrgent: true })
     await notice('血糖危急值').click()
     await expect.element(told(text)).toBeVisible()
-    await expect.poll(() => windows[1]!.seenVersion).toBe(windows[1]!.version)
+    await expect.poll(() => windows[1].seenVersion).toBe(windows[1].version)
   }
   await expect.element(told('2.1mmol/L')).toBeVisible()
 
@@ -557,7 +557,7 @@ test('critical values tapped while the sign-in stands open after it, above all, 
     send('resume')
     await isOnTop('Login_win')
   }
-  const exam = { JianChaID: told[1]!.extra.检查ID, BingRenXM: '曹文斌' }
+  const exam = { JianChaID: told[1].extra.检查ID, BingRenXM: '曹文斌' }
   await hospital.answer('GetJianChaWJZLSList', [exam])
   await runOut()
   told.forEach(tapOutside)
@@ -568,14 +568,14 @@ test('critical values tapped while the sign-in stands open after it, above all, 
 
   // The department calls again.
   await runOut()
-  tapOutside(told[2]!)
-  await expect.poll(() => storage.get('tappedPushes').at(-1).extra).toEqual(told[2]!.extra)
+  tapOutside(told[2])
+  await expect.poll(() => storage.get('tappedPushes').at(-1).extra).toEqual(told[2].extra)
   expect(names()).toEqual([...opened, 'Login_win'])
   await signInByHand(accounts.wardDoctor)
   const current = () => storage.get('病人姓名')
-  const own = told[2]!.extra.BingRenXM
+  const own = told[2].extra.BingRenXM
   await expect.poll(names).toEqual([...opened, 'InPatientDetail_win++'])
-  for (const name of [own, own, '曹文斌', told[0]!.extra.BingRenXM, '吴志强']) {
+  for (const name of [own, own, '曹文斌', told[0].extra.BingRenXM, '吴志强']) {
     await expect.poll(current).toBe(name)
     await pressBack()
   }

@@ -17,7 +17,7 @@ test('a chart below the screen holds up none above it, and shows what holds once
   await expect.element(screen.getByText('上图')).toBeVisible()
   expect(below).not.toHaveBeenCalled()
   day.value = '周二'
-  document.querySelectorAll('.chart')[1]!.scrollIntoView()
+  document.querySelectorAll('.chart')[1].scrollIntoView()
   await expect.element(screen.getByText('周二')).toBeVisible()
   day.value = '周三'
   await expect.element(screen.getByText('周三')).toBeVisible()

@@ -22,7 +22,7 @@ export const barOptions = ({ categories, unit, series }: BarChart): Options => (
   tooltip: {
     confine: true,
     formatter: touched => {
-      const { name, seriesName, value } = [touched].flat()[0]!
+      const { name, seriesName, value } = [touched].flat()[0]
       return textBox([name, `${seriesName}：${value}${unit}`])
     }
   },

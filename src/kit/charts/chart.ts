@@ -25,7 +25,7 @@ export interface LineChart {
   step?: number
 }
 
-export interface Scale {
+interface Scale {
   title: string
   min?: number
   max?: number
@@ -65,7 +65,7 @@ export interface Point {
   name?: string
 }
 
-export type Symbol = 'circle' | 'square' | 'diamond' | 'triangle'
+type Symbol = 'circle' | 'square' | 'diamond' | 'triangle'
 
 /** What the charting library is told. */
 export type Options = ComposeOption<

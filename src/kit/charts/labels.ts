@@ -11,7 +11,7 @@ export const inkOf = (color = '') => inks[color] ?? color
 
 /** The numbers of a line: how high they stand, from 0 to 1 where the ends of the scale are set, and how wide in px. */
 function numbersOf({ scale = 0, points }: Line, { scales }: LineChart) {
-  const { min = 0, max = 1 } = scales[scale]!
+  const { min = 0, max = 1 } = scales[scale]
   return points.map((point, position) => ({
     place: placeOf(point, position),
     height: ((point.value ?? NaN) - min) / (max - min),
@@ -43,7 +43,7 @@ export function sideOf(chart: LineChart, index: number, pxPerPlace: number) {
     (numbers[line] ?? []).filter(({ height }) => !isNaN(height)).toSorted((a, b) => a.place - b.place)
   )
   return (position: number): { side?: 'top' | 'bottom'; isCrowded?: boolean } => {
-    const { place, height, width } = numbers[index]![position]!
+    const { place, height, width } = numbers[index][position]
     const close = own.filter(one => Math.abs(one.place - place) * pxPerPlace < (one.width + width) / 2)
     const isHighest = close.every(one => one.height <= height)
     const isLowest = close.every(one => one.height >= height)

@@ -50,7 +50,7 @@ export function lineOptions(
       trigger: 'axis',
       confine: true,
       position: besideTouch,
-      formatter: touched => textBox(textsAt(chart, [touched].flat()[0]!))
+      formatter: touched => textBox(textsAt(chart, [touched].flat()[0]))
     },
     // A touched number that has no room would be written over the others.
     axisPointer: { triggerEmphasis: false },
@@ -160,7 +160,7 @@ function seriesOf(
   isDetailed: (place: number) => boolean
 ): LineSeriesOption {
   const { limits, band }: Partial<LineChart> = index ? {} : chart
-  const line = chart.lines[index]!
+  const line = chart.lines[index]
   const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
   const sideAt = sideOf(chart, index, pxPerPlace)
   return {

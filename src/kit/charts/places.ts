@@ -14,8 +14,8 @@ export const SIDE = 16
 function widthOf(points: Point[], step: number) {
   const times = [...new Set(points.flatMap(({ time }) => time ?? []))].toSorted((a, b) => a - b)
   if (!times.length) return step * points.length
-  const length = times.at(-1)! - times[0]!
-  const gaps = times.slice(1).map((time, position) => time - times[position]!)
+  const length = times.at(-1)! - times[0]
+  const gaps = times.slice(1).map((time, position) => time - times[position])
   const usualGap = gaps.toSorted((a, b) => a - b)[gaps.length >> 1] ?? Infinity
   const readings = Math.max(points.length, length / usualGap)
   return Math.min(WEEK_WIDTH * Math.max(1, length / WEEK), 4 * SIDE + step * readings)

@@ -10,7 +10,7 @@ const row = (JianYanJG: string, more = {}) => ({
   CanKaoSX: '5.3',
   ...more
 })
-const colors = (chart: ReturnType<typeof labTrend>) => chart.lines[0]!.points.map(({ color }) => color)
+const colors = (chart: ReturnType<typeof labTrend>) => chart.lines[0].points.map(({ color }) => color)
 const limits = (chart: ReturnType<typeof labTrend>) => chart.limits?.map(({ value }) => value)
 
 test('values above the range are red, those below it blue', () => {
@@ -29,7 +29,7 @@ test('judged by flags there is no range to be outside of', () => {
 
 test('a result without a number keeps its words, a bound without one has no line', () => {
   const chart = labTrend([row('测不出', { CanKaoXX: '阴性' }), row('4.0'), row('9.0')], false)
-  expect(chart.lines[0]!.points.map(({ value, text }) => value ?? text)).toEqual(['测不出', 4, 9])
+  expect(chart.lines[0].points.map(({ value, text }) => value ?? text)).toEqual(['测不出', 4, 9])
   expect(limits(chart)).toEqual([5.3])
 })
 
@@ -50,7 +50,7 @@ test('a value in another unit says so and is not judged by the range of the othe
     [row('1.2'), row('480', { DanWei: 'ng/mL' }), row('6.1', { DanWei: ' MMOL/L' })],
     false
   )
-  expect(chart.lines[0]!.points).toEqual([
+  expect(chart.lines[0].points).toEqual([
     { value: 1.2, color: '#0b2a8f', symbol: 'diamond' },
     { value: 480, text: '480 ng/mL', unit: '' },
     { value: 6.1, color: '#e51c23' }
@@ -71,7 +71,7 @@ test.each([
 
 test.each(['×10⁹/L', 'x10^9/l', '10*9 /L'])('a value in %s is judged with those in 10^9/L', DanWei => {
   const chart = labTrend([row('4.0', { DanWei: '10^9/L' }), row('21.3', { DanWei })], false)
-  expect(chart.lines[0]!.points[1]).toEqual({ value: 21.3, color: '#e51c23' })
+  expect(chart.lines[0].points[1]).toEqual({ value: 21.3, color: '#e51c23' })
 })
 
 test.each([

@@ -53,7 +53,7 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
 /** The same for `LabTable`, which goes by the range at every hospital and names each bound. */
 export function rangeTrend(rows: LabTrendRow[]): LineChart {
   const chart = labTrend(rows, false)
-  const { CanKaoXX, CanKaoSX, DanWei } = rows[0]!
+  const { CanKaoXX, CanKaoSX, DanWei } = rows[0]
   const [low, high] = [asText(CanKaoXX), asText(CanKaoSX)]
   return {
     ...chart,

@@ -51,7 +51,7 @@ const item = (row: Partial<LabResultRow>): LabResultRow => ({
 function expectFinding(result: Partial<LabResultRow>, finding: string) {
   const row = item(result)
   expect(readResult(row).finding).toBe(finding)
-  const [point] = labTrend([{ ...row, JianYanRQ: '' }], false).lines[0]!.points
+  const [point] = labTrend([{ ...row, JianYanRQ: '' }], false).lines[0].points
   expect(point!.color).toBe({ high: '#e51c23', low: '#0b2a8f' }[finding])
 }
 

@@ -11,7 +11,7 @@ import { besideRange, rangeOf, wholeRange } from './range'
  */
 export const judgesByFlag = (hid?: Loose) => !isElsewhere(hid) && isOn('检验异常按照结果标志判断')
 
-export type Finding = 'high' | 'low' | 'positive' | ''
+type Finding = 'high' | 'low' | 'positive' | ''
 
 /** How a result is shown. */
 export interface LabReading {

@@ -27,7 +27,7 @@ test('rows dragged by their handle give their first positions in the new order, 
 
   const isMoving = () => document.getAnimations().some(({ playState }) => playState === 'running')
   const drag = async (position: number, distance: number) => {
-    const { move, lift } = await finger(document.querySelectorAll('.handle')[position]!)
+    const { move, lift } = await finger(document.querySelectorAll('.handle')[position])
     for (let part = 1; part <= 8; part++) {
       await move(0, (distance * part) / 8)
       // The library looks every 50 ms what lies under the finger, and passes over rows that are moving.

@@ -6,7 +6,7 @@ import { createRecogniser, type Recogniser, type SpeechResult } from '@/shell/me
 import { usePage, type Page } from '@/shell/page'
 
 /** A field that takes text: an element, or a reference to its text. */
-export interface TextField {
+interface TextField {
   value: string
 }
 

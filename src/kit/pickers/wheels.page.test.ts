@@ -30,7 +30,7 @@ beforeEach(async () => {
 })
 
 test('a wheel still turning counts when the next button is tapped, and it ends at its last value', async () => {
-  const { move, lift } = await finger(document.querySelectorAll('.van-picker-column')[1]!)
+  const { move, lift } = await finger(document.querySelectorAll('.van-picker-column')[1])
   for (const way of [-150, -300]) await move(0, way)
   await lift()
   expect(values.value).toEqual(['1', '0'])

@@ -16,5 +16,5 @@ test.each([
 ])('the first of the tabs %j shows the kinds %j', (names, kinds) => {
   const notes = ['BCJL', 'BLJL', ''].map(LeiXing => ({ BingChengJLID: 1, LeiXing }))
   const { tabs } = noteTabs(names)
-  expect(notesOfTab(notes, tabs, tabs[0]!).map(({ LeiXing }) => LeiXing)).toEqual(kinds)
+  expect(notesOfTab(notes, tabs, tabs[0]).map(({ LeiXing }) => LeiXing)).toEqual(kinds)
 })

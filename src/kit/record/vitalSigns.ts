@@ -44,7 +44,7 @@ export const inTime = (readings: Readings) =>
 export const timedPoints = (readings: Readings) => inTime(readings).map(pointOf)
 
 const span = (readings: Readings, labelOf: (reading: VitalSignPoint) => string) =>
-  readings.length ? `${labelOf(readings[0]!)} ~ ${labelOf(readings.at(-1)!)}` : ''
+  readings.length ? `${labelOf(readings[0])} ~ ${labelOf(readings.at(-1)!)}` : ''
 const timeSpan = (readings: Readings) => span(inTime(readings), reading => timeText(timeOf(reading)))
 const textSpan = (readings: Readings) => span(readings, ({ XShuZhi }) => `${asText(XShuZhi)}时`)
 const hourLabel = ({ XShuZhi }: VitalSignPoint) => `${asText(XShuZhi).replace('.', '-')}时`
@@ -113,7 +113,7 @@ function isEarlier(reading: VitalSignPoint, than: VitalSignPoint) {
 /** Position of the newest of some readings, which may come in either order. */
 const newestOf = (readings: Readings) =>
   readings.reduce<number | undefined>((newest, reading, position) => {
-    const isOlder = newest !== undefined && isEarlier(reading, readings[newest]!)
+    const isOlder = newest !== undefined && isEarlier(reading, readings[newest])
     return isOlder || !asText(reading.ShuZhi).trim() ? newest : position
   }, undefined)
 
@@ -194,7 +194,7 @@ const fluidChart = (intake: Readings, output: Readings): LineChart => ({
 function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string) {
   const labels = readings.map(labelOf)
   return labels.map((label, position) => ({
-    ...readings[position]!,
+    ...readings[position],
     label,
     place: `${label} ${labels.slice(0, position).filter(earlier => earlier === label).length}`
   }))
@@ -208,8 +208,8 @@ function sheetChart(
   [left, right]: [string, string]
 ): LineChart {
   const both = [placed(glucose, labelOf), placed(ketone, labelOf)]
-  const all = [...both[0]!]
-  for (const one of both[1]!) {
+  const all = [...both[0]]
+  for (const one of both[1]) {
     if (all.some(({ place }) => place === one.place)) continue
     const next = all.findIndex(other => isEarlier(one, other))
     all.splice(next < 0 ? all.length : next, 0, one)

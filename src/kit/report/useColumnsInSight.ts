@@ -16,9 +16,9 @@ export function useColumnsInSight(table: Readonly<ShallowRef<HTMLElement | null>
     })
     const { left, right: end } = page.element.getBoundingClientRect()
     heads.forEach((head, at) => {
-      const { from, to } = places[at]!
+      const { from, to } = places[at]
       // The first column may stay in sight, above the others.
-      const start = at ? Math.max(left, places[0]!.right) : left
+      const start = at ? Math.max(left, places[0].right) : left
       // Words that have no room beside it can only be read piece by piece.
       const fits = to - from <= end - start
       head.toggleAttribute('data-cut', fits && (from < start - 0.5 || to > end + 0.5))

@@ -1,6 +1,6 @@
 import type { WindowRow } from './pageWindow'
 
-export interface HostedPage {
+interface HostedPage {
   /** Address of the frame's page, relative to the window's page; it names the frame as well. */
   frameName?: string
   title?: string

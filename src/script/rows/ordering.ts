@@ -59,7 +59,7 @@ export interface PendingExamOrder extends Fields<'JiaoPianF' | 'BingShiSM' | 'Ji
 export type SpecimenType = Fields<'YangBenLX' | 'YangBenLXMC' | 'HospitalID' | 'ID' | 'JiGouDM' | 'YiYuanMC'>
 
 /** `zifei` 1: the patient pays. `jizhen` 1: an emergency. */
-export interface ChosenItemStyle extends Fields<'zifei' | 'jizhen'> {
+interface ChosenItemStyle extends Fields<'zifei' | 'jizhen'> {
   yangben?: SpecimenType
 }
 

@@ -1,6 +1,6 @@
 import type { Loose } from '../loose'
 
-export interface ListedHospital {
+interface ListedHospital {
   YiYuanID: Loose
   YiYuanMC: string
 }

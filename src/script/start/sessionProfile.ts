@@ -3,7 +3,7 @@ import { decryptedFields } from '../encryptedFields'
 import { asText } from '../loose'
 import type { CodeAnswer, SessionProfile } from '../rows/session'
 
-export const sessionKeys: string[] = [
+const sessionKeys: string[] = [
   'YongHuID',
   'ZhiGongID',
   'ShouJiHao',

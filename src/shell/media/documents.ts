@@ -36,7 +36,7 @@ const nameOf = (place: string) =>
 
 /** The name of the file at a web address, as people read it. */
 export function fileNameIn(address: string): string {
-  const name = address.split(/[?#]/)[0]!.split('/').pop()!
+  const name = address.split(/[?#]/)[0].split('/').pop()!
   try {
     return decodeURIComponent(name)
   } catch {

@@ -2,7 +2,7 @@ import type { SelfReport } from '../../../../src/script/rows/clinic'
 import type { Sex } from '../../people'
 
 /** Name, pack, how many of them and their unit, route, frequency, single dose and its unit. */
-export type UsualDrug = [string, string, number, string, string, string, number, string]
+type UsualDrug = [string, string, number, string, string, string, number, string]
 
 /** Why somebody comes to the clinic. */
 export interface Complaint {

@@ -1,4 +1,4 @@
-export interface Item {
+interface Item {
   name: string
   /** What the patient has to mind. */
   note?: string

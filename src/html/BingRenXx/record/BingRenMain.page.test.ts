@@ -233,9 +233,9 @@ test('a record that was left open is asked for again on the next day', async () 
   await openRecordAt('0010')
   for (const [position, [name, action]] of Object.entries(tabs).entries()) {
     await tab(name).click()
-    await expect.poll(() => asked(action)).toBe(before[position]! + 1)
+    await expect.poll(() => asked(action)).toBe(before[position] + 1)
     await takeUpAt(now + (position + 1) * 86_400_000)
-    await expect.poll(() => asked(action)).toBe(before[position]! + 2)
+    await expect.poll(() => asked(action)).toBe(before[position] + 2)
   }
   await takeUpAt(now)
   vi.useRealTimers()

@@ -22,7 +22,7 @@ async function draw(points: string) {
   await expect.element(grid).toBeVisible()
   await Promise.allSettled(document.getAnimations().map(({ finished }) => finished))
   const circles = grid.element().children
-  const [first, ...others] = [...points].map(name => circles[Number(name) - 1]!)
+  const [first, ...others] = [...points].map(name => circles[Number(name) - 1])
   const from = first.getBoundingClientRect()
   const { move, lift } = await finger(first)
   for (const circle of others) {

@@ -46,7 +46,7 @@ test('the end is edited first when asked for, and the first day tapped counts', 
   await button('3月5日').click()
   await confirm()
   await expect.poll(() => heard).toHaveBeenCalledTimes(1)
-  expect(heard.mock.calls[0]![0]).toEqual({ startTime: '2024-02-28', endTime: '2024-03-05' })
+  expect(heard.mock.calls[0][0]).toEqual({ startTime: '2024-02-28', endTime: '2024-03-05' })
   expect(opener.isFrameShown('BingQuDateChoose')).toBe(false)
 })
 
@@ -60,7 +60,7 @@ test('a swipe, however quick, turns one month and chooses its first day; changin
   await button('开始时间 2024-02-01').click()
   await confirm()
   await expect.poll(() => heard).toHaveBeenCalled()
-  expect(heard.mock.calls[0]![0]).toEqual({ startTime: '2024-02-01', endTime: '2024-03-10' })
+  expect(heard.mock.calls[0][0]).toEqual({ startTime: '2024-02-01', endTime: '2024-03-10' })
 })
 
 test('quick taps all count', async () => {
@@ -123,7 +123,7 @@ test('ten departments can be searched, nine need no search', async () => {
   await screen.getByText('内科7').click()
   await expect.element(screen.getByRole('radio', { name: '内科7' })).toBeChecked()
   await expect.poll(() => heard).toHaveBeenCalledTimes(1)
-  expect(heard.mock.calls[0]![0]).toEqual({ KeShiID: '7', KeShiMC: '内科7' })
+  expect(heard.mock.calls[0][0]).toEqual({ KeShiID: '7', KeShiMC: '内科7' })
   expect(opener.isFrameShown('KeShiGkFilter')).toBe(true)
 })
 
@@ -139,12 +139,12 @@ test('one date starts where it was and answers with the index of its field', asy
   await expect.element(button('5月6日')).toHaveAttribute('aria-pressed', 'true')
   await confirm()
   await expect.poll(() => heard).toHaveBeenCalledTimes(1)
-  expect(heard.mock.calls[0]![0]).toStrictEqual({ dateTime: '2024-05-06', index: 0 })
+  expect(heard.mock.calls[0][0]).toStrictEqual({ dateTime: '2024-05-06', index: 0 })
 
   open('WorkFlowDateChoose', {})
   await confirm()
   await expect.poll(() => heard).toHaveBeenCalledTimes(2)
-  expect(heard.mock.calls[1]![0]).toStrictEqual({ dateTime: getCurrentDate() })
+  expect(heard.mock.calls[1][0]).toStrictEqual({ dateTime: getCurrentDate() })
 })
 
 test('a tap beside the panel leaves the date as it is', async () => {

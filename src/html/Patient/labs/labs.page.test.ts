@@ -27,12 +27,10 @@ test('hospital 0009 keeps the reports of earlier stays apart, also when stepping
   const historic = reports.filter(({ ShuJuLX }) => ShuJuLX === 2)
   open('html/Patient/JianYanList')
   await tab('历史检验报告数据').click()
-  await expect
-    .poll(() => document.querySelector('.lab-report')?.textContent)
-    .toContain(historic[0]!.XiangMuMC)
+  await expect.poll(() => document.querySelector('.lab-report')?.textContent).toContain(historic[0].XiangMuMC)
   await expect.element(screen.getByText('加载中...')).not.toBeInTheDocument()
-  document.querySelectorAll<HTMLElement>('.lab-report')[1]!.click()
-  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ YangBenHao: historic[1]!.YangBenHao })
+  document.querySelectorAll<HTMLElement>('.lab-report')[1].click()
+  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ YangBenHao: historic[1].YangBenHao })
   expect(JSON.parse((topWindow().pageParam as { json: string }).json)).toEqual(historic)
 
   await hospital.answer('GetJianYanBG', historic)

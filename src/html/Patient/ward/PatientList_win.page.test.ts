@@ -49,7 +49,7 @@ test('the ward of a doctor is searched and narrowed; a tap opens who stands ther
   const critical = names()
   expect(document.querySelectorAll('.bingzhong.tag')).toHaveLength(critical.length)
 
-  await screen.getByRole('button', { name: critical[1]! }).click()
+  await screen.getByRole('button', { name: critical[1] }).click()
   await expect.poll(() => topWindow()?.name).toBe('InPatientDetail_win')
   expect(storage.get('病人姓名')).toBe(critical[1])
 })

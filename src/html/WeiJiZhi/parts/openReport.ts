@@ -10,7 +10,7 @@ const titleOf = (bed: Loose, name: Loose, item: Loose) =>
   `${bedText(bed)} ${asText(name)} ${asText(item)}`.trimStart()
 
 export function openLabReport(rows: LabAlarm[], index: number): void {
-  const row = rows[index]!
+  const row = rows[index]
   if (is(row.JiuZhenLX, 1)) setOutpatient({ ...row, JiuZhenKH: row.BingAnHao })
   else setPatient(row, { 床号: row.DangQianCW, 科室名称: row.DangQianKS })
   const title = titleOf(row.DangQianCW, row.BingRenXM, row.JianYanZBMC)

@@ -6,7 +6,7 @@ const wordsOf = (text: Loose) =>
     .map(word => word.trim())
 
 /** "无", "不详", "患者否认药物及食物过敏史。", "药物过敏史：无", but not "不明药物过敏". */
-export const hasNoAllergy = (text: Loose) =>
+const hasNoAllergy = (text: Loose) =>
   /^((患者|既往)*((药物|食物)*过敏史[:：]?)?((暂?无|没有|否认|暂?未(?:发现|诉))(有|已知|明确|明显|特殊|其他|药物|食物|过敏|史|反应|[、及和与])*|不详|不明|不清楚?|未知))?。?$/.test(
     asText(text).trim()
   )

@@ -39,7 +39,7 @@ function temperatureAndPulse(temperatures: Readings, pulses: Readings): LineChar
   const timed = inTime(pulses)
   /** A reading without a mark is a pulse: nobody has said that it fibrillates. */
   const named = (point: Point, position: number) =>
-    is(timed[position]!.XinLvBZ, 0, '') ? point : { ...point, name: '房颤', symbol: 'triangle' as const }
+    is(timed[position].XinLvBZ, 0, '') ? point : { ...point, name: '房颤', symbol: 'triangle' as const }
   return {
     ...chart,
     subtitle: timeSpan(temperatures.length ? temperatures : pulses),

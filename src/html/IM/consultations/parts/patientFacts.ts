@@ -1,7 +1,7 @@
 import { isBabyAge, isUnclearNewborn } from '@/kit/record/newborn'
 import { useWardRow } from '@/kit/record/wardRow'
 import { useService } from '@/script/api'
-import { asText, is, told } from '@/script/loose'
+import { asText, is, withoutEmpty } from '@/script/loose'
 import type { ChatPatient } from '@/script/rows/chat'
 import type { StaySummary } from '@/script/rows/record'
 
@@ -35,7 +35,7 @@ export function usePatientFacts() {
     for (const find of [ofStay, ofWard]) {
       const found = lacksFacts(known) ? await find(patient) : {}
       if (!found) return
-      known = { ...found, ...told(known) }
+      known = { ...found, ...withoutEmpty(known) }
     }
     return known
   }

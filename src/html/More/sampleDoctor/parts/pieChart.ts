@@ -39,7 +39,7 @@ export const pieOptions = ({ name, slices }: PieChart): Options => ({
   tooltip: {
     confine: true,
     formatter: touched => {
-      const { name: slice, value } = slices[[touched].flat()[0]!.dataIndex]!
+      const { name: slice, value } = slices[[touched].flat()[0].dataIndex]
       return textBox([slice, `${name}：${value.toFixed(1)}%`])
     }
   },
@@ -49,13 +49,13 @@ export const pieOptions = ({ name, slices }: PieChart): Options => ({
     radius: '48%',
     selectedMode: 'single',
     label: {
-      formatter: ({ dataIndex }) => `${slices[dataIndex]!.name}\n${slices[dataIndex]!.value.toFixed(1)} %`
+      formatter: ({ dataIndex }) => `${slices[dataIndex].name}\n${slices[dataIndex].value.toFixed(1)} %`
     },
     labelLine: { length: 10, length2: 6 },
     data: slices.map(({ isChosen, ...slice }, index) => ({
       ...slice,
       selected: isChosen,
-      itemStyle: { color: shaded(colours[index % colours.length]!) }
+      itemStyle: { color: shaded(colours[index % colours.length]) }
     }))
   }
 })

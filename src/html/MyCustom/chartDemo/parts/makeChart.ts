@@ -81,8 +81,8 @@ function withAxes(type: 'line' | 'column', all: Series[], style: Style) {
 
   function formatter(touched: Touched | Touched[]) {
     const points = [touched].flat()
-    const lines = points.map(one => `${one.seriesName}: ${all[one.seriesIndex]!.data[one.dataIndex]!.y}`)
-    const box = textBox([points[0]!.name, ...lines])
+    const lines = points.map(one => `${one.seriesName}: ${all[one.seriesIndex].data[one.dataIndex].y}`)
+    const box = textBox([points[0].name, ...lines])
     const heading = { color: style.tooltipTitleColor, fontSize: `${style.tooltipTitleSize}px` }
     Object.assign(box.querySelector('b')!.style, heading)
     return box

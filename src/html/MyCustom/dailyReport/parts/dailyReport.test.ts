@@ -46,14 +46,14 @@ test.each([
   [[5, '-6%', 7], undefined, 'line']
 ])('a month of %j hides none of its values', (YearData, min, bare) => {
   const { scales, lines } = trendChart({ unit: '万元' }, 2, { ...noTrend, YearData })
-  expect([scales[0]!.min, lines[0]!.bare]).toEqual([min, bare])
+  expect([scales[0].min, lines[0].bare]).toEqual([min, bare])
 })
 
 test.each<['万元' | '人次', string?]>([['万元', '169.45'], ['人次']])(
   'a touched value in %s is written as %s',
   (unit, text) => {
     const { lines } = trendChart({ unit }, 0, { ...noTrend, YearData: [169.445] })
-    expect(lines[0]!.points[0]).toEqual({ value: 169.445, ...(text && { text }) })
+    expect(lines[0].points[0]).toEqual({ value: 169.445, ...(text && { text }) })
   }
 )
 
@@ -85,7 +85,7 @@ test('figures that come as texts are added as numbers, and herbs are left out of
     '0.00万元 有效收入 0,0',
     '25.00% 药占比 25,75'
   ])
-  expect(read(inpatients[2]!)).toBe('95.00% 床位使用率 95,5')
+  expect(read(inpatients[2])).toBe('95.00% 床位使用率 95,5')
 })
 
 test('a sum is rounded as by hand', () => {
@@ -122,22 +122,22 @@ test('a figure without one of its parts is not known', () => {
 
 test('a day without herbs has a drug ratio', () => {
   const day = { ...nothing, ZYZongShouRYB: 10, ZYYaoPinSRYB: 2, ZYCaoYaoSR: null }
-  expect(read(directorDonuts(day).inpatients[3]!)).toBe('20.00% 药占比 20,80')
+  expect(read(directorDonuts(day).inpatients[3])).toBe('20.00% 药占比 20,80')
 })
 
 test('more patients than beds fill the ring once and leave none free', () => {
-  const { slices } = directorDonuts({ ZYEDingCW: 100, ZYShiYongCW: 110 }).inpatients[2]!
+  const { slices } = directorDonuts({ ZYEDingCW: 100, ZYShiYongCW: 110 }).inpatients[2]
   expect(slices.map(({ y }) => y)).toEqual([110, 0])
   expect(arcsOf(slices).map(({ length }) => length)).toEqual([100, 0])
 })
 
 test("a department's figures are read as numbers, but for the outpatients' drug ratio", () => {
   const { outpatients, inpatients } = departmentDonuts({ MZYaoZhanB: '12.50', ZYYaoZhanB: '35.50' })
-  expect([outpatients[1]!, inpatients[1]!].map(read)).toEqual([
+  expect([outpatients[1], inpatients[1]].map(read)).toEqual([
     '12.50% 药占比 12.5,87.5',
     '35.5% 药占比 35.5,64.5'
   ])
-  expect(read(departmentDonuts({ MZYaoZhanB: '12.5%' }).outpatients[1]!)).toBe('12.5% 药占比 12.5,87.5')
+  expect(read(departmentDonuts({ MZYaoZhanB: '12.5%' }).outpatients[1])).toBe('12.5% 药占比 12.5,87.5')
 })
 
 test('the table of drug ratios takes the herbs off', () => {

@@ -28,7 +28,7 @@ export const labText = (ticked: TickedResult[]) =>
   [...new Set(ticked.map(({ report }) => report))]
     .map(report => {
       const own = ticked.filter(one => one.report === report)
-      const sample = asText(own[0]!.result.YangBenLX ?? report.YangBenLX)
+      const sample = asText(own[0].result.YangBenLX ?? report.YangBenLX)
       const day = dayWithYear(report.JieShouNF, report.JieShouSJ2)
       return `</br>${markupOfText(`${day} ${sample} ${own.map(piece).join('')}。 `)}`
     })

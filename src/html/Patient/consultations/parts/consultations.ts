@@ -41,7 +41,7 @@ export const isInState: Record<string, (row: Consultation) => boolean> = {
   '2': isOverdue
 }
 
-export interface DepartmentCount {
+interface DepartmentCount {
   KeShiID: Loose
   KeshiMC: string
   length: number

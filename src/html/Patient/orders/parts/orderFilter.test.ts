@@ -34,6 +34,6 @@ test('a bracket ends with the category that is left', () => {
 })
 
 test('temporary orders tell their stop only after a change of the filter', () => {
-  expect(firstDrawing(orders, '临时', allTypes)[3]!.showsStop).toBe(false)
-  expect(redrawing(orders, allTypes, allTypes)[3]!.showsStop).toBe(true)
+  expect(firstDrawing(orders, '临时', allTypes)[3].showsStop).toBe(false)
+  expect(redrawing(orders, allTypes, allTypes)[3].showsStop).toBe(true)
 })

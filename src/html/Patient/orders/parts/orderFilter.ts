@@ -36,7 +36,7 @@ export const redrawing = (orders: InpatientOrder[], first: TypeFilter, filter: T
 
 /** A group that holds both categories may be seen in part, so its bracket ends where the category changes. */
 function markByCategory(orders: InpatientOrder[], position: number): GroupMark {
-  const [before, order, after] = [orders[position - 1], orders[position]!, orders[position + 1]]
+  const [before, order, after] = [orders[position - 1], orders[position], orders[position + 1]]
   if (before?.YiZhuLB !== order.YiZhuLB && isSameGroup(order, after)) return 'top'
   if (after?.YiZhuLB !== order.YiZhuLB && isSameGroup(order, before)) return 'bottom'
   return groupMark(orders, position)

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { changePatient, type Patient } from '@/kit/patientContext'
 import { ofAdmission } from '@/kit/record/nameAndBed'
 import { useService } from '@/script/api'
-import { is, told } from '@/script/loose'
+import { is, withoutEmpty } from '@/script/loose'
 import { mask } from '@/script/mask'
 import { M_confirm } from '@/script/messages'
 import { parameterList } from '@/script/parameters'
@@ -59,7 +59,10 @@ export function useRecordMenu(patient: Patient) {
       // Pushes and some lists have names of their own for these.
       const { 病人ID: BingRenID, 病人姓名: BingRenXM, 床号: ChuangHao, 入院日期: RuYuanRQ } = patient
       const known = { BingRenID, BingRenXM, ChuangHao, RuYuanRQ }
-      const pageParam = { type: '会诊', BingRenXX: { ...known, ...told(BingRenXX ?? patient.病人信息) } }
+      const pageParam = {
+        type: '会诊',
+        BingRenXX: { ...known, ...withoutEmpty(BingRenXX ?? patient.病人信息) }
+      }
       openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
     },
     患者备注() {

@@ -86,7 +86,7 @@ test('newborns count as the hospital wants', () => {
   const count = (more = {}) => countPatients(listed(family, more)).Num
   expect(count()).toBe(3)
   expect(count({ withoutNewborns: true })).toBe(2)
-  expect(count({ withoutNewborns: true, shown: [wardEntry(family[0]!)], careLevel: '病危' })).toBe(1)
+  expect(count({ withoutNewborns: true, shown: [wardEntry(family[0])], careLevel: '病危' })).toBe(1)
   at('6001')
   const maternity = whose('产科', 1, '10050402')
   expect(count({ whose: maternity })).toBe(2)

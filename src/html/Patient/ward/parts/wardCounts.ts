@@ -20,7 +20,7 @@ const countFields: Record<string, keyof WardPatient> = {
 export const isCounted = (careLevel: string) => careLevel in countFields
 
 export const countOfLevel = (record: WardPatient | undefined, careLevel: string) =>
-  isCounted(careLevel) ? record?.[countFields[careLevel]!] : undefined
+  isCounted(careLevel) ? record?.[countFields[careLevel]] : undefined
 
 export interface Listed {
   /** All that were loaded, and those of the chosen care level. */

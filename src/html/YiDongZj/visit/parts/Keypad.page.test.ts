@@ -21,7 +21,7 @@ test('every key counts once: touched, also by a finger that slips or beside anot
 
 /** Taps while the page is held up from the first touch on: its clicks come after the last touch. */
 async function tapWhileBusy(...targets: Locator[]) {
-  await expect.element(targets[0]!).toBeVisible()
+  await expect.element(targets[0]).toBeVisible()
   await painted(600)
   const hold = () => {
     const end = performance.now() + 400

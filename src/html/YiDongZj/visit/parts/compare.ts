@@ -54,10 +54,6 @@ const zeroCounts = ['JiaoPianF', 'ZiFuBL']
 const isRecord = (value: unknown) => !!value && typeof value === 'object'
 export const isBlank = (value: unknown) => isSame(value, undefined)
 
-/** Without what is left open. */
-export const filled = <T extends object>(record: T) =>
-  Object.fromEntries(Object.entries(record).filter(([, value]) => !is(value, ''))) as Partial<T>
-
 /** Diagnoses and drugs stand in an order that says something. A hospital may answer prescriptions and orders in any. */
 const isRanked = ({ ZhenDuanID, YaoPinID }: any) => !is(ZhenDuanID ?? YaoPinID, '')
 

@@ -3,7 +3,7 @@ import type { OrderItem } from '@/kit/orders/items'
 import { examOrderOf, withSums, type AnyOrder } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { eachSection } from '@/kit/visit/visitSections'
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, is, withoutEmpty, type Loose } from '@/script/loose'
 import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
 import type {
   ClinicVisitRecord,
@@ -19,7 +19,6 @@ import { isHerbal, isVoid, linesOf, priced, validLines } from '../../parts/presc
 import {
   differences,
   eachVersion,
-  filled,
   isBlank,
   isSame,
   listNames,
@@ -60,7 +59,7 @@ function mergedTexts({ phone, hospital, before }: Versions<Fields<string>>): Fie
       isNote ? mergeTexts(asText(before[field]), asText(theirs), asText(own), '\n').trim() : theirs
     ]
   })
-  const next = { ...phone, ...filled(hospital), ...Object.fromEntries(texts) }
+  const next = { ...phone, ...withoutEmpty(hospital), ...Object.fromEntries(texts) }
   // An allergy that either names stays.
   if (isNews('GuoMinShi')) next.GuoMinShi = allergiesIn(phone.GuoMinShi, hospital.GuoMinShi) || next.GuoMinShi
   return next

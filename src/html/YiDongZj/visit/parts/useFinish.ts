@@ -40,7 +40,7 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
     saveDraft()
     const record = read()
     const rules = finishRules(record)
-    if (!passes(rules)) return show(rules[0]![0] ? 'A' : 'M')
+    if (!passes(rules)) return show(rules[0][0] ? 'A' : 'M')
     const section = unseenOrders(record, unseen)
     if (section) {
       M_toast('请核对后再完成就诊')

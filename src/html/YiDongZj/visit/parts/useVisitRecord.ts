@@ -14,7 +14,7 @@ import {
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { ydzj_deleteTableRecords, ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
-import { asText, is } from '@/script/loose'
+import { asText, is, withoutEmpty } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session, whoIsIn } from '@/script/session'
@@ -25,7 +25,7 @@ import { storage } from '@/shell/storage'
 import { closeThis, topWindow } from '@/shell/windows'
 import { missingAllergies } from '../../parts/allergies'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
-import { differences, filled, tidied, unwrittenIn } from './compare'
+import { differences, tidied, unwrittenIn } from './compare'
 import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
@@ -98,7 +98,7 @@ export function useVisitRecord() {
     const start = { ...fresh, S: { ...fresh.S, ...children } }
     // What is ordered again is the doctor's own word, and the number of children may stand in the appointment alone.
     const E = hospital?.E ?? emptySection('E')
-    const before = { ...start, E, S: { ...start.S, ...filled(hospital?.S ?? {}) } }
+    const before = { ...start, E, S: { ...start.S, ...withoutEmpty(hospital?.S ?? {}) } }
     base = { before, unwritten: unwrittenIn(hospital ?? recordOf({}), appointment) }
     const found = isReadOnly ? undefined : await findDraft()
     const draft = found && { ...base, ...found }

@@ -17,8 +17,8 @@ test('each period stands under its own heading', () => {
 test('records become ten rows; periods that are missing stay empty', () => {
   const rows = inpatientRows([{ RuYuanRS: 7, ChuangWeiSYL: 91.5 }, { RuYuanRS: '9' }])
   expect(rows).toHaveLength(10)
-  expect(Object.values(rows[0]!)).toEqual(['入院人数', '7', '9', '', '', ''])
-  expect(Object.values(rows[9]!)).toEqual(['使用率', '91.5%', '', '', '', ''])
+  expect(Object.values(rows[0])).toEqual(['入院人数', '7', '9', '', '', ''])
+  expect(Object.values(rows[9])).toEqual(['使用率', '91.5%', '', '', '', ''])
 })
 
 const rows = [
@@ -37,5 +37,5 @@ test.each([
   [2, ['绩效4类微创总计 3', '骨科 ', '眼科 ']]
 ])('the assessed kind %i keeps its own rows', (kind, lines) => {
   const table = performanceTable(rows, kind)
-  expect(table.rows.map(row => `${row.KeShiMC} ${table.columns[1]!.text(row)}`)).toEqual(lines)
+  expect(table.rows.map(row => `${row.KeShiMC} ${table.columns[1].text(row)}`)).toEqual(lines)
 })

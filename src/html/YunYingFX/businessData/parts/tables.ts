@@ -50,7 +50,7 @@ export const performanceKinds = [
 ]
 
 export function performanceTable(rows: Figures[], kind: number) {
-  const { suffix, others, needs } = performanceKinds[kind]!
+  const { suffix, others, needs } = performanceKinds[kind]
   return {
     columns: periodColumns(plain('', 'KeShiMC'), suffix),
     rows: rows.filter(

@@ -6,7 +6,7 @@ import { getCurrentDate } from '@/script/dates'
 import type { Loose } from '@/script/loose'
 
 /** A list of the patients of all the user's departments; a campus is asked for even if the user has none there. */
-export function useOwnPatients<Row>(
+export function useAllPatients<Row>(
   action: ActionKey,
   campus: string,
   params: (KeShiIDs: Loose[]) => object,
