@@ -8,6 +8,7 @@ import { hospital } from './hospital/plugin.ts'
 import packageFile from './package.json' with { type: 'json' }
 import { areas } from './scripts/areas.mjs'
 import { browserFlags, findBrowser } from './scripts/browser.mjs'
+import { licenses } from './scripts/licenses.mjs'
 import { checkedSettings } from './scripts/settings.mjs'
 
 const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
@@ -61,15 +62,20 @@ const inlineIcons: Plugin = {
 
 export default defineConfig({
   // Components have `setup` alone: without the rest of the options each is made sooner.
-  plugins: [vue({ features: { optionsAPI: false } }), inlineIcons, checkedSettings(), areas(), hospital()],
+  plugins: [
+    vue({ features: { optionsAPI: false } }),
+    inlineIcons,
+    checkedSettings(),
+    areas(),
+    licenses(),
+    hospital()
+  ],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
     // The oldest browsers, also told in README.md.
     target: ['chrome111', 'ios16.4'],
-    // Most licences want their text to go with what is built.
-    license: { fileName: 'licenses.md' },
     // Asked for by a cipher library where there is no Web Crypto, which every browser has.
     rolldownOptions: {
       external: ['crypto'],

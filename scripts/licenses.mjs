@@ -1,0 +1,31 @@
+import { readFileSync } from 'node:fs'
+
+const fileName = 'licenses.md'
+/** Vite lists the licences of modules. These are of what goes with the build as icons or files. */
+const others = [
+  '@tabler/icons/LICENSE',
+  'pdfjs-dist/cmaps/LICENSE',
+  'pdfjs-dist/standard_fonts/LICENSE_FOXIT',
+  'pdfjs-dist/wasm/LICENSE_JBIG2',
+  'pdfjs-dist/wasm/LICENSE_OPENJPEG',
+  'pdfjs-dist/wasm/LICENSE_QCMS'
+]
+/** @param {string} path */
+const textOf = path =>
+  `\n## ${path}\n\n${readFileSync(new URL(`../node_modules/${path}`, import.meta.url), 'utf8')}`
+
+/**
+ * Most licences want their text to go with what is built.
+ * @returns {import('vite').Plugin}
+ */
+export const licenses = () => ({
+  name: 'licenses',
+  config: () => ({ build: { license: { fileName } } }),
+  generateBundle: {
+    order: 'post',
+    handler(_, files) {
+      const list = files[fileName]
+      if (list?.type === 'asset') list.source += others.map(textOf).join('')
+    }
+  }
+})
