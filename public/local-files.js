@@ -20,25 +20,45 @@ self.addEventListener('fetch', event => {
   const { request } = event
   if (request.url.startsWith(root.href)) event.respondWith(answer(request))
   // WebKit, which knows no routes, never asks again for a file of the app that it couldn't have once.
-  else if (['script', 'style'].includes(request.destination)) event.respondWith(onceThere(request))
+  else if (['script', 'style'].includes(request.destination)) event.respondWith(onceThere(event))
 })
 
 /** What the line loses, breaks off or lets hang comes when it is good again, if within half an hour. */
-async function onceThere(request) {
+async function onceThere({ request, clientId }) {
+  let wasThere = false
+  // WebKit doesn't tell when a page has gone, and what hangs for it would keep the next one from the line.
+  async function isLeft() {
+    const isThere = !!(await self.clients.get(clientId))
+    wasThere ||= isThere
+    return wasThere && !isThere
+  }
+  isLeft()
   for (let tries = 1; tries < 400; tries++) {
-    const stop = new AbortController()
-    const patience = setTimeout(() => stop.abort(), tries * 30_000)
-    try {
-      const found = await fetch(request, { signal: stop.signal })
-      clearTimeout(patience)
-      await found.clone().blob()
-      if (found.status < 500) return found
-    } catch {
-      // Asked again.
-    }
+    const found = await fetchWhole(request, isLeft)
+    if (found?.status < 500) return found
     await new Promise(resolve => setTimeout(resolve, Math.min(tries, 5) * 1000))
+    if (await isLeft()) break
   }
   return Response.error()
+}
+
+/** Nothing where the line breaks or has been silent for half a minute. */
+async function fetchWhole(request, isLeft) {
+  const stop = new AbortController()
+  let heard = Date.now()
+  const watch = setInterval(async () => {
+    if (Date.now() - heard > 30_000 || (await isLeft())) stop.abort()
+  }, 1000)
+  try {
+    const found = await fetch(request, { signal: stop.signal })
+    const parts = found.clone().body?.getReader()
+    while (parts && !(await parts.read()).done) heard = Date.now()
+    return found
+  } catch {
+    return undefined
+  } finally {
+    clearInterval(watch)
+  }
 }
 
 async function answer(request) {

@@ -23,10 +23,23 @@ const pagesOf = ({ files, tables }: Area) =>
     )
   ])
 
-/** On a line that has gone silent the browser waits for a file for minutes, unless its address is another one. */
-function loadAgain(name: string): Promise<Area> | undefined {
-  const file = document.querySelector<HTMLLinkElement>(`link[rel=modulepreload][href*="/${name}-"]`)
-  return file ? import(/* @vite-ignore */ `${file.href}?${Date.now()}`) : undefined
+/**
+ * Another address for the same file: on a line that has gone silent the browser waits for the first one for minutes, and
+ * WebKit never asks again for one that failed.
+ */
+const afresh = (address: string) => `${address}?${Date.now()}`
+
+function styleAgain(link: HTMLLinkElement) {
+  const next = Object.assign(link.cloneNode() as HTMLLinkElement, { href: afresh(link.href) })
+  link.after(next)
+  return new Promise((onload, onerror) => Object.assign(next, { onload, onerror }))
+}
+
+async function loadAgain(file: string): Promise<Area> {
+  const styles = document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]:not([href*="?"])')
+  const missing = [...styles].filter(({ sheet }) => !sheet)
+  const [area] = await Promise.all([import(/* @vite-ignore */ afresh(file)), ...missing.map(styleAgain)])
+  return area
 }
 
 /** Makes every page known by its address. A page is a file, or a row in a table of windows. */
@@ -36,7 +49,8 @@ export function registerAllPages(): void {
     [ARRIVING]: ArrivingWindow
   })
   for (const [name, load] of Object.entries(areas))
-    registerArea(name === 'home' ? 'html' : `html/${name}`, isAgain =>
-      ((isAgain && loadAgain(name)) || load()).then(pagesOf)
-    )
+    registerArea(name === 'home' ? 'html' : `html/${name}`, isAgain => {
+      const asked = document.querySelector<HTMLLinkElement>(`link[rel=modulepreload][href*="/${name}-"]`)
+      return (isAgain && asked ? loadAgain(asked.href) : load()).then(pagesOf)
+    })
 }

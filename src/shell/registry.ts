@@ -3,7 +3,7 @@ import { atRest } from './atRest'
 
 type Loader = () => Promise<{ default: Component }>
 type Pages = Record<string, Loader | Component>
-/** `isAgain`: the first answer is still awaited. */
+/** `isAgain`: the first answer has failed, or is still awaited. */
 type AreaLoader = (isAgain?: boolean) => Promise<Pages>
 
 /** By the folder of their pages: `html/Patient`. */
@@ -37,7 +37,7 @@ const coming = new Map<string, Promise<void>>()
 
 function loadArea(folder: string, isAgain?: boolean) {
   const first = coming.get(folder)
-  const found = (!isAgain && first) || fetchArea(folder, !!first)
+  const found = (!isAgain && first) || fetchArea(folder, isAgain)
   coming.set(folder, found)
   const forget = () => coming.get(folder) === found && coming.delete(folder)
   found.then(forget, forget)

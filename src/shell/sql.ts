@@ -36,7 +36,17 @@ async function fetchBinary() {
   if (!answer.ok) throw new Error(`${answer.status} for ${wasm}`)
   return answer.arrayBuffer()
 }
-const fetchEngine = () => Promise.all([import('sql.js'), fetchBinary()])
+const fetchFiles = () => Promise.all([import('sql.js'), fetchBinary()])
+/** For half a minute, since a visit that opens without its draft takes the place of that. */
+async function fetchEngine() {
+  for (let tries = 1; tries < 10; tries++)
+    try {
+      return await fetchFiles()
+    } catch {
+      await new Promise(resolve => setTimeout(resolve, 3000))
+    }
+  return fetchFiles()
+}
 let engineFiles: ReturnType<typeof fetchEngine> | undefined
 
 /** Fetches the engine, which takes a thin line seconds, and leaves its start to the first database. */

@@ -6,7 +6,7 @@ import { afterAll, describe, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { browserFlags, findBrowser, has } from '../../scripts/browser.mjs'
 import { control } from '../../scripts/phone.mjs'
-import { buildApp, outDir, serveApp } from './server'
+import { badLine, buildApp, outDir, serveApp } from './server'
 import { Walker } from './walker'
 import { openWebKit } from './webkit'
 
@@ -79,21 +79,49 @@ test('the server outlives nonsense on its live line', async () => {
   expect((await fetch(plain.origin)).status).toBe(200)
 })
 
+const hasWebKit = has('WebKitWebDriver') && has('Xvfb')
+
+async function signInWith({ tap, type }: Awaited<ReturnType<typeof openWebKit>>, phone: string) {
+  await tap('进入禾苗台')
+  await type(phone, '请输入手机号')
+  await tap('获取验证码')
+  const code = await vi.waitUntil(() => control(plain.origin, 'smsCode', phone), { timeout: 60_000 })
+  await type(code, '请输入验证码')
+  await tap('登录')
+  // The app warns of the private tab, which can't store files.
+  await tap('确定')
+}
+
+test.concurrent(
+  'on a line that loses each of its files once, an iPhone signs in and goes on',
+  { timeout: 360_000 },
+  async ({ onTestFinished, skip }) => {
+    skip(!hasWebKit, 'WebKitWebDriver and Xvfb are not installed')
+    let isGood = true
+    const lost = new Set<string>()
+    const line = await badLine(
+      plain.origin,
+      path => !isGood && /^\/assets\/.*(js|css)$/.test(path) && !lost.has(path) && !!lost.add(path)
+    )
+    onTestFinished(() => void line.stop())
+    const browser = await openWebKit(line.origin, onTestFinished)
+    const isGuarded = () => browser.run('return !!navigator.serviceWorker.controller')
+    await vi.waitUntil(isGuarded, { timeout: 60_000 })
+    isGood = false
+    await signInWith(browser, '13800000001')
+    for (const place of ['患者', '男', '检验']) await browser.tap(place)
+    expect(lost.size).toBeGreaterThan(5)
+  }
+)
+
 test.concurrent(
   'WebKit, the browser of iPhones, opens the main roads',
   { timeout: 360_000 },
   async ({ onTestFinished, skip }) => {
-    skip(!has('WebKitWebDriver') || !has('Xvfb'), 'WebKitWebDriver and Xvfb are not installed')
-    const { tap, type, back, run } = await openWebKit(plain.origin, onTestFinished)
-    const phone = '13800008002'
-    await tap('进入禾苗台')
-    await type(phone, '请输入手机号')
-    await tap('获取验证码')
-    const code = await vi.waitUntil(() => control(plain.origin, 'smsCode', phone), { timeout: 60_000 })
-    await type(code, '请输入验证码')
-    await tap('登录')
-    // The app warns of the private tab, which can't store files.
-    await tap('确定')
+    skip(!hasWebKit, 'WebKitWebDriver and Xvfb are not installed')
+    const browser = await openWebKit(plain.origin, onTestFinished)
+    const { tap, type, back, run } = browser
+    await signInWith(browser, '13800008002')
 
     for (const place of ['患者', '男', '检验']) await tap(place)
     // More steps than there are windows: the browser would show the page before the app.

@@ -1,4 +1,5 @@
 import { execFileSync, spawn } from 'node:child_process'
+import http from 'node:http'
 import { createServer, type AddressInfo } from 'node:net'
 
 export const outDir = 'node_modules/.built'
@@ -21,6 +22,21 @@ export async function serveApp() {
     server.on('exit', reject)
   })
   return { origin: `http://127.0.0.1:${PORT}`, port: Number(PORT), stop: () => server.kill() }
+}
+
+/** The address of a server behind a line that breaks for some of its files. */
+export async function badLine(server: string, isLost: (path: string) => boolean) {
+  const line = http.createServer((request, response) => {
+    const { url = '', method, headers } = request
+    if (isLost(url)) return void request.socket.destroy()
+    const onward = http.request(server + url, { method, headers }, answer => {
+      response.writeHead(answer.statusCode!, answer.headers)
+      answer.pipe(response)
+    })
+    request.pipe(onward.on('error', () => response.destroy()))
+  })
+  await new Promise<void>(resolve => line.listen(0, '127.0.0.1', resolve))
+  return { origin: `http://127.0.0.1:${(line.address() as AddressInfo).port}`, stop: () => line.close() }
 }
 
 export async function freePort() {

@@ -1,5 +1,6 @@
 import type { DOMPurify } from 'dompurify'
 import type { Loose } from '@/script/loose'
+import { inTime } from '@/shell/inTime'
 import { asMarkup, withLessThan, withoutTags } from './markup'
 
 /** What a style may set: how text, tables and pictures look, never where something stands on the screen. */
@@ -71,7 +72,7 @@ const linesOf = (text: string) =>
 let purifier: Promise<DOMPurify> | undefined
 
 async function load() {
-  const own = (await import('dompurify')).default(window)
+  const own = (await inTime(import('dompurify'))).default(window)
   own.setConfig({
     USE_PROFILES: { html: true },
     FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog', 'audio', 'video'],

@@ -1,4 +1,5 @@
 import { ask } from '../dialogs'
+import { inTime } from '../inTime'
 import { takeAnswer } from '../testAnswers'
 import { certificateOf, failureOf, type Signer, type UserInfo } from './visitCertificate'
 
@@ -20,7 +21,7 @@ export function visitSigning(signer: () => Signer) {
   const certificate = () => certificateOf(signer())
 
   async function show(page?: number) {
-    const { default: SigningSheet } = await import('./SigningSheet.vue')
+    const { default: SigningSheet } = await inTime(import('./SigningSheet.vue'))
     const props = { title: '电子签名', certificate: certificate(), drawsAtOnce: page === signingPages.stamp }
     await ask(SigningSheet, props)
   }
