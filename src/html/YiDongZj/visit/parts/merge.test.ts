@@ -392,20 +392,44 @@ test.each([
 test('the doctor is told what has come and gone, and the former words', () => {
   const [one, other] = [prescribed('7: A5 B1 C1'), prescribed('7: A2 B1 D1')]
   expect(newsOf('M', one.M, other.M)).toBe('A 每次5（原为每次2）\n新增：C 每次1\n已去掉：D 每次1')
-  const [paid, phone, read] = ['7$: A5 B1', '7: A2 C1', '7: A5 B1'].map(text => prescribed(text).M)
-  expect(newsOf('M', paid, phone, read)).toBe(
-    'A 每次5（已收费，未能改为每次2）\n已收费，未能去掉：B 每次1\n未能加入：C 每次1'
-  )
-  const [both, mine, had] = ['8: A9 | 7$: A5', '7: A2 | 8: A3', '7: A5 | 8: A3'].map(
-    text => prescribed(text).M
-  )
-  expect(newsOf('M', both, mine, had)).toBe('A 每次9（原为每次3）\nA 每次5（已收费，未能改为每次2）')
   expect(newsOf('S', { TiWen: 38, GuoMinShi: '磺胺' }, { TiWen: 36, ZhuSu: '咳嗽' })).toBe(
     '过敏史：磺胺；主诉：未填（原为咳嗽）；体温(℃)：38（原为36）'
   )
   const [flu, asthma] = [{ ZhenDuanMC: '流感' }, { ZhenDuanMC: '哮喘' }]
   expect(newsOf('A', [asthma, flu], [flu, asthma])).toBe('主要诊断：哮喘（原为流感）')
   expect(newsOf('A', [{ ...flu, ZuoFeiBZ: 1 }, asthma], [flu, asthma])).toBe('已去掉：流感')
+})
+
+test.each([
+  // By now, on the phone, as the phone had read it, and what is told.
+  [
+    '7$: A5 B1',
+    '7: A2 C1',
+    '7: A5 B1',
+    ['A 每次5（已收费，未能改为每次2）', '已收费，未能去掉：B 每次1', '未能加入：C 每次1']
+  ],
+  [
+    '8: A9 | 7$: A5',
+    '7: A2 | 8: A3',
+    '7: A5 | 8: A3',
+    ['A 每次9（原为每次3）', 'A 每次5（已收费，未能改为每次2）']
+  ],
+  ['8: B1 | 7: A4', '8: B1', '8: B1 | 7: A5', ['A 每次4（原为每次5）']],
+  ['8: B1 | 9$: N+C1', '8: B1', '8: B1 | 7: N+A1', ['新增：氯化钠', '新增：C', '现为同组']]
+])(
+  'what the hospital has changed is told apart from what it has kept: %s, %s',
+  (...[now, phone, read, told]) => {
+    const [section, before, known] = [now, phone, read].map(text => tidied(prescribed(text)).M)
+    const lines = newsOf('M', section, before, known).split('\n')
+    expect(lines).toEqual(told.map(text => expect.stringContaining(text)))
+  }
+)
+
+test('a test that was paid for before it became urgent is told as such', () => {
+  const [now, phone, read] = [{ ShouFeiSB: 1 }, { ShiFouJZ: 1 }, {}].map(
+    choice => recordOf(lab({ YiLiaoMC: '血常规', ...choice })).E
+  )
+  expect(newsOf('E', now, phone, read)).toBe('血常规（已收费，未能改为急诊）')
 })
 
 test.each([

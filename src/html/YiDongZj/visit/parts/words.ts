@@ -2,7 +2,7 @@ import { cardsOf } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import type { Section } from '@/kit/visit/visitSections'
 import type { OrderItem } from '@/kit/orders/items'
-import { asText, is } from '@/script/loose'
+import { asText, is, type Loose } from '@/script/loose'
 import { M_alert } from '@/script/messages'
 import type { ClinicVisitRecord, Fields, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 import { certaintyOf } from '../../parts/diagnoses'
@@ -29,34 +29,65 @@ const ordered = (item: OrderItem) =>
     is(item.ShiFouJZ, 1) ? '急诊' : ''
   )
 
+/** An entry of a section as it is told. */
+interface Line {
+  name: Loose
+  word: string
+  isPaid?: boolean
+  prescription?: Loose
+  /** What is given in a solvent. */
+  drugs?: Loose[]
+}
+
+function linesOfPrescription(one: PrescriptionRecord): Line[] {
+  const lines = validLines(one)
+  const common = { prescription: one.ChuFangID, isPaid: isCharged(one) }
+  const doses = lines.length ? dosesText(one) : ''
+  return [
+    { ...common, name: '处方贴数', word: doses && `处方贴数 ${doses}` },
+    ...lines.map((line, at) => {
+      const parent = isHerbal(one) ? undefined : parentOf(lines, at)
+      const usage = joined(
+        usageText(line),
+        // Bags often have the same solvent.
+        parent && `与${asText(parent.YaoPinMC)}${withUnit(parent.YiCiJL, parent.YiCiJLDW)}同组`,
+        is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
+        withUnit(line.ShuLiang, line.BaoZhuangDW),
+        line.YongYaoSM,
+        is(one.ChuFangLB, 1) ? '' : one.ChuFangLBMC
+      )
+      return {
+        ...common,
+        name: line.YaoPinMC,
+        word: [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' '),
+        drugs: lines.filter((_, other) => parentOf(lines, other) === line).map(drug => drug.YaoPinMC)
+      }
+    })
+  ]
+}
+
 /** All that may differ has to show. */
-const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => string[] } = {
+const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => Line[] } = {
   A: list =>
-    list.filter(one => !isVoid(one)).map(one => joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)),
-  M: list =>
     list
-      .filter(one => validLines(one).length)
-      .flatMap(one => [
-        dosesText(one) && `处方贴数 ${dosesText(one)}`,
-        ...validLines(one).map((line, at, lines) => {
-          const parent = isHerbal(one) ? undefined : parentOf(lines, at)
-          const usage = joined(
-            usageText(line),
-            // Bags often have the same solvent.
-            parent && `与${asText(parent.YaoPinMC)}${withUnit(parent.YiCiJL, parent.YiCiJLDW)}同组`,
-            is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
-            withUnit(line.ShuLiang, line.BaoZhuangDW),
-            line.YongYaoSM,
-            is(one.ChuFangLB, 1) ? '' : one.ChuFangLBMC
-          )
-          return [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' ')
-        })
-      ]),
+      .filter(one => !isVoid(one))
+      .map(one => ({
+        name: one.ZhenDuanMC,
+        word: joined(one.ZhenDuanMC, certaintyOf(one), one.ZhenDuanSM)
+      })),
+  M: list => list.flatMap(linesOfPrescription),
   E: orders =>
     cardsOf(orders).flatMap(({ kind, items, order }) => [
-      ...items.map(ordered),
+      ...items.map(item => ({
+        name: item.XiangMuMC || item.YiLiaoMC,
+        word: ordered(item),
+        isPaid: isCharged(item)
+      })),
       ...(kind === 'exam'
-        ? [is(order.JiaoPianF, 0) ? '不收胶片费' : '', order.BingShiSM ? `病史说明 ${order.BingShiSM}` : '']
+        ? [
+            { name: '胶片费', word: is(order.JiaoPianF, 0) ? '不收胶片费' : '' },
+            { name: '病史说明', word: order.BingShiSM ? `病史说明 ${order.BingShiSM}` : '' }
+          ]
         : [])
     ])
 }
@@ -75,13 +106,11 @@ const countOf = (words: string[], word: string) => words.filter(one => one === w
 export const beyond = (words: string[], others: string[]) =>
   words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
 
-export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
-  entries[name]?.(section).filter(Boolean) ?? []
+const linesOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
+  entries[name]?.(section).filter(({ word }) => word) ?? []
 
-const paidFor: typeof entries = {
-  M: list => wordsOf('M', list.filter(isCharged)),
-  E: orders => cardsOf(orders).flatMap(({ items }) => items.filter(isCharged).map(ordered))
-}
+export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
+  linesOf(name, section).map(({ word }) => word)
 
 /** The names of all that is prescribed and ordered. */
 export const orderNames = {
@@ -121,6 +150,25 @@ function bagsIn(list: PrescriptionRecord[], other: PrescriptionRecord[]): string
 /** "每次1/2片/口服" has two. */
 const partsOf = (usage: string) => usage.split(/ |(?<!\d)\/|\/(?!\d)/)
 
+/** Many prescriptions have the same number of doses, and many bags the same solvent. */
+const isBeside = (one: Line, other: Line) =>
+  is(one.prescription, other.prescription) &&
+  (!one.drugs?.length || !other.drugs?.length || one.drugs.some(drug => other.drugs!.includes(drug)))
+const isSameWord = (one: Line, other: Line) => one.word === other.word
+const isSameLine = (one: Line, other: Line) => isSameWord(one, other) && isBeside(one, other)
+
+/** What the other version lacks, or has less often. What has only gone to another prescription is still there. */
+function lacking(lines: Line[], others: Line[]): Line[] {
+  const rest = [...others]
+  const without = (list: Line[], isIt: typeof isSameLine) =>
+    list.filter(line => {
+      const at = rest.findIndex(one => isIt(one, line))
+      if (at >= 0) rest.splice(at, 1)
+      return at < 0
+    })
+  return without(without(lines, isSameLine), isSameWord)
+}
+
 /**
  * What has come into a section since it was as `before` on the phone, and what has gone. What the hospital has as the phone
  * last `read` it there hasn't changed: it is the phone's own change that doesn't count.
@@ -132,32 +180,37 @@ export function newsOf<S extends Section>(
   read = before
 ): string {
   if (!entries[name]) return differing(section as Fields<string>, before as Fields<string>).join('；')
-  const [words, others, known] = [section, before, read].map(one => wordsOf(name, one))
+  const [lines, others, known] = [section, before, read].map(one => linesOf(name, one))
   const [now, then] = [section, before] as PrescriptionRecord[][]
   const bags = name === 'M' ? beyond(bagsIn(now, then), bagsIn(then, now)) : []
-  const changed = beyond(words, known)
-  const [paid, paidBefore] = [section, read].map(one => paidFor[name]?.(one) ?? [])
-  const charged = beyond(paid, paidBefore)
-  const gone = beyond(others, words)
-  const written = beyond(others, known)
-  const come = beyond(words, others).map(word => {
-    const reason = charged.includes(word) ? '已收费，' : ''
-    const isNews = changed.includes(word)
-    const [added, was] = isNews ? ['新增', '原为'] : [`${reason}未能去掉`, `${reason}未能改为`]
-    const [drug, ...usage] = word.split(' ')
-    const alike = usage.length ? gone.filter(one => one.startsWith(`${drug} `)) : []
+  const isKnown = (line: Line) => known.some(one => isSameLine(one, line))
+  const [gone, stopped] = [others, known].map(list => lacking(list, lines))
+  const come = lacking(lines, others).map(line => {
+    const { word, isPaid, drugs } = line
+    const isAlike = (one: Line) => one.name === line.name
+    const isHere = (one: Line) => isAlike(one) && isBeside(one, line)
+    const alike = [...gone.filter(isHere), ...(drugs?.length ? [] : gone.filter(isAlike))]
+    const isKept = isKnown(line)
     // What the hospital has kept can only have been meant to become what the doctor has written.
-    const match = alike.find(one => written.includes(one) !== isNews) ?? (isNews ? alike[0] : undefined)
-    if (!match) return `${added}：${word}`
-    const former = gone.splice(gone.indexOf(match), 1)[0].slice(drug.length + 1)
-    const lost = partsOf(former).filter(part => !partsOf(word).includes(part))
-    return `${word}（${was}${lost.join('/') || former}）`
+    const former = isKept
+      ? alike.find(one => !isKnown(one))
+      : (alike.find(isKnown) ?? alike[0] ?? stopped.find(isHere))
+    const reason = isKept && isPaid ? '已收费，' : ''
+    if (!former) return `${reason}${isKept ? '未能去掉' : '新增'}：${word}`
+    if (gone.includes(former)) gone.splice(gone.indexOf(former), 1)
+    const lost = partsOf(former.word).filter(part => !partsOf(word).includes(part))
+    return `${word}（${reason}${isKept ? '未能改为' : '原为'}${lost.join('/') || former.word}）`
   })
-  const isOther = name === 'A' && words[0] !== others[0] && words.includes(others[0])
-  const main = isOther ? [`主要诊断：${words[0]}（原为${others[0]}）`] : []
-  const isKnown = (word: string) => known.some(one => partsOf(one)[0] === partsOf(word)[0])
-  const left = gone.map(word => `${isKnown(word) ? '已去掉' : '未能加入'}：${word}`)
-  return [...main, ...come, ...bags, ...left].join('\n')
+  const [first, main] = [lines[0], others[0]]
+  const isOther = name === 'A' && first?.name !== main?.name && lines.some(one => one.name === main?.name)
+  const hasStood = ({ name, prescription }: Line) =>
+    known.some(one => one.name === name && is(one.prescription, prescription))
+  return [
+    ...(isOther ? [`主要诊断：${first.word}（原为${main.word}）`] : []),
+    ...come,
+    ...bags,
+    ...gone.map(line => `${hasStood(line) ? '已去掉' : '未能加入'}：${line.word}`)
+  ].join('\n')
 }
 
 /** What the hospital has changed in a visit, and what it may have stopped. */
