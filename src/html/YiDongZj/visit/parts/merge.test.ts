@@ -398,6 +398,7 @@ test('the doctor is told what has come and gone, and the former words', () => {
   const [flu, asthma] = [{ ZhenDuanMC: '流感' }, { ZhenDuanMC: '哮喘' }]
   expect(newsOf('A', [asthma, flu], [flu, asthma])).toBe('主要诊断：哮喘（原为流感）')
   expect(newsOf('A', [{ ...flu, ZuoFeiBZ: 1 }, asthma], [flu, asthma])).toBe('已去掉：流感')
+  expect(newsOf('A', [flu, {}], [])).toBe('新增：流感')
 })
 
 test.each([
@@ -414,7 +415,10 @@ test.each([
     '7: A5 | 8: A3',
     ['A 每次9（原为每次3）', 'A 每次5（已收费，未能改为每次2）']
   ],
-  ['8: B1 | 7: A4', '8: B1', '8: B1 | 7: A5', ['A 每次4（原为每次5）']],
+  // Sent without an answer, it has got its number and been paid for since.
+  ['9$: A5', ': A2', ': A5', ['A 每次5（已收费，未能改为每次2）']],
+  ['8: B1 | 7: A4', '8: B1', '8: B1 | 7: A5', ['未能去掉：A 每次4（原为每次5）']],
+  ['8: B1 | 9: B1', '8: B1', '8: B1', ['新增：B']],
   ['8: B1 | 9$: N+C1', '8: B1', '8: B1 | 7: N+A1', ['新增：氯化钠', '新增：C', '现为同组']]
 ])(
   'what the hospital has changed is told apart from what it has kept: %s, %s',

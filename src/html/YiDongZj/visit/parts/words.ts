@@ -60,7 +60,9 @@ function linesOfPrescription(one: PrescriptionRecord): Line[] {
         ...common,
         name: line.YaoPinMC,
         word: [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' '),
-        drugs: lines.filter((_, other) => parentOf(lines, other) === line).map(drug => drug.YaoPinMC)
+        drugs: isHerbal(one)
+          ? []
+          : lines.filter((_, other) => parentOf(lines, other) === line).map(drug => drug.YaoPinMC)
       }
     })
   ]
@@ -150,23 +152,36 @@ function bagsIn(list: PrescriptionRecord[], other: PrescriptionRecord[]): string
 /** "每次1/2片/口服" has two. */
 const partsOf = (usage: string) => usage.split(/ |(?<!\d)\/|\/(?!\d)/)
 
-/** Many prescriptions have the same number of doses, and many bags the same solvent. */
-const isBeside = (one: Line, other: Line) =>
-  is(one.prescription, other.prescription) &&
-  (!one.drugs?.length || !other.drugs?.length || one.drugs.some(drug => other.drugs!.includes(drug)))
 const isSameWord = (one: Line, other: Line) => one.word === other.word
-const isSameLine = (one: Line, other: Line) => isSameWord(one, other) && isBeside(one, other)
+const isSamePrescription = (one: Line, other: Line) => is(one.prescription, other.prescription)
+/** Many bags have the same solvent. */
+const isSameBag = (one: Line, other: Line) =>
+  !one.drugs?.length || !other.drugs?.length || one.drugs.some(drug => other.drugs!.includes(drug))
+const isBeside = (one: Line, other: Line) => isSamePrescription(one, other) && isSameBag(one, other)
 
 /** What the other version lacks, or has less often. What has only gone to another prescription is still there. */
-function lacking(lines: Line[], others: Line[]): Line[] {
+function lacking(lines: Line[], others: Line[], isStill = isSameWord): Line[] {
   const rest = [...others]
-  const without = (list: Line[], isIt: typeof isSameLine) =>
+  const without = (list: Line[], isIt: typeof isSameWord) =>
     list.filter(line => {
       const at = rest.findIndex(one => isIt(one, line))
       if (at >= 0) rest.splice(at, 1)
       return at < 0
     })
-  return without(without(lines, isSameLine), isSameWord)
+  const left = without(lines, (one, line) => isSameWord(one, line) && isBeside(one, line))
+  return without(left, isStill)
+}
+
+/** What wasn't there when the phone last read the section. A save may have numbered the prescriptions since. */
+function newIn(lines: Line[], known: Line[]): Line[] {
+  const isFound = (one: Line) =>
+    !is(one.prescription, '', 0) && lines.some(line => isSamePrescription(line, one))
+  return lacking(lines, known, (one, line) => isSameWord(one, line) && isSameBag(one, line) && !isFound(one))
+}
+
+function otherMain([first, ...rest]: Line[], [main]: Line[]): string[] {
+  const isOther = main && first?.word !== main.word && rest.some(one => one.name === main.name)
+  return isOther ? [`主要诊断：${first.word}（原为${main.word}）`] : []
 }
 
 /**
@@ -183,30 +198,36 @@ export function newsOf<S extends Section>(
   const [lines, others, known] = [section, before, read].map(one => linesOf(name, one))
   const [now, then] = [section, before] as PrescriptionRecord[][]
   const bags = name === 'M' ? beyond(bagsIn(now, then), bagsIn(then, now)) : []
-  const isKnown = (line: Line) => known.some(one => isSameLine(one, line))
   const [gone, stopped] = [others, known].map(list => lacking(list, lines))
+  const fresh = [lines, others].flatMap(list => newIn(list, known))
+
   const come = lacking(lines, others).map(line => {
     const { word, isPaid, drugs } = line
     const isAlike = (one: Line) => one.name === line.name
     const isHere = (one: Line) => isAlike(one) && isBeside(one, line)
-    const alike = [...gone.filter(isHere), ...(drugs?.length ? [] : gone.filter(isAlike))]
-    const isKept = isKnown(line)
-    // What the hospital has kept can only have been meant to become what the doctor has written.
-    const former = isKept
-      ? alike.find(one => !isKnown(one))
-      : (alike.find(isKnown) ?? alike[0] ?? stopped.find(isHere))
+    const differenceTo = (one: Line) =>
+      partsOf(one.word)
+        .filter(part => !partsOf(word).includes(part))
+        .join('/') || one.word
+
+    const isKept = !fresh.includes(line)
     const reason = isKept && isPaid ? '已收费，' : ''
-    if (!former) return `${reason}${isKept ? '未能去掉' : '新增'}：${word}`
-    if (gone.includes(former)) gone.splice(gone.indexOf(former), 1)
-    const lost = partsOf(former.word).filter(part => !partsOf(word).includes(part))
-    return `${word}（${reason}${isKept ? '未能改为' : '原为'}${lost.join('/') || former.word}）`
+    const alike = [...gone.filter(isHere), ...(drugs?.length ? [] : gone.filter(isAlike))]
+    // What the hospital has kept can only have been meant to become what the doctor has written.
+    const former = alike.find(one => fresh.includes(one) === isKept) ?? (isKept ? undefined : alike[0])
+    if (former) {
+      gone.splice(gone.indexOf(former), 1)
+      return `${word}（${reason}${isKept ? '未能改为' : '原为'}${differenceTo(former)}）`
+    }
+    if (isKept) return `${reason}未能去掉：${word}`
+    const changed = stopped.find(isHere)
+    if (!changed) return `新增：${word}`
+    return `${others.some(isHere) ? '' : '未能去掉：'}${word}（原为${differenceTo(changed)}）`
   })
-  const [first, main] = [lines[0], others[0]]
-  const isOther = name === 'A' && first?.name !== main?.name && lines.some(one => one.name === main?.name)
-  const hasStood = ({ name, prescription }: Line) =>
-    known.some(one => one.name === name && is(one.prescription, prescription))
+
+  const hasStood = (line: Line) => known.some(one => one.name === line.name && isSamePrescription(one, line))
   return [
-    ...(isOther ? [`主要诊断：${first.word}（原为${main.word}）`] : []),
+    ...(name === 'A' ? otherMain(lines, others) : []),
     ...come,
     ...bags,
     ...gone.map(line => `${hasStood(line) ? '已去掉' : '未能加入'}：${line.word}`)
