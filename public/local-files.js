@@ -7,11 +7,12 @@ const root = new URL('local/', self.registration.scope)
 
 self.addEventListener('install', event => {
   self.skipWaiting()
-  // Nothing else the app loads waits for this worker.
-  event.addRoutes?.({
-    condition: { not: { urlPattern: new URLPattern({ pathname: `${root.pathname}*` }) } },
-    source: 'network'
-  })
+  // In Chromium nothing else the app loads waits for this worker. WebKit needs it, also once it knows routes.
+  if (navigator.userAgentData)
+    event.addRoutes?.({
+      condition: { not: { urlPattern: new URLPattern({ pathname: `${root.pathname}*` }) } },
+      source: 'network'
+    })
 })
 
 self.addEventListener('activate', event => event.waitUntil(self.clients.claim()))
@@ -19,8 +20,9 @@ self.addEventListener('activate', event => event.waitUntil(self.clients.claim())
 self.addEventListener('fetch', event => {
   const { request } = event
   if (request.url.startsWith(root.href)) event.respondWith(answer(request))
-  // WebKit, which knows no routes, never asks again for a file of the app that it couldn't have once.
-  else if (['script', 'style'].includes(request.destination)) event.respondWith(onceThere(event))
+  // WebKit never asks again for a file of the app that it couldn't have once.
+  else if (['script', 'style'].includes(request.destination) || request.url.endsWith('.wasm'))
+    event.respondWith(onceThere(event))
 })
 
 /** What the line loses, breaks off or lets hang comes when it is good again, if within half an hour. */
@@ -33,21 +35,27 @@ async function onceThere({ request, clientId }) {
     return wasThere && !isThere
   }
   isLeft()
+  let patience = 30_000
   for (let tries = 1; tries < 400; tries++) {
-    const found = await fetchWhole(request, isLeft)
+    const began = Date.now()
+    const found = await fetchWhole(request, patience, isLeft)
     if (found?.status < 500) return found
+    if (Date.now() - began > patience) patience = Math.min(patience * 2, 120_000)
     await new Promise(resolve => setTimeout(resolve, Math.min(tries, 5) * 1000))
     if (await isLeft()) break
   }
   return Response.error()
 }
 
-/** Nothing where the line breaks or has been silent for half a minute. */
-async function fetchWhole(request, isLeft) {
+/** On a thin line a file waits for the others: it hangs only when none of them moves. */
+let heard = 0
+
+/** Nothing where the line breaks or hangs. */
+async function fetchWhole(request, patience, isLeft) {
   const stop = new AbortController()
-  let heard = Date.now()
+  const began = Date.now()
   const watch = setInterval(async () => {
-    if (Date.now() - heard > 30_000 || (await isLeft())) stop.abort()
+    if (Date.now() - Math.max(began, heard) > patience || (await isLeft())) stop.abort()
   }, 1000)
   try {
     const found = await fetch(request, { signal: stop.signal })

@@ -58,7 +58,10 @@ export function prepareDatabases() {
 
 async function load(name: string) {
   const [{ default: start }, wasmBinary] = await prepareDatabases()
-  const { Database } = await start({ wasmBinary })
+  const { Database } = await start({ wasmBinary }).catch(error => {
+    engineFiles = undefined
+    throw error
+  })
   const restore = async () => new Database(await read<Uint8Array>('databases', name))
   return wrap(name, await restore(), restore)
 }
