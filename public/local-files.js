@@ -21,8 +21,7 @@ self.addEventListener('fetch', event => {
   const { request } = event
   if (request.url.startsWith(root.href)) event.respondWith(answer(request))
   // WebKit never asks again for a file of the app that it couldn't have once.
-  else if (['script', 'style'].includes(request.destination) || request.url.endsWith('.wasm'))
-    event.respondWith(onceThere(event))
+  else if (/\/assets\/[^?]+\.(js|css|wasm)(\?|$)/.test(request.url)) event.respondWith(onceThere(event))
 })
 
 /** What the line loses, breaks off or lets hang comes when it is good again, if within half an hour. */

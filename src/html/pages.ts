@@ -29,15 +29,27 @@ const pagesOf = ({ files, tables }: Area) =>
  */
 const afresh = (address: string) => `${address}?${Date.now()}`
 
-function styleAgain(link: HTMLLinkElement) {
+const replaced = new Set<HTMLLinkElement>()
+
+/** A style that has failed has a sheet too: an empty one, or one that nobody may read. */
+function isMissing(link: HTMLLinkElement) {
+  try {
+    return !replaced.has(link) && !link.sheet?.cssRules.length
+  } catch {
+    return true
+  }
+}
+
+async function styleAgain(link: HTMLLinkElement) {
   const next = Object.assign(link.cloneNode() as HTMLLinkElement, { href: afresh(link.href) })
   link.after(next)
-  return new Promise((onload, onerror) => Object.assign(next, { onload, onerror }))
+  await new Promise((onload, onerror) => Object.assign(next, { onload, onerror }))
+  replaced.add(link)
 }
 
 async function loadAgain(file: string): Promise<Area> {
   const styles = document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]:not([href*="?"])')
-  const missing = [...styles].filter(({ sheet }) => !sheet)
+  const missing = [...styles].filter(isMissing)
   const [area] = await Promise.all([import(/* @vite-ignore */ afresh(file)), ...missing.map(styleAgain)])
   return area
 }
