@@ -43,10 +43,11 @@ function linesOfPrescription(one: PrescriptionRecord): Line[] {
   const lines = validLines(one)
   const common = { prescription: one.ChuFangID, isPaid: isCharged(one) }
   const doses = lines.length ? dosesText(one) : ''
+  const parents = isHerbal(one) ? [] : lines.map((_, at) => parentOf(lines, at))
   return [
     { ...common, name: '处方贴数', word: doses && `处方贴数 ${doses}` },
     ...lines.map((line, at) => {
-      const parent = isHerbal(one) ? undefined : parentOf(lines, at)
+      const parent = parents[at]
       const usage = joined(
         usageText(line),
         // Bags often have the same solvent.
@@ -60,9 +61,7 @@ function linesOfPrescription(one: PrescriptionRecord): Line[] {
         ...common,
         name: line.YaoPinMC,
         word: [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' '),
-        drugs: isHerbal(one)
-          ? []
-          : lines.filter((_, other) => parentOf(lines, other) === line).map(drug => drug.YaoPinMC)
+        drugs: lines.filter((_, other) => parents[other] === line).map(drug => drug.YaoPinMC)
       }
     })
   ]
