@@ -4,11 +4,11 @@ import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright'
 import { afterAll, describe, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
-import { browserFlags, findBrowser, has } from '../../scripts/browser.mjs'
+import { browserFlags, findBrowser } from '../../scripts/browser.mjs'
 import { control } from '../../scripts/phone.mjs'
 import { badLine, buildApp, outDir, serveApp } from './server'
 import { Walker } from './walker'
-import { openWebKit } from './webkit'
+import { engines, openWebKit } from './webkit'
 
 buildApp()
 const [plain, rough, browser] = await Promise.all([
@@ -79,8 +79,6 @@ test('the server outlives nonsense on its live line', async () => {
   expect((await fetch(plain.origin)).status).toBe(200)
 })
 
-const hasWebKit = has('WebKitWebDriver') && has('Xvfb')
-
 async function signInWith({ tap, type }: Awaited<ReturnType<typeof openWebKit>>, phone: string) {
   await tap('进入禾苗台')
   await type(phone, '请输入手机号')
@@ -96,7 +94,7 @@ test.concurrent(
   'on a line that loses each of its files once, an iPhone signs in and goes on',
   { timeout: 360_000 },
   async ({ onTestFinished, skip }) => {
-    skip(!hasWebKit, 'WebKitWebDriver and Xvfb are not installed')
+    skip(!engines.today.isThere, 'WebKitWebDriver and Xvfb are not installed')
     let isGood = true
     const lost = new Set<string>()
     const line = await badLine(
@@ -114,14 +112,17 @@ test.concurrent(
   }
 )
 
-test.concurrent(
-  'WebKit, the browser of iPhones, opens the main roads',
+test.concurrent.for([
+  ['today', '13800008002'],
+  ['iOS 16', '13800006012']
+] as const)(
+  'WebKit, the browser of iPhones, opens the main roads: %s',
   { timeout: 360_000 },
-  async ({ onTestFinished, skip }) => {
-    skip(!hasWebKit, 'WebKitWebDriver and Xvfb are not installed')
-    const browser = await openWebKit(plain.origin, onTestFinished)
+  async ([engine, phone], { onTestFinished, skip }) => {
+    skip(!engines[engine].isThere, `${engines[engine].driver} is not installed`)
+    const browser = await openWebKit(plain.origin, onTestFinished, engine)
     const { tap, type, back, run } = browser
-    await signInWith(browser, '13800008002')
+    await signInWith(browser, phone)
 
     for (const place of ['患者', '男', '检验']) await tap(place)
     // More steps than there are windows: the browser would show the page before the app.

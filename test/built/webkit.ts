@@ -1,6 +1,8 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
+import { existsSync } from 'node:fs'
 import { vi } from 'vitest'
+import { has } from '../../scripts/browser.mjs'
 import { freePort } from './server'
 
 /** The button, title or field with this text or name, once it lies free and still. Otherwise it is brought into sight. */
@@ -19,14 +21,33 @@ function seek(text: string) {
   return free
 }
 
-/** A private tab of WebKit, on a screen that nobody sees. */
-export async function openWebKit(url: string, atEnd: (stop: () => void) => void) {
+type AtEnd = (stop: () => void) => void
+
+async function screenFor(atEnd: AtEnd) {
   const screen = spawn('Xvfb', ['-displayfd', '1'], { stdio: ['ignore', 'pipe', 'ignore'] })
   atEnd(() => screen.kill())
   const [display] = await once(screen.stdout, 'data')
-  const env = { ...process.env, DISPLAY: `:${String(display).trim()}` }
+  return { DISPLAY: `:${String(display).trim()}` }
+}
+
+const oldBrowser = '/usr/lib/x86_64-linux-gnu/wpe-webkit-1.1/MiniBrowser'
+/** The WebKit of today's iPhones, and that of iOS 16, where those stay that get no newer system. */
+export const engines = {
+  today: { driver: 'WebKitWebDriver', isThere: has('WebKitWebDriver') && has('Xvfb'), options: {} },
+  'iOS 16': {
+    driver: 'WPEWebDriver',
+    isThere: has('WPEWebDriver') && existsSync(oldBrowser),
+    options: { 'wpe:browserOptions': { binary: oldBrowser, args: ['--automation', '--headless'] } }
+  }
+}
+
+/** A private tab of WebKit, on a screen that nobody sees. */
+export async function openWebKit(url: string, atEnd: AtEnd, engine: keyof typeof engines = 'today') {
+  const { driver: program, options } = engines[engine]
+  const drawing =
+    engine === 'today' ? await screenFor(atEnd) : { EGL_PLATFORM: 'surfaceless', LIBGL_ALWAYS_SOFTWARE: '1' }
   const port = await freePort()
-  const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' })
+  const driver = spawn(program, [`--port=${port}`], { env: { ...process.env, ...drawing }, stdio: 'ignore' })
   atEnd(() => driver.kill())
 
   let session = `http://127.0.0.1:${port}/session`
@@ -45,9 +66,13 @@ export async function openWebKit(url: string, atEnd: (stop: () => void) => void)
       await order(`/element/${Object.values(found)[0]}/${action}`, content)
     })
 
-  const { sessionId } = await patiently(() => order('', { capabilities: {} }))
+  const { sessionId, capabilities } = await patiently(() =>
+    order('', { capabilities: { alwaysMatch: options } })
+  )
   session += `/${sessionId}`
-  await order('/window/rect', { width: 450, height: 760 })
+  // An old browser outlives its driver.
+  atEnd(async () => void (await fetch(session, { method: 'DELETE' })))
+  if (capabilities.setWindowRect) await order('/window/rect', { width: 450, height: 760 })
   await order('/url', { url })
   return {
     tap: (text: string) => use(text, 'click'),

@@ -1,6 +1,9 @@
 /** The sentences and lines of a text: whoever changes a word of one has changed it as a whole. */
 const partsOf = (text: string) =>
-  text.replaceAll('\r\n', '\n').split(/(?<=[。！？；])|(?=\n|<(?:br|p|div)\b)/)
+  text
+    .replaceAll('\r\n', '\n')
+    .replace(/[。！？；](?!$)/g, '$&\0')
+    .split(/\0|(?=\n|<(?:br|p|div)\b)/)
 
 /** A part's words, without what changes when a line is deleted above it or a sentence is added behind it. */
 const wordsOf = (part: string) => part.replace(/<\/?(br|p|div)\b[^>]*>|[。；]$/g, '').trim()

@@ -149,7 +149,7 @@ function bagsIn(list: PrescriptionRecord[], other: PrescriptionRecord[]): string
 }
 
 /** "每次1/2片/口服" has two. */
-const partsOf = (usage: string) => usage.split(/ |(?<!\d)\/|\/(?!\d)/)
+const partsOf = (usage: string): string[] => usage.match(/(\d\/(?=\d)|[^ /])+/g) ?? []
 
 const isSameWord = (one: Line, other: Line) => one.word === other.word
 const isSamePrescription = (one: Line, other: Line) => is(one.prescription, other.prescription)
