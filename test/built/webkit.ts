@@ -37,7 +37,13 @@ export const engines = {
   'iOS 16': {
     driver: 'WPEWebDriver',
     isThere: has('WPEWebDriver') && existsSync(oldBrowser),
-    options: { 'wpe:browserOptions': { binary: oldBrowser, args: ['--automation', '--headless'] } }
+    // By itself it would outlive its driver.
+    options: {
+      'wpe:browserOptions': {
+        binary: '/usr/bin/setpriv',
+        args: ['--pdeathsig', 'KILL', oldBrowser, '--automation', '--headless']
+      }
+    }
   }
 }
 
@@ -70,8 +76,6 @@ export async function openWebKit(url: string, atEnd: AtEnd, engine: keyof typeof
     order('', { capabilities: { alwaysMatch: options } })
   )
   session += `/${sessionId}`
-  // An old browser outlives its driver.
-  atEnd(async () => void (await fetch(session, { method: 'DELETE' })))
   if (capabilities.setWindowRect) await order('/window/rect', { width: 450, height: 760 })
   await order('/url', { url })
   return {
