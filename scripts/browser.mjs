@@ -13,6 +13,9 @@ const names = [
   'chrome'
 ]
 const macApps = ['Google Chrome', 'Chromium'].map(app => `/Applications/${app}.app/Contents/MacOS/${app}`)
+const windowsApps = ['Google/Chrome/Application/chrome', 'Microsoft/Edge/Application/msedge'].flatMap(app =>
+  ['ProgramFiles', 'ProgramFiles(x86)', 'LocalAppData'].map(folder => `${process.env[folder]}/${app}.exe`)
+)
 
 /** Keeps the browser from calling home. */
 export const browserFlags = [
@@ -33,7 +36,7 @@ export function findBrowser({ whole = false } = {}) {
   const [slim, ...others] = names
   const order = whole ? [...others, slim] : names
   const places = order.flatMap(name => folders.map(folder => join(folder, name)))
-  return [...places, ...macApps].find(isProgram)
+  return [...places, ...macApps, ...windowsApps].find(isProgram)
 }
 
 /** @param {string} path */
