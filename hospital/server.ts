@@ -32,8 +32,8 @@ export function printAccounts(address: string) {
 
 /** The server runs on people's own machines: other sites and other hosts' names get nothing. */
 function isFromApp({ method, url = '', headers: { host = '', origin } }: IncomingMessage) {
-  const isLoopback = /^(127\.0\.0\.1|localhost|\[::1\])(:\d+)?$/.test(host)
+  const isAddress = /^(localhost|[\d.]+|\[[\da-f:]+\])(:\d+)?$/.test(host)
   // An outside page runs in a sandbox: what it shows in frames of its own is asked for without an origin.
   const isFramed = origin === 'null' && method === 'GET' && /^\/hospital\/[\w-]+\/outside\//.test(url)
-  return isLoopback && (!origin || origin === `http://${host}` || isFramed)
+  return isAddress && (!origin || origin === `http://${host}` || isFramed)
 }

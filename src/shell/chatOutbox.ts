@@ -3,6 +3,7 @@ import type { ChatMessage, MessageContent, Target } from './chatTypes'
 import { toast } from './dialogs'
 import { send } from './events'
 import { files } from './files'
+import { newId } from './newId'
 import { storage } from './storage'
 
 // Messages that the service does not have yet. They stay on the phone, so that none is lost without a sign.
@@ -42,7 +43,7 @@ export const newMessage = (
   ({
     ...target,
     messageId: 0,
-    messageUId: crypto.randomUUID(),
+    messageUId: newId(),
     objectName,
     content,
     messageDirection: 'SEND',

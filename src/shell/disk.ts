@@ -1,5 +1,6 @@
 import { freeze, look, openConnection, result, tables, transact, type Table } from './connection'
 import { note, notes, strike, type Noted } from './journal'
+import { newId } from './newId'
 import { reportTrouble } from './storageTrouble'
 
 // What stays on the device: one database of the browser for each space, read at the start, written behind.
@@ -77,7 +78,7 @@ export async function restartOtherTabs(isMeant?: (table: Table, key: string) => 
   await save()
   tabs?.postMessage('restart')
   if (!disk) return
-  note(`${disk} restart`, crypto.randomUUID())
+  note(`${disk} restart`, newId())
   restart = lastRestart()
   if (isMeant) await removeUnknown(isMeant)
 }
@@ -183,7 +184,8 @@ export async function read<T>(table: Table, key: string): Promise<T | undefined>
 function noteUnsaved() {
   for (const [place, change] of unsaved) {
     const content = contentOf(change)
-    if (!(content instanceof Blob || content instanceof CryptoKey)) note(place, content)
+    // Neither files nor keys; without https the browser doesn't even know what a key is.
+    if (typeof content !== 'object' || content instanceof Uint8Array) note(place, content)
   }
 }
 

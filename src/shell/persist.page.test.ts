@@ -23,7 +23,8 @@ test('a reload right after a write keeps every kind of value', async () => {
 })
 
 test('a page frozen while it writes holds up no other, and goes on when it is shown again', async () => {
-  const { storage, files, window } = await openApp('left')
+  // As without https, where the browser doesn't know keys.
+  const { storage, files, window } = await openApp('left', { CryptoKey: undefined })
   const { put } = window.IDBObjectStore.prototype
   const write = vi.spyOn(window.IDBObjectStore.prototype, 'put')
   write.mockImplementationOnce(function (this: IDBObjectStore, ...change) {

@@ -1,4 +1,5 @@
 import { keep, texts } from './disk'
+import { newId } from './newId'
 
 /** Texts by key, apart from the storage of the pages. */
 export const preferences = {
@@ -14,7 +15,7 @@ export const preferences = {
 
 /** An id of this phone's own, made up when it is first asked for. */
 export function ownId(key: string): string {
-  const id = preferences.get(key) ?? crypto.randomUUID()
+  const id = preferences.get(key) ?? newId()
   preferences.set(key, id)
   return id
 }

@@ -154,7 +154,7 @@ const teams = {
 
 describe.concurrent.each([
   ['the local hospital, in a hurry', plain],
-  ['a hospital that mixes numbers, texts and nulls', rough]
+  ['a hospital without https that mixes numbers, texts and nulls', rough]
 ] as const)('against %s', (_, { origin }) => {
   for (const phones of Object.values(teams)) {
     const walked = new Set<string>()

@@ -4,6 +4,14 @@ import { paleTexts } from './contrast'
 
 const dialog = '.veil [role="alertdialog"], .veil [role="dialog"]'
 
+/** Takes away what browsers keep from pages without https. */
+function loseHttps() {
+  for (const name of ['randomUUID', 'subtle']) Reflect.deleteProperty(Crypto.prototype, name)
+  for (const name of ['clipboard', 'locks', 'mediaDevices', 'serviceWorker', 'storage'])
+    Reflect.deleteProperty(Navigator.prototype, name)
+  Reflect.deleteProperty(self, 'CryptoKey')
+}
+
 /** Somebody who opens everything, perhaps in a hurry, and notes what is wrong. */
 export class Walker {
   readonly findings = new Set<string>()
@@ -32,6 +40,7 @@ export class Walker {
   static async signedIn(browser: Browser, origin: string, phone: string, isHasty: boolean) {
     const viewport = { width: 375, height: 667 }
     const context = await browser.newContext({ viewport, hasTouch: true, reducedMotion: 'reduce' })
+    if (!isHasty) await context.addInitScript(loseHttps)
     const page = await context.newPage()
     const walker = new Walker(page, isHasty ? await context.newCDPSession(page) : undefined)
     walker.page.setDefaultTimeout(20_000)

@@ -10,12 +10,24 @@ export async function share(content: { text: string; url?: string }): Promise<vo
 
 /** Puts a text on the clipboard; false when the phone refuses. */
 export async function copyText(text: string): Promise<boolean> {
+  if (!navigator.clipboard) return copySelected(text)
   try {
     await navigator.clipboard.writeText(text)
     return true
   } catch {
     return false
   }
+}
+
+/** The old way, and the only one without https. */
+function copySelected(text: string): boolean {
+  const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true })
+  field.style.cssText = 'position: fixed; top: 0; opacity: 0'
+  document.body.append(field)
+  field.select()
+  const isCopied = document.execCommand('copy')
+  field.remove()
+  return isCopied
 }
 
 /** The phone asks the user before it calls. Of several numbers in the text it gets the first, and no extension. */

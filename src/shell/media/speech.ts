@@ -1,5 +1,6 @@
 import { toast } from '../dialogs'
 import { takeAnswer } from '../testAnswers'
+import { whyWithheld } from '../withheld'
 
 export interface SpeechResult {
   success: boolean
@@ -47,7 +48,7 @@ export function createRecogniser(): Recogniser | undefined {
       }
       const recognition = new Recognition()
       const fail = () => {
-        if (!isOver) toast('语音识别失败，请检查网络和麦克风权限')
+        if (!isOver) toast(whyWithheld('语音识别失败，请检查网络和麦克风权限'))
         end(false)
       }
       recognition.lang = 'zh-CN'

@@ -5,6 +5,7 @@ import { toast } from '../dialogs'
 import { files } from '../files'
 import { usePage } from '../page'
 import { takeAnswer } from '../testAnswers'
+import { whyWithheld } from '../withheld'
 
 /** A recorded clip: AMR, as phones exchange it. */
 export interface Clip {
@@ -47,7 +48,7 @@ export function useRecorder() {
       clip.startRecord()
       return clip
     } catch {
-      toast('无法录音，请允许使用麦克风')
+      toast(whyWithheld('无法录音，请允许使用麦克风'))
       return undefined
     }
   }

@@ -1,5 +1,6 @@
 import { commit, disk, read } from '../disk'
 import { base64, utf8 } from '../text'
+import { whyWithheld } from '../withheld'
 
 const curve = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
 
@@ -9,7 +10,7 @@ export const digest = async (text: string) => base64(await crypto.subtle.digest(
 
 /** A new pair. Its private half can sign and be kept under the name of a certificate, but no script can read it out. */
 export async function createKey() {
-  if (!disk || !crypto.subtle) throw new Error('本机无法保存证书')
+  if (!disk || !crypto.subtle) throw new Error(whyWithheld('本机无法保存证书'))
   const { privateKey, publicKey } = await crypto.subtle.generateKey(curve, false, ['sign', 'verify'])
   return {
     /** The public half, in the forms that services take. */

@@ -6,6 +6,7 @@ import { M_alert, M_confirm } from '@/script/messages'
 import type { Fields, SaveForm } from '@/script/rows/visit'
 import { yWQModule } from '@/script/yWQModule'
 import { savingHere } from '@/shell/arrivals'
+import { newId } from '@/shell/newId'
 import { usePage } from '@/shell/page'
 import { signingPages, type Signed } from '@/shell/signing/visitSigning'
 import { signedContent } from './signedContent'
@@ -47,7 +48,7 @@ export function useSigning() {
     if (openId === undefined) return
     const { BingRenXM, NianLin, XingBie, JiuZhenKH } = form.YuYueJL
     const recipe = {
-      urId: crypto.randomUUID().replaceAll('-', ''),
+      urId: newId(),
       openId,
       patientName: BingRenXM,
       patientAge: NianLin,
