@@ -24,6 +24,16 @@ self.addEventListener('fetch', event => {
   else if (/\/assets\/[^?]+\.(js|css|wasm)(\?|$)/.test(request.url)) event.respondWith(onceThere(event))
 })
 
+/**
+ * A network's sign-in page or a gateway's notice stands in for any file, until it is taken away. Some servers answer the
+ * app's own page for a file that they don't have.
+ */
+async function isStandIn(found) {
+  if (!found.ok) return found.status >= 500
+  const isPage = found.headers.get('content-type')?.startsWith('text/html')
+  return isPage && !(await found.clone().text()).includes('<title>禾苗台</title>')
+}
+
 /** What the line loses, breaks off or lets hang comes when it is good again, if within half an hour. */
 async function onceThere({ request, clientId }) {
   let wasThere = false
@@ -38,7 +48,7 @@ async function onceThere({ request, clientId }) {
   for (let tries = 1; tries < 400; tries++) {
     const began = Date.now()
     const found = await fetchWhole(request, patience, isLeft)
-    if (found?.status < 500) return found
+    if (found && !(await isStandIn(found))) return found
     if (Date.now() - began > patience) patience = Math.min(patience * 2, 120_000)
     await new Promise(resolve => setTimeout(resolve, Math.min(tries, 5) * 1000))
     if (await isLeft()) break

@@ -27,6 +27,9 @@ const mayHaveCounted = (failure: Failure) =>
 
 const unreadable = '服务器的回复无法读取'
 
+/** After something was read: a gateway may have answered with a page of its own. */
+export const tellUnreadable = () => toast(unreadable)
+
 /** After what a save begins with: nothing has gone out. */
 export const tellUnread = () => void alert({ title: '错误提示', text: `${unreadable}，没有保存` })
 

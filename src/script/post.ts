@@ -1,8 +1,8 @@
 import { alert } from '@/shell/dialogs'
-import { getActionUrl, type ActionKey } from './actions'
+import { getActionUrl, isRead, type ActionKey } from './actions'
 import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
-import { reasonIn } from './outcome'
+import { reasonIn, tellUnreadable } from './outcome'
 import { sendRequest, type Caller, type RequestOptions } from './request'
 import type { OtherAction, Posted } from './saves'
 import { sendFiles, type FileMap, type UploadKind } from './upload'
@@ -43,12 +43,18 @@ export function postFor(caller: Caller) {
   >(action: Action, params?: Given, options: PostOptions = {}) {
     const { isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
+    const url = getActionUrl()[action]
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
       let answer: CodedAnswer<T> | undefined
-      void sendRequest(caller, getActionUrl()[action], paramObj, {
+      let isTold = !!options.byItself || !isRead(url)
+      void sendRequest(caller, url, paramObj, {
         ...options,
         success: (content, ResultCode) => (answer = { content, ResultCode }),
-        finished: () => resolve(answer)
+        error: () => (isTold = true),
+        finished() {
+          if (!answer && !isTold) tellUnreadable()
+          resolve(answer)
+        }
       })
     })
     if (answer && encrypted) answer.content = await decryptedFields(answer.content, encrypted)

@@ -100,7 +100,8 @@ async function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAns
 async function upload(file: string): Promise<string> {
   const url = new URL('outside/chat', new URL(address, location.href)).href.replace(/^ws/, 'http')
   const answer = await requestAgain({ url, headers: { authorization: token }, files: { file } })
-  return answer.ok ? answer.text : ''
+  // A gateway may answer with a page of its own.
+  return answer.ok && /^\s*(https?:)?\//.test(answer.text) ? answer.text : ''
 }
 
 /** Whether a line that has just broken stands again soon. */

@@ -63,6 +63,13 @@ test('what is not the file is not kept', async () => {
   expect(await cachedPicture(url)).toBeUndefined()
   answer = response => response.writeHead(200, { 'content-type': 'text/html' }).end('Sign in to the network')
   expect(await cachedPicture(url)).toBeUndefined()
+  answer = response => response.writeHead(200, { 'content-type': 'application/json' }).end('{"code":401}')
+  expect(await cachedPicture(url)).toBeUndefined()
+  answer = response => response.writeHead(200).end()
+  expect(await cachedPicture(url)).toBeUndefined()
+  // Some servers call every file JSON.
+  answer = response => response.writeHead(200, { 'content-type': 'application/json' }).end(content)
+  expect(await cachedPicture(url)).toBeDefined()
 })
 
 test('one picture wanted in many places is fetched once, and clearing takes only the cache', async () => {

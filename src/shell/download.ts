@@ -84,7 +84,8 @@ async function receive(url: string, resume = false, progress: (received: number,
       part.size += next.value.length
       progress(part.size, total)
     }
-    return new Blob(part.chunks, { type })
+    const file = new Blob(part.chunks, { type })
+    return (await isRefusal(file, url)) ? undefined : file
   } catch {
     if (resume && part?.version && part.size) brokenOff.set(url, part)
     return undefined
@@ -108,6 +109,10 @@ function watchLine() {
 
 /** The sign-in page of a network answers in place of any file. */
 const isForeignPage = (type: string, url: string) => type.startsWith('text/html') && !/\.html?$/i.test(url)
+
+/** So does a gateway, with nothing or with {"code":401}. Its type tells nothing: some servers call every file JSON. */
+const isRefusal = async (file: Blob, url: string) =>
+  /^({\s*"|$)/.test(await file.slice(0, 20).text()) && !/\.json$/i.test(url)
 
 /** Local path of a remote picture, fetched once; nothing when it cannot be had. */
 export async function cachedPicture(url: string): Promise<string | undefined> {

@@ -33,7 +33,9 @@ export function openDatabase(name: string): Promise<Database> {
 
 async function fetchBinary() {
   const answer = await fetch(wasm)
-  if (!answer.ok) throw new Error(`${answer.status} for ${wasm}`)
+  // A gateway may answer with a page of its own.
+  const isPage = answer.headers.get('content-type')?.startsWith('text/html')
+  if (!answer.ok || isPage) throw new Error(`${answer.status} for ${wasm}`)
   return answer.arrayBuffer()
 }
 const fetchFiles = () => Promise.all([import('sql.js'), fetchBinary()])

@@ -75,6 +75,8 @@ export function certificateKit(setup: { certificateAuthority: string; certificat
       timeout: 30
     })
     if (!answer.ok) fail((answer.status === 422 && answer.body) || '无法连接证书服务')
+    // A gateway may answer with a page or a refusal of its own.
+    if (!answer.text.includes('"cn"')) fail('无法连接证书服务')
     return JSON.parse(answer.text) as Issued
   }
 

@@ -33,7 +33,8 @@ export function certificateOf({ service, holder }: Signer) {
     const body = JSON.stringify({ holder, serial: serial(), ...content })
     const headers = { 'Content-Type': 'application/json' }
     const answer = await request({ url: service + operation, headers, body, timeout: 30 })
-    if (!answer.ok) throw new SigningFailure('无法连接签名服务', -1)
+    // A gateway may answer with a page or a refusal of its own.
+    if (!answer.ok || !answer.text.includes('"status"')) throw new SigningFailure('无法连接签名服务', -1)
     const { status, message, data } = JSON.parse(answer.text)
     if (status !== 0) throw new SigningFailure(message, status)
     return data
