@@ -18,6 +18,7 @@ test.each([
 test.each([
   ['name', '欧阳明月', '欧*月'],
   ['name', '王芳', '王*'],
+  ['name', '𠮷野𬍛', '𠮷*𬍛'],
   ['name', '', '*'],
   ['phone', '13812345678', '138****5678']
 ] as const)('%s %s shows as %s', (kind, text, shown) => expect(mask(kind, text)).toBe(shown))
@@ -26,6 +27,7 @@ test.each([
   ['王小明', '小明'],
   ['欧阳明月', '阳明'],
   ['王芳', '王芳'],
+  ['𠮷野𬍛', '野𬍛'],
   [undefined, '']
 ])('the badge of %s reads %s', (name, badge) => expect(getYongHuTX(name)).toBe(badge))
 

@@ -1,4 +1,5 @@
 import { asText, type Loose } from './loose'
+import { trimAll } from './values'
 
 /** An identity number for display: first 3 and last 4 characters of 18 or 15, any other text whole. */
 export function sfzhide(sfzh: Loose): string {
@@ -12,9 +13,15 @@ export const plusXing = (text: string, frontLen: number, endLen: number): string
   '*'.repeat(Math.max(0, text.length - frontLen - endLen)) +
   text.slice(Math.max(0, text.length - endLen))
 
+/** The characters of a name, without blanks: a rare one as 𠮷 takes two places in a text. */
+const signsOf = (name: Loose) => [...trimAll(asText(name))]
+
 const rules = {
   /** 王小明 王*明, 王明 王* */
-  name: (text: string) => text.slice(0, 1) + '*' + (text.length > 2 ? text.slice(-1) : ''),
+  name(text: string) {
+    const [first = '', ...others] = signsOf(text)
+    return first + '*' + (others.length > 1 ? others.at(-1) : '')
+  },
   phone: (text: string) => text.slice(0, 3) + '****' + text.slice(7, 11),
   identity: sfzhide
 }
@@ -23,9 +30,9 @@ export const mask = (kind: keyof typeof rules, text: Loose) => rules[kind](asTex
 
 /** What stands in a round badge: characters 2 and 3 of a long name, or the last two of any. */
 export const nameBadge = (name: Loose, rule: 'second' | 'last') =>
-  rule === 'last' ? asText(name).slice(-2) : getYongHuTX(name)
+  rule === 'last' ? signsOf(name).slice(-2).join('') : getYongHuTX(name)
 
 export function getYongHuTX(username: Loose): string {
-  const name = asText(username)
-  return name.length > 2 ? name.slice(1, 3) : name
+  const signs = signsOf(username)
+  return (signs.length > 2 ? signs.slice(1, 3) : signs).join('')
 }

@@ -17,3 +17,10 @@ test.each([
 test('a newborn with a number of its own is taken for nobody else', () => {
   expect(isUnclearNewborn({ BingRenXM: '秦诗琪之女', NianLing: '3天', YingErID: '1' })).toBe(false)
 })
+
+test.each([
+  [{ BingRenXM: '秦诗琪之长子' }, true],
+  [{ BingRenXM: '秦诗琪之大双' }, true],
+  [{ BingRenXM: '秦之语桐' }, false],
+  [{ BingRenXM: '秦之涣', NianLing: '68周岁' }, false]
+])('%o may be a newborn: %s', (row, isNewborn) => expect(isUnclearNewborn(row)).toBe(isNewborn))

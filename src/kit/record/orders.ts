@@ -22,9 +22,11 @@ export function groupMark<Row extends object>(
 export const isOfCategory = ({ YiZhuLB }: InpatientOrder, category: string) =>
   !is(YiZhuLB, '药品', '诊疗') || is(YiZhuLB, category)
 
-/** "未停" or "已停". Where the service doesn't say, the stop time does: until then the order runs. */
-export const stopStateOf = ({ TingZhiQK, TingZhiSJ }: InpatientOrder) =>
-  asText(TingZhiQK) || (orderTime(TingZhiSJ) && instant(TingZhiSJ!) <= new Date() ? '已停' : '未停')
+/** "未停" or "已停". Where the service says neither, the stop time does: until then the order runs. */
+export function stopStateOf({ TingZhiQK, TingZhiSJ }: InpatientOrder) {
+  if (is(TingZhiQK, '未停', '已停')) return asText(TingZhiQK)
+  return orderTime(TingZhiSJ) && instant(TingZhiSJ!) <= new Date() ? '已停' : '未停'
+}
 
 /** A number that can't be misread: ".5" is easily taken for 5, and "5.0" for 50. "0.5-1.5" stays as it is. */
 export function doseText(dose: Loose): string {

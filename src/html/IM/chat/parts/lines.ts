@@ -28,7 +28,7 @@ function show({ objectName, content, conversationType }: ChatMessage): Shown | u
       return { kind: 'voice', path: asText(content.voicePath), ...voiceSize(asNumber(content.duration) ?? 0) }
     case 'RC:ImgTextMsg': {
       const extra = readExtra(content.extra)
-      const description = asText(content.description).slice(0, 44)
+      const description = [...asText(content.description)].slice(0, 44).join('')
       return extra && { kind: 'card', title: asText(content.title), description, extra }
     }
     default:

@@ -22,8 +22,11 @@ test('orders that were hidden at first come back without brackets', () => {
   expect(drawn(redrawing(orders, running, { ...allTypes, yiTingWt: ['已停'] }))).toBe('糖水 钾')
 })
 
-test('an order without category or stop state shows, running until its stop time', () => {
-  const bare = [{ YiZhuMC: '吗啡泵' }, { YiZhuMC: '禁食', YiZhuLB: '膳食', TingZhiSJ: '2026-03-01 08:00' }]
+test('an order whose category or stop state no filter names shows, running until its stop time', () => {
+  const bare = [
+    { YiZhuMC: '吗啡泵', TingZhiQK: '预停' },
+    { YiZhuMC: '禁食', YiZhuLB: '膳食', TingZhiSJ: '2026-03-01 08:00' }
+  ]
   expect(drawn(firstDrawing(bare, '长期', running))).toBe('吗啡泵')
   expect(drawn(firstDrawing(bare, '长期', { yaoPinZl: ['诊疗'], yiTingWt: ['已停'] }))).toBe('禁食')
   expect(drawn(firstDrawing(bare, '长期', { ...allTypes, yaoPinZl: [] }))).toBe('')
