@@ -75,6 +75,21 @@ test('two pages of one database: each keeps the rows of the other', async () => 
   expect(next.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }, { mess: '发热一天' }])
 })
 
+test('a page that was left learns, when it is back, what others have saved', async () => {
+  const one = await openApp('left rows')
+  // WebKit tells it nothing meanwhile.
+  const silent = class {
+    postMessage() {}
+  }
+  const other = await openApp('left rows', { BroadcastChannel: silent })
+  const [first, second] = [await one.openDatabase('AppDB'), await other.openDatabase('AppDB')]
+  first.run('CREATE TABLE drafts (mess TEXT)')
+  first.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
+  await one.reload()
+  turn(other.window, 'pageshow')
+  await expect.poll(() => second.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }])
+})
+
 test('a full device: reported once, the app goes on and loses nothing it had', async () => {
   const { storage, files, onStorageTrouble, reload, window } = await openApp('full')
   const report = vi.fn()

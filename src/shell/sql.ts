@@ -21,6 +21,10 @@ const open = new Map<string, Promise<Database>>()
 /** The app may run in several pages at once: each takes over what another one has saved. */
 const others = new BroadcastChannel('databases')
 others.onmessage = async ({ data: place }) => (await open.get(place))?.refresh()
+// WebKit tells a page nothing of what they save while it is left.
+globalThis.addEventListener?.('pageshow', async ({ persisted }) => {
+  if (persisted) for (const database of open.values()) await (await database).refresh()
+})
 
 /** Opens a database and creates it when it is missing; all who open a name share it. */
 export function openDatabase(name: string): Promise<Database> {
