@@ -29,6 +29,6 @@ export const emotionPicture = ({ name }: Emotion) => `${import.meta.env.BASE_URL
 /** A text in pieces: emotions for the codes of the table, all else as it is written. */
 export const transText = (text: string): (string | Emotion)[] =>
   text
-    .split(/(\[.*?\])/)
+    .split(/(\[[^[\]]*\])/)
     .filter(Boolean)
     .map(piece => byCode.get(piece) ?? piece)

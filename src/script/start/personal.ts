@@ -29,11 +29,16 @@ function isPersonal(table: string, key: string): boolean {
   return (table === 'preferences' ? personalPreferences : personalFiles).some(start => key.startsWith(start))
 }
 
-/** Photos and clips go with whoever made them, but for those that unsent messages wait with. */
-export function forgetRecordings(): void {
+/**
+ * Photos and clips go with whoever made them, but for those that unsent messages wait with; with `before`, only older
+ * ones do. Their names tell when they were made.
+ */
+export function forgetRecordings(before = Infinity): void {
   const unsent = JSON.stringify(storage.get('chatOutbox') ?? [])
+  const isKept = (path: string) =>
+    Number(/\d{13}/.exec(path)?.[0]) >= before || unsent.includes(files.localPath(path))
   for (const path of ['image', 'voice'].flatMap(folder => files.list(folder)))
-    if (!unsent.includes(files.localPath(path))) void files.remove(path)
+    if (!isKept(path)) void files.remove(path)
 }
 
 /** Leaves nothing of the former person to the one who has signed in now. */

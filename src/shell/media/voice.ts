@@ -4,6 +4,7 @@ import { atRest } from '../atRest'
 import { toast } from '../dialogs'
 import { files } from '../files'
 import { usePage } from '../page'
+import { system } from '../system'
 import { takeAnswer } from '../testAnswers'
 import { whyWithheld } from '../withheld'
 
@@ -26,6 +27,15 @@ const sounding = new Set<{ clip?: AmrClip }>()
 /** Microphones that are open, on all pages: nothing plays into them. */
 const listening = new Set<object>()
 
+/** What sounds and records. The library leaves it on, which empties the battery until the app ends. */
+let sound: AudioContext | undefined
+function wakeSound(clip: AmrClip) {
+  sound = clip['_recorderControl']['_curSourceNode'].context as AudioContext
+  void sound.resume()
+}
+/** Not on iPhones: whether one sounds again later could not be tried. */
+const restSound = () => system.kind === 'ios' || sounding.size + listening.size || void sound?.suspend()
+
 /** A muted iPhone lets only what calls itself playback be heard, and gives that no microphone. */
 function callSound(type: 'playback' | 'auto') {
   const { audioSession }: { audioSession?: { type: string } } = navigator as object
@@ -45,6 +55,7 @@ export function useRecorder() {
       const clip = await newClip()
       callSound('auto')
       await clip.initWithRecord()
+      wakeSound(clip)
       clip.startRecord()
       return clip
     } catch {
@@ -56,6 +67,7 @@ export function useRecorder() {
     isOn.value = false
     const clip = running
     if (clip) listening.delete(clip)
+    void clip?.then(restSound)
     running = recording = undefined
     return clip
   }
@@ -123,6 +135,7 @@ export function usePlayer() {
     playing.value = path
     const result = takeAnswer<'ended' | 'failed'>('play')?.value ?? (await run(path, turn))
     if (current === turn) stop()
+    restSound()
     return result
   }
   async function run(path: string, turn: typeof current) {
@@ -131,12 +144,13 @@ export function usePlayer() {
     try {
       const clip = await newClip()
       await clip.initWithBlob(file)
+      wakeSound(clip)
       if (current !== turn || listening.size) return 'ended'
       turn.clip = clip
       sounding.add(turn)
       callSound('playback')
       return await new Promise<'ended' | 'failed'>(resolve => {
-        clip.onEnded(() => resolve('ended'))
+        clip.onStop(() => resolve('ended'))
         clip.play()
         // An iPhone stays silent when a clip comes seconds after the tap: the next tap has it at hand.
         setTimeout(() => clip.getCurrentPosition() || resolve('failed'), 2000)
