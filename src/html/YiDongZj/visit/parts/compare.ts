@@ -64,6 +64,14 @@ const isSameField = (field: string, one: any, other: any) =>
   isSame(one?.[field], other?.[field]) &&
   !(zeroCounts.includes(field) && is(one?.[field], 0) !== is(other?.[field], 0))
 
+/** What `rest` has no match for. A match counts once: it is taken out of `rest`. */
+export const unmatched = <T>(list: T[], rest: T[], isMatch: (one: T, other: T) => boolean): T[] =>
+  list.filter(one => {
+    const at = rest.findIndex(other => isMatch(one, other))
+    if (at >= 0) rest.splice(at, 1)
+    return at < 0
+  })
+
 /** Nothing, '' and 0 are the same, as are a list of blank entries and none. */
 export function isSame(one: any, other: any): boolean {
   if (Array.isArray(one) || Array.isArray(other)) {
@@ -72,11 +80,7 @@ export function isSame(one: any, other: any): boolean {
     )
     if (entries.length !== others.length) return false
     if (entries.some(isRanked)) return entries.every((entry, at) => isSame(entry, others[at]))
-    const rest = [...others]
-    return entries.every(entry => {
-      const at = rest.findIndex(other => isSame(entry, other))
-      return at >= 0 && rest.splice(at, 1)
-    })
+    return !unmatched(entries, [...others], isSame).length
   }
   if (isRecord(one) || isRecord(other))
     return isVoid(one || {}) === isVoid(other || {}) && written.every(field => isSameField(field, one, other))

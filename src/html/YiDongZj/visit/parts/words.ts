@@ -16,7 +16,7 @@ import {
   validLines,
   withUnit
 } from '../../parts/prescription'
-import { isSame, titles } from './compare'
+import { isSame, titles, unmatched } from './compare'
 
 const ordered = (item: OrderItem) =>
   joined(
@@ -101,11 +101,9 @@ const differing = (one: Fields<string>, other: Fields<string>) =>
       return `${titles[field]}：${asText(one[field]) || '未填'}${former && `（原为${former}）`}`
     })
 
-const countOf = (words: string[], word: string) => words.filter(one => one === word).length
-
 /** What the other version doesn't say, or not as often. */
 export const beyond = (words: string[], others: string[]) =>
-  words.filter((word, at) => countOf(words.slice(0, at + 1), word) > countOf(others, word))
+  unmatched(words, [...others], (word, other) => word === other)
 
 const linesOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
   entries[name]?.(section).filter(({ word }) => word) ?? []
@@ -161,21 +159,15 @@ const isBeside = (one: Line, other: Line) => isSamePrescription(one, other) && i
 /** What the other version lacks, or has less often. What has only gone to another prescription is still there. */
 function lacking(lines: Line[], others: Line[], isStill = isSameWord): Line[] {
   const rest = [...others]
-  const without = (list: Line[], isIt: typeof isSameWord) =>
-    list.filter(line => {
-      const at = rest.findIndex(one => isIt(one, line))
-      if (at >= 0) rest.splice(at, 1)
-      return at < 0
-    })
-  const left = without(lines, (one, line) => isSameWord(one, line) && isBeside(one, line))
-  return without(left, isStill)
+  const left = unmatched(lines, rest, (line, one) => isSameWord(line, one) && isBeside(line, one))
+  return unmatched(left, rest, isStill)
 }
 
 /** What wasn't there when the phone last read the section. A save may have numbered the prescriptions since. */
 function newIn(lines: Line[], known: Line[]): Line[] {
   const isFound = (one: Line) =>
     !is(one.prescription, '', 0) && lines.some(line => isSamePrescription(line, one))
-  return lacking(lines, known, (one, line) => isSameWord(one, line) && isSameBag(one, line) && !isFound(one))
+  return lacking(lines, known, (line, one) => isSameWord(line, one) && isSameBag(line, one) && !isFound(one))
 }
 
 function otherMain([first, ...rest]: Line[], [main]: Line[]): string[] {
@@ -184,18 +176,18 @@ function otherMain([first, ...rest]: Line[], [main]: Line[]): string[] {
 }
 
 /**
- * What has come into a section since it was as `before` on the phone, and what has gone. What the hospital has as the phone
+ * What has come into a section since it was as `shown` on the phone, and what has gone. What the hospital has as the phone
  * last `read` it there hasn't changed: it is the phone's own change that doesn't count.
  */
 export function newsOf<S extends Section>(
   name: S,
   section: ClinicVisitRecord[S],
-  before: ClinicVisitRecord[S],
-  read = before
+  shown: ClinicVisitRecord[S],
+  read = shown
 ): string {
-  if (!entries[name]) return differing(section as Fields<string>, before as Fields<string>).join('；')
-  const [lines, others, known] = [section, before, read].map(one => linesOf(name, one))
-  const [now, then] = [section, before] as PrescriptionRecord[][]
+  if (!entries[name]) return differing(section as Fields<string>, shown as Fields<string>).join('；')
+  const [lines, others, known] = [section, shown, read].map(one => linesOf(name, one))
+  const [now, then] = [section, shown] as PrescriptionRecord[][]
   const bags = name === 'M' ? beyond(bagsIn(now, then), bagsIn(then, now)) : []
   const [gone, stopped] = [others, known].map(list => lacking(list, lines))
   const fresh = [lines, others].flatMap(list => newIn(list, known))
