@@ -59,7 +59,9 @@ test('a record opened for somebody else is all theirs', async () => {
 test.each([
   [undefined, '3天', '秦*女 12-1（或其母亲）'],
   [[{ NianLing: '29岁' }], '3天', '秦*女 12-1（母亲病历）'],
-  [[{ NianLing: '3天' }], '', '秦*女 12-1']
+  [[{ NianLing: '3天' }], '', '秦*女 12-1'],
+  [[{ NianLing: '1周岁' }], '1周岁', '秦*女 12-1'],
+  [[{ NianLing: '30岁', XingBie: '男' }], '30岁', '秦*女 12-1']
 ])('asked for a newborn without its id, a record of %j says whose it is', async (stay, NianLing, title) => {
   if (stay) await hospital.answer('GetZhuYuanBRXX', stay)
   else await hospital.fail('GetZhuYuanBRXX', { cut: true })

@@ -1,4 +1,4 @@
-import { isBabyAge, isUnclearNewborn } from '@/kit/record/newborn'
+import { isMothers, isUnclearNewborn } from '@/kit/record/newborn'
 import { useWardRow } from '@/kit/record/wardRow'
 import { useService } from '@/script/api'
 import { asText, is, withoutEmpty } from '@/script/loose'
@@ -25,7 +25,7 @@ export function usePatientFacts() {
     const [stay] = rows ?? []
     const isNewborn = !is(patient.YingErID, '', 0) || isUnclearNewborn(patient)
     // A newborn may share the admission of its mother.
-    if (!stay || (isNewborn && !isBabyAge(stay.NianLing))) return rows && {}
+    if (!stay || (isNewborn && isMothers(stay))) return rows && {}
     const { XingBie, NianLing, ZhuYuanHao: BingAnHao, RuYuanZD } = stay
     return { XingBie, NianLing, BingAnHao, RuYuanZD }
   }
