@@ -10,7 +10,7 @@ export async function share(content: { text: string; url?: string }): Promise<vo
 
 /** Puts a text on the clipboard; false when the phone refuses. */
 export async function copyText(text: string): Promise<boolean> {
-  if (!navigator.clipboard) return copySelected(text)
+  if (!navigator.clipboard) return copyByCommand(text)
   try {
     await navigator.clipboard.writeText(text)
     return true
@@ -19,14 +19,18 @@ export async function copyText(text: string): Promise<boolean> {
   }
 }
 
-/** The old way, and the only one without https. */
-function copySelected(text: string): boolean {
-  const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true })
-  field.style.cssText = 'position: fixed; top: 0; opacity: 0'
-  document.body.append(field)
-  field.select()
+/** The old way, and the only one without https. It takes neither focus nor keyboard from a field. */
+function copyByCommand(text: string): boolean {
+  const life = new AbortController()
+  const answer = (event: ClipboardEvent) => {
+    event.preventDefault()
+    event.clipboardData?.setData('text/plain', text)
+  }
+  // WebKit copies without a selection only for who answers this first.
+  document.addEventListener('beforecopy', event => event.preventDefault(), life)
+  document.addEventListener('copy', answer, life)
   const isCopied = document.execCommand('copy')
-  field.remove()
+  life.abort()
   return isCopied
 }
 

@@ -1,10 +1,10 @@
 import { defineComponent, h } from 'vue'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page as screen, userEvent } from 'vitest/browser'
 import { choose, showPage } from '@/kit/testing'
 import { toasts } from '../dialogs'
 import { files } from '../files'
-import { callNumber, launchApp } from './apps'
+import { callNumber, copyText, launchApp } from './apps'
 import { pickPictures, takePicture } from './pictures'
 import { usePlayer, useRecorder } from './voice'
 
@@ -225,4 +225,14 @@ test('a recorder tells when it has begun; what ends before that is no clip', asy
   // Its page may be left before it is made.
   showPage({ render: () => null })
   expect((await files.read(files.fromLocalPath(clip.path)))?.size).toBeGreaterThan(100)
+})
+
+test('a text is copied without https too, and the field in use stays in use', async () => {
+  vi.spyOn(navigator, 'clipboard', 'get').mockReturnValue(undefined as never)
+  showPage({ render: () => h('textarea') })
+  const field = screen.getByRole('textbox')
+  await field.click()
+  expect(await copyText('阿莫西林')).toBe(true)
+  await userEvent.keyboard('{ControlOrMeta>}v{/ControlOrMeta}')
+  await expect.element(field).toHaveValue('阿莫西林')
 })
