@@ -28,6 +28,12 @@ export const setStorageWithObj = (row: object) => {
   for (const [key, value] of Object.entries(row)) storage.set(key, value)
 }
 
+/** A phone suggests "+86 138 1234 5678", and so it stands among its contacts, even between signs that nobody sees. */
+export const phoneNumberIn = (text: string) =>
+  text
+    .normalize('NFKC')
+    .replace(/\D/g, '')
+    .replace(/^(00)?86(?=1\d{10}$)/, '')
 export const checkPhoneNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 export const checkPassword = (text: string) => /^[0-9A-Za-z]{6,15}$/.test(text)
 

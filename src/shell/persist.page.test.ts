@@ -87,7 +87,12 @@ test('a page that was left learns, when it is back, what others have saved', asy
   first.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
   await one.reload()
   turn(other.window, 'pageshow')
-  await expect.poll(() => second.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }])
+  // Written before the others' rows are there.
+  await new Promise(resolve => setTimeout(resolve))
+  second.run('CREATE TABLE IF NOT EXISTS drafts (mess TEXT)')
+  second.run('INSERT INTO drafts VALUES (?)', ['发热一天'])
+  const all = [{ mess: '头痛三天' }, { mess: '发热一天' }]
+  await expect.poll(() => second.select('SELECT * FROM drafts').data).toEqual(all)
 })
 
 test('a full device: reported once, the app goes on and loses nothing it had', async () => {
@@ -124,7 +129,7 @@ test('a connection that the browser dropped is opened again without a word', asy
 })
 
 test('a browser that allows no storage: the app runs from memory', async () => {
-  const { storage, files, onStorageTrouble } = await openApp('blocked', {
+  const { storage, files, openDatabase, onStorageTrouble, window } = await openApp('blocked', {
     indexedDB: {
       open: () => {
         throw new Error('denied')
@@ -137,6 +142,11 @@ test('a browser that allows no storage: the app runs from memory', async () => {
   await files.write('image/a.png', new Blob(['picture']))
   expect(storage.get('chosen')).toBe(1)
   expect(await (await files.read('image/a.png'))?.text()).toBe('picture')
+  const database = await openDatabase('AppDB')
+  database.run('CREATE TABLE drafts (mess TEXT)')
+  turn(window, 'pageshow')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(database.select('SELECT * FROM drafts').status).toBe(true)
   expect(report).toHaveBeenCalledOnce()
 })
 

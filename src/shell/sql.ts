@@ -76,6 +76,12 @@ function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
   const place = `${disk}/${name}`
   const saved = () => others.postMessage(place)
   const save = () => saveLater({ table: 'databases', key: name, content: () => engine.export(), saved })
+  /** For each reading that is under way, what is written meanwhile. */
+  const readings = new Set<Statement[]>()
+  function keep(...statements: Statement[]) {
+    for (const written of readings) written.push(...statements)
+    save()
+  }
 
   function execute({ sql, values = [] }: Statement) {
     const statement = engine.prepare(sql)
@@ -102,7 +108,7 @@ function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
 
     run(sql: string, values?: unknown[]) {
       const result = attempt(() => execute({ sql, values }))
-      if (result.status) save()
+      if (result.status) keep({ sql, values })
       return result
     },
 
@@ -114,15 +120,21 @@ function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
         engine.run('COMMIT')
         return rows
       })
-      if (result.status) save()
+      if (result.status) keep(...statements)
       else attempt(() => execute({ sql: 'ROLLBACK' }))
       return result
     },
 
     async refresh() {
-      const fresh = await restore()
+      // Where the browser keeps nothing, there is nothing to take over.
+      if (!disk) return
+      const written: Statement[] = []
+      readings.add(written)
+      const fresh = await restore().finally(() => readings.delete(written))
       engine.close()
       engine = fresh
+      for (const statement of written) attempt(() => execute(statement))
+      if (written.length) save()
     },
 
     close() {
