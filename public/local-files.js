@@ -45,10 +45,13 @@ async function onceThere({ request, clientId }) {
   }
   isLeft()
   let patience = 30_000
+  let { cache } = request
   for (let tries = 1; tries < 400; tries++) {
     const began = Date.now()
-    const found = await fetchWhole(request, patience, isLeft)
+    const found = await fetchWhole(request, patience, isLeft, cache)
     if (found && !(await isStandIn(found))) return found
+    // What stands in for it may have been cached.
+    if (found) cache = 'reload'
     if (Date.now() - began > patience) patience = Math.min(patience * 2, 120_000)
     await new Promise(resolve => setTimeout(resolve, Math.min(tries, 5) * 1000))
     if (await isLeft()) break
@@ -60,14 +63,14 @@ async function onceThere({ request, clientId }) {
 let heard = 0
 
 /** Nothing where the line breaks or hangs. */
-async function fetchWhole(request, patience, isLeft) {
+async function fetchWhole(request, patience, isLeft, cache) {
   const stop = new AbortController()
   const began = Date.now()
   const watch = setInterval(async () => {
     if (Date.now() - Math.max(began, heard) > patience || (await isLeft())) stop.abort()
   }, 1000)
   try {
-    const found = await fetch(request, { signal: stop.signal })
+    const found = await fetch(request, { signal: stop.signal, cache })
     const parts = found.clone().body?.getReader()
     while (parts && !(await parts.read()).done) heard = Date.now()
     return found

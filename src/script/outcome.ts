@@ -27,8 +27,12 @@ const mayHaveCounted = (failure: Failure) =>
 
 const unreadable = '服务器的回复无法读取'
 
-/** After something was read: a gateway may have answered with a page of its own. */
-export const tellUnreadable = () => toast(unreadable)
+/** After something was read: a gateway may have answered with a page of its own. Whoever asked may say more. */
+export function tellUnreadable() {
+  const [tap, about] = [currentTurn()?.tap, aboutWhat()]
+  const messages = tap?.messages
+  setTimeout(() => tap?.messages === messages && toast(unreadable, 2000, 'bottom', about))
+}
 
 /** After what a save begins with: nothing has gone out. */
 export const tellUnread = () => void alert({ title: '错误提示', text: `${unreadable}，没有保存` })

@@ -197,7 +197,7 @@ test('a request by name gives the content, and undefined after every failure', a
     answers(failure)
     expect(await post('GetBingRenDA')).toBeUndefined()
   }
-  expect(toasts.at(-1)?.text).toBe('服务器的回复无法读取')
+  await expect.poll(() => toasts.at(-1)?.text).toBe('服务器的回复无法读取')
 })
 
 test.each([

@@ -70,6 +70,10 @@ test('what is not the file is not kept', async () => {
   // Some servers call every file JSON.
   answer = response => response.writeHead(200, { 'content-type': 'application/json' }).end(content)
   expect(await cachedPicture(url)).toBeDefined()
+  for (const text of ['', '{"药名":"青霉素"}']) {
+    answer = response => response.writeHead(200, { 'content-type': 'text/plain' }).end(text)
+    expect((await download({ url: url.replace('pdf', 'txt') })).state).toBe(1)
+  }
 })
 
 test('one picture wanted in many places is fetched once, and clearing takes only the cache', async () => {

@@ -110,9 +110,14 @@ function watchLine() {
 /** The sign-in page of a network answers in place of any file. */
 const isForeignPage = (type: string, url: string) => type.startsWith('text/html') && !/\.html?$/i.test(url)
 
-/** So does a gateway, with nothing or with {"code":401}. Its type tells nothing: some servers call every file JSON. */
-const isRefusal = async (file: Blob, url: string) =>
-  /^({\s*"|$)/.test(await file.slice(0, 20).text()) && !/\.json$/i.test(url)
+/**
+ * So does a gateway, with nothing or with {"code":401}. Its type tells nothing but of a text: some servers call every file
+ * JSON.
+ */
+async function isRefusal(file: Blob, url: string) {
+  const isText = /\.json$/i.test(url) || (/\.txt$/i.test(url) && file.type.startsWith('text/plain'))
+  return !isText && /^({\s*"|$)/.test(await file.slice(0, 20).text())
+}
 
 /** Local path of a remote picture, fetched once; nothing when it cannot be had. */
 export async function cachedPicture(url: string): Promise<string | undefined> {

@@ -123,6 +123,15 @@ test('empty texts empty the lines of the card; the pencil opens nothing else', a
   await expect.element(screen.getByText('擅长：高血压')).toBeVisible()
 })
 
+test('where the record cannot be read before a save, its user hears that nothing was saved', async () => {
+  openMe()
+  await button('编辑简介').click()
+  await screen.getByLabelText('医生擅长:').fill('心力衰竭')
+  await hospital.fail('GetYongHuGRXX', { broken: true })
+  await button('保 存').click()
+  await answerMessage('服务器的回复无法读取，没有保存')
+})
+
 test('a tap on a profile that could not be had asks for it again', async () => {
   storage.set('YongHuGRXX', '')
   await hospital.fail('GetYongHuGRXX', { cut: true })
