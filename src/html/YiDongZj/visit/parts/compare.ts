@@ -80,7 +80,8 @@ export function isSame(one: any, other: any): boolean {
     )
     if (entries.length !== others.length) return false
     if (entries.some(isRanked)) return entries.every((entry, at) => isSame(entry, others[at]))
-    return !unmatched(entries, [...others], isSame).length
+    const rest = [...others]
+    return entries.every(entry => !unmatched([entry], rest, isSame).length)
   }
   if (isRecord(one) || isRecord(other))
     return isVoid(one || {}) === isVoid(other || {}) && written.every(field => isSameField(field, one, other))
