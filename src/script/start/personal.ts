@@ -5,6 +5,7 @@ import { restartOtherTabs } from '@/shell/persist'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { getEmailCachePath } from '../addresses'
+import { dateToStr } from '../dates'
 import { signInKeys } from './sessionProfile'
 
 /**
@@ -31,12 +32,19 @@ function isPersonal(table: string, key: string): boolean {
 
 /**
  * Photos and clips go with whoever made them, but for those that unsent messages wait with; with `before`, only older
- * ones do. Their names tell when they were made.
+ * ones do.
  */
-export function forgetRecordings(before = Infinity): void {
+export function forgetRecordings(before?: Date): void {
   const unsent = JSON.stringify(storage.get('chatOutbox') ?? [])
-  const isKept = (path: string) =>
-    Number(/\d{13}/.exec(path)?.[0]) >= before || unsent.includes(files.localPath(path))
+  // Their names tell when they were made, some in milliseconds and some as a date.
+  const limits = before ? [String(before.getTime()), dateToStr(before, 'yyyyMMddhhmmss')] : []
+  function isKept(path: string) {
+    const made = /\d{13,14}/.exec(path)?.[0] ?? ''
+    return (
+      limits.some(limit => limit.length === made.length && limit <= made) ||
+      unsent.includes(files.localPath(path))
+    )
+  }
   for (const path of ['image', 'voice'].flatMap(folder => files.list(folder)))
     if (!isKept(path)) void files.remove(path)
 }

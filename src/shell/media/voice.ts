@@ -29,12 +29,18 @@ const listening = new Set<object>()
 
 /** What sounds and records. The library leaves it on, which empties the battery until the app ends. */
 let sound: AudioContext | undefined
-function wakeSound(clip: AmrClip) {
+/** It may have come to rest again until the clip is `ready`. */
+async function wakeSound(clip: AmrClip, ready: Promise<void>) {
   sound = clip['_recorderControl']['_curSourceNode'].context as AudioContext
+  await ready
   void sound.resume()
 }
-/** Not on iPhones: whether one sounds again later could not be tried. */
-const restSound = () => system.kind === 'ios' || sounding.size + listening.size || void sound?.suspend()
+/**
+ * A second later: the end of a clip is still on its way to the ear. Not on iPhones: whether one sounds again later could
+ * not be tried.
+ */
+const restSound = () =>
+  system.kind === 'ios' || setTimeout(() => sounding.size + listening.size || void sound?.suspend(), 1000)
 
 /** A muted iPhone lets only what calls itself playback be heard, and gives that no microphone. */
 function callSound(type: 'playback' | 'auto') {
@@ -54,8 +60,7 @@ export function useRecorder() {
     try {
       const clip = await newClip()
       callSound('auto')
-      await clip.initWithRecord()
-      wakeSound(clip)
+      await wakeSound(clip, clip.initWithRecord())
       clip.startRecord()
       return clip
     } catch {
@@ -143,8 +148,7 @@ export function usePlayer() {
     if (!file) return 'failed'
     try {
       const clip = await newClip()
-      await clip.initWithBlob(file)
-      wakeSound(clip)
+      await wakeSound(clip, clip.initWithBlob(file))
       if (current !== turn || listening.size) return 'ended'
       turn.clip = clip
       sounding.add(turn)
