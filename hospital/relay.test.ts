@@ -58,8 +58,10 @@ test('the relay as a server of its own takes its hosts from .env.local, and outl
   const cwd = mkdtempSync(join(tmpdir(), 'relay-'))
   writeFileSync(join(cwd, '.env.local'), `VITE_RELAY_HOSTS=files.test, ${host}`)
   const server = spawn(process.execPath, [resolve('scripts/relay.mjs')], { cwd, env: { PORT: '0' } })
-  onTestFinished(() => {
+  onTestFinished(async () => {
     server.kill()
+    // Windows removes no folder that a program still runs in.
+    await once(server, 'exit')
     rmSync(cwd, { recursive: true })
   })
   const [own] = /127\S+/.exec(String(await once(server.stdout, 'data')))!

@@ -71,6 +71,8 @@ function install() {
       return false
     }
   }
+  // Not by `npx`, which is no program on Windows.
+  const playwright = 'node_modules/playwright/cli.js'
   /** @param {string} name */
   const add = name => run('apt-get', 'install', '-y', '--no-install-recommends', name)
   if (process.getuid?.() === 0 && has('apt-get')) {
@@ -78,9 +80,9 @@ function install() {
     add('fonts-noto-cjk')
     // No others: where `chromium-browser` is still a package, it only points to another store.
     for (const name of names.slice(0, 2)) if (add(name)) return true
-    run('npx', 'playwright', 'install-deps', 'chromium')
+    run(process.execPath, playwright, 'install-deps', 'chromium')
   }
-  return run('npx', 'playwright', 'install', 'chromium')
+  return run(process.execPath, playwright, 'install', 'chromium')
 }
 
 const isRun = import.meta.url === pathToFileURL(process.argv[1] ?? '').href

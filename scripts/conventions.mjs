@@ -50,7 +50,7 @@ const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
 
 pageAddresses()
 for (const file of files) {
-  const lines = readFileSync(file, 'utf8').split('\n')
+  const lines = readFileSync(file, 'utf8').split(/\r?\n/)
   for (const [index, line] of lines.entries()) {
     for (const [rule] of rules.filter(([, isBroken]) => isBroken(line, file, lines[index - 1] ?? ''))) {
       console.error(`${file}:${index + 1}: ${rule}`)
