@@ -322,6 +322,21 @@ test('what slides in below a finger, or goes from there, is not tapped', async (
   expect(state.taps).toEqual([])
 })
 
+test('a double tap on a field sends nothing that the keyboard moves there', async () => {
+  const style = 'display: block; width: 90px; height: 40px'
+  showPage({ setup: () => () => [h('input', { style }), button('提交')] })
+  const field = await screen.getByRole('textbox').findElement()
+  const submit = screen.getByRole('button').element() as HTMLElement
+  await painted(600)
+  const meanwhile = async () => {
+    submit.style.translate = '0 -40px'
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }
+  await tapTwice(field, 250, { meanwhile })
+  expect(document.activeElement).toBe(submit)
+  expect(state.taps).toEqual([])
+})
+
 test.each([
   { kind: '', pause: 600, taps: ['关注', '关注'] },
   { kind: 'button', pause: 250, taps: ['关注'] },

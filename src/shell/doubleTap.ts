@@ -73,6 +73,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   /** Whether the number that is being typed lacks a digit: the others would make another number. */
   let isCut = false
   let scroll: Event | undefined
+  /** When a keyboard, as it came or went, has last moved what stands at the foot. */
+  let resized = 0
 
   /** A page scrolls by itself when a field near its edge gets the focus, but for what is pinned to an edge. */
   function hasScrolled({ time }: Tap, control: Element) {
@@ -83,7 +85,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   /** Whether the finger came down before this was there: it has come, or what was tapped has gone. */
   const isNewTo = (tap: Tap, control: Element) =>
     (tap.control !== control || tap.state !== stateOf(control)) &&
-    (isGone(tap.control) || shownSince(control) > tap.time || hasScrolled(tap, control))
+    (isGone(tap.control) || Math.max(shownSince(control), resized) > tap.time || hasScrolled(tap, control))
 
   /** Whether another button gets the tap since something has slid in below the finger, or gone from there. */
   function goesAstray({ x, y, control }: Tap, clicked: Element) {
@@ -94,9 +96,9 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
 
   function comesTooSoon({ x, y, time, pause, control }: Tap) {
     const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
-    const inSight = time - shownSince(control)
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
+    const inSight = time - Math.max(shownSince(control), isNew ? resized : 0)
     if (isCut && control.closest('.keypad')) return true
     if (control.matches(DECIDING)) {
       if (distance > ASTRAY) return inSight < DOUBLE
@@ -161,6 +163,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   // Whoever types or scrolls goes on with what is there.
   const forget = () => (last = start = undefined)
   const noteScroll = (event: Event) => void (scroll = event)
+  const noteResize = ({ timeStamp }: Event) => void (resized = timeStamp)
+  window.visualViewport?.addEventListener('resize', noteResize, { signal })
   root.addEventListener('scroll', noteScroll, { capture: true, passive: true, signal })
   root.addEventListener('pointerdown', onDown, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })

@@ -73,6 +73,15 @@ async function enterCode(phone: string) {
   await button('登录').click()
 }
 
+test('a number is taken as a phone suggests it, and no slip while it is corrected moves the caret', async () => {
+  start()
+  const field = screen.getByPlaceholder('请输入手机号')
+  await field.fill('+86 139 0013 7000')
+  await expect.element(field).toHaveValue('13900137000')
+  await field.fill('1390-137000')
+  await expect.element(field).toHaveValue('1390-137000')
+})
+
 test('a code still signs in after a restart of the app; an answer without a token does not', async () => {
   // The hospital with encrypted fields reads no code that is not addressed to it.
   const phone = '13800007003'
