@@ -17,10 +17,11 @@ export const plusXing = (text: string, frontLen: number, endLen: number): string
 const signsOf = (name: Loose) => [...trimAll(asText(name))]
 
 const rules = {
-  /** 王小明 王*明, 王明 王* */
+  /** 王小明 王*明, 王明 王*. Twins, who may share a bed, stay apart: 王芳之大双 王*大双 */
   name(text: string) {
     const [first = '', ...others] = signsOf(text)
-    return first + '*' + (others.length > 1 ? others.at(-1) : '')
+    const isTwin = others.length > 3 && others.at(-3) === '之'
+    return first + '*' + (others.length > 1 ? others.slice(isTwin ? -2 : -1).join('') : '')
   },
   phone: (text: string) => text.slice(0, 3) + '****' + text.slice(7, 11),
   identity: sfzhide
