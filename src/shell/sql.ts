@@ -22,8 +22,8 @@ const open = new Map<string, Promise<Database>>()
 const others = new BroadcastChannel('databases')
 others.onmessage = async ({ data: place }) => (await open.get(place))?.refresh()
 // WebKit tells a page nothing of what they save while it is left.
-globalThis.addEventListener?.('pageshow', async ({ persisted }) => {
-  if (persisted) for (const database of open.values()) await (await database).refresh()
+globalThis.addEventListener?.('pageshow', ({ persisted }) => {
+  if (persisted) for (const database of open.values()) void database.then(({ refresh }) => refresh())
 })
 
 /** Opens a database and creates it when it is missing; all who open a name share it. */
@@ -130,11 +130,15 @@ function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
       if (!disk) return
       const written: Statement[] = []
       readings.add(written)
-      const fresh = await restore().finally(() => readings.delete(written))
-      engine.close()
-      engine = fresh
-      for (const statement of written) attempt(() => execute(statement))
-      if (written.length) save()
+      try {
+        const fresh = await restore()
+        engine.close()
+        engine = fresh
+        for (const statement of written) attempt(() => execute(statement))
+        if (written.length) save()
+      } finally {
+        readings.delete(written)
+      }
     },
 
     close() {
