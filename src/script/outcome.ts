@@ -1,4 +1,4 @@
-import { alert, toast } from '@/shell/dialogs'
+import { alert, dialogs, toast, toasts } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { logFault } from '@/shell/faults'
 import type { HttpAnswer } from '@/shell/http'
@@ -27,11 +27,16 @@ const mayHaveCounted = (failure: Failure) =>
 
 const unreadable = '服务器的回复无法读取'
 
-/** After something was read: a gateway may have answered with a page of its own. Whoever asked may say more. */
+/**
+ * After something was read: a gateway may have answered with a page of its own. Whoever asked may say more, and
+ * "审批成功" stays where the list behind it can't be read. Over another patient's record it would seem to be about that.
+ */
 export function tellUnreadable() {
-  const [tap, about] = [currentTurn()?.tap, aboutWhat()]
+  const { tap, isTapped } = currentTurn() ?? {}
   const messages = tap?.messages
-  setTimeout(() => tap?.messages === messages && toast(unreadable, 2000, 'bottom', about))
+  const isToldMore = messages && (!isTapped || toasts.length || dialogs.length)
+  if (isToldMore || aboutWhat() !== undefined) return
+  setTimeout(() => tap?.messages === messages && toast(unreadable))
 }
 
 /** After what a save begins with: nothing has gone out. */

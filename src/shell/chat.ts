@@ -101,7 +101,7 @@ async function upload(file: string): Promise<string> {
   const url = new URL('outside/chat', new URL(address, location.href)).href.replace(/^ws/, 'http')
   const answer = await requestAgain({ url, headers: { authorization: token }, files: { file } })
   // A gateway may answer with a page of its own.
-  return answer.ok && /^(?!\s*[<{"]).*\//s.test(answer.text) ? answer.text : ''
+  return answer.ok && /^\s*[^\s<{"]*\/\S+\s*$/.test(answer.text) ? answer.text : ''
 }
 
 /** Whether a line that has just broken stands again soon. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setOutpatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
+import { toasts } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
@@ -268,4 +269,20 @@ test('notices count over their pages, and start again with a push', async () => 
   send('ajpushMessEvent', { type: '危机值推送' })
   await buttonWith(/头颅CT/).click()
   expect(topWindow()).toMatchObject({ name: 'JianChaInfo_win', pageParam: { jianChaId: 'C1' } })
+})
+
+test('a confirmation that has counted is told, also where the list behind it cannot be read', async () => {
+  await openLists()
+  await tab('历史').click()
+  await buttonWith(/未确认/)
+    .first()
+    .click()
+  await screen.getByPlaceholder('请输入处理意见').fill('已补钾')
+  await expect.element(buttonWith('确 认')).toBeVisible()
+  const asked = (await hospital.calls(LABS)).length
+  await hospital.fail(LABS, { broken: true }, 3)
+  await buttonWith('确 认').click()
+  await expect.poll(async () => (await hospital.calls(LABS)).length).toBeGreaterThan(asked)
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(toasts.map(({ text }) => text)).toEqual(['检验危急值确认成功'])
 })
