@@ -98,10 +98,11 @@ async function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAns
 
 /** The address under which others can fetch a local file; '' when it could not be uploaded. */
 async function upload(file: string): Promise<string> {
-  const url = new URL('outside/chat', new URL(address, location.href)).href.replace(/^ws/, 'http')
-  const answer = await requestAgain({ url, headers: { authorization: token }, files: { file } })
-  // A gateway may answer with a page of its own.
-  return answer.ok && /^\s*[^\s<{"]*\/\S+\s*$/.test(answer.text) ? answer.text : ''
+  const service = new URL('outside/chat', new URL(address, location.href)).href.replace(/^ws/, 'http')
+  const answer = await requestAgain({ url: service, headers: { authorization: token }, files: { file } })
+  const url = answer.ok ? answer.text.trim() : ''
+  // A gateway may answer with a page or a text of its own.
+  return /^[^<{"]\S*$/.test(url) && url.includes('/') ? url : ''
 }
 
 /** Whether a line that has just broken stands again soon. */
