@@ -9,6 +9,6 @@ test('old photos and clips go, however they are named; those of today and of uns
   const kept = [`image/${+before + 1}-d4e5f6.jpg`, 'voice/hzbz20261201080001.amr', 'voice/1700000000000.amr']
   for (const path of [...old, ...kept]) await files.write(path, new Blob(['伤口']))
   storage.set('chatOutbox', [{ content: { voicePath: files.localPath(kept[2]!) } }])
-  forgetRecordings(before)
+  await forgetRecordings(before)
   expect([...files.list('image'), ...files.list('voice')]).toEqual(kept)
 })

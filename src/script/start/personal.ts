@@ -34,7 +34,7 @@ function isPersonal(table: string, key: string): boolean {
  * Photos and clips go with whoever made them, but for those that unsent messages wait with; with `before`, only older
  * ones do.
  */
-export function forgetRecordings(before?: Date): void {
+export async function forgetRecordings(before?: Date): Promise<void> {
   const unsent = JSON.stringify(storage.get('chatOutbox') ?? [])
   // Their names tell when they were made, some in milliseconds and some as a date.
   const limits = before ? [String(before.getTime()), dateToStr(before, 'yyyyMMddhhmmss')] : []
@@ -45,8 +45,9 @@ export function forgetRecordings(before?: Date): void {
       unsent.includes(files.localPath(path))
     )
   }
+  // One by one: thousands at once would hold up all else that is read and saved.
   for (const path of ['image', 'voice'].flatMap(folder => files.list(folder)))
-    if (!isKept(path)) void files.remove(path)
+    if (!isKept(path)) await files.remove(path)
 }
 
 /** Leaves nothing of the former person to the one who has signed in now. */

@@ -29,18 +29,31 @@ const listening = new Set<object>()
 
 /** What sounds and records. The library leaves it on, which empties the battery until the app ends. */
 let sound: AudioContext | undefined
-/** It may have come to rest again until the clip is `ready`. */
+/** It may have come to rest again until the clip is `ready`. Answers its time before. */
 async function wakeSound(clip: AmrClip, ready: Promise<void>) {
   sound = clip['_recorderControl']['_curSourceNode'].context as AudioContext
+  const { currentTime } = sound
   await ready
   void sound.resume()
+  return currentTime
 }
+/** Its clock drives the recorder: a loudspeaker or headset that slept takes a while, and until then nothing is recorded. */
+async function awaitSound(before: number) {
+  for (let i = 0; i < 100 && sound!.currentTime < before + 0.1; i++) {
+    await new Promise(go => setTimeout(go, 30))
+    void sound!.resume()
+  }
+}
+let resting: ReturnType<typeof setTimeout> | undefined
 /**
  * A second later: the end of a clip is still on its way to the ear. Not on iPhones: whether one sounds again later could
  * not be tried.
  */
-const restSound = () =>
-  system.kind === 'ios' || setTimeout(() => sounding.size + listening.size || void sound?.suspend(), 1000)
+function restSound() {
+  clearTimeout(resting)
+  if (system.kind === 'ios') return
+  resting = setTimeout(() => sounding.size + listening.size || void sound?.suspend(), 1000)
+}
 
 /** A muted iPhone lets only what calls itself playback be heard, and gives that no microphone. */
 function callSound(type: 'playback' | 'auto') {
@@ -60,7 +73,7 @@ export function useRecorder() {
     try {
       const clip = await newClip()
       callSound('auto')
-      await wakeSound(clip, clip.initWithRecord())
+      await awaitSound(await wakeSound(clip, clip.initWithRecord()))
       clip.startRecord()
       return clip
     } catch {
