@@ -337,6 +337,18 @@ test('a double tap on a field sends nothing that the keyboard moves there', asyn
   expect(state.taps).toEqual([])
 })
 
+test('a question can be answered as soon as the keyboard has gone', async () => {
+  state.kind = 'button'
+  showPage({
+    setup: () => () => [button('返回'), button('确定', { style: 'display: block; margin-top: 150px' })]
+  })
+  const back = await screen.getByRole('button', { name: '返回' }).findElement()
+  await painted(600)
+  const meanwhile = async () => void visualViewport!.dispatchEvent(new Event('resize'))
+  await tapTwice(back, 150, { dy: 190, meanwhile })
+  expect(state.taps).toEqual(['返回', '确定'])
+})
+
 test.each([
   { kind: '', pause: 600, taps: ['关注', '关注'] },
   { kind: 'button', pause: 250, taps: ['关注'] },

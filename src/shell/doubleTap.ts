@@ -1,3 +1,5 @@
+import { fieldInUse } from './screen'
+
 /** What saves, sends or removes, and what answers a question. */
 const DECIDING = '.button, .red, .remove, .decides, .veil button'
 /** What types a number. */
@@ -98,7 +100,9 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
-    const inSight = time - Math.max(shownSince(control), isNew ? resized : 0)
+    // The keyboard that a tap on a field has called may come late. One that goes keeps nobody from an answer.
+    const isRaised = isNew && distance <= ASTRAY && last?.control.contains(fieldInUse() ?? null)
+    const inSight = time - Math.max(shownSince(control), isRaised ? resized : 0)
     if (isCut && control.closest('.keypad')) return true
     if (control.matches(DECIDING)) {
       if (distance > ASTRAY) return inSight < DOUBLE
