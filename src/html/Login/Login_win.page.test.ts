@@ -76,10 +76,13 @@ async function enterCode(phone: string) {
 test('a number is taken as a phone suggests it, and no slip while it is corrected moves the caret', async () => {
   start()
   const field = screen.getByPlaceholder('请输入手机号')
-  await field.fill('+86 139 0013 7000')
-  await expect.element(field).toHaveValue('13900137000')
-  await field.fill('1390-137000')
-  await expect.element(field).toHaveValue('1390-137000')
+  for (const text of ['139001*37000', '+86 139 0013 7000']) {
+    await field.fill(text)
+    await expect.element(field).toHaveValue(text)
+    await button('登录').click()
+    await expect.element(field).toHaveValue('13900137000')
+    await answerMessage('验证码不能为空')
+  }
 })
 
 test('a code still signs in after a restart of the app; an answer without a token does not', async () => {

@@ -285,4 +285,6 @@ test('a confirmation that has counted is told, also where the list behind it can
   await expect.poll(async () => (await hospital.calls(LABS)).length).toBeGreaterThan(asked)
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(toasts.map(({ text }) => text)).toEqual(['检验危急值确认成功'])
+  // Not below thirty rows that show the value as it was.
+  await expect.element(buttonWith('加载失败').last()).toBeInViewport()
 })

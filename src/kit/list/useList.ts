@@ -29,6 +29,8 @@ export interface List<Row, About = unknown> {
   readonly rows: Readonly<ShallowRef<Row[] | undefined>>
   readonly loading: Readonly<Ref<boolean>>
   readonly failed: Readonly<Ref<boolean>>
+  /** What failed was to replace the rows on the screen, not to go on below them. */
+  readonly isOld: Readonly<Ref<boolean>>
   readonly hasMore: Readonly<Ref<boolean>>
   /** The rows are about to go: they answer another question than the one on its way. */
   readonly isSuperseded: Readonly<Ref<boolean>>
@@ -74,6 +76,7 @@ export function useList<Row = any, About = unknown>(
   const rows = shallowRef<Row[]>()
   const loading = ref(false)
   const failed = ref(false)
+  const isOld = ref(false)
   const hasMore = ref(false)
   const isSuperseded = ref(false)
   const isUnasked = ref(false)
@@ -130,6 +133,7 @@ export function useList<Row = any, About = unknown>(
     if (own !== newest) return
     loading.value = isSuperseded.value = false
     failed.value = !answer
+    isOld.value = !answer && (DangQianYe === 1 || !!renewal)
     if (!answer) {
       // Nobody may take the rows of one department for those of the next.
       if (isAnother()) forget()
@@ -174,6 +178,7 @@ export function useList<Row = any, About = unknown>(
     rows,
     loading,
     failed,
+    isOld,
     hasMore,
     isSuperseded,
     isUnasked,

@@ -29,13 +29,13 @@ const listening = new Set<object>()
 
 /** What sounds and records. The library leaves it on, which empties the battery until the app ends. */
 let sound: AudioContext | undefined
-/** It may have come to rest again until the clip is `ready`. Answers its time before. */
+/** It may have come to rest again until the clip is `ready`. Answers since when it has been awake, by its own time. */
 async function wakeSound(clip: AmrClip, ready: Promise<void>) {
   sound = clip['_recorderControl']['_curSourceNode'].context as AudioContext
   const { currentTime } = sound
   await ready
   void sound.resume()
-  return currentTime
+  return sound.state === 'running' ? currentTime : sound.currentTime
 }
 /** Its clock drives the recorder: a loudspeaker or headset that slept takes a while, and until then nothing is recorded. */
 async function awaitSound(before: number) {
