@@ -337,6 +337,17 @@ test('a double tap on a field sends nothing that the keyboard moves there', asyn
   expect(state.taps).toEqual([])
 })
 
+test('what the keyboard of a field leaves in its place can be tapped at once', async () => {
+  const style = 'display: block; width: 90px; height: 40px'
+  showPage({ setup: () => () => [h('input', { style }), button('确定')] })
+  const field = await screen.getByRole('textbox').findElement()
+  screen.getByRole('button').element().classList.add('button')
+  await painted(600)
+  const meanwhile = async () => void visualViewport!.dispatchEvent(new Event('resize'))
+  await tapTwice(field, 450, { dy: 40, meanwhile })
+  expect(state.taps).toEqual(['确定'])
+})
+
 test('a question can be answered as soon as the keyboard has gone', async () => {
   state.kind = 'button'
   showPage({

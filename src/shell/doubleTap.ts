@@ -1,9 +1,9 @@
-import { fieldInUse } from './screen'
-
 /** What saves, sends or removes, and what answers a question. */
 const DECIDING = '.button, .red, .remove, .decides, .veil button'
 /** What types a number. */
 const KEYS = '.keys button'
+/** What calls a keyboard. */
+const FIELDS = 'input, textarea, [contenteditable]'
 /** As long, in ms, as a glance takes, and as quick as the second tap of a double tap is. */
 const GLANCE = 500
 const DOUBLE = 300
@@ -20,11 +20,13 @@ interface Tap {
   control: Element
   window: Element | null
   state: string
+  /** Where the other controls stood, if a keyboard may come for this one. */
+  tops: Map<Element, number>
 }
 
+const CONTROLS = 'button, a, label, summary, [role=button]'
 /** The values of a wheel turn under the finger: it is tapped as a whole. */
-const controlOf = (hit: Element) =>
-  hit.closest('.van-picker-column') ?? hit.closest('button, a, label, summary, [role=button]') ?? hit
+const controlOf = (hit: Element) => hit.closest('.van-picker-column') ?? hit.closest(CONTROLS) ?? hit
 
 const rowOf = (element: Element | null) => element?.closest('[role=listitem]')
 const windowOf = (control: Element) => control.closest('.window')
@@ -34,7 +36,15 @@ const isGone = (control: Element) => !control.isConnected || !!control.closest('
 /** The same element may come to stand for the next patient, or be unlocked. */
 const stateOf = (control: Element) => `${control.matches(':disabled')} ${rowOf(control)?.textContent}`
 
-const about = (control: Element) => ({ control, window: windowOf(control), state: stateOf(control) })
+const topOf = (control: Element) => control.getBoundingClientRect().top
+
+function about(control: Element) {
+  const window = windowOf(control)
+  const isField = control.matches(FIELDS) || !!control.querySelector(FIELDS)
+  const others = isField ? (window ?? document).querySelectorAll(CONTROLS) : []
+  const tops = new Map(Array.from(others, other => [other, topOf(other)]))
+  return { control, window, state: stateOf(control), tops }
+}
 
 /** Tells since when all that stands around a control has been on the screen, as it is and where it is. */
 function watchScene(root: HTMLElement, signal: AbortSignal) {
@@ -75,7 +85,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   /** Whether the number that is being typed lacks a digit: the others would make another number. */
   let isCut = false
   let scroll: Event | undefined
-  /** When a keyboard, as it came or went, has last moved what stands at the foot. */
+  /** When a keyboard has last come or gone. */
   let resized = 0
 
   /** A page scrolls by itself when a field near its edge gets the focus, but for what is pinned to an edge. */
@@ -84,10 +94,17 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     return isMoved && !control.closest('.foot, .pinned')
   }
 
+  /** Whether the keyboard that a tap on a field has called, maybe late, has moved this. */
+  const isRaised = ({ time, tops }: Tap, control: Element) =>
+    resized > time && Math.abs((tops.get(control) ?? NaN) - topOf(control)) > 1
+
   /** Whether the finger came down before this was there: it has come, or what was tapped has gone. */
   const isNewTo = (tap: Tap, control: Element) =>
     (tap.control !== control || tap.state !== stateOf(control)) &&
-    (isGone(tap.control) || Math.max(shownSince(control), resized) > tap.time || hasScrolled(tap, control))
+    (isGone(tap.control) ||
+      shownSince(control) > tap.time ||
+      isRaised(tap, control) ||
+      hasScrolled(tap, control))
 
   /** Whether another button gets the tap since something has slid in below the finger, or gone from there. */
   function goesAstray({ x, y, control }: Tap, clicked: Element) {
@@ -100,9 +117,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
-    // The keyboard that a tap on a field has called may come late. One that goes keeps nobody from an answer.
-    const isRaised = isNew && distance <= ASTRAY && last?.control.contains(fieldInUse() ?? null)
-    const inSight = time - Math.max(shownSince(control), isRaised ? resized : 0)
+    const moved = last && distance <= ASTRAY && isRaised(last, control) ? resized : 0
+    const inSight = time - Math.max(shownSince(control), moved)
     if (isCut && control.closest('.keypad')) return true
     if (control.matches(DECIDING)) {
       if (distance > ASTRAY) return inSight < DOUBLE
