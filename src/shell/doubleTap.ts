@@ -22,6 +22,8 @@ interface Tap {
   state: string
   /** Where the other controls stood, if a keyboard may come for this one. */
   tops: Map<Element, number>
+  /** How far the page was pushed up by then. */
+  pushed: number
 }
 
 const CONTROLS = 'button, a, label, summary, [role=button]'
@@ -36,14 +38,16 @@ const isGone = (control: Element) => !control.isConnected || !!control.closest('
 /** The same element may come to stand for the next patient, or be unlocked. */
 const stateOf = (control: Element) => `${control.matches(':disabled')} ${rowOf(control)?.textContent}`
 
-const topOf = (control: Element) => control.getBoundingClientRect().top
+/** How far an iPhone has pushed the page up for its keyboard: the glass, not the page, is what a finger taps. */
+const pushed = () => window.visualViewport?.offsetTop ?? 0
+const topOf = (control: Element) => control.getBoundingClientRect().top - pushed()
 
 function about(control: Element) {
   const window = windowOf(control)
-  const isField = control.matches(FIELDS) || !!control.querySelector(FIELDS)
+  const isField = control.closest(FIELDS) ?? control.querySelector(FIELDS)
   const others = isField ? (window ?? document).querySelectorAll(CONTROLS) : []
   const tops = new Map(Array.from(others, other => [other, topOf(other)]))
-  return { control, window, state: stateOf(control), tops }
+  return { control, window, state: stateOf(control), tops, pushed: pushed() }
 }
 
 /** Tells since when all that stands around a control has been on the screen, as it is and where it is. */
@@ -113,8 +117,8 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     return !hit || controlOf(hit) !== control
   }
 
-  function comesTooSoon({ x, y, time, pause, control }: Tap) {
-    const distance = last ? Math.hypot(x - last.x, y - last.y) : Infinity
+  function comesTooSoon({ x, y, time, pause, control, pushed }: Tap) {
+    const distance = last ? Math.hypot(x - last.x, y - pushed - last.y + last.pushed) : Infinity
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
     const moved = last && distance <= ASTRAY && isRaised(last, control) ? resized : 0
