@@ -1,4 +1,5 @@
 import { customRef, type Ref } from 'vue'
+import { afterWord } from '@/shell/inputMethod'
 import { storage } from '@/shell/storage'
 
 const drafts = () => storage.get<Record<string, string>>('drafts') ?? {}
@@ -20,9 +21,7 @@ const known = new Map<string, Ref<string>>()
 export function takeSent(text: Ref<string>, sent: string): void {
   const take = () => void (text.value.startsWith(sent) && (text.value = text.value.slice(sent.length)))
   take()
-  // While pinyin is typed Vue leaves the field as it is, and then reads all of it again.
-  const field: (Element & { composing?: boolean }) | null = document.activeElement
-  if (field?.composing) field.addEventListener('compositionend', take, { once: true })
+  afterWord(take)
 }
 
 /**

@@ -1,11 +1,11 @@
 import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { page as screen, userEvent } from 'vitest/browser'
+import { cdp, page as screen, userEvent } from 'vitest/browser'
 import { safeHtml } from '../media/safeHtml'
 import { showPage } from '../testing'
 import RichText from './RichText.vue'
 
-vi.mock('../media/safeHtml', () => ({ safeHtml: vi.fn() }))
+vi.mock('../media/safeHtml', () => ({ safeHtml: vi.fn(async markup => markup) }))
 
 const box = screen.getByRole('textbox', { name: '会诊意见' })
 function show(stored: string) {
@@ -41,4 +41,14 @@ test('an empty box can be written in at once', async () => {
   const markup = show('')
   await box.fill('同意')
   expect(markup.value).toBe('同意')
+})
+
+test('what is dictated while somebody types leaves the cursor and a half-typed word alone', async () => {
+  const markup = show('')
+  await box.click()
+  await cdp().send('Input.imeSetComposition', { text: 'ke sou', selectionStart: 6, selectionEnd: 6 })
+  markup.value += '不能平卧'
+  await expect.element(box).toHaveTextContent('ke sou不能平卧')
+  await cdp().send('Input.insertText', { text: '咳嗽，' })
+  await expect.poll(() => markup.value).toBe('咳嗽，不能平卧')
 })

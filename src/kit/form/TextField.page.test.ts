@@ -1,6 +1,6 @@
 import { h, ref } from 'vue'
 import { expect, onTestFinished, test } from 'vitest'
-import { page as screen, userEvent, type Locator } from 'vitest/browser'
+import { cdp, page as screen, userEvent, type Locator } from 'vitest/browser'
 import { answerNext } from '@/shell/testAnswers'
 import { showPage } from '../testing'
 import TextField from './TextField.vue'
@@ -36,6 +36,18 @@ test('words that were dictated beyond the limit while the field is in use can be
   await expect.poll(() => text.value).toMatch(/凝血$/)
   await userEvent.keyboard('{Backspace}{Backspace}血糖')
   expect(text.value).toMatch(/复查血糖$/)
+})
+
+test('dictated words that come in the middle of a word in pinyin stand behind it', async () => {
+  const { text, field } = showField('胸闷，')
+  answerNext('speech', [{ success: true, wordStr: '夜间不能平卧', eventType: 'record_end' }])
+  await field.click()
+  await cdp().send('Input.imeSetComposition', { text: 'ke sou', selectionStart: 6, selectionEnd: 6 })
+  const microphone = screen.getByRole('button', { name: '语音输入' }).element() as HTMLElement
+  microphone.click()
+  await expect.element(screen.getByText('语音识别中...')).not.toBeInTheDocument()
+  await cdp().send('Input.insertText', { text: '咳嗽，' })
+  await expect.poll(() => text.value).toBe('胸闷，咳嗽，夜间不能平卧')
 })
 
 test('an open keyboard leaves the field above the pinned button', async () => {

@@ -1,6 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { awaitArrival } from '@/shell/arrivals'
 import { toast } from '@/shell/dialogs'
+import { afterWord } from '@/shell/inputMethod'
 import { log } from '@/shell/system'
 import { createRecogniser, type Recogniser, type SpeechResult } from '@/shell/media/speech'
 import { usePage, type Page } from '@/shell/page'
@@ -67,12 +68,15 @@ function dictation(page: Page): TouchLY {
       if (isLast && listening.value === recording) end()
       if (!field || !text) return
       // A longer result takes the place of the one before; what was typed meanwhile stays.
-      const kept =
-        !isOneSign && written && field.value.endsWith(written)
-          ? field.value.slice(0, -written.length)
-          : field.value
-      written = isOneSign ? written + text : text
-      field.value = (kept ?? '') + text
+      const write = () => {
+        const kept =
+          !isOneSign && written && field.value.endsWith(written)
+            ? field.value.slice(0, -written.length)
+            : field.value
+        written = isOneSign ? written + text : text
+        field.value = (kept ?? '') + text
+      }
+      if (!afterWord(write)) write()
     }
 
     const heard = new Promise<boolean>(resolve =>

@@ -1,6 +1,6 @@
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { page as screen } from 'vitest/browser'
+import { cdp, page as screen } from 'vitest/browser'
 import { m_readTextfile } from '@/script/cache'
 import { accounts, startApp } from '../../../test/app'
 import { tap } from '../../../test/screen'
@@ -39,6 +39,18 @@ test('a text typed before the catalogue is there is searched when it comes', asy
   await field.fill('gm')
   await hospital.release('GetZhenDuan', 0)
   await expect.element(screen.getByText('感冒')).toBeVisible()
+})
+
+test('letters that a Chinese keyboard still underlines find a code, also when the field is left then', async () => {
+  openSearch()
+  await expect.element(field).toHaveFocus()
+  const compose = (text: string) =>
+    cdp().send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  await compose("g'x y")
+  await expect.element(screen.getByText('高血压')).toBeVisible()
+  await compose("s'z")
+  ;(field.element() as HTMLElement).blur()
+  await expect.element(screen.getByText('湿疹')).toBeVisible()
 })
 
 test('a field that is emptied ends its search, by the keyboard as by the icon, and a blank counts as empty', async () => {

@@ -207,15 +207,14 @@ test('a new thread names its doctor, and its second message goes into no older o
   await tap('回复')
   await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 1)
   await hospital.answer('GetZaiXianBZList', ['old', 'new'].map(thread))
-  // The keyboard stays open meanwhile, and pinyin is typed.
+  // The keyboard stays open meanwhile, and pinyin is typed. WebKit tells only of a change when the field is left then.
   const field = screen.getByLabelText('请输入回复内容')
-  const compose = (step: 'start' | 'end') =>
-    field.element().dispatchEvent(new CompositionEvent(`composition${step}`))
-  compose('start')
+  const tell = (type: string) => field.element().dispatchEvent(new Event(type))
+  tell('compositionstart')
   await fill('请输入回复内容', '第一条第二条')
   await hospital.release('SaveZaiXianBZ', 0)
   await flashes('回复成功')
-  compose('end')
+  tell('change')
   await expect.element(field).toHaveValue('第二条')
   await tap('回复')
   await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 2)
