@@ -100,7 +100,10 @@ async function answer(request) {
 }
 
 async function read(name, key) {
-  const database = await result(indexedDB.open(name))
+  const opening = indexedDB.open(name)
+  // Where there is none, an empty one would keep the app from making its own.
+  opening.onupgradeneeded = () => opening.transaction.abort()
+  const database = await result(opening)
   try {
     const view = database.transaction(['texts', 'blobs'])
     const [text, blob] = await Promise.all(

@@ -54,8 +54,17 @@ async function loadAgain(file: string): Promise<Area> {
   return area
 }
 
+/**
+ * In a chat program's own browser, or without https, an iPhone has no worker that waits for a lost file. WebKit then keeps
+ * the failure, even after a reload, until the file is asked for in another way.
+ */
+function forgetFailure({ target }: Event) {
+  if (target instanceof HTMLLinkElement && target.rel === 'modulepreload') fetch(target.href).catch(() => {})
+}
+
 /** Makes every page known by its address. A page is a file, or a row in a table of windows. */
 export function registerAllPages(): void {
+  addEventListener('error', forgetFailure, true)
   registerPages({
     ...pagesOf({ files: { ...blocks, ...firstFiles }, tables: {} }),
     [ARRIVING]: ArrivingWindow

@@ -112,6 +112,28 @@ test.concurrent(
   }
 )
 
+test.concurrent(
+  "an iPhone's chat program, whose browser has no worker, gets what the line has lost",
+  { timeout: 360_000 },
+  async ({ onTestFinished, skip }) => {
+    skip(!engines.today.isThere, 'WebKitWebDriver and Xvfb are not installed')
+    let isGood = false
+    const line = await badLine(
+      plain.origin,
+      path => path === '/local-files.js' || (!isGood && /^\/assets\/(?!start|rolldown)/.test(path))
+    )
+    onTestFinished(() => void line.stop())
+    const browser = await openWebKit(line.origin, onTestFinished)
+    const home = signInWith(browser, '13800000003')
+    await vi.waitUntil(() => browser.run('return document.querySelector(".page-trouble")'), {
+      timeout: 60_000
+    })
+    isGood = true
+    await browser.tap('重试')
+    await home
+  }
+)
+
 test.concurrent.for([
   ['today', '13800008002'],
   ['iOS 16', '13800006012']

@@ -10,16 +10,18 @@ export async function share(content: { text: string; url?: string }): Promise<vo
 
 /** Puts a text on the clipboard; false when the phone refuses. */
 export async function copyText(text: string): Promise<boolean> {
-  if (!navigator.clipboard) return copyByCommand(text)
   try {
     await navigator.clipboard.writeText(text)
     return true
   } catch {
-    return false
+    return copyByCommand(text)
   }
 }
 
-/** The old way, and the only one without https. It takes neither focus nor keyboard from a field. */
+/**
+ * The old way, and the only one without https or in a chat program's own browser on Android. It takes neither focus nor
+ * keyboard from a field.
+ */
 function copyByCommand(text: string): boolean {
   const life = new AbortController()
   const answer = (event: ClipboardEvent) => {

@@ -66,6 +66,16 @@ test('no picture, or one that can not be read, answers nothing', async () => {
   expect(toasts).toEqual([])
   choose(new File(['no picture'], 'a.jpg'))
   expect(await takePicture('album')).toBe('')
+  expect(toasts.splice(0).map(toast => toast.text)).toEqual(['图片无法读取'])
+
+  // In a browser that is set to show no pictures.
+  vi.spyOn(HTMLImageElement.prototype, 'decode').mockReturnValue(new Promise(() => {}))
+  choose(await picture('IMG.PNG', 3, 3))
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const path = takePicture('album')
+  await vi.advanceTimersByTimeAsync(30_000)
+  vi.useRealTimers()
+  expect(await path).toBe('')
   expect(toasts.map(toast => toast.text)).toEqual(['图片无法读取'])
 })
 
@@ -227,8 +237,14 @@ test('a recorder tells when it has begun; what ends before that is no clip', asy
   expect((await files.read(files.fromLocalPath(clip.path)))?.size).toBeGreaterThan(100)
 })
 
-test('a text is copied without https too, and the field in use stays in use', async () => {
-  vi.spyOn(navigator, 'clipboard', 'get').mockReturnValue(undefined as never)
+test.each([
+  ['without https', undefined],
+  [
+    "in a chat program's browser",
+    { writeText: () => Promise.reject(new DOMException('', 'NotAllowedError')) }
+  ]
+])('a text is copied %s too, and the field in use stays in use', async (_, clipboard) => {
+  vi.spyOn(navigator, 'clipboard', 'get').mockReturnValue(clipboard as never)
   showPage({ render: () => h('textarea') })
   const field = screen.getByRole('textbox')
   await field.click()

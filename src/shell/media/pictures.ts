@@ -1,6 +1,7 @@
 import { toast } from '../dialogs'
 import { cachedPicture } from '../download'
 import { files } from '../files'
+import { inTime } from '../inTime'
 import { system } from '../system'
 import { takeAnswer } from '../testAnswers'
 import { handOn, save } from './handOn'
@@ -99,7 +100,8 @@ const contentOf = (path: string) =>
         () => undefined
       )
 
-const orTell = <T>(work: Promise<T>) => work.catch(() => void toast('图片无法读取'))
+/** A browser that is set to show no pictures never reads one to its end. */
+const orTell = <T>(work: Promise<T>) => inTime(work).catch(() => void toast('图片无法读取'))
 
 function chooseFiles(attributes: Record<string, string>): Promise<File[]> {
   const input = document.createElement('input')

@@ -318,6 +318,7 @@ test('a long press copies the words of a message', async () => {
 
   // Safari refuses until the finger is lifted.
   writeText.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
+  vi.spyOn(document, 'execCommand').mockReturnValueOnce(false)
   const again = await finger(said('谢谢'))
   await expect.poll(() => writeText.mock.calls).toHaveLength(2)
   await again.lift()
