@@ -1,5 +1,4 @@
 import { asText, is, type Loose } from '@/script/loose'
-import type { StaySummary } from '@/script/rows/record'
 
 /** What follows the name in titles while a record may be the child's or the mother's, and when it is hers. */
 export const CHILD_OR_MOTHER = '（或其母亲）'
@@ -9,7 +8,7 @@ export const MOTHER = '（母亲病历）'
 const isBabyAge = (age: Loose) => /^\s*(0(?!\d)|\d+\s*(个?月|周(?!岁)|天|日|小?时|分))/.test(asText(age))
 
 /** Whether an admission that a child may share is its mother's. A child may be called 王芳之子 for years. */
-export const isMothers = ({ NianLing, XingBie }: Partial<StaySummary>) =>
+export const isMothers = ({ NianLing, XingBie }: { NianLing?: Loose; XingBie?: Loose }) =>
   !isBabyAge(NianLing) && !(parseInt(asText(NianLing)) < 10) && !is(XingBie, '男')
 
 /** 王芳之子, and of twins 王芳之长子 or 王芳之大双. 李之语桐 has a name of her own. */

@@ -71,6 +71,26 @@ test.each([
   await expect.element(buttonWith('更多')).not.toBeInTheDocument()
 })
 
+test.each([
+  ['in its mother’s admission', { NianLing: '3天' }, '29岁', '（母亲病历）', false],
+  ['in an admission of its own', { NianLing: '3天' }, '3天', '', true],
+  ['that is none: some lists give everybody an id', { NianLing: '29岁' }, '29岁', '', true]
+])(
+  'the ward knows a newborn whose name doesn’t say so: one %s',
+  async (_, row, NianLing, whose, isWritable) => {
+    const child = { BingRenID: '7', BingRenXM: '秦诗琪大双', ChuangHao: '12' }
+    await hospital.answer('GetZhuYuanBRList', [{ ...child, YingErID: '1', ...row }])
+    await hospital.answer('GetZhuYuanBRXX', [{ NianLing }])
+    const { length } = await hospital.calls('GetZhuYuanBRList')
+    showShell('empty')
+    openFurtherRecord(child)
+    await expect.poll(() => hospital.calls('GetZhuYuanBRList')).toHaveLength(length + 1)
+    await new Promise(resolve => setTimeout(resolve, 300))
+    await expect.element(buttonWith(`秦*双 12${whose}`)).toBeVisible()
+    expect(buttonWith('更多').elements()).toHaveLength(isWritable ? 1 : 0)
+  }
+)
+
 test('from a list of consultations a newborn’s record is known for the mother’s, and no condition counts as none', async () => {
   await hospital.answer('GetZhuYuanBRXX', [{ NianLing: '29岁' }], 2)
   showShell('empty')

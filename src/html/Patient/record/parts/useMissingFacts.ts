@@ -1,12 +1,15 @@
 import { fillPatient, type Patient } from '@/kit/patientContext'
+import { isMothers } from '@/kit/record/newborn'
 import { useWardRow } from '@/kit/record/wardRow'
+import { is } from '@/script/loose'
 import { usePage } from '@/shell/page'
 
 /**
  * A push names its patient and no more: adds the case number and the department, which notes and referrals carry.
  * Nobody waits for it, nor hears of a failure; the next look at the record tries again.
+ * `onNewborn` hears of a child that may be in its mother's admission, though its name doesn't say so, as 王芳大双.
  */
-export function useMissingFacts(patient: Patient): void {
+export function useMissingFacts(patient: Patient, onNewborn: () => void): void {
   if ((patient.病案号 && patient.科室ID) || patient.病人信息.whose) return
   const page = usePage()
   const findRow = useWardRow({ progress: 'none', byItself: true })
@@ -17,6 +20,7 @@ export function useMissingFacts(patient: Patient): void {
     if (!row) return
     isKnown = true
     fillPatient(patient, row)
+    if (!patient.婴儿ID && !is(row.YingErID, '', 0, patient.病人ID) && !isMothers(row)) onNewborn()
   }
   page.afterPaint(ask)
   page.onShown(() => page.afterPaint(ask))
