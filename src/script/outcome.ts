@@ -36,7 +36,12 @@ export function tellUnreadable() {
   const messages = tap?.messages
   const isToldMore = messages && (!isTapped || toasts.length || dialogs.length)
   if (isToldMore || aboutWhat() !== undefined) return
-  setTimeout(() => tap?.messages === messages && toast(unreadable))
+  setTimeout(() => {
+    if (tap?.messages !== messages) return
+    toast(unreadable)
+    // A chat that goes on asking says it once.
+    if (tap) tap.messages++
+  })
 }
 
 /** After what a save begins with: nothing has gone out. */

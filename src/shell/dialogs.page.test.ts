@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { page as screen, userEvent } from 'vitest/browser'
+import { cdp, page as screen, userEvent } from 'vitest/browser'
 import { startShell } from '.'
 import { alert, confirm, dialogs, prompt } from './dialogs'
 import { notify, shownNotice } from './notices'
@@ -50,13 +50,17 @@ test('the Enter that confirms pinyin answers nothing yet, also where composing h
   expect(await asked).toMatchObject({ text: '晨会交班' })
 })
 
-test('the Enter that ends a text leaves the next question open', async () => {
+test('the Enter that ends a text leaves the next question open, also while it is held down', async () => {
   const answers: unknown[] = []
   void prompt({ title: '退回原因' }).then(({ text }) => answers.push(text))
   void confirm({ text: '删除该记录？' }).then(button => answers.push(button))
+  const held = { type: 'keyDown', key: 'Enter', windowsVirtualKeyCode: 13, text: '\r', autoRepeat: true }
   await screen.getByRole('textbox').fill('剂量有误')
+  await cdp().send('Input.dispatchKeyEvent', held as never)
+  expect(answers).toEqual([])
   await userEvent.keyboard('{Enter}')
   await expect.element(screen.getByRole('button', { name: '确定' })).toHaveFocus()
+  await cdp().send('Input.dispatchKeyEvent', held as never)
   expect(answers).toEqual(['剂量有误'])
   await userEvent.keyboard('{Enter}')
   await expect.poll(() => answers).toEqual(['剂量有误', 1])

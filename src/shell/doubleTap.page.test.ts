@@ -322,17 +322,28 @@ test('what slides in below a finger, or goes from there, is not tapped', async (
   expect(state.taps).toEqual([])
 })
 
-test('a double tap on a field sends nothing that the keyboard moves there', async () => {
+test.each([
+  ['a double tap on a field', 0, '', -40],
+  ['a double tap that has just missed it', 0, 'button', -10],
+  ['a tap on the next field', 130, 'button', -40]
+])('%s sends nothing that the keyboard moves there', async (_, dy, kind, move) => {
   const style = 'display: block; width: 90px; height: 40px'
-  showPage({ setup: () => () => [h('input', { style }), button('提交')] })
+  showPage({
+    setup: () => () => [h('input', { style }), button('提交', { style: `${style}; margin-top: ${dy}px` })]
+  })
   const field = await screen.getByRole('textbox').findElement()
   const submit = screen.getByRole('button').element() as HTMLElement
+  submit.className = kind
   await painted(600)
+  const moveBy = (top: number) => () => (submit.style.translate = `0 ${top}px`)
   const meanwhile = async () => {
-    submit.style.translate = '0 -40px'
+    moveBy(move)()
     visualViewport!.dispatchEvent(new Event('resize'))
+    // An iPhone looks for a button nearby, this browser hits exactly.
+    addEventListener('pointerdown', moveBy(-40), { capture: true, once: true })
+    addEventListener('click', moveBy(move), { capture: true, once: true })
   }
-  await tapTwice(field, 250, { meanwhile })
+  await tapTwice(field, 250, { dy, meanwhile })
   expect(document.activeElement).toBe(submit)
   expect(state.taps).toEqual([])
 })

@@ -159,6 +159,6 @@ export function watchTaps(signal: AbortSignal): void {
     // Within another event it follows from that: a field tells of its change when a window opens over it.
     if (!isOn()) [event, now] = [tap, { tap: newTap(), isTapped: true }]
   }
-  for (const kind of ['click', 'touchend', 'keydown', 'change', 'popstate'])
+  for (const kind of ['click', 'submit', 'touchend', 'keydown', 'change', 'popstate'])
     addEventListener(kind, begin, { signal, capture: true })
 }

@@ -5,6 +5,7 @@ import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
+import { toasts } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
@@ -120,6 +121,18 @@ test('a conversation that could not be loaded does not pass for an empty one', a
   await button('加载失败，点击重试').click()
   await expect.element(said('疹子比昨天多')).toBeInTheDocument()
   await expect.element(button('加载失败，点击重试')).not.toBeInTheDocument()
+})
+
+test('a conversation that can no longer be read says so once, not with every poll', async () => {
+  const { length } = await hospital.calls('GetWenZhenJL')
+  await openChat()
+  await hospital.fail('GetWenZhenJL', { status: 200, body: '' }, 2)
+  poll()
+  await expect.poll(() => toasts.splice(0).map(({ text }) => text)).toEqual(['服务器的回复无法读取'])
+  poll()
+  await expect.poll(() => hospital.calls('GetWenZhenJL')).toHaveLength(length + 3)
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(toasts).toEqual([])
 })
 
 test('a text that could not be sent stays in the field; a sent one shows once', async () => {

@@ -6,7 +6,7 @@ import { appService } from '@/script/api'
 import type { Appointment, PatientFile } from '@/script/rows/clinic'
 import { setClinicSwitches } from '@/script/start/clientSettings'
 import { ownNames } from '@/script/testing'
-import { dialogs } from '@/shell/dialogs'
+import { dialogs, toasts } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
@@ -152,6 +152,16 @@ test('somebody with two cards is taken in by the chosen one', async () => {
   await button('接诊').click()
   await isOnTop('root')
   expect((await queue())[0]).toMatchObject({ JiuZhenKH: '80000065', BingRenLB: '自费', DangQianZT: '2' })
+})
+
+test('whoever tries again hears again that the answer can’t be read', async () => {
+  open('html/YiDongZj/ydzj_AddBingRenContainer')
+  await screen.getByPlaceholder('请输入医保卡号或身份证号').fill('80000064')
+  await hospital.fail('GetBingRenDA', { status: 200, body: '' }, 2)
+  for (let attempt = 0; attempt < 2; attempt++) {
+    await button('下一步').click()
+    await expect.poll(() => toasts.splice(0).map(({ text }) => text)).toEqual(['服务器的回复无法读取'])
+  }
 })
 
 test('whoever is taken in takes away nothing that is still being written', async () => {
