@@ -3,7 +3,11 @@ import { readFileSync } from 'node:fs'
 /** No hospital can do without them. */
 const needed = ['VITE_SERVICE', 'VITE_SECOND_SERVICE', 'VITE_LIVE', 'VITE_SIGN_KEY', 'VITE_SIGN_VECTOR']
 
-const sixteen = /^[\x20-\x7e]{16}$/
+/** @type {[RegExp, string]} */
+const sixteen = [
+  /^[\x20-\x7e]{16}$/,
+  '16 ASCII characters, in quotes if "#" is among them, with "\\$" for "$"'
+]
 /** @type {[RegExp, string]} */
 const base = [/^(https?:\/)?\/.*\/$/, 'an address or a path from "/", with "/" at its end']
 /** @type {[RegExp, string]} */
@@ -31,8 +35,8 @@ const forms = {
   VITE_SECOND_SERVICE: base,
   VITE_LIVE: [/^((http|ws)s?:\/)?\/./, 'an address or a path from "/"'],
   VITE_RELAY_HOSTS: [
-    /^(?!.*([A-Z/]|:(80|443)\b))/,
-    'hosts in lower case, without "https://" and the ports 80 and 443'
+    /^(?!.*([A-Z/;，；、]|:(80|443)\b))/,
+    'hosts in lower case, separated by ",", without "https://" and the ports 80 and 443'
   ],
   VITE_CERTIFICATE_AUTHORITY: base,
   VITE_FILM_VIEWER: base,
@@ -50,20 +54,20 @@ const forms = {
   VITE_DRG_PAGE: base,
   VITE_BI_SERVER: base,
   VITE_BI_REGISTRATIONS: address,
-  VITE_MODULE_ORIGINS: [/^([\s,]*https?:\/\/[^\s,]+)+[\s,]*$/, 'addresses separated by ","'],
+  VITE_MODULE_ORIGINS: [/^([\s,]*https?:\/\/[^\s,;，；、]+)+[\s,]*$/, 'addresses separated by ","'],
   VITE_DECISION_SUPPORT: safeBase,
   VITE_PARTY_SITE: base,
   VITE_OWN_PARTY_SITE: base,
   VITE_MEDICAL_SEARCH: base,
   VITE_SHUJUSP_GONGHAO: [{ test: isStaffByHospital }, 'JSON as {"0011":"*","0103":"1003,1004"}'],
-  VITE_SIGN_KEY: [sixteen, '16 ASCII characters'],
-  VITE_SIGN_VECTOR: [sixteen, '16 ASCII characters'],
+  VITE_SIGN_KEY: sixteen,
+  VITE_SIGN_VECTOR: sixteen,
   VITE_FIELD_KEY: [/^[A-Z\d]{16}$/, '16 upper-case letters and digits'],
   VITE_CERTIFICATE_PIN: [/^\d{6}$/, '6 digits'],
-  VITE_EMBEDDED_KEY: [sixteen, '16 ASCII characters'],
-  VITE_EMBEDDED_VECTOR: [sixteen, '16 ASCII characters'],
-  VITE_PARTY_KEY: [sixteen, '16 ASCII characters'],
-  VITE_OWN_PARTY_KEY: [sixteen, '16 ASCII characters'],
+  VITE_EMBEDDED_KEY: sixteen,
+  VITE_EMBEDDED_VECTOR: sixteen,
+  VITE_PARTY_KEY: sixteen,
+  VITE_OWN_PARTY_KEY: sixteen,
   VITE_PARTY_VECTOR_END: [/^[\x20-\x7e]{8}$/, '8 ASCII characters'],
   VITE_SERVICE_ACCESS_CODE: [/^\d{10}$/, '10 digits']
 }
@@ -74,6 +78,15 @@ export const faultsIn = env =>
     .filter(([name, [form]]) => env[name] && !form.test(env[name]))
     .map(([name, [, text]]) => `${name} must be ${text}`)
 
+function checkPackageConfig() {
+  const text = readFileSync(new URL('../public/config.txt', import.meta.url), 'utf8')
+  try {
+    JSON.parse(text.replace('\ufeff', ''))
+  } catch (error) {
+    throw new Error(`public/config.txt: ${error}`)
+  }
+}
+
 /**
  * Stops a build whose settings can't work, and says what one for a real service still takes from the local hospital.
  * @returns {import('vite').Plugin}
@@ -82,14 +95,22 @@ export function checkedSettings() {
   return {
     name: 'checked-settings',
     apply: 'build',
-    configResolved({ env, logger }) {
+    configResolved({ env, logger, isProduction }) {
       const faults = faultsIn(env)
       if (faults.length) throw new Error(faults.join('\n'))
+      if (!isProduction)
+        logger.warn('A debug build, by NODE_ENV: it asks the test service that public/wgt/common.txt names.')
+      checkPackageConfig()
       const source = readFileSync(new URL('../src/script/settings.ts', import.meta.url), 'utf8')
       const isKnown = (/** @type {string} */ name) => name in forms || source.includes(`env.${name} `)
       const unknown = Object.keys(env).filter(name => name.startsWith('VITE_') && !isKnown(name))
       if (unknown.length) logger.warn(`No such setting: ${unknown.join(', ')}`)
-      if (!env.VITE_SERVICE) return
+      if (!env.VITE_SERVICE)
+        return logger.info(
+          'VITE_SERVICE is not set: for the local hospital only. .env.local must be UTF-8 without BOM.'
+        )
+      const plain = needed.filter(name => /^(http|ws):/.test(env[name]))
+      if (plain.length) logger.warn(`Out of reach for an app that came by https: ${plain.join(', ')}`)
       const names = new Set([...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)].map(([, name]) => name))
       const unset = [...names].filter(name => !env[name])
       const missing = unset.filter(name => needed.includes(name))

@@ -11,6 +11,7 @@ test.each([
     '10.0.0.7:8000,https://files.hospital.example'
   ],
   ['VITE_RELAY_HOSTS', '10.0.0.7:8080', '10.0.0.7:80'],
+  ['VITE_RELAY_HOSTS', 'a.example b.example', 'a.example，b.example'],
   ['VITE_WENZHEN_URL', 'https://inquiry.hospital.example', 'inquiry.hospital.example'],
   ['VITE_MODULE_ORIGINS', 'https://a.example, https://b.example', 'https://a.example, b.example'],
   ['VITE_DECISION_SUPPORT', 'https://cds.hospital.example/', 'http://cds.hospital.example/'],

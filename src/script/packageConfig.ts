@@ -1,4 +1,5 @@
 import { files } from '@/shell/files'
+import { readJson } from './json'
 
 /** What the package's file config.txt sets. */
 export interface PackageConfig {
@@ -11,4 +12,5 @@ export interface PackageConfig {
   MiMaOrgin?: string
 }
 
-export const packageConfig = (): PackageConfig => JSON.parse(files.packageText('config.txt') || '{}')
+/** It is edited by hand on the web server: a slip there must cost neither the sign-in nor the messages of the home page. */
+export const packageConfig = (): PackageConfig => readJson(files.packageText('config.txt')) ?? {}

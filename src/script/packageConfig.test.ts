@@ -1,0 +1,12 @@
+import { expect, test, vi } from 'vitest'
+import { loadPackage } from '@/shell/files'
+import { packageConfig } from './packageConfig'
+
+test.each([
+  ['{"HospitalID": "0020"}', { HospitalID: '0020' }],
+  ['{"HospitalID": 0020}', {}]
+])('of a config.txt with %s the app takes what can be read', async (text, config) => {
+  vi.stubGlobal('fetch', async () => new Response(text))
+  await loadPackage()
+  expect(packageConfig()).toEqual(config)
+})
