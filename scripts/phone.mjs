@@ -18,7 +18,9 @@ export async function signIn(/** @type {Page} */ page, /** @type {string} */ pho
   await page.getByPlaceholder('请输入手机号').fill(phone)
   await page.getByRole('button', { name: '获取验证码' }).tap()
   await page.getByText('短信已发送').waitFor()
-  await page.getByPlaceholder('请输入验证码').fill(await control(page.url(), 'smsCode', phone))
+  const code = await control(page.url(), 'smsCode', phone)
+  // As fast as a person: a tap that comes sooner after the message doesn't count.
+  await page.getByPlaceholder('请输入验证码').pressSequentially(code, { delay: 60 })
   await page.getByRole('button', { name: '登录' }).tap()
   await page.locator('[data-window="Login_win"]').waitFor({ state: 'detached' })
 }

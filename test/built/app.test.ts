@@ -143,7 +143,7 @@ test.concurrent.for([
   async ([engine, phone], { onTestFinished, skip }) => {
     skip(!engines[engine].isThere, `${engines[engine].driver} is not installed`)
     const browser = await openWebKit(plain.origin, onTestFinished, engine)
-    const { tap, type, back, run } = browser
+    const { tap, type, back, followLink, run } = browser
     await signInWith(browser, phone)
 
     for (const place of ['患者', '男', '检验']) await tap(place)
@@ -154,8 +154,8 @@ test.concurrent.for([
 
     // A tap on the title after a step back within an outside page: WebKit would load the whole app anew.
     for (const place of ['全景视图', '患者全景视图']) await tap(place)
-    const length = await run('return history.length')
-    await run('self.isSameApp = true; frames[0].location = "/icon-192.png"')
+    const length = await run('self.isSameApp = true; return history.length')
+    await followLink()
     await vi.waitUntil(async () => (await run('return history.length')) > length, { timeout: 60_000 })
     await run('history.back()')
     for (const place of ['患者全景视图', '返回', '首页']) await tap(place)

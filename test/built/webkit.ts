@@ -72,6 +72,14 @@ export async function openWebKit(url: string, atEnd: AtEnd, engine: keyof typeof
       await order(`/element/${Object.values(found)[0]}/${action}`, content)
     })
 
+  /** Taps the first link of an outside page. Led on by a script, it may lay no step while the app's pictures load. */
+  async function followLink() {
+    await patiently(() => order('/frame', { id: 0 }))
+    const link = await patiently(() => order('/element', { using: 'css selector', value: 'a' }))
+    await order(`/element/${Object.values(link)[0]}/click`)
+    await order('/frame', { id: null })
+  }
+
   const { sessionId, capabilities } = await patiently(() =>
     order('', { capabilities: { alwaysMatch: options } })
   )
@@ -82,6 +90,7 @@ export async function openWebKit(url: string, atEnd: AtEnd, engine: keyof typeof
     tap: (text: string) => use(text, 'click'),
     type: (text: string, field: string) => use(field, 'value', { text }),
     back: () => order('/back'),
+    followLink,
     run
   }
 }
