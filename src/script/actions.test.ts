@@ -1,9 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
 import { getActionUrl, isDevelopMode, type ActionKey } from './actions'
 import { groups, otherPaths, otherSecondPaths } from './actionTable'
 
 beforeEach(() => {
+  system.debug = true
   storage.keys().forEach(storage.remove)
   storage.set('CS_ServicerURL', 'https://main/')
 })
@@ -30,13 +32,16 @@ test('a key that is not in the table has no address', () => {
 })
 
 test.each([
-  ['true', 'https://test/', 'https://test/'],
-  ['true', undefined, ''],
-  [undefined, 'https://test/', 'https://main/']
-])('developer mode %s with the test service %s asks %s', (mode, test, base) => {
+  ['true', 'https://test/', true, 'https://test/'],
+  ['true', undefined, true, ''],
+  [undefined, 'https://test/', true, 'https://main/'],
+  // A debug build has run on this phone before.
+  ['true', 'https://test/', false, 'https://main/']
+])('developer mode %s with the test service %s, debug build %s: asks %s', (mode, test, debug, base) => {
+  system.debug = debug
   storage.set('CS_DevelopMode', mode)
   storage.set('CS_ServicerTestURL', test)
-  expect(isDevelopMode()).toBe(mode === 'true')
+  expect(isDevelopMode()).toBe(base !== 'https://main/')
   expect(getActionUrl().YongHuDL).toBe(`${base}API_YongHuGL.svc/YongHuDL`)
   expect(getActionUrl().GetInspectList).toBe('/hospital/main/service2/JianChaKd/GetInspectList')
 })

@@ -1,4 +1,5 @@
 import { storage } from '@/shell/storage'
+import { system } from '@/shell/system'
 import { groups, otherPaths, otherReads, otherSecondPaths, sideSaves } from './actionTable'
 import { session } from './session'
 import { settings } from './settings'
@@ -16,8 +17,11 @@ const secondPaths = new Map<string, string>(Object.entries(otherSecondPaths))
 for (const { base, prefix, keys } of groups)
   for (const key of keys) (base === 'main' ? mainPaths : secondPaths).set(key, prefix + key)
 
-/** Developer mode: the test service answers, and chosen requests are shown. */
-export const isDevelopMode = () => session('CS_DevelopMode') === 'true'
+/**
+ * Developer mode: the test service answers, and chosen requests are shown. Only a debug build has the page that ends it: a
+ * phone that has run one under this address would else save at the test service for good.
+ */
+export const isDevelopMode = () => session('CS_DevelopMode') === 'true' && system.debug
 
 /** Base of the main service as it is set now. */
 export const getServicerUrl = () =>

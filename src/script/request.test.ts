@@ -8,7 +8,7 @@ import { settings } from './settings'
 import { progressOf, sendRequest, type Handlers, type PromisedProgress } from './request'
 
 const shell = vi.hoisted(() => ({ request: vi.fn(), openSignIn: vi.fn(), log: vi.fn() }))
-const system = vi.hoisted(() => ({ online: true }))
+const system = vi.hoisted(() => ({ online: true, debug: true }))
 vi.mock('@/shell/http', () => ({ request: shell.request }))
 vi.mock('./signInWindows', () => ({ openSignIn: shell.openSignIn }))
 vi.mock('@/shell/system', () => ({ log: shell.log, system }))
