@@ -35,7 +35,7 @@ const forms = {
   VITE_SECOND_SERVICE: base,
   VITE_LIVE: [/^((http|ws)s?:\/)?\/./, 'an address or a path from "/"'],
   VITE_RELAY_HOSTS: [
-    /^(?!.*([A-Z/;，；、]|:(80|443)\b))/,
+    /^(?!.*:(80|443)([\s,]|$))[a-z\d_.:[\]\s,-]*$/,
     'hosts in lower case, separated by ",", without "https://" and the ports 80 and 443'
   ],
   VITE_CERTIFICATE_AUTHORITY: base,
@@ -92,15 +92,22 @@ function checkPackageConfig() {
  * @returns {import('vite').Plugin}
  */
 export function checkedSettings() {
+  /** @type {import('vite').ResolvedConfig} */
+  let config
   return {
     name: 'checked-settings',
     apply: 'build',
-    configResolved({ env, logger, isProduction }) {
-      const faults = faultsIn(env)
+    configResolved(resolved) {
+      config = resolved
+      const faults = faultsIn(config.env)
       if (faults.length) throw new Error(faults.join('\n'))
+      checkPackageConfig()
+    },
+    // Below the long list of files, where it is seen.
+    closeBundle() {
+      const { env, logger, isProduction } = config
       if (!isProduction)
         logger.warn('A debug build, by NODE_ENV: it asks the test service that public/wgt/common.txt names.')
-      checkPackageConfig()
       const source = readFileSync(new URL('../src/script/settings.ts', import.meta.url), 'utf8')
       const isKnown = (/** @type {string} */ name) => name in forms || source.includes(`env.${name} `)
       const unknown = Object.keys(env).filter(name => name.startsWith('VITE_') && !isKnown(name))
@@ -109,8 +116,9 @@ export function checkedSettings() {
         return logger.info(
           'VITE_SERVICE is not set: for the local hospital only. .env.local must be UTF-8 without BOM.'
         )
-      const plain = needed.filter(name => /^(http|ws):/.test(env[name]))
-      if (plain.length) logger.warn(`Out of reach for an app that came by https: ${plain.join(', ')}`)
+      const plain = Object.keys(forms).filter(name => /\b(http|ws):/.test(env[name] ?? ''))
+      if (plain.length)
+        logger.warn(`Without https, so out of reach unless read through the relay: ${plain.join(', ')}`)
       const names = new Set([...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)].map(([, name]) => name))
       const unset = [...names].filter(name => !env[name])
       const missing = unset.filter(name => needed.includes(name))

@@ -12,6 +12,7 @@ test.each([
   ],
   ['VITE_RELAY_HOSTS', '10.0.0.7:8080', '10.0.0.7:80'],
   ['VITE_RELAY_HOSTS', 'a.example b.example', 'a.example，b.example'],
+  ['VITE_RELAY_HOSTS', '[fd00::443]:8000', '10.0.0.7：8000'],
   ['VITE_WENZHEN_URL', 'https://inquiry.hospital.example', 'inquiry.hospital.example'],
   ['VITE_MODULE_ORIGINS', 'https://a.example, https://b.example', 'https://a.example, b.example'],
   ['VITE_DECISION_SUPPORT', 'https://cds.hospital.example/', 'http://cds.hospital.example/'],
