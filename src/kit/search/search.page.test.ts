@@ -1,6 +1,6 @@
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { cdp, page as screen } from 'vitest/browser'
+import { cdp, page as screen, userEvent } from 'vitest/browser'
 import { m_readTextfile } from '@/script/cache'
 import { accounts, startApp } from '../../../test/app'
 import { tap } from '../../../test/screen'
@@ -46,11 +46,14 @@ test('letters that a Chinese keyboard still underlines find a code, also when th
   await expect.element(field).toHaveFocus()
   const compose = (text: string) =>
     cdp().send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
-  await compose("g'x y")
-  await expect.element(screen.getByText('高血压')).toBeVisible()
   await compose("s'z")
-  ;(field.element() as HTMLElement).blur()
   await expect.element(screen.getByText('湿疹')).toBeVisible()
+  await compose("g'x y")
+  ;(field.element() as HTMLElement).blur()
+  await expect.element(screen.getByText('高血压')).toBeVisible()
+  await field.click()
+  await userEvent.keyboard('{End}{Backspace}')
+  await expect.element(screen.getByText('支气管哮喘')).toBeVisible()
 })
 
 test('a field that is emptied ends its search, by the keyboard as by the icon, and a blank counts as empty', async () => {
