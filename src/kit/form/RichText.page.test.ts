@@ -52,3 +52,12 @@ test('what is dictated while somebody types leaves the cursor and a half-typed w
   await cdp().send('Input.insertText', { text: '咳嗽，' })
   await expect.poll(() => markup.value).toBe('咳嗽，不能平卧')
 })
+
+test('what is typed after a dictated phrase stands behind it', async () => {
+  const markup = show('')
+  await box.click()
+  markup.value += '青霉素过敏'
+  await expect.element(box).toHaveTextContent('青霉素过敏')
+  await userEvent.keyboard('史待查')
+  await expect.poll(() => markup.value).toBe('青霉素过敏史待查')
+})

@@ -34,7 +34,7 @@ test('words that were dictated beyond the limit while the field is in use can be
   const microphone = screen.getByRole('button', { name: '语音输入' }).element() as HTMLElement
   microphone.click()
   await expect.poll(() => text.value).toMatch(/凝血$/)
-  await userEvent.keyboard('{Backspace}{Backspace}血糖')
+  await userEvent.keyboard('{Control>}{End}{/Control}{Backspace}{Backspace}血糖')
   expect(text.value).toMatch(/复查血糖$/)
 })
 
@@ -48,6 +48,20 @@ test('dictated words that come in the middle of a word in pinyin stand behind it
   await expect.element(screen.getByText('语音识别中...')).not.toBeInTheDocument()
   await cdp().send('Input.insertText', { text: '咳嗽，' })
   await expect.poll(() => text.value).toBe('胸闷，咳嗽，夜间不能平卧')
+})
+
+test('words that are dictated while somebody corrects the text leave the cursor there', async () => {
+  const { text, field } = showField('华法林3mg每日，')
+  answerNext('speech', [{ success: true, wordStr: '三天后复查', eventType: 'record_end' }])
+  await field.click()
+  const area = field.element() as HTMLTextAreaElement
+  area.setSelectionRange(3, 4)
+  await userEvent.keyboard('2')
+  const microphone = screen.getByRole('button', { name: '语音输入' }).element() as HTMLElement
+  microphone.click()
+  await expect.element(field).toHaveValue('华法林2mg每日，三天后复查')
+  await userEvent.keyboard('.5')
+  expect(text.value).toBe('华法林2.5mg每日，三天后复查')
 })
 
 test('an open keyboard leaves the field above the pinned button', async () => {

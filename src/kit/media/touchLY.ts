@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { awaitArrival } from '@/shell/arrivals'
 import { toast } from '@/shell/dialogs'
-import { afterWord } from '@/shell/inputMethod'
+import { afterWord, writeBehind } from '@/shell/inputMethod'
 import { log } from '@/shell/system'
 import { createRecogniser, type Recogniser, type SpeechResult } from '@/shell/media/speech'
 import { usePage, type Page } from '@/shell/page'
@@ -53,6 +53,15 @@ function dictation(page: Page): TouchLY {
     page.showProgress({ title: '语音识别中...', text: '请对着麦克风说话...', modal: false })
     let resultBefore = ''
     let written = ''
+    /** The text of the field since then. */
+    let left = ''
+    let isWaiting = false
+    /** A longer result takes the place of the one before; what was typed meanwhile stays. */
+    function write(target: TextField, before: string) {
+      const text = target.value ?? ''
+      left = (before && text.endsWith(before) ? text.slice(0, -before.length) : text) + written
+      writeBehind(() => (target.value = left))
+    }
 
     function take({ success, wordStr, eventType }: SpeechResult) {
       if (!success) return eventType && listening.value === recording ? end() : undefined
@@ -67,16 +76,14 @@ function dictation(page: Page): TouchLY {
       const isLast = eventType === 'record_end' || (isOneSign && '。,!?'.includes(text))
       if (isLast && listening.value === recording) end()
       if (!field || !text) return
-      // A longer result takes the place of the one before; what was typed meanwhile stays.
-      const write = () => {
-        const kept =
-          !isOneSign && written && field.value.endsWith(written)
-            ? field.value.slice(0, -written.length)
-            : field.value
-        written = isOneSign ? written + text : text
-        field.value = (kept ?? '') + text
-      }
-      if (!afterWord(write)) write()
+      const before = written
+      written = isOneSign && field.value?.endsWith(before) ? before + text : text
+      write(field, before)
+      isWaiting ||= afterWord(() => {
+        isWaiting = false
+        // Unless the word was typed into another field.
+        if (!field.value.startsWith(left)) write(field, before)
+      })
     }
 
     const heard = new Promise<boolean>(resolve =>
