@@ -5,7 +5,8 @@ export const CHILD_OR_MOTHER = '（或其母亲）'
 export const MOTHER = '（母亲病历）'
 
 /** By an age such as "3天" or "5小时". */
-const isBabyAge = (age: Loose) => /^\s*(0(?!\d)|\d+\s*(个?月|周(?!岁)|天|日|小?时|分))/.test(asText(age))
+export const isBabyAge = (age: Loose) =>
+  /^\s*(0(?!\d)|\d+\s*(个?月|周(?!岁)|天|日|小?时|分))/.test(asText(age))
 
 /** Whether an admission that a child may share is its mother's. A child may be called 王芳之子 for years. */
 export const isMothers = ({ NianLing, XingBie }: { NianLing?: Loose; XingBie?: Loose }) =>

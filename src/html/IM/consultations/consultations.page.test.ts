@@ -289,6 +289,15 @@ test('a newborn is not sent as its mother, whose admission it shares, and typed 
   await expect.poll(async () => (await hospital.calls('SaveYYHuiZhenSQD')).at(-1)).toMatchObject(sent)
 })
 
+test('the ward’s row describes a newborn, not the admission that it shares, whatever it is called', async () => {
+  const child = { BingRenID: '7', BingRenXM: '李萍大双', RuYuanZD: '新生儿黄疸' }
+  await hospital.answer('GetZhuYuanBRXX', [{ XingBie: '女', NianLing: '29岁', RuYuanZD: '足月妊娠' }])
+  await hospital.answer('GetZhuYuanBRList', [child])
+  const BingRenXX = { BingRenID: '7', BingRenXM: '李萍大双' }
+  open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
+  await expect.element(screen.getByPlaceholder('请输入临床诊断')).toHaveValue('新生儿黄疸')
+})
+
 test('an opinion can be written from the chat although the request leaves state and creator open', async () => {
   open('html/Message/HuiZhenList_win')
   await tap('会诊沟通')

@@ -74,7 +74,7 @@ test.each([
 test.each([
   ['in its mother’s admission', { NianLing: '3天' }, '29岁', '（母亲病历）', false],
   ['in an admission of its own', { NianLing: '3天' }, '3天', '', true],
-  ['that is none: some lists give everybody an id', { NianLing: '29岁' }, '29岁', '', true]
+  ['that is none: some lists give everybody an id', { NianLing: '29岁', XingBie: '男' }, '29岁', '', true]
 ])(
   'the ward knows a newborn whose name doesn’t say so: one %s',
   async (_, row, NianLing, whose, isWritable) => {

@@ -35,7 +35,7 @@ export function usePatientFacts() {
     for (const find of [ofStay, ofWard]) {
       const found = lacksFacts(known) ? await find(patient) : {}
       if (!found) return
-      known = { ...found, ...withoutEmpty(known) }
+      known = { ...known, ...withoutEmpty(found), ...withoutEmpty(patient) }
     }
     return known
   }

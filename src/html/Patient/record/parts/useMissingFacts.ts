@@ -1,5 +1,5 @@
 import { fillPatient, type Patient } from '@/kit/patientContext'
-import { isMothers } from '@/kit/record/newborn'
+import { isBabyAge } from '@/kit/record/newborn'
 import { useWardRow } from '@/kit/record/wardRow'
 import { is } from '@/script/loose'
 import { usePage } from '@/shell/page'
@@ -9,7 +9,7 @@ import { usePage } from '@/shell/page'
  * Nobody waits for it, nor hears of a failure; the next look at the record tries again.
  * `onNewborn` hears of a child that may be in its mother's admission, though its name doesn't say so, as 王芳大双.
  */
-export function useMissingFacts(patient: Patient, onNewborn: () => void): void {
+export function useMissingFacts(patient: Patient, onNewborn: () => Promise<boolean>): void {
   if ((patient.病案号 && patient.科室ID) || patient.病人信息.whose) return
   const page = usePage()
   const findRow = useWardRow({ progress: 'none', byItself: true })
@@ -18,9 +18,9 @@ export function useMissingFacts(patient: Patient, onNewborn: () => void): void {
     if (isKnown) return
     const row = await findRow({ BingRenID: patient.病人ID, BingRenXM: patient.病人姓名 })
     if (!row) return
-    isKnown = true
     fillPatient(patient, row)
-    if (!patient.婴儿ID && !is(row.YingErID, '', 0, patient.病人ID) && !isMothers(row)) onNewborn()
+    const isOwn = !is(patient.婴儿ID, '', 0) || is(row.YingErID, 0, patient.病人ID)
+    isKnown = isOwn || !isBabyAge(row.NianLing) || (await onNewborn())
   }
   page.afterPaint(ask)
   page.onShown(() => page.afterPaint(ask))

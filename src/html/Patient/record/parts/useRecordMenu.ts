@@ -101,8 +101,10 @@ export function useRecordMenu(patient: Patient) {
   }
 
   async function choose() {
+    const { whose } = patient.病人信息
     const entry = entries.value[await actionSheet({ buttons: entries.value })]
-    if (!entry) return
+    // The ward may have told meanwhile that the record is the mother's.
+    if (!entry || (!whose && patient.病人信息.whose)) return
     if (isGlucoseEntry(entry)) changeGlucoseWard(entry)
     else effects[entry]?.()
   }
