@@ -27,20 +27,25 @@ const mayHaveCounted = (failure: Failure) =>
 
 const unreadable = '服务器的回复无法读取'
 
+/** What pages have said of what they ask: a chat that goes on asking says it once, until it can be read again. */
+const told = new Set<string>()
+const ofPage = (url: string) => `${currentTurn()?.tap.at} ${url}`
+export const noteReadable = (url: string) => void told.delete(ofPage(url))
+
 /**
  * After something was read: a gateway may have answered with a page of its own. Whoever asked may say more, and
  * "审批成功" stays where the list behind it can't be read. Over another patient's record it would seem to be about that.
  */
-export function tellUnreadable() {
+export function tellUnreadable(url: string) {
   const { tap, isTapped } = currentTurn() ?? {}
   const messages = tap?.messages
   const isToldMore = messages && (!isTapped || toasts.length || dialogs.length)
-  if (isToldMore || aboutWhat() !== undefined) return
+  const asked = ofPage(url)
+  if (isToldMore || aboutWhat() !== undefined || (!isTapped && told.has(asked))) return
   setTimeout(() => {
     if (tap?.messages !== messages) return
     toast(unreadable)
-    // A chat that goes on asking says it once.
-    if (tap) tap.messages++
+    told.add(asked)
   })
 }
 

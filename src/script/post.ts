@@ -2,7 +2,7 @@ import { alert } from '@/shell/dialogs'
 import { getActionUrl, isRead, type ActionKey } from './actions'
 import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
-import { reasonIn, tellUnreadable } from './outcome'
+import { noteReadable, reasonIn, tellUnreadable } from './outcome'
 import { sendRequest, type Caller, type RequestOptions } from './request'
 import type { OtherAction, Posted } from './saves'
 import { sendFiles, type FileMap, type UploadKind } from './upload'
@@ -52,7 +52,8 @@ export function postFor(caller: Caller) {
         success: (content, ResultCode) => (answer = { content, ResultCode }),
         error: () => (isTold = true),
         finished() {
-          if (!answer && !isTold) tellUnreadable()
+          if (answer) noteReadable(url)
+          else if (!isTold) tellUnreadable(url)
           resolve(answer)
         }
       })

@@ -123,16 +123,21 @@ test('a conversation that could not be loaded does not pass for an empty one', a
   await expect.element(button('加载失败，点击重试')).not.toBeInTheDocument()
 })
 
-test('a conversation that can no longer be read says so once, not with every poll', async () => {
-  const { length } = await hospital.calls('GetWenZhenJL')
+test('a conversation that can no longer be read says so once, not with every poll, and again after a recovery', async () => {
   await openChat()
+  async function pollAgain() {
+    const { length } = await hospital.calls('GetWenZhenJL')
+    poll()
+    await expect.poll(() => hospital.calls('GetWenZhenJL')).toHaveLength(length + 1)
+    await new Promise(resolve => setTimeout(resolve, 200))
+    return toasts.splice(0).map(({ text }) => text)
+  }
   await hospital.fail('GetWenZhenJL', { status: 200, body: '' }, 2)
-  poll()
-  await expect.poll(() => toasts.splice(0).map(({ text }) => text)).toEqual(['服务器的回复无法读取'])
-  poll()
-  await expect.poll(() => hospital.calls('GetWenZhenJL')).toHaveLength(length + 3)
-  await new Promise(resolve => setTimeout(resolve, 200))
-  expect(toasts).toEqual([])
+  expect(await pollAgain()).toEqual(['服务器的回复无法读取'])
+  expect(await pollAgain()).toEqual([])
+  expect(await pollAgain()).toEqual([])
+  await hospital.fail('GetWenZhenJL', { status: 200, body: '' })
+  expect(await pollAgain()).toEqual(['服务器的回复无法读取'])
 })
 
 test('a text that could not be sent stays in the field; a sent one shows once', async () => {
