@@ -22,7 +22,6 @@ export const icons = shallowReactive<Record<string, string>>({
   'icon-delete': 'outline/trash',
   'icon-down': 'outline/chevron-down',
   'icon-edit': 'outline/pencil',
-  'icon-folder': 'outline/folder',
   'icon-forward': 'outline/chevron-right',
   'icon-home': 'outline/home',
   'icon-home1': 'filled/home',
@@ -32,12 +31,9 @@ export const icons = shallowReactive<Record<string, string>>({
   'icon-patient1': 'outline/bed',
   'icon-personal': 'filled/user',
   'icon-personal1': 'outline/user',
-  'icon-phone': 'outline/phone',
   'icon-picture': 'outline/photo',
-  'icon-radio': 'outline/circle',
   'icon-radio1': 'filled/circle-check',
   'icon-search': 'outline/search',
-  'icon-set': 'outline/settings',
   'icon-up': 'outline/chevron-up',
   'icon-warning': 'outline/alert-triangle'
 })
