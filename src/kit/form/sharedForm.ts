@@ -5,7 +5,7 @@ import { isAsking } from '@/script/signInWindows'
 import { savingHere } from '@/shell/arrivals'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
-import { turnOf } from '@/shell/turn'
+import { currentTurn, resume, turnOf } from '@/shell/turn'
 import { isMarkup, withLessThan, withoutTags } from '../media/markup'
 import { changeOf, mergeTexts } from './mergeTexts'
 
@@ -120,7 +120,11 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
   async function readNow() {
     const tap = turnOf(page)?.tap
     const told = tap?.messages
+    const turn = currentTurn()
+    // Behind another window too: until this one is in front again, a colleague might write what the save takes back.
+    if (turn) resume({ ...turn, isTapped: false })
     const rows = await savingHere(page, read())
+    if (turn) resume({ ...turn, ...currentTurn(), isTapped: turn.isTapped })
     // Nobody else tells of an answer that can't be read.
     if (!rows && tap?.messages === told && !isAsking()) tellUnread()
     return rows

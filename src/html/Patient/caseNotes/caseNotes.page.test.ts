@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { setPatient } from '@/kit/patientContext'
+import { openFurtherRecord, setPatient } from '@/kit/patientContext'
 import { drag } from '@/kit/testing'
 import type { CaseNote } from '@/script/rows/notes'
 import { answerNext } from '@/shell/testAnswers'
@@ -154,7 +154,7 @@ test('a note opens as another device has left it, and none that is gone or could
   expect(isOpen('AddBingLi_frm')).toBe(false)
 })
 
-test('a note is saved with what another device has written since it was opened', async () => {
+test('a note is saved with what another device has written, and at once, wherever a push has led', async () => {
   const item = {
     ID: 9,
     ...own,
@@ -167,10 +167,13 @@ test('a note is saved with what another device has written since it was opened',
   await screen.getByLabelText('病历类别').fill('查房')
   await hospital.answer('GetBingLiYYList', [{ ...item, ID: '9', BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
   await hospital.answer('SaveBingLiYY', null)
+  await hospital.hold('GetBingLiYYList', 1)
   await buttonWith('完成').click()
-  await answerMessage('保存成功')
+  openFurtherRecord(other)
+  await hospital.release('GetBingLiYYList', 0)
   const saved = { BingLiBT: '查房', BingLiNR: '平稳。青霉素皮试阳性，禁用！' }
-  expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
+  await expect.poll(() => lastAsked('SaveBingLiYY')).toMatchObject(saved)
+  await answerMessage('保存成功')
 })
 
 test('of a note only what can be read is taken over, with what is chosen and typed in it', async () => {
