@@ -56,15 +56,19 @@ async function loadAgain(file: string): Promise<Area> {
 
 /**
  * In a chat program's own browser, or without https, an iPhone has no worker that waits for a lost file. WebKit then keeps
- * the failure, even after a reload, until the file is asked for in another way.
+ * the failure, or the notice that came in its place, even after a reload, until the file is asked for in another way.
  */
-function forgetFailure({ target }: Event) {
-  if (target instanceof HTMLLinkElement && target.rel === 'modulepreload') fetch(target.href).catch(() => {})
+function forgetFailures() {
+  for (const { href } of document.querySelectorAll<HTMLLinkElement>('link[rel=modulepreload]')) {
+    const stop = new AbortController()
+    fetch(href, { signal: stop.signal }).catch(() => {})
+    stop.abort()
+  }
 }
 
 /** Makes every page known by its address. A page is a file, or a row in a table of windows. */
 export function registerAllPages(): void {
-  addEventListener('error', forgetFailure, true)
+  addEventListener('vite:preloadError', forgetFailures)
   registerPages({
     ...pagesOf({ files: { ...blocks, ...firstFiles }, tables: {} }),
     [ARRIVING]: ArrivingWindow

@@ -69,8 +69,9 @@ test('no picture, or one that can not be read, answers nothing', async () => {
   expect(toasts.splice(0).map(toast => toast.text)).toEqual(['图片无法读取'])
 
   // In a browser that is set to show no pictures.
-  vi.spyOn(HTMLImageElement.prototype, 'decode').mockReturnValue(new Promise(() => {}))
   choose(await picture('IMG.PNG', 3, 3))
+  vi.spyOn(HTMLImageElement.prototype, 'decode').mockReturnValue(new Promise(() => {}))
+  vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockReturnValue()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const path = takePicture('album')
   await vi.advanceTimersByTimeAsync(30_000)

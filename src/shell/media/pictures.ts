@@ -100,8 +100,14 @@ const contentOf = (path: string) =>
         () => undefined
       )
 
-/** A browser that is set to show no pictures never reads one to its end. */
-const orTell = <T>(work: Promise<T>) => inTime(work).catch(() => void toast('图片无法读取'))
+const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>'
+const dot = new Blob([svg], { type: 'image/svg+xml' })
+/** A browser that is set to show no pictures never reads one to its end, not even a dot; a photo may take long. */
+const orTell = <T>(work: Promise<T>) =>
+  Promise.all([work, inTime(check(dot))]).then(
+    ([made]) => made,
+    () => void toast('图片无法读取')
+  )
 
 function chooseFiles(attributes: Record<string, string>): Promise<File[]> {
   const input = document.createElement('input')
@@ -116,7 +122,7 @@ function chooseFiles(attributes: Record<string, string>): Promise<File[]> {
 }
 
 /** Fails when the browser can't show the picture; takes a fraction of the time of drawing it. */
-function check(file: File) {
+function check(file: Blob) {
   const image = new Image()
   return new Promise((resolve, reject) => {
     image.onload = resolve
