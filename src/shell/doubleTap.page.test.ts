@@ -345,6 +345,8 @@ test.each([
   }
   await tapTwice(field, 250, { dy, meanwhile })
   expect(document.activeElement).toBe(submit)
+  // Impatient: the button has taken the focus from the field.
+  await keepTapping(submit, 1, 0)
   expect(state.taps).toEqual([])
 })
 
@@ -357,6 +359,27 @@ test('what the keyboard of a field leaves in its place can be tapped at once', a
   const meanwhile = async () => void visualViewport!.dispatchEvent(new Event('resize'))
   await tapTwice(field, 450, { dy: 40, meanwhile })
   expect(state.taps).toEqual(['确定'])
+})
+
+test.each([
+  ['a second tap beside the field sends nothing', '.beside', 0, -70, []],
+  ['whoever has just ticked something can save', 'input', 150, 20, ['提交']]
+])('as the keyboard goes %s', async (_, tapped, dy, move, taps) => {
+  const field = h('input', {
+    type: dy ? 'radio' : 'text',
+    style: 'display: block; width: 90px; height: 20px; margin: 0'
+  })
+  const beside = h('div', { class: 'beside', style: 'width: 90px; height: 100px' }, field)
+  showPage({ setup: () => () => [beside, button('提交', { style: 'display: block; margin-top: 20px' })] })
+  const submit = (await screen.getByRole('button').findElement()) as HTMLElement
+  submit.classList.add('button')
+  await painted(600)
+  const meanwhile = async () => {
+    submit.style.translate = `0 ${move - (dy ? 0 : 20)}px`
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }
+  await tapTwice(document.querySelector(tapped)!, 150, { dy, meanwhile })
+  expect(state.taps).toEqual(taps)
 })
 
 test('a question can be answered as soon as the keyboard has gone', async () => {

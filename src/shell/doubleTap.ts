@@ -4,6 +4,7 @@ const DECIDING = '.button, .red, .remove, .decides, .veil button'
 const KEYS = '.keys button'
 /** What calls a keyboard. */
 const FIELDS = 'input, textarea, [contenteditable]'
+const TEXTS = 'input:not([type=radio], [type=checkbox]), textarea, [contenteditable]'
 /** As long, in ms, as a glance takes, and as quick as the second tap of a double tap is. */
 const GLANCE = 500
 const DOUBLE = 300
@@ -91,7 +92,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   let scroll: Event | undefined
   /** When a keyboard has last come or gone. */
   let resized = 0
-  /** Whether a field was in use when the finger came down: a click may take the focus from it. */
+  /** Whether a keyboard was in use when the finger came down. Even a tap that doesn't count takes the focus from it. */
   let isTyping = false
 
   /** A page scrolls by itself when a field near its edge gets the focus, but for what is pinned to an edge. */
@@ -100,17 +101,17 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     return isMoved && !control.closest('.foot, .pinned')
   }
 
-  /** Since when this has been here: the keyboard of the field in use, which may come late, may have moved it. */
-  function inPlaceSince(tap: Tap | undefined, control: Element) {
-    const top = isTyping ? tap?.tops.get(control) : undefined
-    const isMoved = Math.abs((top ?? NaN) - topOf(control)) > 1
-    return Math.max(shownSince(control), isMoved ? resized : 0)
-  }
+  /** Whether a keyboard that came or went, maybe late, has moved this. */
+  const isMoved = ({ time, tops }: Tap, control: Element) =>
+    resized > time && Math.abs((tops.get(control) ?? NaN) - topOf(control)) > 1
 
   /** Whether the finger came down before this was there: it has come, or what was tapped has gone. */
   const isNewTo = (tap: Tap, control: Element) =>
     (tap.control !== control || tap.state !== stateOf(control)) &&
-    (isGone(tap.control) || inPlaceSince(tap, control) > tap.time || hasScrolled(tap, control))
+    (isGone(tap.control) ||
+      shownSince(control) > tap.time ||
+      isMoved(tap, control) ||
+      hasScrolled(tap, control))
 
   /** Whether another button gets the tap since something has slid in below the finger, or gone from there. */
   function goesAstray({ x, y, control }: Tap, clicked: Element) {
@@ -123,7 +124,9 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const distance = last ? Math.hypot(x - last.x, y - pushed - last.y + last.pushed) : Infinity
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
-    const inSight = time - inPlaceSince(last, control)
+    // A keyboard that has gone keeps nobody from an answer.
+    const moved = last && isTyping && isMoved(last, control) ? resized : 0
+    const inSight = time - Math.max(shownSince(control), moved)
     if (isCut && control.closest('.keypad')) return true
     if (control.matches(DECIDING)) {
       if (distance > ASTRAY) return inSight < DOUBLE
@@ -148,7 +151,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const isAnswered = !!start?.control.matches('.keypad .decides') && time - start.time < GLANCE
     if (isAnswered && tap.control.matches(KEYS)) return
     isTouch = pointerType !== 'mouse'
-    isTyping = !!document.activeElement?.matches(FIELDS)
+    isTyping = (isHasty && isTyping) || !!document.activeElement?.matches(TEXTS)
     start = isTouch ? tap : undefined
     isCut &&= tap.pause < GLANCE
     isHasty = !!start && comesTooSoon(start)
