@@ -248,7 +248,7 @@ test('a consultation begun from a push tells all of its patient, and leaves the 
     BingRenNL: '68岁',
     BingRenBAH: '00010013',
     BingRenRYRQ: expect.stringMatching(/^\d{4}-/),
-    LinChuangZD: expect.stringContaining('心肌梗死')
+    LinChuangZD: expect.stringContaining('2型糖尿病')
   })
   await tap('返回', '返回')
   await expect.element(field).toHaveValue('写了一半')
@@ -290,7 +290,7 @@ test('a newborn is not sent as its mother, whose admission it shares, and typed 
 })
 
 test('the ward’s row describes a newborn, not the admission that it shares, whatever it is called', async () => {
-  const child = { BingRenID: '7', BingRenXM: '李萍大双', RuYuanZD: '新生儿黄疸' }
+  const child = { BingRenID: '7', BingRenXM: '李萍大双', NianLing: '3天', RuYuanZD: '新生儿黄疸' }
   await hospital.answer('GetZhuYuanBRXX', [{ XingBie: '女', NianLing: '29岁', RuYuanZD: '足月妊娠' }])
   await hospital.answer('GetZhuYuanBRList', [child])
   const BingRenXX = { BingRenID: '7', BingRenXM: '李萍大双' }

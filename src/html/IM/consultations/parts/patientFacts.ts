@@ -1,4 +1,4 @@
-import { isMothers, isUnclearNewborn } from '@/kit/record/newborn'
+import { isBabyAge, isMothers, isUnclearNewborn } from '@/kit/record/newborn'
 import { useWardRow } from '@/kit/record/wardRow'
 import { useService } from '@/script/api'
 import { asText, is, withoutEmpty } from '@/script/loose'
@@ -35,7 +35,9 @@ export function usePatientFacts() {
     for (const find of [ofStay, ofWard]) {
       const found = lacksFacts(known) ? await find(patient) : {}
       if (!found) return
-      known = { ...known, ...withoutEmpty(found), ...withoutEmpty(patient) }
+      // Of a newborn whose name doesn't say so, only the ward's row tells that the admission is its mother's.
+      const own = isBabyAge(found.NianLing) && isMothers({ NianLing: known.NianLing }) ? patient : known
+      known = { ...found, ...withoutEmpty(own) }
     }
     return known
   }

@@ -7,7 +7,8 @@ import { usePage } from '@/shell/page'
 /**
  * A push names its patient and no more: adds the case number and the department, which notes and referrals carry.
  * Nobody waits for it, nor hears of a failure; the next look at the record tries again.
- * `onNewborn` hears of a child that may be in its mother's admission, though its name doesn't say so, as 王芳大双.
+ * `onNewborn` hears of a child that may be in its mother's admission, though its name doesn't say so, as 王芳大双. It
+ * answers whether that is settled.
  */
 export function useMissingFacts(patient: Patient, onNewborn: () => Promise<boolean>): void {
   if ((patient.病案号 && patient.科室ID) || patient.病人信息.whose) return
