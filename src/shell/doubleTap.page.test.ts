@@ -362,7 +362,7 @@ test('what the keyboard of a field leaves in its place can be tapped at once', a
 })
 
 test.each([
-  ['a second tap beside the field sends nothing', '.beside', 0, -70, []],
+  ['a second tap beside the field sends nothing', '.beside', 0, -90, []],
   ['whoever has just ticked something can save', 'input', 150, 20, ['提交']]
 ])('as the keyboard goes %s', async (_, tapped, dy, move, taps) => {
   const field = h('input', {
@@ -374,11 +374,12 @@ test.each([
   const submit = (await screen.getByRole('button').findElement()) as HTMLElement
   submit.classList.add('button')
   await painted(600)
-  const meanwhile = async () => {
-    submit.style.translate = `0 ${move - (dy ? 0 : 20)}px`
+  const goAway = () => {
+    submit.style.translate = `0 ${move}px`
     visualViewport!.dispatchEvent(new Event('resize'))
   }
-  await tapTwice(document.querySelector(tapped)!, 150, { dy, meanwhile })
+  addEventListener('click', goAway, { once: true })
+  await keepTapping(document.querySelector(tapped)!, 2, 150, dy)
   expect(state.taps).toEqual(taps)
 })
 

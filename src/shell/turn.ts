@@ -113,7 +113,7 @@ function isBehind({ tap, page }: Turn): boolean {
 
 /** What a message is about that the window in front doesn't explain; undefined when it does. */
 export function aboutWhat(turn = currentTurn()): string | undefined {
-  return turn && (turn.isGone || isBehind(turn)) ? (turn.about ?? '') : undefined
+  return turn && (turn.isGone || isBehind(turn)) ? (turn.about ?? turn.page?.heading ?? '') : undefined
 }
 export function noteMessage(): void {
   const turn = currentTurn()

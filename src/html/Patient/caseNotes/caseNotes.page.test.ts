@@ -176,6 +176,17 @@ test('a note is saved with what another device has written, and at once, whereve
   await answerMessage('保存成功')
 })
 
+test('a note that is not saved says so by its name over another record', async () => {
+  open('empty')
+  openCaseNote(own.BingRenXM, '01', { item: { ID: 9, ...own, BingLiBT: '日常', BingLiNR: '平稳' } as any })
+  await hospital.fail('GetBingLiYYList', { refuse: '维护中' })
+  await hospital.hold('GetBingLiYYList', 1)
+  await buttonWith('完成').click()
+  openFurtherRecord(other)
+  await hospital.release('GetBingLiYYList', 0)
+  await answerMessage('(病历)：维护中')
+})
+
 test('of a note only what can be read is taken over, with what is chosen and typed in it', async () => {
   const BingChengJLNR =
     '<p>拟行<select><option>左侧<option selected>右侧</select>疝修补，体重<input value="65">kg</p><p hidden>作废</p>'
