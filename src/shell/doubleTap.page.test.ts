@@ -376,10 +376,13 @@ test.each([
   await painted(600)
   const goAway = () => {
     submit.style.translate = `0 ${move}px`
-    visualViewport!.dispatchEvent(new Event('resize'))
+    const resize = new Event('resize')
+    // Late, while the finger comes again.
+    Object.defineProperty(resize, 'timeStamp', { value: resize.timeStamp + (dy ? 0 : 100) })
+    visualViewport!.dispatchEvent(resize)
   }
   addEventListener('click', goAway, { once: true })
-  await keepTapping(document.querySelector(tapped)!, 2, 150, dy)
+  await keepTapping(document.querySelector(tapped)!, 2, dy ? 150 : 550, dy)
   expect(state.taps).toEqual(taps)
 })
 
