@@ -7,28 +7,33 @@ let written: Promise<void> = Promise.resolve()
 
 /**
  * While pinyin is typed Vue leaves the field as it is, and then reads all of it again: what else has been written there
- * meanwhile is written again then, one after the other. False, and nothing runs: no word is half typed.
+ * meanwhile is written again then, one after the other. A text that the word was not typed into stays as it is.
  */
-export function afterWord(write: () => void): boolean {
+export function afterWord(text: { value: unknown }, write: () => void): void {
   const field: (Element & { composing?: boolean }) | null = document.activeElement
-  if (!field?.composing) return false
+  if (!field?.composing) return
   const heard = new AbortController()
+  const { signal } = heard
+  let before: unknown
   const end = () => {
     heard.abort()
-    written = written.then(() => nextTick()).then(write)
+    written = written.then(() => nextTick()).then(() => (text.value === before ? undefined : write()))
   }
   // WebKit tells only of a change when the field is left in the middle of a word.
-  for (const type of ['compositionend', 'change']) field.addEventListener(type, end, { signal: heard.signal })
-  return true
+  for (const type of ['compositionend', 'change']) {
+    // Before Vue reads the field.
+    field.addEventListener(type, () => (before = text.value), { capture: true, signal })
+    field.addEventListener(type, end, { signal })
+  }
 }
 
-/** Writes behind the text of the field in use, from whose middle Vue would take the cursor. */
+/** Writes behind the text of the field in use. Vue would take the cursor or the marked words from whoever types there. */
 export function writeBehind(write: () => void): void {
   const field = document.activeElement as HTMLTextAreaElement
   const { value, selectionStart, selectionEnd } = field
   write()
   void nextTick(() => {
-    if (selectionEnd < value?.length && field.value !== value && field.value.startsWith(value))
+    if (selectionStart < value?.length && field.value !== value)
       field.setSelectionRange(selectionStart, selectionEnd)
   })
 }

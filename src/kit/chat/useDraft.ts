@@ -21,7 +21,7 @@ const known = new Map<string, Ref<string>>()
 export function takeSent(text: Ref<string>, sent: string): void {
   const take = () => void (text.value.startsWith(sent) && (text.value = text.value.slice(sent.length)))
   take()
-  afterWord(take)
+  afterWord(text, take)
 }
 
 /**

@@ -50,18 +50,21 @@ test('dictated words that come in the middle of a word in pinyin stand behind it
   await expect.poll(() => text.value).toBe('胸闷，咳嗽，夜间不能平卧')
 })
 
-test('words that are dictated while somebody corrects the text leave the cursor there', async () => {
-  const { text, field } = showField('华法林3mg每日，')
-  answerNext('speech', [{ success: true, wordStr: '三天后复查', eventType: 'record_end' }])
+test.each([
+  ['a figure that is being corrected', '3mg每日', 0, '2', '2.5mg每日，三天后复查'],
+  ['a figure that is marked at the end', '华法林3', 3, '', '华法林.5，三天后复查']
+])('dictated words leave %s alone', async (_, stored, start, begun, whole) => {
+  const { text, field } = showField(stored)
+  answerNext('speech', [{ success: true, wordStr: '，三天后复查', eventType: 'record_end' }])
   await field.click()
   const area = field.element() as HTMLTextAreaElement
-  area.setSelectionRange(3, 4)
-  await userEvent.keyboard('2')
+  area.setSelectionRange(start, start + 1)
+  if (begun) await userEvent.keyboard(begun)
   const microphone = screen.getByRole('button', { name: '语音输入' }).element() as HTMLElement
   microphone.click()
-  await expect.element(field).toHaveValue('华法林2mg每日，三天后复查')
+  await expect.poll(() => text.value).toMatch(/复查$/)
   await userEvent.keyboard('.5')
-  expect(text.value).toBe('华法林2.5mg每日，三天后复查')
+  expect(text.value).toBe(whole)
 })
 
 test('an open keyboard leaves the field above the pinned button', async () => {

@@ -53,15 +53,6 @@ function dictation(page: Page): TouchLY {
     page.showProgress({ title: '语音识别中...', text: '请对着麦克风说话...', modal: false })
     let resultBefore = ''
     let written = ''
-    /** The text of the field since then. */
-    let left = ''
-    let isWaiting = false
-    /** A longer result takes the place of the one before; what was typed meanwhile stays. */
-    function write(target: TextField, before: string) {
-      const text = target.value ?? ''
-      left = (before && text.endsWith(before) ? text.slice(0, -before.length) : text) + written
-      writeBehind(() => (target.value = left))
-    }
 
     function take({ success, wordStr, eventType }: SpeechResult) {
       if (!success) return eventType && listening.value === recording ? end() : undefined
@@ -77,13 +68,15 @@ function dictation(page: Page): TouchLY {
       if (isLast && listening.value === recording) end()
       if (!field || !text) return
       const before = written
-      written = isOneSign && field.value?.endsWith(before) ? before + text : text
-      write(field, before)
-      isWaiting ||= afterWord(() => {
-        isWaiting = false
-        // Unless the word was typed into another field.
-        if (!field.value.startsWith(left)) write(field, before)
-      })
+      written = isOneSign ? before + text : text
+      // A longer result takes the place of the one before; what was typed meanwhile stays.
+      const write = () => {
+        const now = field.value ?? ''
+        const kept = !isOneSign && before && now.endsWith(before) ? now.slice(0, -before.length) : now
+        writeBehind(() => (field.value = kept + text))
+      }
+      write()
+      afterWord(field, write)
     }
 
     const heard = new Promise<boolean>(resolve =>
