@@ -2,7 +2,7 @@
 const DECIDING = '.button, .red, .remove, .decides, .veil button'
 /** What types a number. */
 const KEYS = '.keys button'
-/** What calls a keyboard. */
+/** With what a keyboard comes or goes, and what calls one. */
 const FIELDS = 'input, textarea, [contenteditable]'
 const TEXTS = 'input:not([type=radio], [type=checkbox]), textarea, [contenteditable]'
 /** As long, in ms, as a glance takes, and as quick as the second tap of a double tap is. */
