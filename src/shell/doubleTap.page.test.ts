@@ -363,10 +363,12 @@ test('what the keyboard of a field leaves in its place can be tapped at once', a
 
 test.each([
   ['a second tap beside the field sends nothing', '.beside', 0, -90, []],
+  ['nor does one a little further on', '.beside', 30, -60, []],
   ['whoever has just ticked something can save', 'input', 150, 20, ['提交']]
 ])('as the keyboard goes %s', async (_, tapped, dy, move, taps) => {
+  const isChoice = tapped === 'input'
   const field = h('input', {
-    type: dy ? 'radio' : 'text',
+    type: isChoice ? 'radio' : 'text',
     style: 'display: block; width: 90px; height: 20px; margin: 0'
   })
   const beside = h('div', { class: 'beside', style: 'width: 90px; height: 100px' }, field)
@@ -378,11 +380,11 @@ test.each([
     submit.style.translate = `0 ${move}px`
     const resize = new Event('resize')
     // Late, while the finger comes again.
-    Object.defineProperty(resize, 'timeStamp', { value: resize.timeStamp + (dy ? 0 : 100) })
+    Object.defineProperty(resize, 'timeStamp', { value: resize.timeStamp + (isChoice ? 0 : 100) })
     visualViewport!.dispatchEvent(resize)
   }
   addEventListener('click', goAway, { once: true })
-  await keepTapping(document.querySelector(tapped)!, 2, dy ? 150 : 550, dy)
+  await keepTapping(document.querySelector(tapped)!, 2, isChoice ? 150 : 550, dy)
   expect(state.taps).toEqual(taps)
 })
 

@@ -125,7 +125,7 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     const isElsewhere = !!last && last.window !== windowOf(control)
     const isNew = isElsewhere || (!!last && isNewTo(last, control))
     // A keyboard that has gone keeps nobody from an answer elsewhere.
-    const moved = last && (isTyping || distance < NEAR) && isMoved(last, control) ? resized : 0
+    const moved = last && (isTyping || distance <= ASTRAY) && isMoved(last, control) ? resized : 0
     const inSight = time - Math.max(shownSince(control), moved)
     if (isCut && control.closest('.keypad')) return true
     if (control.matches(DECIDING)) {
