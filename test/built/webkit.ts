@@ -72,7 +72,7 @@ export async function openWebKit(url: string, atEnd: AtEnd, engine: keyof typeof
       await order(`/element/${Object.values(found)[0]}/${action}`, content)
     })
 
-  /** Taps the first link of an outside page. Led on by a script, it may lay no step while the app's pictures load. */
+  /** Taps the first link of an outside page. Led on by a script before its pictures are there, it lays no step. */
   async function followLink() {
     await patiently(() => order('/frame', { id: 0 }))
     const link = await patiently(() => order('/element', { using: 'css selector', value: 'a' }))
