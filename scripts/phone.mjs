@@ -16,9 +16,8 @@ export async function control(origin, name, ...args) {
 export async function signIn(/** @type {Page} */ page, /** @type {string} */ phone) {
   await page.getByRole('button', { name: '进入禾苗台' }).tap()
   await page.getByPlaceholder('请输入手机号').fill(phone)
-  const sent = page.waitForResponse(/GetYanZhengMa/)
   await page.getByRole('button', { name: '获取验证码' }).tap()
-  await sent
+  await page.getByText('短信已发送').waitFor()
   await page.getByPlaceholder('请输入验证码').fill(await control(page.url(), 'smsCode', phone))
   // By mouse: a finger as quick as this counts as one that has read nothing.
   await page.getByRole('button', { name: '登录' }).click()
