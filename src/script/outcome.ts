@@ -16,7 +16,7 @@ export type Failure = Extract<HttpAnswer, { ok: false }>
 export const unsent: Failure = { ok: false, code: 0, status: 0, body: '' }
 
 /** Why the service refuses, in its own words if it has any. */
-export const reasonIn = ({ ResultMsg }: ResponseEnvelope) => ResultMsg || '操作未成功，医院没有说明原因。'
+export const reasonIn = ({ ResultMsg }: ResponseEnvelope) => ResultMsg || '操作未成功，服务器没有说明原因。'
 
 /** NaN when there is none. */
 export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))

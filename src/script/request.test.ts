@@ -120,7 +120,7 @@ test('a closed page hears nothing more, but its waiting sign ends', async () => 
 const unknown = (reason: string) => `错误提示：${reason}，不能确定是否成功。请先核对，再决定是否重试。`
 test.each([
   ['a refusal', { ResultCode: -1, ResultMsg: '该记录已锁定' }, ['错误提示：该记录已锁定'], 0],
-  ['one without a word', { ResultCode: -1 }, ['错误提示：操作未成功，医院没有说明原因。'], 0],
+  ['one without a word', { ResultCode: -1 }, ['错误提示：操作未成功，服务器没有说明原因。'], 0],
   ['a lost line', failed(0), [unknown('连接错误')], 0],
   ['silence', failed(1), [unknown('请求超时')], 0],
   ['an answer that breaks off', failed(0, '', 200), [unknown('连接错误')], 0],

@@ -25,7 +25,7 @@ const openList = () => open('html/YiDongQM/YiDongQMList_win', { title: '移动�
 
 async function signChosen(count: number) {
   await tap(`确认(${count})`)
-  await answerMessage(`确定要签名所选的${count}条记录吗？`)
+  await answerMessage(`确定要对所选的${count}条记录签名吗？`)
 }
 
 /** Signs somebody in who has a certificate on this phone. */
@@ -44,7 +44,7 @@ async function applyAs(account: string) {
   openList()
   await answerMessage('请先在签名列表页的设置中新办证书！')
   await tap('全选', /^确认/)
-  await answerMessage('确定要签名所选的')
+  await answerMessage('确定要对所选的')
   await answerMessage('请先在签名列表页的设置中新办证书！')
   await tap('设置', '新办证书')
   await screen.getByLabelText('身份证号').fill(session('ShenFenZH'))

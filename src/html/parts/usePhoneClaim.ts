@@ -8,7 +8,7 @@ import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { isOpen } from '@/shell/windows'
 
-const deafText = '本机现在收不到推送消息，包括危急值。请检查网络；仍然如此，请联系信息科。'
+const deafText = '本机现在收不到推送消息，包括危急值。请检查网络，如仍收不到，请联系信息科。'
 
 /**
  * Ties the phone to its user. Pushes end with the sign-in, and a phone that only waits for them learns of it by

@@ -27,7 +27,7 @@ test('what is typed before a stored text has come, maybe at the second try, does
     .mockRejectedValueOnce(new Error('offline'))
     .mockReturnValueOnce(new Promise(resolve => (arrive = resolve)))
   const markup = show('左侧')
-  await expect.element(screen.getByText('内容加载失败，点击重试')).toBeVisible()
+  await expect.element(screen.getByText('加载失败，点击输入框重试')).toBeVisible()
   await box.click()
   await userEvent.keyboard('x')
   arrive('左侧')

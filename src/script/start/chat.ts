@@ -22,7 +22,7 @@ const statusTexts: Record<ConnectionStatus, string> = {
 
 /** Only one device at a time receives a person's messages. */
 const tellKicked = oneAtATime(async () => {
-  const text = '您的账号已在另一台设备上使用聊天，本机收不到新消息'
+  const text = '您的聊天已在另一台设备上登录，本机收不到新的聊天消息'
   const choice = await confirm({ title: '提示', text, buttons: ['知道了', '在本机继续'], stays: true })
   if (choice === 1) rongCloud()
 })

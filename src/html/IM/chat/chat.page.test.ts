@@ -404,7 +404,7 @@ test('a second device takes the line; the user is told and takes it back', async
   openChat('0020_1006')
   const second = new WebSocket(settings.live.replace(/^http/, 'ws'))
   second.onopen = () => second.send(JSON.stringify({ connect: storage.get('RongYunToken') }))
-  await expect.element(screen.getByText(/本机收不到新消息/)).toBeVisible()
+  await expect.element(screen.getByText(/本机收不到新的聊天消息/)).toBeVisible()
   await button('知道了').click()
   await write('0020_1006', privately(me), '3床血压80/50，请马上来')
   await button(/点击在本机继续/).click()

@@ -5,7 +5,7 @@ import { cachePath } from '@/shell/download'
 import { files } from '@/shell/files'
 import { answerNext } from '@/shell/testAnswers'
 import { startRecord } from '../../../../test/record'
-import { answerMessage, buttonWith, isOnTop, lastButton } from '../../../../test/screen'
+import { answerMessage, buttonWith, isOnTop, lastButton, pressBack } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 const [patient] = await enterWard()
@@ -59,13 +59,16 @@ test('one clip is a remark and blanks are none; a clip that is not on the phone 
 
 test('a clip that failed to upload need not be spoken again', async () => {
   await newRemark()
-  await hospital.fail('UploadBingRenBZFJ', { refuse: '空间不足' })
+  await hospital.fail('UploadBingRenBZFJ', { refuse: '空间不足' }, 2)
   answerNext('recording', { path: await localFile('hzbz2.amr'), duration: 5 })
   const held = await finger(buttonWith('按住说话'))
   await expect.element(screen.getByText('语音录入中')).toBeVisible()
   await held.lift()
   await answerMessage('空间不足')
-  await answerMessage('是否重试')
+  await expect.element(screen.getByText('是否重试')).toBeVisible()
+  await pressBack()
+  await answerMessage('空间不足')
+  await answerMessage('是否重试', '重试')
   await expect.element(buttonWith(/时长\s+0:05/)).toBeVisible()
 })
 

@@ -37,7 +37,7 @@ export function useHospitalVisit() {
 
   return async (appointment: Appointment) => {
     const found = await savingHere(page, find(appointment))
-    if (!found) M_alert('未能核对医院的最新病历，就诊尚未完成，请重试')
+    if (!found) M_alert('未能核对最新病历，就诊尚未完成，请重试')
     return found
   }
 }

@@ -284,7 +284,7 @@ test('a visit that has gone on at a computer since is shown, not completed with 
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', saved, 1)
   await button('完成').click()
   await told('确认完成吗？')
-  await told('医院已有本次就诊的病历')
+  await told('本次就诊已有病历')
   await isOnTop('ydzj_MessMainContainer')
   expect(topWindow().pageParam).toMatchObject({ JieZhenJson: accepted })
   expect(isOpen('ydzj_ZiShuContainer')).toBe(false)

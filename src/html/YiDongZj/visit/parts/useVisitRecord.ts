@@ -119,9 +119,9 @@ export function useVisitRecord() {
 
   /** The visit may have been changed or ended elsewhere since. */
   async function offer(draft: Draft, fresh: ClinicVisitRecord) {
-    const answer = await ask('编辑曾被中断，是否恢复未保存的内容？选“取消”将无法找回。', ['确定', '取消'])
+    const answer = await ask('编辑曾被中断，是否恢复未保存的内容？不恢复将无法找回。', ['不恢复', '恢复'])
     if (answer < 0) return
-    if (answer > 0) {
+    if (!answer) {
       forget()
       return fresh
     }
@@ -147,7 +147,7 @@ export function useVisitRecord() {
       // A second prescription of a drug may be missing beside the first.
       const lost = beyond(sent, theirs)
       const missing = beyond(names, theirs).filter(one => lost.includes(one))
-      const text = `以下医嘱医院未收到或已停，完成就诊时会开出：${missing.join('、')}`
+      const text = `以下医嘱尚未开出或已在别处取消，完成就诊时会开出，不需要的请先删除：${missing.join('、')}`
       if (missing.length) news.push({ name, text, isInDoubt: true })
     }
     // The last one is told first.

@@ -52,7 +52,7 @@ function linesOfPrescription(one: PrescriptionRecord): Line[] {
         usageText(line),
         // Bags often have the same solvent.
         parent && `与${asText(parent.YaoPinMC)}${withUnit(parent.YiCiJL, parent.YiCiJLDW)}同组`,
-        is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}`,
+        is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}次`,
         withUnit(line.ShuLiang, line.BaoZhuangDW),
         line.YongYaoSM,
         is(one.ChuFangLB, 1) ? '' : one.ChuFangLBMC
@@ -234,7 +234,7 @@ export interface News {
 
 export function tellNews(news: News[]): void {
   const changed = news.filter(one => !one.isInDoubt).map(({ name }) => name)
-  const names = changed.length ? `${[...new Set(changed)].join('、')} 在医院已有更新，` : ''
+  const names = changed.length ? `${[...new Set(changed)].join('、')} 已在别处更新，` : ''
   // What is ordered comes first, after an allergy.
   const texts = news.map(({ text }) => text).toReversed()
   M_alert([`${names}请核对后再完成就诊`, ...texts].join('\n'))
