@@ -169,7 +169,7 @@ function pressureChart(readings: Readings): LineChart {
     scales: [{ title: '血压（mmHg）', ...atLeast(40, 140, 10, parts.flat()) }],
     lines: [
       { name: '收缩压', unit: 'mmHg', color: green, points: systolic },
-      { name: '舒张压', unit: 'mmHg', color: 'red', points: diastolic }
+      { name: '舒张压', unit: 'mmHg', color: 'red', symbol: 'square', points: diastolic }
     ]
   }
 }
@@ -185,7 +185,7 @@ const fluidChart = (intake: Readings, output: Readings): LineChart => ({
   })),
   lines: [
     { name: '总入量', unit: 'ml', color: green, points: timedPoints(intake) },
-    { name: '总出量', unit: 'ml', color: 'red', scale: 1, points: timedPoints(output) }
+    { name: '总出量', unit: 'ml', color: 'red', symbol: 'square', scale: 1, points: timedPoints(output) }
   ],
   step: 30
 })
@@ -219,7 +219,7 @@ function sheetChart(
   )
   const lines: Line[] = [
     { name: '血糖', unit: 'mmol/L', color: green, points: glucosePoints },
-    { name: '酮体', color: 'red', scale: 1, points: ketonePoints }
+    { name: '酮体', color: 'red', symbol: 'square', scale: 1, points: ketonePoints }
   ]
   return {
     title: '糖尿病观察单',

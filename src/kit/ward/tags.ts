@@ -14,7 +14,7 @@ export type TagColour =
 export interface RowTag {
   text: string
   colour: TagColour
-  mark?: 'bingwei' | 'bingzhong' | 'shoushu' | 'newbr'
+  mark?: 'bingwei' | 'bingzhong' | 'shoushu' | 'newbr' | 'vte'
 }
 
 const levels: RowTag[] = [

@@ -20,6 +20,7 @@ test('urgency recounts and keeps the state; a count tells its departments', asyn
   ])
   open('html/Patient/HuiZhenBRList_win', { title: '会诊病人' })
   await expect.poll(counts).toBe('(2)(1)(1)')
+  expect(document.querySelectorAll('.row .icon-check')).toHaveLength(1)
 
   await tab(/已会诊人数/)
     .getByText('(1)')

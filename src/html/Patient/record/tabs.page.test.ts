@@ -100,12 +100,12 @@ test('orders of a term that was left never come under the next', async () => {
   await tab('医嘱').click()
   await expect.poll(orderNames).toContain('一级护理')
   await hospital.answer('GetYiZhuXX', [
-    { YiZhuMC: '吗啡', DanCiJL: '0.500', YiZhuLB: '药品', TingZhiQK: '已停' }
+    { YiZhuMC: '吗啡', DanCiJL: '0.500', YiZhuLB: '药品', YiZhuZTSM: '已撤销', TingZhiQK: '已停' }
   ])
   await buttonWith('长期').click()
   await screen.getByLabelText('临时').click()
   await expect.poll(orderNames).toEqual(['吗啡'])
-  await expect.element(text('0.500')).toBeVisible()
+  await expect.element(text(/已撤销.*0\.500/)).toBeVisible()
   expect((await hospital.calls('GetYiZhuXX')).at(-1)?.ChangQiYZBZ).toBe('0')
 
   // To the other term and back, before either has come.

@@ -48,6 +48,7 @@ test('the ward of a doctor is searched and narrowed; a tap opens who stands ther
   await expect.poll(countLine).toMatch(/^心血管内科 病重：10人/)
   const critical = names()
   expect(document.querySelectorAll('.bingzhong.tag')).toHaveLength(critical.length)
+  expect(getComputedStyle(document.querySelector('.vte.tagDivRed')!, '::after').content).toBe('"高危"')
 
   await screen.getByRole('button', { name: critical[1] }).click()
   await expect.poll(() => topWindow()?.name).toBe('InPatientDetail_win')

@@ -45,7 +45,7 @@ function tagsOf(patient: WardPatient, days: number): RowTag[] {
   const readmission = readmissions[zry ?? '']
   const tags: (RowTag | false | undefined | '')[] = [
     care && (hasRedFirstLevel && care.text === '一级' ? { ...care, colour: 'tagDivRed' } : care),
-    risk && { text: 'VTE', colour: risk },
+    risk && { text: 'VTE', colour: risk, mark: 'vte' },
     !!CaoYao && { text: '草药', colour: 'tagDivGreen' },
     readmission && { text: readmission, colour: 'tagDivOrange' },
     isDetailed && GanRan === '有' && { text: '有', colour: 'tagDivBlue2' },
