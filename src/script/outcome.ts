@@ -1,5 +1,5 @@
 import { alert, dialogs, toast, toasts } from '@/shell/dialogs'
-import { send } from '@/shell/events'
+import { onEvent, send } from '@/shell/events'
 import { logFault } from '@/shell/faults'
 import type { HttpAnswer } from '@/shell/http'
 import { aboutWhat, currentTurn } from '@/shell/turn'
@@ -29,6 +29,8 @@ const unreadable = '服务器的回复无法读取'
 
 /** What pages have said of what they ask: a chat that goes on asking says it once, until it can be read again. */
 const told = new Set<string>()
+// It may have been said while the phone was put away, to nobody.
+onEvent('resume', () => told.clear())
 const ofPage = (url: string) => `${currentTurn()?.tap.at} ${url}`
 export const noteReadable = (url: string) => void told.delete(ofPage(url))
 

@@ -5,6 +5,7 @@ import { parseJson } from '@/shell/json'
 import type { Page } from '@/shell/page'
 import { system } from '@/shell/system'
 import { keepTurn, takeRead, takeTurn, turnOf } from '@/shell/turn'
+import { isOpen } from '@/shell/windows'
 import { isRead, isSave } from './actions'
 import { echo, masked } from './echo'
 import { seal, sealedText } from './envelope'
@@ -131,7 +132,8 @@ const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
  */
 export function leadsToSignIn(caller: Caller, failure: Failure, token: string, isLasting: boolean): boolean {
   if (!rejectsToken(failure) || token !== session('Token')) return false
-  openSignIn()
+  // The guide leads there itself. Covered, it would come again at the next start, and with it another sign-in.
+  if (!isOpen('Guide')) openSignIn()
   if (caller.closed && isLasting) tellLeft()
   return true
 }

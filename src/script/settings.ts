@@ -38,7 +38,7 @@ export const settings = {
   /** Request signature: key and vector of 16 ASCII characters. */
   signKey: env.VITE_SIGN_KEY || sampleSignKey,
   signVector: env.VITE_SIGN_VECTOR || sampleSignVector,
-  /** Encrypted fields: 16 upper-case letters and digits. */
+  /** Encrypted fields (SM4-ECB over UTF-8, as hexadecimal): 16 upper-case letters and digits. */
   fieldKey: env.VITE_FIELD_KEY || sampleFieldKey,
 
   /** Who issues signing certificates, and the PIN of the kit that keeps them on the phone: 6 digits. */

@@ -13,6 +13,7 @@ test('another implementation of the cipher reads it', () => {
 test.each(['王芳', '1234567890123456', '血红蛋白 132 g/L，参考值 115-150', 'a'])('%s comes back', text => {
   expect(encrypt(text)).toMatch(/^[0-9a-f]+$/)
   expect(decrypt(encrypt(text))).toBe(text)
+  expect(decrypt(encrypt(text).toUpperCase())).toBe(text)
 })
 
 test.each(['', '血红蛋白', '10086', 'd41d8cd98f00b204e9800998ecf8427e', null, undefined, 12])(

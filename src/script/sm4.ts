@@ -4,12 +4,12 @@ import { settings } from './settings'
 
 const fieldKey = () => utf8(settings.fieldKey)
 
-/** Field cipher of hospital 7003: SM4-ECB over UTF-8, lower-case hexadecimal. */
+/** Field cipher of hospital 7003: SM4-ECB over UTF-8, hexadecimal; the service may write it in capitals. */
 export const encrypt = (text: string): string => sm4.encrypt(text, fieldKey(), { output: 'string' })
 
 /** The plain text of an encrypted field. An empty or plain value comes back as it is. */
 export function decrypt<T>(text: T): T {
-  if (typeof text !== 'string' || !/^(?:[0-9a-f]{32})+$/.test(text)) return text
+  if (typeof text !== 'string' || !/^(?:[0-9a-f]{32})+$/i.test(text)) return text
   try {
     return sm4.decrypt(text, fieldKey(), { output: 'string' }) as T
   } catch {

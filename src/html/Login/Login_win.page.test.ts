@@ -27,7 +27,10 @@ beforeEach(() => {
 
 test('the first start shows the guide and asks nobody who is signed in', async () => {
   storage.remove('LoginedAppVersion')
+  // Some services want a sign-in for the usage log too.
+  await hospital.fail('SaveMoKuaiSY', { status: 401, body: 'Valify Token Error' }, 1)
   start()
+  await expect.poll(() => hospital.calls('SaveMoKuaiSY')).toHaveLength(1)
   await button('进入禾苗台').click()
   await expect.element(screen.getByPlaceholder('请输入手机号')).toBeVisible()
   expect(storage.get('LoginedAppVersion')).toBe(system.appVersion)

@@ -123,7 +123,7 @@ test('a conversation that could not be loaded does not pass for an empty one', a
   await expect.element(button('加载失败，点击重试')).not.toBeInTheDocument()
 })
 
-test('a conversation that can no longer be read says so once, not with every poll, and again after a recovery', async () => {
+test('a conversation that can no longer be read says so once, and again after a recovery or when the phone is taken up', async () => {
   await openChat()
   async function pollAgain() {
     const { length } = await hospital.calls('GetWenZhenJL')
@@ -136,7 +136,9 @@ test('a conversation that can no longer be read says so once, not with every pol
   expect(await pollAgain()).toEqual(['服务器的回复无法读取'])
   expect(await pollAgain()).toEqual([])
   expect(await pollAgain()).toEqual([])
-  await hospital.fail('GetWenZhenJL', { status: 200, body: '' })
+  await hospital.fail('GetWenZhenJL', { status: 200, body: '' }, 2)
+  expect(await pollAgain()).toEqual(['服务器的回复无法读取'])
+  send('resume')
   expect(await pollAgain()).toEqual(['服务器的回复无法读取'])
 })
 
