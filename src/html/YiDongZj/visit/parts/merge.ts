@@ -33,6 +33,10 @@ import { wordsOf } from './words'
 // A visit may be written on the phone and at a computer at once. One rule holds for every text, diagnosis, drug and order:
 // what the hospital has changed since the phone last read it is as the hospital has it, all else is as on the phone. What
 // that changes on the phone is told by name before anything is sent.
+//
+// `merged`, at the end, takes one section after the other. Of a list, `mergedThings` finds the versions of each thing,
+// `mergedVersions` decides between them, and `isTorn` sees to it that none is lost or doubled by that: then the hospital's
+// stay. `own` is always what the phone has, `theirs` what the hospital has, `former` what it had before.
 
 /** The hospital's record, in which what nobody has written there is as it was `before`. */
 function completed(hospital: ClinicVisitRecord, before: ClinicVisitRecord, unwritten: string[]) {
@@ -103,22 +107,22 @@ function mergedVersions<Thing extends object>(
   const { phone, hospital, before } = eachVersion(versions, joined)
   if (isSame(phone, before)) return hospital
   if (isSame(hospital, before) && ![...hospital, ...before].some(isPaid)) return phone
-  const [here, there] = [phone, hospital].map(list => versionsIn(list, before))
+  const [onPhone, atHospital] = [phone, hospital].map(list => versionsIn(list, before))
   // One more may be a step of a dose, without which the others mean something else.
-  if (there.added.length || versions.hospital.length > versions.before.length) return hospital
+  if (atHospital.added.length || versions.hospital.length > versions.before.length) return hospital
   const kept = before.flatMap((former, at) => {
-    const [own, theirs] = [here.versions[at], there.versions[at]]
+    const [own, theirs] = [onPhone.versions[at], atHospital.versions[at]]
     const isTheirs = !isSame(theirs, former) || isPaid(former) || isPaid(theirs) || isSame(own, theirs)
     return (isTheirs ? theirs : own) ?? []
   })
   // What is new on the phone may be meant in place of one that the hospital has changed, or of a part of one that is now
   // paid for as it was, as when a dose is split in two.
   const hasChanged = before.some((former, at) => {
-    const [own, theirs] = [here.versions[at], there.versions[at]]
+    const [own, theirs] = [onPhone.versions[at], atHospital.versions[at]]
     if (isPaid(theirs ?? former)) return !isSame(own, former) && !isSame(own, theirs)
     return !isSame(theirs, former)
   })
-  return hasChanged ? kept : [...kept, ...here.added]
+  return hasChanged ? kept : [...kept, ...onPhone.added]
 }
 
 /** The drugs of prescriptions, wherever they stand. */
@@ -132,12 +136,15 @@ function isTorn<Thing extends object>(
   named: (thing: Thing) => string[]
 ) {
   const open = phone.filter(one => !isPaid(one))
-  const [left, here, there, wanted] = [next, phone, hospital, open].map(list => list.flatMap(named))
+  const [names, ownNames, theirNames, openNames] = [next, phone, hospital, open].map(list =>
+    list.flatMap(named)
+  )
   const count = (list: string[], name: string) => list.filter(one => one === name).length
+  // It stands there more often than on either side, or not at all though both have it.
   const isNameOff = (name: string) =>
-    left.includes(name)
-      ? count(left, name) > Math.max(count(here, name), count(there, name))
-      : there.includes(name) && wanted.includes(name)
+    names.includes(name)
+      ? count(names, name) > Math.max(count(ownNames, name), count(theirNames, name))
+      : theirNames.includes(name) && openNames.includes(name)
   const doses = [next, phone, hospital, before].map(dosesOf)
   const isDoseOff = (dose: PrescriptionItem) => {
     const [now, own, theirs, former] = doses.map(list => list.filter(one => isSame(one, dose)).length)
@@ -148,7 +155,7 @@ function isTorn<Thing extends object>(
     const isLost = now < Math.min(own, theirs) && own >= former && drugs < Math.max(...others)
     return isBack || now > Math.max(own, theirs) || isLost
   }
-  return [...left, ...there].some(isNameOff) || doses.flat().some(isDoseOff)
+  return [...names, ...theirNames].some(isNameOff) || doses.flat().some(isDoseOff)
 }
 
 /** Things with a name in common are versions of the same. Those that are decided together are `joined`. */
@@ -162,10 +169,10 @@ function mergedThings<Thing extends object>(
   // The first diagnosis is the main one: it is the phone's, unless the hospital has changed it.
   const ranked = isSame(theirs[0], former[0]) ? [...own, ...theirs] : [...theirs, ...own]
   return linked([...ranked, ...former].map(named)).flatMap(names => {
-    const isMeant = (thing: Thing) => named(thing).some(name => names.includes(name))
-    const meant = eachVersion(versions, list => list.filter(isMeant))
-    const next = mergedVersions(meant, joined)
-    return isTorn(next, meant, named) ? meant.hospital : next
+    const hasName = (thing: Thing) => named(thing).some(name => names.includes(name))
+    const these = eachVersion(versions, list => list.filter(hasName))
+    const next = mergedVersions(these, joined)
+    return isTorn(next, these, named) ? these.hospital : next
   })
 }
 
@@ -225,16 +232,16 @@ const unnumbered = { ChuFangID: '', ChuFangHM: '', YiShengJZMID: '', XiaoXiMa: '
 function mergedPrescriptions(versions: Versions<PrescriptionRecord[]>): PrescriptionRecord[] {
   const { phone, hospital, before } = versions
   const bags = eachVersion(versions, list => list.flatMap(bagsOf))
-  const left = mergedThings(bags, drugsOf, joinedBags).flatMap(bag => bag.lines)
+  const keptLines = mergedThings(bags, drugsOf, joinedBags).flatMap(bag => bag.lines)
   const theirs = hospital.flatMap(one => {
-    const lines = linesOf(one).filter(line => isVoid(one) || isVoid(line) || left.includes(line))
+    const lines = linesOf(one).filter(line => isVoid(one) || isVoid(line) || keptLines.includes(line))
     if (lines.length === linesOf(one).length) return one
     return lines.length ? priced({ ...one, YiShengJZMXList: lines }) : []
   })
   const isIn = (list: PrescriptionRecord[], { ChuFangID }: PrescriptionRecord) =>
     !is(ChuFangID, '', 0) && list.some(one => is(one.ChuFangID, ChuFangID))
   const own = phone.flatMap(one => {
-    const lines = linesOf(one).filter(line => left.includes(line))
+    const lines = linesOf(one).filter(line => keptLines.includes(line))
     // By now its number may stand for other drugs, or for nothing.
     const isLost = isIn(theirs, one) || (isIn(before, one) && !isIn(hospital, one))
     const next = isLost ? unnumbered : {}
