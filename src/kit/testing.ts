@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 import { cdp, type Locator } from 'vitest/browser'
 import type { Component } from 'vue'
 import { startShell } from '@/shell'
@@ -29,6 +29,34 @@ export function middleOf(element: Element) {
   return { x: left + width / 2 + (frame?.left ?? 0), y: top + height / 2 + (frame?.top ?? 0) }
 }
 
+let isStopped = false
+/**
+ * Stops the phone's clock for a test: it goes on with each tap, and by what `painted` waits. The machine may pause for
+ * longer than a finger does.
+ */
+export function stopClock() {
+  isStopped = true
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => Date.now() - performance.timeOrigin)
+  // The browser is told when it is tapped, all else happens by its own clock.
+  const correct = (event: Event) => Object.defineProperty(event, 'timeStamp', { value: performance.now() })
+  const end = new AbortController()
+  const options = { capture: true, signal: end.signal }
+  addEventListener('scroll', correct, options)
+  visualViewport!.addEventListener('resize', correct, options)
+  onTestFinished(() => {
+    isStopped = false
+    end.abort()
+    clock.mockRestore()
+    vi.useRealTimers()
+  })
+}
+
+/** Moves a stopped clock on. */
+const pass = (ms: number, from = Date.now()) => void (isStopped && vi.setSystemTime(from + ms))
+/** From a touch to what it brings, in ms. */
+const FRAME = 16
+
 /**
  * A finger that comes down on the middle of an element; moves are measured from there. The browser may be told another
  * `time` than it is, in ms. One that comes down beside another has an `id` of its own.
@@ -38,10 +66,12 @@ export async function finger(target: Element | Locator, time?: number, id = 0) {
   // Windows on their way take no touches.
   while (document.querySelector('.shield')) await new Promise(requestAnimationFrame)
   const { x, y } = middleOf(element)
+  if (isStopped) time ??= Date.now()
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: { x: number; y: number }[]) => {
     const touchPoints = points.map(point => ({ ...point, id }))
     return cdp().send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time && time / 1000 })
   }
+  pass(FRAME, time)
   await send('touchStart', { x, y })
   return {
     move: (dx: number, dy = 0) => send('touchMove', { x: x + dx, y: y + dy }),
@@ -50,15 +80,19 @@ export async function finger(target: Element | Locator, time?: number, id = 0) {
 }
 
 /** Until what has come has been in sight for some `ms`: a busy machine paints it late. */
-export const painted = (ms = 0) =>
-  new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve, ms)))
+export async function painted(ms = 0) {
+  const wait = isStopped ? 0 : ms
+  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve, wait)))
+  pass(ms)
+}
 
 /** A tap of which the browser is told another time than it takes, in ms: a test on a busy machine is slow. */
 async function tapAt(point: { x: number; y: number }, time: number) {
   const timestamp = time / 1000
+  pass(FRAME, time)
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point], timestamp })
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
-  await new Promise(requestAnimationFrame)
+  await painted()
 }
 
 /**

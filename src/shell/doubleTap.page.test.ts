@@ -1,11 +1,14 @@
 import { h, reactive, ref } from 'vue'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
-import { finger, keepTapping, painted, showPage, tapTwice } from '@/kit/testing'
+import { finger, keepTapping, painted, showPage, stopClock, tapTwice } from '@/kit/testing'
 
 /** What has been tapped, and the kind of the buttons that come with it: all that the page draws from. */
 const state = reactive({ taps: [] as string[], kind: '' })
-beforeEach(() => void Object.assign(state, { taps: [], kind: '' }))
+beforeEach(() => {
+  Object.assign(state, { taps: [], kind: '' })
+  stopClock()
+})
 
 const button = (text: string, { key = text, width = 90, style = '', disabled = false } = {}) =>
   h(
@@ -98,7 +101,7 @@ const scrollOn = ({ currentTarget }: MouseEvent) => (currentTarget as Element).s
 const hasTapped = () => state.taps.length > 0
 const isAnswered = ref(false)
 const answerLate = async () => {
-  await new Promise(done => setTimeout(done, 700))
+  await painted(700)
   isAnswered.value = true
 }
 
@@ -309,6 +312,8 @@ test.each<[string, (name: string, at: number) => string | number, string[], stri
 test('what slides in below a finger, or goes from there, is not tapped', async () => {
   showPage({ setup: () => () => [button('科室', over), button('危急值', { style: 'margin-left: 120px' })] })
   const [below, banner] = ['科室', '危急值'].map(name => screen.getByRole('button', { name }))
+  await expect.element(banner).toBeVisible()
+  await painted(600)
   for (const [target, left] of [
     [below, '-120px'],
     [banner, '0']
@@ -378,10 +383,9 @@ test.each([
   await painted(600)
   const goAway = () => {
     submit.style.translate = `0 ${move}px`
-    const resize = new Event('resize')
     // Late, while the finger comes again.
-    Object.defineProperty(resize, 'timeStamp', { value: resize.timeStamp + (isChoice ? 0 : 100) })
-    visualViewport!.dispatchEvent(resize)
+    if (!isChoice) vi.setSystemTime(Date.now() + 100)
+    visualViewport!.dispatchEvent(new Event('resize'))
   }
   addEventListener('click', goAway, { once: true })
   await keepTapping(document.querySelector(tapped)!, 2, isChoice ? 150 : 550, dy)

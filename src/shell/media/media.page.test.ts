@@ -219,7 +219,10 @@ test('a recorder tells when it has begun; what ends before that is no clip', asy
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('false')
   let allow = () => {}
   const isAllowed = new Promise<void>(resolve => (allow = resolve))
-  const microphone = new AudioContext().createMediaStreamDestination().stream
+  // Sound wakes with a tap.
+  await userEvent.click(document.body)
+  const sound = new AudioContext()
+  const microphone = sound.createMediaStreamDestination().stream
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(() => isAllowed.then(() => microphone))
   recorder!.start()
   const early = recorder!.stop()
@@ -229,7 +232,9 @@ test('a recorder tells when it has begun; what ends before that is no clip', asy
   expect(await early).toBeUndefined()
   await expect.poll(() => toasts.map(toast => toast.text)).toEqual(['录音还没有开始，请再说一次'])
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('true')
-  await new Promise(resolve => setTimeout(resolve, 300))
+  // A machine that pauses hears nothing meanwhile.
+  const { currentTime } = sound
+  await expect.poll(() => sound.currentTime).toBeGreaterThan(currentTime + 0.3)
   const clip = recorder!.stop()!
   expect(clip.duration).toBeGreaterThan(0.1)
   expect(recorder!.isOn.value).toBe(false)

@@ -23,6 +23,8 @@ test('every key counts once: touched, also by a finger that slips or beside anot
 async function tapWhileBusy(...targets: Locator[]) {
   await expect.element(targets[0]).toBeVisible()
   await painted(600)
+  // The next would overtake a browser's first order.
+  await cdp().send('Browser.getVersion')
   const hold = () => {
     const end = performance.now() + 400
     while (performance.now() < end);
