@@ -53,6 +53,8 @@ export interface RequestOptions {
   byItself?: boolean
   /** A step within a form: once that is closed nobody wants what it has made, and whoever left hears so. */
   isStep?: boolean
+  /** Long, and awaited by nobody yet: on a thin line all else goes first. */
+  priority?: 'low'
 }
 
 export interface Handlers<T = any> extends RequestOptions {
@@ -90,7 +92,7 @@ async function ask(
 ) {
   const turn = turnOf(caller)
   const endSave = isSave(url) ? followSave(caller) : undefined
-  const answer = await exchange(caller, url, sealed, timeout, handlers.progress)
+  const answer = await exchange(caller, url, sealed, timeout, handlers)
   if (!endSave) await (answer.ok && isRead(url) ? takeRead : takeTurn)(turn)
   else if (!(await endSave())) return
   if (caller.closed && !lasts(url, handlers)) {
@@ -148,7 +150,7 @@ async function exchange(
   url: string,
   sealed: string | Promise<string>,
   timeout: number,
-  progress: Progress = 'ends'
+  { progress = 'ends', priority }: RequestOptions
 ): Promise<HttpAnswer> {
   const isShown = progress === 'modal' || progress === 'free'
   const isFree = progress === 'free'
@@ -157,7 +159,7 @@ async function exchange(
     async body => {
       echo(url, () => `params:${masked(body)}`)
       const isOffline = !system.online
-      const answer = await request({ method: 'POST', url, headers, body, timeout })
+      const answer = await request({ method: 'POST', url, headers, body, timeout, priority })
       return isOffline && !answer.ok && !answer.code && !answer.status ? unsent : answer
     },
     // The field cipher is fetched when it is needed, which takes a connection too.

@@ -14,6 +14,8 @@ export interface HttpRequest {
   timeout?: number
   /** Of an answer that is not UTF-8. */
   encoding?: string
+  /** On a thin line whatever else is asked for goes first. */
+  priority?: 'low'
 }
 
 /** Failure codes: 1 time-out, 2 refused, 3 unreadable, 0 no connection and everything else. */
@@ -22,7 +24,7 @@ export type HttpAnswer =
 
 /** Sends a request and always answers; the body of an error answer comes along. */
 export async function request(asked: HttpRequest): Promise<HttpAnswer> {
-  const { url, headers, timeout = 100, encoding } = asked
+  const { url, headers, timeout = 100, encoding, priority } = asked
   const turn = currentTurn()
   const limit = AbortSignal.timeout(timeout * 1000)
   let status = 0
@@ -30,7 +32,14 @@ export async function request(asked: HttpRequest): Promise<HttpAnswer> {
   try {
     const body = await content(asked)
     const method = asked.method ?? (body === undefined ? 'GET' : 'POST')
-    const answer = await fetch(reachable(url), { method, headers, body, cache: 'no-store', signal: limit })
+    const answer = await fetch(reachable(url), {
+      method,
+      headers,
+      body,
+      priority,
+      cache: 'no-store',
+      signal: limit
+    })
     status = answer.status
     const reader = encoding ? undefined : pieceReader(answer)
     const text = reader ? await readInPieces(reader) : decode(await answer.arrayBuffer(), encoding)

@@ -56,7 +56,7 @@ export async function init_GetYongHuKS() {
 export async function init_GetTongXunLu() {
   if (storage.get('ContactsCached')) return
   const asked = whoIsIn()
-  const people = await appService.postList('GetTongXunLu')
+  const people = await appService.postList('GetTongXunLu', undefined, { priority: 'low' })
   if (!people || asked !== whoIsIn()) return
   if (await files.write('Contacts.txt', JSON.stringify(people))) storage.set('ContactsCached', 1)
 }

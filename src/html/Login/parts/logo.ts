@@ -1,6 +1,7 @@
 import logo from '@/kit/pictures/logo.svg'
-import logo0103 from './pictures/logo-0103.svg'
-import logo0104 from './pictures/logo-0104.svg'
+// Seldom seen: a file of its own each, not a part of everybody's first script.
+import logo0103 from './pictures/logo-0103.svg?no-inline'
+import logo0104 from './pictures/logo-0104.svg?no-inline'
 
 /** Some hospitals run the app under a sign of their own. */
 export function logoFor(appName: string, hospital: string): string {
