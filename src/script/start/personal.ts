@@ -31,10 +31,12 @@ function isPersonal(table: string, key: string): boolean {
 }
 
 /**
- * Photos and clips go with whoever made them, but for those that unsent messages wait with; with `before`, only older
- * ones do.
+ * Photos and clips go with whoever made them, but for those that unsent messages wait with, and so does what was typed
+ * into forms; with `before`, only older ones do.
  */
 export async function forgetRecordings(before?: Date): Promise<void> {
+  for (const key of storage.keys())
+    if (key.startsWith('typed ') && !(before && storage.get(key).at > +before)) storage.remove(key)
   const unsent = JSON.stringify(storage.get('chatOutbox') ?? [])
   // Their names tell when they were made, some in milliseconds and some as a date.
   const limits = before ? [String(before.getTime()), dateToStr(before, 'yyyyMMddhhmmss')] : []

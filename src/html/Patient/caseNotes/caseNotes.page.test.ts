@@ -3,6 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { openFurtherRecord, setPatient } from '@/kit/patientContext'
 import { drag } from '@/kit/testing'
 import type { CaseNote } from '@/script/rows/notes'
+import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
 import { countLine } from '../../../../test/lists'
@@ -33,6 +34,8 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await answerMessage('维护中')
   await buttonWith('完成').click()
   await answerMessage('保存成功')
+  // What has been saved doesn't come back, though its form still stands.
+  expect(storage.keys().join()).not.toContain('typed ')
   const saved = { ID: '0', BingRenID: own.BingRenID, BingLiBT: '抢救记录', BingLiNR: '血钾<3.5' }
   expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
   await expect.poll(() => isOpen('AddBingLi_frm')).toBe(false)

@@ -1,14 +1,16 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { setPatient } from '@/kit/patientContext'
 import { drag, finger } from '@/kit/testing'
 import { cachePath } from '@/shell/download'
 import { files } from '@/shell/files'
+import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { startRecord } from '../../../../test/record'
 import { answerMessage, buttonWith, isOnTop, lastButton, pressBack } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-const [patient] = await enterWard()
+const [patient, other] = await enterWard()
 const text = screen.getByPlaceholder('请输入患者备注…')
 
 async function localFile(name: string) {
@@ -120,4 +122,32 @@ test('"提交" waits for an upload, stops when one fails, and loses nothing to a
     BeiZhu: '切口渗液',
     BeiZhuFJs: [{ LeiXing: 1, wjlj: files.localPath('image/wound.jpg') }]
   })
+})
+
+test('a remark that ended with the app comes back, to its own patient alone', async () => {
+  const left = () => storage.keys().filter(key => key.startsWith('typed '))
+  await newRemark()
+  await text.fill('切口渗液')
+  await addPhoto()
+  await expect.poll(() => JSON.stringify(storage.get(left()[0]!))).toMatch(/切口渗液.*wound/)
+  const [key] = left() as [string]
+  const typed = storage.get(key)
+  await lastButton('返回').click()
+  await answerMessage('备注尚未提交')
+  await expect.poll(left).toEqual([])
+
+  const hour = 3_600_000
+  for (const [owner, hours, words] of [
+    [other, 1, ''],
+    [patient, 13, ''],
+    [patient, 1, '切口渗液']
+  ] as const) {
+    open('empty')
+    setPatient(owner)
+    storage.set(key, { ...typed, at: Date.now() - hours * hour })
+    await newRemark()
+    await expect.element(text).toHaveValue(words)
+  }
+  await answerMessage('已恢复上次离开时的内容')
+  await expect.element(buttonWith('查看图片 1')).toBeVisible()
 })
