@@ -22,7 +22,7 @@ export async function mayLeave(window: Window, title?: string) {
   const answer = confirm({
     title,
     text: '正在保存。离开后会告知结果，但未能保存的内容无法找回。',
-    buttons: ['等待', '离开']
+    buttons: ['离开', '等待']
   })
   const question = dialogs.at(-1)!
   const stop = watch(
@@ -30,5 +30,5 @@ export async function mayLeave(window: Window, title?: string) {
     saves => saves || question.answer(-1, ''),
     { flush: 'sync' }
   )
-  return (await answer.finally(stop)) === 1
+  return (await answer.finally(stop)) === 0
 }

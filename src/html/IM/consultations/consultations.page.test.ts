@@ -88,7 +88,7 @@ test('only new members are added to those there are, and again after a refusal',
     if (isRefused) await answerMessage('讨论组添加成员失败')
   }
   await answerMessage('系统繁忙')
-  await answerMessage('尚未登记为会诊参与人')
+  await answerMessage('尚未登记为会诊参与人', '重试')
   await expect.element(screen.getByRole('listitem', { name: '陆雅楠' })).toBeVisible()
   expect((await hospital.calls('chat.add')).map(args => args[1])).toEqual([['0020_1002'], ['0020_1002']])
   expect(button('删除并退出').query()).toBeNull()

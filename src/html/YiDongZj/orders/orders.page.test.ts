@@ -304,7 +304,7 @@ test('orders come back with the finished visit, and leave it when they are cance
   await quickTap('检查检验', String(second.BingRenXM))
   await sees('检验项目(1)')
   await quickTap('取消')
-  await told('确定要取消该检查检验单吗？')
+  await told('确定要撤销该检查检验单吗？')
   await isOnTop('DianZiKD_win')
   await openOrders(finished)
   expect(names()).toEqual([])

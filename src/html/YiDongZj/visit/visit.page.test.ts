@@ -266,7 +266,7 @@ test.each([
     await finishVisit()
     await told('不能确定是否成功')
     await finishVisit()
-    await told('以下医嘱尚未开出或已在别处取消，完成就诊时会开出，不需要的请先删除：感冒清热颗粒')
+    await told('以下医嘱尚未开出或已在别处取消，完成就诊时会开出：感冒清热颗粒。其中不需要的请先删除')
     await hospital.answer('UpdateZhenJian', [], 1)
     await finishVisit()
     await told('完成接诊成功')
@@ -551,7 +551,7 @@ test('that the drugs of an earlier visit are to go out is told once, where a com
   openVisitRecord({ JieZhenUID: '', JieZhenJson: { ...repeat, DangQianZT: '4' } })
   await told('是否恢复未保存的内容', '恢复')
   await told(
-    '请核对后再完成就诊\n以下医嘱尚未开出或已在别处取消，完成就诊时会开出，不需要的请先删除：感冒清热颗粒'
+    '请核对后再完成就诊\n以下医嘱尚未开出或已在别处取消，完成就诊时会开出：感冒清热颗粒。其中不需要的请先删除'
   )
   await shows('手机上写的')
   await quickTap('M')

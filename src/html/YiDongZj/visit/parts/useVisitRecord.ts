@@ -147,7 +147,7 @@ export function useVisitRecord() {
       // A second prescription of a drug may be missing beside the first.
       const lost = beyond(sent, theirs)
       const missing = beyond(names, theirs).filter(one => lost.includes(one))
-      const text = `以下医嘱尚未开出或已在别处取消，完成就诊时会开出，不需要的请先删除：${missing.join('、')}`
+      const text = `以下医嘱尚未开出或已在别处取消，完成就诊时会开出：${missing.join('、')}。其中不需要的请先删除`
       if (missing.length) news.push({ name, text, isInDoubt: true })
     }
     // The last one is told first.
