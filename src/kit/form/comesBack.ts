@@ -4,6 +4,8 @@ import { M_alert } from '@/script/messages'
 import { whoIsIn } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
+import type { Patient } from '../patientContext'
+import { isBabyAge } from '../record/newborn'
 
 interface Typed {
   form: object
@@ -16,29 +18,45 @@ interface Typed {
 const start = Date.now()
 const shift = 12 * 3_600_000
 
+/** Whom a form is about: a newborn may share its mother's admission and name, and a twin the other's. */
+export const subjectOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: Patient): Loose[] => [
+  病人ID,
+  病人姓名,
+  asText(婴儿ID) || '0',
+  isBabyAge(年龄) ? '婴儿' : ''
+]
+
 /**
  * A phone short of memory ends the app while another one is in front, often already the camera that takes a picture for
  * the form. Who opens the form again for the same `id` finds in it what they had typed:
- * `comesBack(page, form, [BingRenID, BingRenXM])`, once the form has loaded. The name tells a newborn from its mother;
- * without an id nothing is kept. A save that adds a record calls the returned function: its page may stay open for long.
+ * `comesBack(page, form, subjectOf(patient))`, once the form has loaded. Without an id nothing is kept.
+ *
+ * A save calls the returned function, since its page may stay open for long. Where the same record is written on there, it
+ * hands over what it has saved.
  */
-export function comesBack(page: Page, form: object, [id, ...about]: Loose[]): () => void {
-  if (!asText(id)) return () => {}
+export function comesBack<Form extends object>(page: Page, form: Form, [id, ...about]: Loose[]) {
+  if (!asText(id)) return (_saved?: Form) => {}
   const key = `typed ${JSON.stringify([whoIsIn(), page.path, id, ...about])}`
-  const begun = JSON.stringify(form)
+  let begun = JSON.stringify(form)
   const left = storage.get<Typed>(key)
-  const stop = watch(form, () => {
+  const keep = () => {
     if (JSON.stringify(form) === begun) storage.remove(key)
     else storage.set(key, { form, begun, at: Date.now() })
-  })
-  const forget = () => {
+  }
+  // A page whose place this one takes ends first, and removes what it has kept.
+  const stop = watch(form, keep, { flush: 'post' })
+  const forget = (saved?: Form) => {
+    if (saved && !page.closed) {
+      begun = JSON.stringify(saved)
+      return keep()
+    }
     stop()
     storage.remove(key)
   }
-  page.onClose(forget)
+  page.onClose(() => forget())
   if (left?.begun === begun && left.at < start && left.at > Date.now() - shift) {
     Object.assign(form, left.form)
-    void M_alert('已恢复上次离开时的内容，如已提交请勿重复提交')
+    void page.inFront().then(() => M_alert('已恢复上次离开时的内容，如已提交请勿重复提交'))
   }
   return forget
 }

@@ -108,10 +108,14 @@ test("the creator's summary survives a look at the others' records, and finishin
   await switchView('会诊记录')
   await expect.element(screen.getByText('可以手术')).toBeVisible()
   await expect.element(screen.getByText(/会诊参与人员：4\s+\|\s+已完成记录人员：1/)).toBeVisible()
+  // If the phone ends the app now or later, what isn't saved comes back, and nothing else does.
+  const comesBack = () => storage.keys().some(key => key.startsWith('typed '))
+  await expect.poll(comesBack).toBe(true)
   await switchView('我的会诊总结')
   await expect.element(screen.getByRole('textbox')).toHaveTextContent('择期手术')
   await button('完成').click()
   await expect.element(screen.getByText('保存会诊意见成功')).toBeVisible()
+  expect(comesBack()).toBe(false)
 
   const extend = (HuiZhenYJ: string) =>
     appService.post('UpdateHuiZhenXX', { HuiZhenSQDID, YongHuGH: session('ZhiGongID'), HuiZhenYJ })

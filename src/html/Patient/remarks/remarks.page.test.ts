@@ -139,6 +139,8 @@ test('a remark that ended with the app comes back, to its own patient alone', as
   const hour = 3_600_000
   for (const [owner, hours, words] of [
     [other, 1, ''],
+    // A twin of the same name.
+    [{ ...patient, YingErID: '2' }, 1, ''],
     [patient, 13, ''],
     [patient, 1, '切口渗液']
   ] as const) {
