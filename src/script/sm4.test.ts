@@ -16,7 +16,7 @@ test.each(['王芳', '1234567890123456', '血红蛋白 132 g/L，参考值 115-1
   expect(decrypt(encrypt(text).toUpperCase())).toBe(text)
 })
 
-test.each(['', '血红蛋白', '10086', 'd41d8cd98f00b204e9800998ecf8427e', null, undefined, 12])(
-  'the plain value %j stays as it is',
-  value => expect(decrypt(value)).toBe(value)
+const identifiers = ['10086', 'd41d8cd98f00b204e9800998ecf8427e', 'AF54A1021073412825795C899A4A7F67']
+test.each(['', '血红蛋白', ...identifiers, null, undefined, 12])('the plain value %j stays as it is', value =>
+  expect(decrypt(value)).toBe(value)
 )

@@ -11,7 +11,9 @@ export const encrypt = (text: string): string => sm4.encrypt(text, fieldKey(), {
 export function decrypt<T>(text: T): T {
   if (typeof text !== 'string' || !/^(?:[0-9a-f]{32})+$/i.test(text)) return text
   try {
-    return sm4.decrypt(text, fieldKey(), { output: 'string' }) as T
+    const plain = sm4.decrypt(text, fieldKey(), { output: 'string' })
+    // The cipher also makes something of many an identifier that was never encrypted.
+    return encrypt(plain) === text.toLowerCase() ? (plain as T) : text
   } catch {
     return text
   }
