@@ -2,11 +2,12 @@ import { controlOf, isNewTo, movedSince, topsAround, watchScene, type Sight } fr
 
 // Keeps from a hasty finger what it can't have meant. A mouse and the Enter key are free. The rules, and why:
 //
-// 1. A number is typed as a whole or not at all: without its first digit, 12 would be 2.
+// 1. A number is typed as a whole or, until the finger pauses, not at all: without its first digit, 12 would be 2.
 // 2. What decides has to be in sight for a moment, near the last tap for longer. If it is new there, or was tapped last,
 //    the finger has to pause as well: whoever taps on and on has read nothing, and the second tap on a star would take
 //    back what the first has saved.
-// 3. All else counts at once, unless it is new where the last tap was: a double tap is meant for what was there before.
+// 3. All else counts at once, or in a moment if it is new where the last tap was: a double tap is meant for what was there
+//    before.
 // 4. A tap is for what was there when the finger came down: a list that loads again below it opens no other patient.
 
 /** What saves, sends or removes, and what answers a question. */
