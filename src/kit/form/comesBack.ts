@@ -4,7 +4,6 @@ import { M_alert } from '@/script/messages'
 import { whoIsIn } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import type { Patient } from '../patientContext'
 import { isBabyAge } from '../record/newborn'
 
 interface Typed {
@@ -18,8 +17,10 @@ interface Typed {
 const start = Date.now()
 const shift = 12 * 3_600_000
 
+type Subject = Partial<Record<'病人ID' | '病人姓名' | '婴儿ID' | '年龄', Loose>>
+
 /** Whom a form is about: a newborn may share its mother's admission and name, and a twin the other's. */
-export const subjectOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: Patient): Loose[] => [
+export const subjectOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: Subject): Loose[] => [
   病人ID,
   病人姓名,
   asText(婴儿ID) || '0',
@@ -45,18 +46,20 @@ export function comesBack<Form extends object>(page: Page, form: Form, [id, ...a
   }
   // A page whose place this one takes ends first, and removes what it has kept.
   const stop = watch(form, keep, { flush: 'post' })
-  const forget = (saved?: Form) => {
-    if (saved && !page.closed) {
-      begun = JSON.stringify(saved)
-      return keep()
-    }
+  const forget = () => {
     stop()
     storage.remove(key)
   }
-  page.onClose(() => forget())
+  page.onClose(forget)
   if (left?.begun === begun && left.at < start && left.at > Date.now() - shift) {
     Object.assign(form, left.form)
     void page.inFront().then(() => M_alert('已恢复上次离开时的内容，如已提交请勿重复提交'))
   }
-  return forget
+  return (saved?: Form) => {
+    // Whoever has left during the save may be writing the next one for the same patient.
+    if (page.closed) return
+    if (!saved) return forget()
+    begun = JSON.stringify(saved)
+    keep()
+  }
 }

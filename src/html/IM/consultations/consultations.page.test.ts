@@ -293,6 +293,33 @@ test('a newborn is not sent as its mother, whose admission it shares, and typed 
   await expect.poll(async () => (await hospital.calls('SaveYYHuiZhenSQD')).at(-1)).toMatchObject(sent)
 })
 
+test('a request that ended with the app comes back the next day, together with what was typed before', async () => {
+  const age = (NianLing: string) => ({ BingRenID: '8', BingRenXM: '何苗之女', NianLing, RuYuanZD: '早产儿' })
+  const field = (name: string) => screen.getByPlaceholder(`请输入${name}`)
+  const begin = (BingRenXX: object) =>
+    open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
+  await hospital.answer('GetZhuYuanBRXX', [], 2)
+  await hospital.answer('GetZhuYuanBRList', [])
+  begin(age('3天'))
+  await field('病情摘要').fill('吃奶差')
+  await field('临床诊断').fill('早产儿，败血症？')
+  const kept = () => storage.keys().filter(key => key.startsWith('typed '))
+  await expect.poll(() => JSON.stringify(storage.get(kept()[0]!))).toContain('败血症')
+  const [key] = kept() as [string]
+  const typed = { ...storage.get<object>(key), at: Date.now() - 3_600_000 }
+  open('empty')
+  storage.set(key, typed)
+
+  await hospital.fail('GetZhuYuanBRXX', { refuse: '系统繁忙' }, 1)
+  begin(age('4天'))
+  await answerMessage('系统繁忙')
+  await field('病情摘要').fill('嗜睡')
+  await tap('加载失败，点击重试')
+  await answerMessage('已恢复上次离开时的内容')
+  await expect.element(field('病情摘要')).toHaveValue('吃奶差\n嗜睡')
+  await expect.element(field('临床诊断')).toHaveValue('早产儿，败血症？')
+})
+
 test('the ward’s row describes a newborn, not the admission that it shares, whatever it is called', async () => {
   const child = { BingRenID: '7', BingRenXM: '李萍大双', NianLing: '3天', RuYuanZD: '新生儿黄疸' }
   await hospital.answer('GetZhuYuanBRXX', [{ XingBie: '女', NianLing: '29岁', RuYuanZD: '足月妊娠' }])

@@ -6,6 +6,7 @@ import { cachePath } from '@/shell/download'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
+import { topWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
 import { answerMessage, buttonWith, isOnTop, lastButton, pressBack } from '../../../../test/screen'
 
@@ -124,8 +125,9 @@ test('"提交" waits for an upload, stops when one fails, and loses nothing to a
   })
 })
 
+const left = () => storage.keys().filter(key => key.startsWith('typed '))
+
 test('a remark that ended with the app comes back, to its own patient alone', async () => {
-  const left = () => storage.keys().filter(key => key.startsWith('typed '))
   await newRemark()
   await text.fill('切口渗液')
   await addPhoto()
@@ -152,4 +154,21 @@ test('a remark that ended with the app comes back, to its own patient alone', as
   }
   await answerMessage('已恢复上次离开时的内容')
   await expect.element(buttonWith('查看图片 1')).toBeVisible()
+})
+
+test('a remark whose save is still on its way takes nothing from the next one', async () => {
+  open('empty')
+  await newRemark()
+  await text.fill('切口渗液')
+  await hospital.hold('SaveBingRenBZ', 1)
+  await buttonWith('提交').click()
+  const former = topWindow()
+  await expect.poll(() => former.saves).toBe(1)
+  await pressBack()
+  await answerMessage('正在保存', '离开')
+  await newRemark()
+  await text.fill('体温38.9')
+  await hospital.release('SaveBingRenBZ', 0)
+  await expect.poll(() => former.saves).toBe(0)
+  expect(left().map(key => storage.get(key))).toMatchObject([{ form: { text: '体温38.9' } }])
 })
