@@ -40,15 +40,20 @@ export function comesBack<Form extends object>(page: Page, form: Form, [id, ...a
   const key = `typed ${JSON.stringify([whoIsIn(), page.path, id, ...about])}`
   let begun = JSON.stringify(form)
   const left = storage.get<Typed>(key)
+  /** When this page has kept something last: another one may write for the same patient. */
+  let at = left && left.at < start ? left.at : undefined
+  const drop = () => {
+    if (storage.get<Typed>(key)?.at === at) storage.remove(key)
+  }
   const keep = () => {
-    if (JSON.stringify(form) === begun) storage.remove(key)
-    else storage.set(key, { form, begun, at: Date.now() })
+    if (JSON.stringify(form) === begun) drop()
+    else storage.set(key, { form, begun, at: (at = Date.now()) })
   }
   // A page whose place this one takes ends first, and removes what it has kept.
   const stop = watch(form, keep, { flush: 'post' })
   const forget = () => {
     stop()
-    storage.remove(key)
+    drop()
   }
   page.onClose(forget)
   if (left?.begun === begun && left.at < start && left.at > Date.now() - shift) {
@@ -56,9 +61,7 @@ export function comesBack<Form extends object>(page: Page, form: Form, [id, ...a
     void page.inFront().then(() => M_alert('已恢复上次离开时的内容，如已提交请勿重复提交'))
   }
   return (saved?: Form) => {
-    // Whoever has left during the save may be writing the next one for the same patient.
-    if (page.closed) return
-    if (!saved) return forget()
+    if (!saved || page.closed) return forget()
     begun = JSON.stringify(saved)
     keep()
   }
