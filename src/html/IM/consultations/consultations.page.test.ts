@@ -303,8 +303,9 @@ test('a request that ended with the app comes back the next day, together with w
   begin(age('3天'))
   await field('病情摘要').fill('吃奶差')
   await field('临床诊断').fill('早产儿，败血症？')
+  await field('会诊要求目的').fill('协助诊治')
   const kept = () => storage.keys().filter(key => key.startsWith('typed '))
-  await expect.poll(() => JSON.stringify(storage.get(kept()[0]!))).toContain('败血症')
+  await expect.poll(() => JSON.stringify(storage.get(kept()[0]!))).toContain('协助诊治')
   const [key] = kept() as [string]
   const typed = { ...storage.get<object>(key), at: Date.now() - 3_600_000 }
   open('empty')
@@ -314,10 +315,12 @@ test('a request that ended with the app comes back the next day, together with w
   begin(age('4天'))
   await answerMessage('系统繁忙')
   await field('病情摘要').fill('嗜睡')
+  await field('会诊要求目的').fill('协助诊治')
   await tap('加载失败，点击重试')
   await answerMessage('已恢复上次离开时的内容')
   await expect.element(field('病情摘要')).toHaveValue('吃奶差\n嗜睡')
   await expect.element(field('临床诊断')).toHaveValue('早产儿，败血症？')
+  await expect.element(field('会诊要求目的')).toHaveValue('协助诊治')
 })
 
 test('the ward’s row describes a newborn, not the admission that it shares, whatever it is called', async () => {
