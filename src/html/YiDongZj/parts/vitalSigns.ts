@@ -1,3 +1,4 @@
+import { asNumber, type Loose } from '@/script/loose'
 import type { VitalSign } from '@/script/rows/visit'
 
 /** `name` is what the keypad calls a sign, `sent` what its editor does. */
@@ -10,3 +11,9 @@ export const vitalSigns: { title: string; name: string; field: VitalSign; sent: 
   { title: '舒张压(mmHg)', name: '舒张压', field: 'ShuZhangYa', sent: 'shuzhangya' },
   { title: '指脉氧饱和度(%)', name: '指脉氧饱和度', field: 'ZhiMaiYang', sent: 'yangzhibhd' }
 ]
+
+/** A service may send 0 for what nobody has measured. In a visit it would read as a heart rate of 0. */
+export function withoutZeros<Signs extends Partial<Record<VitalSign, Loose>>>(signs: Signs): Signs {
+  const zeros = vitalSigns.filter(({ field }) => asNumber(signs[field]) === 0)
+  return { ...signs, ...Object.fromEntries(zeros.map(({ field }) => [field, null])) }
+}

@@ -130,10 +130,27 @@ test('a pregnancy outlasts a copy, and is heard where the record of a repeat con
 
 test.each([
   [{ TiWen: 38.9 }, { TiWen: 38.9, ShouSuoYa: null }],
-  [{ TiWen: null }, { TiWen: '36.4', ShouSuoYa: '180' }]
+  [{ TiWen: null }, { TiWen: '36.4', ShouSuoYa: '180' }],
+  [
+    { TiWen: 0, XinLv: 0 },
+    { TiWen: '36.4', ShouSuoYa: '180', XinLv: null }
+  ],
+  [
+    { TiWen: 38.9, XinLv: 0 },
+    { TiWen: 38.9, ShouSuoYa: null, XinLv: null }
+  ]
 ])('a repeat consultation of somebody who has measured %j begins with %j', (measured, signs) => {
-  const earlier = { yiShengJZS: { ZhuSu: '续方', TiWen: '36.4', ShouSuoYa: '180' } }
+  const earlier = { yiShengJZS: { ZhuSu: '续方', TiWen: '36.4', ShouSuoYa: '180', XinLv: '0' } }
   expect(continued(earlier, owner, measured).S).toMatchObject({ ZhuSu: '续方', JieZhenUID: null, ...signs })
+})
+
+test('a vital sign of 0 counts as not measured if the service sends it, but not if the doctor has typed it', () => {
+  const yiShengJZS = { TiWen: 36.5, XinLv: 0, ShouSuoYa: '0', ShuZhangYa: null }
+  expect(recordOf({ yiShengJZS }).S).toEqual({ TiWen: 36.5, XinLv: null, ShouSuoYa: null, ShuZhangYa: null })
+  const [appointment, typed] = [{ YuYueJLUID: 1 }, { TiWen: '35', XinLv: '0' }]
+  const draft = JSON.stringify(bundleOf(appointment, { ...empty, S: typed }))
+  expect(draftFor(appointment, draft)?.phone.S).toEqual(typed)
+  expect(takenOver('S', typed, { yiShengJZS }, owner)).toMatchObject(typed)
 })
 
 test('neither what was void nor what no card shows is copied, and what is copied is new', () => {

@@ -7,6 +7,7 @@ import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
 import { hasNoDiagnosis, withoutBlank } from '../../parts/diagnoses'
 import { isHerbal, isVoid, linesOf, validLines, withGroupNumbers } from '../../parts/prescription'
+import { withoutZeros } from '../../parts/vitalSigns'
 import { unwrittenIn } from './compare'
 
 /** A new or running repeat consultation starts from the visit that it builds on. */
@@ -16,8 +17,13 @@ export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
 export const lookupKey = (params: VisitParams) =>
   buildsOnEarlier(params) ? `MZ${params.JieZhenJson.FuZhenYJZID}` : (params.JieZhenJson.GuaHaoID ?? '')
 
-export const recordOf = (row: VisitDetailRow) =>
+const sectionsOf = (row: VisitDetailRow) =>
   eachSection(name => row[visitSections[name].field] || emptySection(name))
+
+export function recordOf(row: VisitDetailRow): ClinicVisitRecord {
+  const record = sectionsOf(row)
+  return { ...record, S: withoutZeros(record.S) }
+}
 
 export const bundleOf = (
   YuYueJL: Appointment,
@@ -70,7 +76,8 @@ export function draftFor(
   try {
     const draft: SavedDraft = JSON.parse(mess)
     if (!samePatient.every(field => is(draft.YuYueJL[field], appointment[field]))) return
-    const phone = recordOf({
+    // Unlike a service's zeros, those in a draft were typed.
+    const phone = sectionsOf({
       yiShengJZS: draft.YiShengJZSList[0],
       yiShengJZO: draft.YiShengJZOList[0],
       yiShengJZAList: draft.YiShengJZAList,

@@ -13,7 +13,7 @@ import { allergiesIn, missingAllergies } from '../../parts/allergies'
 import { withoutBlank } from '../../parts/diagnoses'
 import { grouped, hasCard, isVoid, linesOf, priced, validLines } from '../../parts/prescription'
 import { mayBePregnant } from '../../parts/summary'
-import { vitalSigns } from '../../parts/vitalSigns'
+import { vitalSigns, withoutZeros } from '../../parts/vitalSigns'
 
 /** The visit that takes something over, and its doctor. */
 export interface Owner {
@@ -96,6 +96,7 @@ export function takenOver<S extends Section>(
   }
   if (name === 'E') return copy
   const today = current as Record<string, Loose>
+  if (name === 'S') Object.assign(copy, withoutZeros(copy))
   // What the earlier visit leaves open takes nothing away.
   if (earlier[field])
     for (const key in emptySection(name)) if (is(copy[key], '') && !is(today[key], '')) copy[key] = today[key]
@@ -114,7 +115,7 @@ export function continued(earlier: VisitDetailRow, owner: Owner, appointment: Ap
   const sent = [...vitalSigns.map(({ field }) => field), 'TuPianDZ'] as const
   const S = {
     ...emptySection('S'),
-    ...Object.fromEntries(sent.map(field => [field, appointment[field] ?? null]))
+    ...withoutZeros(Object.fromEntries(sent.map(field => [field, appointment[field] ?? null])))
   }
   const visit = { ...earlier, yiShengJZE: earlier.yiShengJZE && unpaidOrders(earlier.yiShengJZE) }
   return eachSection(name =>
