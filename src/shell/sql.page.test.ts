@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { openDisk, read } from './disk'
 import { openDatabase } from './sql'
 
 const database = await openDatabase('AppDB')
@@ -30,4 +31,16 @@ test('a transaction happens whole or not at all', () => {
     { id: '1', mess: null },
     { id: '2', mess: null }
   ])
+})
+
+test('what has been deleted is gone from the file', async () => {
+  await openDisk('deleted')
+  const database = await openDatabase('AppDB')
+  const file = async () => new TextDecoder('latin1').decode(await read<Uint8Array>('databases', 'AppDB'))
+  const identity = '110101195003072316'
+  database.run('CREATE TABLE drafts (mess TEXT)')
+  database.run('INSERT INTO drafts VALUES (?)', [identity])
+  await expect.poll(file).toContain(identity)
+  database.run('DELETE FROM drafts')
+  await expect.poll(file).not.toContain(identity)
 })

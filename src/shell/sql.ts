@@ -68,7 +68,9 @@ async function load(name: string) {
     engineFiles = undefined
     throw error
   })
-  const restore = async () => new Database(await read<Uint8Array>('databases', name))
+  // Without the pragma, SQLite leaves the bytes of deleted rows in the file.
+  const restore = async () =>
+    new Database(await read<Uint8Array>('databases', name)).run('PRAGMA secure_delete = ON')
   return wrap(name, await restore(), restore)
 }
 
