@@ -59,7 +59,7 @@ test('a doctor looks how two patients are, with critical values of a third in be
   // The record of another patient comes above the first, whose report is still open.
   await expect.poll(() => hospital.sendPush(me, '血糖危急值')).toBe(1)
   await buttonWith('血糖危急值').click()
-  await expect.element(title()).toHaveTextContent('梁*嫣 30')
+  await expect.element(title()).toHaveTextContent('许*志 09')
   // Who leaves before there is anything to see is told of it again.
   await expect.element(screen.getByRole('listitem').first()).toBeVisible()
   await goBack()
@@ -72,7 +72,7 @@ test('a doctor looks how two patients are, with critical values of a third in be
   await openPatient('陈秀英')
   await hospital.sendPush(me, '危急值推送')
   await buttonWith('检验危急值').click()
-  await expect.element(title()).toHaveTextContent('30床 梁语嫣')
+  await expect.element(title()).toHaveTextContent('09床 许承志')
   await goBack()
   await expect.element(title()).toHaveTextContent('陈*英 02')
   await lookAt('电解质', '钾', '3.5-5.3')

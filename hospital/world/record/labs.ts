@@ -53,15 +53,17 @@ function reportOn(patient: Inpatient, name: LabPanelName, day: number): LabRepor
   const { sample, hours } = labPanels[name]
   const number = `${patient.id}${String(panels.indexOf(name)).padStart(2, '0')}${String(day + 800).padStart(3, '0')}`
   const random = new Random(`sample ${patient.empi} ${number}`)
+  // The first results of a patient in danger come within half an hour.
+  const pace = !day && patient.condition === '病危' ? 0.2 : 1
   // Blood is drawn before breakfast, on the first day at once.
-  const requested = day ? addDays(patient.admitted, day) : addDays(patient.admitted, 0.03)
+  const requested = addDays(patient.admitted, day || 0.03 * pace)
   if (day) requested.setHours(6, random.whole(0, 50), random.whole(0, 59))
   return {
     number,
     name,
     sample,
     requested,
-    received: addDays(requested, (hours + random.between(0.3, 1)) / 24),
+    received: addDays(requested, (pace * (hours + random.between(0.3, 1))) / 24),
     isHistoric: day < 0,
     remark: random.chance(0.03) ? '标本轻度溶血' : ''
   }
