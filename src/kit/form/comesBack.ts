@@ -4,6 +4,7 @@ import { M_alert } from '@/script/messages'
 import { whoIsIn } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
+import { takeTurn, turnOf } from '@/shell/turn'
 import { isBabyAge } from '../record/newborn'
 
 interface Typed {
@@ -21,7 +22,7 @@ type Subject = Partial<Record<'病人ID' | '病人姓名' | '婴儿ID' | '年龄
 
 /** Whom a form is about: a newborn may share its mother's admission and name, and a twin the other's. */
 export const subjectOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: Subject): Loose[] => [
-  病人ID,
+  asText(病人ID),
   病人姓名,
   asText(婴儿ID) || '0',
   isBabyAge(年龄) ? '婴儿' : ''
@@ -58,7 +59,9 @@ export function comesBack<Form extends object>(page: Page, form: Form, [id, ...a
   page.onClose(forget)
   if (left?.begun === begun && left.at < start && left.at > Date.now() - shift) {
     Object.assign(form, left.form)
-    void page.inFront().then(() => M_alert('已恢复上次离开时的内容，如已提交请勿重复提交'))
+    void takeTurn(turnOf(page))
+      .then(() => page.inFront())
+      .then(() => M_alert('已恢复上次离开时的内容，如已提交请勿重复提交'))
   }
   return (saved?: Form) => {
     if (!saved || page.closed) return forget()
