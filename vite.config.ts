@@ -13,6 +13,9 @@ import { checkedSettings } from './scripts/settings.mjs'
 
 const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
 
+/** `npm test` waits long enough for a busy machine. Tests that are run by hand fail sooner. */
+const patience = process.env.npm_lifecycle_event === 'test' ? 4 : 1
+
 /** What the browser loads from packages, prepared before the first page instead of when one is first met. */
 const libraries = [
   'vue',
@@ -101,7 +104,7 @@ export default defineConfig({
     hookTimeout: 240_000,
     // Read here alone, not from a project.
     browser: { connectTimeout: 120_000 },
-    expect: { poll: { timeout: 40_000 } },
+    expect: { poll: { timeout: 10_000 * patience } },
     reporters: ['default', './scripts/closingLine.mjs'],
     projects: [
       {
@@ -137,7 +140,7 @@ export default defineConfig({
             api: { strictPort: false },
             provider: playwright({
               // Less than a test's time, so that a tap on what is missing says what it looked for.
-              actionTimeout: 60_000,
+              actionTimeout: 15_000 * patience,
               launchOptions: { executablePath: findBrowser(), args: browserFlags },
               contextOptions: { reducedMotion: 'reduce' }
             }),
