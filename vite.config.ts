@@ -13,10 +13,10 @@ import { checkedSettings } from './scripts/settings.mjs'
 
 const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
 
-/** `npm test` waits long enough for a busy machine. Tests that are run by hand fail sooner. */
+/** Factor for time limits: `npm test` allows for a busy machine, tests that are run by hand fail sooner. */
 const patience = process.env.npm_lifecycle_event === 'test' ? 4 : 1
 
-/** What the browser loads from packages, prepared before the first page instead of when one is first met. */
+/** Packages that the development server prepares as it starts, not when a page first imports them. */
 const libraries = [
   'vue',
   'vant',
@@ -44,13 +44,13 @@ const libraries = [
   '@noble/hashes/utils.js'
 ]
 
-/** Without the names, sizes and line breaks that nobody needs. */
+/** An icon's SVG, without the names, sizes and line breaks that the app doesn't need. */
 const slimIcon = (name: string) =>
   readFileSync(createRequire(import.meta.url).resolve(`@tabler/icons/${name}.svg`), 'utf8')
     .replace(/\n\s*/g, ' ')
     .replace(/ (class|xmlns|width|height)="[^"]*"|<path stroke="none"[^>]*>/g, '')
 
-/** Puts icons in the places of their names: each would be a request of its own. One that is missing stops the build. */
+/** Replaces icons' names by their SVG, since each file would be one more request. A missing icon stops the build. */
 const inlineIcons: Plugin = {
   name: 'inline-icons',
   enforce: 'pre',
@@ -64,7 +64,7 @@ const inlineIcons: Plugin = {
 }
 
 export default defineConfig({
-  // Components have `setup` alone: without the rest of the options each is made sooner.
+  // All components use `setup`: without Vue's options API they are created faster.
   plugins: [
     vue({ features: { optionsAPI: false } }),
     inlineIcons,
@@ -77,14 +77,14 @@ export default defineConfig({
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: {
-    // The oldest browsers, also told in README.md.
+    // The oldest supported browsers, which README.md names too.
     target: ['chrome111', 'ios16.4'],
-    // Asked for by a cipher library where there is no Web Crypto, which every browser has.
+    // A cipher library imports `crypto` only where there is no Web Crypto, which every browser has.
     rolldownOptions: {
       external: ['crypto'],
       output: {
         codeSplitting: {
-          // An area needs these files besides its own, not one for every block.
+          // Without these groups, an area would load one file for every block that it uses.
           groups: [
             { name: 'start', tags: ['$initial'], priority: 3 },
             { name: 'swiper', test: /node_modules.swiper/, priority: 2 },
@@ -93,16 +93,16 @@ export default defineConfig({
         }
       }
     },
-    // The chart engine, loaded with the first chart.
+    // Only the chart engine exceeds the default of 500, and it loads with the first chart.
     chunkSizeWarningLimit: 700
   },
   server: address,
   preview: address,
   test: {
-    // A file's first test also fetches its pages, and a busy machine answers later.
+    // The first test of a file also loads its pages, which takes long on a busy machine.
     testTimeout: 240_000,
     hookTimeout: 240_000,
-    // Read here alone, not from a project.
+    // Vitest reads `connectTimeout` only here, not from a project.
     browser: { connectTimeout: 120_000 },
     expect: { poll: { timeout: 10_000 * patience } },
     reporters: ['default', './scripts/closingLine.mjs'],
@@ -118,7 +118,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        // After the others: it keeps ten phones busy.
+        // Runs after the other projects, because it simulates ten phones at once.
         test: {
           name: 'built',
           include: ['test/built/*.test.ts'],
@@ -136,10 +136,10 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             viewport: { width: 375, height: 667 },
-            // Several runs side by side each find a free port.
+            // Simultaneous test runs each find a free port.
             api: { strictPort: false },
             provider: playwright({
-              // Less than a test's time, so that a tap on what is missing says what it looked for.
+              // Shorter than a test's limit, so that a tap on a missing element reports what it looked for.
               actionTimeout: 15_000 * patience,
               launchOptions: { executablePath: findBrowser(), args: browserFlags },
               contextOptions: { reducedMotion: 'reduce' }

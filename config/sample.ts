@@ -5,40 +5,40 @@
 export const sampleSignKey = 'hemiao-sign-key1'
 export const sampleSignVector = 'hemiao-sign-iv-1'
 
-/** Encrypted fields, SM4-ECB: 16 upper-case letters and digits. */
+/** Key of encrypted fields, SM4-ECB: 16 upper-case letters and digits. */
 export const sampleFieldKey = 'HEMIAOFIELDKEY01'
 
-/** The PIN under which the signing kit keeps the certificates that it issues. */
+/** The PIN that opens the signing certificates on the phone. */
 export const sampleCertificatePin = '907318'
 
-/** What is encrypted for the DRG page, AES-128-CBC: key of 16 lower-case letters, vector of 16 digits. */
+/** AES-128-CBC for parameters of the DRG page and dashboards: key of 16 lower-case letters, vector of 16 digits. */
 export const sampleEmbeddedKey = 'hemiaoembeddedky'
 export const sampleEmbeddedVector = '2024010120240101'
 
-/** The two party sites, AES-128-CBC: a key of 16 ASCII characters each, and the 8 that end the vector of both. */
+/** AES-128-CBC for the two party sites: a key of 16 ASCII characters each, and the last 8 of both vectors. */
 export const samplePartyKey = 'hemiao-party-key'
 export const sampleOwnPartyKey = 'hemiao-party0009'
 export const samplePartyVectorEnd = 'hemiaodj'
 
-/** In the address template of a hospital's images, it marks the viewer that takes such a template. */
+/** Host name of the image viewer that takes an address template. */
 export const sampleTemplateViewer = 'cloud-film'
 
-/** Bases of the two services on the server that also serves the app. */
+/** Base paths of the two services, on the server of the app. */
 export const sampleServicePath = '/hospital/main/service/'
 export const sampleSecondServicePath = '/hospital/main/service2/'
 
-/** Where that server plays the outside services: film viewer, card recognition, picture hosts. */
+/** Base path of simulated outside services: film viewer, card recognition, picture hosts. */
 export const sampleOutsidePath = '/hospital/main/outside/'
 
-/** Live messages of the same server: chat and pushes. */
+/** Path of the WebSocket for chat and pushes. */
 export const sampleLivePath = '/hospital/main/live'
 
-/** Typed in place of a mobile number, it opens the service settings of a debug build. */
+/** Typed in place of a phone number, this code opens the service settings of a debug build. */
 export const sampleServiceAccessCode = '1000000001'
 
 /**
- * Whose patients tab waits until the use of patients' data outside the hospital is approved, by hospital: everybody
- * ("*") or some staff numbers.
+ * Staff who see patients only after an approval to use their data outside the hospital. For each hospital, staff
+ * numbers or "*" for everybody.
  */
 export const sampleShuJuSPGongHao: Record<string, string> = {
   '0011': '*',
@@ -46,7 +46,7 @@ export const sampleShuJuSPGongHao: Record<string, string> = {
   '0004': '1001,1002,1004,1005,1006,1007,1013,1014,1015'
 }
 
-/** What the staff of hospital 0004 accept whenever they open the patients tab. */
+/** The agreement that the staff of hospital 0004 accept whenever they open the patients tab. */
 export const sampleBaoMiXieYi = `您将在医院以外使用本应用查阅患者信息，请承诺对患者信息严格保密。
 
 一、患者信息指您通过本应用获知的本院患者的全部信息。
@@ -59,11 +59,11 @@ export const sampleBaoMiXieYi = `您将在医院以外使用本应用查阅患�
 /** The hospital of the alliance that patients are referred up to. */
 export const sampleShangJiYYMC = '桐川市人民医院'
 
-/** The thread of online help that opens when no other is named. */
+/** The thread that online help opens if no other has been chosen. */
 export const sampleFallbackOpenID = 'BZ1'
 
-/** Who makes the app: the about page says so. */
+/** The maker of the app, whom the about page names. */
 export const sampleMaker = '禾苗台项目组'
 
-/** The app at the online-inquiry service: client id and secret, joined by a colon, in Base64. */
+/** The app's credential at the online-inquiry service: client id and secret, joined by a colon, in Base64. */
 export const sampleWenZhenCredential = btoa('hemiao-app:sample-secret')

@@ -1,18 +1,18 @@
 import { hospitalIds, plainHospital } from './institutions'
 import type { Sex } from './world/people'
 
-/** Somebody to sign in as: takes the place of the member of staff with this department, post and title. */
+/** A sample user, who takes the place of the member of staff with this department, post and title. */
 export interface Account {
   phone: string
   hospital: string
-  /** What the account is good for. */
+  /** The role, and what is special about this account. */
   role: string
   department: string
   post?: string
   title: string
   name?: string
   sex?: Sex
-  /** Asked for beside the SMS code, and again at the next start. */
+  /** The app asks for it beside the SMS code and at every start, but not at the first sign-in on a phone. */
   password?: string
   /** The community clinic that the person works for. */
   community?: string
@@ -73,7 +73,7 @@ const plainAccounts = [
   }
 ] satisfies Omit<Account, 'hospital'>[]
 
-/** Roles worth a line of their own at the start; every other hospital has a ward doctor too. */
+/** Ward doctors whom the server prints when it starts. Every other hospital has a ward doctor too. */
 const wardRoles: Record<string, string> = {
   '0009': '病区医生，两个院区，也在北湖分院执业',
   '0011': '病区医生，院外使用患者数据须审批',
@@ -115,7 +115,7 @@ export const accounts: Account[] = [
 /** Opens everybody's payroll mail. */
 export const payrollPassword = '888888'
 
-/** The accounts that show what the app can do. */
+/** Accounts that the server prints, because they show what the app can do. */
 export const shownAccounts = accounts.filter(
   ({ hospital, role, community }) => hospital === plainHospital || community || role === wardRoles[hospital]
 )

@@ -8,7 +8,7 @@ function ask(hospital: TestHospital, path = useLog, params: unknown = {}) {
   return hospital.fetch(hospital.address + path, { method: 'POST', body })
 }
 
-test('two names are two hospitals', async () => {
+test('hospitals with different names share no state', async () => {
   const [one, other] = [await openHospital(), await openHospital()]
   await ask(one, useLog, { MoKuaiID: 7 })
   await one.setTime('2024-02-29T08:00:00')
@@ -18,7 +18,7 @@ test('two names are two hospitals', async () => {
   expect(await one.calls('SaveMoKuaiSY')).toEqual([])
 })
 
-test('an ordered fault meets the next call only', async () => {
+test('a planned fault affects the next call only', async () => {
   const hospital = await openHospital()
   await hospital.fail('SaveMoKuaiSY', { refuse: '记录已锁定', code: -2 })
   expect(await (await ask(hospital)).json()).toEqual({

@@ -5,7 +5,7 @@ import { readFile } from './files'
 import { hospitalNamed, type Hospital } from './hospital'
 import { plainHospital } from './institutions'
 import { answerOutside } from './outside'
-import { roughened, smoothed } from './rough'
+import { withMixedTypes, withTextIds } from './mixedTypes'
 import { Coded, findAction, HttpFailure, Refusal } from './service'
 import { tryOutPage } from './tryOut'
 
@@ -27,19 +27,19 @@ async function answerAction(request: Request, hospital: Hospital, [service, name
   if (!action) return text(404, `Unknown action ${service}/${name}`)
   try {
     const path = anonymousUploads.includes(name) ? rest.toSpliced(1, 0, '', '', '') : rest
-    const { reply: send = enveloped, ...asked } = await read(request, hospital, path)
-    const { isRough } = hospital
+    const { reply: send = enveloped, ...parsed } = await parse(request, hospital, path)
+    const { mixesTypes } = hospital
     const reply = (result: Result) =>
-      send(isRough ? { ...result, content: roughened(result.content) } : result)
-    if (isRough) asked.params = smoothed(asked.params)
-    hospital.calls.push({ action: name, params: asked.params })
+      send(mixesTypes ? { ...result, content: withMixedTypes(result.content) } : result)
+    if (mixesTypes) parsed.params = withTextIds(parsed.params)
+    hospital.calls.push({ action: name, params: parsed.params })
     const fault = hospital.faults.next(name)
-    const user = fault ? undefined : findUser(asked.signIn, asked.params, hospital, name)
+    const user = fault ? undefined : findUser(parsed.signIn, parsed.params, hospital, name)
     const address = (path: string) => new URL(`/hospital/${hospital.name}/${path}`, request.url).href
-    const institution = hospital.world.institution(asked.signIn.HospitalID || plainHospital)
-    const context = { hospital, institution, now: hospital.clock.now(), user: user!, address, ...asked }
-    const answer = fault ? spoil(fault, reply) : reply(await run(() => action(asked.params, context)))
-    await hospital.faults.pass(name)
+    const institution = hospital.world.institution(parsed.signIn.HospitalID || plainHospital)
+    const context = { hospital, institution, now: hospital.clock.now(), user: user!, address, ...parsed }
+    const answer = fault ? faultyAnswer(fault, reply) : reply(await run(() => action(parsed.params, context)))
+    await hospital.faults.waitBeforeAnswer(name)
     return answer
   } catch (error) {
     if (error instanceof HttpFailure) return text(error.status, error.message)
@@ -48,7 +48,7 @@ async function answerAction(request: Request, hospital: Hospital, [service, name
   }
 }
 
-interface Asked {
+interface ParsedRequest {
   signIn: SignIn
   params: Record<string, any>
   files: Record<string, File>
@@ -57,7 +57,7 @@ interface Asked {
 }
 
 /** Reads the three kinds of requests: the signed envelope, an upload, and the older form post. */
-async function read(request: Request, hospital: Hospital, path: string[]): Promise<Asked> {
+async function parse(request: Request, hospital: Hospital, path: string[]): Promise<ParsedRequest> {
   const type = request.headers.get('content-type') ?? ''
   if (type.startsWith('multipart/form-data')) {
     const [HospitalID = '', Token = '', LoginType = '', OpenID = '', ...extras] = path
@@ -113,7 +113,7 @@ function legacy({ code, message, content }: Result) {
   return Response.json(code < 0 ? { Code: '-1', Data: message } : { Code: '0', Data: content ?? null })
 }
 
-function spoil(fault: Fault, reply: (result: Result) => Response) {
+function faultyAnswer(fault: Fault, reply: (result: Result) => Response) {
   if ('refuse' in fault) return reply({ code: fault.code ?? -1, message: fault.refuse, content: null })
   if ('content' in fault) return reply({ code: 0, message: '', content: fault.content })
   if ('status' in fault) return text(fault.status, fault.body ?? '')

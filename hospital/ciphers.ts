@@ -14,7 +14,7 @@ const toBase64 = (bytes: Uint8Array) => btoa(Array.from(bytes, byte => String.fr
 const fromBase64 = (text: string) => Uint8Array.from(atob(text), char => char.charCodeAt(0))
 const fieldKey = utf8ToBytes(sampleFieldKey)
 
-/** Signs a text that begins with the time it was made. */
+/** Signs a text, which begins with the time of the signature. */
 export const sign = (text: string) => toBase64(signature().encrypt(utf8ToBytes(text)))
 
 /** The signed text, '' when the signature was made with other keys. */
@@ -26,7 +26,7 @@ export function openSign(sign: string) {
   }
 }
 
-/** A value in the query of an embedded page; '' when it was made with other keys. */
+/** A decrypted value from the query of an embedded page, '' if it was encrypted with other keys. */
 export function openEmbedded(hex = '') {
   try {
     const cipher = cbc(utf8ToBytes(sampleEmbeddedKey), utf8ToBytes(sampleEmbeddedVector))
@@ -38,19 +38,19 @@ export function openEmbedded(hex = '') {
 
 const encryptField = (value: unknown) => sm4.encrypt(String(value), fieldKey)
 
-/** The hospital that exchanges values encrypted. */
-const encrypts = '7003'
+const encryptingHospital = '7003'
 
-/** The request's parameters as that hospital's app sends them: every value that is not empty is encrypted. */
+/** The parameters as the app sends them: at hospital 7003 every value that is not empty is encrypted. */
 export function encryptParams(params: unknown, hospitalId: string) {
-  if (hospitalId !== encrypts || typeof params !== 'object' || !params || Array.isArray(params)) return params
+  if (hospitalId !== encryptingHospital || typeof params !== 'object' || !params || Array.isArray(params))
+    return params
   return Object.fromEntries(
     Object.entries(params).map(([field, value]) => [field, value && encryptField(value)])
   )
 }
 
-/** The row with some fields encrypted when the user's hospital wants them so. */
+/** The row with these fields encrypted, if the user's hospital is 7003. */
 export function encryptFor<Row extends object>(hospitalId: string, row: Row, ...fields: (keyof Row)[]): Row {
-  if (hospitalId !== encrypts) return row
+  if (hospitalId !== encryptingHospital) return row
   return { ...row, ...Object.fromEntries(fields.map(field => [field, encryptField(row[field] ?? '')])) }
 }

@@ -1,4 +1,4 @@
-/** The time of one hospital. It runs on from wherever a test has set it. */
+/** The clock of one hospital. It goes on running from the time that a test sets. */
 export class Clock {
   private offset = 0
 

@@ -1,4 +1,4 @@
-/** The service's form of an instant. */
+/** A time as the service writes it. */
 export const serverDate = (date: Date) => `/Date(${date.getTime()}+0800)/`
 
 const two = (value: number) => String(value).padStart(2, '0')
@@ -14,7 +14,7 @@ export const timeText = (date: Date) =>
 /** "yyyy-MM-dd HH:mm" */
 export const minuteText = (date: Date) => timeText(date).slice(0, 16)
 
-/** The same time of day, some days later; fractions move the time. */
+/** Keeps the time of day, unless `days` has a fraction: 0.5 adds 12 hours. */
 export function addDays(date: Date, days: number) {
   const moved = new Date(date)
   moved.setDate(moved.getDate() + Math.trunc(days))

@@ -11,10 +11,10 @@ export interface SignIn {
   OpenID: string
 }
 
-/** Their addresses name the hospital, but not who sends. */
+/** Uploads whose address names the hospital but not the user. */
 export const anonymousUploads = ['UploadFuJian', 'UploadBingRenBZFJ']
 
-/** Asked before there is a sign-in, or without one. */
+/** Actions that need no sign-in. */
 const openActions = [
   ...anonymousUploads,
   'SaveMoKuaiSY',
@@ -24,10 +24,10 @@ const openActions = [
   'GetZhuCeYYList'
 ]
 
-/** A phone signs with its own local time, which may be a time zone away. */
+/** How far, in ms, a signature's time may be off, because a phone signs with its local time. */
 const tolerance = 15 * 60 * 60 * 1000
 
-/** Opens the signed body of a request: who asks, and the action's parameters. */
+/** Checks a request's signature. Returns its sign-in values and the action's parameters. */
 export function openEnvelope(body: Partial<RequestEnvelope>, hospital: Hospital) {
   const { HospitalID = '', Token = '', LoginType = '', OpenID = '' } = body
   const { ReqsContent, SignData = '', Sign = '' } = body
@@ -36,9 +36,9 @@ export function openEnvelope(body: Partial<RequestEnvelope>, hospital: Hospital)
   const signed = openSign(Sign)
   if (!signed || signed.slice(14) !== SignData) return reject('Sign does not belong to SignData')
   const time = timeOf(signed.slice(0, 14))
-  // A test may have set the hospital's clock alone.
-  const isOfNow = [hospital.clock.now().getTime(), Date.now()].some(now => Math.abs(now - time) < tolerance)
-  if (!isOfNow) return reject('Sign is not of now')
+  // The real time counts too, because a test may have set only the hospital's clock.
+  const isCurrent = [hospital.clock.now().getTime(), Date.now()].some(now => Math.abs(now - time) < tolerance)
+  if (!isCurrent) return reject('Sign is not of now')
 
   const params = JSON.parse(SignData)
   const encrypted = encryptParams(params, ownerOf(signIn, hospital)?.hospital ?? HospitalID)
@@ -63,7 +63,7 @@ function ownerOf({ Token }: SignIn, { tokens, world }: Hospital) {
   return id ? world.person(id) : undefined
 }
 
-/** Who asks. A request may turn to another hospital only by naming it among its parameters. */
+/** The signed-in user. A request may go to another hospital only if its parameters name that hospital too. */
 export function findUser(
   signIn: SignIn,
   params: { HospitalID?: string },

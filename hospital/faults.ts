@@ -14,27 +14,26 @@ interface Plan<T> {
   times: number
 }
 
-/** The troubles that tests order for a hospital's actions. Each holds for the next `times` calls. */
+/** Faults and delays that tests plan for a hospital's actions. Each applies to the next `times` calls. */
 export class Faults {
   private failures = new Map<string, Plan<Fault>>()
   private delays = new Map<string, Plan<number>>()
-  private held = new Map<string, { left: number; calls: (() => void)[] }>()
+  private held = new Map<string, { remaining: number; calls: (() => void)[] }>()
 
   fail(action: string, fault: Fault, times = 1) {
     this.failures.set(action, { value: fault, times })
   }
 
-  /** For trying by hand: a test holds an answer and releases it when it is wanted. */
+  /** For trying the app by hand. Tests mostly use `hold` and `release`, which need no timing. */
   delay(action: string, milliseconds: number, times = 1) {
     this.delays.set(action, { value: milliseconds, times })
   }
 
-  /** Keeps the next answers of an action back until they are released, in whatever order. */
   hold(action: string, times = Infinity) {
-    this.held.set(action, { left: times, calls: [] })
+    this.held.set(action, { remaining: times, calls: [] })
   }
 
-  /** Lets go the answer to the nth held call (from 0), waiting for that call when it has not come yet. */
+  /** Releases the answer to the nth held call, from 0. Waits for that call if it has not come yet. */
   async release(action: string, position: number) {
     const held = this.held.get(action)
     if (!held) throw new Error(`${action} is not held`)
@@ -43,7 +42,7 @@ export class Faults {
   }
 
   releaseAll() {
-    for (const { calls } of this.held.values()) for (const letGo of calls) letGo()
+    for (const { calls } of this.held.values()) for (const release of calls) release()
     this.held.clear()
   }
 
@@ -51,10 +50,10 @@ export class Faults {
     return take(this.failures, action)
   }
 
-  /** Waits as long as the answer to this call is to be late. */
-  async pass(action: string) {
+  /** Waits until an action's answer is released and its delay is over. */
+  async waitBeforeAnswer(action: string) {
     const held = this.held.get(action)
-    if (held && held.left-- > 0) await new Promise<void>(resolve => held.calls.push(resolve))
+    if (held && held.remaining-- > 0) await new Promise<void>(resolve => held.calls.push(resolve))
     const milliseconds = take(this.delays, action)
     if (milliseconds) await sleep(milliseconds)
   }

@@ -4,7 +4,7 @@ import { hospitalNamed } from './hospital'
 
 const get = (path: string) => answer(new Request(`http://127.0.0.1/hospital/files/${path}`))
 
-test('an uploaded file is there again, and no script in it can act as the app', async () => {
+test('an uploaded file can be opened, and no script in it can act as the app', async () => {
   const path = await hospitalNamed('files').keep(
     new File(['<b>心电图</b>'], '复查 1%.html', { type: 'text/html' })
   )

@@ -11,20 +11,19 @@ export interface StoredFile {
   bytes: Uint8Array<ArrayBuffer>
 }
 
-/** One action that was asked for. */
 export interface Call {
   action: string
   params: Record<string, any>
 }
 
-/** One hospital with a state of its own. */
+/** A copy of the local hospital with its own state, such as one for each test file. `world` has its institutions. */
 export class Hospital {
   readonly clock = new Clock()
   readonly world = new World(this.clock)
   readonly faults = new Faults()
   readonly calls: Call[] = []
-  /** Answers as carelessly as a real service may. */
-  isRough = false
+  /** Answers mix numbers, texts and nulls, as a real service may. */
+  mixesTypes = false
   /** Uploaded files by their address below `files/`. */
   readonly files = new Map<string, StoredFile>()
   /** The last SMS code sent to each number. */
@@ -47,7 +46,7 @@ export class Hospital {
     return code
   }
 
-  /** Keeps an uploaded file and answers its path below the hospital's address. */
+  /** Stores an uploaded file and returns its path below the hospital's address. */
   async keep(file: File) {
     const path = `files/uploads/${this.files.size + 1}/${file.name}`
     this.files.set(path, { type: file.type, bytes: new Uint8Array(await file.arrayBuffer()) })
@@ -57,7 +56,7 @@ export class Hospital {
 
 const hospitals = new Map<string, Hospital>()
 
-/** The hospital of that name; the first call founds it. */
+/** The hospital of that name, which the first call creates. */
 export function hospitalNamed(name: string) {
   return hospitals.get(name) ?? startFresh(name)
 }

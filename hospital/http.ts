@@ -5,22 +5,22 @@ import type { ReadableStream } from 'node:stream/web'
 
 const largestBody = 50 * 1024 * 1024
 
-/** Lets a function from request to response answer for a server of Node.js. */
+/** Answers a Node.js request with a function from `Request` to `Response`. */
 export async function answerWith(
   handle: (request: Request) => Promise<Response>,
   request: IncomingMessage,
   response: ServerResponse
 ) {
   const body = await readBody(request).catch(() => null)
-  // A page that is left or loaded again breaks its requests off.
+  // The request was aborted, as when its page is closed or reloaded.
   if (body === null) return response.destroy()
   if (!body) return response.writeHead(413, { connection: 'close' }).end('Too large')
   const result = await handle(toRequest(request, body))
-  // Browsers repeat a request whose connection closes without a byte, so the cut leaves one.
+  // A browser repeats a request whose connection closes without a byte, so one byte is sent first.
   if (result.type === 'error') return request.socket.end('-')
   response.writeHead(result.status, Object.fromEntries(result.headers))
   if (!result.body) return response.end()
-  // What breaks off on its way here breaks off there too: a cut file must not pass for a whole one.
+  // If the source breaks off, the response must break off too. Otherwise half a file would look complete.
   await pipeline(Readable.fromWeb(result.body as ReadableStream), response).catch(() => response.destroy())
 }
 

@@ -36,16 +36,16 @@ const usual: HospitalParameters = {
 
 interface Profile {
   name: string
-  /** Numbered from 1; most hospitals have one. */
+  /** Numbered from 1. By default, there is one with the hospital's name. */
   campuses?: string[]
-  /** What differs from the usual set. */
+  /** Parameters that differ from `usual`. */
   parameters?: HospitalParameters
 }
 
-/** The hospital without rules of its own, where most sample accounts work. */
+/** The hospital without special rules, where most sample accounts work. */
 export const plainHospital = '0020'
 
-/** Every hospital code that the app knows rules for, and the plain one. */
+/** Hospitals by code: all for which the app has special rules, and the plain one. */
 const profiles: Record<string, Profile> = {
   '0001': { name: '云溪市第一医院', parameters: imaging.cloud('0001') },
   '0003': { name: '云溪市安宁医院', parameters: imaging.token('0003') },

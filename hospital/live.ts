@@ -5,12 +5,12 @@ import { Refusal } from './service'
 import { chatCalls, messagesSince } from './world/chat/calls'
 import { talkOf } from './world/chat/talk'
 
-interface Order {
-  /** Signs in to the chat. */
+interface PhoneMessage {
+  /** Token that signs in to the chat. */
   connect?: string
-  /** The last message that the phone heard before its line broke. */
+  /** Id of the last message that the phone got before it lost the connection. */
   since?: number
-  /** A question to the chat service: its number, name and arguments. */
+  /** A call to the chat service: its number, name and arguments. */
   call?: number
   name?: string
   args?: unknown[]
@@ -20,8 +20,8 @@ interface Order {
 }
 
 /**
- * Messages from the hospital to open apps: each connects to `live`, sends orders and gets `{"kind", "message"}`.
- * In the chat a person's newest phone takes the line from the one before.
+ * Sockets between open apps and the hospital. An app connects to `live`, sends objects like `PhoneMessage` and gets
+ * `{"kind", "message"}`. In the chat only a person's newest phone stays connected.
  */
 export class Live {
   private sockets = new Set<WebSocket>()
@@ -29,68 +29,68 @@ export class Live {
 
   constructor(private hospital: Hospital) {}
 
-  /** To a person such as "0020_1003"; answers how many phones it reached. */
+  /** Sends to a person such as "0020_1003". Returns how many phones it reached. */
   chat(to: string, message: object) {
     const socket = this.chats.get(to)
-    if (socket) tell(socket, 'chat', message)
+    if (socket) send(socket, 'chat', message)
     return socket ? 1 : 0
   }
 
   connect(socket: WebSocket) {
     this.sockets.add(socket)
-    let leave = () => {}
+    let stopPushes = () => {}
     socket.on('message', data => {
-      const { connect: token, since, call, name = '', args = [], register: id, tags } = read(String(data))
+      const { connect: token, since, call, name = '', args = [], register: id, tags } = parse(String(data))
       if (token) this.joinChat(socket, String(token), since)
-      const user = call && [...this.chats].find(([, own]) => own === socket)?.[0]
+      const user = call && [...this.chats].find(([, connected]) => connected === socket)?.[0]
       if (user) {
         const answer = { call, ...this.call(user, name, args) }
-        void this.hospital.faults.pass(`chat.${name}`).then(() => tell(socket, 'answer', answer))
+        void this.hospital.faults.waitBeforeAnswer(`chat.${name}`).then(() => send(socket, 'answer', answer))
       }
       if (!id) return
-      leave()
-      leave = this.hospital.pushes.connect(id, Array.isArray(tags) ? tags : [], push =>
-        tell(socket, 'push', push)
+      stopPushes()
+      stopPushes = this.hospital.pushes.connect(id, Array.isArray(tags) ? tags : [], push =>
+        send(socket, 'push', push)
       )
-      tell(socket, 'registered')
+      send(socket, 'registered')
     })
-    // A message too long or a frame that is none.
+    // This happens when a message is too long or invalid.
     socket.on('error', () => socket.terminate())
     socket.on('close', () => {
       this.sockets.delete(socket)
-      leave()
-      for (const [user, own] of this.chats) if (own === socket) this.chats.delete(user)
+      stopPushes()
+      for (const [user, connected] of this.chats) if (connected === socket) this.chats.delete(user)
     })
   }
 
   private joinChat(socket: WebSocket, token: string, since?: number) {
     const user = this.hospital.tokens.ownerOf(token)
-    if (!user) return tell(socket, 'status', 'TOKEN_INCORRECT')
-    const before = this.chats.get(user)
+    if (!user) return send(socket, 'status', 'TOKEN_INCORRECT')
+    const previous = this.chats.get(user)
     this.chats.set(user, socket)
-    tell(socket, 'status', 'CONNECTED')
+    send(socket, 'status', 'CONNECTED')
     if (since)
       for (const message of messagesSince(this.institutionOf(user), user, since)) this.chat(user, message)
-    else tell(socket, 'position', this.hospital.clock.now().getTime() - 1)
-    if (!before || before === socket) return
-    tell(before, 'status', 'KICKED')
-    before.close()
+    else send(socket, 'position', this.hospital.clock.now().getTime() - 1)
+    if (!previous || previous === socket) return
+    send(previous, 'status', 'KICKED')
+    previous.close()
   }
 
   private institutionOf(user: string) {
     return this.hospital.world.institution(user.split('_')[0])
   }
 
-  /** Answers a person's question to the chat service. Tests know it as the action "chat." and its name. */
+  /** Answers a person's call to the chat service. In tests, the call "send" is the action "chat.send". */
   call(user: string, name: string, args: unknown[]): ChatAnswer<any> {
     const { clock, calls, faults } = this.hospital
     const institution = this.institutionOf(user)
     talkOf(institution).chat.deliver = (to, message) => this.chat(to, message)
-    const known: Record<string, (...args: any[]) => unknown> = chatCalls(institution, user, clock.now())
+    const functions: Record<string, (...args: any[]) => unknown> = chatCalls(institution, user, clock.now())
     try {
       calls.push({ action: `chat.${name}`, params: args })
-      if (faults.next(`chat.${name}`) || !Object.hasOwn(known, name)) return { code: -1 }
-      return { result: known[name](...args) }
+      if (faults.next(`chat.${name}`) || !Object.hasOwn(functions, name)) return { code: -1 }
+      return { result: functions[name](...args) }
     } catch (error) {
       return { code: error instanceof Refusal ? error.code : -1 }
     }
@@ -100,7 +100,6 @@ export class Live {
     return this.chats.has(user)
   }
 
-  /** Breaks a person's line to the chat, as a lift would. */
   cut(user: string) {
     this.chats.get(user)?.terminate()
     this.chats.delete(user)
@@ -111,10 +110,10 @@ export class Live {
   }
 }
 
-const tell = (socket: WebSocket, kind: string, message?: unknown) =>
+const send = (socket: WebSocket, kind: string, message?: unknown) =>
   socket.send(JSON.stringify({ kind, message }))
 
-function read(text: string): Order {
+function parse(text: string): PhoneMessage {
   try {
     return JSON.parse(text) ?? {}
   } catch {

@@ -1,17 +1,17 @@
-/** Markup that is ready: what `html` makes. */
+/** Made by `html`, which does not escape it again. */
 class Markup {
   constructor(readonly text: string) {}
 }
 
-function written(value: unknown): string {
+function toMarkup(value: unknown): string {
   if (value instanceof Markup) return value.text
-  if (Array.isArray(value)) return value.map(written).join('')
+  if (Array.isArray(value)) return value.map(toMarkup).join('')
   return String(value ?? '').replace(/[&<>"']/g, char => `&#${char.charCodeAt(0)};`)
 }
 
-/** Markup whose values are text, unless they are markup made here; lists are joined. */
+/** Makes markup. Values are escaped, unless `html` has made them too. Lists are joined. */
 export const html = (parts: TemplateStringsArray, ...values: unknown[]) =>
-  new Markup(parts.reduce((text, part, index) => text + written(values[index - 1]) + part))
+  new Markup(parts.reduce((text, part, index) => text + toMarkup(values[index - 1]) + part))
 
 export const tableOf = (heads: string[], rows: unknown[][]) =>
   html`<table border="1" cellpadding="6">
@@ -35,7 +35,6 @@ const style = new Markup(`
   th { background: #f5f7f9; font-weight: normal }
   svg, iframe { width: 100%; border: 0 }`)
 
-/** A small page of an outside system, fit for a phone. */
 export function outsidePage(title: string, body: Markup, status = 200) {
   const { text } = html`<!doctype html>
     <meta charset="utf-8" />
@@ -49,9 +48,7 @@ export function outsidePage(title: string, body: Markup, status = 200) {
   return new Response(text, { status, headers: { 'content-type': 'text/html; charset=utf-8' } })
 }
 
-/** What such a system shows when it was sent something wrong. */
 export const refusedPage = (reason: string) => outsidePage('无法访问', html`<p>${reason}</p>`, 403)
 
-/** The values in the query of a request. */
 export const queryOf = (request: Request): Record<string, string | undefined> =>
   Object.fromEntries(new URL(request.url).searchParams)

@@ -7,7 +7,7 @@ type Server = typeof import('./server')
 
 const folder = fileURLToPath(new URL('.', import.meta.url))
 
-/** The areas of a hospital. Other addresses below /hospital/ are source files that page tests import. */
+/** Addresses of the local hospital. All others below /hospital/ are source files that page tests import. */
 const address = /^\/hospital\/[\w-]+\/(service2?|outside|files|control|live|try)(?=[/?]|$)/
 const isOurs = ({ url = '' }: IncomingMessage) => address.test(url) || url.startsWith('/relay?')
 
@@ -24,7 +24,7 @@ export function hospital(): Plugin {
         .catch(next)
     })
     server.httpServer?.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
-      // A connection that breaks without anybody listening would end the process.
+      // Without a listener, a broken connection would end the process.
       socket.on('error', () => socket.destroy())
       if (!isOurs(request)) return
       load()
@@ -43,7 +43,7 @@ export function hospital(): Plugin {
   return {
     name: 'hospital',
     configResolved({ env }) {
-      // The hospital is loaded without the files of settings.
+      // The hospital's code doesn't read the .env files itself.
       if (env.VITE_RELAY_HOSTS) process.env.VITE_RELAY_HOSTS = env.VITE_RELAY_HOSTS
     },
     configurePreviewServer: serve,

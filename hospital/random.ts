@@ -1,4 +1,4 @@
-/** Chance that falls the same way on every run: each name has a stream of its own. */
+/** Random values that are the same on every run. Each name has its own sequence. */
 export class Random {
   private state: number
 
@@ -20,7 +20,7 @@ export class Random {
     return low + this.next() * (high - low)
   }
 
-  /** A whole number; both bounds can come. */
+  /** A whole number, both bounds included. */
   whole(low: number, high: number) {
     return Math.floor(this.between(low, high + 1))
   }

@@ -25,7 +25,7 @@ afterAll(() => outside.close())
 const ask = (address: string, init?: RequestInit) =>
   relay(new Request(`http://localhost/relay?${encodeURIComponent(address)}`, init), [host])
 
-test('a request and its answer pass, the sign-in of the app does not', async () => {
+test('a request and its answer are passed on, cookies are not', async () => {
   const headers = { authorization: 'Bearer a', cookie: 'app=1' }
   const answer = await ask(`http://${host}/`, { method: 'POST', headers, body: '姓名' })
   expect([answer.status, await answer.text()]).toEqual([401, 'POST Bearer a undefined 姓名'])
@@ -48,13 +48,13 @@ test('only configured hosts are asked, also after a redirect', async () => {
   }
 })
 
-test('a host that is down', async () => {
+test('a host that is down is answered with 502', async () => {
   expect(
     (await relay(new Request('http://localhost/relay?http%3A%2F%2F127.0.0.1%3A9'), ['127.0.0.1:9'])).status
   ).toBe(502)
 })
 
-test('the relay as a server of its own takes its hosts from .env.local, and outlives a bad address', async () => {
+test('run by itself, the relay takes its hosts from .env.local and survives a bad address', async () => {
   const cwd = mkdtempSync(join(tmpdir(), 'relay-'))
   writeFileSync(join(cwd, '.env.local'), `VITE_RELAY_HOSTS=files.test, ${host}`)
   const server = spawn(process.execPath, [resolve('scripts/relay.mjs')], { cwd, env: { PORT: '0' } })
@@ -64,14 +64,15 @@ test('the relay as a server of its own takes its hosts from .env.local, and outl
     await once(server, 'exit')
     rmSync(cwd, { recursive: true })
   })
-  const [own] = /127\S+/.exec(String(await once(server.stdout, 'data')))!
-  const through = (query: string) => fetch(`http://${own}/relay?${query}`, { method: 'POST', body: '姓名' })
+  const [address] = /127\S+/.exec(String(await once(server.stdout, 'data')))!
+  const through = (query: string) =>
+    fetch(`http://${address}/relay?${query}`, { method: 'POST', body: '姓名' })
 
   expect((await through('%')).status).toBe(400)
   expect((await through('http://elsewhere.test/')).status).toBe(403)
   expect(await (await through(`http://${host}/`)).text()).toBe('POST undefined undefined 姓名')
 
-  // What has come passes on while the rest is on its way, and what breaks off doesn't pass for a whole file.
+  // The first half arrives before the rest is sent, and an answer that breaks off doesn't look complete.
   const slow = await through(`http://${host}/slow`)
   expect(slow.headers.get('content-length')).toBe('20')
   const reader = slow.body!.getReader()

@@ -1,10 +1,10 @@
-// Outside services that let no browser page read their answers are asked by this server instead.
+// Passes on requests to outside services that don't let a browser page read their answers.
 
 const configured = (process.env.VITE_RELAY_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
-const sent = ['accept', 'authorization', 'content-type', 'if-range', 'range']
-const received = ['content-length', 'content-range', 'content-type', 'etag', 'last-modified']
-/** What is relayed comes from the app's own origin: opened as a page, it must not run as the app. */
-const harmless: [string, string][] = [
+const sentHeaders = ['accept', 'authorization', 'content-type', 'if-range', 'range']
+const receivedHeaders = ['content-length', 'content-range', 'content-type', 'etag', 'last-modified']
+/** A relayed answer has the app's own origin. Opened as a page, it must not act as the app. */
+const sandboxHeaders: [string, string][] = [
   ['content-security-policy', "sandbox; default-src 'none'"],
   ['x-content-type-options', 'nosniff']
 ]
@@ -19,22 +19,25 @@ export async function relay(request: Request, hosts = configured): Promise<Respo
   const { method } = request
   const body = method === 'GET' ? undefined : await request.arrayBuffer()
   try {
-    // As it lies there: a packed answer would come without its length.
-    const headers = [...only(sent, request.headers), ['accept-encoding', 'identity'] as [string, string]]
+    // Uncompressed, because a compressed answer would come without its length.
+    const headers = [
+      ...pick(sentHeaders, request.headers),
+      ['accept-encoding', 'identity'] as [string, string]
+    ]
     const answer = await fetch(target, { method, headers, body, redirect: 'manual' })
     const { status } = answer
     const next = answer.headers.get('location')
     if (next && status >= 300 && status < 400) {
-      // The browser follows through here, so the next host is checked like the first.
+      // The browser follows the redirect through the relay, so the next host is checked too.
       const location = `?${encodeURIComponent(new URL(next, target).href)}`
       return new Response(null, { status, headers: { location } })
     }
-    const isPacked = answer.headers.has('content-encoding')
-    const kept = received.filter(name => name !== 'content-length' || !isPacked)
-    return new Response(answer.body, { status, headers: [...only(kept, answer.headers), ...harmless] })
+    const isCompressed = answer.headers.has('content-encoding')
+    const names = receivedHeaders.filter(name => name !== 'content-length' || !isCompressed)
+    return new Response(answer.body, { status, headers: [...pick(names, answer.headers), ...sandboxHeaders] })
   } catch {
     return new Response('No answer', { status: 502 })
   }
 }
 
-const only = (names: string[], headers: Headers) => [...headers].filter(([name]) => names.includes(name))
+const pick = (names: string[], headers: Headers) => [...headers].filter(([name]) => names.includes(name))

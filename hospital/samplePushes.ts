@@ -11,7 +11,7 @@ import { approvalPush, workflowsFor } from './world/office/workflows'
 import { criticalExams, examsOf } from './world/record/exams'
 import type { Staff } from './world/staff'
 
-interface About {
+interface Subject {
   patient: Inpatient
   now: Date
   institution: Institution
@@ -19,42 +19,42 @@ interface About {
   user?: Staff
 }
 
-type Sample = [title: string, text: string, extra?: (about: About) => Record<string, unknown>]
+type Sample = [title: string, text: string, extra?: (subject: Subject) => Record<string, unknown>]
 
-const person = ({ patient: { id, name, bed } }: About) => ({
+const person = ({ patient: { id, name, bed } }: Subject) => ({
   BingRenID: id,
   BingRenXM: name,
   DangQianCW: bed
 })
 
-/** The header of a report with the item that the laboratory called about. */
-function labReport(about: About) {
-  const { patient, now } = about
+/** The header of a lab report and one of its items, a critical one if the patient has any. */
+function labReport(subject: Subject) {
+  const { patient, now } = subject
   const [value] = criticalValues([patient], now)
   const report = value?.report ?? labReports(patient, now)[0]
   const result = value?.result ?? labResults(patient, report)[0]
   const { ShuJuLX, JieShouNF, JieShouSJ2, ...header } = reportRow(patient, report)
-  return { ...person(about), ...header, JianYanZBMC: result.name }
+  return { ...person(subject), ...header, JianYanZBMC: result.name }
 }
 
-/** The first request that waits for the person; who has none gets a colleague's. */
-function antibiotic({ patient, institution, user }: About) {
+/** The first antibiotics request that waits for the person or, if they have no ward, for the patient's doctor. */
+function antibiotic({ patient, institution, user }: Subject) {
   const requests = requestsFor(institution, user?.wards.length ? user : patient.doctor)
   const request = requests.find(({ decisions, level }) => !decisions[level]) ?? requests[0]
   return { ...(request && requestRow(request, institution)) }
 }
 
 /** The first workflow that waits for the person. */
-function approval({ patient, institution, user = patient.doctor }: About) {
+function approval({ patient, institution, user = patient.doctor }: Subject) {
   const workflows = workflowsFor(institution, user)
   return approvalPush(workflows.find(({ handlers }) => handlers.includes(user)) ?? workflows[0])
 }
 
-/** An exam that the patient's ward was called about, or else the patient's last. */
-function examReport(about: About) {
-  const { patient: own, institution, now } = about
-  const ward = institution.inpatients.filter(({ department }) => department === own.department)
-  const exam = criticalExams(ward, now)[0]?.exam ?? examsOf(own)[0]
+/** A critical exam of the patient's ward, or else the patient's first exam. */
+function examReport(subject: Subject) {
+  const { patient, institution, now } = subject
+  const ward = institution.inpatients.filter(({ department }) => department === patient.department)
+  const exam = criticalExams(ward, now)[0]?.exam ?? examsOf(patient)[0]
   return { 检查ID: exam.id, 检查项目: exam.name }
 }
 
@@ -89,7 +89,7 @@ const samples: Record<PushKind, Sample> = {
 }
 export const pushKinds = Object.keys(samples) as PushKind[]
 
-/** A push of that kind as the person would get it: about a patient of the own ward, a critical one if there is any. */
+/** A push of that kind about a patient of the person's ward, if possible one with a critical value. */
 export function samplePush({ world, clock }: Hospital, to: string, kind: PushKind): Push {
   const now = clock.now()
   const institution = world.institution(to.split('_')[0])

@@ -3,7 +3,7 @@ import { envelope, openHospital } from './testing'
 
 const useLog = 'service/API_YongHuGL.svc/SaveMoKuaiSY'
 
-test('a page meets ordered faults over the network', async () => {
+test('a page gets planned faults over the network', async () => {
   const hospital = await openHospital()
   const ask = () =>
     fetch(hospital.address + useLog, { method: 'POST', body: JSON.stringify(envelope({ MoKuaiMC: '化验' })) })
@@ -16,8 +16,8 @@ test('a page meets ordered faults over the network', async () => {
 test('a push reaches the phones on which its person is signed in', async () => {
   const hospital = await openHospital()
   const socket = new WebSocket(`${hospital.address.replace('http', 'ws')}live`)
-  const heard: unknown[] = []
-  socket.onmessage = ({ data }) => heard.push(JSON.parse(data))
+  const received: unknown[] = []
+  socket.onmessage = ({ data }) => received.push(JSON.parse(data))
   await new Promise(resolve => (socket.onopen = resolve))
   socket.send(JSON.stringify({ register: 'phone 1', tags: ['0020', '0009'] }))
 
@@ -27,7 +27,7 @@ test('a push reaches the phones on which its person is signed in', async () => {
   expect([await hospital.push(doctor, push), await hospital.push('0020', push)]).toEqual([0, 0])
   await ask('API_YongHuGL.svc/SaveJiGuangToken', { JiGuangToken: 'phone 1' })
   await expect.poll(() => hospital.push(doctor, push)).toBe(1)
-  await expect.poll(() => heard).toEqual([{ kind: 'registered' }, { kind: 'push', message: push }])
+  await expect.poll(() => received).toEqual([{ kind: 'registered' }, { kind: 'push', message: push }])
   expect([await hospital.push('0020', push), await hospital.push('0009', push)]).toEqual([1, 0])
 
   await ask('API_YongHuGL.svc/YongHuTC')

@@ -30,10 +30,10 @@ export function printAccounts(address: string) {
   console.log(`  Pushes and chat messages to them: ${address}hospital/main/try`)
 }
 
-/** The server runs on people's own machines: other sites and other hosts' names get nothing. */
+/** The server runs on people's own machines, so requests from other websites or host names are refused. */
 function isFromApp({ method, url = '', headers: { host = '', origin } }: IncomingMessage) {
   const isAddress = /^(localhost|[\d.]+|\[[\da-f:]+\])(:\d+)?$/.test(host)
-  // An outside page runs in a sandbox: what it shows in frames of its own is asked for without an origin.
+  // An outside page runs in a sandbox, so requests for its own frames have the origin "null".
   const isFramed = origin === 'null' && method === 'GET' && /^\/hospital\/[\w-]+\/outside\//.test(url)
   return isAddress && (!origin || origin === `http://${host}` || isFramed)
 }

@@ -16,21 +16,21 @@ export interface Context {
   files: Record<string, File>
   /** What an upload's address holds after the sign-in values. */
   extras: string[]
-  /** The full address of a path that `hospital.keep` answered, or of a sample file ("files/..."). */
+  /** The full address of a path that `hospital.keep` has returned, or of a sample file ("files/..."). */
   address(path: string): string
 }
 
-/** From parameters and state to the answer's content. */
+/** Returns the content of the answer. */
 export type Action = (params: any, context: Context) => unknown
 /** Actions by the service that has them, such as "API_BingRenYW.svc". */
 type Services = Record<string, Record<string, Action>>
 
-/** The actions of one feature, whatever services they belong to. One file a feature in `services`. */
+/** The actions of one feature, whatever services they belong to. Each file in `services` has some. */
 export function defineActions<S extends Services>(services: S) {
   return services
 }
 
-/** An answer that the action refuses: the app shows the message. */
+/** Thrown when an action refuses a request. The app shows the message. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -69,8 +69,8 @@ const features = import.meta.glob<Services>(['./services/**/*.ts', '!./services/
 
 const actions = new Map<string, Action>()
 for (const [file, services] of Object.entries(features)) {
-  for (const [service, own] of Object.entries(services)) {
-    for (const [name, action] of Object.entries(own)) {
+  for (const [service, serviceActions] of Object.entries(services)) {
+    for (const [name, action] of Object.entries(serviceActions)) {
       const path = `${service}/${name}`
       if (actions.has(path)) throw new Error(`${file}: another feature answers ${path}`)
       actions.set(path, action)

@@ -13,19 +13,19 @@ export interface TestHospital extends Remote<Controls> {
   address: string
   /** The browser's fetch; in Node.js the hospital answers in the same process. */
   fetch: typeof fetch
-  /** Signs in with an SMS code, like the person who has this number (see accounts.ts). */
+  /** Signs in with an SMS code, as the person who has this number (see accounts.ts). */
   signIn(phone: string): Promise<SignedIn>
 }
 
 export interface SignedIn {
-  /** What the request for the SMS code has answered. */
+  /** The response to the request for the SMS code. */
   codeAnswer: CodeAnswer
   profile: SessionProfile
   /** The content of an action's answer: `ask('API_BingRenYW.svc/GetYongHuKS', {})`. Rejects with a refusal's text. */
   ask<T = any>(action: string, params?: unknown): Promise<T>
 }
 
-/** Founds a hospital for one test file alone: `const hospital = await openHospital()`. */
+/** Creates a hospital for one test file alone: `const hospital = await openHospital()`. */
 export async function openHospital(): Promise<TestHospital> {
   const inBrowser = typeof window !== 'undefined'
   const origin = inBrowser ? location.origin : 'http://127.0.0.1'
@@ -55,11 +55,11 @@ export async function openHospital(): Promise<TestHospital> {
     const profile = await ask('API_YongHuGL.svc/YongHuDL', { ShouJiHao, YanZhengMa }, { OpenID, HospitalID })
     return { codeAnswer, profile, ask: (action, params = {}) => ask(action, params, { ...profile, OpenID }) }
   }
-  const own = { address, fetch: send, signIn }
-  return new Proxy(own, {
+  const local = { address, fetch: send, signIn }
+  return new Proxy(local, {
     get: (target, name: string) =>
       name in target || name === 'then'
-        ? target[name as keyof typeof own]
+        ? target[name as keyof typeof local]
         : (...args: unknown[]) => call(name, args)
   }) as TestHospital
 }
@@ -73,7 +73,7 @@ async function fetchInProcess(): Promise<typeof fetch> {
   }
 }
 
-/** What the app sends: parameters, who asks, and a signature over the time and the parameters. */
+/** A request as the app sends it. The signature covers the time and the parameters. */
 export function envelope(
   params: unknown,
   signIn: { HospitalID?: string; Token?: string; OpenID?: string } = {},

@@ -4,7 +4,7 @@ import { profileOf } from './institutions'
 import { pushKinds } from './samplePushes'
 import template from './tryOut.html?raw'
 
-/** A page on which a person sends pushes and chat messages to the sample accounts. */
+/** A page for sending pushes and chat messages to the sample accounts by hand. */
 export function tryOutPage({ world }: Hospital): Response {
   const people = shownAccounts.map(({ phone, hospital, role }) => {
     const { id, name } = world.institution(hospital).staff.find(person => person.phone === phone)!

@@ -1,5 +1,5 @@
-// Serves the private files of the app, "local/<space>/<path>", from the browser's database (src/shell/connection.ts),
-// so that their addresses can be drawn like those of any picture.
+// Service worker that serves the app's private files as "local/<space>/<path>", so that pages can show them like any
+// picture. They are in the IndexedDB database "shell/<space>" (src/shell/connection.ts).
 
 importScripts('notifications.js')
 
@@ -7,7 +7,7 @@ const root = new URL('local/', self.registration.scope)
 
 self.addEventListener('install', event => {
   self.skipWaiting()
-  // In Chromium nothing else the app loads waits for this worker. WebKit needs it, also once it knows routes.
+  // In Chromium, all other requests bypass this worker. In WebKit it must handle them, to retry failed files.
   if (navigator.userAgentData)
     event.addRoutes?.({
       condition: { not: { urlPattern: new URLPattern({ pathname: `${root.pathname}*` }) } },
@@ -20,13 +20,13 @@ self.addEventListener('activate', event => event.waitUntil(self.clients.claim())
 self.addEventListener('fetch', event => {
   const { request } = event
   if (request.url.startsWith(root.href)) event.respondWith(answer(request))
-  // WebKit never asks again for a file of the app that it couldn't have once.
+  // WebKit never requests a failed file of the app again, so the worker does.
   else if (/\/assets\/[^?]+\.(js|css|wasm)(\?|$)/.test(request.url)) event.respondWith(onceThere(event))
 })
 
 /**
- * A network's sign-in page or a gateway's notice stands in for any file, until it is taken away. Some servers answer the
- * app's own page for a file that they don't have.
+ * Whether the response is not the requested file but, for example, a Wi-Fi's sign-in page or a gateway's notice. The
+ * app's own page doesn't count: some servers answer with it for a file that they don't have.
  */
 async function isStandIn(found) {
   if (!found.ok) return found.status >= 500
@@ -34,10 +34,10 @@ async function isStandIn(found) {
   return isPage && !(await found.clone().text()).includes('<title>禾苗台</title>')
 }
 
-/** What the line loses, breaks off or lets hang comes when it is good again, if within half an hour. */
+/** Requests a file until it has arrived whole, for at least half an hour unless its page closes. */
 async function onceThere({ request, clientId }) {
   let wasThere = false
-  // WebKit doesn't tell when a page has gone, and what hangs for it would keep the next one from the line.
+  // WebKit doesn't report that a page has closed, and the page's stalled requests would block those of the next one.
   async function isLeft() {
     const isThere = !!(await self.clients.get(clientId))
     wasThere ||= isThere
@@ -50,7 +50,7 @@ async function onceThere({ request, clientId }) {
     const began = Date.now()
     const found = await fetchWhole(request, patience, isLeft, cache)
     if (found && !(await isStandIn(found))) return found
-    // What stands in for it may have been cached.
+    // The wrong response may have been cached.
     if (found) cache = 'reload'
     if (Date.now() - began > patience) patience = Math.min(patience * 2, 120_000)
     await new Promise(resolve => setTimeout(resolve, Math.min(tries, 5) * 1000))
@@ -59,20 +59,20 @@ async function onceThere({ request, clientId }) {
   return Response.error()
 }
 
-/** On a thin line a file waits for the others: it hangs only when none of them moves. */
-let heard = 0
+/** When data last arrived for any file. Files may load in turn, so none has stalled while another receives data. */
+let received = 0
 
-/** Nothing where the line breaks or hangs. */
+/** Fetches a file to its end. Returns undefined if the connection breaks or stalls. */
 async function fetchWhole(request, patience, isLeft, cache) {
   const stop = new AbortController()
   const began = Date.now()
   const watch = setInterval(async () => {
-    if (Date.now() - Math.max(began, heard) > patience || (await isLeft())) stop.abort()
+    if (Date.now() - Math.max(began, received) > patience || (await isLeft())) stop.abort()
   }, 1000)
   try {
     const found = await fetch(request, { signal: stop.signal, cache })
     const parts = found.clone().body?.getReader()
-    while (parts && !(await parts.read()).done) heard = Date.now()
+    while (parts && !(await parts.read()).done) received = Date.now()
     return found
   } catch {
     return undefined
@@ -101,7 +101,7 @@ async function answer(request) {
 
 async function read(name, key) {
   const opening = indexedDB.open(name)
-  // Where there is none, an empty one would keep the app from making its own.
+  // Must not create a missing database: an empty one would keep the app from creating its own.
   opening.onupgradeneeded = () => opening.transaction.abort()
   const database = await result(opening)
   try {

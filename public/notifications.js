@@ -1,6 +1,6 @@
 // A tapped notification brings the app to the front, or starts it, and tells it what the notification was about.
 
-/** Taps that the app has not taken over yet. The browser keeps this script running for them. */
+/** Taps that the app has not fetched yet. The browser keeps this script running for them. */
 const taps = []
 
 self.addEventListener('notificationclick', event => {
@@ -17,7 +17,7 @@ async function showApp() {
   const pages = await self.clients.matchAll({ type: 'window' })
   const app = pages.find(isApp)
   if (!app) return self.clients.openWindow(self.registration.scope)
-  // One that is still starting misses this, and asks by itself once it listens.
+  // An app that is still starting misses this message, and asks for the taps once it listens.
   app.postMessage('tapped')
   return app.focus()
 }

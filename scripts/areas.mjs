@@ -2,9 +2,9 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
 const root = fileURLToPath(new URL('../src/html/', import.meta.url))
-const list = 'virtual:areas'
+const areasId = 'virtual:areas'
 
-/** Every page address with the file that has it, as a file or as a row of its table of windows. */
+/** Maps every page address to its file: the page itself, or the `windows.ts` with its row. */
 export function pageAddresses() {
   /** @type {Map<string, string>} */
   const found = new Map()
@@ -27,8 +27,8 @@ function addressesIn(file) {
 }
 
 /**
- * Gives every area of `src/html` a module of its own that knows its pages, so that the app's start knows only the
- * areas. In a build it also holds them: on a slow line each further request costs more than all that they weigh.
+ * Makes a module for every area of `src/html` that lists its pages, so that the app's first script lists only the
+ * areas. In a build it also contains the pages, because on a slow connection a request for each would take longer.
  * @returns {import('vite').Plugin}
  */
 export function areas() {
@@ -41,14 +41,14 @@ export function areas() {
       isBuilt = command === 'build'
     },
     buildStart: () => void pageAddresses(),
-    resolveId: id => (id.startsWith(list) ? `\0${id}` : undefined),
+    resolveId: id => (id.startsWith(areasId) ? `\0${id}` : undefined),
     load(id) {
-      if (id === `\0${list}`) {
+      if (id === `\0${areasId}`) {
         const names = readdirSync(root).filter(name => /^([A-Z]\w*|home)$/.test(name))
         const wanted = names.filter(name => name !== 'Blocks' || !isForUsers)
-        return `export default { ${wanted.map(name => `${name}: () => import('${list}/${name}')`)} }`
+        return `export default { ${wanted.map(name => `${name}: () => import('${areasId}/${name}')`)} }`
       }
-      if (!id.startsWith(`\0${list}/`)) return
+      if (!id.startsWith(`\0${areasId}/`)) return
       const folder = `/src/html/${id.split('/')[1]}`
       return `
         export const files = import.meta.glob(['${folder}/**/*.vue', '!**/parts/**', '!**/Login/{Guide,Login_win}.vue'], ${isBuilt ? "{ eager: true, import: 'default' }" : '{}'})

@@ -3,7 +3,7 @@ import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 
-/** The one without windows comes first: it takes a fraction of the time. */
+/** The browser without windows comes first, because it takes a fraction of the time. */
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -17,7 +17,7 @@ const windowsApps = ['Google/Chrome/Application/chrome', 'Microsoft/Edge/Applica
   ['ProgramFiles', 'ProgramFiles(x86)', 'LocalAppData'].map(folder => `${process.env[folder]}/${app}.exe`)
 )
 
-/** Keeps the browser from calling home. */
+/** Keep the browser from sending requests of its own. */
 export const browserFlags = [
   '--disable-background-networking',
   '--disable-component-update',
@@ -27,8 +27,8 @@ export const browserFlags = [
 ]
 
 /**
- * The installed Chromium or Chrome: `CHROMIUM_PATH`, else the first one on PATH; undefined when there is none. `whole`:
- * one as people have it, where there is one.
+ * The installed Chromium or Chrome: `CHROMIUM_PATH`, else the first one on PATH; undefined when there is none.
+ * `whole` prefers a browser with windows, as users have it.
  */
 export function findBrowser({ whole = false } = {}) {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
@@ -54,13 +54,13 @@ export function has(command) {
   return (process.env.PATH ?? '').split(delimiter).some(folder => isProgram(join(folder, command)))
 }
 
-/** Playwright's own, where this script has fetched it before. */
+/** Whether Playwright has a browser of its own, which this script may have installed before. */
 async function hasOwn() {
   const { chromium } = await import('playwright')
   return isProgram(chromium.executablePath())
 }
 
-/** The first way that works: not every system has every package. */
+/** Tries several ways until one works, because not every system has every package. */
 function install() {
   /** @param {string[]} words */
   const run = (...words) => {
@@ -71,14 +71,14 @@ function install() {
       return false
     }
   }
-  // Not by `npx`, which is no program on Windows.
+  // Not run by `npx`, which is no program on Windows.
   const playwright = 'node_modules/playwright/cli.js'
   /** @param {string} name */
   const add = name => run('apt-get', 'install', '-y', '--no-install-recommends', name)
   if (process.getuid?.() === 0 && has('apt-get')) {
     run('apt-get', 'update')
     add('fonts-noto-cjk')
-    // No others: where `chromium-browser` is still a package, it only points to another store.
+    // Only the first two names: where `chromium-browser` is still a package, it only points to another store.
     for (const name of names.slice(0, 2)) if (add(name)) return true
     run(process.execPath, playwright, 'install-deps', 'chromium')
   }

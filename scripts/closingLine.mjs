@@ -1,4 +1,4 @@
-/** Tells what was skipped for a reason, and ends the output of a test run with one plain line: "12 passed, 0 failed". */
+/** Prints why tests were skipped, and ends the output of a test run with one plain line: "12 passed, 0 failed". */
 export default class ClosingLine {
   /**
    * @param {readonly import('vitest/node').TestModule[]} modules

@@ -20,7 +20,7 @@ const rules = [
   ['The styles of a page are scoped.', (line, file) => line === '<style>' && file.startsWith('src/html/')],
   [
     'A service sends 1 or "1": compare its fields with `is`.',
-    // Their names begin with a capital; settings and page numbers are our own.
+    // The service's fields begin with a capital. `CS_...` and `DangQianYe` are the app's own.
     line => /(?<![\w$])(?!CS_|DangQianYe)[A-Z]\w*[a-zA-Z]('\))? [!=]==? '?-?\d+'?(?![\d.])/.test(line)
   ],
   [
@@ -39,7 +39,7 @@ const rules = [
       /^\s*await (\w+\.)?(post|postForCode|postSave|upload)\b(<[^>]*>)?\('(?!YLT|Get|List|Exist)/.test(line)
   ],
   [
-    "`toISOString` tells yesterday until 8 o'clock: take the day from `getCurrentDate`.",
+    "`toISOString` gives yesterday's date until 8 o'clock in China: take the day from `getCurrentDate`.",
     line => /toISOString\(\)\.(slice\(0|split|substr)/.test(line)
   ]
 ]

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 
 const fileName = 'licenses.md'
-/** Vite lists the licences of modules. These are of what goes with the build as icons or files. */
+/** Licences of the icons and files in a build. Vite itself lists only those of modules. */
 const others = [
   '@tabler/icons/LICENSE',
   'pdfjs-dist/cmaps/LICENSE',
@@ -15,7 +15,7 @@ const textOf = path =>
   `\n## ${path}\n\n${readFileSync(new URL(`../node_modules/${path}`, import.meta.url), 'utf8')}`
 
 /**
- * Most licences want their text to go with what is built.
+ * Adds the texts of licences to the build, as most licences require.
  * @returns {import('vite').Plugin}
  */
 export const licenses = () => ({

@@ -1,7 +1,7 @@
 /** @typedef {import('playwright').Page} Page */
 
 /**
- * Orders something of the hospital that serves the app: see hospital/control.ts.
+ * Controls the local hospital that serves the app: see hospital/control.ts.
  * @param {string} origin
  * @param {string} name
  * @param {unknown[]} args
@@ -12,14 +12,14 @@ export async function control(origin, name, ...args) {
   return (await answer.json()).result
 }
 
-/** Past the guide and the sign-in page, with the code from the hospital. */
+/** Signs in through the guide and the sign-in page, with the code from the hospital. */
 export async function signIn(/** @type {Page} */ page, /** @type {string} */ phone) {
   await page.getByRole('button', { name: '进入禾苗台' }).tap()
   await page.getByPlaceholder('请输入手机号').fill(phone)
   await page.getByRole('button', { name: '获取验证码' }).tap()
   await page.getByText('短信已发送').waitFor()
   await page.getByPlaceholder('请输入验证码').fill(await control(page.url(), 'smsCode', phone))
-  // By mouse: a finger as quick as this counts as one that has read nothing.
+  // By mouse, because the app ignores a finger that taps this button so quickly.
   await page.getByRole('button', { name: '登录' }).click()
   await page.locator('[data-window="Login_win"]').waitFor({ state: 'detached' })
 }

@@ -1,4 +1,4 @@
-// The relay without the local hospital, to stand behind a web server: see docs/deployment.md.
+// Runs the relay alone, without the local hospital, behind a web server: see docs/deployment.md.
 import { createServer } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import { loadEnv, runnerImport } from 'vite'
@@ -11,7 +11,7 @@ const { relay } = /** @type {typeof import('../hospital/relay')} */ (await load(
 const { answerWith } = /** @type {typeof import('../hospital/http')} */ (await load('../hospital/http.ts'))
 
 const server = createServer((request, response) =>
-  answerWith(asked => relay(asked, hosts), request, response).catch(() =>
+  answerWith(webRequest => relay(webRequest, hosts), request, response).catch(() =>
     response.writeHead(400).end('Bad request')
   )
 )

@@ -13,7 +13,7 @@ const pictures = [
 ]
 
 const outDir = 'node_modules/.screenshots'
-// Without the files of settings: no real patient gets into a picture.
+// Without the .env files, so that no real patient gets into a picture.
 await build({ logLevel: 'warn', envDir: false, build: { outDir } })
 const server = await preview({ logLevel: 'warn', build: { outDir }, preview: { strictPort: false } })
 const browser = await chromium.launch({ executablePath: findBrowser(), args: browserFlags })

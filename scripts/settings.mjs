@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 
-/** No hospital can do without them. */
+/** Settings that every hospital needs. */
 const needed = ['VITE_SERVICE', 'VITE_SECOND_SERVICE', 'VITE_LIVE', 'VITE_SIGN_KEY', 'VITE_SIGN_VECTOR']
 
 /** @type {[RegExp, string]} */
@@ -15,7 +15,7 @@ const address = [/^(https?:\/)?\/./, 'an address or a path from "/"']
 /** @type {[RegExp, string]} */
 const safeBase = [/^(https:\/)?\/.*\/$/, 'an https address or a path from "/", with "/" at its end']
 
-/** A doctor whose number can't be read would be free from the approval. @param {string} text */
+/** A doctor whose staff number can't be read could use patients' data without approval. @param {string} text */
 function isStaffByHospital(text) {
   const isReadable = (/** @type {[string, unknown]} */ [hospital, staff]) =>
     /^\w+$/.test(hospital) && typeof staff === 'string' && /^(\*|[\w\s,，-]*)$/.test(staff)
@@ -27,7 +27,7 @@ function isStaffByHospital(text) {
 }
 
 /**
- * What has a wrong form would fail only on the phone, without a word.
+ * The format of each setting. A wrong value would fail only on the phone, and without a message.
  * @type {Record<string, [{ test(value: string): boolean }, string]>}
  */
 const forms = {
@@ -88,7 +88,7 @@ function checkPackageConfig() {
 }
 
 /**
- * Stops a build whose settings can't work, and says what one for a real service still takes from the local hospital.
+ * Stops a build whose settings can't work. For a real service, it lists the settings still at their sample values.
  * @returns {import('vite').Plugin}
  */
 export function checkedSettings() {
@@ -103,7 +103,7 @@ export function checkedSettings() {
       if (faults.length) throw new Error(faults.join('\n'))
       checkPackageConfig()
     },
-    // Below the long list of files, where it is seen.
+    // Printed below the long list of files, where it is noticed.
     closeBundle() {
       const { env, logger, isProduction } = config
       if (!isProduction)

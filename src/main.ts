@@ -15,17 +15,16 @@ await loadShell()
 
 expectPages(['html/Patient/InPatientDetail_win'])
 async function fetchHome() {
-  // What can't be had is asked for again when it opens.
+  // If this fails, the page is fetched again when it opens.
   await loadPage('html/Main_win2').catch(() => {})
   if (import.meta.env.PROD) fetchAhead()
 }
-/** How long the first picture stands for a home page that doesn't come. */
-const PATIENCE = 2000
+/** How long, in ms, the app's start waits for the home page's code at most. */
+const HOME_TIMEOUT = 2000
 
 let page = 'html/index_win'
 if (import.meta.env.MODE !== 'production') {
-  // While working on the app its address can name the page to begin with (/#html/Blocks_win), and a script can
-  // open any page above the others.
+  // Outside production the address can name the first page (/#html/Blocks_win), and a script can open any page.
   page = location.hash.slice(1) || page
   addEventListener('open-page', event => {
     const { address, pageParam } = (event as CustomEvent).detail
@@ -35,11 +34,11 @@ if (import.meta.env.MODE !== 'production') {
 const start = () => startShell(document.getElementById('app')!, { page })
 
 if (storage.get('Token')) {
-  // Not awaited here: home's own files wait until this one has run.
-  const patience = new Promise(resolve => setTimeout(resolve, PATIENCE))
-  void Promise.race([fetchHome(), patience]).then(start)
+  // Not awaited, because the home page's code can't run before this file has ended.
+  const timeout = new Promise(resolve => setTimeout(resolve, HOME_TIMEOUT))
+  void Promise.race([fetchHome(), timeout]).then(start)
 } else {
-  // Whoever has to sign in waits for the code: home comes meanwhile, and doesn't hold up the first page.
+  // The home page is fetched from the first touch on, so that it doesn't hold up the sign-in page.
   addEventListener('pointerdown', fetchHome, { once: true })
   start()
 }

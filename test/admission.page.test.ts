@@ -12,7 +12,7 @@ import { accounts } from './app'
 import { twoCampuses } from './lists'
 import { answerMessage, fill, isOnTop, lastButton, row, shows, tab, tap } from './screen'
 
-const { hospital, signIn, open, begin, lastAsked, takeUpAt } = await startAlliance()
+const { hospital, signIn, open, begin, lastAsked, resumeAt } = await startAlliance()
 
 const day = getAddedDate(3)
 async function chooseDay(line: RegExp) {
@@ -26,7 +26,7 @@ async function countOf(title: string) {
   return Number(/\d+/.exec(counted.element().textContent)![0])
 }
 
-/** Whom the first three tests are about. */
+/** The patient of the first three tests. */
 let name: string
 
 test('the community doctor applies', async () => {
@@ -38,7 +38,7 @@ test('the community doctor applies', async () => {
   await expect.element(screen.getByText(/^(父母|配偶|子女)$/)).toBeVisible()
   await tap('申请')
   await shows('期望住院时间不能为空！')
-  // In December, January is easily chosen without its year.
+  // In December it is easy to choose January without changing the year.
   answerNext('date', getAddedDate(-360))
   await tap(/期望住院时间/)
   await answerMessage('已过，确定选这一天吗？', '取消')
@@ -116,14 +116,14 @@ test('a cancelled application moves to its tab, and a refused one tells why', as
   await shows('建议')
 })
 
-test('nobody applies for a patient while the registry names two', async () => {
+test('no application is sent while the registry answers with two patients', async () => {
   await hospital.answer('GetBingRenXQ', [{ XingMing: '王一' }, { XingMing: '王二' }], 1)
   await begin('住院申请', '云溪市人民医院', 1)
   await tap('申请')
   await shows('姓名不能为空！')
 })
 
-test('a referral is sent from the own hospital and received only with a bed', async () => {
+test("a referral is sent from the user's own hospital and accepted only with a bed", async () => {
   await signIn(accounts.wardDoctor)
   storage.set('TargetHospitalID', '0009')
   open('html/DrUnion/NewZY/InHospitalTransfer_win', { title: '院内转诊' })
@@ -150,20 +150,20 @@ test('a referral is sent from the own hospital and received only with a bed', as
     expect(await lastAsked(action)).toMatchObject({ LeiXing: '2' })
 })
 
-test('the prompt that older phones send is no department', async () => {
+test('the placeholder that older phones send does not count as a department', async () => {
   await hospital.answer('GetRuYuanSHXQ', [{ RuYuanSQID: 1, RuYuanKS: '选择科室', RuYuanKSID: null }], 1)
   open('html/DrUnion/NewZY/InHospitalCheckInfo_win', { type: 1, json: { RuYuanSQID: 1 } })
   await tap('确认')
   await answerMessage('科室不能为空')
 })
 
-test('a decision half written outlasts midnight, though the hospital is out of reach then', async () => {
+test('a half-written decision survives midnight, even if the hospital cannot be reached', async () => {
   const now = Date.now()
   await hospital.answer('GetRuYuanSHXQ', [{ RuYuanSQID: 1 }], 1)
   open('html/DrUnion/NewZY/InHospitalCheckInfo_win', { type: 1, json: { RuYuanSQID: 1 } })
   await fill('备注栏', '家属明早九点到院')
   await hospital.fail('GetRuYuanSHXQ', { status: 500 })
-  await takeUpAt(now + 86_400_000)
+  await resumeAt(now + 86_400_000)
   await new Promise(resolve => setTimeout(resolve, 500))
   await expect.element(screen.getByPlaceholder('备注栏')).toHaveValue('家属明早九点到院')
 
@@ -174,11 +174,11 @@ test('a decision half written outlasts midnight, though the hospital is out of r
   await expect.poll(() => topWindow()).toMatchObject({ name: 'above', settled: true })
   closeThis(topWindow())
   await expect.poll(asked, { message: 'renewed once nothing is typed any more' }).toBe(before + 1)
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })
 
-test('hospital 0009 asks for the card of the insured; a department brings its ward, if it has one', async () => {
+test('hospital 0009 asks the insured for their card; a department also sets its ward, if it has one', async () => {
   await signIn(twoCampuses)
   const person = { XingMing: '张三', XingBie: '男', NianLing: 46, ShouJiHao: '163', JiaTingDZ: '槐荫路' }
   await hospital.answer('GetBingRenXQ', [{ ...person, ShenFenZH: '990101198003050011', LianXiRDH: '164' }], 1)
@@ -208,7 +208,7 @@ test('hospital 0009 asks for the card of the insured; a department brings its wa
   })
 })
 
-test('a bed at the own hospital: the department always belongs to the ward shown', async () => {
+test("choosing another ward for a bed at the user's own hospital clears the department", async () => {
   await signIn(accounts.wardDoctor)
   open('html/HuanZheGL/RuYuanSQ/YuYueZyContainer', {
     item: { XingMing: '张三', ShenFenZH: '990101198003050011', JiuZhenKH: 'K7', LinChuangZD: '胃溃疡' }

@@ -2,13 +2,13 @@ import { page as screen } from 'vitest/browser'
 import { startLists } from './lists'
 import { tap } from './screen'
 
-/** An app for tests of what the institutions of the alliance ask of each other. */
+/** For tests of bookings and referrals between the hospitals of an alliance. */
 export async function startAlliance() {
   const app = await startLists()
   return {
     ...app,
     timesAsked: async (action: string) => (await app.hospital.calls(action)).length,
-    /** Opens a module that books, and takes a patient of the registry and, where it is asked, the hospital. */
+    /** Opens a booking module and chooses a patient of the registry and, if the module asks for one, a hospital. */
     async begin(title: '预约挂号' | '预约检查' | '住院申请', hospital?: string, position = 0) {
       app.open('html/DrUnion/NewBR/MyPatientListContainer', { title })
       await screen.getByRole('button', { name: /岁\)/ }).nth(position).click()

@@ -24,29 +24,29 @@ export const accounts = {
 }
 
 const { fetch } = window
-let onTheirWay = 0
+let pendingRequests = 0
 window.fetch = (...request) => {
-  onTheirWay++
-  return fetch(...request).finally(() => onTheirWay--)
+  pendingRequests++
+  return fetch(...request).finally(() => pendingRequests--)
 }
 
 /**
- * The app keeps taps from each window and dialog for its first and last 300 ms, and a click that meets this is tried
- * again only after up to half a second: most of a test's time would go there. `test/built` walks with the guards.
+ * The app ignores taps on a window or dialog in its first and last 300 ms. A test's click would be retried up to half
+ * a second later, which would take most of its time. `test/built` keeps the guards.
  */
 function skipTapGuards() {
   const textContent = '.shield, .guard, .dialog-leave-active { display: none !important }'
   document.head.append(Object.assign(document.createElement('style'), { textContent }))
 }
 
-/** An app with a phone and a hospital of its own: one for each test file, before anything else of it runs. */
+/** Starts the app with a phone and a hospital of its own. A test file calls it once, before anything else. */
 export async function startApp() {
   const hospital = await openHospital()
   beforeEach(async () => {
-    // A late request of the test before would take the answer that this one has planned.
+    // A late request of the previous test would take an answer that is planned for this one.
     await hospital.releaseAll()
-    await expect.poll(() => onTheirWay).toBe(0)
-    // A dialog outlives its phone, and would stand in the way.
+    await expect.poll(() => pendingRequests).toBe(0)
+    // A dialog left open by the test before would cover the page.
     dialogs.splice(0)
   })
   settings.service = `${hospital.address}service/`
@@ -59,34 +59,34 @@ export async function startApp() {
   await loadShell({ space: crypto.randomUUID() })
   registerAllPages()
   registerPages({ empty: { render: () => null } })
-  // A debug build would turn to the test service of its package files.
+  // A debug build would use the test service that public/wgt/common.txt names.
   system.debug = false
   setCSValue()
   skipTapGuards()
   return {
     hospital,
 
-    /** The parameters of an action's last call. */
+    /** The parameters of an action's last request. */
     lastAsked: async (action: string) => (await hospital.calls(action)).at(-1)!,
 
     /** Signs somebody in without the sign-in page; `storage` then holds what pages read. */
     async signIn(phone: string) {
       const { codeAnswer, profile } = await hospital.signIn(phone)
-      // At one go: a page of the test before may still be asking, and must not do so as half of each person.
+      // Without an await in between, so that no page of the previous test sends a request that mixes two users.
       storage.set('OpenID', phone)
       storage.set('Token', profile.Token)
       keepCodeAnswer(codeAnswer)
       await keepSessionProfile(profile)
     },
 
-    /** The same on the sign-in page, as people do it. */
+    /** Signs in on the sign-in page, as a user does. */
     async signInByHand(phone: string) {
       const button = (name: string) => screen.getByRole('button', { name })
-      // The window of an earlier sign-in may still be on its way out.
+      // The window of an earlier sign-in may still be closing.
       await expect.poll(() => document.querySelector('[data-window=Login_win][aria-hidden=true]')).toBeNull()
       await screen.getByPlaceholder('请输入手机号').fill(phone)
       await button('获取验证码').click()
-      // Emptied by the tap, filled by the answer: until then the hospital may know an older code.
+      // The tap empties this storage key and the answer fills it. Until then, the code may be an older one.
       await expect.poll(() => storage.get('CS_HospitalID')).not.toBe('')
       await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
       await button('登录').click()
@@ -106,8 +106,8 @@ export async function startApp() {
       })
     },
 
-    /** The phone that was put away is taken up at another time; `vi.useRealTimers()` ends that. */
-    async takeUpAt(time: number | string) {
+    /** Brings the app back to the front at another time; `vi.useRealTimers()` ends that. */
+    async resumeAt(time: number | string) {
       vi.setSystemTime(time)
       await hospital.setTime(time)
       document.dispatchEvent(new Event('visibilitychange'))

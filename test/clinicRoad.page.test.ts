@@ -6,7 +6,7 @@ import type { SaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen } from '@/shell/windows'
-import { finishVisit, quickTap, search, startClinic, told } from './visit'
+import { finishVisit, quickTap, search, startClinic, quickAnswer } from './visit'
 
 const { hospital, open, running, lastAsked, loadSettings } = await startClinic('13800002002')
 const [patient] = running
@@ -17,7 +17,7 @@ test('from the queue to a signed visit with a western and a herbal prescription'
   await loadSettings()
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText(String(patient.BingRenXM)).click()
-  // By now the signature is approved.
+  // After a minute, the signature is approved.
   await hospital.stepTime(61_000)
 
   await quickTap('A', '诊断名称')
@@ -30,18 +30,18 @@ test('from the queue to a signed visit with a western and a herbal prescription'
   await quickTap('新增药品', '名称')
   await search('ff')
   await quickTap('防风', '剂量', '9', '确定', '完成', '完成就诊')
-  await told('草药处方贴数不能为空')
+  await quickAnswer('草药处方贴数不能为空')
   await quickTap('处方贴数', '贴数', '5', '确定', '用法', '水煎服', '完成')
   await finishVisit()
-  await told('请先下载医生签名证书')
+  await quickAnswer('请先下载医生签名证书')
   await quickTap('下载证书')
   await expect.element(screen.getByText('未设置签名')).toBeVisible()
   await quickTap('关闭')
   answerNext('getUserInfo', { endTime: 1, nowTime: 2, existsStamp: false })
   await finishVisit()
-  await told('医生签名证书已到期，请先更新', '取消')
+  await quickAnswer('医生签名证书已到期，请先更新', '取消')
   await finishVisit()
-  await told('请先设置医生签名')
+  await quickAnswer('请先设置医生签名')
   await screen.getByLabelText('签名区').click()
   await drag(screen.getByLabelText('签名区'), 80, 30)
   await quickTap('保存签名')
@@ -51,14 +51,14 @@ test('from the queue to a signed visit with a western and a herbal prescription'
 
   answerNext('signData', { status: 7, message: '用户取消' })
   await finishVisit()
-  await told('用户取消(7)')
+  await quickAnswer('用户取消(7)')
   expect(await count('UpdateZhenJian')).toBe(0)
 
   const finish = screen.getByText('完成就诊').element() as HTMLElement
   finish.click()
   finish.click()
-  await told('的就诊吗？')
-  await told('完成接诊成功')
+  await quickAnswer('的就诊吗？')
+  await quickAnswer('完成接诊成功')
   finish.click()
   expect(isOpen('ydzj_MessMainContainer')).toBe(false)
   await expect
@@ -101,5 +101,5 @@ test('from the queue to a signed visit with a western and a herbal prescription'
 
   saved.YiShengJZMList[0].YiShengJZMXList[0].YiCiJL = 100
   void appService.post('UpdateZhenJian', saved)
-  await told('病历内容与签名不符')
+  await quickAnswer('病历内容与签名不符')
 })

@@ -9,7 +9,7 @@ import { chooseDays, rehabilitation, rows, twoCampuses } from './lists'
 import { daysAgo, startReports, tableLines } from './reports'
 import { buttonWith, tab, tap, text } from './screen'
 
-const { hospital, signIn, open, expectAsked, lastAsked, cutOff, takeUpAt } = await startReports()
+const { hospital, signIn, open, expectAsked, lastAsked, failNext, resumeAt } = await startReports()
 const outsideAddress = () => document.querySelector('iframe')?.src
 
 test('a ward opens its beds, the sum of the wards does not', async () => {
@@ -42,7 +42,7 @@ test('the tables of a hospital with two campuses follow the tab', async () => {
   open('html/MyCustom/ChuangWeiShiYongContainer_WDKP')
   await expect.poll(tableLines).toEqual(['科室名称|总共|6A|7B', '全院|5||2'])
   await expectAsked('GetChuangWeiSYL', { YuanQuID: 1 })
-  await cutOff('GetChuangWeiSYL')
+  await failNext('GetChuangWeiSYL')
   await tab('桐川院区').click()
   await expect.element(buttonWith(/加载失败/)).toBeVisible()
   expect(tableLines()).toEqual(['科室名称|总共'])
@@ -60,7 +60,7 @@ test('the tables of a hospital with two campuses follow the tab', async () => {
   await expectAsked('GetKeShiCWDTList', { KeShiIDs: [rehabilitation.KeShiID], YuanQuMC: '2' })
 })
 
-test('business data are asked for the tab in sight; the 新冠 rows repeat no other figures', async () => {
+test('business data are requested for the visible tab only; the 新冠 rows repeat no other figures', async () => {
   await signIn(twoCampuses)
   open('html/YunYingFX/YiLiaoYWSJ_win')
   await expectAsked('GetYiLiaoYWSJ_MZ', 1)
@@ -85,7 +85,7 @@ test('business data are asked for the tab in sight; the 新冠 rows repeat no ot
 test.each([
   ['html/MyCustom/BingQuDT', '.report-table'],
   ['html/YunYingFX/YiLiaoYWSJMZ_frm', '.table-sheet']
-])('%s veils columns not whole in sight, and shades the edge while more follow', async (page, scroller) => {
+])('%s covers columns that are cut off, and shades the edge while more follow', async (page, scroller) => {
   await signIn(accounts.leader)
   const [BenRi, ZuoRi, BenYue] = [1234567.25, 1034567.25, 12345678.25]
   await hospital.answer('GetYiLiaoYWSJ_MZ', [{ XiangMuMC: '门急诊总计', BenRi, ZuoRi, BenYue }])
@@ -103,7 +103,7 @@ test.each([
       return !!cell.textContent && (left < start! - 0.5 || right > end! + 0.5)
     })
   const way = box.scrollWidth - box.clientWidth
-  // Just before the end the last column lacks only the blank behind its text.
+  // Just before the end, only the space after the last column's text is cut off.
   for (const place of [0, 0.1 * way, 0.5 * way, way - 8, way]) {
     box.scrollLeft = place
     await expect.poll(() => heads.map(isVeiled)).toEqual(heads.map(isCut))
@@ -115,7 +115,7 @@ test.each([
   await expect.poll(() => [names!, ...heads].some(isVeiled)).toBe(false)
 })
 
-test('empty beds are asked for by the bare number of a campus, at every hospital', async () => {
+test('the request for empty beds is the bare number of a campus, at every hospital', async () => {
   await signIn(accounts.head)
   open('html/MyCustom/KongChuangQK_win')
   await expectAsked('GetKongChuangQKList', 1)
@@ -123,7 +123,7 @@ test('empty beds are asked for by the bare number of a campus, at every hospital
   await expectAsked('GetKongChuangQKList', 2)
 })
 
-test('a day stepped to before the frame listens is the one it shows', async () => {
+test('a day chosen before the frame listens is the one that it shows', async () => {
   open('html/MyCustom/JinRiDT_win')
   const stepAtOnce = new MutationObserver(() => {
     if (!document.querySelector('[data-page$=JinRiDT_frm]')) return
@@ -160,7 +160,7 @@ test("a category lists the chosen day's people, each as what they came for", asy
     .toEqual(['甲(40岁)03-05体检类别：个人', '2乙手术：切除术09:00开始手术', '丙03-01入院03-05出院'])
 })
 
-test('a department without costs leaves none of the one before', async () => {
+test('a department without costs does not show those of the previous one', async () => {
   const FeiYongHZList = [
     { XiangMuMC: '药品比例', FeiYongJE: 0.256 },
     { XiangMuMC: '药费', FeiYongJE: '356.5' }
@@ -176,7 +176,7 @@ test('a department without costs leaves none of the one before', async () => {
   expect(text('本月出院患者均费').query()).toBeNull()
 })
 
-test('the workload is asked for anew by its button only', async () => {
+test('after a change of filters, the workload reloads only by its button', async () => {
   open('html/YunYingFX/KeShiKJYWSYKD_win', { title: '设备工作量' })
   await expectAsked('GetYiJiKSGZL', {
     KaiShiRQ: daysAgo(1),
@@ -194,7 +194,7 @@ test('the workload is asked for anew by its button only', async () => {
   ])
 })
 
-test("the hospital's own modules open by their kind; one that is not in use is not even noted", async () => {
+test("the hospital's own modules open by their kind; one that is not in use isn't logged", async () => {
   await signIn(accounts.leader)
   open('html/MyCustom/YunYingContainer')
   await buttonWith('绩效考核').click()
@@ -209,14 +209,14 @@ test("the hospital's own modules open by their kind; one that is not in use is n
   expect(await noted()).not.toContain('业务模块-绩效考核')
 })
 
-test('a fragment is shown without what could run', async () => {
+test('an HTML fragment is shown without its scripts', async () => {
   await hospital.answer('GetYunYingJB', { NeiRong: '<p onclick="ran()">本周平稳</p>' })
   const url = `${hospital.address}service/API_DingZhi.svc/GetYunYingJB`
   open('html/MyCustom/DingZhiHtmlStrContainer', { title: '简报', url })
   await expect.element(text('本周平稳')).not.toHaveAttribute('onclick')
 })
 
-test('a foreign server is not sent the token', async () => {
+test('the token is not sent to a foreign server', async () => {
   const fetched = vi.spyOn(window, 'fetch')
   open('html/MyCustom/DingZhiHtmlStrContainer', { title: '简报', url: '//elsewhere.invalid/GetJB' })
   await expect.element(screen.getByText(/无法打开/)).toBeVisible()
@@ -224,7 +224,7 @@ test('a foreign server is not sent the token', async () => {
   fetched.mockRestore()
 })
 
-test('a dashboard is told who the user is, and whom it is shared with is not', async () => {
+test('the address of a dashboard names the user, a shared one does not', async () => {
   const share = vi.fn(async () => {})
   Object.defineProperty(navigator, 'share', { value: share, configurable: true })
   const base = `${hospital.address}outside/cockpit/0020/`
@@ -256,21 +256,21 @@ test.each([
     'GetKeShiGK',
     { ShuJuList: [{ XiangMuMC: '在院人数', XiangMuZhi: 9517 }] }
   ]
-])('the figures of today in %s go with their day, though no others come', async (page, action, figures) => {
+])("today's figures in %s go at midnight, even if no new ones load", async (page, action, figures) => {
   await signIn(accounts.leader)
   await hospital.answer(action, [figures])
   open(page)
   await expect.element(text('9517')).toBeVisible()
-  await cutOff(action)
+  await failNext(action)
   const now = Date.now()
-  await takeUpAt(now + 86_400_000)
+  await resumeAt(now + 86_400_000)
   await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
   expect(text('9517').query()).toBeNull()
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })
 
-test('on the next day the workload is that of its new dates', async () => {
+test('on the next day the workload is requested for the new dates only', async () => {
   await signIn(accounts.leader)
   open('html/YunYingFX/KeShiKJYWSYKD_win')
   const asksForTwoDays = () =>
@@ -279,10 +279,10 @@ test('on the next day the workload is that of its new dates', async () => {
   const asked = async () => (await hospital.calls('GetYiJiKSGZL')).length
   const before = await asked()
   const now = Date.now()
-  await takeUpAt(now + 86_400_000)
+  await resumeAt(now + 86_400_000)
   await asksForTwoDays()
   expect(await asked(), 'not for the old ones first').toBe(before + 1)
   expect(screen.getByText(/条件已改/).query()).toBeNull()
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })

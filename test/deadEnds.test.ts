@@ -20,7 +20,7 @@ const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
 
 const found = (code: string, pattern: RegExp) => [...code.matchAll(pattern)].map(match => match[1])
 
-/** What stands directly in each pair of braces, with the text before it. */
+/** The text directly inside each pair of braces, and the text before the pair. */
 function objectsIn(code: string) {
   const objects: { before: string; own: string }[] = []
   const open: typeof objects = []
@@ -32,7 +32,7 @@ function objectsIn(code: string) {
   return objects
 }
 
-/** The addresses that a file writes out. A frame's name is its address, unless it has another or shows an outside page. */
+/** The addresses in a file. A frame's name is its address, unless it has another one or shows an outside page. */
 function addressesIn(code: string): string[] {
   const frames = objectsIn(code)
     .filter(({ own }) => !/\b(url|page|address)\b/.test(own))
@@ -40,7 +40,7 @@ function addressesIn(code: string): string[] {
       ...found(own, /\bframe: '([\w/.]+)'/g),
       ...(/\bframe(: | = |=")[^,;\n]*$/.test(before) ? found(own, /\bname: '([\w/.]+)'/g) : [])
     ])
-  // A hosted page is named from the window that shows it.
+  // The address of a hosted page is relative to the window that shows it.
   const hosted = [...code.matchAll(/page: '(html\/[\w/]+)',\s+pageParam: \{\s+frameName: '([\w/.]+)'/g)].map(
     ([, window, frame]) => resolvePage(frame, window)
   )
@@ -57,7 +57,7 @@ function addressesIn(code: string): string[] {
   ]
 }
 
-/** A block of the kit is used from several folders: any of them will do. */
+/** A block of the kit is used from several folders. One where the page exists is enough. */
 function exists(address: string, file: string) {
   const from = file.startsWith('html/') ? [`html/${file.replace(/\b[a-z]\w*\//g, '')}`] : pages
   return from.some(page => pages.includes(resolvePage(address, page)))

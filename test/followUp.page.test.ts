@@ -48,9 +48,9 @@ test('a patient is followed, tagged and reminded; the list keeps its filter', as
 })
 
 test.each([
-  ['whom a consultation leads to', {}],
+  ['opened from a consultation', {}],
   ['whose tags another device has changed since', { BiaoQianList: [] }]
-])('a patient %s keeps the tags there are', async (_, listed) => {
+])('a patient %s keeps the existing tags', async (_, listed) => {
   const own = await appService.postList<FollowedPatientRow>('GetHuanZheGZList', {
     ZhiGongGH: session('ZhiGongID')
   })
@@ -63,18 +63,18 @@ test.each([
   expect((await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1)).toEqual(patient.BiaoQianList)
 })
 
-test('a tag that another device has added since stays beside the own one', async () => {
+test('a tag that another device has added since stays beside the one added here', async () => {
   const [first, added] = ['高血压', '糖尿病'].map((BiaoQianMC, id) => ({
     BiaoQianID: String(id),
     BiaoQianMC
   }))
-  const now = (...BiaoQianList: object[]) =>
+  const answerTags = (...BiaoQianList: object[]) =>
     hospital.answer('GetHuanZheGZList', [{ HuanZheID: '7', BiaoQianList }])
   setAlliancePatient({ HuanZheID: 7, XingMing: '王一' })
-  await now(first)
+  await answerTags(first)
   open('html/HuanZheGL/MyPatient/BingRenJBXX', {})
   await tap('其他')
-  await now(first, added)
+  await answerTags(first, added)
   await hospital.answer('SaveHuanZhenBQ', null)
   await tap('修改标签')
   await flashes('修改成功！')
@@ -82,7 +82,7 @@ test('a tag that another device has added since stays beside the own one', async
   expect(saved).toEqual([first, added, { BiaoQianID: '5', BiaoQianMC: '其他' }])
 })
 
-test('nobody is asked about without a number', async () => {
+test('no records are requested for a patient without a number', async () => {
   const asked = () => Promise.all(['GetGuaHaoYYXX', 'GetMenZhenXX', 'GetZhuYuanList'].map(timesAsked))
   const before = await asked()
   setAlliancePatient({ HuanZheID: 7, XingMing: '无名氏', ShenFenZH: null, JiuZhenKH: ' ' })
@@ -156,7 +156,7 @@ test('a plan that another device has recorded since is not deleted with its reco
   expect(await timesAsked('CancelSuiFangJH')).toBe(0)
 })
 
-test('an expired plan that gets its record leaves the expired ones', async () => {
+test('an expired plan leaves the tab 已过期 once it has a record', async () => {
   open('html/SuiFangGL/SuiFangJH_win')
   await tab('已过期').click()
   const plans = screen.getByRole('listitem')
@@ -212,9 +212,9 @@ test('a notice goes to those who were ticked, also when a search has hidden them
 })
 
 test.each([
-  ['is no draft any more', '请于周一复诊', undefined],
-  ['leaves the next one as it is', '请空腹前来', '通知尚未发送']
-])('a notice that was left on its way %s', async (_, written, unsaved) => {
+  ['is no longer kept as a draft', '请于周一复诊', undefined],
+  ['leaves the draft of the next one', '请空腹前来', '通知尚未发送']
+])('a notice whose page was closed while it was being sent %s', async (_, written, unsaved) => {
   storage.set('SelectedIDList', ['7'])
   storage.set('SelectedHuanZheList', [{ HuanZheID: 7, XingMing: '王一' }])
   storage.set('TiXingNR', '请于周一复诊')

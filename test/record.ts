@@ -3,12 +3,11 @@ import { appService } from '@/script/api'
 import type { WardPatient } from '@/script/rows/ward'
 import { startApp } from './app'
 
-/** The app for tests of a patient's record. */
 export async function startRecord() {
   const app = await startApp()
   return {
     ...app,
-    /** Signs in as the ward doctor of a hospital and answers the ward; its first patient is the current one. */
+    /** Signs in as a hospital's ward doctor and returns the ward's patients. The first one is the current one. */
     async enterWard(code = '0020') {
       // A record that stayed open would make its own patient the current one again.
       app.open('empty')

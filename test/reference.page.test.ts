@@ -10,7 +10,7 @@ import { button, flashes, isOnTop, shows, tab, tap } from './screen'
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
-test('a drug search without a match leaves the categories, unless one with matches took their place', async () => {
+test('a drug search without a match keeps the categories, unless an earlier search has replaced them', async () => {
   open('html/MyCustom/YaoPinZd_win')
   async function search(text: string) {
     await screen.getByPlaceholder('请输入药品名称或者拼音码搜索').fill(text)
@@ -104,7 +104,7 @@ test('a quiz is handed in once, after a failure again, and joins the records', a
 test.each([
   [accounts.wardDoctor, '/garden?sn='],
   [twoCampuses, '/hemiaotai?zhigonggh=']
-])('the party site of %s is at %s and knows who reads', async (phone, path) => {
+])('the party site of %s is at %s and is told who the user is', async (phone, path) => {
   settings.partySite = settings.ownPartySite = `${hospital.address}outside/party/`
   await signIn(phone)
   open(getMoKuaiUrl('DangJianYDContainer'))

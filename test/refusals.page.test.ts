@@ -9,21 +9,22 @@ await signIn(accounts.wardDoctor)
 interface Decision {
   page: string
   pageParam: object
-  /** What the window asks for as it opens. */
+  /** Answers, by action, to what the window requests as it opens. */
   known?: Record<string, unknown>
   save: string
-  /** Where something is typed before the save. */
+  /** Placeholder of the field that is filled in before the save. */
   field?: string
-  /** The decision stands beside it at once, without "查看结果". */
-  isBeside?: true
+  /** The page shows the existing decision at once, without a tap on "查看结果". */
+  isShownAtOnce?: true
   taps: string[]
-  /** What the hospital has by now. */
-  now: Record<string, unknown>
+  /** Answers, by action, once a colleague has decided. */
+  decided: Record<string, unknown>
   shows: string
-  /** The same where it is the own decision, whose answer was lost, and where it is but like it. */
-  own?: Record<string, unknown>
-  alike?: Record<string, unknown>
-  /** What can't be tapped any more. */
+  /** Like `decided`, but the decision is the user's own, whose answer was lost. */
+  ownDecided?: Record<string, unknown>
+  /** Like `decided`, but a colleague's decision only resembles the user's. */
+  alikeDecided?: Record<string, unknown>
+  /** The button that is gone afterwards. */
   gone?: string
 }
 
@@ -57,10 +58,10 @@ const decisions: Record<string, Decision> = {
     save: 'UpdateKangShengSSP',
     field: '请输入会诊建议',
     taps: ['确 认'],
-    now: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '1', HuiZhenJY: '限三日' }] },
+    decided: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '1', HuiZhenJY: '限三日' }] },
     shows: '限三日',
-    own: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: 1, HuiZhenJY: '我的意见' }] },
-    alike: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '2', HuiZhenJY: '我的意见' }] }
+    ownDecided: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: 1, HuiZhenJY: '我的意见' }] },
+    alikeDecided: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '2', HuiZhenJY: '我的意见' }] }
   },
   'an admission': {
     page: 'html/DrUnion/NewZY/InHospitalCheckInfo_win',
@@ -69,13 +70,13 @@ const decisions: Record<string, Decision> = {
     save: 'SaveRuYuanSH',
     field: '备注栏',
     taps: ['确认'],
-    now: {
+    decided: {
       GetRuYuanSHList: [admission],
       GetRuYuanSHXQ: [{ ...admission, YiYuanCZR: '王医生' }]
     },
     shows: '王医生',
-    own: { GetRuYuanSHList: [{ ...admission, JuJueYY: '我的意见', ChuangWei: null }] },
-    alike: { GetRuYuanSHList: [{ ...admission, JuJueYY: '我的意见', YiYuanCZR: '王医生' }] }
+    ownDecided: { GetRuYuanSHList: [{ ...admission, JuJueYY: '我的意见', ChuangWei: null }] },
+    alikeDecided: { GetRuYuanSHList: [{ ...admission, JuJueYY: '我的意见', YiYuanCZR: '王医生' }] }
   },
   'copies of a record': {
     page: 'html/MyCustom/BingLiFYSHDetail_win',
@@ -83,19 +84,19 @@ const decisions: Record<string, Decision> = {
     save: 'SaveBingLiFYSQ',
     field: '请输入不通过原因',
     taps: ['提交'],
-    now: {
+    decided: {
       GetBingLiFYSQList: [copiesRefused('照片不清')]
     },
     shows: '照片不清',
-    own: { GetBingLiFYSQList: [copiesRefused('我的意见')] },
-    alike: { GetBingLiFYSQList: [copiesRefused('我的意见', '他人')] }
+    ownDecided: { GetBingLiFYSQList: [copiesRefused('我的意见')] },
+    alikeDecided: { GetBingLiFYSQList: [copiesRefused('我的意见', '他人')] }
   },
   'a number': {
     page: 'html/DianZiKD/GuaHaoXQ_win',
     pageParam: { item: number },
     save: 'SaveGuaHaoYYTH',
     taps: ['取消', '确定'],
-    now: { GetGuaHaoYYXX: [{ ...number, ShiFouKQX: '0' }] },
+    decided: { GetGuaHaoYYXX: [{ ...number, ShiFouKQX: '0' }] },
     shows: '甲',
     gone: '取消'
   },
@@ -105,7 +106,7 @@ const decisions: Record<string, Decision> = {
     known: { GetJianChaMX: [exam] },
     save: 'CancelSheBeiYYQX',
     taps: ['取消', '确定'],
-    now: { GetJianChaMX: [{ ...exam, YUYUEQRLX: '已取消' }] },
+    decided: { GetJianChaMX: [{ ...exam, YUYUEQRLX: '已取消' }] },
     shows: '甲',
     gone: '取消'
   },
@@ -115,9 +116,9 @@ const decisions: Record<string, Decision> = {
     known: { GetMDTXQ: { BRXM: '甲' } },
     save: 'UpdateMDTSP',
     field: '会诊意见或拒绝原因',
-    isBeside: true,
+    isShownAtOnce: true,
     taps: ['同意'],
-    now: { GetMDTXQ: { BRXM: '甲', HUIZHENYJ: '同意手术' } },
+    decided: { GetMDTXQ: { BRXM: '甲', HUIZHENYJ: '同意手术' } },
     shows: '同意手术'
   },
   'an official document': {
@@ -126,17 +127,17 @@ const decisions: Record<string, Decision> = {
     known: { GetGongWenSYNR: document },
     save: 'SaveGongWenSY',
     field: '批示意见',
-    isBeside: true,
+    isShownAtOnce: true,
     taps: ['同意'],
-    now: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '请补充预算' }] } },
+    decided: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '请补充预算' }] } },
     shows: '请补充预算',
-    own: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: 1, SPNR: '我的意见' }] } },
-    alike: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '我的意见' }] } }
+    ownDecided: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: 1, SPNR: '我的意见' }] } },
+    alikeDecided: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '我的意见' }] } }
   }
 }
 
-/** Decides on what the hospital has a decision on by `now`: maybe this one, whose answer was lost at first. */
-async function decide(decision: Decision, now: Record<string, unknown>, isLost = false) {
+/** Saves a decision that the hospital refuses, because it has one already. `isLost`: the first answer was lost. */
+async function decide(decision: Decision, decided: Record<string, unknown>, isLost = false) {
   const { page, pageParam, known = {}, save, field, taps } = decision
   for (const [action, content] of Object.entries(known)) await hospital.answer(action, content)
   open(page, pageParam)
@@ -149,37 +150,37 @@ async function decide(decision: Decision, now: Record<string, unknown>, isLost =
     await answerMessage('不能确定是否成功')
   }
   await hospital.fail(save, { refuse: '已有人处理' })
-  for (const [action, content] of Object.entries(now)) await hospital.answer(action, content, 9)
+  for (const [action, content] of Object.entries(decided)) await hospital.answer(action, content, 9)
   for (const name of taps) await tap(name)
   await answerMessage('已有人处理')
 }
 
 test.each(Object.entries(decisions))(
-  '%s that somebody else has decided on shows how',
+  '%s that a colleague has already decided on shows that decision',
   async (_, decision) => {
-    const { field, isBeside, now, shows, gone } = decision
-    await decide(decision, now)
+    const { field, isShownAtOnce, decided, shows, gone } = decision
+    await decide(decision, decided)
     if (field) {
       await expect.element(screen.getByPlaceholder(field)).toHaveValue('我的意见')
-      if (!isBeside) await tap('查看结果')
+      if (!isShownAtOnce) await tap('查看结果')
     }
     await expect.element(screen.getByText(shows).last()).toBeVisible()
     if (gone) await expect.element(buttonWith(gone)).not.toBeInTheDocument()
   }
 )
 
-test.each(Object.entries(decisions).filter(([, { own }]) => own))(
-  '%s: an own decision whose answer was lost is told from one that is only like it',
+test.each(Object.entries(decisions).filter(([, { ownDecided }]) => ownDecided))(
+  "%s: the user's own decision, whose answer was lost, is not confused with a similar one",
   async (_, decision) => {
-    for (const [now, isLost] of [
-      [decision.alike!, true],
-      [decision.own!, false]
+    for (const [decided, isLost] of [
+      [decision.alikeDecided!, true],
+      [decision.ownDecided!, false]
     ] as const) {
-      await decide(decision, now, isLost)
+      await decide(decision, decided, isLost)
       await expect.element(screen.getByPlaceholder(decision.field!)).toHaveValue('我的意见')
-      if (!decision.isBeside) await expect.element(screen.getByText('您填写的内容未提交')).toBeVisible()
+      if (!decision.isShownAtOnce) await expect.element(screen.getByText('您填写的内容未提交')).toBeVisible()
     }
-    await decide(decision, decision.own!, true)
+    await decide(decision, decision.ownDecided!, true)
     await answerMessage('您填写的内容已提交成功')
     await expect.element(screen.getByPlaceholder(decision.field!)).not.toBeInTheDocument()
     await tap('返回')
@@ -187,7 +188,7 @@ test.each(Object.entries(decisions).filter(([, { own }]) => own))(
   }
 )
 
-test('an opinion on an MDT that the hospital has is left without a question', async () => {
+test('the page of an MDT opinion that the hospital already has closes without a question', async () => {
   await decide(decisions['an MDT'], { GetMDTXQ: { BRXM: '甲', HUIZHENYJ: '我的意见' } })
   await expect.element(screen.getByText(/诊疗意见.*我的意见/).last()).toBeVisible()
   await tap('返回')

@@ -3,7 +3,7 @@ import { dayDigits } from '@/kit/report/figures'
 import { GetBeforeDate } from '@/script/dates'
 import { startLists } from './lists'
 
-/** As the report actions take a day. */
+/** A past day, in the form that report actions take. */
 export const daysAgo = (days: number) => dayDigits(GetBeforeDate(days))
 
 /** The lines of the tables in the top window, heads first; cells are parted by "|". */
@@ -12,12 +12,11 @@ export const tableLines = () =>
     .filter(line => line.checkVisibility())
     .map(line => [...line.cells].map(cell => cell.textContent.replace(/\s/g, '')).join('|'))
 
-/** An app for tests of reports. */
 export async function startReports() {
   const app = await startLists()
   return {
     ...app,
-    /** Of two requests on their way together either may be the last. */
+    /** Polls, because either of two concurrent requests may arrive last. */
     expectAsked: (action: string, params: unknown) => expect.poll(() => app.lastAsked(action)).toEqual(params)
   }
 }

@@ -2,15 +2,14 @@ import { beforeEach, expect, onTestFinished, vi } from 'vitest'
 import { page as screen, type Locator } from 'vitest/browser'
 import { topWindow } from '@/shell/windows'
 
-/** A text names a button whole. */
+/** A text must be the button's whole name. */
 export const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
-/** Of several with that name the last, which is in the window on top. */
+/** Of several buttons with that name, the last one, which is in the window on top. */
 export const lastButton = (name: string | RegExp) => button(name).last()
-/** A text is any part of its name. */
+/** A text may be any part of the button's name. */
 export const buttonWith = (name: string | RegExp) => screen.getByRole('button', { name })
 export const tab = (name: string | RegExp) => screen.getByRole('tab', { name })
 export const row = (text: string) => screen.getByRole('listitem').filter({ hasText: text })
-/** What has this whole text. */
 export const text = (words: string) => screen.getByText(words, { exact: true })
 
 export const fill = (placeholder: string, text: string) =>
@@ -26,14 +25,14 @@ new MutationObserver(changes => {
 }).observe(document, { childList: true, subtree: true })
 beforeEach(() => void flashed.splice(0))
 
-/** Waits for a toast or the like, also for one that is gone again: on a busy machine a tap outlasts it. */
+/** Waits for a toast or alert, also one that has gone: on a busy machine it may end before the tap returns. */
 export async function flashes(text: string) {
   await expect.poll(() => flashed).toContainEqual(expect.stringContaining(text))
   flashed.splice(0, flashed.findIndex(one => one.includes(text)) + 1)
 }
 
-/** What the phone hears from now on: it tells so when it is to stop listening. */
-export function hears(transcript: string) {
+/** Makes the phone's speech recognition answer with this text, as soon as it is stopped. */
+export function recogniseAs(transcript: string) {
   class Recognition {
     onresult!: (event: object) => void
     onend!: () => void
@@ -47,7 +46,6 @@ export function hears(transcript: string) {
   onTestFinished(() => void vi.unstubAllGlobals())
 }
 
-/** Taps buttons one after the other. */
 export async function tap(...names: (string | RegExp)[]) {
   for (const name of names) await lastButton(name).click()
 }
@@ -62,7 +60,7 @@ export function pressBack() {
 export const answerMessage = (text: string, name = '确定') =>
   screen.getByRole('alertdialog').filter({ hasText: text }).getByRole('button', { name, exact: true }).click()
 
-/** Taps from within the page, for what follows and lasts only a moment: an ordinary click may report back after it. */
+/** Taps by a script in the page. An ordinary click may return after a result that lasts only a moment. */
 export async function tapAndWatch(target: Locator) {
   await expect.element(target).toBeEnabled()
   ;(target.element() as HTMLElement).click()

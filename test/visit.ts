@@ -6,12 +6,12 @@ import { setClinicSwitches } from '@/script/start/clientSettings'
 import { dialogs } from '@/shell/dialogs'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
-import { currentTap, takeTurn } from '@/shell/turn'
+import { currentTap, resumeTurn } from '@/shell/turn'
 import { accounts, startApp } from './app'
 
 const nameOf = (control: HTMLElement) => control.ariaLabel ?? control.textContent.trim()
 
-/** In the dialog, else in the overlay or window on top: the last control of that name, or whose name begins so. */
+/** The last control whose name is `name`, or begins with it, in the dialog, else in the top overlay or window. */
 function inReach(name: string) {
   if (document.querySelector('.waiting > *')) return
   const top = document.querySelector('.window[aria-hidden="false"]')
@@ -22,7 +22,7 @@ function inReach(name: string) {
   return all.findLast(one => nameOf(one) === name) ?? all.findLast(one => nameOf(one).startsWith(name))
 }
 
-/** Taps one after the other, each as soon as no request is waited for. It waits for no movement. */
+/** Taps controls one after the other, each as soon as no request is pending, without waiting for animations. */
 export async function quickTap(...names: string[]) {
   for (const name of names) {
     let control: HTMLElement | undefined
@@ -31,30 +31,29 @@ export async function quickTap(...names: string[]) {
       return control ? 'in reach' : (dialogs[0]?.text ?? 'not in reach')
     }
     await expect.poll(find, { message: name, interval: 10 }).toBe('in reach')
-    // A click by script ends before the promises that follow it; a finger's doesn't.
-    await takeTurn({ tap: currentTap(), isTapped: true })
+    // A scripted click, unlike a finger's, ends before the promises that follow it, so the turn begins here.
+    await resumeTurn({ tap: currentTap(), isTapped: true })
     control!.click()
     await new Promise(resolve => setTimeout(resolve))
   }
 }
 
 /** Waits for the dialog with this text or title and answers it. */
-export async function told(text: string, answer = '确定', typed?: string) {
+export async function quickAnswer(text: string, answer = '确定', typed?: string) {
   await expect.poll(() => [dialogs[0]?.title, dialogs[0]?.text].join(' ')).toContain(text)
   if (typed !== undefined) await screen.getByLabelText(text).last().fill(typed)
   await quickTap(answer)
 }
 
-/** Ends a visit that its checks let pass. */
+/** Ends a visit that passes its checks. */
 export async function finishVisit() {
   await quickTap('完成就诊')
-  await told('的就诊吗？')
+  await quickAnswer('的就诊吗？')
 }
 
-/** Types into the field of the search window on top. */
 export const search = (code: string) => screen.getByRole('textbox', { name: '输入拼音码搜索' }).fill(code)
 
-/** A doctor of the clinic with a queue. */
+/** Starts the app as a clinic doctor with a queue. */
 export async function startClinic(phone = accounts.clinicDoctor) {
   const app = await startApp()
   const drafts = await openDatabase('AppDB')

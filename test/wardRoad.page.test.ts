@@ -21,13 +21,13 @@ async function openPatient(name: string) {
   await title().getByRole('button').click()
 }
 
-/** Once the window before has gone. */
+/** Goes back once the previous window has gone. */
 async function goBack() {
   await expect.poll(() => document.querySelectorAll('.window').length).toBe(windows.length)
   await buttonWith('返回').click()
 }
 
-/** Opens the newest of these reports and the course of one of its values. */
+/** Opens the newest report of this name and the trend of one of its values. */
 async function lookAt(report: string, item: string, range: string) {
   const newest = buttonWith(new RegExp(`${report}$`)).first()
   await newest.click()
@@ -37,10 +37,10 @@ async function lookAt(report: string, item: string, range: string) {
   await expect.poll(() => trend().query()).toBeNull()
 }
 
-const asked = async (action: string) => (await hospital.calls(action)).map(call => call.BingRenID)
+const patientIdsOf = async (action: string) => (await hospital.calls(action)).map(call => call.BingRenID)
 
 test('a doctor looks how two patients are, with critical values of a third in between', async () => {
-  // Whom the laboratory has called about last differs between night and day.
+  // The patient of the latest critical value depends on the time of day.
   await hospital.setTime(new Date().setHours(12, 0))
   start()
   await buttonWith('进入禾苗台').click()
@@ -60,7 +60,7 @@ test('a doctor looks how two patients are, with critical values of a third in be
   await expect.poll(() => hospital.sendPush(me, '血糖危急值')).toBe(1)
   await buttonWith('血糖危急值').click()
   await expect.element(title()).toHaveTextContent('许*志 09')
-  // Who leaves before there is anything to see is told of it again.
+  // A user who leaves before the record has loaded would be notified again.
   await expect.element(screen.getByRole('listitem').first()).toBeVisible()
   await goBack()
   await expect.element(title()).toHaveTextContent('血常规')
@@ -77,8 +77,8 @@ test('a doctor looks how two patients are, with critical values of a third in be
   await expect.element(title()).toHaveTextContent('陈*英 02')
   await lookAt('电解质', '钾', '3.5-5.3')
 
-  const [first, third, second] = await asked('GetJianYanBG')
+  const [first, third, second] = await patientIdsOf('GetJianYanBG')
   expect(new Set([first, second, third]).size).toBe(3)
-  expect(await asked('GetZhuYuanBRXX')).toEqual([first, second])
-  expect(await asked('GetJianYanBGMXFW')).toEqual([first, second])
+  expect(await patientIdsOf('GetZhuYuanBRXX')).toEqual([first, second])
+  expect(await patientIdsOf('GetJianYanBGMXFW')).toEqual([first, second])
 })

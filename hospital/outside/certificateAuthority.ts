@@ -1,10 +1,10 @@
-import type { Outside } from '../outside'
+import type { OutsideService } from '../outside'
 import { isHolder, issue, newName } from '../world/office/certificates'
 
 const refusal = (message: string) => new Response(message, { status: 422 })
 
-/** Certifies the public key of a phone: under a new name, or under one that the person has. */
-const ca: Outside = async (request, { world, clock }, [what]) => {
+/** Certifies a phone's public key, for a new certificate or one that the person already has. */
+const ca: OutsideService = async (request, { world, clock }, [what]) => {
   const { name, cardID, phone, certCN, publicKey } = await request.json()
   const person = world.usersWithPhone(phone).find(one => one.name === name && one.identity === cardID)
   if (!person) return refusal('身份信息核验未通过')

@@ -1,7 +1,7 @@
-import type { Outside } from '../outside'
+import type { OutsideService } from '../outside'
 
-/** The chat service's store of pictures and voices: takes a file from somebody signed in and answers its address. */
-const chat: Outside = async (request, hospital) => {
+/** Stores a signed-in user's picture or voice message for the chat, and answers with its address. */
+const chat: OutsideService = async (request, hospital) => {
   if (!hospital.tokens.ownerOf(request.headers.get('authorization') ?? ''))
     return new Response('Unknown token', { status: 401 })
   const file = (await request.formData().catch(() => undefined))?.get('file')

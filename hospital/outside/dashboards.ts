@@ -3,7 +3,7 @@ import { openEmbedded } from '../ciphers'
 import { addDays, atHour, dayText } from '../dates'
 import type { Hospital } from '../hospital'
 import { communityIds, plainHospital, profileOf } from '../institutions'
-import type { Outside } from '../outside'
+import type { OutsideService } from '../outside'
 import { html, outsidePage, queryOf, refusedPage } from '../outsidePage'
 import { Random } from '../random'
 import { daysOfPeriod } from '../world/figures/days'
@@ -12,13 +12,13 @@ import { Ledger, money, type Counts } from '../world/figures/figures'
 type Bars = [name: string, value: number][]
 
 function bars(heading: string, rows: Bars) {
-  const most = Math.max(1, ...rows.map(([, value]) => value))
+  const highest = Math.max(1, ...rows.map(([, value]) => value))
   return html`<h2 style="margin: 16px 0 8px; color: #6b747e; font-size: 14px">${heading}</h2>
     ${rows.map(
       ([name, value]) =>
         html`<div style="display: flex; justify-content: space-between">${name}<b>${value}</b></div>
           <div
-            style="width: ${(value * 100) / most}%; height: 8px; margin-bottom: 8px; border-radius: 4px; background: #0688de"
+            style="width: ${(value * 100) / highest}%; height: 8px; margin-bottom: 8px; border-radius: 4px; background: #0688de"
           ></div>`
     )}`
 }
@@ -28,14 +28,14 @@ function figuresOf(hospital: Hospital, code = plainHospital) {
   const ledger = new Ledger({ institution: hospital.world.institution(code), now })
   const today = atHour(now, 0)
   return {
-    /** The eight departments that have most today. */
+    /** The eight departments with the highest count today. */
     top: (count: (counts: Counts) => number) =>
       ledger
         .departments()
         .map((one): Bars[number] => [one.name, count(ledger.total([one], [today]))])
         .sort((a, b) => b[1] - a[1])
         .slice(0, 8),
-    /** Day by day up to yesterday. */
+    /** A count for each day of a period up to yesterday. */
     course: (period: number, count: (counts: Counts) => number): Bars =>
       daysOfPeriod(addDays(today, -1), period).map(day => [
         dayText(day).slice(5),
@@ -53,8 +53,8 @@ const occupied = (counts: Counts) => counts.occupied
 const invented = (names: string[], low: number, high: number): Bars =>
   names.map(name => [name, new Random(name).whole(low, high)])
 
-/** Knows its user by the staff number and name that it is sent. */
-const cockpit: Outside = (request, hospital, [code, part]) => {
+/** Recognises its user by the staff number and name in the query. */
+const cockpit: OutsideService = (request, hospital, [code, part]) => {
   const { zggh, xm, view } = queryOf(request)
   const user = hospital.world.institution(code).person(openEmbedded(zggh))
   if (!user || user.name !== openEmbedded(xm)) return refusedPage('请从应用中打开')
@@ -72,22 +72,25 @@ const cockpit: Outside = (request, hospital, [code, part]) => {
   )
 }
 
-const Bi: Outside = (request, hospital, [name, code = queryOf(request).HospitalID]) => {
+const Bi: OutsideService = (request, hospital, [name, code = queryOf(request).HospitalID]) => {
   const { top, course } = figuresOf(hospital, code)
   if (name === 'GuaHao.html') return outsidePage('挂号排名', bars('今日挂号(人次)', top(visits)))
   if (name !== 'RuChuYuan.html') return outsidePage('商务智能', bars('近一周门急诊(人次)', course(1, visits)))
-  const [came, left] = [bars('入院(人次)', course(2, admitted)), bars('出院(人次)', course(2, discharged))]
-  return outsidePage('近一个月入出院情况', html`${came}${left}`)
+  const [admissions, discharges] = [
+    bars('入院(人次)', course(2, admitted)),
+    bars('出院(人次)', course(2, discharged))
+  ]
+  return outsidePage('近一个月入出院情况', html`${admissions}${discharges}`)
 }
 
-const BiCloud: Outside = (request, hospital) => {
+const BiCloud: OutsideService = (request, hospital) => {
   const item = (GongNengMC: string, page: string): BiContentItem => ({
     Data: { GongNengMC, Url: new URL(`/hospital/${hospital.name}/outside/Bi/${page}`, request.url).href }
   })
   return Response.json([item('今日挂号', 'GuaHao.html'), item('近一个月入出院情况', 'RuChuYuan.html')])
 }
 
-const alliance: Outside = () =>
+const alliance: OutsideService = () =>
   outsidePage(
     '医共体运行监测',
     html`${bars(
@@ -103,7 +106,7 @@ const alliance: Outside = () =>
       </script>`
   )
 
-const director: Outside = (_, hospital) =>
+const director: OutsideService = (_, hospital) =>
   outsidePage('在院病人', bars('人数最多的科室', figuresOf(hospital).top(occupied)))
 
 export default { cockpit, Bi, BiCloud, alliance, director }

@@ -1,11 +1,11 @@
 import { addDays } from '../dates'
-import type { Outside } from '../outside'
+import type { OutsideService } from '../outside'
 import { Refusal, refuse } from '../service'
 import { enrolmentOf } from '../world/clinic/enrolment'
 import type { Staff } from '../world/staff'
 import { signingOf } from '../world/visit/signatures'
 
-interface Asked {
+interface SigningRequest {
   serial: string
   publicKey: JsonWebKey
   stampPic: string
@@ -30,7 +30,7 @@ const recordOf = (doctor: Staff, id: string) =>
 const digestOf = async (doctor: Staff, id: string) =>
   Buffer.from(await crypto.subtle.digest('SHA-256', bytes(id + recordOf(doctor, id).content))).toString('hex')
 
-const operations: Record<string, (asked: Asked, doctor: Staff, now: Date) => unknown> = {
+const operations: Record<string, (signing: SigningRequest, doctor: Staff, now: Date) => unknown> = {
   async certificate({ publicKey }, doctor, now) {
     const enrolment = enrolmentOf(doctor, now)
     if (!['0', '1', '2'].includes(enrolment.state)) refuse('签名申请尚未通过审核', 1)
@@ -41,7 +41,7 @@ const operations: Record<string, (asked: Asked, doctor: Staff, now: Date) => unk
     return { serial }
   },
 
-  /** A certificate that another one has replaced counts as run out. */
+  /** A certificate that was replaced by another counts as expired. */
   info({ serial }, doctor, now) {
     const { certificate, stampPic } = signingOf(doctor)
     const endTime = certificate?.serial === serial ? certificate.ends.getTime() : 0
@@ -67,12 +67,12 @@ const operations: Record<string, (asked: Asked, doctor: Staff, now: Date) => unk
 }
 
 /** The e-signature service: certificates and stamps of doctors, and the signatures that it has verified. */
-const esign: Outside = async (request, { world, clock }, [operation = '']) => {
+const esign: OutsideService = async (request, { world, clock }, [operation = '']) => {
   if (!Object.hasOwn(operations, operation)) return new Response('Unknown operation', { status: 404 })
-  const { holder, ...asked } = await request.json()
+  const { holder, ...signing } = await request.json()
   try {
     const doctor = world.person(holder) ?? refuse('用户不存在', 1)
-    return Response.json({ status: 0, data: await operations[operation](asked, doctor, clock.now()) })
+    return Response.json({ status: 0, data: await operations[operation](signing, doctor, clock.now()) })
   } catch (error) {
     if (error instanceof Refusal) return Response.json({ status: error.code, message: error.message })
     throw error

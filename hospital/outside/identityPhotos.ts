@@ -1,4 +1,4 @@
-import type { Outside } from '../outside'
+import type { OutsideService } from '../outside'
 
 const card = (content: string) =>
   `<rect x="20" y="20" width="300" height="180" rx="14" fill="#e4f0f8"/>${content}`
@@ -16,8 +16,8 @@ const photos: Record<string, string> = {
   'IDCard/held.svg': `<g transform="translate(130 76) scale(2.2)">${person}</g><g transform="translate(170 110) scale(.45)">${front}</g>`
 }
 
-/** The host of what patients upload. */
-const Inquiry: Outside = (_request, _hospital, path) => {
+/** The server with the photos that patients have uploaded. */
+const Inquiry: OutsideService = (_request, _hospital, path) => {
   const photo = photos[path.join('/')]
   if (!photo) return new Response('No such picture', { status: 404 })
   const frame = 'width="340" height="220"'

@@ -3,8 +3,8 @@ import { sampleTemplateViewer } from '../../config/sample'
 import { minuteText } from '../dates'
 import { openEnvelope } from '../envelope'
 import type { Hospital } from '../hospital'
-import { ofEach } from '../ofEach'
-import type { Outside } from '../outside'
+import { oncePer } from '../oncePer'
+import type { OutsideService } from '../outside'
 import { html, outsidePage, queryOf, refusedPage } from '../outsidePage'
 import { examsOf, reportedExams } from '../world/record/exams'
 import { filmPath, imagingKeys } from '../world/record/imaging'
@@ -32,19 +32,19 @@ function filmPage(exam: ReturnType<typeof findExam>) {
   )
 }
 
-const film: Outside = (_, hospital, [code, id]) => filmPage(findExam(hospital, code, id))
+const film: OutsideService = (_, hospital, [code, id]) => filmPage(findExam(hospital, code, id))
 
 /** The film viewer of the older record. */
-const webImageView: Outside = (request, hospital) => {
+const webImageView: OutsideService = (request, hospital) => {
   const { pAccno, pYqbm = '' } = queryOf(request)
   return filmPage(findExam(hospital, pYqbm, pAccno))
 }
 
-const filmDesk: Outside = () =>
+const filmDesk: OutsideService = () =>
   outsidePage('影像浏览', html`<p>请在影像系统中按患者姓名或检查号查找影像。</p>`)
 
-/** A hospital's own site of a patient's reports. */
-const reports: Outside = (request, hospital, [code, id]) => {
+/** A hospital's own page with a patient's exam reports. */
+const reports: OutsideService = (request, hospital, [code, id]) => {
   const patient = hospital.world.institution(code).inpatient(id)
   if (!patient) return refusedPage('未找到该患者')
   const links = reportedExams(patient, hospital.clock.now()).map(
@@ -54,7 +54,7 @@ const reports: Outside = (request, hospital, [code, id]) => {
   return outsidePage(`${patient.name}的检查报告`, html`<nav>${links}</nav>`)
 }
 
-const signed: Outside = async (request, hospital, [code]) => {
+const signed: OutsideService = async (request, hospital, [code]) => {
   const { date, funtype, source, sign, parms } = JSON.parse((await request.json()).input)
   const text = `date=${date}funtype=${funtype}source=${source}key=${imagingKeys.key}`
   const isSigned = sign === createHash('md5').update(text).digest('hex').toUpperCase()
@@ -63,7 +63,7 @@ const signed: Outside = async (request, hospital, [code]) => {
   return Response.json({ d: JSON.stringify({ success: !!exam, data }) })
 }
 
-const tokensOf = ofEach((_: Hospital) => new Set<string>())
+const tokensOf = oncePer((_: Hospital) => new Set<string>())
 
 async function issueToken(request: Request, hospital: Hospital) {
   const { grant_type, client_id, client_secret } = Object.fromEntries(await request.formData())
@@ -75,8 +75,8 @@ async function issueToken(request: Request, hospital: Hospital) {
   return Response.json({ access_token })
 }
 
-/** A token serves once. */
-const MicroImg: Outside = (request, hospital, [name, code]) => {
+/** Each token is valid for one request. */
+const MicroImg: OutsideService = (request, hospital, [name, code]) => {
   if (name === 'token') return issueToken(request, hospital)
   if (!tokensOf(hospital).delete(request.headers.get('authorization') ?? ''))
     return new Response('', { status: 401 })
@@ -87,18 +87,18 @@ const MicroImg: Outside = (request, hospital, [name, code]) => {
   return Response.json({ success: true, data: filmAddress(request, hospital, code, exam.id) })
 }
 
-/** An empty card number is let pass: reports that are opened from a notice have none. */
-const templateViewer: Outside = (request, hospital, [code]) => {
+/** An empty card number is accepted, because reports that are opened from a notice have none. */
+const templateViewer: OutsideService = (request, hospital, [code]) => {
   const { name, cardNo, hospOrderId } = queryOf(request)
   const exam = findExam(hospital, code, hospOrderId)
   const isOwn = exam && exam.patient.name === name && [exam.patient.empi, ''].includes(cardNo!)
   return filmPage(isOwn ? exam : undefined)
 }
 
-/** How often each study was asked for; it is ready the second time. */
-const pollsOf = ofEach((_: Hospital) => new Map<string, number>())
+/** How often the app has polled each study. The second poll finds it ready. */
+const pollsOf = oncePer((_: Hospital) => new Map<string, number>())
 
-const cloudImages: Outside = async (request, hospital, [step]) => {
+const cloudImages: OutsideService = async (request, hospital, [step]) => {
   const { params } = openEnvelope(await request.json(), hospital)
   const { providerId, providerKey, hospitalId, accessNumber, studyPk } = params
   const reply = (content: object) => Response.json({ ResultCode: 0, RespContent: JSON.stringify(content) })
@@ -112,7 +112,7 @@ const cloudImages: Outside = async (request, hospital, [step]) => {
   return reply(polls < 2 ? {} : { mdUrl: filmAddress(request, hospital, hospitalId, exam.id) })
 }
 
-const store: Outside = (_, __, [system]) =>
+const store: OutsideService = (_, __, [system]) =>
   outsidePage('微影医生', html`<p>查看医学影像的应用（${system === 'ios' ? 'iOS' : 'Android'} 版）。</p>`)
 
 export default {

@@ -1,12 +1,12 @@
 import { sampleWenZhenCredential } from '../../config/sample'
 import { timeText } from '../dates'
 import type { Hospital } from '../hospital'
-import { ofEach } from '../ofEach'
-import type { Outside } from '../outside'
+import { oncePer } from '../oncePer'
+import type { OutsideService } from '../outside'
 import { html, outsidePage, queryOf, refusedPage, tableOf } from '../outsidePage'
 import { appointmentsOf } from '../world/clinic/appointments'
 
-const tokensOf = ofEach((_: Hospital) => new Set<string>())
+const tokensOf = oncePer((_: Hospital) => new Set<string>())
 
 function grantToken(request: Request, hospital: Hospital) {
   const isApp = request.headers.get('authorization') === `Basic ${sampleWenZhenCredential}`
@@ -17,7 +17,7 @@ function grantToken(request: Request, hospital: Hospital) {
   return Response.json({ access_token, token_type: 'bearer', scope: 'read' })
 }
 
-/** The doctor's inquiries, and each one's conversation. */
+/** The list of the doctor's inquiries, or one conversation. */
 function site(request: Request, hospital: Hospital) {
   const { hospitalID, zhiGongGH, zhiGongXM, token = '', inquiry } = queryOf(request)
   if (!tokensOf(hospital).has(token)) return refusedPage('登录已失效，请重新打开')
@@ -28,11 +28,11 @@ function site(request: Request, hospital: Hospital) {
 
   const shown = all.find(({ id }) => id === inquiry)
   if (shown) {
-    const said = shown.messages.map(({ time, byDoctor, isPicture, content }) => [
+    const rows = shown.messages.map(({ time, byDoctor, isPicture, content }) => [
       `${timeText(time).slice(11, 16)} ${byDoctor ? doctor.name : shown.patient.name}`,
       isPicture ? '[图片]' : content
     ])
-    return outsidePage(`${shown.patient.name}的咨询`, tableOf(['时间', '内容'], said))
+    return outsidePage(`${shown.patient.name}的咨询`, tableOf(['时间', '内容'], rows))
   }
   const { search } = new URL(request.url)
   const links = all.map(
@@ -43,7 +43,7 @@ function site(request: Request, hospital: Hospital) {
 }
 
 /** The online-inquiry service: its authorisation server and its site for doctors. */
-const wenzhen: Outside = (request, hospital, path) =>
+const wenzhen: OutsideService = (request, hospital, path) =>
   (path.join('/') === 'authorization-server/oauth/token' ? grantToken : site)(request, hospital)
 
 export default { wenzhen }

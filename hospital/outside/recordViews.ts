@@ -2,7 +2,7 @@ import { openEmbedded } from '../ciphers'
 import { dayText, timeText } from '../dates'
 import type { Hospital } from '../hospital'
 import { plainHospital } from '../institutions'
-import type { Outside } from '../outside'
+import type { OutsideService } from '../outside'
 import { html, outsidePage, queryOf, refusedPage, tableOf } from '../outsidePage'
 import { Random } from '../random'
 import type { Inpatient } from '../world/inpatient'
@@ -13,7 +13,7 @@ import type { Staff } from '../world/staff'
 const patientsOf = (user: Staff, { world }: Hospital) =>
   world.institution(user.hospital).inpatients.filter(({ department }) => department === user.wards[0])
 
-/** Lists the patients of the user's ward, and shows the one who is chosen there. */
+/** Lists the patients of the user's ward, or shows the one who has been chosen. */
 function wardPages(title: string, request: Request, hospital: Hospital, user: Staff | undefined, show: Show) {
   if (!user) return refusedPage('用户不存在或登录已失效')
   const patients = patientsOf(user, hospital)
@@ -33,7 +33,7 @@ type Show = (patient: Inpatient) => unknown
 
 const viewTitles: Record<string, string> = { 1: '患者全景视图', 2: '门诊全景视图', 3: '住院全景视图' }
 
-const view360: Outside = (request, hospital) => {
+const view360: OutsideService = (request, hospital) => {
   const { user = '', type = '' } = queryOf(request)
   return wardPages(viewTitles[type] ?? '全景视图', request, hospital, hospital.world.person(user), patient =>
     tableOf(
@@ -46,7 +46,7 @@ const view360: Outside = (request, hospital) => {
   )
 }
 
-const sleep: Outside = (request, hospital) =>
+const sleep: OutsideService = (request, hospital) =>
   wardPages('昨夜睡眠', request, hospital, hospital.world.person(queryOf(request).user ?? ''), ({ empi }) => {
     const random = new Random(`sleep ${empi}`)
     return tableOf(
@@ -55,7 +55,7 @@ const sleep: Outside = (request, hospital) =>
     )
   })
 
-const decisions: Outside = (request, hospital) => {
+const decisions: OutsideService = (request, hospital) => {
   const { gh, dh = '' } = queryOf(request)
   const user = hospital.world.usersWithPhone(dh).find(({ number }) => number === gh)
   return wardPages('临床决策支持', request, hospital, user, ({ problems, allergy }) =>
@@ -75,26 +75,26 @@ function nursingSheet(title: string, patient: Inpatient | undefined, hospital: H
   return outsidePage(`${title} ${patient.name}`, tableOf(['时间', '体温', '脉搏', '呼吸'], rows.toReversed()))
 }
 
-const nursing: Outside = (request, hospital, [code]) => {
+const nursing: OutsideService = (request, hospital, [code]) => {
   const { brzyid = '', bah, bqid } = queryOf(request)
   const patient = hospital.world.institution(code).inpatient(brzyid)
-  const isMeant = patient?.recordNumber === bah && patient?.department.ward.id === bqid
-  return nursingSheet('护理记录单', isMeant ? patient : undefined, hospital)
+  const isRightPatient = patient?.recordNumber === bah && patient?.department.ward.id === bqid
+  return nursingSheet('护理记录单', isRightPatient ? patient : undefined, hospital)
 }
 
-const nursingOf0007: Outside = (request, hospital) =>
+const nursingOf0007: OutsideService = (request, hospital) =>
   nursingSheet(
     '护理记录单',
     hospital.world.institution('0007').inpatient(queryOf(request).djxh ?? ''),
     hospital
   )
 
-/** Its address is the same for everybody, so it shows a sample. */
-const temperature: Outside = (_, hospital) =>
+/** The chart's address is the same for all patients, so it shows a sample. */
+const temperature: OutsideService = (_, hospital) =>
   nursingSheet('体温单（示例）', hospital.world.institution(plainHospital).inpatients[0], hospital)
 
-/** Its query stands behind "#", which no server is told: the page hands it on to a frame of its own. */
-const drg: Outside = (request, hospital, [part]) => {
+/** The query follows "#" in the address, so browsers don't send it. The page therefore passes it on to a frame. */
+const drg: OutsideService = (request, hospital, [part]) => {
   if (part === 'dist')
     return outsidePage(
       'DRG综合分析',

@@ -2,7 +2,7 @@ import { cbc } from '@noble/ciphers/aes.js'
 import { bytesToUtf8, hexToBytes, utf8ToBytes } from '@noble/ciphers/utils.js'
 import { sampleOwnPartyKey, samplePartyKey, samplePartyVectorEnd } from '../../config/sample'
 import { dayText } from '../dates'
-import type { Outside } from '../outside'
+import type { OutsideService } from '../outside'
 import { html, outsidePage, queryOf, refusedPage } from '../outsidePage'
 import { diseases } from '../world/reference/data/cases'
 import { partyItems } from '../world/reference/data/notices'
@@ -12,7 +12,7 @@ const partySites = [
   { path: 'hemiaotai', query: 'zhigonggh', key: sampleOwnPartyKey, title: '桐川党建' }
 ]
 
-/** '' for what was encrypted with another key or on another day. */
+/** The decrypted number, '' if it was encrypted with another key or on another day. */
 function staffNumber(hex: string, key: string, day: Date) {
   const vector = dayText(day).replaceAll('-', '') + samplePartyVectorEnd
   try {
@@ -54,4 +54,4 @@ export default {
         ${hits}`
     )
   }
-} satisfies Record<string, Outside>
+} satisfies Record<string, OutsideService>

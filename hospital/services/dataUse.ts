@@ -1,11 +1,11 @@
 import type { DataUseApplication } from '../../src/script/rows/dataUse'
 import { addDays, dayText } from '../dates'
-import { ofEach } from '../ofEach'
+import { oncePer } from '../oncePer'
 import { Coded, defineActions, refuse } from '../service'
 import type { Institution } from '../world/institution'
 
-/** What doctors want patients' data for outside the hospital. */
-const applicationsOf = ofEach((institution: Institution): DataUseApplication[] => {
+/** Doctors' applications to use patients' data outside the hospital. */
+const applicationsOf = oncePer((institution: Institution): DataUseApplication[] => {
   const doctors = institution.staff.filter(
     ({ category, title }) => category === '医生' && title === '住院医师'
   )
@@ -29,17 +29,17 @@ const applicationsOf = ofEach((institution: Institution): DataUseApplication[] =
   }))
 })
 
-/** The app takes a result above 0 as done. */
-const done = (content: unknown = null) => new Coded(1, content)
+/** For these actions, the app takes only a code above 0 as a success. */
+const success = (content: unknown = null) => new Coded(1, content)
 
 export default defineActions({
   'API_YongHuGL.svc': {
     GetShuJuSPZT({ ShenQingRGH }, { institution }) {
-      const own = applicationsOf(institution).findLast(one => one.ShenQingRGH === ShenQingRGH)
-      return { ShenPiZT: own ? own.ShenPiZT : null }
+      const latest = applicationsOf(institution).findLast(one => one.ShenQingRGH === ShenQingRGH)
+      return { ShenPiZT: latest ? latest.ShenPiZT : null }
     },
 
-    ListShuJuSP: (_, { institution }) => done(applicationsOf(institution)),
+    ListShuJuSP: (_, { institution }) => success(applicationsOf(institution)),
 
     SaveShuJuSP({ ShenQingRQ, ShenPiNR }, { institution, user }) {
       const applications = applicationsOf(institution)
@@ -54,7 +54,7 @@ export default defineActions({
         ShenPiRGH: '',
         ShenPiRXM: ''
       })
-      return done()
+      return success()
     },
 
     UpdateShuJuSP({ ShuJuSPIDList, ...decision }, { institution, user }) {
@@ -63,7 +63,7 @@ export default defineActions({
       const before = decided.find(one => one.ShenPiZT !== '0' && one.ShenPiRGH !== user.number)
       if (before) return refuse(`该申请已由${before.ShenPiRXM || '他人'}审批`)
       for (const application of decided) Object.assign(application, decision)
-      return done()
+      return success()
     }
   }
 })

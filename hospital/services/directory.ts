@@ -5,7 +5,7 @@ import { contactRecord } from './staff'
 
 const campusCode = ({ id }: Institution, campus: number) => `${id}0${campus}`
 
-/** With `XiaoXiBZ` only those who can be written to in the chat. */
+/** The staff of a department, or with `XiaoXiBZ` only those who can use the chat. */
 const membersOf = ({ staff }: Institution, KeShiID: string, XiaoXiBZ: unknown) =>
   staff.filter(({ department, userId }) => department.id === KeShiID && (userId || !XiaoXiBZ))
 

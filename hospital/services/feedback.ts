@@ -1,6 +1,6 @@
 import type { FeedbackRow } from '../../src/script/rows/me'
 import { addDays, serverDate } from '../dates'
-import { ofEach } from '../ofEach'
+import { oncePer } from '../oncePer'
 import { defineActions, refuse } from '../service'
 import { pictureOf } from '../world/settings'
 import type { Staff } from '../world/staff'
@@ -11,7 +11,7 @@ interface Suggestion {
   reply?: string
 }
 
-/** How many days before the world began, at which hour, and what was said. */
+/** Sample suggestions that every user has made some days ago. */
 const earlier: [days: number, hour: number, text: string, reply: string][] = [
   [
     12,
@@ -23,18 +23,18 @@ const earlier: [days: number, hour: number, text: string, reply: string][] = [
 ]
 
 const usualReply = '感谢您的建议，已转交信息中心处理。'
-const suggestionsOf = ofEach((_: Staff): Suggestion[] => [])
+const suggestionsOf = oncePer((_: Staff): Suggestion[] => [])
 
 export default defineActions({
   'API_YongHuGL.svc': {
     GetYongHuJY(_, { user, institution, now, address }): FeedbackRow[] {
-      const told = earlier.map(([days, hour, text, reply]) => {
+      const samples = earlier.map(([days, hour, text, reply]) => {
         const time = addDays(institution.began, -days)
         time.setHours(hour)
         return { text, reply, time }
       })
       const picture = pictureOf(user, address)
-      return [...told, ...suggestionsOf(user)].flatMap((suggestion, index) =>
+      return [...samples, ...suggestionsOf(user)].flatMap((suggestion, index) =>
         conversation(suggestion, String(index + 1), picture, now)
       )
     },
@@ -46,7 +46,7 @@ export default defineActions({
   }
 })
 
-/** The reply comes half an hour later. */
+/** A suggestion and, half an hour later, the reply. */
 function conversation(
   { text, time, reply = usualReply }: Suggestion,
   YiJianXH: string,

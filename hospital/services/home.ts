@@ -1,12 +1,12 @@
 import type { ModuleCategory, ModuleRecord } from '../../src/script/rows/home'
-import { ofEach } from '../ofEach'
+import { oncePer } from '../oncePer'
 import { defineActions, type Context } from '../service'
 import { customModules } from '../world/figures/customModules'
 import { disabled, firstModules, modules } from '../world/data/modules'
 import type { Staff } from '../world/staff'
 
-/** The modules that somebody has picked for the home page, in order. */
-const choices = ofEach((_: Staff): { codes: string[] } => ({ codes: [] }))
+/** The modules that a person has chosen for the home page, in order. */
+const choices = oncePer((_: Staff): { codes: string[] } => ({ codes: [] }))
 
 export default defineActions({
   'API_GongYongYW.svc': {
@@ -22,8 +22,8 @@ export default defineActions({
 
   'API_BingRenYW.svc': {
     /**
-     * What a post and a category of staff may use, the most needed first; community clinics have the alliance's.
-     * Asked without them: the hospital's own modules.
+     * The modules for a post and a category of staff, the most needed first; community clinics have the
+     * alliance's. A request without `ZhiWu` gets the modules that the hospital has added itself.
      */
     GetMoKuaiQXList({ ZhiWu, ZhiGongLB }, context) {
       if (ZhiWu === undefined) return customModules(context)

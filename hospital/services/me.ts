@@ -15,7 +15,7 @@ export default defineActions({
   },
 
   'API_YiDongZJ.svc': {
-    /** Takes one changed setting or all of them. The clinic has a name of its own for the introduction. */
+    /** Saves one setting or all of them. The online clinic sends the introduction as `YiShengJS`. */
     UpdateYiShengXX({ YiShengJS, ...params }, { user }) {
       if (YiShengJS !== undefined) params.YiShengJJ = YiShengJS
       const endsQuietTime = params.MianDaRao === '0' && !('KaiShiSJ' in params)
@@ -79,7 +79,7 @@ function profile({ user, address, institution }: Context): DoctorProfileRecord {
   }
 }
 
-/** What the address book of a phone understands. */
+/** A vCard, which a phone can add to its address book. */
 const businessCard = ({ name, department, title, deskPhone }: Staff, hospital: string) =>
   [
     'BEGIN:VCARD',
@@ -91,7 +91,7 @@ const businessCard = ({ name, department, title, deskPhone }: Staff, hospital: s
     'END:VCARD'
   ].join('\n')
 
-/** Work since a day "yyyyMMdd". Those who still lie in the ward are counted, the others follow by chance. */
+/** A doctor's work since a day "yyyyMMdd". Present inpatients are counted, the rest is invented. */
 function workload(KaiShiSJ: string, { user, institution, now }: Context): WorkloadRow {
   const random = new Random(`workload ${user.id} ${KaiShiSJ}`)
   const days = now.getDate()

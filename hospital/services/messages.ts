@@ -10,7 +10,7 @@ interface Message extends Omit<FlowMessageRecord, 'ShiJian'> {
   time: Date
 }
 
-type Asking = Pick<Context, 'user' | 'institution' | 'now'>
+type Recipient = Pick<Context, 'user' | 'institution' | 'now'>
 
 const HOUR = 3_600_000
 const PAGE = 10
@@ -23,17 +23,17 @@ export default defineActions({
 })
 
 /** The message flow of a member of staff, the newest first. */
-function messagesFor(asking: Asking): FlowMessageRecord[] {
-  const { user, institution, now } = asking
-  // Enough for the leaders too, who may see every ward.
+function messagesFor(recipient: Recipient): FlowMessageRecord[] {
+  const { user, institution, now } = recipient
+  // Three wards give enough messages. Leaders, for example, may see all wards.
   const wards = user.community ? [] : user.wards.slice(0, 3)
   const patients = institution.inpatients.filter(({ department }) => wards.includes(department))
   return [
     ...criticalValues(patients, now).slice(0, 8).map(criticalMessage),
-    ...glucoseMessages(patients, asking),
-    ...operationMessages(patients, asking),
-    ...admissionMessages(patients, asking),
-    ...approvalReminder(asking),
+    ...glucoseMessages(patients, recipient),
+    ...operationMessages(patients, recipient),
+    ...admissionMessages(patients, recipient),
+    ...approvalReminder(recipient),
     ...notices(now).filter(({ AnNiuList }) => !user.community || !AnNiuList?.some(({ AnNiuLJ }) => AnNiuLJ))
   ]
     .filter(({ time }) => time <= now)
@@ -55,7 +55,7 @@ const recordButton = (patient: Inpatient) =>
 
 function criticalMessage({ patient, report, result }: CriticalValue): Message {
   const header = reportRow(patient, report)
-  const opened = {
+  const reportParams = {
     index: 0,
     json: JSON.stringify([header]),
     title: `${patient.bed}床 ${patient.name} ${result.name}`
@@ -67,17 +67,17 @@ function criticalMessage({ patient, report, result }: CriticalValue): Message {
     XiaoXiBT: '检验危急值',
     LaiYuan: '检验科',
     XiaoXiNR: `${nameOf(patient)}\n${result.name} ${result.text} ${result.unit}`,
-    AnNiuList: [button('查看报告', 'Patient/JianYanInfo_win', opened), recordButton(patient)]
+    AnNiuList: [button('查看报告', 'Patient/JianYanInfo_win', reportParams), recordButton(patient)]
   }
 }
 
-/** Measured at the bedside of diabetics. */
-const glucoseMessages = (patients: Inpatient[], asking: Asking): Message[] =>
+/** Critical values, measured at the bedside of diabetics. */
+const glucoseMessages = (patients: Inpatient[], recipient: Recipient): Message[] =>
   patients
     .filter(({ problems }) => problems.some(({ illness }) => illness === '2型糖尿病'))
     .slice(0, 2)
     .map((patient, index) => ({
-      time: new Date(asking.now.getTime() - (index * 9 + 1.2) * HOUR),
+      time: new Date(recipient.now.getTime() - (index * 9 + 1.2) * HOUR),
       XiaoXiLB: '血糖危急值',
       TuPian: 'icon-droplet fontRed',
       XiaoXiBT: '血糖危急值',
@@ -86,15 +86,15 @@ const glucoseMessages = (patients: Inpatient[], asking: Asking): Message[] =>
       AnNiuList: [button('处理', 'Patient/InPatientDetail_win', paramsFor(patient))]
     }))
 
-const operationMessages = (patients: Inpatient[], asking: Asking): Message[] =>
+const operationMessages = (patients: Inpatient[], recipient: Recipient): Message[] =>
   patients
     .filter(({ operation }) => {
-      const wait = (operation?.date.getTime() ?? 0) - asking.now.getTime()
+      const wait = (operation?.date.getTime() ?? 0) - recipient.now.getTime()
       return wait > 0 && wait < 24 * HOUR
     })
     .slice(0, 3)
     .map((patient, index) => ({
-      time: new Date(asking.now.getTime() - (index * 2 + 3) * HOUR),
+      time: new Date(recipient.now.getTime() - (index * 2 + 3) * HOUR),
       XiaoXiLB: '手术通知',
       TuPian: 'icon-operation fontPurple',
       XiaoXiBT: '手术排期通知',
@@ -103,9 +103,9 @@ const operationMessages = (patients: Inpatient[], asking: Asking): Message[] =>
       AnNiuList: [recordButton(patient), button('手术安排', 'Patient/MingRiSSBR_win')]
     }))
 
-const admissionMessages = (patients: Inpatient[], asking: Asking): Message[] =>
+const admissionMessages = (patients: Inpatient[], recipient: Recipient): Message[] =>
   patients
-    .filter(({ doctor, resident }) => [doctor, resident].includes(asking.user))
+    .filter(({ doctor, resident }) => [doctor, resident].includes(recipient.user))
     .sort((a, b) => b.admitted.getTime() - a.admitted.getTime())
     .slice(0, 4)
     .map(patient => ({
@@ -129,8 +129,8 @@ const admissionMessages = (patients: Inpatient[], asking: Asking): Message[] =>
       ]
     }))
 
-/** As long as workflows wait for the person. */
-function approvalReminder({ institution, user, now }: Asking): Message[] {
+/** Returns a reminder as long as workflows wait for the user. */
+function approvalReminder({ institution, user, now }: Recipient): Message[] {
   if (user.community) return []
   const waiting = workflowsFor(institution, user).filter(({ handlers }) => handlers.includes(user))
   if (!waiting.length) return []
@@ -148,7 +148,7 @@ function approvalReminder({ institution, user, now }: Asking): Message[] {
   ]
 }
 
-/** For everybody: some open a page, some only say something, and one asks more than a card has room for. */
+/** Notices for everybody. Some open a page, some have no button, and one has more buttons than fit on a card. */
 function notices(now: Date): Message[] {
   const notice = (
     hours: number,
@@ -168,7 +168,7 @@ function notices(now: Date): Message[] {
   })
   const news = (ID: string, BiaoTi: string) =>
     button('阅读全文', 'YuanNeiZiXun/YuanNeiDetail_win', { ID, BiaoTi })
-  const page = (name: string) => button(name, '')
+  const choice = (name: string) => button(name, '')
   return [
     notice(
       5,
@@ -196,7 +196,7 @@ function notices(now: Date): Message[] {
       'icon-quiz fontGreen',
       '工会',
       ['食堂满意度调查', '您对本月职工食堂的饭菜满意吗？'],
-      ...['非常满意', '满意', '一般', '不满意'].map(page)
+      ...['非常满意', '满意', '一般', '不满意'].map(choice)
     ),
     notice(
       49,

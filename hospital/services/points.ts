@@ -4,7 +4,7 @@ import { Random } from '../random'
 import { defineActions, type Context } from '../service'
 import { settingsOf } from '../world/settings'
 
-/** What brings points, and what they are spent on. */
+/** What users get points for, and what they spend them on. */
 const occasions = [
   ['完成在线考试，成绩90分以上', 20],
   ['阅读医学资讯', 2],

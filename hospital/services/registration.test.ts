@@ -23,13 +23,13 @@ async function post(action: string, params: object) {
   return (await answer.json()).ResultMsg
 }
 
-test('25 wait for a review, ten to a page', async () => {
+test('25 applications wait for a review, ten to a page', async () => {
   const pages = await Promise.all([1, 2, 3, 4].map(page => list('0', '', page)))
   expect(pages.map(rows => rows.length)).toEqual([10, 10, 5, 0])
   expect(pages[0][0].ZongRenShu).toBe(25)
 })
 
-test('who is approved signs in with the modules of the roles', async () => {
+test('an approved applicant signs in and has the roles that were given', async () => {
   const application = {
     ZhiGongGH: '7001',
     ZhiGongXM: '祝青禾',
@@ -55,7 +55,7 @@ test('who is approved signs in with the modules of the roles', async () => {
   expect(await ask('API_BingRenYW.svc/GetYongHuKS')).not.toEqual([])
 })
 
-test('who is refused is told why, and stays outside', async () => {
+test('a refused applicant has a reason on record, and cannot sign in', async () => {
   const [record] = await list('0')
   await review(record, { ShenHeZT: '2', JuJueYY: '工号有误' })
   expect((await list('1'))[0]).toMatchObject({

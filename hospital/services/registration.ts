@@ -9,7 +9,7 @@ const PAGE = 10
 
 export default defineActions({
   'API_YongHuGL.svc': {
-    /** The staff of community clinics are reviewed by the hospital that leads the alliance. */
+    /** The hospital that leads the alliance reviews applicants from community clinics. */
     YongHuZC(params, { hospital, now }) {
       const { ZhiGongGH: number, ZhiGongXM: name, ShouJiHao: phone, YanZhengMa, ZhiYeBH, XuanZeYYID } = params
       const community = communityIds.includes(XuanZeYYID) ? XuanZeYYID : ''
@@ -77,7 +77,7 @@ function reviewRecord(
     LaiYuan: profileOf(community || institution.id).name,
     KeShiMC: institution.person(number)?.department.name ?? '',
     YiShengZYBH: certificate,
-    // The staff office knows its own people only.
+    // Marks applicants who are not on the staff list.
     ZhuangTai: institution.person(number) ? '' : '新用户',
     ShenQingSJT: serverDate(applied),
     YongHuSHQXList: review ? review.roles : roles,

@@ -20,8 +20,8 @@ test.each([
   ['API_BingRenYW.svc/UpdateJianYanWJZFK', criticalValue, '该危急值已由顾明哲确认'],
   ['API_YongHuGL.svc/UpdateShuJuSP', application, '该申请已由顾明哲审批'],
   ['API_BingRenYW.svc/UpdateMDTSP', consultation, '该会诊已由顾明哲审批']
-])('%s: who has decided may do so again, nobody else', async (action, asked, refusal) => {
-  const decision = await asked()
+])('%s: only the person who has decided may do so again', async (action, createDecision, refusal) => {
+  const decision = await createDecision()
   const by = (name: string, number: string) => ({
     ...decision,
     QueRenRXM: name,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { storage } from '@/shell/storage'
 import { startApp } from '../../test/app'
 
-test('the app signs in where fields travel encrypted', async () => {
+test('the app signs in at a hospital that encrypts fields', async () => {
   const { signIn } = await startApp()
   await signIn('13800007003')
   expect(storage.get('ShouJiHao')).toBe('13800007003')

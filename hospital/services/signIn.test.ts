@@ -14,7 +14,7 @@ async function post(action: string, body: object) {
   return answer.ok ? answer.json() : `${answer.status} ${await answer.text()}`
 }
 
-test('a code signs in once, and only the number that got it', async () => {
+test('a code can be used once, and only by the number that got it', async () => {
   await post('GetYanZhengMa', envelope({}, { OpenID: doctor }))
   const code = await hospital.smsCode(doctor)
   const signIn = (phone: string, code: string) =>
@@ -32,7 +32,7 @@ test('a code signs in once, and only the number that got it', async () => {
   expect(await signIn(doctor, code)).toEqual(refused)
 })
 
-test('a request is refused when anything of it was changed on the way', async () => {
+test('a request that was changed after it was signed is refused', async () => {
   const { profile } = await hospital.signIn(doctor)
   const sent = envelope({ BingRenID: '1' }, { ...profile, OpenID: doctor })
   expect(await post('ExistDengLuZT', sent)).toMatchObject({ ResultCode: 0 })
@@ -50,7 +50,7 @@ test('a request is refused when anything of it was changed on the way', async ()
   }
 })
 
-test('only the owner of a running token gets an answer', async () => {
+test('only the owner of a valid token gets an answer', async () => {
   const { profile, ask } = await hospital.signIn(doctor)
   const rejected = '401 Valify Token Error'
   const mine = { ...profile, OpenID: doctor }
@@ -65,7 +65,7 @@ test('only the owner of a running token gets an answer', async () => {
   expect(await post('SaveMoKuaiSY', envelope({}, mine))).toMatchObject({ ResultCode: 0 })
 })
 
-test('hospital 7003 takes and gives encrypted fields', async () => {
+test('hospital 7003 receives and sends encrypted fields', async () => {
   await post('GetYanZhengMa', envelope({}, { OpenID: encrypting }))
   const plain = { ShouJiHao: encrypting, YanZhengMa: await hospital.smsCode(encrypting), SheBeiID: '' }
   const sent = envelope(plain, { OpenID: encrypting, HospitalID: '7003' })

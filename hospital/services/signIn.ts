@@ -10,7 +10,7 @@ import type { Staff } from '../world/staff'
 
 const listed = (id: string) => ({ YiYuanID: id, YiYuanMC: profileOf(id).name })
 
-/** Number and code of a sign-in travel in Base64, at hospital 7003 encrypted instead. */
+/** The phone number and code come in Base64. For hospital 7003 the app encrypts them instead. */
 const plainText = (text = '', { HospitalID }: Context['signIn']) =>
   HospitalID === '7003' ? text : Buffer.from(text, 'base64').toString()
 
@@ -18,7 +18,7 @@ export default defineActions({
   'API_YongHuGL.svc': {
     GetYanZhengMa(_, { hospital, signIn }) {
       const [user, ...others] = hospital.world.usersWithPhone(signIn.OpenID)
-      // Only somebody who is about to register has chosen a hospital already.
+      // Somebody who registers has no account yet, but sends the chosen hospital.
       if (!user && !signIn.HospitalID) return refuse('该手机号尚未注册')
       hospital.sendCode(signIn.OpenID)
       if (!user) return {}
@@ -44,13 +44,12 @@ export default defineActions({
       return encryptFor(user.hospital, profile(user, context), 'ZhiGongID', 'ShouJiHao', 'YongHuXM')
     },
 
-    /** Answers "1", or says why not. */
     YongHuEJDL: ({ YongHuMM }, { user }) => (YongHuMM === user.password ? '1' : '登录密码错误，请重新输入'),
 
-    /** The clinics whose staff register by themselves. */
+    /** Clinics to choose from when registering, besides the hospital itself. */
     GetZhuCeYYList: () => communityIds.map(id => ({ FenYuanID: id, FenYuanMC: profileOf(id).name })),
 
-    /** The token was checked on the way here. */
+    /** `findUser` has already checked the token. */
     ExistDengLuZT: () => null,
 
     YongHuTC(_, { hospital, signIn }) {

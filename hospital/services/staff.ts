@@ -23,7 +23,7 @@ export default defineActions({
     GetTongXunLu: (_, { institution, address }) =>
       institution.staff.map(person => contactRecord(person, address)),
 
-    /** Some pages send the campus as `YuanQuMC`; without one the departments of all come. */
+    /** Some pages send the campus as `YuanQuMC`. Without it, all departments come. */
     GetYongHuKS: ({ YuanQuMC }, { user }): DepartmentRow[] =>
       user.wards
         .filter(({ campus }) => !YuanQuMC || campus === Number(YuanQuMC))

@@ -1,13 +1,13 @@
 import type { ReviewRole } from '../../src/script/rows/registration'
 import { addDays, atHour } from '../dates'
-import { ofEach } from '../ofEach'
+import { oncePer } from '../oncePer'
 import { pinyinInitials } from '../pinyin'
 import { Random } from '../random'
 import type { Institution } from './institution'
 import { birthOf, identityNumber } from './people'
 import type { Staff } from './staff'
 
-/** Somebody's wish for an account. */
+/** An application for an account. */
 export interface Application {
   id: string
   name: string
@@ -33,7 +33,7 @@ interface Review {
 const categories = ['医生', '护士', '医技', '行政'] as const
 const posts = ['科主任', '护士长']
 
-/** What a reviewer can give: each role opens the modules of the staff of that name. */
+/** Roles that a reviewer can grant. Each opens the modules for staff with that category or post. */
 export const roles: ReviewRole[] = [...categories, ...posts].map((JueSeMC, index) => ({
   JueSeID: String(index + 1),
   JueSeMC
@@ -41,8 +41,8 @@ export const roles: ReviewRole[] = [...categories, ...posts].map((JueSeMC, index
 
 const WAITING = 25
 
-/** Of the staff that never used the app most wait for an account, and some were refused. */
-export const applicationsOf = ofEach(({ staff, began }: Institution): Application[] => {
+/** Some of the staff who have never used the app wait for an account, and a few were refused. */
+export const applicationsOf = oncePer(({ staff, began }: Institution): Application[] => {
   const newcomers = staff.filter(({ userId }) => !userId)
   const users = staff.filter(({ userId }) => userId)
   const reviewed = [...newcomers.slice(WAITING, WAITING + 4), ...users.slice(-8)]
@@ -68,23 +68,23 @@ function reviewOf({ userId, category, post }: Staff, reviewer: string, day: Date
   const known = { reviewer, time: atHour(day, 9, 20) }
   if (!userId)
     return { ...known, isApproved: false, reason: '手机号与人事档案不符，请核对后重新提交', roles: null }
-  const given = roles.filter(({ JueSeMC }) => [category, post].includes(JueSeMC))
-  return { ...known, isApproved: true, reason: '', roles: given }
+  const granted = roles.filter(({ JueSeMC }) => [category, post].includes(JueSeMC))
+  return { ...known, isApproved: true, reason: '', roles: granted }
 }
 
 /** The number under which a doctor is licensed. */
 export const certificateOf = ({ category, id }: Staff) =>
   category === '医生' ? new Random(`certificate ${id}`).digits(15) : ''
 
-/** From now on the person can sign in, and has the modules of the roles. */
+/** Lets the person sign in and use the modules of the granted roles. */
 export function openAccount(
   institution: Institution,
   { name, number, phone, community }: Application,
-  given: ReviewRole[]
+  granted: ReviewRole[]
 ) {
-  const isGiven = (role: string) => given.some(({ JueSeMC }) => JueSeMC === role)
-  const category = categories.find(isGiven)
-  const post = posts.find(isGiven)
+  const isGranted = (role: string) => granted.some(({ JueSeMC }) => JueSeMC === role)
+  const category = categories.find(isGranted)
+  const post = posts.find(isGranted)
   const person = institution.person(number) ?? hire(institution, name, number, category ?? '医生')
   Object.assign(person, {
     phone,
@@ -95,7 +95,7 @@ export function openAccount(
   })
 }
 
-/** Somebody whom the hospital didn't know begins beside a colleague. */
+/** Adds a person who was not on the staff list, in the department of a colleague. */
 function hire(institution: Institution, name: string, number: string, category: Staff['category']) {
   const colleague = institution.staff.find(person => person.category === category && !person.post)!
   const random = new Random(`newcomer ${number}`)

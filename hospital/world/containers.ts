@@ -1,5 +1,5 @@
 import type { Hospital } from '../hospital'
-import { ofEach } from '../ofEach'
+import { oncePer } from '../oncePer'
 
 /** A description with pictures: the case record of an admission, or what is attached to a mail. */
 export interface Container {
@@ -9,7 +9,7 @@ export interface Container {
 }
 
 /** By their `BingLiID`, the same throughout the alliance. */
-export const containersOf = ofEach((_: Hospital) => new Map<string, Container>())
+export const containersOf = oncePer((_: Hospital) => new Map<string, Container>())
 
 export function addContainer(hospital: Hospital, container: Container): string {
   const id = String(containersOf(hospital).size + 5001)

@@ -6,7 +6,7 @@ import type { Sex } from './people'
 export type CareLevel = 0 | 1 | 2 | 3
 export type Condition = '' | '病重' | '病危'
 
-/** A value for good, or how it goes from the first to the second within some days of treatment. */
+/** A value that stays, or one that changes from `first` to `later` within some days of treatment. */
 export type LabCourse =
   | number
   | string
@@ -14,24 +14,24 @@ export type LabCourse =
   | [first: string, later: string, days: number]
 
 export interface Illness {
-  /** Departments that admit patients for it; none for what others only bring along. */
+  /** Departments that admit patients for the illness; none if it only accompanies other illnesses. */
   wards?: string[]
   ages: [number, number]
   sex?: Sex
-  /** Why the patient came, without the companions. One of several. */
+  /** Complaints, of which each patient has one. They don't mention the accompanying illnesses. */
   complaints?: string[]
-  /** Days between the first signs and the admission; years for what has lasted long. */
+  /** Time from the first signs to the admission: in `days`, or in `years` for a chronic illness. */
   days?: number
   years?: number
   /** Usual length of a stay in days. */
   stay?: number
   care?: CareLevel
-  /** Until a third of the stay is over. */
+  /** Condition in the first half of the stay. */
   condition?: Condition
   operation?: [name: string, day: number]
-  /** Illnesses that often come with it. */
+  /** Illnesses that often accompany this one. */
   companions?: string[]
-  /** What the notes of a stay tell, from the admission on. */
+  /** Texts of the progress notes, from the admission on. */
   course?: string[]
   labs?: Partial<Record<LabItemName, LabCourse>>
 }

@@ -3,15 +3,15 @@ import type { Clock } from '../clock'
 import { plainHospital } from '../institutions'
 import { Institution } from './institution'
 
-/** Everything that exists. What one action changes, the others see. */
+/** All hospitals and their people. What one action changes, the others see. */
 export class World {
-  /** When it was first asked for anything: a test may set the time before. */
+  /** The time of the first request, so that a test can set the clock before it. */
   private began?: Date
   private institutions = new Map<string, Institution>()
 
   constructor(private clock: Clock) {}
 
-  /** The hospital or community clinic with that code; built when it is first asked for. */
+  /** The hospital or community clinic with that code, which the first call creates. */
   institution(id: string) {
     this.began ??= this.clock.now()
     const known = this.institutions.get(id) ?? new Institution(id, this.began)
@@ -19,15 +19,15 @@ export class World {
     return known
   }
 
-  /** Who is behind an id such as "0020_1003". */
+  /** The person with an id such as "0020_1003". */
   person(id: string) {
     const [hospital, number] = id.split('_')
     return this.institution(hospital).person(number)
   }
 
   /**
-   * The users of the app with this number, one for every hospital they work at: sample accounts, and everybody
-   * in the hospitals that somebody has used.
+   * The users of the app with this number, one for every hospital they work at. Sample accounts are always found,
+   * others in hospitals that somebody has used.
    */
   usersWithPhone(phone: string) {
     const homes = accounts.filter(account => account.phone === phone).map(({ hospital }) => hospital)

@@ -8,7 +8,7 @@ import type { Institution } from './institution'
 import { ageText, birthOf, identityNumber, personName, type Sex } from './people'
 import type { Staff } from './staff'
 
-/** A stay in short. What is not said follows from the illness. */
+/** A stay in short. What it leaves out follows from the illness. */
 export interface Story {
   illness: IllnessName
   companions?: IllnessName[]
@@ -50,14 +50,13 @@ export interface Inpatient {
   admitted: Date
   /** Absent while the patient is in hospital. */
   discharged?: Date
-  /** The stay has ended with the patient's death. */
   hasDied?: boolean
   /** The attending doctor, whose group treats the patient. */
   doctor: Staff
   /** The resident who sees to the bed. */
   resident: Staff
   complaint: string
-  /** What the patient is here for comes first. */
+  /** The reason for the stay comes first. */
   problems: Problem[]
   /** '' when none is known. */
   allergy: string
@@ -75,7 +74,7 @@ interface Place {
   institution: Institution
   department: WardDepartment
   bed: string
-  /** Of a newborn. */
+  /** Only for a newborn. */
   mother?: Inpatient
 }
 
@@ -144,7 +143,7 @@ export function admit(id: string, story: Story, { institution, department, bed, 
   }
 }
 
-/** Who came today came before now. */
+/** Patients admitted today must have come before the present time. */
 function admissionTime(random: Random, began: Date, days: number) {
   if (days) return atHour(addDays(began, -days), random.whole(8, 17), random.whole(0, 59))
   const midnight = atHour(began, 0).getTime()

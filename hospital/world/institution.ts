@@ -1,5 +1,5 @@
 import { profileOf } from '../institutions'
-import { ofEach } from '../ofEach'
+import { oncePer } from '../oncePer'
 import { checkUp } from './clinic/reports'
 import { createDepartments, type Department } from './departments'
 import type { Inpatient } from './inpatient'
@@ -8,7 +8,7 @@ import { earlierStay } from './record/earlierStays'
 import { createStaff, type Staff } from './staff'
 import { createInpatients } from './wards'
 
-const inpatientsOf = ofEach((institution: Institution): Inpatient[] => createInpatients(institution))
+const inpatientsOf = oncePer((institution: Institution): Inpatient[] => createInpatients(institution))
 
 /** One hospital of the alliance, by its code: the same people and patients in every answer. */
 export class Institution {
@@ -19,7 +19,7 @@ export class Institution {
 
   constructor(
     readonly id: string,
-    /** When this world began; its dates are relative to it. */
+    /** When this world began. All sample dates are relative to this time. */
     readonly began: Date
   ) {
     const { name, campuses } = profileOf(id)
@@ -29,7 +29,7 @@ export class Institution {
     this.staff = createStaff(this)
   }
 
-  /** Ward by ward. */
+  /** Present inpatients, ward by ward. */
   get inpatients() {
     return inpatientsOf(this)
   }
@@ -38,7 +38,7 @@ export class Institution {
     return this.staff.find(person => person.number === number)
   }
 
-  /** By the id of the stay, also of one that is over. */
+  /** Finds a patient by the id of a stay, also of one that is over. */
   inpatient(id: string) {
     const hasId = (patient: Inpatient) => patient.id === id
     return (

@@ -1,9 +1,9 @@
 import type { Hospital } from '../hospital'
-import { ofEach } from '../ofEach'
+import { oncePer } from '../oncePer'
 import { a4, pdfOf, type PrintedLine } from '../pdf'
 import type { Context } from '../service'
 
-/** What a sample document says. */
+/** The text of a sample document. */
 export interface Paper {
   title: string
   paragraphs: string[]
@@ -12,14 +12,14 @@ export interface Paper {
 type Store = Pick<Context, 'hospital' | 'address'>
 
 /** The documents whose pages the service can draw, by their path. */
-const drawable = ofEach((_: Hospital) => new Map<string, Paper>())
+const drawable = oncePer((_: Hospital) => new Map<string, Paper>())
 
 function keep({ hospital, address }: Store, path: string, type: string, content: string) {
   hospital.files.set(`files/${path}`, { type, bytes: new TextEncoder().encode(content) })
   return address(`files/${path}`)
 }
 
-/** Makes the file of a paper at a path such as "0020/mail/a1b2.pdf" (or ".txt") and answers its address. */
+/** Makes the file of a paper at a path such as "0020/mail/a1b2.pdf" (or ".txt") and returns its address. */
 export function attachFile(store: Store, path: string, paper: Paper): string {
   if (path.endsWith('.txt'))
     return keep(store, path, 'text/plain; charset=utf-8', [paper.title, ...paper.paragraphs].join('\n\n'))
@@ -27,11 +27,11 @@ export function attachFile(store: Store, path: string, paper: Paper): string {
   return keep(store, path, 'application/pdf', pdfOf(print(paper)))
 }
 
-/** A picture of each page of the document with that address, or that end of it; none for an unknown one. */
+/** A picture of each page of a document, which is found by its address or the end of it. */
 export function pagePictures(store: Store, name: unknown): { TuPianDZ: string }[] {
-  const asked = `/${name}`
+  const requestedPath = `/${name}`
   const found = [...drawable(store.hospital)].find(
-    ([path]) => `/${path}`.endsWith(asked) || asked.endsWith(`/${path}`)
+    ([path]) => `/${path}`.endsWith(requestedPath) || requestedPath.endsWith(`/${path}`)
   )
   if (!found) return []
   const [path, paper] = found

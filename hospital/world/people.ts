@@ -30,7 +30,7 @@ export function birthOf(random: Random, age: number, day: Date) {
   return new Date(day.getFullYear() - age, day.getMonth(), day.getDate() - random.whole(1, 364))
 }
 
-/** As hospitals write it: days, then months, then years and months, then years. */
+/** As hospitals write it: in days, then months, then years and months, then years. */
 export function ageText(birth: Date, day: Date) {
   const passed = day.getDate() < birth.getDate() ? 1 : 0
   const months = (day.getFullYear() - birth.getFullYear()) * 12 + day.getMonth() - birth.getMonth() - passed

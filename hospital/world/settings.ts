@@ -1,11 +1,11 @@
-import { ofEach } from '../ofEach'
+import { oncePer } from '../oncePer'
 import { Random } from '../random'
 import { illnesses } from './data/illnesses'
 import type { IllnessName, Illness } from './illness'
 import type { Staff } from './staff'
 
-/** What people set for themselves in the app, under the names by which the service takes it. */
-export const settingsOf = ofEach((person: Staff): Record<string, any> => {
+/** A person's settings in the app, under the names of the service's fields. */
+export const settingsOf = oncePer((person: Staff): Record<string, any> => {
   const random = new Random(`settings ${person.id}`)
   return {
     /** Path below the hospital's address, '' without a picture. */

@@ -45,7 +45,7 @@ interface Position {
 
 export function createStaff({ id: hospital, departments, began }: Institution): Staff[] {
   const random = new Random(`staff ${hospital}`)
-  const free = accounts.filter(account => account.hospital === hospital)
+  const freeAccounts = accounts.filter(account => account.hospital === hospital)
   const wards = departments.filter(hasWard)
   let number = 1000
   return departments.flatMap(department =>
@@ -79,11 +79,11 @@ export function createStaff({ id: hospital, departments, began }: Institution): 
   }
 
   function takeAccount(department: Department, { title, post }: Position) {
-    const index = free.findIndex(
+    const index = freeAccounts.findIndex(
       account =>
         account.department === department.name && account.title === title && (account.post ?? '') === post
     )
-    return index < 0 ? undefined : free.splice(index, 1)[0]
+    return index < 0 ? undefined : freeAccounts.splice(index, 1)[0]
   }
 }
 

@@ -6,7 +6,6 @@ import { illnessNamed, type IllnessName } from './illness'
 import { admit, type Inpatient, type Story } from './inpatient'
 import type { Institution } from './institution'
 
-/** All who lie in the hospital, ward by ward and bed by bed. */
 export function createInpatients(institution: Institution): Inpatient[] {
   const wards = institution.departments.filter(hasWard)
   return wards.flatMap((department, index) =>
@@ -16,12 +15,12 @@ export function createInpatients(institution: Institution): Inpatient[] {
 
 function fillWard(institution: Institution, department: WardDepartment, idStart: string) {
   const random = new Random(`ward ${institution.id} ${department.id}`)
-  const told = stories.filter(story => story.department === department.name)
+  const described = stories.filter(story => story.department === department.name)
   const patients: Inpatient[] = []
   let last: Story | undefined
   while (patients.length < department.ward.patients) {
     const position = patients.length
-    const story = told[position] ?? inventNewborn(random, last) ?? inventStory(random, department)
+    const story = described[position] ?? inventNewborn(random, last) ?? inventStory(random, department)
     const mother = story.isNewborn ? patients.at(-1) : undefined
     const bed = mother ? `${mother.bed}-1` : bedAt(institution, department, position)
     const id = idStart + String(position + 1).padStart(3, '0')
@@ -31,7 +30,7 @@ function fillWard(institution: Institution, department: WardDepartment, idStart:
   return patients
 }
 
-/** The taken beds spread over the ward. Hospitals with two campuses put three Y beds into their large wards. */
+/** Spreads the taken beds over the ward. Hospitals with two campuses have beds Y1 to Y3 in their large wards. */
 function bedAt({ campuses }: Institution, { ward: { beds, patients } }: WardDepartment, position: number) {
   const extra = position - patients + 4
   if (campuses.length > 1 && patients >= 40 && extra > 0) return `Y${extra}`
@@ -40,7 +39,7 @@ function bedAt({ campuses }: Institution, { ward: { beds, patients } }: WardDepa
 
 const names = Object.keys(illnesses) as IllnessName[]
 
-/** Somebody whom this department would admit. */
+/** Invents a patient whom this department would admit. */
 export function inventStory(random: Random, department: WardDepartment): Story {
   const illness = random.pick(names.filter(name => illnessNamed(name).wards?.includes(department.name)))
   const { ages, stay = 7, companions = [], ...usual } = illnessNamed(illness)

@@ -16,7 +16,7 @@ import {
   usedMemory
 } from './timing.mjs'
 
-/** Whose home page leads to a page, by which taps, and what shows that it can be used. */
+/** Pages with the user and the taps that open them, and a selector that matches once they can be used. */
 const openings = [
   { what: 'critical values', phone: '13811111111', taps: ['危急值'], content: ':is(.row, .nothingDiv)' },
   { what: 'a record', phone: '13811111111', taps: ['患者', '周建国'], content: '.dated-row' },
@@ -31,10 +31,11 @@ const openings = [
 ]
 
 /**
- * Each measure gets a fresh phone, four times slower than this machine, and answers a number, in milliseconds without a
- * `unit`. `start` is the page it begins with, absent the app's own. One `onThinLine` also has the hospital's line.
+ * Each measure runs in a fresh browser context, four times slower than this machine, and returns a number:
+ * milliseconds unless it has a `unit`. `start` is the page to begin with, else the app's first.
+ * `onSlowConnection` also slows the network.
  * @typedef {import('playwright').Page} Page
- * @typedef {{ what: string, budget: number, unit?: string, start?: string, onThinLine?: boolean, run: (page: Page) => Promise<number> }} Measure
+ * @typedef {{ what: string, budget: number, unit?: string, start?: string, onSlowConnection?: boolean, run: (page: Page) => Promise<number> }} Measure
  * @type {Measure[]}
  */
 export const measures = [
@@ -63,20 +64,20 @@ export const measures = [
   {
     what: 'Tap on "登录" to the modules of the home page',
     budget: 1200,
-    onThinLine: true,
+    onSlowConnection: true,
     run: page => signInUntilPainted(page, '13811111111')
   },
   ...openings.flatMap(({ what, phone, taps, content }) => [
     {
       what: `The first opening of ${what}`,
       budget: 1000,
-      onThinLine: true,
+      onSlowConnection: true,
       run: (/** @type {Page} */ page) => openFirst(page, { phone, taps, content })
     },
     {
       what: `The same after ten seconds of rest, over the second: ${what}`,
       budget: 150,
-      onThinLine: true,
+      onSlowConnection: true,
       async run(/** @type {Page} */ page) {
         const first = await openFirst(page, { phone, taps, content, rest: 10_000 })
         await page.waitForTimeout(600)
@@ -245,7 +246,7 @@ export const measures = [
     budget: 1.25,
     unit: 'times',
     start: 'html/Blocks/longLists',
-    // In rounds: the machine's speed may change between the two halves of one.
+    // Several short rounds, because the machine's speed may change between the first window and the tenth.
     run: page =>
       median(3, async () => {
         const first = await median(5, () => openAndClose(page, '50 rows'))
@@ -262,7 +263,7 @@ export const measures = [
     unit: 'times',
     start: 'html/Blocks/longLists',
     async run(page) {
-      // The first ones also leave compiled code behind.
+      // The first 50 windows also leave compiled code behind.
       await page.evaluate(openAndCloseMany, 50)
       const before = await usedMemory(page)
       await page.evaluate(openAndCloseMany, 50)
@@ -271,7 +272,7 @@ export const measures = [
   }
 ]
 
-/** With what any of the lists shows. */
+/** A row for the lists of consultations, operations and discharged patients. */
 function listedPatient(/** @type {unknown} */ _, /** @type {number} */ n) {
   const time = '/Date(1700000000000+0800)/'
   const person = {

@@ -11,7 +11,7 @@ const server = await preview({
   build: { outDir },
   preview: { port: 4173, strictPort: false }
 })
-// As long as a hospital's server keeps a line open; Node.js by itself closes it while a phone rests.
+// Keeps idle connections open as long as a hospital's server does. By default, Node.js closes them sooner.
 Object.assign(server.httpServer, { keepAliveTimeout: 75_000 })
 const browser = await chromium.launch({ executablePath: findBrowser(), args: browserFlags })
 
@@ -20,8 +20,8 @@ const table = {}
 // `npm run bench -- orders scroll` takes only the measures with one of these words in their name.
 const words = process.argv.slice(2)
 const chosen = measures.filter(({ what }) => !words.length || words.some(word => what.includes(word)))
-for (const { what, budget, unit = 'ms', start, onThinLine, run } of chosen) {
-  const page = await openApp(start, onThinLine)
+for (const { what, budget, unit = 'ms', start, onSlowConnection, run } of chosen) {
+  const page = await openApp(start, onSlowConnection)
   const figure = await run(page)
   table[what] = {
     figure: `${figure.toFixed(unit === 'times' ? 2 : 0)} ${unit}`,
@@ -34,12 +34,12 @@ console.table(table)
 await browser.close()
 await server.close()
 
-async function openApp(start = '', onThinLine = false) {
+async function openApp(start = '', onSlowConnection = false) {
   const context = await browser.newContext({ viewport: { width: 375, height: 667 }, hasTouch: true })
   const page = await context.newPage()
   const client = await context.newCDPSession(page)
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  if (onThinLine) {
+  if (onSlowConnection) {
     await client.send('Network.enable')
     await client.send('Network.emulateNetworkConditions', {
       offline: false,
@@ -54,8 +54,8 @@ async function openApp(start = '', onThinLine = false) {
 }
 
 /**
- * Playwright has the page copy and decode every answer for it, which takes longer than all that the app does with a
- * long list. It has no option against that.
+ * Playwright makes the page copy and decode every response, which takes longer than all that the app does with a long
+ * list. Playwright has no option to turn that off.
  */
 function stopRecordingAnswers(/** @type {any} */ page) {
   return page._connection.toImpl(page).delegate._mainFrameSession._client.send('Network.disable')

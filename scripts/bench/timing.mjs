@@ -2,7 +2,7 @@ import { signIn } from '../phone.mjs'
 
 /** @typedef {import('playwright').Page} Page */
 
-/** Runs in the page: types into the empty search field, and answers how long it took until rows were painted. */
+/** Runs in the page: types into the empty search field, and returns how long it took until rows were painted. */
 export async function typeUntilPainted(/** @type {string} */ key) {
   const field = /** @type {HTMLInputElement} */ (document.activeElement)
   const painted = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
@@ -21,7 +21,7 @@ export async function typeUntilPainted(/** @type {string} */ key) {
 }
 
 /**
- * Taps a text in the top window and answers how long it took until the next window was painted: its rows, or what
+ * Taps a text in the top window and returns how long it took until the next window was painted: its rows, or what
  * else `content` selects.
  */
 export async function tapUntilPainted(
@@ -32,7 +32,7 @@ export async function tapUntilPainted(
   const painted = page.evaluate(async content => {
     const open = document.querySelectorAll('.window').length
     const isThere = () => document.querySelectorAll('.window')[open]?.querySelector(content)
-    /** The browser's own figure, from the finger's lift to the next painting; it has none below 16 ms. */
+    /** The browser's own measurement, from the tap to the next painting. It reports none below 16 ms. */
     const firstPainting = new Promise(resolve =>
       new PerformanceObserver((list, taps) => {
         const tap = list.getEntries().find(({ name }) => name === 'click')
@@ -46,7 +46,7 @@ export async function tapUntilPainted(
     await new Promise(requestAnimationFrame)
     if (isThere()) return Promise.race([firstPainting, new Promise(resolve => setTimeout(resolve, 1000, 16))])
     while (!isThere()) await new Promise(requestAnimationFrame)
-    // The first task after this frame's painting.
+    // This runs as the first task after the frame is painted.
     return scheduler.postTask(() => performance.now() - tap.timeStamp, { priority: 'user-blocking' })
   }, content)
   await page.locator('.window').last().getByText(text, { exact: true }).tap()
@@ -56,20 +56,18 @@ export async function tapUntilPainted(
   return /** @type {number} */ (await Promise.race([painted, tooLate]))
 }
 
-/** The same, after the pause that makes a tap at one place a new one. */
+/** `tapUntilPainted` after a pause, without which the app ignores a second tap at the same place. */
 export async function tapAnew(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
   await page.waitForTimeout(600)
   return tapUntilPainted(page, text, content)
 }
 
-/** The same, and back again. */
 export async function openAndClose(/** @type {Page} */ page, /** @type {string} */ text, content = '.row') {
   const time = await tapAnew(page, text, content)
   await closeTop(page)
   return time
 }
 
-/** How long the sign-in takes from its tap until the home page can be used. */
 export async function signInUntilPainted(/** @type {Page} */ page, /** @type {string} */ phone) {
   const painted = page.evaluate(async () => {
     /** @type {Event} */
@@ -83,12 +81,12 @@ export async function signInUntilPainted(/** @type {Page} */ page, /** @type {st
   return painted
 }
 
-/** How long the last of some taps takes after a sign-in, the first time that anybody opens this page. */
+/** Signs in, makes some taps, and returns how long the last one takes to open its page for the first time. */
 export async function openFirst(
   /** @type {Page} */ page,
   /** @type {{ phone: string, taps: string[], content: string, rest?: number }} */ opening
 ) {
-  // Nobody finds a module sooner.
+  // `rest` is by default the least time that a user needs to find a module.
   const { phone, taps, content, rest = 500 } = opening
   await signIn(page, phone)
   await page.waitForTimeout(rest)
@@ -122,7 +120,7 @@ export async function openRecordTab(/** @type {Page} */ page, /** @type {string}
   })
 }
 
-/** Runs in the page: steps a day back, and answers how long after the answer its figures were painted. */
+/** Runs in the page: steps a day back, and returns how long after the response the new figures were painted. */
 export async function stepUntilPainted() {
   const painted = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
   const answered = new Promise(resolve =>
@@ -145,7 +143,7 @@ export async function median(/** @type {number} */ times, /** @type {() => Promi
   return figures.sort((a, b) => a - b)[times >> 1] ?? 0
 }
 
-/** Runs in the page. */
+/** Runs in the page, not in Node.js. */
 export async function openAndCloseMany(/** @type {number} */ times) {
   const wait = (/** @type {number} */ ms) => new Promise(resolve => setTimeout(resolve, ms))
   const tap = (/** @type {Element | null | undefined} */ button) =>
@@ -166,14 +164,14 @@ export async function usedMemory(/** @type {Page} */ page) {
 }
 
 /**
- * Runs in the page: a long fling, three seconds at 4,800 px a second. One says little, since the browser may clear up its
- * memory within any task.
+ * Runs in the page: scrolls for three seconds at 4,800 px a second. A single run says little, because the browser may
+ * collect garbage within any task.
  */
 export async function longestTaskOfScrolling(/** @type {string} */ address) {
   const page = /** @type {Element} */ ([...document.querySelectorAll(`[data-page$="${address}"]`)].at(-1))
   page.scrollTop = 0
   await new Promise(resolve => setTimeout(resolve, 600))
-  // The browser counts tasks from 50 ms.
+  // The browser reports only tasks of at least 50 ms.
   let longest = 0
   new PerformanceObserver(list => {
     for (const { duration } of list.getEntries()) longest = Math.max(longest, duration)

@@ -1,15 +1,15 @@
 import areas, { type Area } from 'virtual:areas'
 import type { Component } from 'vue'
-import ArrivingWindow from '@/kit/windows/ArrivingWindow.vue'
+import LoadingWindow from '@/kit/windows/LoadingWindow.vue'
 import { pageWindow } from '@/kit/windows/pageWindow'
-import { ARRIVING, registerArea, registerPages } from '@/shell/registry'
+import { PLACEHOLDER_PAGE, registerArea, registerPages } from '@/shell/registry'
 
-/** The pages seen first come with the app itself. */
+/** Pages that users see first are part of the app's first script. */
 const firstFiles = import.meta.glob<Component>(
   ['./index_win.vue', './Login/Guide.vue', './Login/Login_win.vue'],
   { eager: true, import: 'default' }
 )
-/** What the pages are made of, shown to whoever works on them; a build for users has none of it. */
+/** The page that shows the shared blocks to developers. A build for users leaves it out. */
 const blocks = import.meta.env.MODE === 'production' ? {} : import.meta.glob<Component>('./Blocks_win.vue')
 
 /** A folder with a lower-case name groups a feature and is no part of the address. */
@@ -24,14 +24,14 @@ const pagesOf = ({ files, tables }: Area) =>
   ])
 
 /**
- * Another address for the same file: on a line that has gone silent the browser waits for the first one for minutes, and
- * WebKit never asks again for one that failed.
+ * A new address for a file, so that the browser requests it again. Under the old one, the request may wait for
+ * minutes on a stalled connection, and WebKit never requests a failed file again.
  */
-const afresh = (address: string) => `${address}?${Date.now()}`
+const retryAddress = (address: string) => `${address}?${Date.now()}`
 
 const replaced = new Set<HTMLLinkElement>()
 
-/** A style that has failed has a sheet too: an empty one, or one that nobody may read. */
+/** Whether a style sheet has failed to load. It is then empty, or throws when its rules are read. */
 function isMissing(link: HTMLLinkElement) {
   try {
     return !replaced.has(link) && !link.sheet?.cssRules.length
@@ -40,23 +40,27 @@ function isMissing(link: HTMLLinkElement) {
   }
 }
 
-async function styleAgain(link: HTMLLinkElement) {
-  const next = Object.assign(link.cloneNode() as HTMLLinkElement, { href: afresh(link.href) })
+async function reloadStyle(link: HTMLLinkElement) {
+  const next = Object.assign(link.cloneNode() as HTMLLinkElement, { href: retryAddress(link.href) })
   link.after(next)
   await new Promise((onload, onerror) => Object.assign(next, { onload, onerror }))
   replaced.add(link)
 }
 
-async function loadAgain(file: string): Promise<Area> {
+async function reloadArea(file: string): Promise<Area> {
   const styles = document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]:not([href*="?"])')
   const missing = [...styles].filter(isMissing)
-  const [area] = await Promise.all([import(/* @vite-ignore */ afresh(file)), ...missing.map(styleAgain)])
+  const [area] = await Promise.all([
+    import(/* @vite-ignore */ retryAddress(file)),
+    ...missing.map(reloadStyle)
+  ])
   return area
 }
 
 /**
- * In a chat program's own browser, or without https, an iPhone has no worker that waits for a lost file. WebKit then keeps
- * the failure, or the notice that came in its place, even after a reload, until the file is asked for in another way.
+ * Makes WebKit forget a file that failed to load, or a notice that came in its place. A reload isn't enough, only a
+ * request of another kind, such as this `fetch`. iPhones need this where no service worker retries files: without
+ * https, or in a chat program's own browser.
  */
 function forgetFailures() {
   for (const { href } of document.querySelectorAll<HTMLLinkElement>('link[rel=modulepreload]')) {
@@ -71,11 +75,11 @@ export function registerAllPages(): void {
   addEventListener('vite:preloadError', forgetFailures)
   registerPages({
     ...pagesOf({ files: { ...blocks, ...firstFiles }, tables: {} }),
-    [ARRIVING]: ArrivingWindow
+    [PLACEHOLDER_PAGE]: LoadingWindow
   })
   for (const [name, load] of Object.entries(areas))
-    registerArea(name === 'home' ? 'html' : `html/${name}`, isAgain => {
-      const asked = document.querySelector<HTMLLinkElement>(`link[rel=modulepreload][href*="/${name}-"]`)
-      return (isAgain && asked ? loadAgain(asked.href) : load()).then(pagesOf)
+    registerArea(name === 'home' ? 'html' : `html/${name}`, isRetry => {
+      const preloaded = document.querySelector<HTMLLinkElement>(`link[rel=modulepreload][href*="/${name}-"]`)
+      return (isRetry && preloaded ? reloadArea(preloaded.href) : load()).then(pagesOf)
     })
 }

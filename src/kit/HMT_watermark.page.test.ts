@@ -18,7 +18,7 @@ test('the mark covers the window with 45 copies, and a tap reaches the row below
 
   await expect.poll(() => write.mock.calls.length).toBeGreaterThan(0)
   const places = write.mock.calls.map(([text, x, y]) => (expect(text).toBe('0815林医生'), `${x} ${y}`))
-  expect(places, 'written once for both').toHaveLength(45)
+  expect(places, 'drawn once for two watermarks').toHaveLength(45)
   expect(new Set(places).size).toBe(45)
   expect([places[0], places.at(-1)]).toEqual(['-375 0', '225 1200'])
 

@@ -1,9 +1,8 @@
 import { shallowReactive } from 'vue'
 
 /**
- * Icons by the class that pages and the service name them with. Those of every page stand here, all others in
- * `moreIcons.ts`, which adds them when the first one is drawn. Vite puts the drawings of @tabler/icons in place of their
- * names.
+ * Icons by the class name that pages and the service use. The common ones stand here, all others in `moreIcons.ts`,
+ * which is loaded when the first of them is drawn. Vite replaces each value by that file of @tabler/icons.
  */
 export const icons = shallowReactive<Record<string, string>>({
   'icon-about': 'outline/info-circle',
@@ -38,7 +37,7 @@ export const icons = shallowReactive<Record<string, string>>({
   'icon-warning': 'outline/alert-triangle'
 })
 
-/** What a button says that shows nothing but its icon. */
+/** Labels for buttons that show only an icon. */
 export const iconLabels: Record<string, string> = {
   'icon-add': '新增',
   'icon-all': '全部',

@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { h, ref } from 'vue'
 import { loadShell } from '@/shell/persist'
 import { storage } from '@/shell/storage'
-import { currentTap, takeTurn } from '@/shell/turn'
+import { currentTap, resumeTurn } from '@/shell/turn'
 import { closeAtOnce, openWindow } from '@/shell/windows'
 import { setAlliancePatient } from './alliance/patient'
 import { setOutpatient, setPatient, usePatient } from './patientContext'
@@ -20,7 +20,7 @@ const first = {
   LeiBie: 1
 }
 
-test('nothing of the patient before stays, and nothing of the user is lost', () => {
+test('choosing a patient clears all about the previous one and nothing about the user', () => {
   storage.set('YuanQuID', '1')
   storage.set('ShenFenZH', 'the doctor’s own')
   storage.set('SheQuID', '9101')
@@ -55,18 +55,18 @@ const Name = () => {
   return () => h('output', 病人姓名)
 }
 
-test('a part that a window shows late is about its own patient, whoever has been chosen since', async () => {
-  const hasCome = ref(false)
+test('what a window shows late is about its own patient, whoever has been chosen since', async () => {
+  const isShown = ref(false)
   setPatient(first)
-  showPage({ render: () => hasCome.value && h({ setup: Name }) }, { other: { setup: Name } })
+  showPage({ render: () => isShown.value && h({ setup: Name }) }, { other: { setup: Name } })
   setPatient({ BingRenID: '1002', BingRenXM: '李桂英' })
   openWindow({ page: 'other', animation: 'none' })
   await expect.element(screen.getByText('李桂英')).toBeVisible()
-  hasCome.value = true
+  isShown.value = true
   await expect.element(screen.getByText('王建国')).toBeInTheDocument()
 })
 
-test('a step between two pages about a patient loses them to nobody who was looked at meanwhile', async () => {
+test('a window without a patient keeps the one of the window below it, whoever was looked at meanwhile', async () => {
   setPatient(first)
   showPage({ setup: Name }, { step: () => h('main'), push: { setup: Name }, next: { setup: Name } })
   const open = (page: string) => openWindow({ page, animation: 'none' })
@@ -85,7 +85,7 @@ test.each([
   ['患者姓名', (name: string) => setOutpatient({ BingRenXM: name })],
   ['患者姓名', (name: string) => setAlliancePatient({ XingMing: name })]
 ])(
-  'whoever a window is for is chosen as it opens, also when a push comes between (%s)',
+  'a patient chosen behind the window of a push becomes current only when their own window opens (%s)',
   async (key, choose) => {
     const seen: unknown[] = []
     const Name = () => {
@@ -97,7 +97,7 @@ test.each([
     const turn = { tap: currentTap(), isTapped: true }
     choose('甲')
     open('push')
-    await takeTurn(turn)
+    await resumeTurn(turn)
     choose('乙')
     open('late')
     expect(storage.get(key)).toBe('甲')

@@ -11,7 +11,7 @@ import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
 
 type Row = Record<string, any>
 
-/** The keys that say whose record is open, in the order of writing, and the row's field that each takes. */
+/** The storage keys that say whose record is open, in the order of writing, and the row's field for each. */
 const fields = {
   院区ID: 'YuanQuID',
   病案号: 'BingAnHao',
@@ -32,25 +32,25 @@ const fields = {
 }
 type ContextKey = keyof typeof fields
 
-/** Kept under the names of the row's own fields as well. */
-const rowNamed = ['BingRenID', 'RuYuanRQ', 'HuLiJB', 'WeiZhongQK'] as const
-/** Empty for an inpatient; for a visit to the clinic "0", its id and the number of the card. */
-const visitNamed = ['ZhuYuanBZ', 'JiuZhenID', 'JiuZhenKH'] as const
+/** Fields of the row that are also stored under their own names. */
+const rowKeys = ['BingRenID', 'RuYuanRQ', 'HuLiJB', 'WeiZhongQK'] as const
+/** Storage keys that hold "0", the visit's id and the card number for a clinic visit. Empty for an inpatient. */
+const visitKeys = ['ZhuYuanBZ', 'JiuZhenID', 'JiuZhenKH'] as const
 
-type TextKey = ContextKey | (typeof rowNamed)[number] | (typeof visitNamed)[number]
+type TextKey = ContextKey | (typeof rowKeys)[number] | (typeof visitKeys)[number]
 export type Patient = Record<TextKey, string> & { 病人信息: Row }
 
-/** What belongs to the signed-in person or the phone: no patient's row may change it. */
+/** Keys that belong to the signed-in user or the phone: a patient's row must not overwrite them. */
 const isProtected = (key: string) => key.startsWith('CS_') || signInKeys.includes(key)
 
-/** Values that a list names or forms in a way of its own, by context key. */
-export type OwnForms = Partial<Record<ContextKey, unknown>>
+/** Values by storage key, for a list whose rows name or write them in another way. */
+export type ContextValues = Partial<Record<ContextKey, unknown>>
 
-/** Every key is written, empty where the row says nothing, so that nothing of an earlier patient stays. */
-function choose(row: Row, own: OwnForms, extra: Row) {
-  const value = (key: ContextKey) => own[key] ?? row[fields[key]] ?? ''
+/** Stores a row as the current patient, and empties the keys it says nothing about, so that no old values stay. */
+function choose(row: Row, overrides: ContextValues, extra: Row) {
+  const value = (key: ContextKey) => overrides[key] ?? row[fields[key]] ?? ''
   const context = {
-    ...Object.fromEntries(rowNamed.map(key => [key, row[key] ?? ''])),
+    ...Object.fromEntries(rowKeys.map(key => [key, row[key] ?? ''])),
     ...Object.fromEntries(Object.keys(fields).map(key => [key, value(key as ContextKey)])),
     病人信息: row,
     ZhuYuanBZ: '',
@@ -63,35 +63,36 @@ function choose(row: Row, own: OwnForms, extra: Row) {
   isChoosing = true
   queueMicrotask(() => {
     isChoosing = false
-    settle()
+    restoreCurrent()
   })
 }
 
-/** Makes an inpatient the current patient. What shows them opens in the same step: both wait alike for their turn. */
-export function setPatient(row: Row, own: OwnForms = {}): void {
+/** Makes an inpatient the current patient. Open their window at once: an `await` between could undo the choice. */
+export function setPatient(row: Row, overrides: ContextValues = {}): void {
   whenInFront(() => {
     for (const [key, content] of Object.entries(row)) if (!isProtected(key)) storage.set(key, content)
-    choose(row, own, own.入院日期 ? { RuYuanRQ: own.入院日期 } : {})
+    choose(row, overrides, overrides.入院日期 ? { RuYuanRQ: overrides.入院日期 } : {})
   })
 }
 
-/** The same for a visit to the outpatient clinic. */
+/** Makes the patient of a clinic visit the current one. */
 export function setOutpatient(visit: Row): void {
   const { JiuZhenID = '', JiuZhenKH = '', BingRenXM: 患者姓名 = '' } = visit
-  const own = { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' }
-  whenInFront(() => choose(visit, {}, own))
+  const extra = { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' }
+  whenInFront(() => choose(visit, {}, extra))
 }
 
 interface RecordOptions extends Partial<WindowOptions> {
-  own?: OwnForms
+  /** Stored in place of the row's values. */
+  overrides?: ContextValues
   /** Further parameters of the record window. */
   with?: Row
 }
 
-/** Opens the record of the patient in a row; one that may be a newborn's or its mother's says so. */
-export function openRecord(listed: Row, { own, with: more, ...options }: RecordOptions = {}): void {
+/** Opens the record of a row's patient. If the row may mean a newborn or its mother, the record says so. */
+export function openRecord(listed: Row, { overrides, with: more, ...options }: RecordOptions = {}): void {
   const row = !listed.whose && isUnclearNewborn(listed) ? { ...listed, whose: CHILD_OR_MOTHER } : listed
-  setPatient(row, own)
+  setPatient(row, overrides)
   openWindow({
     name: 'InPatientDetail_win',
     page: 'html/Patient/InPatientDetail_win',
@@ -102,8 +103,8 @@ export function openRecord(listed: Row, { own, with: more, ...options }: RecordO
 }
 
 /**
- * The same where another record may be open below: that one stays, for the forms that were begun from it. Nothing is
- * written from a record that may be a newborn's or its mother's.
+ * Opens a record above another one, which stays open with the forms that were begun from it. If the record may be a
+ * newborn's or its mother's, nothing can be written from it.
  */
 export function openFurtherRecord(row: Row, options: RecordOptions = {}): void {
   const readOnly = isUnclearNewborn(row) && { hideRight: true }
@@ -114,15 +115,15 @@ export function openFurtherRecord(row: Row, options: RecordOptions = {}): void {
   })
 }
 
-const patientKeys = [...Object.keys(fields), ...rowNamed, ...visitNamed, '病人信息']
+const patientKeys = [...Object.keys(fields), ...rowKeys, ...visitKeys, '病人信息']
 const read = () => Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient
 
-/** What storage holds, once somebody has asked. */
+/** The patient in storage, read when first needed. */
 let current: Patient | undefined
-/** Somebody has just been chosen: the step that opens their window is still running. */
+/** A patient has just been chosen, and the code that opens their window is still running. */
 let isChoosing = false
 
-/** The patient that a window was opened for, by the version of its page: one may start afresh for somebody else. */
+/** The patient of each window. Its `version` counts too, because a window may start afresh for somebody else. */
 const patients = new WeakMap<Window, { version: number; patient: Patient; isInUse: boolean }>()
 
 function keptFor(window: Window) {
@@ -133,7 +134,7 @@ function keptFor(window: Window) {
   return kept
 }
 
-/** An open window shows them. What lies above it may be a mere step on the way to the next page about them. */
+/** Whether any open window shows this patient. The one on top may only lead to the next page about them. */
 const isInUse = (patient: Patient) =>
   windows.some(window => {
     const kept = patients.get(window)
@@ -141,35 +142,35 @@ const isInUse = (patient: Patient) =>
   })
 
 /**
- * What was opened above a window may have been somebody else's record. Back on top, the window makes its own patient
- * the current one again, before anything else happens.
+ * Makes the patient of the window on top the current one again, before anything else happens: the window that has
+ * just closed may have shown somebody else's record.
  */
-function settle() {
+function restoreCurrent() {
   const window = topWindow()
   const kept = window && keptFor(window)
   if (!kept || isChoosing || kept.patient === current || !isInUse(kept.patient)) return
   current = kept.patient
   for (const [key, content] of Object.entries(current)) storage.set(key, content)
 }
-watch([topWindow, () => topWindow()?.version], settle, { flush: 'sync', immediate: true })
+watch([topWindow, () => topWindow()?.version], restoreCurrent, { flush: 'sync', immediate: true })
 
 /** The patient of the window that the calling page is in, whoever has been chosen since. */
 export function usePatient(): Patient {
   const kept = keptFor(usePage().host)
   kept.isInUse = true
-  settle()
+  restoreCurrent()
   return kept.patient
 }
 
-/** Completes what is known of a window's patient, for this window and what has been opened from it alone. */
+/** Adds to what is known of a window's patient, for this window and those opened from it only. */
 export function completePatient(patient: Patient, known: Partial<Patient>): void {
   Object.assign(patient, known)
   if (patient === current) for (const [key, content] of Object.entries(known)) storage.set(key, content)
 }
 
 /**
- * Adds from a fuller row what the one lacks that a window was opened with. Not the id of a newborn: some tabs would show
- * the child's then, and those that have loaded before the mother's.
+ * Adds missing facts from a fuller row. Not the id of a newborn: tabs that load later would then show the child's
+ * data, and those already loaded the mother's.
  */
 export function fillPatient(patient: Patient, row: Row): void {
   const keys = ['院区ID', '病案号', '病区ID', '科室ID', '科室名称', 'Empi'] as const

@@ -7,7 +7,7 @@ import './look.css'
 
 let running: ReturnType<typeof startShell> | undefined
 
-/** A phone with one window, in place of the phone before. */
+/** Starts the shell with one window, in place of the shell started before. */
 export function showShell(page: string): void {
   running?.unmount()
   document.body.replaceChildren()
@@ -16,13 +16,13 @@ export function showShell(page: string): void {
   running = startShell(element, { page })
 }
 
-/** The same with a page made for the test; further pages by their address. */
+/** Starts the shell with a page made for the test; `others` are further pages by address. */
 export function showPage(page: Component, others: Record<string, Component> = {}): void {
   registerPages({ ...others, 'html/Area/First_win': page })
   showShell('html/Area/First_win')
 }
 
-/** The middle of an element on the browser's whole page. */
+/** The middle of an element on the browser's page, which holds the test in a frame. */
 export function middleOf(element: Element) {
   const { left, top, width, height } = element.getBoundingClientRect()
   const frame = window.frameElement?.getBoundingClientRect()
@@ -31,14 +31,14 @@ export function middleOf(element: Element) {
 
 let isStopped = false
 /**
- * Stops the phone's clock for a test: it goes on with each tap, and by what `painted` waits. The machine may pause for
- * longer than a finger does.
+ * Stops the clock for a test, because a busy machine may pause for longer than a finger does. Only touches and
+ * `painted` advance the clock.
  */
 export function stopClock() {
   isStopped = true
   vi.useFakeTimers({ toFake: ['Date'] })
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => Date.now() - performance.timeOrigin)
-  // The browser is told when it is tapped, all else happens by its own clock.
+  // Taps carry the stopped time, but the browser gives other events the real one.
   const correct = (event: Event) => Object.defineProperty(event, 'timeStamp', { value: performance.now() })
   const end = new AbortController()
   const options = { capture: true, signal: end.signal }
@@ -52,18 +52,17 @@ export function stopClock() {
   })
 }
 
-/** Moves a stopped clock on. */
-const pass = (ms: number, from = Date.now()) => void (isStopped && vi.setSystemTime(from + ms))
-/** From a touch to what it brings, in ms. */
+const advance = (ms: number, from = Date.now()) => void (isStopped && vi.setSystemTime(from + ms))
+/** Time from a touch to its effect, in ms. */
 const FRAME = 16
 
 /**
- * A finger that comes down on the middle of an element; moves are measured from there. The browser may be told another
- * `time` than it is, in ms. One that comes down beside another has an `id` of its own.
+ * Puts a finger down on the middle of an element; moves are measured from there. `time`, in ms, is when the browser
+ * thinks that this happens. A second finger needs another `id`.
  */
 export async function finger(target: Element | Locator, time?: number, id = 0) {
   const element = 'findElement' in target ? await target.findElement() : target
-  // Windows on their way take no touches.
+  // Windows take no touches while they slide in or out.
   while (document.querySelector('.shield')) await new Promise(requestAnimationFrame)
   const { x, y } = middleOf(element)
   if (isStopped) time ??= Date.now()
@@ -71,7 +70,7 @@ export async function finger(target: Element | Locator, time?: number, id = 0) {
     const touchPoints = points.map(point => ({ ...point, id }))
     return cdp().send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time && time / 1000 })
   }
-  pass(FRAME, time)
+  advance(FRAME, time)
   await send('touchStart', { x, y })
   return {
     move: (dx: number, dy = 0) => send('touchMove', { x: x + dx, y: y + dy }),
@@ -79,26 +78,23 @@ export async function finger(target: Element | Locator, time?: number, id = 0) {
   }
 }
 
-/** Until what has come has been in sight for some `ms`: a busy machine paints it late. */
+/** Resolves when the page has been painted and in sight for `ms`. */
 export async function painted(ms = 0) {
   const wait = isStopped ? 0 : ms
   await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve, wait)))
-  pass(ms)
+  advance(ms)
 }
 
-/** A tap of which the browser is told another time than it takes, in ms: a test on a busy machine is slow. */
+/** Taps a point at a `time`, in ms, that the browser takes for the real one: a busy machine may tap too late. */
 async function tapAt(point: { x: number; y: number }, time: number) {
   const timestamp = time / 1000
-  pass(FRAME, time)
+  advance(FRAME, time)
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point], timestamp })
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
   await painted()
 }
 
-/**
- * A hasty finger: it taps an element, and `pause` ms later the same place, or one beside it. The pause begins when what
- * happens `meanwhile` is over.
- */
+/** Taps an element, and `pause` ms later a place `dx` and `dy` px beside. `meanwhile` runs before the pause. */
 export async function tapTwice(
   element: Element,
   pause: number,
@@ -115,14 +111,14 @@ export async function tapTwice(
   await tapAt({ x: x + dx, y: y + dy }, start + pause)
 }
 
-/** An impatient one, which taps the place of an element again and again, each time `dy` px lower. */
+/** Taps the place of an element again and again, each time `dy` px lower. */
 export async function keepTapping(element: Element, times: number, pause: number, dy = 0) {
   const { x, y } = middleOf(element)
   const start = Date.now()
   for (let tap = 0; tap < times; tap++) await tapAt({ x, y: y + tap * dy }, start + tap * pause)
 }
 
-/** Stands for the user in front of the camera or the album. */
+/** Answers the camera or the album with these files; without files, the user cancels. */
 export function choose(...chosen: File[]) {
   return vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     const transfer = new DataTransfer()
@@ -136,7 +132,7 @@ export async function drag(target: Element | Locator, dx: number, dy = 0): Promi
   const { move, lift } = await finger(target)
   for (let part = 1; part <= 5; part++) {
     await move((dx * part) / 5, (dy * part) / 5)
-    // Of moves that follow each other within 20 ms the browser may leave out the last.
+    // Of two moves within 20 ms, the browser may leave out the second.
     await new Promise(resolve => setTimeout(resolve, 50))
   }
   await lift()

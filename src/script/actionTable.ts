@@ -176,7 +176,7 @@ export const otherPaths = {
   SaveZhuanZhenSQD: 'API_BingRenYW.svc/ShangXiaZhuanBL'
 } as const
 
-/** The same on the second service. */
+/** Like `otherPaths`, on the second service. */
 export const otherSecondPaths = {
   getPatientDetail: 'Patient/GetPatientDetail',
   guaHaoYsXx: 'GuaHao/GuaHaoYsXx',
@@ -199,7 +199,7 @@ export const otherSecondPaths = {
   GetAreaBedUseDetail: 'Dashboard/AreaBedUseDetail'
 } as const
 
-/** Only read, whatever their names say. */
+/** Actions that only read, whatever their names say. */
 // prettier-ignore
 export const otherReads = [
   'AreaBedUse', 'AreaBedUseDetail', 'CheckAppVersion', 'DownLoadAppBarCode', 'GuaHaoXxCx', 'GuaHaoYsXx',
@@ -207,5 +207,5 @@ export const otherReads = [
   'JianChaXmXx', 'JianChaXmXxV2', 'SheBeiYyZtCx', 'YuYueXxCx'
 ]
 
-/** Saved on the side: nobody waits for it. */
-export const sideSaves = ['SaveMoKuaiSY', 'SaveJiGuangToken']
+/** Saves that nobody waits for. */
+export const backgroundSaves = ['SaveMoKuaiSY', 'SaveJiGuangToken']

@@ -10,7 +10,7 @@ beforeEach(() => {
   storage.set('CS_ServicerURL', 'https://main/')
 })
 
-test('no action stands in two places', () => {
+test('no action is listed twice', () => {
   const keys = [
     ...groups.flatMap(group => group.keys as readonly string[]),
     ...Object.keys(otherPaths),
@@ -46,7 +46,7 @@ test.each([
   expect(getActionUrl().GetInspectList).toBe('/hospital/main/service2/JianChaKd/GetInspectList')
 })
 
-test('without a stored address the built-in one is asked', () => {
+test('without a stored address the built-in one is used', () => {
   storage.remove('CS_ServicerURL')
   expect(getActionUrl().YongHuDL).toBe('/hospital/main/service/API_YongHuGL.svc/YongHuDL')
 })

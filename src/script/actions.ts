@@ -1,6 +1,6 @@
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { groups, otherPaths, otherReads, otherSecondPaths, sideSaves } from './actionTable'
+import { groups, otherPaths, otherReads, otherSecondPaths, backgroundSaves } from './actionTable'
 import { session } from './session'
 import { settings } from './settings'
 
@@ -18,12 +18,11 @@ for (const { base, prefix, keys } of groups)
   for (const key of keys) (base === 'main' ? mainPaths : secondPaths).set(key, prefix + key)
 
 /**
- * Developer mode: the test service answers, and chosen requests are shown. Only a debug build has the page that ends it: a
- * phone that has run one under this address would else save at the test service for good.
+ * Developer mode: requests go to the test service, and chosen ones are shown. Only debug builds have the page that
+ * ends it, so other builds ignore it: on a phone that once ran a debug build, they would save to the test service.
  */
 export const isDevelopMode = () => session('CS_DevelopMode') === 'true' && system.debug
 
-/** Base of the main service as it is set now. */
 export const getServicerUrl = () =>
   isDevelopMode() ? session('CS_ServicerTestURL') : session('CS_ServicerURL') || settings.service
 
@@ -48,11 +47,11 @@ export const getActionUrl = () => table
 
 const nameIn = (url: string) => url.slice(url.lastIndexOf('/') + 1)
 
-/** Changes nothing at the hospital. What lies elsewhere is only read. */
+/** Whether a request changes nothing at the hospital. Requests to other servers count as reads. */
 export function isRead(url: string): boolean {
   const isOurs = [getServicerUrl(), getServicerUrl2()].some(base => url.startsWith(base))
   return !isOurs || /^(YLT)?(Get|List|Exist)/i.test(nameIn(url)) || otherReads.includes(nameIn(url))
 }
 
-/** Changes something, and the user waits for it. */
-export const isSave = (url: string): boolean => !isRead(url) && !sideSaves.includes(nameIn(url))
+/** Whether a request changes something at the hospital and the user waits for its outcome. */
+export const isSave = (url: string): boolean => !isRead(url) && !backgroundSaves.includes(nameIn(url))

@@ -1,12 +1,12 @@
 import { settings } from './settings'
 
-/** Promised by name, no page uses it. */
+/** Public API that no page here uses. */
 export const getEmailAttachFilePath = () => settings.mailAttachments
-/** Promised by name, no page uses it. */
+/** Public API that no page here uses. */
 export const getDefaultSlidePicturePath = () => settings.slidePictures
-/** Promised by name, no page uses it. */
+/** Public API that no page here uses. */
 export const getGhDoctorHeadPath = () => settings.doctorHeads
-/** Where the identity-card pictures of record-copy applications lie. */
+/** Base address of the identity-card pictures in applications for record copies. */
 export const getDDJYResourcePath = () => settings.inquiryPictures
 
 /** Folder of the private file area for downloads and text caches. */

@@ -47,7 +47,7 @@ async function signIn(phone: string) {
   return profile
 }
 
-test.each(['13811111111', '13800007003'])('%s signs in and is served', async phone => {
+test.each(['13811111111', '13800007003'])('%s can sign in and send requests', async phone => {
   expect(await signIn(phone)).toMatchObject({ ShouJiHao: phone })
   expect(await post('ExistDengLuZT')).toEqual([])
 })
@@ -60,15 +60,15 @@ test('two rejected tokens open one sign-in window and show no message', async ()
   expect(toasts).toEqual([])
 })
 
-test('what waits for an answer never goes on when its page is closed', async () => {
+test('code that awaits an answer never continues once its page is closed', async () => {
   openWindow({ page: 'page', animation: 'none' })
   await expect.poll(() => service).toBeDefined()
-  const heard: unknown[] = []
+  const received: unknown[] = []
   await hospital.hold('SaveMoKuaiSY')
   const [closing, staying] = [service!.post('moduleClickedLog'), post('moduleClickedLog')]
-  void closing.then(content => heard.push(content))
+  void closing.then(content => received.push(content))
   closeAbove('root')
   await Promise.all([hospital.release('SaveMoKuaiSY', 0), hospital.release('SaveMoKuaiSY', 1)])
   expect(await staying).toEqual([])
-  expect(heard).toEqual([])
+  expect(received).toEqual([])
 })

@@ -15,7 +15,7 @@ import { sendCard, sendFiles, sendForm, type FileMap, type FormOptions, type Upl
 export type { PostOptions } from './post'
 export type Service = ReturnType<typeof serviceFor>
 
-/** Requests of the calling page: they use its waiting sign. Once it is closed, only a failed save is still told. */
+/** Requests of the calling page, with its loading indicator. Once the page is closed, only saves show an outcome. */
 export const useService = () => serviceFor(usePage())
 
 /** Requests of the app itself, outside any page. */
@@ -25,7 +25,6 @@ function serviceFor(caller: Caller) {
   return {
     ...postFor(caller),
 
-    /** `finished` follows every outcome, also those without a callback. */
     ajaxPost<T = any>(
       url: string,
       paramObj?: unknown,
@@ -38,7 +37,7 @@ function serviceFor(caller: Caller) {
       void sendRequest(caller, url, paramObj, { success, error, progress: progressOf(isProgress), finished })
     },
 
-    /** For the actions of signing certificates. Promised by name, no page uses it. */
+    /** For the actions of signing certificates. Public API that no page here uses. */
     ajaxPostNonSync<T = any>(
       url: string,
       paramObj?: unknown,
@@ -50,7 +49,7 @@ function serviceFor(caller: Caller) {
       void sendForCertificate(caller, url, paramObj, { success, error, progress: progressOf(isProgress) })
     },
 
-    /** Uploads files to an action; a list of path extras ends the address. */
+    /** Uploads files to an action. A list in `paramObj` is added to the address. */
     ajaxPostFile<T = any>(
       url: string,
       paramObj: unknown,
@@ -61,7 +60,7 @@ function serviceFor(caller: Caller) {
       void sendFiles(caller, url, paramObj, fileObj, { success, error })
     },
 
-    /** Sends the picture of an identity card to be read. */
+    /** Sends the picture of an identity card to be recognised. */
     ajaxPostFileSFZ<T = any>(
       url: string,
       fileObj: FileMap,
@@ -71,12 +70,12 @@ function serviceFor(caller: Caller) {
       void sendCard(caller, url, fileObj, { success, error })
     },
 
-    /** Sends form fields to the second service. Promised by name, no page uses it. */
+    /** Public API that no page here uses. */
     ajaxEx(obj: FormOptions, fun?: Parameters<typeof sendForm>[2], showProgress?: boolean): void {
       void sendForm(caller, obj, fun, showProgress)
     },
 
-    /** Notes the use of a page, and maybe the patient and department it was about. */
+    /** Logs the use of a page, and maybe the patient and department it was about. */
     moduleClickedLog(moduleName: string | undefined, ...about: (string | undefined)[]): void {
       sendLog(caller, moduleName, ...about)
     },

@@ -9,7 +9,7 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => vi.useRealTimers())
 
 const at = (time: string) => vi.setSystemTime(new Date(`2024-05-06T${time}`))
-function look(name: string, granularity?: Granularity) {
+function readCache(name: string, granularity?: Granularity) {
   const callback = vi.fn()
   m_check_interfaceIsLoad(name, callback, granularity)
   return callback.mock.calls[0]
@@ -24,20 +24,20 @@ test.each<[Granularity | undefined, string, string, string]>([
   at(written)
   await m_writeTextfile('interface_GetX', [1], undefined, granularity)
   at(fresh)
-  expect(look('interface_GetX', granularity)).toEqual([[1], false])
+  expect(readCache('interface_GetX', granularity)).toEqual([[1], false])
   at(late)
-  expect(look('interface_GetX', granularity)).toEqual(stale)
+  expect(readCache('interface_GetX', granularity)).toEqual(stale)
 })
 
 test.each(['', '{"dataTime":"2024', 'null', '{"json":[1]}'])(
   'the file "%s" counts as missing',
   async text => {
     await files.write('EmailAttachment/interface_Broken.txt', text)
-    expect(look('interface_Broken')).toEqual(stale)
+    expect(readCache('interface_Broken')).toEqual(stale)
   }
 )
 
-test('a catalogue is asked for once a day and hospital, until it has rows', async () => {
+test('a catalogue is requested once a day for each hospital, but again as long as it has no rows', async () => {
   const postList = vi
     .fn()
     .mockResolvedValueOnce(undefined)

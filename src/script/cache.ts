@@ -7,7 +7,7 @@ import { dateToStr } from './dates'
 import { readJson } from './json'
 import { session } from './session'
 
-/** How long a cached answer counts: for the rest of the day, or of the hour "h" or minute "m". */
+/** How long a cached answer is valid: for the rest of the day, or of the hour "h" or minute "m". */
 export type Granularity = 'h' | 'm'
 
 const stamp = (granularity?: Granularity) =>
@@ -27,7 +27,7 @@ export async function m_writeTextfile(
   done?.()
 }
 
-/** The file's text at once; with a mode other than "1" it goes to the callback later. */
+/** Returns a cached file's text. With a mode other than "1", the callback gets it later. */
 export function m_readTextfile(
   name: string,
   mode = '1',
@@ -38,7 +38,7 @@ export function m_readTextfile(
   queueMicrotask(() => callback?.(text))
 }
 
-/** Calls back at once: with the cached value and false, or with '' and true when it has to be fetched. */
+/** Calls back synchronously: with the cached value and false, or with '' and true if it has to be fetched. */
 export function m_check_interfaceIsLoad(
   name: string,
   callback: (value: any, mustFetch: boolean) => void,
@@ -57,7 +57,7 @@ export interface Catalogue {
   params?: unknown
 }
 
-/** A large, slowly changing list, asked for once a day or hour. Empty answers are asked for again. */
+/** Loads a large, slowly changing list only once a day or hour. An empty list isn't cached. */
 export async function cachedCatalogue<Row = any>(
   { postList }: Pick<Service, 'postList'>,
   { cacheName, granularity, action, params }: Catalogue

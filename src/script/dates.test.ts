@@ -26,7 +26,7 @@ test.each([
   expect(dateToStr(new Date(2024, 4, 6, 9, 5, 0, 7), pattern)).toBe(text)
 })
 
-test('the hour is that of the 24-hour clock, and no date gives no text', () => {
+test('hours run from 0 to 23, and an invalid date gives no text', () => {
   expect(dateToStr(new Date(2024, 0, 1, 13), 'hh')).toBe('13')
   expect(dateToStr(strToDate('待定'), 'yyyy-MM-dd')).toBe('')
 })

@@ -1,6 +1,6 @@
 import { today } from '@/shell/system'
 
-const two = (number: number) => String(number).padStart(2, '0')
+const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** Letters of a pattern in the order in which they are replaced. */
 const fields: [RegExp, (date: Date) => number][] = [
@@ -20,7 +20,7 @@ export function dateToStr(date: Date, pattern: string): string {
   if (!date || isNaN(date.getTime())) return ''
   let text = pattern.replace(/y+/, run => String(date.getFullYear()).slice(-run.length))
   for (const [letters, value] of fields)
-    text = text.replace(letters, run => (run.length > 1 ? two(value(date)) : String(value(date))))
+    text = text.replace(letters, run => (run.length > 1 ? twoDigits(value(date)) : String(value(date))))
   return text.replace('S', String(date.getMilliseconds()))
 }
 export { dateToStr as M_dateToStr }
@@ -39,21 +39,21 @@ const daysAfter = (day: Date, days: number) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
 const dateOf = (day: Date | string) => (typeof day === 'string' ? strToDate(day) : day)
 
-/** A page that shows what follows from the day, as "今天" does, shows it anew on the next one. */
+/** The present time. Also reads `today`, so that what a page computes from the date updates on the next day. */
 const now = () => (today.value, new Date())
 
 export const getAddedDate = (addDays: number) => dateToStr(daysAfter(now(), addDays), dayPattern)
-/** 0 Sunday to 6 Saturday. Promised by name, no page uses it. */
+/** The weekday, 0 Sunday to 6 Saturday. Public API that no page here uses. */
 export const getAddedWeek = (addDays: number) => daysAfter(new Date(), addDays).getDay()
 export const GetBeforeDate = (days: number) => getAddedDate(-days)
 
 export const GetBeforeDateFullByDate = (day: Date | string, days: number) =>
   dateToStr(daysAfter(dateOf(day), -days), dayPattern)
-/** The same as "MM-dd". */
+/** The day some days earlier, as "MM-dd". */
 export const GetBeforeDateByDate = (day: Date | string, days: number) =>
   dateToStr(daysAfter(dateOf(day), -days), 'MM-dd')
 
-/** The same day some months earlier; the month's last day when it has no such day. */
+/** The same day of an earlier month, or the last day of a month that is too short. */
 export function GetBeforeDateFullByMonth(day: Date | string, months: number): string {
   const date = dateOf(day)
   const lastDay = new Date(date.getFullYear(), date.getMonth() - months + 1, 0)
@@ -61,12 +61,11 @@ export function GetBeforeDateFullByMonth(day: Date | string, months: number): st
   return dateToStr(lastDay, dayPattern)
 }
 
-/** Today as "yyyy-MM-dd", or as "MM-dd". */
 export const getCurrentDate = (short = false) => dateToStr(now(), short ? 'MM-dd' : dayPattern)
-/** Promised by name, no page uses it. */
+/** Public API that no page here uses. */
 export const getNowFormatDate = () => getCurrentDate()
 export const getCurrentTime = () => dateToStr(new Date(), 'yyyy-MM-dd hh:mm:ss')
 
-/** "MM-dd" out of a date text, for the type "Md". */
+/** "MM-dd" of a date text for the type "Md", else ''. */
 export const getFormatedDate = (text: string, type: string) =>
   type === 'Md' ? text.split(' ')[0].split('-').slice(1, 3).join('-') : ''

@@ -5,7 +5,7 @@ import type { ContactRecord } from './rows/staff'
 
 let parsed = { text: '', people: [] as ContactRecord[] }
 
-/** All staff of the user's hospital, as kept since the sign-in; nobody when the file is missing or unreadable. */
+/** All staff of the user's hospital, from a file stored after the sign-in; [] if it is missing or unreadable. */
 export function directory(): readonly ContactRecord[] {
   const text = files.readText('Contacts.txt')
   if (text !== parsed.text) parsed = { text, people: readJsonList(text) }
@@ -18,7 +18,7 @@ export const hasNameOrPinyin = ({ XingMing, PinYinMa }: ContactRecord, text: str
 export const hasNameOrNumber = ({ XingMing, ZhiGongGH }: ContactRecord, text: string) =>
   asText(XingMing).includes(text) || asText(ZhiGongGH).includes(text)
 
-/** A person's name, with the staff number where somebody else bears the same one. */
+/** A person's name, with the staff number if a colleague has the same name. */
 export function distinctName(id: Loose, name: Loose): string {
   const namesakes = directory().filter(({ XingMing }) => is(XingMing, name))
   const number = namesakes.find(({ ZhiGongID }) => is(ZhiGongID, id))?.ZhiGongGH

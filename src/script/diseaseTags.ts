@@ -1,6 +1,6 @@
 import { asText, type Loose } from './loose'
 
-/** The disease tags of alliance and followed patients; the id is the place in the table. */
+/** The disease tags of alliance and followed patients. The id is the position in this list. */
 export const diseaseTags = [
   { id: '0', name: '高血压', letter: '高', colour: 'green' },
   { id: '1', name: '糖尿病', letter: '糖', colour: 'green' },
@@ -10,10 +10,10 @@ export const diseaseTags = [
   { id: '5', name: '其他', letter: '他', colour: 'pink' }
 ] as const
 
-/** Promised by name, no page uses it. */
+/** Public API that no page here uses. */
 export const getYltBingRenBQ = () => diseaseTags.map(tag => tag.name)
 
-/** Ids in the order in which they were chosen, out of the text "3||0". */
+/** Tag ids from a text such as "3||0", in the order in which they were chosen. */
 export const readTags = (text: Loose): string[] =>
   asText(text)
     .split('||')

@@ -20,7 +20,7 @@ test.each(['', null, 'image/手册.pdf'])('%j is no address to download from', a
   expect(shell.download).not.toHaveBeenCalled()
 })
 
-test('a failed download is shown unless the page does so', async () => {
+test('a failed download shows an alert unless the page handles it', async () => {
   const failure = { state: 2 }
   const error = vi.fn()
   shell.download.mockResolvedValue(failure)

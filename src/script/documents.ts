@@ -7,8 +7,8 @@ export const showDownloadProgress = (caller: Caller) =>
   caller.showProgress({ title: '正在下载...', text: '请稍后...' })
 
 /**
- * Downloads a document, also for whoever leaves meanwhile; `showProgress` covers the page. Without `reuse` a cached copy
- * is replaced.
+ * Downloads a document, even if the page closes meanwhile. With `showProgress` the page shows its loading indicator;
+ * without `reuse` a cached copy is replaced.
  */
 export async function M_downLoad(
   caller: Caller,
@@ -27,7 +27,7 @@ export async function M_downLoad(
   else M_alert('下载失败')
 }
 
-/** A number of bytes as people read it: 1.5k, 3M, 1.5G. */
+/** A file size such as 1.5k, 3M or 1.5G. */
 export function countFileSize(bytes: number | string): string {
   if (bytes === '') return ''
   const kilobytes = Number(bytes) / 1024

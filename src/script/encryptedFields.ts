@@ -1,13 +1,13 @@
-import { inTime } from '@/shell/inTime'
+import { withTimeout } from '@/shell/withTimeout'
 import { atHospital } from './parameters'
 
 type Row = Record<string, unknown>
 
 /** Only hospital 7003 exchanges encrypted fields; the cipher is loaded for it alone. */
 const isEncrypting = () => atHospital('7003')
-const cipher = () => inTime(import('./sm4'))
+const cipher = () => withTimeout(import('./sm4'))
 
-/** Parameters with every value that is not empty encrypted; undefined where the hospital wants them plain. */
+/** Encrypts all values of the parameters but 0 and empty ones. undefined if the hospital wants them plain. */
 export function encryptedParams(params: Row): Promise<Row> | undefined {
   if (!isEncrypting()) return
   return cipher().then(({ encrypt }) =>
@@ -17,19 +17,19 @@ export function encryptedParams(params: Row): Promise<Row> | undefined {
   )
 }
 
-/** Rows, or one record, with these fields in plain text, also those of rows within them. */
+/** Decrypts the named fields of a record or of rows, also in rows inside them. */
 export async function decryptedFields<T>(content: T, fields: string[]): Promise<T> {
   if (!isEncrypting()) return content
   const { decrypt } = await cipher()
-  function open(value: unknown): unknown {
-    if (Array.isArray(value)) return value.map(open)
+  function decrypted(value: unknown): unknown {
+    if (Array.isArray(value)) return value.map(decrypted)
     if (!value || typeof value !== 'object') return value
     return Object.fromEntries(
       Object.entries(value).map(([name, member]) => [
         name,
-        fields.includes(name) ? decrypt(member) : open(member)
+        fields.includes(name) ? decrypt(member) : decrypted(member)
       ])
     )
   }
-  return open(content) as T
+  return decrypted(content) as T
 }

@@ -19,7 +19,7 @@ const openSign = (sign: string) => {
   return cipher.update(sign, 'base64', 'utf8') + cipher.final('utf8')
 }
 
-test('signs the local time and the parameters, in the order of the service', async () => {
+test('the local time and the parameters are signed; the fields have the order of the service', async () => {
   storage.set('OpenID', '13811111111')
   storage.set('CS_LoginType', 1)
   const { Sign, ...rest } = await sealed({ b: '王芳', a: [1, null], unset: undefined })
@@ -36,7 +36,7 @@ test.each([
   ['10086', '"10086"'],
   [2, '2'],
   [[{ ID: 1 }], '[{"ID":1}]']
-])('parameters %j travel as %s', async (params, SignData) => {
+])('parameters %j are sent as %s', async (params, SignData) => {
   const envelope = await sealed(params)
   expect(envelope).toMatchObject({ SignData, ReqsContent: JSON.parse(SignData) })
 })
@@ -45,7 +45,7 @@ test.each([
   ['', '0009'],
   ['7003', '7003'],
   [9101, '9101']
-])('parameters for the hospital "%s" ask %s', async (HospitalID, asked) => {
+])('parameters with the HospitalID "%s" are sent to hospital %s', async (HospitalID, asked) => {
   expect(await sealed({ HospitalID })).toMatchObject({ HospitalID: asked, ReqsContent: { HospitalID } })
 })
 
@@ -66,7 +66,7 @@ test('other hospitals get flagged values plain, without the flag', async () => {
   })
 })
 
-test('what the page does with its parameters afterwards changes nothing', async () => {
+test('later changes to the parameters do not change the request', async () => {
   const params = { DangQianYe: 1 }
   const text = sealed(params)
   params.DangQianYe = 2

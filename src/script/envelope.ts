@@ -3,7 +3,7 @@ import type { RequestEnvelope } from './rows/envelope'
 import { session } from './session'
 import { M_getSign } from './signature'
 
-/** The signed body of a request. Parameters may be any JSON value; absent ones travel as {}. */
+/** The signed body of a request. Parameters may be any JSON value; without any, {} is sent. */
 export function seal(params: unknown, HospitalID = session('CS_HospitalID')): RequestEnvelope {
   const ReqsContent = params ?? {}
   const SignData = JSON.stringify(ReqsContent)
@@ -22,8 +22,8 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /**
- * The same as text. Parameters with a `HospitalID` ask that hospital. The flag `isJM` asks for encryption, for
- * hospitals that have it, and never travels; `SignData` stays plain.
+ * The signed body as JSON text. Parameters with a `HospitalID` are sent to that hospital. With the flag `isJM`,
+ * which isn't sent, they are encrypted if the user's hospital wants it; `SignData` stays plain.
  */
 export function sealedText(paramObj: unknown): string | Promise<string> {
   if (!isRecord(paramObj)) return JSON.stringify(seal(paramObj))

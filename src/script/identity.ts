@@ -1,7 +1,7 @@
 import { dateToStr } from './dates'
 import { asText, type Loose } from './loose'
 
-/** Reads an identity number of 18 or 15 characters: 1 birth date, 2 sex, 3 age in whole years; else ''. */
+/** Reads the birth date (kind 1), sex (2) or age in years (3) from an identity number; '' if it is invalid. */
 export function IdCard(id: Loose, kind: 1 | 2): string
 export function IdCard(id: Loose, kind: 3): number | ''
 export function IdCard(id: Loose, kind: 1 | 2 | 3): string | number {

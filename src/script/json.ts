@@ -1,7 +1,7 @@
 import { parseJson } from '@/shell/json'
 import { asText, type Loose } from './loose'
 
-/** What a JSON text from outside stands for; undefined when it can't be read. */
+/** The value of a JSON text from outside; undefined when it can't be read. */
 export function readJson<T = any>(text: Loose): T | undefined {
   try {
     return parseJson(asText(text)) ?? undefined
@@ -10,7 +10,7 @@ export function readJson<T = any>(text: Loose): T | undefined {
   }
 }
 
-/** The entries of a list in such a text, without its nulls; none when it is no list. */
+/** The entries of a JSON list, without nulls; [] if the text holds no list. */
 export function readJsonList<T = any>(text: Loose): T[] {
   const list = readJson(text)
   return Array.isArray(list) ? list.filter(entry => entry !== null) : []

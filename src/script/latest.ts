@@ -1,4 +1,4 @@
-/** A load of which only the newest counts: what waits for an older one never goes on. */
+/** Wraps a load so that only its newest call resolves. Older ones never do: nothing after their `await` runs. */
 export function latest<A extends unknown[], R>(load: (...args: A) => Promise<R>) {
   let newest = 0
   return (...args: A) =>

@@ -1,7 +1,7 @@
 import { getActionUrl } from './actions'
 import { sendRequest, type Caller } from './request'
 
-/** Names under which the usage log knows the pages. */
+/** Names of pages in the usage log. */
 export const modules = {
   BingRenList: '患者列表',
   BingChengList: '病程列表',
@@ -53,15 +53,15 @@ export const modules = {
   ydzj_mz: '云门诊_门诊病人'
 } as const
 
-/** Notes the use of a page. Its waiting sign shows meanwhile; nothing waits for the answer. */
+/** Logs the use of a page. The page's loading indicator shows meanwhile; nothing waits for the answer. */
 export function sendLog(caller: Caller, moduleName: string | undefined, ...about: (string | undefined)[]) {
   const [BingRenID, BingRenMC, KeShiDM, KeShiMC] = [0, 1, 2, 3].map(position => about[position] || null)
   const params = { MoKuaiMC: moduleName, BingRenID, BingRenMC, KeShiDM, KeShiMC }
-  // No tap may be lost to it.
-  const aside: Caller = {
+  // Logging must not block a tap.
+  const logCaller: Caller = {
     closed: false,
     showProgress: () => caller.showProgress({ modal: false }),
     hideProgress: () => caller.hideProgress()
   }
-  sendRequest(aside, getActionUrl().moduleClickedLog, params, { progress: 'modal' })
+  sendRequest(logCaller, getActionUrl().moduleClickedLog, params, { progress: 'modal' })
 }

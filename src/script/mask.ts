@@ -1,7 +1,7 @@
 import { asText, type Loose } from './loose'
 import { trimAll } from './values'
 
-/** An identity number for display: first 3 and last 4 characters of 18 or 15, any other text whole. */
+/** Masks an identity number (18 or 15 characters) except its first 3 and last 4. Other texts stay whole. */
 export function sfzhide(sfzh: Loose): string {
   const text = asText(sfzh).trim()
   return text.length === 18 || text.length === 15 ? plusXing(text, 3, 4) : text
@@ -13,13 +13,13 @@ export const plusXing = (text: string, frontLen: number, endLen: number): string
   '*'.repeat(Math.max(0, text.length - frontLen - endLen)) +
   text.slice(Math.max(0, text.length - endLen))
 
-/** The characters of a name, without blanks: a rare one as 𠮷 takes two places in a text. */
-const signsOf = (name: Loose) => [...trimAll(asText(name))]
+/** The characters of a name, without blanks. In a string, a rare character such as 𠮷 would count as two. */
+const charactersOf = (name: Loose) => [...trimAll(asText(name))]
 
 const rules = {
-  /** 王小明 王*明, 王明 王*. Twins, who may share a bed, stay apart: 王芳之大双 王*大双 */
+  /** 王小明 → 王*明, 王明 → 王*. Twins may share a bed, so they stay distinct: 王芳之大双 → 王*大双. */
   name(text: string) {
-    const [first = '', ...others] = signsOf(text)
+    const [first = '', ...others] = charactersOf(text)
     const isTwin = others.length > 3 && others.at(-3) === '之'
     return first + '*' + (others.length > 1 ? others.slice(isTwin ? -2 : -1).join('') : '')
   },
@@ -29,11 +29,11 @@ const rules = {
 
 export const mask = (kind: keyof typeof rules, text: Loose) => rules[kind](asText(text))
 
-/** What stands in a round badge: characters 2 and 3 of a long name, or the last two of any. */
+/** Text of a round badge. 'second': characters 2 and 3, or a shorter name whole; 'last': the last two. */
 export const nameBadge = (name: Loose, rule: 'second' | 'last') =>
-  rule === 'last' ? signsOf(name).slice(-2).join('') : getYongHuTX(name)
+  rule === 'last' ? charactersOf(name).slice(-2).join('') : getYongHuTX(name)
 
 export function getYongHuTX(username: Loose): string {
-  const signs = signsOf(username)
-  return (signs.length > 2 ? signs.slice(1, 3) : signs).join('')
+  const characters = charactersOf(username)
+  return (characters.length > 2 ? characters.slice(1, 3) : characters).join('')
 }

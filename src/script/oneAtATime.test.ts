@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { latest } from './latest'
 import { oneAtATime, onceEach } from './oneAtATime'
 
-test('taps during a save do nothing, a failed save frees the button, and one that has ended runs no more', async () => {
+test('taps during a save do nothing; a failed save can be repeated, one that was ended cannot', async () => {
   let end = (_: Error) => {}
   const run = vi.fn(() => new Promise((_, reject) => (end = reject)))
   const save = oneAtATime(run)
@@ -20,7 +20,7 @@ test('taps during a save do nothing, a failed save frees the button, and one tha
   expect([run.mock.calls.length, save.busy]).toEqual([2, true])
 })
 
-test('of a save in two steps only the failed one is repeated', async () => {
+test('a save in two steps repeats only the step that failed', async () => {
   const book = vi.fn().mockResolvedValue({ YuYueH: 7 })
   const confirm = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue('ok')
   const step = onceEach()
@@ -36,12 +36,12 @@ test('of a save in two steps only the failed one is repeated', async () => {
   expect(book).toHaveBeenCalledTimes(2)
 })
 
-test('only the newest load is heard', async () => {
+test('only the newest load resolves', async () => {
   const ends: ((rows: string) => void)[] = []
   const load = latest((_text: string) => new Promise<string>(resolve => ends.push(resolve)))
-  const heard: string[] = []
-  for (const text of ['王', '王芳']) void load(text).then(rows => heard.push(rows))
+  const received: string[] = []
+  for (const text of ['王', '王芳']) void load(text).then(rows => received.push(rows))
   ends[1]('rows of 王芳')
   ends[0]('rows of 王')
-  await expect.poll(() => heard).toEqual(['rows of 王芳'])
+  await expect.poll(() => received).toEqual(['rows of 王芳'])
 })

@@ -1,12 +1,12 @@
 import { hasInjectionContext, inject, ref } from 'vue'
-import { completeForms, tellLeft } from '@/shell/arrivals'
+import { completeForms, alertClosedUnsaved } from '@/shell/pendingInputs'
 import { pageKey } from '@/shell/page'
-import { currentTurn, takeTurn } from '@/shell/turn'
+import { currentTurn, resumeTurn } from '@/shell/turn'
 
 /**
- * A save of which one runs at a time: taps while it runs do nothing. `save.busy` tells templates so. It begins when the
- * pictures and dictated words that are on their way into the page's form have arrived. After `save.end()` it never runs
- * again: for a form that still shows for a moment when its save has counted.
+ * Wraps a save so that taps do nothing while it runs; `save.busy` tells templates so. It first waits for pictures
+ * and dictated words that are still being added to the page's form. After `save.end()` it never runs again: for a
+ * form that still shows for a moment after its save has succeeded.
  *
  *     const save = oneAtATime(async () => { ... })
  *     <button :disabled="save.busy" @click="save()">
@@ -22,9 +22,9 @@ export function oneAtATime<A extends unknown[], R>(run: (...args: A) => Promise<
       const turn = currentTurn()
       const isComplete = page && completeForms(page)
       if (isComplete) {
-        const about = page.heading
-        if (!(await isComplete)) return void (page.closed && tellLeft(about))
-        await takeTurn(turn)
+        const heading = page.heading
+        if (!(await isComplete)) return void (page.closed && alertClosedUnsaved(heading))
+        await resumeTurn(turn)
       }
       return await run(...args)
     } finally {
@@ -44,9 +44,9 @@ export function oneAtATime<A extends unknown[], R>(run: (...args: A) => Promise<
 }
 
 /**
- * For a save of several requests: a step that has answered is not asked again when a later one fails and the
- * user taps once more. `steps.reset()` when the form has changed or all is done; `steps.isBegun()` tells whether any
- * has answered.
+ * For a save of several requests: a step that has succeeded isn't repeated when a later one fails and the user taps
+ * again. Call `steps.reset()` when the form has changed or all is done. `steps.isBegun()` tells whether any step has
+ * succeeded.
  */
 export function onceEach() {
   const answers = new Map<string, unknown>()

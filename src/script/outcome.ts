@@ -2,76 +2,76 @@ import { alert, dialogs, toast, toasts } from '@/shell/dialogs'
 import { onEvent, send } from '@/shell/events'
 import { logFault } from '@/shell/faults'
 import type { HttpAnswer } from '@/shell/http'
-import { aboutWhat, currentTurn } from '@/shell/turn'
+import { headingIfBehind, currentTurn } from '@/shell/turn'
 import { nameIfOpen, type Window } from '@/shell/windows'
 import { isDevelopMode, isSave } from './actions'
 import type { ResponseEnvelope } from './rows/envelope'
 import { settings } from './settings'
 
-// What an answer says, and what the user is told of it.
+// Reads the outcome of a request, and shows it to the user.
 
 export type Failure = Extract<HttpAnswer, { ok: false }>
 
-/** Nothing has gone out. */
+/** Failure of a request that was never sent. */
 export const unsent: Failure = { ok: false, code: 0, status: 0, body: '' }
 
-/** Why the service refuses, in its own words if it has any. */
+/** The reason for a refusal, in the service's words if it gives any. */
 export const reasonIn = ({ ResultMsg }: ResponseEnvelope) => ResultMsg || '操作未成功，服务器没有说明原因。'
 
-/** NaN when there is none. */
+/** NaN without a code. */
 export const codeOf = ({ ResultCode }: Partial<ResponseEnvelope>) => parseFloat(String(ResultCode))
 
-/** The request had gone out, and nobody has refused it. A gateway that waits in vain answers with a 504. */
-const mayHaveCounted = (failure: Failure) =>
+/** The request was sent and not refused. A gateway that gets no answer in time sends a 504. */
+const mayHaveSucceeded = (failure: Failure) =>
   failure !== unsent && failure.code !== 2 && (failure.status < 400 || failure.status >= 500)
 
 const unreadable = '服务器的回复无法读取'
 
-/** What pages have said of what they ask: a chat that goes on asking says it once, until it can be read again. */
-const told = new Set<string>()
-// It may have been said while the phone was put away, to nobody.
-onEvent('resume', () => told.clear())
-const ofPage = (url: string) => `${currentTurn()?.tap.at} ${url}`
-export const noteReadable = (url: string) => void told.delete(ofPage(url))
+/** Requests, by page, whose unreadable answer the user knows of: a chat that keeps polling reports it once. */
+const reportedUnreadable = new Set<string>()
+// The user may have missed a toast while the phone was put away.
+onEvent('resume', () => reportedUnreadable.clear())
+const requestKey = (url: string) => `${currentTurn()?.tap.at} ${url}`
+export const markReadable = (url: string) => void reportedUnreadable.delete(requestKey(url))
 
 /**
- * After something was read: a gateway may have answered with a page of its own. Whoever asked may say more, and
- * "审批成功" stays where the list behind it can't be read. Over another patient's record it would seem to be about that.
+ * Toasts that an answer can't be read, as when a gateway sends a web page instead. Not shown beside the page's own
+ * message, which it might replace, nor over another window, whose patient it would seem to be about.
  */
-export function tellUnreadable(url: string) {
+export function toastUnreadable(url: string) {
   const { tap, isTapped } = currentTurn() ?? {}
   const messages = tap?.messages
-  const isToldMore = messages && (!isTapped || toasts.length || dialogs.length)
-  const asked = ofPage(url)
-  if (isToldMore || aboutWhat() !== undefined || (!isTapped && told.has(asked))) return
+  const hasOtherMessage = messages && (!isTapped || toasts.length || dialogs.length)
+  const key = requestKey(url)
+  if (hasOtherMessage || headingIfBehind() !== undefined || (!isTapped && reportedUnreadable.has(key))) return
   setTimeout(() => {
     if (tap?.messages !== messages) return
     toast(unreadable)
-    told.add(asked)
+    reportedUnreadable.add(key)
   })
 }
 
-/** After what a save begins with: nothing has gone out. */
-export const tellUnread = () => void alert({ title: '错误提示', text: `${unreadable}，没有保存` })
+/** Alerts that a save wasn't sent, because the record that is loaded before it couldn't be read. */
+export const showSaveNotSent = () => void alert({ title: '错误提示', text: `${unreadable}，没有保存` })
 
-/** After a save nobody can know whether it counted. */
-export function tellUnknown(
+/** After a save that may have succeeded, although its answer is lost or unreadable. */
+export function showOutcomeUnknown(
   reason = unreadable,
   text = `${reason}，不能确定是否成功。请先核对，再决定是否重试。`
 ) {
   void alert({ title: '错误提示', text })
   const window = nameIfOpen(currentTurn()?.page?.host)
-  // Whoever hears it acts for itself: first comes all that follows here.
+  // Deferred, so that listeners run after everything that still follows here.
   setTimeout(() => send('unclearSave', undefined, { window }))
 }
 
-/** Whoever is refused may have decided on what a colleague has decided since: lists and windows then ask again. */
-export function tellRefused(host: Window | undefined) {
+/** Makes lists and windows load again: a save may be refused because a colleague has already decided. */
+export function emitRefusedSave(host: Window | undefined) {
   const window = nameIfOpen(host)
   setTimeout(() => send('refusedSave', undefined, { window }))
 }
 
-/** Runs what may fail on an answer. The fault ends here. */
+/** Runs code that may throw on an unexpected answer. Returns false if it throws, and logs the error. */
 export function attempt(url: string, run: () => void): boolean {
   try {
     run()
@@ -82,7 +82,7 @@ export function attempt(url: string, run: () => void): boolean {
   }
 }
 
-export function showUnreadable(url: string, text: string) {
+export function alertUnreadable(url: string, text: string) {
   const message = isDevelopMode() ? `url:${url}\n数据异常:${text}` : '数据异常'
   if (settings.isShowError) alert({ title: '错误提示', text: message })
 }
@@ -90,19 +90,19 @@ export function showUnreadable(url: string, text: string) {
 const messages = ['连接错误', '请求超时', '授权错误', '数据类型错误']
 export const messageOf = (failure: Failure) => messages[failure.code] ?? ''
 
-export function tellFailure(url: string, failure: Failure, title: string, unclear?: string) {
+export function showFailure(url: string, failure: Failure, title: string, unknownOutcomeText?: string) {
   const message = messageOf(failure)
-  if (isSave(url) && mayHaveCounted(failure)) return tellUnknown(message, unclear)
+  if (isSave(url) && mayHaveSucceeded(failure)) return showOutcomeUnknown(message, unknownOutcomeText)
   if (isDevelopMode()) alert({ title, text: `url:${url}\n${message}` })
   else if (message) toast(message)
 }
 
 /**
- * Many a page only closes when its save has counted. Whoever is elsewhere by then, as after 返回 on a slow line, doesn't
- * see that: "已提交" tells it, unless the page says something itself or goes on with its next step.
+ * Many pages show a successful save only by closing. A user in another window, as after 返回 on a slow connection,
+ * doesn't see that and gets this toast, unless the page shows a message itself or goes on with its next save.
  */
-export function tellUnseen(text = '已提交'): void {
-  const [tap, about] = [currentTurn()?.tap, aboutWhat()]
+export function toastSubmitted(text = '已提交'): void {
+  const [tap, about] = [currentTurn()?.tap, headingIfBehind()]
   if (!tap || about === undefined) return
   const { messages } = tap
   setTimeout(() => tap.messages > messages || tap.saves || toast(text, 2000, 'middle', about))

@@ -5,7 +5,7 @@ import { packageConfig } from './packageConfig'
 test.each([
   ['{"HospitalID": "0020"}', { HospitalID: '0020' }],
   ['{"HospitalID": 0020}', {}]
-])('of a config.txt with %s the app takes what can be read', async (text, config) => {
+])('a config.txt with %s is read as %j', async (text, config) => {
   vi.stubGlobal('fetch', async () => new Response(text))
   await loadPackage()
   expect(packageConfig()).toEqual(config)

@@ -12,5 +12,5 @@ export interface PackageConfig {
   MiMaOrgin?: string
 }
 
-/** It is edited by hand on the web server: a slip there must cost neither the sign-in nor the messages of the home page. */
+/** config.txt is edited by hand on the server: a mistake must not break the sign-in or the home page's messages. */
 export const packageConfig = (): PackageConfig => readJson(files.packageText('config.txt')) ?? {}

@@ -6,7 +6,7 @@ type Parameter = keyof HospitalParameters
 
 let parsed: { text: unknown; set: HospitalParameters } = { text: '', set: {} }
 
-/** All that the user's hospital sets; empty before the first sign-in. */
+/** All parameters of the user's hospital; empty before the first sign-in. */
 export function hospitalParameters(): HospitalParameters {
   const text = session('YiYuanDZCS')
   if (text !== parsed.text) parsed = { text, set: readJson(text) ?? {} }
@@ -16,16 +16,15 @@ export function hospitalParameters(): HospitalParameters {
 /** A parameter of the user's hospital as text; '' when it is not set. */
 export const parameter = (name: Parameter): string => String(hospitalParameters()[name] ?? '')
 
-/** A switch that turns something on: 1 as number or text. */
+/** Whether a parameter is 1, as number or text. */
 export const isOn = (name: Parameter): boolean => parameter(name) === '1'
 
-/** A switch that turns something off: 0 as number or text; for two of them only the text counts. */
+/** Whether a parameter is 0, as number or text. For two parameters, only the text "0" counts. */
 export function isOff(name: Parameter): boolean {
   const value = hospitalParameters()[name]
   return value === '0' || (value === 0 && name !== '邮件发送' && name !== 'BingChengImgReset')
 }
 
-/** The entries of a list parameter. */
 export const parameterList = (name: Parameter): string[] => parameter(name).split(',').filter(Boolean)
 
 /** What a feature does at the user's hospital: `byHospital({ '0009': 'item' }, 'json')`. */
@@ -34,5 +33,4 @@ export const byHospital = <T, F = T>(rules: Record<string, T>, otherwise: F): T 
   return Object.hasOwn(rules, code) ? rules[code] : otherwise
 }
 
-/** Whether the user's hospital is one of these: `atHospital('0009', '0010')`. */
 export const atHospital = (...codes: string[]): boolean => codes.includes(session('CS_HospitalID'))

@@ -6,7 +6,7 @@ const missing = `${location.origin}/hospital/main/files/nobody.png`
 test.each([
   ['who has none', null, null],
   ['whose picture the app may not read', missing, missing]
-])("a row that now stands for somebody %s drops the former person's picture", async (_, next, shown) => {
+])("a row that now shows somebody %s drops the former person's picture", async (_, next, shown) => {
   const image = new Image()
   await setSrc(image, '/icon-192.png')
   expect(image.getAttribute('src')).toBe('/icon-192.png')

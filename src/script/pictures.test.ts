@@ -26,12 +26,12 @@ test('a picture is fetched once, also under a Chinese name, until the cache is c
   expect(await load(address)).toBe('local/3')
 })
 
-test('what is no web address is handed back without a download', async () => {
+test('an address that is not on the web is returned without a download', async () => {
   expect([await load('image/头像.png'), await load('')]).toEqual(['image/头像.png', ''])
   expect(asked()).toEqual([])
 })
 
-test('failed pictures and addresses with a comma are not remembered', async () => {
+test('failed pictures and addresses with a comma are not cached', async () => {
   shell.download.mockResolvedValueOnce({ state: 2 })
   expect(await load('http://x/1.png')).toBe('')
   expect(await load('http://x/1,2.png')).toBe('local/2')

@@ -2,26 +2,26 @@ import { alert } from '@/shell/dialogs'
 import { getActionUrl, isRead, type ActionKey } from './actions'
 import { decryptedFields } from './encryptedFields'
 import { isEmpty } from './loose'
-import { noteReadable, reasonIn, tellUnreadable } from './outcome'
+import { markReadable, reasonIn, toastUnreadable } from './outcome'
 import { sendRequest, type Caller, type RequestOptions } from './request'
 import type { OtherAction, Posted } from './saves'
 import { sendFiles, type FileMap, type UploadKind } from './upload'
 
 export interface PostOptions extends RequestOptions {
-  /** Hospital 7003 gets the values of the parameters encrypted. */
+  /** Encrypts the values of the parameters, for hospital 7003 alone. */
   isJM?: boolean
-  /** Fields that hospital 7003 answers encrypted, in every row or in the one record. */
+  /** Fields of the answer, of a record or of each row, that hospital 7003 encrypts. */
   encrypted?: string[]
-  /** A list of one row may come as that row alone. */
-  mayBeBare?: boolean
+  /** Also accepts a single row in place of a list. */
+  mayBeSingleRow?: boolean
   /** The answer is a record that holds the list in this field. */
   rowsIn?: string
-  /** Empty rows stay in their places, as null. */
+  /** Keeps empty rows in place, as null. */
   keepsEmpty?: boolean
 }
 
 interface UploadOptions extends UploadKind {
-  /** Absent: 'modal'. */
+  /** 'none': shows no loading indicator. */
   progress?: 'none'
 }
 
@@ -32,28 +32,28 @@ export interface CodedAnswer<T> {
 }
 
 /**
- * Requests by the name of their action. undefined means a failure that the user has been told of. Once the page is
- * closed, what follows the `await` of a read never runs; that of a save does.
+ * Sends requests by the name of an action. undefined means a failure, which the user has been told of unless
+ * `isSilent`. Code after the `await` of a read never runs once the page is closed; after that of a save, it does.
  */
 export function postFor(caller: Caller) {
   async function postForCode<
     T = any,
     Action extends ActionKey = OtherAction,
-    Given extends Posted<Action, Given> = any
-  >(action: Action, params?: Given, options: PostOptions = {}) {
+    Params extends Posted<Action, Params> = any
+  >(action: Action, params?: Params, options: PostOptions = {}) {
     const { isJM, encrypted } = options
     const paramObj = isJM ? { ...(params as object), isJM } : params
     const url = getActionUrl()[action]
     const answer = await new Promise<CodedAnswer<T> | undefined>(resolve => {
       let answer: CodedAnswer<T> | undefined
-      let isTold = !!options.byItself || !isRead(url)
+      let isHandled = !!options.isSilent || !isRead(url)
       void sendRequest(caller, url, paramObj, {
         ...options,
         success: (content, ResultCode) => (answer = { content, ResultCode }),
-        error: () => (isTold = true),
+        error: () => (isHandled = true),
         finished() {
-          if (answer) noteReadable(url)
-          else if (!isTold) tellUnreadable(url)
+          if (answer) markReadable(url)
+          else if (!isHandled) toastUnreadable(url)
           resolve(answer)
         }
       })
@@ -62,39 +62,38 @@ export function postFor(caller: Caller) {
     return answer
   }
 
-  /** Saves under the waiting sign: true when that has counted. */
-  async function postSave<Action extends ActionKey = OtherAction, Given extends Posted<Action, Given> = any>(
-    action: Action,
-    params?: Given,
-    options?: PostOptions
-  ): Promise<true | undefined> {
+  /** Saves under the loading indicator. Resolves to true after a success. */
+  async function postSave<
+    Action extends ActionKey = OtherAction,
+    Params extends Posted<Action, Params> = any
+  >(action: Action, params?: Params, options?: PostOptions): Promise<true | undefined> {
     const answer = await postForCode(action, params, { progress: 'modal', ...options })
     return answer && true
   }
 
-  /** Asks for the content. */
+  /** Resolves to the content of the answer. */
   async function post<
     T = any,
     Action extends ActionKey = OtherAction,
-    Given extends Posted<Action, Given> = any
-  >(action: Action, params?: Given, options?: PostOptions) {
-    return (await postForCode<T, Action, Given>(action, params, options))?.content
+    Params extends Posted<Action, Params> = any
+  >(action: Action, params?: Params, options?: PostOptions) {
+    return (await postForCode<T, Action, Params>(action, params, options))?.content
   }
 
-  /** Asks for rows; an answer that is no list counts as a failure, and an empty row as none. */
+  /** Resolves to the rows of the answer, without empty ones. An answer that is no list counts as a failure. */
   async function postList<
     T = any,
     Action extends ActionKey = OtherAction,
-    Given extends Posted<Action, Given> = any
-  >(action: Action, params?: Given, options?: PostOptions) {
+    Params extends Posted<Action, Params> = any
+  >(action: Action, params?: Params, options?: PostOptions) {
     const answer = await post(action, params, options)
     const content: T[] | undefined = options?.rowsIn && answer ? (answer[options.rowsIn] ?? []) : answer
     if (Array.isArray(content)) return options?.keepsEmpty ? content : content.filter(row => row !== null)
     if (content !== undefined && isEmpty(content)) return []
-    return options?.mayBeBare && typeof content === 'object' ? [content as T] : undefined
+    return options?.mayBeSingleRow && typeof content === 'object' ? [content as T] : undefined
   }
 
-  /** Uploads files under the waiting sign; `extras` end the address. */
+  /** Uploads files under the loading indicator; `extras` are added to the address. */
   function upload<T = any>(
     action: ActionKey,
     files: FileMap,

@@ -44,7 +44,7 @@ test.each([
   expect(handlers.finished).toHaveBeenCalledOnce()
 })
 
-test('a refusal is shown, then told to the page', async () => {
+test('a refusal is shown, then passed to the page', async () => {
   answers({ ResultCode: -1, ResultMsg: '该记录已锁定' })
   handlers.error.mockImplementationOnce(() => expect(alerts()).toEqual(['错误提示：该记录已锁定']))
   await ask()
@@ -58,14 +58,14 @@ test.each([
   [2, ['授权错误']],
   [3, ['数据类型错误']],
   [7, []]
-])('failure %i is told to the page without details and toasted: %j', async (code, shown) => {
+])('failure %i reaches the page without details and shows the toasts %j', async (code, shown) => {
   answers(failed(code))
   await ask()
   expect(handlers.error.mock.calls).toEqual([[]])
   expect(toasts.map(toast => toast.text)).toEqual(shown)
 })
 
-test('a rejected token leads to the sign-in and to nothing else, also for developers', async () => {
+test('a rejected token opens the sign-in and shows no message, also in developer mode', async () => {
   storage.set('CS_DevelopMode', 'true')
   storage.set('CS_ServicerTestURL_NAME', 'GetY')
   storage.set('Token', 'old')
@@ -77,7 +77,7 @@ test('a rejected token leads to the sign-in and to nothing else, also for develo
 })
 
 test.each(['<html>502 Bad Gateway</html>', '', 'null', '[]', '{"RespContent":[]}', '{"ResultCode":null}'])(
-  'the unreadable answer "%s" is silent, but waiting ends',
+  'the unreadable answer "%s" shows no message, but ends the loading indicator',
   async text => {
     answers(text)
     await ask()
@@ -88,7 +88,7 @@ test.each(['<html>502 Bad Gateway</html>', '', 'null', '[]', '{"RespContent":[]}
   }
 )
 
-test("a fault in the page's own code ends there and is logged without the answer", async () => {
+test("an error in the page's own code is caught, and logged without the answer", async () => {
   answers({ ResultCode: 0, RespContent: [{ XingMing: '王芳' }] })
   await ask({ success: rows => JSON.parse(rows[0].XingMing) })
   expect(handlers.finished).toHaveBeenCalledOnce()
@@ -100,14 +100,17 @@ test.each<[PromisedProgress | undefined, number, number]>([
   ['false', 0, 0],
   [false, 1, 1],
   [true, 1, 1]
-])('isProgress %j shows the waiting sign %i and hides it %i times', async (isProgress, shown, hidden) => {
-  answers({ ResultCode: 0 })
-  await ask({ progress: progressOf(isProgress) })
-  expect(caller.showProgress).toHaveBeenCalledTimes(shown)
-  expect(caller.hideProgress).toHaveBeenCalledTimes(hidden)
-})
+])(
+  'isProgress %j shows the loading indicator %i times and hides it %i times',
+  async (isProgress, shown, hidden) => {
+    answers({ ResultCode: 0 })
+    await ask({ progress: progressOf(isProgress) })
+    expect(caller.showProgress).toHaveBeenCalledTimes(shown)
+    expect(caller.hideProgress).toHaveBeenCalledTimes(hidden)
+  }
+)
 
-test('a closed page hears nothing more, but its waiting sign ends', async () => {
+test('a closed page gets no answer to a read, but its loading indicator ends', async () => {
   answers({ ResultCode: -1, ResultMsg: '该记录已锁定' })
   const asked = ask({ progress: 'modal' })
   caller.closed = true
@@ -120,24 +123,24 @@ test('a closed page hears nothing more, but its waiting sign ends', async () => 
 const unknown = (reason: string) => `错误提示：${reason}，不能确定是否成功。请先核对，再决定是否重试。`
 test.each([
   ['a refusal', { ResultCode: -1, ResultMsg: '该记录已锁定' }, ['错误提示：该记录已锁定'], 0],
-  ['one without a word', { ResultCode: -1 }, ['错误提示：操作未成功，服务器没有说明原因。'], 0],
-  ['a lost line', failed(0), [unknown('连接错误')], 0],
-  ['silence', failed(1), [unknown('请求超时')], 0],
+  ['a refusal without a reason', { ResultCode: -1 }, ['错误提示：操作未成功，服务器没有说明原因。'], 0],
+  ['a lost connection', failed(0), [unknown('连接错误')], 0],
+  ['a timeout', failed(1), [unknown('请求超时')], 0],
   ['an answer that breaks off', failed(0, '', 200), [unknown('连接错误')], 0],
-  ["a gateway's silence", failed(0, '', 504), [unknown('连接错误')], 0],
+  ["a gateway's timeout", failed(0, '', 504), [unknown('连接错误')], 0],
   ['a wrong address', failed(0, '', 404), ['连接错误'], 0],
   ['a rejected token', failed(2, 'Valify Token Error'), ['提示：页面已关闭，没有保存'], 1]
-])('%s of a save is told although its page is closed', async (_, answer, told, signIns) => {
+])('after a save, %s is shown although the page is closed', async (_, answer, messages, signIns) => {
   answers(answer)
   const asked = sendRequest(caller, `${settings.service}SaveX`, {}, handlers)
   caller.closed = true
   await asked
-  expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
+  expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(messages)
   expect(shell.openSignIn).toHaveBeenCalledTimes(signIns)
   expect(handlers.error).toHaveBeenCalledOnce()
 })
 
-test('a save that went out before the phone lost its network may have counted; one without network has not', async () => {
+test('a save sent before the phone went offline may have succeeded, one sent offline has not', async () => {
   const save = () => sendRequest(caller, `${settings.service}SaveX`, {}, {})
   shell.request.mockImplementation(async () => {
     system.online = false
@@ -155,13 +158,13 @@ test.each([
   ['a read', ask, []],
   ['a save', () => sendRequest(caller, `${settings.service}SaveX`, {}, {}), ['授权错误']],
   ['an upload', () => postFor(caller).upload('UploadYongHuTX', {}), ['错误提示：授权错误']]
-])('%s that is rejected for an earlier token leaves a new sign-in alone', async (_, request, told) => {
+])('%s that is rejected for an old token does not end a new sign-in', async (_, request, messages) => {
   answers(failed(2, 'Valify Token Error'))
   const asked = request()
   storage.set('Token', 'new')
   await asked
   expect(shell.openSignIn).not.toHaveBeenCalled()
-  expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(told)
+  expect([...alerts(), ...toasts.map(({ text }) => text)]).toEqual(messages)
 
   await request()
   expect(shell.openSignIn).toHaveBeenCalledOnce()
@@ -179,7 +182,7 @@ test('developers see chosen requests without secrets', async () => {
   expect(sent + received).not.toContain('secret')
 })
 
-test('the usage log sends what it was not told as null', async () => {
+test('the usage log sends missing values as null', async () => {
   answers({ ResultCode: 0 })
   sendLog(caller, '访问app')
   await expect.poll(() => shell.request).toHaveBeenCalled()
@@ -190,7 +193,7 @@ test('the usage log sends what it was not told as null', async () => {
 
 const { post, postList } = postFor(caller)
 
-test('a request by name gives the content, and undefined after every failure', async () => {
+test('post resolves to the content, and to undefined after every failure', async () => {
   answers({ ResultCode: 0, RespContent: { ID: 1 } })
   expect(await post('GetBingRenDA')).toEqual({ ID: 1 })
   for (const failure of [failed(0), '<html>', '', { ResultCode: -1 }]) {
@@ -206,12 +209,12 @@ test.each([
   ['', []],
   [5, undefined],
   [{ ID: 1 }, undefined]
-])('where rows are due, %j counts as %j', async (RespContent, rows) => {
+])('where rows are expected, %j counts as %j', async (RespContent, rows) => {
   answers({ ResultCode: 0, RespContent })
   expect(await postList('GetZhuYuanBRList')).toEqual(rows)
 })
 
-test('hospital 7003 answers with encrypted fields', async () => {
+test('encrypted fields are decrypted for hospital 7003 alone', async () => {
   const { encrypt } = await import('./sm4')
   const row = { JianYanJG: encrypt('阳性'), DanWei: 'g/L' }
   answers({ ResultCode: 0, RespContent: [row] })

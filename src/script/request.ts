@@ -1,10 +1,10 @@
-import { tellLeft } from '@/shell/arrivals'
+import { alertClosedUnsaved } from '@/shell/pendingInputs'
 import { alert } from '@/shell/dialogs'
 import { request, type HttpAnswer } from '@/shell/http'
 import { parseJson } from '@/shell/json'
 import type { Page } from '@/shell/page'
 import { system } from '@/shell/system'
-import { keepTurn, takeRead, takeTurn, turnOf } from '@/shell/turn'
+import { keepTurn, resumeTurnInFront, resumeTurn, turnOf } from '@/shell/turn'
 import { isOpen } from '@/shell/windows'
 import { isRead, isSave } from './actions'
 import { echo, masked } from './echo'
@@ -14,134 +14,140 @@ import {
   attempt,
   codeOf,
   reasonIn,
-  showUnreadable,
-  tellFailure,
-  tellRefused,
-  tellUnknown,
-  tellUnseen,
+  alertUnreadable,
+  showFailure,
+  emitRefusedSave,
+  showOutcomeUnknown,
+  toastSubmitted,
   unsent,
   type Failure
 } from './outcome'
 import type { ResponseEnvelope } from './rows/envelope'
-import { session, whoIsIn } from './session'
+import { session, signedInUser } from './session'
 import { openSignIn } from './signInWindows'
 
-/** Who asks: a page, or the app itself. */
+/** What sends a request: a page, or the app itself. */
 export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'> &
   Partial<Pick<Page, 'host' | 'heading' | 'holdForSave'>>
 
 /**
- * What a request does with the window's waiting sign. 'modal': shows it and keeps taps away until the answer comes;
- * 'free': lets them through, since the next one may overtake what is read; 'none': leaves it alone; 'ends', which is the
- * default: only takes it away with the answer.
+ * What a request does with the window's loading indicator. 'modal': shows it and blocks taps until the answer comes;
+ * 'free': shows it but lets taps through, so that the user can choose something else meanwhile; 'none': leaves it
+ * alone; 'ends', the default: only hides it with the answer.
  */
-export type Progress = 'modal' | 'free' | 'none' | 'ends'
+export type ProgressMode = 'modal' | 'free' | 'none' | 'ends'
 
-/** The same as others ask for it: nothing, the text "false", "free", or anything else, also the boolean false. */
+/** `ProgressMode` as `ajaxPost` takes it. All but undefined, "false" and "free" mean 'modal', even boolean false. */
 export type PromisedProgress = boolean | 'true' | 'false' | 'free'
-export function progressOf(isProgress?: PromisedProgress): Progress {
+export function progressOf(isProgress?: PromisedProgress): ProgressMode {
   if (isProgress === undefined) return 'ends'
   if (isProgress === 'false') return 'none'
   return isProgress === 'free' ? 'free' : 'modal'
 }
 
 export interface RequestOptions {
-  progress?: Progress
-  /** Told in place of the general words when nobody can know whether a save has counted. */
-  unclear?: string
-  /** The app asks by itself: a failure would be taken for one of what the user does. */
-  byItself?: boolean
-  /** A step within a form: once that is closed nobody wants what it has made, and whoever left hears so. */
-  isStep?: boolean
-  /** Long, and awaited by nobody yet: on a thin line all else goes first. */
+  progress?: ProgressMode
+  /** Message to show instead of the usual one when it is unknown whether a save succeeded. */
+  unknownOutcomeText?: string
+  /** Shows no failures. For background requests: a message would seem to be about something else. */
+  isSilent?: boolean
+  /** A step in a form. If the form closes first, the answer is dropped and the user told that nothing was saved. */
+  isFormStep?: boolean
+  /** For a large response that nothing waits for: on a slow connection all other requests go first. */
   priority?: 'low'
 }
 
 export interface Handlers<T = any> extends RequestOptions {
   success?: (content: T, ResultCode: number) => void
   error?: (answer?: ResponseEnvelope) => void
-  /** Follows every outcome, also the silent ones. */
+  /** Called last, also when neither `success` nor `error` was. */
   finished?: () => void
 }
 
 /**
- * Posts to an action of the service and hands on the answer. A save is followed to its end wherever the user is by
- * then; what was read for a closed page is dropped, and what a tap has asked for waits until its window is in front.
+ * Posts to an action of the service and calls the handlers with the answer. A save's handlers run even when its page
+ * has closed. A read's answer is dropped then; after a tap, it waits until the page's window is in front.
  */
 export async function sendRequest(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const token = session('Token')
-  const isDealtWith = (failure: Failure) =>
-    leadsToSignIn(caller, failure, token, lasts(url, handlers)) ||
-    // What was read in the name of an earlier sign-in is of no use to the new one.
+  const handleRejectedToken = (failure: Failure) =>
+    openSignInIfRejected(caller, failure, token, outlivesPage(url, handlers)) ||
+    // The user has signed in or out since the request: a read with the old token needs no message.
     (rejectsToken(failure) && isRead(url))
-  await ask(caller, url, sealedText(paramObj), 100, handlers, '错误提示2', isDealtWith)
+  await sendSealed(caller, url, sealedText(paramObj), 100, handlers, '错误提示2', handleRejectedToken)
 }
 
-/** For certificates: 30 seconds, always the user's own hospital, and a rejected token is an error like others. */
+/** For certificates: 30 seconds at most, always at the user's own hospital. Shows a rejected token as an error. */
 export const sendForCertificate = (caller: Caller, url: string, paramObj: unknown, handlers: Handlers) =>
-  ask(caller, url, JSON.stringify(seal(paramObj)), 30, handlers, '错误提示')
+  sendSealed(caller, url, JSON.stringify(seal(paramObj)), 30, handlers, '错误提示')
 
-async function ask(
+async function sendSealed(
   caller: Caller,
   url: string,
   sealed: string | Promise<string>,
   timeout: number,
   handlers: Handlers,
   title: string,
-  isDealtWith = (_: Failure) => false
+  handleRejectedToken = (_: Failure) => false
 ) {
   const turn = turnOf(caller)
-  const endSave = isSave(url) ? followSave(caller) : undefined
+  const endSave = isSave(url) ? beginSave(caller) : undefined
   const answer = await exchange(caller, url, sealed, timeout, handlers)
-  if (!endSave) await (answer.ok && isRead(url) ? takeRead : takeTurn)(turn)
+  if (!endSave) await (answer.ok && isRead(url) ? resumeTurnInFront : resumeTurn)(turn)
   else if (!(await endSave())) return
-  if (caller.closed && !lasts(url, handlers)) {
-    if (handlers.isStep) tellLeft()
-    // The sign-in may have run out.
-    return void (answer.ok || isDealtWith(answer))
+  if (caller.closed && !outlivesPage(url, handlers)) {
+    if (handlers.isFormStep) alertClosedUnsaved()
+    // A failure may mean that the sign-in has expired.
+    return void (answer.ok || handleRejectedToken(answer))
   }
   if (answer.ok) deliver(caller, url, answer.text, handlers)
   else {
     attempt(url, () => handlers.error?.())
-    if (!isDealtWith(answer) && !handlers.byItself) tellFailure(url, answer, title, handlers.unclear)
+    if (!handleRejectedToken(answer) && !handlers.isSilent)
+      showFailure(url, answer, title, handlers.unknownOutcomeText)
   }
   handlers.finished?.()
 }
 
 /**
- * Until the returned function is called, with the answer, the caller's window isn't left unasked. False when the
- * answer concerns nobody any more: its page is gone, and somebody else has signed in.
+ * Marks a save as running, so that the app asks before the user leaves its window. Call the returned function when
+ * the answer comes. If it resolves to false, drop the answer: the page has closed, and its user is signed out.
  */
-export function followSave(caller: Caller): () => Promise<boolean> {
+export function beginSave(caller: Caller): () => Promise<boolean> {
   const tap = turnOf(caller)?.tap
-  const goOn = keepTurn(caller)
-  const user = whoIsIn()
+  const resumePageTurn = keepTurn(caller)
+  const user = signedInUser()
   const release = caller.holdForSave?.()
   if (tap) tap.saves++
   return async () => {
     release?.()
     if (tap) tap.saves--
-    await goOn()
-    return !caller.closed || user === whoIsIn()
+    await resumePageTurn()
+    return !caller.closed || user === signedInUser()
   }
 }
 
 const rejectsToken = ({ body }: Failure) => body.includes('Valify Token Error')
 
 /**
- * Opens the sign-in when the request's token was rejected, unless somebody has signed in or out since. Whoever has left
- * a save doesn't find there again what was typed, and hears so.
+ * Opens the sign-in if the token was rejected. Returns false if it wasn't, or if somebody has signed in or out since.
+ * When a save's page has closed, what was typed is gone, and an alert says that it wasn't saved.
  */
-export function leadsToSignIn(caller: Caller, failure: Failure, token: string, isLasting: boolean): boolean {
+export function openSignInIfRejected(
+  caller: Caller,
+  failure: Failure,
+  token: string,
+  isWholeSave: boolean
+): boolean {
   if (!rejectsToken(failure) || token !== session('Token')) return false
-  // The guide leads there itself. Covered, it would come again at the next start, and with it another sign-in.
+  // The guide leads to the sign-in anyway. If covered, it would show again at the next start, with another sign-in.
   if (!isOpen('Guide')) openSignIn()
-  if (caller.closed && isLasting) tellLeft()
+  if (caller.closed && isWholeSave) alertClosedUnsaved()
   return true
 }
 
-/** It counts whatever becomes of its page. What a closed page wanted to read is missed by nobody. */
-const lasts = (url: string, { isStep }: Handlers) => isSave(url) && !isStep
+/** A save must be followed to its end even when its page has closed. A read can be dropped then. */
+const outlivesPage = (url: string, { isFormStep }: Handlers) => isSave(url) && !isFormStep
 
 const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
 
@@ -154,7 +160,7 @@ async function exchange(
 ): Promise<HttpAnswer> {
   const isShown = progress === 'modal' || progress === 'free'
   const isFree = progress === 'free'
-  const sign = isShown ? caller.showProgress({ modal: !isFree, mayLeave: isRead(url) }) : undefined
+  const indicator = isShown ? caller.showProgress({ modal: !isFree, mayLeave: isRead(url) }) : undefined
   const answer = await Promise.resolve(sealed).then(
     async body => {
       echo(url, () => `params:${masked(body)}`)
@@ -162,12 +168,12 @@ async function exchange(
       const answer = await request({ method: 'POST', url, headers, body, timeout, priority })
       return isOffline && !answer.ok && !answer.code && !answer.status ? unsent : answer
     },
-    // The field cipher is fetched when it is needed, which takes a connection too.
+    // The field cipher is loaded on demand, which fails without a connection.
     () => unsent
   )
   echo(url, () => answerEcho(url, answer))
-  // By now a save may run that keeps taps away.
-  if (progress !== 'none') caller.hideProgress(isFree ? sign : undefined)
+  // A save may show its own indicator by now, which has to stay.
+  if (progress !== 'none') caller.hideProgress(isFree ? indicator : undefined)
   return answer
 }
 
@@ -179,20 +185,20 @@ export function answerEcho(url: string, answer: HttpAnswer): string {
 function deliver(caller: Caller, url: string, text: string, handlers: Handlers) {
   if (isSave(url)) {
     const code = codeOf(readJson(text) ?? {})
-    if (Number.isNaN(code)) return tellUnknown(undefined, handlers.unclear)
-    if (code < 0) tellRefused(caller.host)
-    else if (!handlers.isStep) tellUnseen()
+    if (Number.isNaN(code)) return showOutcomeUnknown(undefined, handlers.unknownOutcomeText)
+    if (code < 0) emitRefusedSave(caller.host)
+    else if (!handlers.isFormStep) toastSubmitted()
   }
-  if (text && !attempt(url, () => read(text, handlers))) showUnreadable(url, text)
+  if (text && !attempt(url, () => callHandlers(text, handlers))) alertUnreadable(url, text)
 }
 
-function read(text: string, { success, error, byItself }: Handlers) {
+function callHandlers(text: string, { success, error, isSilent }: Handlers) {
   const answer: ResponseEnvelope = parseJson(text)
   const code = codeOf(answer)
   if (code >= 0) {
     success?.(answer.RespContent ?? [], code)
   } else if (code < 0) {
-    if (!byItself) alert({ title: '错误提示', text: reasonIn(answer) })
+    if (!isSilent) alert({ title: '错误提示', text: reasonIn(answer) })
     error?.(answer)
   }
 }

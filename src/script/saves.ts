@@ -5,10 +5,10 @@ import type { RemarkAttachment } from './rows/notes'
 import type { OrdersSectionRecord } from './rows/ordering'
 import type { Fields, SaveForm } from './rows/visit'
 
-/** Fields that every caller names, even if they hold nothing. Those that some leave out are `Fields`. */
+/** Fields that every caller must set, even to nothing. Optional ones have the type `Fields`. */
 type All<Name extends string> = Record<Name, Loose>
 
-/** What saves post, by the names of their actions. One that nobody has entered yet may post anything. */
+/** The fields that each save posts, by action. An action that is missing here may post anything. */
 // prettier-ignore
 export interface Saves {
   // Clinic visits
@@ -177,19 +177,19 @@ type ExamBooking = Fields<'YUYUEJSSJ'> & All<
 >
 
 /**
- * The actions that aren't in the table. Only these take a type for their answer, as in `post<Row>('GetX')`. The answer
- * of a save is typed where it goes: `const made: Row | undefined = await post('SaveX', params)`.
+ * Actions that aren't in `Saves`. Only these take a type for their answer, as in `post<Row>('GetX')`. For an action
+ * in `Saves`, type the variable: `const made: Row | undefined = await post('SaveX', params)`.
  */
 export type OtherAction = Exclude<ActionKey, keyof Saves>
 
-/** The type of a field that the table doesn't have: nothing fits. */
+/** The type of a field that `Saves` doesn't have: no value fits it. */
 interface NotInSaves {
   '': never
 }
 
 type NamesIn<Form> = Form extends unknown ? keyof Form : never
 
-/** What an action may be given: for a save one of its forms, and no field besides. */
-export type Posted<Action, Given> = Action extends keyof Saves
-  ? Saves[Action] & { [Name in Exclude<keyof Given, NamesIn<Saves[Action]>>]: NotInSaves }
+/** What may be posted to an action: for a save one of its forms, without any other field. */
+export type Posted<Action, Params> = Action extends keyof Saves
+  ? Saves[Action] & { [Name in Exclude<keyof Params, NamesIn<Saves[Action]>>]: NotInSaves }
   : unknown

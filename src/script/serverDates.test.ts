@@ -15,7 +15,7 @@ test.each(['+0800', '-0500', ''])('the zone suffix "%s" changes nothing', zone =
 
 test.each([
   ['/Date(-86400000+0800)/', '1969-12-31 08:00'],
-  // No end: midnight by the clock, where Shanghai's sun says 00:05.
+  // "No end": midnight by the clock, but 00:05 in Shanghai's solar time.
   ['/Date(-2209017600000+0800)/', '1900-01-01 00:00'],
   ['2024-05-06 09:05', '2024-05-06 09:05'],
   ['长期', '长期'],

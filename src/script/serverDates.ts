@@ -4,19 +4,19 @@ import type { ServerDateText } from './rows/envelope'
 type Text = ServerDateText | null | undefined
 
 /**
- * Before 1901 the browser reckons with the sun (Shanghai: 8 h 5 min 43 s), the service with the clock.
- * Its mark for "no end" is midnight of 1900-01-01 and has to come out as such.
+ * For dates before 1901, browsers use solar time (Shanghai: UTC+8:05:43), but the service uses clock time. It writes
+ * "no end" as midnight of 1900-01-01, which must stay midnight.
  */
 function localTime(milliseconds: number): Date {
   const date = new Date(milliseconds)
   if (date.getFullYear() > 1900) return date
-  const clock = new Date(milliseconds - new Date(2000, 0).getTimezoneOffset() * 60_000)
-  date.setFullYear(clock.getUTCFullYear(), clock.getUTCMonth(), clock.getUTCDate())
-  date.setHours(clock.getUTCHours(), clock.getUTCMinutes())
+  const clockTime = new Date(milliseconds - new Date(2000, 0).getTimezoneOffset() * 60_000)
+  date.setFullYear(clockTime.getUTCFullYear(), clockTime.getUTCMonth(), clockTime.getUTCDate())
+  date.setHours(clockTime.getUTCHours(), clockTime.getUTCMinutes())
   return date
 }
 
-/** The instant of a service date in local time. Its zone suffix says nothing: the milliseconds do. */
+/** Parses a date of the service. Only the milliseconds count; the time zone after them is ignored. */
 export function instant(text: string): Date {
   const digits = /^(?:\/Date\()?(-?\d+)(?:[+-]\d*)?(?:\)\/)?$/.exec(text.trim())
   return digits ? localTime(Number(digits[1])) : strToDate(text)
@@ -35,7 +35,7 @@ export const renderTimeShort = (text: Text, format?: number | string) =>
 
 /**
  * The day as the number yyyyMMdd, or for "long" the minute as yyyyMMddhhmm; '' without a date.
- * Promised by name, no page uses it.
+ * Public API that no page here uses.
  */
 export function renderTimeNumber(text: Text, kind?: string): number | '' {
   const digits = render(text, kind === 'long' ? 'yyyyMMddhhmm' : 'yyyyMMdd')

@@ -2,24 +2,24 @@ import { toBackground } from '@/shell/system'
 import { closeAtOnce, isOpen, openWindow, topWindow, type WindowOptions } from '@/shell/windows'
 
 const locks = ['Login_win2', 'PatternLock']
-const questions = [...locks, 'Guide', 'Login_win']
-/** A window asks who is there: nothing opens or shows above it. */
-export const isAsking = () => questions.some(isOpen)
+const coveringWindows = [...locks, 'Guide', 'Login_win']
+/** Whether a sign-in, a lock or the guide covers the app: nothing about patients may open or show above it. */
+export const isAppLocked = () => coveringWindows.some(isOpen)
 
-/** Asks who is there, above all that is open. No way leads past it, not even while its page is being fetched. */
-export function openQuestion(options: WindowOptions): void {
+/** Opens a sign-in, lock or guide above all windows. Going back can't close it, not even while it is loading. */
+export function openLockWindow(options: WindowOptions): void {
   openWindow({ ...options, swipeBack: false, isUrgent: true })
   topWindow().back ??= toBackground
 }
 
-/** The stored token stays: the next sign-in replaces it. */
+/** The stored token stays until the next sign-in replaces it. */
 export function openSignIn(): void {
-  // One more rejected request must not interrupt whoever is signing in or registering.
+  // A further rejected request must not interrupt a user who is signing in or registering.
   if (isOpen('Login_win') && topWindow().page.startsWith('html/Login/')) return
-  // Nobody may look under a lock that it replaces.
+  // An animation would show the app while a lock is replaced.
   const animation = locks.some(isOpen) ? 'none' : undefined
-  openQuestion({ page: 'html/Login/Login_win', animation })
+  openLockWindow({ page: 'html/Login/Login_win', animation })
   locks.forEach(closeAtOnce)
 }
-/** Leaves what was open before as it was. */
-export const closeSignIn = () => questions.forEach(closeAtOnce)
+/** The windows below stay as they were. */
+export const closeSignIn = () => coveringWindows.forEach(closeAtOnce)

@@ -3,7 +3,7 @@ import { base64, utf8 } from '@/shell/text'
 import { dateToStr } from './dates'
 import { settings } from './settings'
 
-/** Signs a text as of now: local time and text, AES-128-CBC with PKCS7, in Base64. */
+/** Signs a text: local time and text, in AES-128-CBC with PKCS7 and Base64. */
 export const M_getSign = (text: string): string =>
   base64(
     cbc(utf8(settings.signKey), utf8(settings.signVector)).encrypt(

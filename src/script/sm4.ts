@@ -12,7 +12,7 @@ export function decrypt<T>(text: T): T {
   if (typeof text !== 'string' || !/^(?:[0-9a-f]{32})+$/i.test(text)) return text
   try {
     const plain = sm4.decrypt(text, fieldKey(), { output: 'string' })
-    // The cipher also makes something of many an identifier that was never encrypted.
+    // Many plain identifiers can be decrypted too, but don't encrypt back to themselves.
     return encrypt(plain) === text.toLowerCase() ? (plain as T) : text
   } catch {
     return text

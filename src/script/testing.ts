@@ -1,3 +1,3 @@
-/** A record whose fields hold their own names: in a copy of it, one that was swapped or forgotten shows. */
-export const ownNames = <T = any>(...fields: string[]) =>
+/** A record in which each field holds its own name, so that a copy shows which ones were swapped or forgotten. */
+export const fieldsAsValues = <T = any>(...fields: string[]) =>
   Object.fromEntries(fields.map(field => [field, field])) as T

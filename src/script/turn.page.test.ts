@@ -8,7 +8,7 @@ import { request } from '@/shell/http'
 import { usePage, type Page } from '@/shell/page'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
-import { currentTap, currentTurn, takeTurn } from '@/shell/turn'
+import { currentTap, currentTurn, resumeTurn } from '@/shell/turn'
 import { closeAbove, closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import type { ActionKey } from './actions'
 import { appService, useService, type PostOptions, type Service } from './api'
@@ -17,7 +17,7 @@ import { settings } from './settings'
 let hospital: TestHospital
 let page: Page | undefined
 let service: Service
-let heard: string[] = []
+let steps: string[] = []
 let onTap = async () => {}
 
 const form = defineComponent(() => {
@@ -40,7 +40,7 @@ beforeAll(async () => {
 afterAll(() => app.unmount())
 beforeEach(async () => {
   closeAbove('root')
-  heard = []
+  steps = []
   toasts.length = dialogs.length = 0
   await openForm()
 })
@@ -50,10 +50,10 @@ async function openForm() {
   open('form')
   await expect.poll(() => page?.element).toBeDefined()
 }
-/** Until whatever might wrongly follow has followed. */
-const rest = () => new Promise(resolve => setTimeout(resolve, 100))
+/** Waits long enough for anything that might wrongly follow. */
+const settle = () => new Promise(resolve => setTimeout(resolve, 100))
 
-/** A tap asks the hospital; `meanwhile` happens before it answers. */
+/** Taps a button that sends a request; `meanwhile` runs before the answer. */
 async function tapAndAnswer(
   action: ActionKey,
   meanwhile: () => void,
@@ -64,7 +64,7 @@ async function tapAndAnswer(
   await hospital.answer(action, {}, 1)
   onTap = async () => {
     await ask()
-    heard.push('answer')
+    steps.push('answer')
     await follow()
   }
   page!.element.querySelector('button')!.click()
@@ -72,16 +72,16 @@ async function tapAndAnswer(
   meanwhile()
   await hospital.release(action, 0)
   await expect.poll(() => windows.some(({ saves }) => saves)).toBe(false)
-  await rest()
+  await settle()
 }
-const lead = () => {
+const finishForm = () => {
   toast('已提交')
   open('next', { patient: 1 })
   page!.closeWindow()
 }
 
-test('what a save tells comes at once, what it opens and closes when its window is in front again', async () => {
-  await tapAndAnswer('SaveBingLiYY', () => open('push'), lead)
+test('a save shows its message at once, but opens the next window only when its own is in front again', async () => {
+  await tapAndAnswer('SaveBingLiYY', () => open('push'), finishForm)
   await expect.poll(() => toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
   expect(names()).toEqual(['root', 'form', 'push'])
   closeWindow('push')
@@ -91,36 +91,36 @@ test('what a save tells comes at once, what it opens and closes when its window 
 test.each([
   ['left', () => closeWindow('form'), ['root']],
   ['started afresh for somebody else', () => open('form', { patient: 2 }), ['root', 'form']]
-])('a save whose page was %s is told and changes no windows', async (_, leave, left) => {
-  await tapAndAnswer('DeleteBingRenBZ', leave, lead)
+])('a save whose page was %s shows its message and changes no windows', async (_, leave, expected) => {
+  await tapAndAnswer('DeleteBingRenBZ', leave, finishForm)
   await expect.poll(() => toasts.map(({ title, text }) => [title, text])).toEqual([['请假', '已提交']])
-  expect(names()).toEqual(left)
+  expect(names()).toEqual(expected)
 })
 
-const isStep = true
+const isFormStep = true
 test.each<[string, ActionKey, () => void, string[], PostOptions?]>([
   ['a save that the page says nothing about', 'SaveTiXing', () => {}, ['请假：已提交']],
-  ['a step of a form', 'SaveBingLiXX', () => {}, ['请假：页面已关闭，没有保存'], { isStep }],
+  ['a step of a form', 'SaveBingLiXX', () => {}, ['请假：页面已关闭，没有保存'], { isFormStep }],
   ['the save of somebody who has signed out since', 'SaveKaoShi', () => storage.set('YongHuID', 'B'), []]
-])('%s, after its page was left', async (_, action, meanwhile, told, options) => {
+])('the message after a page was left, for %s', async (_, action, meanwhile, expected, options) => {
   const leave = () => {
     closeWindow('form')
     meanwhile()
   }
   const ask = () => service.post(action, {}, options)
   await tapAndAnswer(action, leave, () => {}, ask)
-  const said = () => [
+  const messages = () => [
     ...toasts.map(({ title, text }) => `${title}：${text}`),
     ...dialogs.map(({ text }) => text)
   ]
-  await expect.poll(said).toEqual(told)
-  expect(heard).toEqual(told[0]?.includes('已提交') ? ['answer'] : [])
+  await expect.poll(messages).toEqual(expected)
+  expect(steps).toEqual(expected[0]?.includes('已提交') ? ['answer'] : [])
 })
 
 test.each([
   ['an upload', '请假：已上传', {}],
-  ['what was uploaded for a form', '请假：页面已关闭，没有保存', { isStep }]
-])('%s, after its page was left', async (_, told, options) => {
+  ['what was uploaded for a form', '请假：页面已关闭，没有保存', { isFormStep }]
+])('the message after a page was left, for %s', async (_, expected, options) => {
   await files.write('photo.jpg', new Blob(['photo']))
   const send = () => service.upload('UploadBingLi', { photo: files.localPath('photo.jpg') }, [1], options)
   await tapAndAnswer(
@@ -129,14 +129,14 @@ test.each([
     () => {},
     send
   )
-  const said = () => [
+  const messages = () => [
     ...toasts.map(({ title, text }) => `${title}：${text}`),
     ...dialogs.map(({ text }) => text)
   ]
-  await expect.poll(said).toEqual([told])
+  await expect.poll(messages).toEqual([expected])
 })
 
-test('what comes late for a page leaves alone whoever has its window now', async () => {
+test('late calls of a closed page do not affect the page that has its window now', async () => {
   const former = page!
   open('form', { patient: 2 })
   await expect.poll(() => page !== former && former.closed).toBe(true)
@@ -148,51 +148,51 @@ test('what comes late for a page leaves alone whoever has its window now', async
   former.onBack(() => {})
   former.closeWindow()
   expect([names(), topWindow().progress]).toEqual([['root', 'form'], undefined])
-  await rest()
+  await settle()
   expect(saved).not.toHaveBeenCalled()
   page!.goBack()
   expect(goBack).toHaveBeenCalledOnce()
 })
 
-test('what a tap has read waits as a whole, and is dropped with its page', async () => {
-  await tapAndAnswer('GetBingRenBZList', () => open('push'), lead)
-  expect(heard).toEqual([])
+test("a read's answer after a tap waits until its window is in front, and is dropped with its page", async () => {
+  await tapAndAnswer('GetBingRenBZList', () => open('push'), finishForm)
+  expect(steps).toEqual([])
   closeWindow('push')
   await expect.poll(names).toEqual(['root', 'next'])
 
   await openForm()
-  await tapAndAnswer('GetMDTList', () => open('push'), lead)
+  await tapAndAnswer('GetMDTList', () => open('push'), finishForm)
   closeWindow('form')
   closeWindow('push')
-  await rest()
-  expect([heard, names()]).toEqual([['answer'], ['root', 'next']])
+  await settle()
+  expect([steps, names()]).toEqual([['answer'], ['root', 'next']])
 })
 
-test('what an outside service has answered also waits for the window that asked', async () => {
+test('the answer of an outside service also waits until the window that asked is in front', async () => {
   onTap = async () => {
     await request({ url: 'data:,address' })
     open('next')
   }
   page!.element.querySelector('button')!.click()
   open('push')
-  await rest()
+  await settle()
   expect(names()).toEqual(['root', 'form', 'push'])
   closeWindow('push')
   await expect.poll(names).toEqual(['root', 'form', 'next'])
 })
 
-test('a page that loads by itself goes on below another, and opens nothing over it', async () => {
+test('a page that loads by itself continues below another window, and opens nothing above it', async () => {
   await hospital.answer('GetMDTXQ', {}, 1)
   open('push')
   await service.post('GetMDTXQ')
   open('next')
   expect(topWindow().name).toBe('push')
-  await rest()
+  await settle()
   closeWindow('push')
   await expect.poll(() => topWindow().name).toBe('next')
 })
 
-test('what the app asks for itself waits for nobody, whatever was tapped before', async () => {
+test('requests of the app itself do not wait for a window, even after a tap', async () => {
   await hospital.hold('GetYongHuKS')
   await hospital.answer('GetYongHuKS', [], 1)
   let departments: unknown
@@ -205,21 +205,21 @@ test('what the app asks for itself waits for nobody, whatever was tapped before'
 })
 
 test.each([
-  ['has been there since', { patient: 1 }, ['root']],
-  ['has been there for another patient', { patient: 2 }, ['root', 'next']]
-])('what a late answer opens, when the user %s', async (_, pageParam, left) => {
+  ['does not open a window that the user has visited since', { patient: 1 }, ['root']],
+  ['opens its window if the user has visited that of another patient', { patient: 2 }, ['root', 'next']]
+])('a late answer %s', async (_, pageParam, expected) => {
   const visit = () => {
     open('next', pageParam)
     closeWindow('next')
   }
-  await tapAndAnswer('SaveTiXing', visit, lead)
-  await expect.poll(names).toEqual(left)
+  await tapAndAnswer('SaveTiXing', visit, finishForm)
+  await expect.poll(names).toEqual(expected)
 })
 
 test.each([
   ['the page', () => service],
   ['the app', () => appService]
-])('a tap that was repeated, because %s had no answer yet, opens once', async (_, asking) => {
+])('a tap that is repeated while %s waits for an answer opens one window', async (_, asking) => {
   await hospital.hold('GetKaoShiJGList')
   await hospital.answer('GetKaoShiJGList', [], 2)
   onTap = async () => {
@@ -232,13 +232,13 @@ test.each([
   await hospital.release('GetKaoShiJGList', 0)
   await expect.poll(names).toEqual(['root', 'form', 'next'])
   await hospital.release('GetKaoShiJGList', 1)
-  await rest()
+  await settle()
   closeWindow('next')
-  await rest()
+  await settle()
   expect(names()).toEqual(['root', 'form'])
 })
 
-test('an editor that the task has opened closes with it', async () => {
+test('an editor above the page also closes when a save of the page closes all windows', async () => {
   open('editor')
   await tapAndAnswer(
     'UpdateMDTSP',
@@ -248,19 +248,19 @@ test('an editor that the task has opened closes with it', async () => {
   expect(names()).toEqual(['root'])
 })
 
-test('a message that nobody has dismissed says what it is about as soon as a push has led elsewhere', async () => {
-  const said = () => document.querySelector('[role=alertdialog] p')?.textContent
+test('an open message names its window as soon as a push has opened another one', async () => {
+  const messages = () => document.querySelector('[role=alertdialog] p')?.textContent
   await tapAndAnswer(
     'SaveBingLiYY',
     () => {},
     () => void alert('该患者已出院')
   )
-  await expect.poll(said).toBe('该患者已出院')
+  await expect.poll(messages).toBe('该患者已出院')
   open('push')
-  await expect.poll(said).toBe('请假：该患者已出院')
+  await expect.poll(messages).toBe('请假：该患者已出院')
 })
 
-test('a question comes when its window is in front, and what follows belongs to it', async () => {
+test('a question waits until its window is in front, and its answer can open the next window', async () => {
   const ask = async () => {
     if ((await confirm({ text: '打印？' })) === 1) open('next')
   }
@@ -272,11 +272,11 @@ test('a question comes when its window is in front, and what follows belongs to 
   await expect.poll(names).toEqual(['root', 'form', 'next'])
 })
 
-test('timers that are due while an answer is followed act for nobody', async () => {
+test('timers that are due while an answer is handled have no turn', async () => {
   const turn = { tap: currentTap(), isTapped: false }
   const turns: unknown[] = []
   for (let i = 1; i <= 5; i++) {
-    await takeTurn(turn)
+    await resumeTurn(turn)
     await nextTick()
     expect(currentTurn()).toBe(turn)
     for (let ms = 0; ms < 5; ms++) setTimeout(() => turns.push(currentTurn()), ms)
@@ -288,7 +288,7 @@ test('timers that are due while an answer is followed act for nobody', async () 
 })
 
 test.each(['<html>502 Bad Gateway</html>', '{"ResultCode": 0, "RespCon', '', '{}'])(
-  'after a save, the answer "%s" is told as unknown',
+  'after a save, the answer "%s" shows that the outcome is unknown',
   async body => {
     await hospital.fail('SaveShenPi', { status: 200, body })
     expect(await service.post('SaveShenPi', {})).toBeUndefined()

@@ -38,7 +38,7 @@ test.each([
   expect(caller.hideProgress).toHaveBeenCalled()
 })
 
-test('a refused or failed upload reaches the page, and with `upload` the user too', async () => {
+test('a refused or failed upload is passed to the page, and `upload` shows it to the user too', async () => {
   answers('{"ResultCode":-1,"ResultMsg":"图片过大"}')
   await sendFiles(caller, '/service/Upload', [], files, { success, error })
   expect(error).toHaveBeenCalledWith({ ResultCode: -1, ResultMsg: '图片过大' })
@@ -53,7 +53,7 @@ test('a refused or failed upload reaches the page, and with `upload` the user to
   expect(alerts()[1]).toBe('错误提示：请求超时')
 })
 
-test('a card whose reading the page cannot use counts as an error', async () => {
+test('a recognised card that the page cannot use counts as an error', async () => {
   answers('{"type":"未知类型"}')
   success.mockImplementation(card => card.name.trim())
   await sendCard(caller, '/outside/card', { upfile: 'local/card.jpg' }, { success, error })

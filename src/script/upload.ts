@@ -1,6 +1,6 @@
-import { tellLeft } from '@/shell/arrivals'
+import { alertClosedUnsaved } from '@/shell/pendingInputs'
 import { alert } from '@/shell/dialogs'
-import { request, requestAgain } from '@/shell/http'
+import { request, requestWithRetry } from '@/shell/http'
 import { parseJson } from '@/shell/json'
 import { isDevelopMode } from './actions'
 import { echo, MASK } from './echo'
@@ -11,17 +11,17 @@ import {
   codeOf,
   messageOf,
   reasonIn,
-  showUnreadable,
-  tellUnknown,
-  tellUnseen,
+  alertUnreadable,
+  showOutcomeUnknown,
+  toastSubmitted,
   type Failure
 } from './outcome'
-import { answerEcho, followSave, leadsToSignIn, type Caller } from './request'
+import { answerEcho, beginSave, openSignInIfRejected, type Caller } from './request'
 import type { LegacyFormReply, ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
 import { settings } from './settings'
 
-/** Local paths of files by the name of their field. */
+/** Local paths of files, by form field. */
 export type FileMap = Record<string, string>
 
 export interface UploadHandlers<T = any> {
@@ -30,10 +30,10 @@ export interface UploadHandlers<T = any> {
 }
 
 export interface UploadKind {
-  /** The address names the hospital alone, not who is signed in. */
+  /** Leaves the signed-in user out of the address. */
   isAnonymous?: boolean
-  /** As for a request. */
-  isStep?: boolean
+  /** As in `RequestOptions`. */
+  isFormStep?: boolean
 }
 
 /** Uploads files to an action; the sign-in values and the extras are segments of the address. */
@@ -43,47 +43,47 @@ export async function sendFiles(
   extras: unknown,
   files: FileMap,
   handlers: UploadHandlers,
-  { isAnonymous, isStep }: UploadKind = {}
+  { isAnonymous, isFormStep }: UploadKind = {}
 ) {
   const address = (token: unknown) =>
     [session('CS_HospitalID'), ...(isAnonymous ? [] : [token, session('CS_LoginType'), session('OpenID')])]
       .concat(Array.isArray(extras) ? extras : [])
       .reduce<string>((path, segment) => `${path}/${encodeURIComponent(String(segment))}`, url)
-  const shown = address(MASK)
+  const maskedAddress = address(MASK)
 
-  echo(url, () => `url:${shown}`)
+  echo(url, () => `url:${maskedAddress}`)
   const token = session('Token')
-  const endSave = followSave(caller)
-  // An anonymous upload only stores a file: it may arrive twice.
-  const ask = isAnonymous ? requestAgain : request
+  const endSave = beginSave(caller)
+  // An anonymous upload only stores a file, so sending it twice does no harm.
+  const ask = isAnonymous ? requestWithRetry : request
   const answer = await ask({ method: 'POST', url: address(token), files, timeout: 100 })
-  echo(url, () => answerEcho(shown, answer))
+  echo(url, () => answerEcho(maskedAddress, answer))
   caller.hideProgress()
   if (!(await endSave())) return
   const { success, error } = handlers
   if (!answer.ok) {
-    if (!leadsToSignIn(caller, answer, token, !isStep)) tell(shown, answer)
+    if (!openSignInIfRejected(caller, answer, token, !isFormStep)) alertFailure(maskedAddress, answer)
     return error?.(answer.body, answer)
   }
 
   const reply = readJson<ResponseEnvelope>(answer.text)
   const code = codeOf(reply ?? {})
   if (!reply || Number.isNaN(code)) {
-    tellUnknown()
+    showOutcomeUnknown()
     return error?.(answer.text)
   }
   if (code < 0) {
     if (settings.isShowError) alert({ title: '错误提示', text: reasonIn(reply) })
     return error?.(reply)
   }
-  if (caller.closed && isStep) tellLeft()
-  else tellUnseen('已上传')
+  if (caller.closed && isFormStep) alertClosedUnsaved()
+  else toastSubmitted('已上传')
   if (attempt(url, () => success?.(reply.RespContent ?? null, code))) return
-  showUnreadable(shown, answer.text)
+  alertUnreadable(maskedAddress, answer.text)
   error?.(answer.text)
 }
 
-function tell(url: string, failure: Failure) {
+function alertFailure(url: string, failure: Failure) {
   const text = messageOf(failure)
   alert({ title: '错误提示', text: isDevelopMode() ? `url:${url}\n${text}` : text })
 }
@@ -99,7 +99,7 @@ export async function sendCard(
   caller.hideProgress()
   if (caller.closed) return
   if (!answer.ok) {
-    tell(url, answer)
+    alertFailure(url, answer)
     return error?.(answer.body, answer)
   }
   if (!attempt(url, () => success?.(parseJson(answer.text), 0))) error?.(answer.text)
@@ -111,7 +111,7 @@ export interface FormOptions {
   values?: Record<string, string>
 }
 
-/** Sends form fields to the second service. Failures are silent but for the service's own message. */
+/** Sends form fields to the second service. Shows no failures except the service's own message. */
 export async function sendForm(
   caller: Caller,
   { method, url = '', values = {} }: FormOptions,
@@ -119,8 +119,8 @@ export async function sendForm(
   showProgress = false
 ) {
   if (showProgress) caller.showProgress()
-  const asked = method === 'get' ? { url: `${url}?${new URLSearchParams(values)}` } : { url, form: values }
-  const answer = await request({ ...asked, timeout: 30 })
+  const target = method === 'get' ? { url: `${url}?${new URLSearchParams(values)}` } : { url, form: values }
+  const answer = await request({ ...target, timeout: 30 })
   if (showProgress) caller.hideProgress()
   if (caller.closed || !answer.ok || !answer.text) return
   attempt(url, () => {

@@ -3,7 +3,7 @@ import { closeAbove, closeWindow, openWindow, type WindowOptions } from '@/shell
 
 /**
  * Opens a window; it comes in from the right when an animation type is given.
- * Promised by name, no page uses it.
+ * Public API that no page here uses.
  */
 export const M_openWin = (params: WindowOptions, type = 'none') =>
   openWindow({ animation: type === 'none' ? 'none' : 'right', ...params })

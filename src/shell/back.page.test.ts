@@ -16,7 +16,7 @@ const page = (setup: (page: Page) => void): Component => ({
   }
 })
 
-/** A form below a filter that has a menu open, as a question comes. */
+/** Opens a form, over it a filter with an open menu, and on top a question. */
 beforeEach(async () => {
   showPage(
     page(() => {}),
@@ -46,7 +46,7 @@ const ways: [string, () => unknown][] = [
   [
     'swipe from the edge',
     async () => {
-      // It still lies there for a moment after its answer.
+      // An answered question stays there for a moment.
       await expect.poll(() => document.querySelector('.dialog-leave-active')).toBeNull()
       await drag(edge, 200)
     }
@@ -65,7 +65,7 @@ test.each(ways)('the %s closes what lies on top, one at a time', async (_, stepB
   }
 })
 
-test('what comes under the finger stays', async () => {
+test('a window that opens during a swipe back stays open', async () => {
   const swipe = await finger(edge)
   await swipe.move(100)
   openWindow({ page: 'filter', animation: 'none', isUrgent: true })
@@ -74,7 +74,7 @@ test('what comes under the finger stays', async () => {
   expect([open.value.join(), windows.length]).toEqual(['menu,filter', 3])
 })
 
-test('a page from outside leaves the edge to the swipe', async () => {
+test('the swipe back works above an outside page', async () => {
   form.closeFrame('filter')
   form.openFrame({ name: 'outside', url: '/icon-192.png' })
   dialogs[0].answer(-1, '')

@@ -3,58 +3,58 @@ import { dialogs } from './dialogs'
 import { stepBack } from './stepBack'
 import { topWindow, windows } from './windows'
 
-// The phone's back key steps back in the browser's history, and leaves the app where that has no entry of the app left.
-// So the app lays down entries for the key to use up: one a window, and some for panels and dialogs. The key passes over
-// entries that were laid down without a tap, so every tap sees to it that there are enough.
+// The phone's back key steps back in the browser's history, and leaves the app when no entry of the app is left
+// there. So the app pushes entries for the key to use up: one for each window, and some for panels and dialogs. The
+// key skips entries that were pushed without a tap, so every tap makes sure that there are enough.
 //
-// An outside page lays its own entries between them. Nobody can see or count those, only go back through them. While such
-// a page is in front, every tap lays one entry of the app on top: the next press of the key then reaches the app.
+// An outside page pushes its own entries between those. The app can't see or count them, only go back through them.
+// While such a page is in front, every tap pushes an entry of the app on top for the next press of the key.
 
-/** The app's own entries, up to where the history stands. */
+/** How many entries of the app the history has up to the current one. */
 let ownEntries = 0
-/** How many others the history had when the app last laid down one of its own. */
+/** How many other entries the history had when the app last pushed one. */
 let otherEntries = 0
-/** The last of the app's own entries that those of an outside page may lie on. */
+/** The number of the last entry of the app that may have entries of an outside page right above it. */
 let outsideUpTo = 0
-/** How long the history was as the last tap came. */
 let lengthAtTap = 0
-/** Runs when a step that was to lead an outside page back has only used up an entry of the app. */
+/** Runs when a step back that was meant for an outside page has only used up an entry of the app. */
 let afterOwnEntry: (() => void) | undefined
 
 /**
- * Leads an outside page one step back, or does `atFirst` when it has no earlier one. Browsers forget the oldest entries,
- * also those below the page: `left` is how many there can be.
+ * Takes an outside page one step back, or calls `atFirst` when it has no earlier one. It gives up after `maxSteps`,
+ * because browsers drop the oldest entries, and maybe those below the page with them.
  */
-function leadBack(first: number, atFirst: () => void, left = history.length - 1) {
-  afterOwnEntry = ownEntries < first || !left ? undefined : () => leadBack(first, atFirst, left - 1)
+function stepOutsidePage(first: number, atFirst: () => void, maxSteps = history.length - 1) {
+  afterOwnEntry =
+    ownEntries < first || !maxSteps ? undefined : () => stepOutsidePage(first, atFirst, maxSteps - 1)
   if (afterOwnEntry) history.back()
   else atFirst()
 }
 
-/** Begins a tap: whatever it opens or closes, the back key finds an entry of the app. */
-export function prepare() {
+/** Runs before a tap takes effect. Whatever the tap opens or closes, the back key will find an entry of the app. */
+export function beforeTap() {
   afterOwnEntry = undefined
   lengthAtTap = history.length
-  if (isOutside()) layDown((outsideUpTo = ownEntries) + 1)
-  else cover()
+  if (showsOutsidePage()) pushEntries((outsideUpTo = ownEntries) + 1)
+  else afterTap()
 }
 
-/** An outside page has laid an entry on top, which would take the next press of the key. */
-function prepareAfresh() {
+/** Pushes an entry above those of an outside page, which would otherwise take the next press of the key. */
+function coverOutsidePage() {
   outsideUpTo = ownEntries
-  prepare()
+  beforeTap()
 }
 
-/** The history of an outside page that opens now. `isTouched` tells whether a finger led it on. */
+/** Follows the history of an outside page that opens now. `isTouched` tells whether the user is using the page. */
 export function outsideHistory(isTouched: () => boolean) {
-  /** The entry of the app below those of the page. */
+  /** The app's entry, by its number, right below those of the outside page. */
   const first = (outsideUpTo = Math.max(1, ownEntries))
   /** How the history stood at the last 返回, and whether a page has loaded since. */
   let last = { at: 0, length: 0, otherEntries: Infinity, hasLoaded: false }
   return {
     onLoad() {
-      // The page has led on by itself, or a tapped link has arrived late, below another window.
-      if (last.hasLoaded && !isTouched()) prepareAfresh()
+      // The page has gone on by itself, or a tapped link has loaded late, when another window lay above it.
+      if (last.hasLoaded && !isTouched()) coverOutsidePage()
       last.hasLoaded = true
     },
     onTouch: () => void (last.otherEntries = Infinity),
@@ -62,33 +62,33 @@ export function outsideHistory(isTouched: () => boolean) {
       const before = last
       last = { at: performance.now(), length: history.length, otherEntries, hasLoaded: false }
       const passed = last.at - before.at
-      // The next touch of the page takes the focus away again: so `onTouch` hears of it.
+      // Takes the focus from the page: its next touch then blurs the app, which calls `onTouch`.
       focus()
-      const step = () => leadBack(first, atFirst)
+      const step = () => stepOutsidePage(first, atFirst)
       const leave = () => {
         atFirst()
-        // The entries of the page stay below: the key would step through them, and nothing would happen.
-        prepareAfresh()
+        // The page's entries stay in the history, and the key would step through them without any effect.
+        coverOutsidePage()
       }
       // The page has gone back since the last 返回, or was touched.
       if (otherEntries < before.otherEntries) return step()
-      // It has gone back and led itself forward again, which it would do for ever.
+      // The page has gone back and then forward again by itself, as it would each time.
       if (before.hasLoaded || lengthAtTap < before.length) return passed < 5000 ? leave() : step()
-      // It stands where it stood. The page before may still be on its way, for ten seconds from the first 返回 on.
+      // The page hasn't moved. The earlier one may still be loading, for ten seconds from the first 返回 on.
       last.at = before.at
       return passed > 10_000 ? leave() : step()
     }
   }
 }
 
-const isOutside = (window = topWindow()) => !!window?.frames.some(({ options }) => options.url)
+const showsOutsidePage = (window = topWindow()) => !!window?.frames.some(({ options }) => options.url)
 
-/** Ends a tap: if that has closed an outside page, the key would else step through the entries that the page has left. */
-export function cover() {
-  if (!isOutside()) layDown(outsideUpTo + windows.length + 5)
+/** Runs after a tap: if that has closed an outside page, the key must not step through the page's old entries. */
+export function afterTap() {
+  if (!showsOutsidePage()) pushEntries(outsideUpTo + windows.length + 5)
 }
 
-function layDown(needed: number) {
+function pushEntries(needed: number) {
   while (ownEntries < needed) {
     history.pushState({ steps: ++ownEntries }, '')
     otherEntries = history.length - ownEntries
@@ -100,27 +100,28 @@ export function watchBackKey(signal: AbortSignal) {
   history.replaceState({ steps: ownEntries }, '')
   const onStep = ({ state }: PopStateEvent) => {
     const before = ownEntries
-    // WebKit loses the number where an outside page has stepped in between.
+    // WebKit loses the state when an outside page has changed the history in between.
     ownEntries = state?.steps ?? ownEntries - 1
     const isBack = ownEntries < before
-    // Or WebKit believes itself at an earlier entry, and would load the whole app anew on the way there: a new entry
-    // ends that.
+    // WebKit may also take an earlier entry for the current one, and would reload the whole app at the next step
+    // back. A new entry prevents that.
     if (history.state?.steps !== state?.steps) history.pushState({ steps: ++ownEntries }, '')
     if (!isBack) return
     if (afterOwnEntry) afterOwnEntry()
     else stepBack()
   }
-  addEventListener('click', prepare, { signal, capture: true })
-  addEventListener('click', cover, { signal })
+  addEventListener('click', beforeTap, { signal, capture: true })
+  addEventListener('click', afterTap, { signal })
   addEventListener('popstate', onStep, { signal })
 
-  // A call or a question that comes by itself above an outside page gets an entry too: else the key would lead the page
-  // back, unseen below it.
+  // A window or question that comes by itself above an outside page, as for a call, gets an entry too. Otherwise the
+  // key would take the page back, unseen below it.
   watch([() => dialogs.length, () => windows.length], ([asked, open], [askedBefore, openBefore]) => {
-    const isAbove = open > openBefore ? isOutside(windows.at(-2)) : asked > askedBefore && isOutside()
+    const isAbove =
+      open > openBefore ? showsOutsidePage(windows.at(-2)) : asked > askedBefore && showsOutsidePage()
     if (!isAbove) return
     afterOwnEntry = undefined
-    // A sign-in stays, however often the key is pressed.
-    layDown((outsideUpTo = ownEntries) + (topWindow().options.swipeBack === false ? 9 : 1))
+    // A sign-in window gets more entries, as it stays open however often the key is pressed.
+    pushEntries((outsideUpTo = ownEntries) + (topWindow().options.swipeBack === false ? 9 : 1))
   })
 }

@@ -1,11 +1,11 @@
-import { cover, prepare } from './backKey'
-import { hasOver, onTop, stepBack } from './stepBack'
+import { afterTap, beforeTap } from './backKey'
+import { hasOverlay, stepBack, topLayer } from './stepBack'
 import { topWindow, windows, type Window } from './windows'
 
 const EDGE = 24
-const ENOUGH = 80
+const MIN_DISTANCE = 80
 
-const isHeld = (window: Window) => !!window.back || !!window.saves || hasOver(window)
+const mayAsk = (window: Window) => !!window.back || !!window.saves || hasOverlay(window)
 
 /** A swipe from the left edge goes back, and the window follows the finger. */
 export function watchBackSwipe(root: HTMLElement) {
@@ -22,22 +22,23 @@ export function watchBackSwipe(root: HTMLElement) {
       view.style.transition = ''
       begun.window.settled = true
     }, 200)
-    // A question or a window may have come under the finger: nobody has seen it yet.
-    if (distance <= ENOUGH || begun.onTop !== onTop()) return
-    prepare()
+    // A question or a window that has opened during the swipe must not be closed unseen.
+    if (distance <= MIN_DISTANCE || begun.onTop !== topLayer()) return
+    beforeTap()
     stepBack()
-    cover()
+    afterTap()
   }
 
   root.addEventListener(
     'touchstart',
     event => {
       const touch = event.touches[0]
-      const isFree = (windows.length > 1 && topWindow().options.swipeBack !== false) || hasOver(topWindow())
+      const isFree =
+        (windows.length > 1 && topWindow().options.swipeBack !== false) || hasOverlay(topWindow())
       const atEdge = touch.clientX - root.getBoundingClientRect().left < EDGE
       start =
         isFree && atEdge && event.touches.length === 1
-          ? { x: touch.clientX, y: touch.clientY, window: topWindow(), onTop: onTop() }
+          ? { x: touch.clientX, y: touch.clientY, window: topWindow(), onTop: topLayer() }
           : undefined
     },
     { passive: true }
@@ -53,10 +54,10 @@ export function watchBackSwipe(root: HTMLElement) {
         moved = root.querySelector<HTMLElement>(`[data-id="${start.window.id}"]`) ?? undefined
       if (!moved) return
       event.preventDefault()
-      // A window that asks before it goes stays where it is.
-      if (isHeld(start.window)) return
+      // A window that may ask before it closes doesn't move.
+      if (mayAsk(start.window)) return
       moved.style.transform = `translateX(${Math.max(0, x)}px)`
-      // What lies below comes into sight.
+      // Makes the window below visible.
       start.window.settled = false
     },
     { passive: false }

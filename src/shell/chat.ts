@@ -1,121 +1,121 @@
 import { ref, watch } from 'vue'
 import type { ChatAnswer, ChatMessage, ConnectionStatus, Conversation, Discussion, Target } from './chatTypes'
 import { files } from './files'
-import { requestAgain } from './http'
-import { Line } from './line'
-import { currentTurn, takeRead, takeTurn } from './turn'
+import { requestWithRetry } from './http'
+import { ReconnectingSocket } from './reconnectingSocket'
+import { currentTurn, resumeTurn, resumeTurnInFront } from './turn'
 
-// All that the app knows of the chat service's wire. Another service needs another file like this one.
+// The protocol of the chat service, which only this file knows.
 
-/** What was asked has not gone out. */
-const NO_LINE = 30001
-/** It has, and nobody knows what became of it. */
+const NOT_SENT = 30001
+/** The call was sent, but nobody knows whether it has succeeded. */
 const UNANSWERED = 30003
 const NOT_UPLOADED = 34011
-/** How long a broken line may take to come back, and an answer to arrive. */
-const PATIENCE = 15_000
+/** Time for a broken connection to come back, and for an answer to arrive. */
+const TIMEOUT = 15_000
 
 let address = ''
 let token = ''
 const status = ref<ConnectionStatus>('DISCONNECTED')
-/** When the line broke; 0 while it stands. */
+/** When the connection broke; 0 while it is open. */
 let brokenAt = 0
-/** How far messages have been heard: after a break the service repeats what came later. */
-let heardUntil: number | undefined
+/** Id up to which all messages have been received. After a break the service sends the later ones. */
+let lastReceived: number | undefined
 let receive = (_message: ChatMessage) => {}
 let watchStatus = (_status: ConnectionStatus) => {}
 
-/** Calls without an answer yet, by their number. While the line is being made they are not even sent. */
-const open = new Map<number, { order: object; settle: (answer: ChatAnswer<any>) => void }>()
+/** Calls without an answer yet, by their number. They are sent once the connection is open. */
+const pendingCalls = new Map<number, { order: object; settle: (answer: ChatAnswer<any>) => void }>()
 let lastCall = 0
 
-const unansweredCode = () => (status.value === 'CONNECTED' ? UNANSWERED : NO_LINE)
+const unansweredCode = () => (status.value === 'CONNECTED' ? UNANSWERED : NOT_SENT)
 
 function change(next: ConnectionStatus) {
   if (next === status.value) return
   const code = unansweredCode()
   status.value = next
   brokenAt = next === 'CONNECTED' ? 0 : brokenAt || Date.now()
-  for (const { order, settle } of open.values()) {
-    if (next === 'CONNECTED') line.send(order)
+  for (const { order, settle } of pendingCalls.values()) {
+    if (next === 'CONNECTED') socket.send(order)
     else if (next !== 'CONNECTING') settle({ code })
   }
   watchStatus(next)
 }
 
-type Heard =
+type Received =
   | { kind: 'status'; message: ConnectionStatus }
   | { kind: 'position'; message: number }
   | { kind: 'chat'; message: ChatMessage }
   | { kind: 'answer'; message: ChatAnswer<unknown> & { call: number } }
 
-const line: Line<Heard> = new Line({
-  dialling: () => change('CONNECTING'),
-  opened: () => line.send({ connect: token, since: heardUntil }),
-  pulse: () => status.value === 'CONNECTED' && void call('unread'),
-  heard({ kind, message }) {
-    if (kind === 'answer') open.get(message.call)?.settle(message)
-    if (kind === 'position') heardUntil = message
+const socket: ReconnectingSocket<Received> = new ReconnectingSocket({
+  connecting: () => change('CONNECTING'),
+  opened: () => socket.send({ connect: token, since: lastReceived }),
+  heartbeat: () => status.value === 'CONNECTED' && void call('unread'),
+  received({ kind, message }) {
+    if (kind === 'answer') pendingCalls.get(message.call)?.settle(message)
+    if (kind === 'position') lastReceived = message
     if (kind === 'chat') {
-      heardUntil = message.messageId
+      lastReceived = message.messageId
       receive(message)
     }
     if (kind !== 'status') return
-    // Nobody answers a token that is unknown or in use elsewhere.
-    if (message !== 'CONNECTED') line.close()
+    // The service answers no calls for a token that is unknown or in use elsewhere.
+    if (message !== 'CONNECTED') socket.close()
     change(message)
   },
-  lost: () => change(navigator.onLine ? 'SERVER_INVALID' : 'NETWORK_UNAVAILABLE')
+  disconnected: () => change(navigator.onLine ? 'SERVER_INVALID' : 'NETWORK_UNAVAILABLE')
 })
 
 function ask<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
-  if (status.value !== 'CONNECTED' && status.value !== 'CONNECTING') return Promise.resolve({ code: NO_LINE })
+  if (status.value !== 'CONNECTED' && status.value !== 'CONNECTING')
+    return Promise.resolve({ code: NOT_SENT })
   const order = { call: ++lastCall, name, args }
   return new Promise(resolve => {
     const timer = setTimeout(() => {
       settle({ code: unansweredCode() })
-      if (status.value === 'CONNECTED') line.redial()
-    }, PATIENCE)
+      if (status.value === 'CONNECTED') socket.reconnect()
+    }, TIMEOUT)
     function settle(answer: ChatAnswer<T>) {
       clearTimeout(timer)
-      open.delete(order.call)
+      pendingCalls.delete(order.call)
       resolve(answer)
     }
-    open.set(order.call, { order, settle })
-    if (status.value === 'CONNECTED') line.send(order)
+    pendingCalls.set(order.call, { order, settle })
+    if (status.value === 'CONNECTED') socket.send(order)
   })
 }
 
 const reads = ['history', 'conversations', 'unread', 'notification', 'discussion']
 
-/** For a page: what follows the answer belongs to the tap that has asked, as it does after a request. */
+/** `ask` for pages: keeps the turn (see `turn.ts`), as a request does. */
 async function call<T = void>(name: string, ...args: unknown[]): Promise<ChatAnswer<T>> {
   const turn = currentTurn()
   const answer = await ask<T>(name, ...args)
-  await (reads.includes(name) ? takeRead : takeTurn)(turn)
+  await (reads.includes(name) ? resumeTurnInFront : resumeTurn)(turn)
   return answer
 }
 
-/** The address under which others can fetch a local file; '' when it could not be uploaded. */
+/** Uploads a local file. Resolves to the address where others can fetch it, '' when that has failed. */
 async function upload(file: string): Promise<string> {
   const service = new URL('outside/chat', new URL(address, location.href)).href.replace(/^ws/, 'http')
-  const answer = await requestAgain({ url: service, headers: { authorization: token }, files: { file } })
+  const answer = await requestWithRetry({ url: service, headers: { authorization: token }, files: { file } })
   const url = answer.ok ? answer.text.trim() : ''
   // A gateway may answer with a page or a text of its own.
   return /^[^<{"]\S*$/.test(url) && url.includes('/') ? url : ''
 }
 
-/** Whether a line that has just broken stands again soon. */
-const comesBack = () =>
+/** Waits for a connection that has just broken, and resolves to whether it came back in time. */
+const waitForReconnect = () =>
   new Promise<boolean>(resolve => {
-    const end = (stands: boolean) => {
+    const end = (isBack: boolean) => {
       clearTimeout(timer)
       stopWatching()
-      resolve(stands)
+      resolve(isBack)
     }
-    const timer = setTimeout(() => end(false), brokenAt + PATIENCE - Date.now())
-    const stopWatching = watch(status, now => {
-      if (now === 'CONNECTED') end(true)
+    const timer = setTimeout(() => end(false), brokenAt + TIMEOUT - Date.now())
+    const stopWatching = watch(status, next => {
+      if (next === 'CONNECTED') end(true)
       else if (!isBroken()) end(false)
     })
   })
@@ -136,62 +136,59 @@ async function deliver({ conversationType, targetId, messageUId, objectName, con
 async function send(message: ChatMessage) {
   const sender = token
   const answer = await deliver(message)
-  if (answer.result || !isBroken() || !(await comesBack()) || sender !== token) return answer
+  if (answer.result || !isBroken() || !(await waitForReconnect()) || sender !== token) return answer
   return deliver(message)
 }
 
-/** Whether a call that has failed may have counted. */
+/** Whether a failed call may have succeeded: it was sent, but no answer has come. */
 export const mayHaveCounted = ({ code }: ChatAnswer<unknown>) => code === UNANSWERED
 
 /** The app's one connection to the chat service; every page shares it. */
 export const chat = {
-  /** Where the service answers. */
   init(service: string): { status: 'success' } | { status: 'error'; code: number } {
     address = service
     return 'WebSocket' in globalThis ? { status: 'success' } : { status: 'error', code: -1 }
   },
-  /** A new listener takes the place of the old one. */
   setOnReceiveMessageListener(listener: typeof receive) {
     receive = listener
   },
   setConnectionStatusListener(listener: typeof watchStatus) {
     watchStatus = listener
   },
-  /** Pages that show it follow it. */
+  /** Reactive: a page that shows the status follows it. */
   getConnectionStatus: () => status.value,
   connect(userToken: string) {
     if (userToken !== token) change('DISCONNECTED')
     else if (status.value === 'CONNECTED') return
     token = userToken
-    line.close()
-    line.open(address)
+    socket.close()
+    socket.open(address)
   },
-  /** Ends the connection; nothing more is received. */
   logout() {
-    heardUntil = undefined
-    line.close()
+    lastReceived = undefined
+    socket.close()
     change('DISCONNECTED')
   },
 
-  /** Answers the message as the service keeps it. One that is sent again arrives once. */
+  /** Resolves to the message as the service stores it. A message that is sent again still arrives only once. */
   send: send as (message: ChatMessage) => Promise<ChatAnswer<ChatMessage>>,
-  /** The messages before the one with that id, or for -1 the latest; the newest first. */
+  /** The messages before the one with the id `before`, or for -1 the latest; the newest first. */
   getHistoryMessages: (target: Target, before: number, count: number) =>
     call<ChatMessage[]>('history', target, before, count),
 
   getConversationList: () => call<Conversation[]>('conversations'),
   getTotalUnreadCount: () => call<number>('unread'),
   clearMessagesUnreadStatus: (target: Target) => call('read', target),
-  /** Takes it off the list until its next message. */
+  /** Removes a conversation from the list until its next message. */
   removeConversation: (target: Target) => call('remove', target),
   setConversationToTop: (target: Target, isTop: boolean) => call('pin', target, isTop),
-  /** 0: silent. */
+  /** 0 for a silent conversation. */
   getConversationNotificationStatus: (target: Target) => call<0 | 1>('notification', target),
   setConversationNotificationStatus: (target: Target, wish: 'DO_NOT_DISTURB' | 'NOTIFY') =>
     call('silence', target, wish === 'DO_NOT_DISTURB'),
 
   getDiscussion: (id: string) => call<Discussion>('discussion', id),
-  /** The user is a member without being named. */
+  /** The user becomes a member too. */
   createDiscussion: (name: string, members: string[]) =>
     call<{ discussionId: string }>('create', name, members),
   addMemberToDiscussion: (id: string, members: string[]) => call('add', id, members),

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { allArrive, dispatch, newMessage } from './chatOutbox'
+import { waitForPending, dispatch, newMessage } from './chatOutbox'
 import type { Target } from './chatTypes'
 import { storage } from './storage'
 
-test('what was on its way as somebody else signed in holds up nothing that is written later', async () => {
+test('a message that was being sent when another user signed in delays no later one', async () => {
   const target: Target = { conversationType: 'CLINIC', targetId: '1' }
   const picture = newMessage(target, 'doctor', 'RC:ImgMsg', { imageUrl: 'https://example.org/a.jpg' })
   await new Promise<void>(begin => {
@@ -15,5 +15,5 @@ test('what was on its way as somebody else signed in holds up nothing that is wr
     )
   })
   storage.remove('chatOutbox')
-  expect(await allArrive(target)).toBe(true)
+  expect(await waitForPending(target)).toBe(true)
 })

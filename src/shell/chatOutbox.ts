@@ -6,28 +6,28 @@ import { files } from './files'
 import { newId } from './newId'
 import { storage } from './storage'
 
-// Messages that the service does not have yet. They stay on the phone, so that none is lost without a sign.
+// Messages that the chat service does not have yet. They stay on the phone, so that none is lost unnoticed.
 
-const all = () => storage.get<ChatMessage[]>('chatOutbox') ?? []
+const outbox = () => storage.get<ChatMessage[]>('chatOutbox') ?? []
 const store = (messages: ChatMessage[]) => storage.set('chatOutbox', messages)
 
-/** Those on their way, by id. One of somebody else, from an earlier sign-in, may never end. */
+/** Messages that are being sent, by id. One of another user, from an earlier sign-in, may never settle. */
 const attempts = new Map<string | undefined, Promise<void>>()
 
-const isKept = (id: string | undefined) => all().some(({ messageUId }) => messageUId === id)
+const isInOutbox = (id: string | undefined) => outbox().some(({ messageUId }) => messageUId === id)
 
 export const isIn = (target: Target, message: Target) =>
   message.targetId === target.targetId && message.conversationType === target.conversationType
 
-const without = ({ messageUId }: ChatMessage) => all().filter(message => message.messageUId !== messageUId)
+const without = ({ messageUId }: ChatMessage) => outbox().filter(message => message.messageUId !== messageUId)
 export const forget = (message: ChatMessage): void => store(without(message))
 
-/** Keeps what a message on its way has got since, such as the address of its picture: the app may restart. */
+/** Keeps a change of an unsent message, such as its picture's address, in case the app restarts. */
 export const update = (message: ChatMessage): void =>
-  store(all().map(one => (one.messageUId === message.messageUId ? message : one)))
+  store(outbox().map(one => (one.messageUId === message.messageUId ? message : one)))
 
 export const unsentMessages = (): ChatMessage[] =>
-  all().map(message => ({
+  outbox().map(message => ({
     ...message,
     sentStatus: attempts.has(message.messageUId) ? 'SENDING' : 'FAILED'
   }))
@@ -51,15 +51,15 @@ export const newMessage = (
     sentTime: Date.now()
   }) satisfies ChatMessage
 
-/** Whether the phone has the picture or voice of a message; one that is still being made is waited for. */
-async function isWhole({ content }: ChatMessage) {
+/** Whether the phone has the picture or voice of a message. Waits for one that is still being made. */
+async function hasFile({ content }: ChatMessage) {
   const path = files.fromLocalPath(content.imageUrl ?? content.voicePath ?? '')
   return !path || !!(await files.read(path))
 }
 
 /**
- * Sends a failed message again, and first what it was written after, if that has failed as well. One that can never be
- * sent is given up; what was written after it then waits for another tap.
+ * Sends a failed message again. If the one that it was written `after` has failed too, that is sent first. A message
+ * whose picture or voice is lost is removed; those written after it then wait for another tap.
  */
 export async function resend(
   message: ChatMessage,
@@ -67,7 +67,7 @@ export async function resend(
 ): Promise<boolean> {
   const before = unsentIn(message).find(({ messageUId }) => messageUId === message.after)
   if (before?.sentStatus === 'FAILED' && !(await resend(before, deliver))) return false
-  if (await isWhole(message)) {
+  if (await hasFile(message)) {
     deliver(message)
     return true
   }
@@ -77,20 +77,20 @@ export async function resend(
   return false
 }
 
-/** What was written last of all that is on its way in a conversation. */
-const lastOnItsWay = (target: Target) =>
-  all().findLast(message => isIn(target, message) && attempts.has(message.messageUId))?.messageUId
+/** Id of the latest message that is being sent in a conversation. */
+const latestPending = (target: Target) =>
+  outbox().findLast(message => isIn(target, message) && attempts.has(message.messageUId))?.messageUId
 
-/** Ends when all that is on its way in a conversation has been tried; false when something has failed. */
-export async function allArrive(target: Target): Promise<boolean> {
-  const last = lastOnItsWay(target)
+/** Waits for the messages that are being sent in a conversation; false when one has failed. */
+export async function waitForPending(target: Target): Promise<boolean> {
+  const last = latestPending(target)
   await attempts.get(last)?.catch(() => {})
-  return !isKept(last)
+  return !isInOutbox(last)
 }
 
 /**
- * Sends a new or a failed message, after those of its conversation that are on their way: a text may speak of the
- * picture before it, and fails with that. `report` hears of it at once, and again when it has arrived or failed.
+ * Sends a new or a failed message, after those that are being sent in its conversation: a text may refer to the
+ * picture before it, and fails with that. `report` runs at once, and again when the message has arrived or failed.
  */
 export function dispatch(
   written: ChatMessage,
@@ -98,19 +98,19 @@ export function dispatch(
   deliver = chat.send
 ): void {
   if (attempts.has(written.messageUId)) return
-  const message = { ...written, after: lastOnItsWay(written), isTold: false }
-  const before = allArrive(message)
+  const message = { ...written, after: latestPending(written), isTold: false }
+  const before = waitForPending(message)
   store([...without(message), message])
 
   async function attempt() {
-    const isReady = (await before) && (await isWhole(message))
-    // Somebody else may have signed in meanwhile.
-    const { result } = isReady && isKept(message.messageUId) ? await deliver(message) : {}
+    const isReady = (await before) && (await hasFile(message))
+    // Another user may have signed in meanwhile.
+    const { result } = isReady && isInOutbox(message.messageUId) ? await deliver(message) : {}
     attempts.delete(message.messageUId)
-    if (!isKept(message.messageUId)) return
+    if (!isInOutbox(message.messageUId)) return
     if (result) {
       forget(message)
-      // Its local files need not be fetched.
+      // Keeps the phone's own picture or voice, which need not be downloaded.
       return report({ ...result, content: message.content })
     }
     report({ ...message, sentStatus: 'FAILED' })

@@ -7,7 +7,7 @@ export type ConnectionStatus =
   | 'SERVER_INVALID'
   | 'TOKEN_INCORRECT'
 
-/** CLINIC: with a patient, about an appointment; the hospital keeps it, not the chat service. */
+/** CLINIC: a chat with a patient about an appointment. The hospital stores its messages, not the chat service. */
 export type ConversationType = 'PRIVATE' | 'GROUP' | 'DISCUSSION' | 'CLINIC'
 
 /** One conversation: with a person ("0020_1003") or in a discussion. */
@@ -16,7 +16,7 @@ export interface Target {
   targetId: string
 }
 
-/** The fields of all kinds of messages; each kind has its own few. */
+/** The fields of all kinds of messages. Each kind uses only a few. */
 export interface MessageContent {
   /** JSON text that the sending app adds. */
   extra?: string
@@ -28,9 +28,9 @@ export interface MessageContent {
   duration?: number
   title?: string
   description?: string
-  /** Of a notice: 1 members added, 2 one left, 3 renamed, 4 one removed. */
+  /** Of a notice: 1 members added, 2 member left, 3 renamed, 4 member removed. */
   type?: number
-  /** The members concerned, divided by commas, or the new name. */
+  /** Of a notice: the members concerned, divided by commas, or the new name. */
   extension?: string
   operator?: string
 }
@@ -38,7 +38,7 @@ export interface MessageContent {
 export interface ChatMessage extends Target {
   /** Rises with time; 0 until the service has the message. */
   messageId: number
-  /** The same on every phone, from the moment it is written. */
+  /** The message's id on every phone, given when it is written. */
   messageUId: string
   /** "RC:TxtMsg", "RC:ImgMsg", "RC:VcMsg", "RC:ImgTextMsg" or "RC:DizNtf". */
   objectName: string
@@ -46,17 +46,16 @@ export interface ChatMessage extends Target {
   messageDirection: 'SEND' | 'RECEIVE'
   senderUserId: string
   sentTime: number
-  /** Absent once the service has it. */
+  /** Absent once the service has the message. */
   sentStatus?: 'SENDING' | 'FAILED'
-  /** What was on its way when it was written: it may speak of that, and never arrives without it. */
+  /** Id of the message that was being sent when this one was written, which may refer to it and fails with it. */
   after?: string
-  /** Whom it is for, in words; like `isTold` only on the phone that sends it. */
+  /** The receiver's name. Like `isTold`, only known on the phone that sends the message. */
   receiver?: string
-  /** Since it was last sent, its sender has heard at a start of the app that it may not have gone out. */
+  /** The sender was told, at a start of the app, that the last attempt may have failed. */
   isTold?: boolean
 }
 
-/** A conversation with its latest message. */
 export interface Conversation extends Target, Pick<ChatMessage, 'objectName' | 'senderUserId' | 'sentTime'> {
   conversationTitle: string
   latestMessage: MessageContent

@@ -1,17 +1,16 @@
-// The browser's database. Browsers drop the connection when they like, and freeze a page that is left.
+// The connection to the browser's database. Browsers may drop it at any time, and freeze a page that is left.
 
-/** public/local-files.js reads those of files as well. */
+/** public/local-files.js reads `texts` and `blobs` as well. */
 export const tables = ['storage', 'preferences', 'texts', 'blobs', 'databases'] as const
 export type Table = (typeof tables)[number]
 
 let name = ''
 let connection: Promise<IDBDatabase> | undefined
-/** Transactions under way. */
 const running = new Set<IDBTransaction>()
-/** Pending while the page is left. */
+/** Pending while the user is on another site. */
 let isShown: Promise<void> | undefined
 
-/** What follows reads and changes this database. */
+/** Sets the database that all later calls read and change. */
 export const openConnection = (database: string): void => void (name = database)
 
 function connect(): Promise<IDBDatabase> {
@@ -19,7 +18,7 @@ function connect(): Promise<IDBDatabase> {
     const request = indexedDB.open(name, 1)
     request.onupgradeneeded = () => tables.forEach(table => request.result.createObjectStore(table))
     request.onsuccess = () => {
-      // The browser may drop the connection, and a newer app in another tab may have to.
+      // The browser may drop the connection, and a newer app in another tab may need it closed.
       request.result.onclose = request.result.onversionchange = disconnect
       resolve(request.result)
     }
@@ -45,7 +44,7 @@ async function begin(mode: IDBTransactionMode) {
   return transaction
 }
 
-/** The second try opens a new connection. */
+/** Repeats failed work once, over a new connection. */
 function retry<T>(work: () => Promise<T>): Promise<T> {
   return work().catch(() => {
     disconnect()
@@ -60,12 +59,11 @@ export function result<T>(request: IDBRequest<T>): Promise<T> {
   })
 }
 
-/** Reads in one transaction. */
-export const look = <T>(work: (transaction: IDBTransaction) => Promise<T>): Promise<T> =>
+export const readTransaction = <T>(work: (transaction: IDBTransaction) => Promise<T>): Promise<T> =>
   retry(async () => work(await begin('readonly')))
 
 /** Makes all changes or none. */
-export const transact = (work: (transaction: IDBTransaction) => void): Promise<void> =>
+export const writeTransaction = (work: (transaction: IDBTransaction) => void): Promise<void> =>
   retry(async () => {
     const transaction = await begin('readwrite')
     await new Promise<void>((resolve, reject) => {
@@ -81,8 +79,9 @@ export const transact = (work: (transaction: IDBTransaction) => void): Promise<v
   })
 
 /**
- * A browser may freeze a page that is left, and show it again when the user steps back. WebKit freezes its transactions
- * as well, and all other pages would wait for them: they are given up, and begin again when it is shown, if it `mayGoOn`.
+ * A browser may freeze a page that is left, and show it again when the user steps back. WebKit freezes its
+ * transactions too, and other tabs wait for them. So they are aborted, and repeated if the page `mayGoOn` when it is
+ * shown again.
  */
 export function freeze(mayGoOn: () => boolean): void {
   isShown = new Promise(resolve => {
@@ -92,6 +91,6 @@ export function freeze(mayGoOn: () => boolean): void {
     try {
       transaction.abort()
     } catch {
-      // It is being committed, and needs the page no more.
+      // The transaction is being committed, and needs the page no more.
     }
 }

@@ -1,4 +1,4 @@
-/** A deep copy of plain data, as JSON would keep it; files and other objects with a life of their own are shared. */
+/** A deep copy of plain data, as JSON would keep it; files and other class instances are shared. */
 export function copy<T>(value: T): T {
   if (value === null || typeof value !== 'object') return value
   if (Array.isArray(value)) return value.map(item => (item === undefined ? null : copy(item))) as T

@@ -8,7 +8,7 @@ import { registerPages } from './registry'
 registerPages({ empty: { render: () => null } })
 startShell(document.body.appendChild(document.createElement('div')), { page: 'empty' })
 
-test('a double tap answers one dialog, not the next one too; what is unread is not said twice', async () => {
+test('a double tap answers only one dialog, and an unread message is not shown twice', async () => {
   const answers: unknown[] = []
   void alert('第一条').then(() => answers.push('read'))
   void alert('第一条')
@@ -20,7 +20,7 @@ test('a double tap answers one dialog, not the next one too; what is unread is n
   await expect.poll(() => answers).toEqual(['read', 1])
 })
 
-test('a question that ends twice takes no other dialog away', () => {
+test('a question that is answered twice closes no other dialog', () => {
   void confirm({ text: '正在保存' })
   void alert('保存成功')
   const [question, success] = dialogs
@@ -39,7 +39,7 @@ test('"取消" stands on the left, wherever a page has put it', async () => {
   expect(await asked).toBe(0)
 })
 
-test('the Enter that confirms pinyin answers nothing yet, also where composing has ended by then', async () => {
+test('the Enter that confirms pinyin answers no dialog, also where composing has ended by then', async () => {
   const asked = prompt({ title: '群聊名称' })
   const field = screen.getByRole('textbox')
   await field.fill('晨会')
@@ -66,7 +66,7 @@ test('the Enter that ends a text leaves the next question open, also while it is
   await expect.poll(() => answers).toEqual(['剂量有误', 1])
 })
 
-test('a message that comes by itself leaves the cursor to whoever is writing in an outside page', async () => {
+test('a message that comes by itself leaves the focus in an outside page where the user is typing', async () => {
   const outside = document.body.appendChild(document.createElement('iframe'))
   outside.focus()
   void alert('网络中断')
@@ -76,7 +76,7 @@ test('a message that comes by itself leaves the cursor to whoever is writing in 
   outside.remove()
 })
 
-test('a notification that the system does not take waits in the app', async () => {
+test('a notification that the system does not show waits in the app', async () => {
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted')
   vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(undefined)

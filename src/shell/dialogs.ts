@@ -1,5 +1,5 @@
 import { shallowReactive, type Component } from 'vue'
-import { aboutWhat, currentTurn, isAwaited, noteMessage, resume, whenInFront } from './turn'
+import { countMessage, currentTurn, followsLatestTap, headingIfBehind, setTurn, whenInFront } from './turn'
 
 export interface Dialog {
   id: number
@@ -7,39 +7,41 @@ export interface Dialog {
   title?: string
   text?: string
   buttons: string[]
-  /** Position of the button drawn as the dangerous one. */
+  /** Position of the button to draw in red. */
   red?: number
-  /** Position of the entry that holds now. */
+  /** Position of the entry that is selected so far. */
   chosen?: number
   cancel?: string
   input?: { type: 'text' | 'number' | 'password'; value: string; hint?: string }
   /** What fills the sheet in place of buttons. */
   content?: { component: Component; props: object }
-  /** It is about the app, not about the window in front, and stays whatever window comes. */
+  /** Stays open when another window comes to the front. */
   stays?: boolean
-  /** A message that comes by itself: whoever is writing keeps the cursor, and the word that the keyboard underlines. */
-  isAside: boolean
+  /** For a message that comes by itself: a user who is typing keeps the cursor and the word being composed. */
+  leavesFocus: boolean
   answer: (button: number, text: string) => void
 }
 
-/** Dialogs wait for one another; only the first is shown. */
+/** Open dialogs in order; only the first is shown. */
 export const dialogs: Dialog[] = shallowReactive([])
 export const toasts: { id: number; text: string; at: 'bottom' | 'middle'; title?: string }[] =
   shallowReactive([])
 
 let lastId = 0
 
-function show(asked: Omit<Dialog, 'id' | 'answer' | 'isAside'>): Promise<{ button: number; text: string }> {
+function show(
+  options: Omit<Dialog, 'id' | 'answer' | 'leavesFocus'>
+): Promise<{ button: number; text: string }> {
   return new Promise(resolve => {
     const turn = currentTurn()
-    const dialog: Dialog = Object.assign(asked, {
+    const dialog: Dialog = Object.assign(options, {
       id: ++lastId,
-      isAside: asked.kind === 'message' && !asked.input && !isAwaited(),
+      leavesFocus: options.kind === 'message' && !options.input && !followsLatestTap(),
       answer(button: number, text: string) {
-        // A question about a save ends with the save, and with its window.
+        // The dialog may have closed already, as a question about a running save does when the save ends.
         if (!dialogs.includes(dialog)) return
         dialogs.splice(dialogs.indexOf(dialog), 1)
-        if (turn) resume(turn)
+        if (turn) setTurn(turn)
         resolve({ button, text })
       }
     })
@@ -50,13 +52,13 @@ function show(asked: Omit<Dialog, 'id' | 'answer' | 'isAside'>): Promise<{ butto
 }
 
 /**
- * A question is about what the window in front shows. When another one takes its place, or it starts afresh for
- * another patient, the question counts as dismissed.
+ * Dismisses the open questions when another window comes to the front, or when the one in front starts afresh, maybe
+ * for another patient. The questions are about what was in front before.
  */
 export function withdrawQuestions(): void {
   const turn = currentTurn()
   for (const dialog of dialogs.filter(({ stays }) => !stays)) dialog.answer(-1, '')
-  resume(turn)
+  setTurn(turn)
 }
 
 export interface AlertOptions {
@@ -67,20 +69,20 @@ export interface AlertOptions {
 
 const alerts = new WeakMap<Dialog, Promise<unknown>>()
 
-/** Ends when the user has dismissed it. What is still unread is not said again, however often a poll fails. */
+/** Resolves when the message is dismissed. Until then an equal one isn't added, however often a poll fails. */
 export async function alert(message: string | AlertOptions): Promise<void> {
   const { title, text, button = '确定' } = typeof message === 'string' ? { text: message } : message
-  noteMessage()
+  countMessage()
   const turn = currentTurn()
-  const say = () => [turn && aboutWhat(turn), text].filter(Boolean).join('：')
-  const twin = dialogs.find(one => alerts.has(one) && one.title === title && one.text === say())
-  if (twin) return void (await alerts.get(twin))
+  const fullText = () => [turn && headingIfBehind(turn), text].filter(Boolean).join('：')
+  const unread = dialogs.find(one => alerts.has(one) && one.title === title && one.text === fullText())
+  if (unread) return void (await alerts.get(unread))
   const dismissed = show({
     kind: 'message',
     title,
-    // A push may lead to another patient before it is read.
+    // Computed anew each time, as a push may lead to another patient before the message is read.
     get text() {
-      return say()
+      return fullText()
     },
     buttons: [button],
     stays: true
@@ -120,9 +122,9 @@ export async function ask(component: Component, props: { title?: string }): Prom
 
 /** A short message that takes no touches and outlives the page that shows it. */
 export function toast(text: string, ms = 2000, at: 'bottom' | 'middle' = 'bottom', title?: string): void {
-  noteMessage()
+  countMessage()
   const id = ++lastId
-  toasts.splice(0, toasts.length, { id, text, at, title: title ?? aboutWhat() })
+  toasts.splice(0, toasts.length, { id, text, at, title: title ?? headingIfBehind() })
   setTimeout(() => {
     const position = toasts.findIndex(one => one.id === id)
     if (position >= 0) toasts.splice(position, 1)

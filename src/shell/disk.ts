@@ -1,53 +1,62 @@
-import { freeze, look, openConnection, result, tables, transact, type Table } from './connection'
-import { note, notes, strike, type Noted } from './journal'
+import {
+  freeze,
+  openConnection,
+  readTransaction,
+  result,
+  tables,
+  writeTransaction,
+  type Table
+} from './connection'
+import { note, notes, removeNote, type Noted } from './journal'
 import { newId } from './newId'
 import { reportTrouble } from './storageTrouble'
 
-// What stays on the device: one database of the browser for each space, read at the start, written behind.
+// Stores data on the device, in one browser database for each space: the app, or a test. It is read at the start and
+// written with a short delay.
 
 interface Change {
   table: Table
   key: string
-  /** Nothing removes the entry. */
+  /** Undefined removes the entry. A function is called only when its content is needed. */
   content?: Noted | Blob | CryptoKey | (() => Uint8Array)
-  /** Runs when it is on disk. */
+  /** Runs when the change is on disk. */
   saved?: () => void
 }
 
-/** Everything that is text, by table and key. */
+/** All stored texts, by table and key. */
 export const texts = {
   storage: new Map<string, string>(),
   preferences: new Map<string, string>(),
   texts: new Map<string, string>()
 }
 
-/** Name of the open database; '' while everything lives in memory only. */
+/** Name of the open database; '' while all data is in memory only. */
 export let disk = ''
-/** Other tabs of the browser that show the same space. */
+/** Connects to other tabs that use the same database. */
 let tabs: BroadcastChannel | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
-/** Changes not known to be on disk, by place. */
+/** Changes that may not be on disk yet, by database, table and key. */
 const unsaved = new Map<string, Change>()
 
-/** Opens the space and gives the names of its binary files. */
+/** Opens a space's database, and resolves to the names of its binary files. */
 export async function openDisk(space: string): Promise<string[]> {
   disk = `shell/${space}`
   openConnection(disk)
   tabs = new BroadcastChannel(disk)
   tabs.onmessage = startAgain
   try {
-    restart = lastRestart()
-    const blobs = await look(load)
-    for (const [place, content] of notes(`${disk}/`)) {
-      const [, table, key] = /^(\w+)\/(.*)$/s.exec(place.slice(disk.length + 1))!
+    knownRestart = lastRestart()
+    const blobs = await readTransaction(load)
+    for (const [path, content] of notes(`${disk}/`)) {
+      const [, table, key] = /^(\w+)\/(.*)$/s.exec(path.slice(disk.length + 1))!
       if (content instanceof Uint8Array) saveLater({ table: 'databases', key, content })
       else keep(table as 'storage' | 'preferences', key, content)
     }
-    // Saved at once: later it could undo what another page writes meanwhile.
+    // Saved at once, because later these notes could undo what another tab writes meanwhile.
     await save()
     return blobs
   } catch (error) {
-    // What could not be read must not be written over.
+    // Data that could not be read must not be overwritten, so from now on all stays in memory.
     disk = ''
     reportTrouble(error)
     return []
@@ -66,26 +75,27 @@ async function load(view: IDBTransaction) {
   return blobs.map(String)
 }
 
-/** Another one after each call of `restartOtherTabs`. */
+/** Id of the latest call of `restartOtherTabs` in any tab. */
 const lastRestart = () => localStorage.getItem(`${disk} restart`)
-/** The one that this page knows of; after a later one it writes nothing any more. */
-let restart: string | null
+/** The `lastRestart` that this tab knows of. After a later one it must restart too, and writes nothing any more. */
+let knownRestart: string | null
 
 /**
- * They start again with what is stored now: after a sign-out, say. What only they know is removed where it `isMeant`.
+ * Restarts the other tabs with the stored data, as after a sign-out. Stored entries that `isRemoved` chooses are
+ * deleted, except for texts that this tab has in memory.
  */
-export async function restartOtherTabs(isMeant?: (table: Table, key: string) => boolean) {
+export async function restartOtherTabs(isRemoved?: (table: Table, key: string) => boolean) {
   await save()
   tabs?.postMessage('restart')
   if (!disk) return
   note(`${disk} restart`, newId())
-  restart = lastRestart()
-  if (isMeant) await removeUnknown(isMeant)
+  knownRestart = lastRestart()
+  if (isRemoved) await removeUnknown(isRemoved)
 }
 
-async function removeUnknown(isMeant: (table: Table, key: string) => boolean) {
-  // Noted by tabs that were closed or frozen.
-  for (const [place] of notes(`${disk}/`)) if (!place.startsWith(`${disk}/databases/`)) strike(place)
+async function removeUnknown(isRemoved: (table: Table, key: string) => boolean) {
+  // These notes are from tabs that were closed or frozen.
+  for (const [path] of notes(`${disk}/`)) if (!path.startsWith(`${disk}/databases/`)) removeNote(path)
   const known: Partial<Record<Table, Map<string, string>>> = texts
   await attempt(transaction => {
     for (const table of tables) {
@@ -93,15 +103,15 @@ async function removeUnknown(isMeant: (table: Table, key: string) => boolean) {
       const stored = store.getAllKeys()
       stored.onsuccess = () => {
         for (const key of stored.result.map(String))
-          if (!known[table]?.has(key) && isMeant(table, key)) store.delete(key)
+          if (!known[table]?.has(key) && isRemoved(table, key)) store.delete(key)
       }
     }
   })
 }
 
-/** Whether what this page has in memory still counts; otherwise it starts again. */
+/** False when another tab has asked this one to restart, which happens now. */
 function isCurrent() {
-  if (lastRestart() === restart) return true
+  if (lastRestart() === knownRestart) return true
   startAgain()
   return false
 }
@@ -112,7 +122,7 @@ function startAgain() {
   reload()
 }
 
-/** A page from outside can't hold it up by asking whether to leave. */
+/** Reloads the app. Outside pages are removed first, because they could ask the user whether to leave. */
 export function reload() {
   for (const outside of document.querySelectorAll('iframe')) outside.remove()
   location.reload()
@@ -125,7 +135,6 @@ export function keep(table: 'storage' | 'preferences', key: string, text: string
   saveLater({ table, key, content: text })
 }
 
-/** A function is asked for its content only when it is written. */
 export function saveLater(change: Change) {
   if (!disk) return
   unsaved.set(`${disk}/${change.table}/${change.key}`, change)
@@ -137,15 +146,15 @@ async function save() {
   timer = undefined
   const changes = [...unsaved]
   if (!changes.length || (await write(changes))) return
-  // One that does not fit must not hold up the others.
-  for (const [place, change] of changes) if (unsaved.get(place) === change) await write([[place, change]])
+  // Now one by one, because a change that does not fit must not hold up the others.
+  for (const [path, change] of changes) if (unsaved.get(path) === change) await write([[path, change]])
 }
 
 async function write(changes: [string, Change][]) {
   if (!(await commit(changes.map(([, change]) => change)))) return false
-  for (const [place, change] of changes) {
-    strike(place)
-    if (unsaved.get(place) === change) unsaved.delete(place)
+  for (const [path, change] of changes) {
+    removeNote(path)
+    if (unsaved.get(path) === change) unsaved.delete(path)
     change.saved?.()
   }
   return true
@@ -158,7 +167,7 @@ export const commit = (changes: Change[]) =>
 async function attempt(work: (transaction: IDBTransaction) => void): Promise<boolean> {
   try {
     if (!isCurrent()) return false
-    await transact(work)
+    await writeTransaction(work)
     return true
   } catch (error) {
     reportTrouble(error)
@@ -178,14 +187,14 @@ export async function read<T>(table: Table, key: string): Promise<T | undefined>
   if (!disk) return undefined
   const change = unsaved.get(`${disk}/${table}/${key}`)
   if (change) return contentOf(change) as T
-  return look(view => result(view.objectStore(table).get(key)))
+  return readTransaction(view => result(view.objectStore(table).get(key)))
 }
 
 function noteUnsaved() {
-  for (const [place, change] of unsaved) {
+  for (const [path, change] of unsaved) {
     const content = contentOf(change)
-    // Neither files nor keys; without https the browser doesn't even know what a key is.
-    if (typeof content !== 'object' || content instanceof Uint8Array) note(place, content)
+    // Neither files nor keys can be noted. `CryptoKey` isn't tested for, as it doesn't exist without https.
+    if (typeof content !== 'object' || content instanceof Uint8Array) note(path, content)
   }
 }
 

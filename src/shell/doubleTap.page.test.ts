@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { finger, keepTapping, painted, showPage, stopClock, tapTwice } from '@/kit/testing'
 
-/** What has been tapped, and the kind of the buttons that come with it: all that the page draws from. */
+/** The names of the tapped buttons, and the class of buttons that appear after a tap. */
 const state = reactive({ taps: [] as string[], kind: '' })
 beforeEach(() => {
   Object.assign(state, { taps: [], kind: '' })
@@ -82,13 +82,13 @@ test.each<[keyof typeof scenes, string[]]>([
     expect(state.taps.splice(0)).toEqual(taps)
   }
   if (taps.length > 1) return
-  // What decides doesn't count farther away either.
+  // A button that decides ignores the second tap also when it is farther away.
   state.kind = 'button'
   await tapTwice(await show(scene), 450, { dx: -80 })
   expect(state.taps).toEqual(taps)
 })
 
-test('what has come is free after a while, and for a mouse at once', async () => {
+test('a new button can be tapped after a while, and clicked by a mouse at once', async () => {
   await tapTwice(await show('another button'), 5000)
   expect(state.taps.splice(0)).toEqual(['预约', '取消预约'])
   await show('another button')
@@ -174,7 +174,7 @@ const answers = {
 }
 
 test.each(['brought', 'unlocked'] as const)(
-  'what a late answer has %s counts after half a second',
+  'a button that a late answer has %s can be tapped after half a second',
   async way => {
     const answer = async () => {
       await answerLate()
@@ -199,13 +199,13 @@ test.each(['brought', 'unlocked'] as const)(
 test.each<[string, () => Promise<unknown>]>([
   ['typed', () => userEvent.keyboard('tbjf')],
   ['tapped elsewhere', async () => (await finger(screen.getByRole('textbox'))).lift()]
-])('whoever has %s since chooses what has just come', async (_, go) => {
+])('a user who has %s since can tap a new button at once', async (_, go) => {
   isAnswered.value = false
   showPage({
     setup: () => () => [answers.brought(), h('input', { style: 'display: block; margin-top: 100px' })]
   })
   const meanwhile = async () => {
-    // A click on the field would be a tap elsewhere.
+    // Focused by code, because a click would count as a tap elsewhere.
     ;(screen.getByRole('textbox').element() as HTMLElement).focus()
     await go()
     isAnswered.value = true
@@ -215,7 +215,7 @@ test.each<[string, () => Promise<unknown>]>([
   expect(state.taps).toEqual(['查看', '同意'])
 })
 
-test('whoever keeps tapping decides on nothing new, but goes back through several windows', async () => {
+test('a user who keeps tapping decides on nothing new, but can go back through several windows', async () => {
   const next = (attributes: object) => () =>
     h('div', [h(button(`${state.taps.length}`), { ...attributes, key: state.taps.length })])
   state.kind = 'button'
@@ -249,7 +249,7 @@ const keypad = () =>
     h(button('确定'), { class: 'decides' })
   ])
 
-/** Taps each at its time, in ms from the start. */
+/** Taps each named control at its time, in ms from `start`. */
 async function tapInTime(start: number, ...taps: [string, number][]) {
   for (const [name, time] of taps) await (await finger(screen.getByText(name), start + time)).lift()
 }
@@ -260,7 +260,7 @@ test('a double tap on the line that opens a keypad takes no digit from the numbe
   expect(state.taps).toEqual(['天数', '2', '8'])
 })
 
-test('no number goes on without the digit whose finger came down before the keypad was there', async () => {
+test('a number whose first digit was touched before the keypad was there takes no second digit', async () => {
   const isOpen = ref(false)
   const form = () => h('i', { style: 'display: block; width: 90px; height: 120px' }, '表单')
   showPage({ setup: () => () => (isOpen.value ? keypad() : form()) })
@@ -273,7 +273,7 @@ test('no number goes on without the digit whose finger came down before the keyp
   expect(state.taps).not.toEqual(['8'])
 })
 
-test('确定 that came too soon counts when it is tapped again', async () => {
+test('确定 that was tapped too soon counts when it is tapped again', async () => {
   showPage({ setup: () => keypad })
   await expect.element(screen.getByText('确定')).toBeVisible()
   await painted(50)
@@ -296,7 +296,7 @@ test.each<[string, (name: string, at: number) => string | number, string[], stri
   ['is now the next patient', byPosition, ['张三', '李四'], ['李四'], []],
   ['has made room for a new patient', byName, ['张三', '李四'], ['王五', '张三', '李四'], []],
   ['has stayed', byName, ['张三', '李四'], ['张三', '王五'], ['张三']]
-])('a list loads again under a finger, whose row %s', async (_, key, before, after, opened) => {
+])('a list reloads under a finger, whose row %s', async (_, key, before, after, opened) => {
   const names = ref(before)
   const rowOf = (name: string, at: number) =>
     h('div', { key: key(name, at), role: 'listitem' }, button(name, { key: 'open' }))
@@ -309,7 +309,7 @@ test.each<[string, (name: string, at: number) => string | number, string[], stri
   await expect.poll(() => state.taps).toEqual([...opened, after.at(-1)])
 })
 
-test('what slides in below a finger, or goes from there, is not tapped', async () => {
+test('a button that slides in below a finger, or away from there, is not tapped', async () => {
   showPage({ setup: () => () => [button('科室', over), button('危急值', { style: 'margin-left: 120px' })] })
   const [below, banner] = ['科室', '危急值'].map(name => screen.getByRole('button', { name }))
   await expect.element(banner).toBeVisible()
@@ -344,18 +344,18 @@ test.each([
   const meanwhile = async () => {
     moveBy(move)()
     visualViewport!.dispatchEvent(new Event('resize'))
-    // An iPhone looks for a button nearby, this browser hits exactly.
+    // An iPhone gives a near miss to the button; this browser doesn't, so the button is moved.
     addEventListener('pointerdown', moveBy(-40), { capture: true, once: true })
     addEventListener('click', moveBy(move), { capture: true, once: true })
   }
   await tapTwice(field, 250, { dy, meanwhile })
   expect(document.activeElement).toBe(submit)
-  // Impatient: the button has taken the focus from the field.
+  // An impatient third tap: the button has taken the focus from the field by now.
   await keepTapping(submit, 1, 0)
   expect(state.taps).toEqual([])
 })
 
-test('what the keyboard of a field leaves in its place can be tapped at once', async () => {
+test('a button that the keyboard has not moved can be tapped at once', async () => {
   const style = 'display: block; width: 90px; height: 40px'
   showPage({ setup: () => () => [h('input', { style }), button('确定')] })
   const field = await screen.getByRole('textbox').findElement()
@@ -368,9 +368,9 @@ test('what the keyboard of a field leaves in its place can be tapped at once', a
 
 test.each([
   ['a second tap beside the field sends nothing', '.beside', 0, -90, []],
-  ['nor does one a little further on', '.beside', 30, -60, []],
-  ['whoever has just ticked something can save', 'input', 150, 20, ['提交']]
-])('as the keyboard goes %s', async (_, tapped, dy, move, taps) => {
+  ['a second tap a little farther away sends nothing', '.beside', 30, -60, []],
+  ['a user who has just ticked a choice can save', 'input', 150, 20, ['提交']]
+])('while the keyboard closes, %s', async (_, tapped, dy, move, taps) => {
   const isChoice = tapped === 'input'
   const field = h('input', {
     type: isChoice ? 'radio' : 'text',
@@ -383,7 +383,7 @@ test.each([
   await painted(600)
   const goAway = () => {
     submit.style.translate = `0 ${move}px`
-    // Late, while the finger comes again.
+    // The keyboard closes late, while the finger comes down again.
     if (!isChoice) vi.setSystemTime(Date.now() + 100)
     visualViewport!.dispatchEvent(new Event('resize'))
   }
@@ -409,7 +409,7 @@ test.each([
   { kind: 'button', pause: 250, taps: ['关注'] },
   { kind: '', around: 'keys', pause: 250, taps: ['关注', '关注'] }
 ])(
-  'a button gets a tap that has just missed it as one that has hit it: $kind $around',
+  'a tap that has just missed a button counts as one that has hit it: $kind $around',
   async ({ kind, around, pause, taps }) => {
     state.kind = kind
     const scene = () => [h('p', { style: 'width: 90px' }, '张三'), button('关注')]
@@ -419,7 +419,7 @@ test.each([
     const start = Date.now()
     for (let count = 0; count < 2; count++) {
       const { lift } = await finger(screen.getByText('张三'), start + count * pause)
-      // An iPhone looks for a button nearby, this browser hits exactly.
+      // An iPhone gives a near miss to the button; this browser doesn't, so the button is moved.
       style.translate = '0 -50px'
       addEventListener('click', () => (style.translate = ''), { capture: true, once: true })
       await new Promise(requestAnimationFrame)

@@ -58,7 +58,7 @@ test('a file that changed meanwhile is fetched whole', async () => {
   expect(await textOf((await download({ url, resume: true })).savePath)).toBe(content)
 })
 
-test('what is not the file is not kept', async () => {
+test('an error or a page that comes in place of the file is not stored', async () => {
   answer = response => response.writeHead(404).end('gone')
   expect(await cachedPicture(url)).toBeUndefined()
   answer = response => response.writeHead(200, { 'content-type': 'text/html' }).end('Sign in to the network')
@@ -76,7 +76,7 @@ test('what is not the file is not kept', async () => {
   }
 })
 
-test('one picture wanted in many places is fetched once, and clearing takes only the cache', async () => {
+test('a picture requested twice at once is fetched once, and clearing the cache removes no other file', async () => {
   await files.write('Contacts.txt', '[]')
   const paths = await Promise.all([cachedPicture(url), cachedPicture(url)])
   expect([paths[0], asked.length]).toEqual([paths[1], 1])

@@ -5,7 +5,7 @@ export interface DownloadOrder {
   url: string
   /** Private path to save at; without one the file goes to the cache. */
   name?: string
-  /** Takes the file that is there already. */
+  /** Uses the file if it is there already. */
   reuse?: boolean
   /** Goes on where an earlier try broke off. */
   resume?: boolean
@@ -23,7 +23,7 @@ export interface DownloadReport {
 }
 
 const cache = 'cache'
-/** Where a file without a name of its own is kept. */
+/** Path of the cached file from a web address. */
 export const cachePath = (url: string) => `${cache}/${encodeURIComponent(url)}`
 
 const running = new Map<string, Promise<DownloadReport>>()
@@ -62,15 +62,15 @@ interface Part {
 }
 const brokenOff = new Map<string, Part>()
 
-/** The whole file, or nothing when it did not arrive. */
+/** Resolves to the whole file; undefined when it did not arrive. */
 async function receive(url: string, resume = false, progress: (received: number, total: number) => void) {
   const earlier = resume ? brokenOff.get(url) : undefined
   brokenOff.delete(url)
-  const line = watchLine()
+  const connection = watchConnection()
   let part: Part | undefined
   try {
     const headers = earlier && { range: `bytes=${earlier.size}-`, 'if-range': earlier.version }
-    const answer = await fetch(reachable(url), { headers, signal: line.signal })
+    const answer = await fetch(reachable(url), { headers, signal: connection.signal })
     const type = answer.headers.get('content-type') ?? ''
     if (!answer.ok || !answer.body || isForeignPage(type, url)) return undefined
     const version = answer.headers.get('etag') ?? answer.headers.get('last-modified') ?? ''
@@ -79,7 +79,7 @@ async function receive(url: string, resume = false, progress: (received: number,
     const total = length && part.size + length
     const reader = answer.body.getReader()
     for (let next = await reader.read(); !next.done; next = await reader.read()) {
-      line.alive()
+      connection.alive()
       part.chunks.push(next.value)
       part.size += next.value.length
       progress(part.size, total)
@@ -90,12 +90,12 @@ async function receive(url: string, resume = false, progress: (received: number,
     if (resume && part?.version && part.size) brokenOff.set(url, part)
     return undefined
   } finally {
-    line.end()
+    connection.end()
   }
 }
 
-/** Gives up a connection that sends nothing for 30 seconds. */
-function watchLine() {
+/** Aborts a download that has received nothing for 30 seconds. */
+function watchConnection() {
   const control = new AbortController()
   let timer: ReturnType<typeof setTimeout>
   const end = () => clearTimeout(timer)
@@ -107,31 +107,31 @@ function watchLine() {
   return { signal: control.signal, alive, end }
 }
 
-/** The sign-in page of a network answers in place of any file. */
+/** Whether a page has come in place of the file, as the sign-in page of a network does. */
 const isForeignPage = (type: string, url: string) => type.startsWith('text/html') && !/\.html?$/i.test(url)
 
 /**
- * So does a gateway, with nothing or with {"code":401}. Its type tells nothing but of a text: some servers call every file
- * JSON.
+ * Whether a gateway has answered in place of the file, with nothing or with {"code":401}. The content type is only
+ * trusted for plain texts, because some servers call every file JSON.
  */
 async function isRefusal(file: Blob, url: string) {
   const isText = /\.json$/i.test(url) || (/\.txt$/i.test(url) && file.type.startsWith('text/plain'))
   return !isText && /^({\s*"|$)/.test(await file.slice(0, 20).text())
 }
 
-/** Local path of a remote picture, fetched once; nothing when it cannot be had. */
+/** Local path of a remote picture, which is fetched only once; undefined when it can't be fetched. */
 export async function cachedPicture(url: string): Promise<string | undefined> {
   const { savePath } = await download({ url, reuse: true, resume: true })
   return savePath || undefined
 }
 
-/** Bytes of what the app can fetch again. */
+/** Size in bytes of the cached files, all of which the app can fetch again. */
 export async function cacheSize(): Promise<number> {
   const cached = await Promise.all(files.list(cache).map(files.read))
   return cached.reduce((sum, file) => sum + (file?.size ?? 0), 0)
 }
 
-/** Tells whether all of it is gone. */
+/** Removes the cached files, and returns whether all are gone. */
 export async function clearCache(): Promise<boolean> {
   brokenOff.clear()
   await files.remove(cache)

@@ -9,7 +9,7 @@ interface Order {
   /** Private path, 'EmailAttachment/报告.pdf'. */
   savePath: string
   title: string
-  /** Takes the file that is there already. */
+  /** Uses the file if it is there already. */
   cache?: boolean
   resume?: boolean
 }
@@ -28,7 +28,7 @@ let entries: DownloadEntry[] | undefined
 
 /** The app's downloads. They outlive their pages; the list is reactive and the newest comes first. */
 export const downloads = {
-  /** Starts a download and gives its id, nothing when the order cannot be carried out. */
+  /** Starts a download and returns its id; undefined when the order has no address or a wrong path. */
   enqueue(order: Order): string | undefined {
     if (!order.url || !files.localPath(order.savePath)) return undefined
     const id = Math.random().toString(36).slice(2)
@@ -39,7 +39,7 @@ export const downloads = {
     return id
   },
 
-  /** Without the files that have been removed since. */
+  /** All downloads but those whose file has been removed since. */
   list: () => all().filter(entry => entry.state !== 1 || files.exists(entry.savePath)),
 
   /** Empties the list; the files stay. */
@@ -63,7 +63,7 @@ export const downloads = {
 const find = (id: string) => all().find(entry => entry.id === id)
 
 function all() {
-  // What was running when the app ended has failed.
+  // Downloads that were running when the app ended have failed.
   const restore = (entry: DownloadEntry) => ({ ...entry, state: entry.state || 2 }) as DownloadEntry
   return (entries ??= reactive(JSON.parse(preferences.get(key) ?? '[]').map(restore)) as DownloadEntry[])
 }

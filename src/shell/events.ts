@@ -5,7 +5,7 @@ export interface Sender {
   window: string
 }
 
-/** What events carry, by their names. A feature enters its own; those that nobody has entered may carry anything. */
+/** Type of each event's payload, by name. Every feature adds its own; an event not added may carry anything. */
 export interface Events {}
 export type Payload<Event extends string> = Event extends keyof Events ? Events[Event] : any
 
@@ -21,7 +21,7 @@ const recordings = new Set<Sent[]>()
 const listeners = new Map<string, Set<Handler>>()
 const pending: (() => void)[] = []
 
-/** Hears a named event until the returned function is called. Pages use `usePage().on`, which ends with them. */
+/** Handles an event until the returned function is called. Pages use `usePage().on`, which ends when they close. */
 export function onEvent<T = any>(event: string, handler: (payload: T, from: Sender) => void): () => void {
   const set = listeners.get(event) ?? new Set()
   listeners.set(event, set.add(handler))
@@ -32,25 +32,25 @@ export function onEvent<T = any>(event: string, handler: (payload: T, from: Send
 }
 
 /**
- * Tells everyone who listens at this moment, the sender included. They hear it once the sending code has ended,
- * in order of sending, each with a copy of its own.
+ * Sends an event to all who listen at this moment, the sender included. Their handlers run once the sending code has
+ * ended, in order of sending, each with its own copy of the payload.
  */
 export function send<Event extends string>(
   event: Event,
   payload?: Payload<Event>,
   from: Sender = { window: '' }
 ): void {
-  const heard = copy(payload)
-  for (const recording of recordings) recording.push({ event, payload: heard, from })
+  const original = copy(payload)
+  for (const recording of recordings) recording.push({ event, payload: original, from })
   for (const handler of listeners.get(event) ?? []) {
     pending.push(() => {
-      if (listeners.get(event)?.has(handler)) handler(copy(heard), from)
+      if (listeners.get(event)?.has(handler)) handler(copy(original), from)
     })
   }
   if (pending.length) queueMicrotask(deliver)
 }
 
-/** Notes all that is sent, until the returned function is called and hands it over. */
+/** Records all events until the returned function is called, which returns them. */
 export function recordEvents(): () => Sent[] {
   const recording: Sent[] = []
   recordings.add(recording)

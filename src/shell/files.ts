@@ -2,10 +2,10 @@ import { commit, disk, read, texts as saved } from './disk'
 
 const packaged = new Map<string, string>()
 const texts = saved.texts
-/** Binary files by path; those on disk are fetched when needed. */
+/** Binary files by path. Those on disk have no content here, and are read when needed. */
 const blobs = new Map<string, Blob | undefined>()
-/** The making of files that are expected, by path. */
-const coming = new Map<string, Promise<unknown>>()
+/** Files that are still being made, by path. */
+const beingMade = new Map<string, Promise<unknown>>()
 let root = addressOf('app')
 
 /** The app's own files, read only, and its private file area. Paths are relative: 'EmailAttachment/报告.pdf'. */
@@ -16,7 +16,7 @@ export const files = {
 
   async read(path: string): Promise<Blob | undefined> {
     const name = inside(path)
-    await coming.get(name)
+    await beingMade.get(name)
     const text = texts.get(name)
     if (text !== undefined) return new Blob([text], { type: 'text/plain' })
     if (!blobs.has(name)) return undefined
@@ -28,7 +28,7 @@ export const files = {
     const key = inside(path)
     if (!key) return false
     const [text, blob] = typeof content === 'string' ? [content, undefined] : [undefined, content]
-    // The blob first: in a private tab WebKit can't store one, and as a later change it would never let the others end.
+    // The blob comes first: WebKit can't store one in a private tab, and a change before it would never end.
     const change = [
       { table: 'blobs', key, content: blob } as const,
       { table: 'texts', key, content: text } as const
@@ -40,11 +40,11 @@ export const files = {
     return true
   },
 
-  /** The file is being made: it counts as there, and whoever reads it waits. */
+  /** Announces a file that is still being made: `exists` is true at once, and `read` waits for the file. */
   expect(path: string, making: Promise<unknown>) {
     const name = inside(path)
-    const made = making.catch(() => {}).then(() => coming.delete(name))
-    coming.set(name, made)
+    const made = making.catch(() => {}).then(() => beingMade.delete(name))
+    beingMade.set(name, made)
   },
 
   /** All files at or below a path. */
@@ -55,9 +55,9 @@ export const files = {
     )
   },
 
-  exists: (path: string) => coming.has(inside(path)) || files.list(path).length > 0,
+  exists: (path: string) => beingMade.has(inside(path)) || files.list(path).length > 0,
 
-  /** Removes a file, or a folder with all it holds; false when there is none. */
+  /** Removes a file, or a folder with all its files; false when nothing was removed. */
   async remove(path: string): Promise<boolean> {
     const keys = files.list(path)
     const changes = keys.flatMap(key => [{ table: 'texts', key } as const, { table: 'blobs', key } as const])
@@ -66,14 +66,17 @@ export const files = {
     return true
   },
 
-  /** A text that stands for the file in `<img src>` and uploads, also after months; never holds "http" or ",". */
+  /**
+   * The file's lasting address for `<img src>` and uploads. It contains neither "http", by which pages recognise
+   * remote files, nor ",", which separates addresses in a list.
+   */
   localPath(path: string): string {
     const name = inside(path)
     const encoded = name.split('/').map(encodeURIComponent).join('/')
     return name && root + encoded.replaceAll('http', '%68ttp')
   },
 
-  /** The private path again, '' for any other address. */
+  /** The reverse of `localPath`: the private path, or '' for any other address. */
   fromLocalPath(local: string): string {
     try {
       return local.startsWith(root) ? inside(decodeURIComponent(local.slice(root.length))) : ''
@@ -87,7 +90,7 @@ function addressOf(space: string) {
   return `${import.meta.env.BASE_URL}local/${encodeURIComponent(space)}/`
 }
 
-/** The path in its plain form, '' when it leads out of the area. */
+/** The path in its simplest form, '' when it leads out of the private area. */
 function inside(path: string): string {
   const parts = path.split('/').filter(part => part && part !== '.')
   return /^\/|\\/.test(path) || parts.includes('..') ? '' : parts.join('/')
@@ -104,7 +107,7 @@ export function loadFiles(space: string, binary: string[]) {
   binary.forEach(key => blobs.set(key, undefined))
 }
 
-/** Fetches the package files that pages read at once. */
+/** Fetches the package files that pages read synchronously. */
 export async function loadPackage() {
   const names = ['config.txt', 'wgt/common.txt']
   await Promise.all(

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { copy } from './copy'
 
-/** In the coordinates of the window; 'auto' reaches to its edge, `bottom` leaves room there. */
+/** A rectangle in the window's coordinates. 'auto' reaches to the window's edge, `bottom` leaves room there. */
 export interface Rect {
   x?: number
   y?: number
@@ -24,16 +24,16 @@ export interface FrameOptions extends Rect {
   pageParam?: unknown
   reload?: boolean
   bgColor?: string
-  /** Fades in or is there at once. Absent: it fades, unless it arrives together with its window. */
+  /** Whether the frame fades in. Absent: it does, unless it opens together with its window. */
   fade?: boolean
   allowEdit?: boolean
   /** Shows a bar while a web address loads. */
   progress?: boolean
-  /** It is a panel over the page: what the swipe and the back key do, which then leave its window open. */
+  /** Makes the frame a panel over the page: the swipe and the back key run this and leave its window open. */
   onBack?: () => void
   /** Two fingers enlarge the page at a web address. */
   zoom?: boolean
-  /** Gets what the page at a web address posts to the app; without it nothing from there is heard. */
+  /** Receives what the page at a web address posts to the app. */
   onMessage?: (message: unknown) => void
 }
 
@@ -41,10 +41,10 @@ export interface GroupOptions extends Rect {
   name: string
   frames: { name?: string; page: string; pageParam?: unknown; bgColor?: string }[]
   index?: number
-  /** How many frames beside the shown one load at once. */
+  /** How many frames on each side of the shown one load with it. */
   preload?: number
   swipe?: boolean
-  /** Hears every frame that becomes the shown one, after a tap and a swipe alike. */
+  /** Runs for every frame that becomes the shown one, after a tap and a swipe alike. */
   shown?: (index: number, name: string) => void
 }
 
@@ -59,9 +59,9 @@ export class Frame {
   version = 0
   hidden = false
   fades = false
-  /** Its place among the frames of the window; the highest is on top. */
+  /** Position among the window's frames; the highest is on top. */
   layer = 0
-  /** The group page that opened it last: it shows only together with that page. */
+  /** The page of a group that last opened this frame, if any. The frame shows only together with that page. */
   opener: { group: FrameGroup; member: Member } | undefined
 
   constructor(options: FrameOptions, page: string, opener?: Frame['opener']) {
@@ -103,7 +103,7 @@ export class FrameGroup {
   rect: Rect
   index: number
   hidden = false
-  /** How the next change of the index is to look. */
+  /** Whether the latest change of the index slides. */
   slide = false
   readonly swipe: boolean
   readonly opener: Frame['opener']
@@ -153,6 +153,6 @@ export class FrameGroup {
   hide(): void {
     this.hidden = true
   }
-  /** Filled in by the window that holds the group. */
+  /** Replaced by `openGroup` of the page. */
   close(): void {}
 }

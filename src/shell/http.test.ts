@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, expect, test } from 'vitest'
 import { files } from './files'
-import { request, requestAgain } from './http'
+import { request, requestWithRetry } from './http'
 
 const long = '体温🌡'.repeat(30_000)
 const answers: Record<string, (request: IncomingMessage, body: string, response: ServerResponse) => unknown> =
@@ -68,18 +68,18 @@ test.each([
   ['an answer that is no text', '/gb2312', { code: 3, status: 200 }],
   ['an answer that ends within a character', '/halved', { code: 3, status: 200 }],
   ['no connection', ':65535/', { code: 0, status: 0, body: '' }]
-])('%s', async (_, path, failure) => {
+])('a failure is returned: %s', async (_, path, failure) => {
   const url = path.startsWith(':') ? `http://127.0.0.1${path}` : address + path
   const timeout = path === '/silent' ? 0.1 : 30
   expect(await request({ url, timeout })).toMatchObject({ ok: false, ...failure })
 })
 
-test('what the line breaks may be asked for again, what the server refuses is not', async () => {
-  expect(await requestAgain({ url: `${address}/weak` })).toMatchObject({ text: 'at try 3' })
-  expect(await requestAgain({ url: `${address}/full` })).toMatchObject({ status: 413, body: 'at try 4' })
+test('a request is repeated when the connection breaks, but not when the server refuses it', async () => {
+  expect(await requestWithRetry({ url: `${address}/weak` })).toMatchObject({ text: 'at try 3' })
+  expect(await requestWithRetry({ url: `${address}/full` })).toMatchObject({ status: 413, body: 'at try 4' })
 })
 
-test('a long answer keeps the characters at which its pieces part', async () => {
+test('a long answer keeps characters that are split between two pieces', async () => {
   expect(await request({ url: `${address}/long` })).toEqual({ ok: true, status: 200, text: long })
 })
 

@@ -1,5 +1,5 @@
 import { files } from './files'
-import { currentTurn, takeTurn } from './turn'
+import { currentTurn, resumeTurn } from './turn'
 
 export interface HttpRequest {
   method?: 'GET' | 'POST'
@@ -12,9 +12,9 @@ export interface HttpRequest {
   files?: Record<string, string>
   /** Seconds. */
   timeout?: number
-  /** Of an answer that is not UTF-8. */
+  /** Encoding of an answer that is not UTF-8. */
   encoding?: string
-  /** On a thin line whatever else is asked for goes first. */
+  /** On a slow connection all other requests go first. */
   priority?: 'low'
 }
 
@@ -22,16 +22,16 @@ export interface HttpRequest {
 export type HttpAnswer =
   { ok: true; status: number; text: string } | { ok: false; code: number; status: number; body: string }
 
-/** Sends a request and always answers; the body of an error answer comes along. */
-export async function request(asked: HttpRequest): Promise<HttpAnswer> {
-  const { url, headers, timeout = 100, encoding, priority } = asked
+/** Sends a request and never throws: a failure is returned, with the body of an error answer. */
+export async function request(order: HttpRequest): Promise<HttpAnswer> {
+  const { url, headers, timeout = 100, encoding, priority } = order
   const turn = currentTurn()
   const limit = AbortSignal.timeout(timeout * 1000)
   let status = 0
   const failed = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status, body })
   try {
-    const body = await content(asked)
-    const method = asked.method ?? (body === undefined ? 'GET' : 'POST')
+    const body = await content(order)
+    const method = order.method ?? (body === undefined ? 'GET' : 'POST')
     const answer = await fetch(reachable(url), {
       method,
       headers,
@@ -48,17 +48,21 @@ export async function request(asked: HttpRequest): Promise<HttpAnswer> {
   } catch {
     return failed(limit.aborted ? 1 : 0)
   } finally {
-    await takeTurn(turn)
+    await resumeTurn(turn)
   }
 }
 
-const PATIENCE = 15_000
+const RETRY_TIME = 15_000
 const isBroken = (answer: HttpAnswer) => !answer.ok && answer.code < 2 && answer.status < 400
 
-/** Makes a request that the line breaks again, until the line has had time to come back: for what may arrive twice. */
-export async function requestAgain(asked: HttpRequest): Promise<HttpAnswer> {
-  let answer = await request(asked)
-  for (const end = Date.now() + PATIENCE; isBroken(answer) && Date.now() < end; answer = await request(asked))
+/** Repeats a request for up to 15 seconds while the connection fails. Only for requests that may arrive twice. */
+export async function requestWithRetry(order: HttpRequest): Promise<HttpAnswer> {
+  let answer = await request(order)
+  for (
+    const end = Date.now() + RETRY_TIME;
+    isBroken(answer) && Date.now() < end;
+    answer = await request(order)
+  )
     await new Promise(resolve => setTimeout(resolve, 1000))
   return answer
 }
@@ -67,7 +71,7 @@ function pieceReader({ body }: Response) {
   try {
     return body?.getReader({ mode: 'byob' })
   } catch {
-    // Older browsers hand over the whole only.
+    // Older browsers can't read an answer in pieces.
     return undefined
   }
 }
@@ -113,7 +117,7 @@ async function content({ body, form, files: uploads }: HttpRequest) {
 
 const relayed: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
 
-/** Some outside services let no browser page read them: the app's own server asks them in its place. */
+/** Some outside services refuse pages of other sites (CORS): the app's own server relays these requests. */
 export function reachable(url: string): string {
   const host = /^https?:\/\/([^/?#]+)/i.exec(url)?.[1] ?? ''
   return relayed.includes(host) ? `${import.meta.env.BASE_URL}relay?${encodeURIComponent(url)}` : url

@@ -1,34 +1,42 @@
 import { nextTick } from 'vue'
 
-/** An input method has taken the key, as the Enter that confirms pinyin. For Safari composing has ended by then: only 229 tells. */
-export const isTaken = ({ isComposing, keyCode }: KeyboardEvent): boolean => isComposing || keyCode === 229
+/**
+ * Whether a key press belongs to an input method, as the Enter that confirms pinyin. In Safari `isComposing` is
+ * already false then, and only the code 229 tells.
+ */
+export const isForInputMethod = ({ isComposing, keyCode }: KeyboardEvent): boolean =>
+  isComposing || keyCode === 229
 
-let written: Promise<void> = Promise.resolve()
+let lastWrite: Promise<void> = Promise.resolve()
 
 /**
- * While pinyin is typed Vue leaves the field as it is, and then reads all of it again: what else has been written there
- * meanwhile is written again then, one after the other. A text that the word was not typed into stays as it is.
+ * Repeats `write`, which has changed a text, once the pinyin that the user is typing has become words. Until then
+ * Vue leaves the field as it is, and afterwards reads all of it, which undoes the change. Several changes are
+ * repeated in order. A text in another field needs no repetition.
  */
-export function afterWord(text: { value: unknown }, write: () => void): void {
+export function afterComposition(text: { value: unknown }, write: () => void): void {
   const field: (Element & { composing?: boolean }) | null = document.activeElement
   if (!field?.composing) return
-  const heard = new AbortController()
-  const { signal } = heard
+  const listening = new AbortController()
+  const { signal } = listening
   let before: unknown
   const end = () => {
-    heard.abort()
-    written = written.then(() => nextTick()).then(() => (text.value === before ? undefined : write()))
+    listening.abort()
+    lastWrite = lastWrite.then(() => nextTick()).then(() => (text.value === before ? undefined : write()))
   }
-  // WebKit tells only of a change when the field is left in the middle of a word.
+  // WebKit sends only `change` when the field is left in the middle of a word.
   for (const type of ['compositionend', 'change']) {
-    // Before Vue reads the field.
+    // Captured, so that it runs before Vue reads the field.
     field.addEventListener(type, () => (before = text.value), { capture: true, signal })
     field.addEventListener(type, end, { signal })
   }
 }
 
-/** Writes behind the text of the field in use. Vue would take the cursor or the marked words from whoever types there. */
-export function writeBehind(write: () => void): void {
+/**
+ * Runs a change that adds text to the end of the field in use. Vue would move the cursor or selection away from
+ * where the user is typing, so both are restored.
+ */
+export function writeKeepingCursor(write: () => void): void {
   const field = document.activeElement as HTMLTextAreaElement
   const { value, selectionStart, selectionEnd } = field
   write()

@@ -5,26 +5,26 @@ import { binaryText } from './text'
 
 export type Noted = string | Uint8Array | undefined
 
-export function note(place: string, content: Noted) {
+export function note(path: string, content: Noted) {
   const text =
     content instanceof Uint8Array ? `b${binaryText(content)}` : content === undefined ? '' : `t${content}`
   try {
-    localStorage.setItem(place, text)
+    localStorage.setItem(path, text)
   } catch {
-    // Too big to note: the database has most likely taken it already.
+    // Too big for localStorage: the database has most likely saved it already.
   }
 }
 
-export const strike = (place: string) => localStorage.removeItem(place)
+export const removeNote = (path: string) => localStorage.removeItem(path)
 
-/** All notes whose place begins with `start`. */
-export function notes(start: string): [place: string, content: Noted][] {
-  const places = Object.keys(localStorage).filter(place => place.startsWith(start))
-  return places.map(place => [place, parse(localStorage.getItem(place)!)])
+/** All notes whose path begins with `start`. */
+export function notes(start: string): [path: string, content: Noted][] {
+  const paths = Object.keys(localStorage).filter(path => path.startsWith(start))
+  return paths.map(path => [path, parse(localStorage.getItem(path)!)])
 }
 
 function parse(text: string): Noted {
   if (!text) return undefined
   const content = text.slice(1)
-  return text[0] === 'b' ? Uint8Array.from(content, sign => sign.charCodeAt(0)) : content
+  return text[0] === 'b' ? Uint8Array.from(content, character => character.charCodeAt(0)) : content
 }

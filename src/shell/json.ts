@@ -1,8 +1,8 @@
 const longNumber = /(?:^|[[:,\s])-?\d{16}/
-// A text may lack its end: else one that was cut would be searched again from each quote within.
+// The closing quote may be missing: in a message that was cut, the search would otherwise restart at each quote.
 const textOrLongNumber = /"[^"\\]*(?:\\.[^"\\]*)*"?|([[:,\s]|^)(-?\d{16,})(?:\.0+)?(?=\s*(?:[\],}]|$))/g
 
-/** `JSON.parse`, but a whole number with more digits than a number can hold, as some ids have, comes as text. */
+/** `JSON.parse`, but a whole number that is too long for a JavaScript number, as some ids are, comes as text. */
 export const parseJson = (text: string) =>
   JSON.parse(
     longNumber.test(text)

@@ -1,6 +1,7 @@
 /**
- * Who leaves the app's page for another site and steps back finds it as it was, but WebKit resets each field without
- * autocompletion to its default and tells nobody. Passwords stay empty: a default is readable markup.
+ * Keeps typed text while the user visits another site and steps back. WebKit then shows the app as it was, but
+ * resets fields without autocompletion to their default value. So the typed text becomes that default. Passwords
+ * stay empty, because a default can be read in the markup.
  */
 export function keepFields(root: HTMLElement, signal: AbortSignal) {
   const keep = () => {

@@ -19,7 +19,7 @@ test('a downloaded picture is drawn after a reload', async () => {
   await draw(window, local)
 })
 
-test('the worker serves files whole and in parts, and no page among them runs', async () => {
+test('the service worker serves files whole and in parts, and lets no HTML file run scripts', async () => {
   const { files } = await openApp('parts')
   await files.write('a,b/声音.html', new Blob(['0123456789'], { type: 'text/html' }))
   await navigator.serviceWorker.ready
@@ -40,7 +40,7 @@ test('the worker serves files whole and in parts, and no page among them runs', 
 })
 
 test('without a worker the page draws the picture itself', async () => {
-  // Files in memory only are out of the reach of a worker.
+  // A worker can't reach files that are only in memory.
   const { files, window } = await openApp('memory', { indexedDB: undefined })
   await files.write('image/头像.svg', picture)
   await draw(window, files.localPath('image/头像.svg'))

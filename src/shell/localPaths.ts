@@ -1,12 +1,12 @@
 import { files } from './files'
 
-/** Makes local paths drawable: a worker answers them like pictures of the server. */
+/** Makes the local paths of files work in `<img src>`: a service worker answers these requests. */
 export function serveLocalPaths() {
   navigator.serviceWorker?.register(`${import.meta.env.BASE_URL}local-files.js`).catch(() => {})
   window.addEventListener('error', drawDirectly, true)
 }
 
-/** Until the worker is in charge, and where the browser allows none, the page steps in for it. */
+/** Shows a local file without the service worker, where the browser allows none or it isn't active yet. */
 async function drawDirectly(event: Event) {
   const element = event.target
   if (!(element instanceof HTMLImageElement || element instanceof HTMLMediaElement)) return

@@ -6,22 +6,22 @@ import { system } from './system'
 export interface Notice {
   title: string
   text: string
-  /** What it is about. */
+  /** What the notification is about. */
   extra: Record<string, any>
-  /** Stays until it is tapped or pushed away. */
+  /** Stays until it is tapped or swiped away. */
   isUrgent?: boolean
 }
 
-/** Notifications wait for their turn, the urgent ones first. */
+/** Notifications to show one after another, the urgent ones first. */
 const waiting = shallowReactive<Notice[]>([])
-/** While it is on, none is shown. */
-export const holdsNotices = ref(false)
+/** While true, no notification is shown over the app. */
+export const areNoticesPaused = ref(false)
 /** The notification that lies over the app. */
-export const shownNotice = computed(() => (holdsNotices.value ? undefined : waiting[0]))
+export const shownNotice = computed(() => (areNoticesPaused.value ? undefined : waiting[0]))
 let timer: ReturnType<typeof setTimeout> | undefined
-let tapped = (_notice: Pick<Notice, 'title' | 'text' | 'extra'>) => {}
+let onTapped = (_notice: Pick<Notice, 'title' | 'text' | 'extra'>) => {}
 
-/** What nobody has dealt with yet outlives a restart of the app. */
+/** Urgent notifications that nobody has dealt with outlive a restart of the app. */
 const keepUrgent = () =>
   storage.set(
     'urgentNotices',
@@ -32,13 +32,13 @@ export function restoreNotices(): void {
   waiting.splice(0, waiting.length, ...(storage.get('urgentNotices') ?? []), ...others)
 }
 
-function hideAll(isMeant: (notice: Notice) => boolean): void {
-  waiting.splice(0, waiting.length, ...waiting.filter(notice => !isMeant(notice)))
+function hideAll(matches: (notice: Notice) => boolean): void {
+  waiting.splice(0, waiting.length, ...waiting.filter(notice => !matches(notice)))
   keepUrgent()
 }
-/** Another one may have come in front of it since. */
+/** Hides this very notification: another one may have come in front of it since. */
 export const hideNotice = (notice: Notice) => hideAll(other => other === notice)
-/** The time to read it begins when the user looks at the app. */
+/** Hides the shown notification after a time to read it, which begins when the user looks at the app. */
 function hideSoon() {
   clearTimeout(timer)
   const notice = shownNotice.value
@@ -49,34 +49,34 @@ watch(shownNotice, hideSoon, { flush: 'sync' })
 onEvent('resume', hideSoon)
 onEvent('pause', hideSoon)
 
-async function closeOutside(isMeant: (notice: Notice) => boolean) {
+async function closeInSystem(matches: (notice: Notice) => boolean) {
   const worker = await navigator.serviceWorker?.getRegistration()
   for (const notification of (await worker?.getNotifications?.()) ?? []) {
     const { title, body: text, data: extra } = notification
-    if (isMeant({ title, text, extra })) notification.close()
+    if (matches({ title, text, extra })) notification.close()
   }
 }
 
-/** Takes back all that nobody has tapped yet, those of the system and the count on the icon too. */
+/** Removes all notifications that nobody has tapped, those of the system too, and the count on the icon. */
 export function clearNotices(): void {
   waiting.length = 0
   keepUrgent()
   setAppIconBadge(0)
-  void closeOutside(() => true)
+  void closeInSystem(() => true)
 }
 
-/** Takes back what says the same of the same: the user is on the way there. Its words may be all that tells two values apart. */
-export function takeBack(told: Partial<Notice>): void {
-  const wordsOf = ({ title, text, extra }: Partial<Notice>) => JSON.stringify([title, text, extra])
-  const isSame = (notice: Notice) => wordsOf(notice) === wordsOf(told)
+/** Removes notifications equal to an opened one. Texts count too: two critical values may differ only there. */
+export function withdrawNotice(opened: Partial<Notice>): void {
+  const contentOf = ({ title, text, extra }: Partial<Notice>) => JSON.stringify([title, text, extra])
+  const isSame = (notice: Notice) => contentOf(notice) === contentOf(opened)
   hideAll(isSame)
-  void closeOutside(isSame)
+  void closeInSystem(isSame)
 }
 
 const mayUseSystem = () => 'Notification' in globalThis && Notification.permission === 'granted'
 
-/** False when the system does not take it. */
-async function showOutside({ title, text, extra, isUrgent }: Notice): Promise<boolean> {
+/** Lets the system show a notification; false when it can't. */
+async function showInSystem({ title, text, extra, isUrgent }: Notice): Promise<boolean> {
   try {
     const worker = await navigator.serviceWorker.getRegistration()
     await worker?.showNotification(title, { body: text, data: extra, requireInteraction: isUrgent })
@@ -87,34 +87,34 @@ async function showOutside({ title, text, extra, isUrgent }: Notice): Promise<bo
 }
 
 /**
- * Shows a notification: the system's own while nobody looks at the app, else one over the open window. An urgent one
- * waits there in any case, for the system's may be swept away unread.
+ * Shows a notification: by the system while nobody looks at the app, otherwise over the open window. An urgent one
+ * waits over the window in any case, because the system's may be swept away unread.
  */
 export async function notify(notice: Partial<Notice> = {}): Promise<void> {
   const { title = system.appName, text = '您有一条新消息', extra = {}, isUrgent } = notice
-  const isOutside = document.hidden && mayUseSystem() && showOutside({ title, text, extra, isUrgent })
-  if (!isUrgent && (await isOutside)) return
-  const place = isUrgent ? waiting.findLastIndex(other => other.isUrgent) + 1 : waiting.length
-  waiting.splice(place, 0, { title, text, extra, isUrgent })
+  const isInSystem = document.hidden && mayUseSystem() && showInSystem({ title, text, extra, isUrgent })
+  if (!isUrgent && (await isInSystem)) return
+  const position = isUrgent ? waiting.findLastIndex(other => other.isUrgent) + 1 : waiting.length
+  waiting.splice(position, 0, { title, text, extra, isUrgent })
   if (isUrgent) keepUrgent()
 }
 
-/** Who takes a first notification is asked whether the system may show the next ones. */
+/** The first tapped notification also asks the user whether the system may show the next ones. */
 export function tapNotice(notice: Notice): void {
   const { title, text, extra } = notice
   hideNotice(notice)
   if ('Notification' in globalThis && Notification.permission === 'default') Notification.requestPermission()
-  tapped({ title, text, extra })
+  onTapped({ title, text, extra })
 }
 
-/** Hears every tapped notification, also the one that has started the app. */
-export function onNoticeTapped(listener: typeof tapped): void {
-  tapped = listener
+/** Sets the handler of tapped notifications, also of the one that has started the app. */
+export function onNoticeTapped(listener: typeof onTapped): void {
+  onTapped = listener
   const worker = navigator.serviceWorker
   if (!worker) return
   const ask = () => worker.ready.then(({ active }) => active?.postMessage('tapped'))
   worker.onmessage = ({ data }) => {
-    if (data?.tapped) tapped({ title: data.title, text: data.text, extra: data.tapped })
+    if (data?.tapped) onTapped({ title: data.title, text: data.text, extra: data.tapped })
     else ask()
   }
   ask()
@@ -122,7 +122,7 @@ export function onNoticeTapped(listener: typeof tapped): void {
 
 const counts = { app: 0, push: 0 }
 
-/** The icon shows what the app counts and the pushes that nobody has seen; a tab shows it before the title. */
+/** The app's icon shows the app's own count plus the unseen pushes; a browser tab shows it before the title. */
 export function setIconBadge(part: keyof typeof counts, count: number): void {
   counts[part] = Math.max(count, 0)
   const all = counts.app + counts.push

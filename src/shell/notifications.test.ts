@@ -19,12 +19,12 @@ test('notifications tapped while the app is still starting wait until it asks fo
       notification: { title: '危急值', body: `${data}升高`, data, close() {} },
       waitUntil: (work: Promise<unknown>) => running.push(work)
     })
-  const heard: unknown[] = []
+  const received: unknown[] = []
   const ask = () =>
-    handlers.message!({ data: 'tapped', source: { postMessage: (data: unknown) => heard.push(data) } })
+    handlers.message!({ data: 'tapped', source: { postMessage: (data: unknown) => received.push(data) } })
   ask()
   ask()
-  expect(heard).toEqual([
+  expect(received).toEqual([
     { tapped: '肌钙蛋白', title: '危急值', text: '肌钙蛋白升高' },
     { tapped: '血钾', title: '危急值', text: '血钾升高' }
   ])

@@ -3,7 +3,7 @@ import { copy } from './copy'
 import { onEvent, send, type Payload, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, isShown, nameOf, type FrameOptions, type GroupOptions } from './frames'
 import { loadPage, resolvePage } from './registry'
-import { actFor, currentTurn, inFront, takeTurn, turnOf, whenInFront } from './turn'
+import { actFor, currentTurn, inFront, resumeTurn, turnOf, whenInFront } from './turn'
 import {
   closeThis,
   functionsOf,
@@ -15,7 +15,7 @@ import {
   type Progress
 } from './windows'
 
-/** Where a page lives: a window itself, a frame of it, or a place in one of its groups. */
+/** Where a page is shown: in the window itself, in a frame of it, or in one of its groups. */
 export interface Place {
   window: Window
   frame?: Frame
@@ -39,14 +39,14 @@ export function usePage<P = Record<string, any>>(): PageContext<P> {
 
 export type { PageContext as Page }
 
-/** What the table of events says, unless the listener names a type for an event that isn't there. */
-type Heard<T, Event extends string> = [T] extends [never] ? Payload<Event> : T
+/** The payload's type: from the table `Events`, or as the listener states it for an event that isn't in there. */
+type Received<T, Event extends string> = [T] extends [never] ? Payload<Event> : T
 
 export class PageContext<P = Record<string, any>> {
   readonly path: string
   readonly pageParam: P
   closed = false
-  /** The page's scroller; there once the page stands. */
+  /** The element that the page scrolls in; available from `onMounted` on. */
   element!: HTMLElement
   readonly pull = shallowReactive({ on: false, loading: false, texts: {} as PullTexts, handler: () => {} })
   readonly scrollEnds: { handler: () => void; threshold: number }[] = []
@@ -65,11 +65,11 @@ export class PageContext<P = Record<string, any>> {
   get window() {
     return this.place.window.name
   }
-  /** The window itself, to keep something with it. */
+  /** The window as an object, to keep data with it. */
   get host(): Window {
     return this.place.window
   }
-  /** What the window calls itself, and the person it is about where its title doesn't say so. */
+  /** The window's title, with the person it is about where the title doesn't name them. */
   get heading() {
     const view = document.querySelector(`[data-id="${this.host.id}"]`)
     const textOf = (selector: string) => view?.querySelector(selector)?.textContent.trim() ?? ''
@@ -88,19 +88,19 @@ export class PageContext<P = Record<string, any>> {
     if (isCovered(window)) return false
     return frame ? frame.visible : !inGroup || isShown(inGroup)
   }
-  /** Frames lie over one another and over all else. */
+  /** The layer of the page's frame; pages without one lie below, at 0. */
   get layer() {
     return this.place.frame?.layer ?? 0
   }
 
-  /** Ends with the page, whatever ends it. */
+  /** Runs when the page closes, or at once if it is closed already. */
   onClose(end: () => void) {
     if (this.closed) end()
     else this.ends.push(end)
   }
   end() {
     this.closed = true
-    // A window that has started afresh belongs to another page by now: what comes late for this one doesn't reach it.
+    // A window that has started afresh belongs to a new page, so late calls of the old one get a dummy window.
     const { window } = this.place
     if (window.version !== this.version) this.place = { window: new Window(window.options) }
     for (const end of this.ends.splice(0)) end()
@@ -108,9 +108,9 @@ export class PageContext<P = Record<string, any>> {
 
   on<T = never, Event extends string = string>(
     event: Event,
-    handle: (payload: Heard<T, Event>, from: Sender) => void
+    handle: (payload: Received<T, Event>, from: Sender) => void
   ): () => void {
-    const handler = (payload: Heard<T, Event>, from: Sender) => {
+    const handler = (payload: Received<T, Event>, from: Sender) => {
       actFor(this)
       handle(payload, from)
     }
@@ -125,8 +125,8 @@ export class PageContext<P = Record<string, any>> {
     return stop
   }
   /**
-   * Hears what its own window sent while the page was being fetched: on a slow line the user is quicker. A tap that
-   * was repeated because nothing happened counts once, in its last place.
+   * Handles the events that the page's own window sent while the page was still loading, as on a slow connection. Of
+   * equal events only the last counts: the user may have tapped again because nothing happened.
    */
   catchUp(missed: Sent[]) {
     const own = missed.filter(({ from }) => from.window === this.window)
@@ -135,10 +135,10 @@ export class PageContext<P = Record<string, any>> {
       for (const listener of this.listeners)
         if (listener.event === event) listener.handler(copy(payload), from)
   }
-  /** As `on`, but hears pages of this window alone: another one may show the same pages. */
+  /** As `on`, but only for events from the page's own window, because another window may show the same pages. */
   onOwn<T = never, Event extends string = string>(
     event: Event,
-    handler: (payload: Heard<T, Event>) => void
+    handler: (payload: Received<T, Event>) => void
   ): () => void {
     return this.on<T, Event>(event, (payload, from) => from.window === this.window && handler(payload))
   }
@@ -153,7 +153,7 @@ export class PageContext<P = Record<string, any>> {
     this.onClose(() => functions.get(name) === handler && functions.delete(name))
   }
 
-  /** The same function, silent once the page is closed. */
+  /** Returns a function that calls `run`, but does nothing once the page is closed. */
   guard<F extends (...args: any[]) => any>(run: F): F {
     return ((...args) => (this.closed ? undefined : run(...args))) as F
   }
@@ -162,7 +162,7 @@ export class PageContext<P = Record<string, any>> {
     const turn = currentTurn()
     let isStopped = false
     const timer = setTimeout(async () => {
-      if (turn) await takeTurn({ ...turn, isTapped: false })
+      if (turn) await resumeTurn({ ...turn, isTapped: false })
       if (!isStopped) run()
     }, ms)
     const stop = () => {
@@ -179,15 +179,15 @@ export class PageContext<P = Record<string, any>> {
     return stop
   }
 
-  /** Runs when all that stands by now has been painted: for what need not hold the window up. */
+  /** Runs after the next paint: for work that need not delay the window. */
   afterPaint(run: () => void): void {
     const frame = requestAnimationFrame(() => this.after(0, run))
     this.onClose(() => cancelAnimationFrame(frame))
   }
 
   /**
-   * Ends at once, or when the window is in front again; never when the page is closed. For what a late answer
-   * stores in order to open a page: opening and closing windows waits by itself.
+   * Resolves once the page's window is in front, and never when the page is closed. Await it before storing what the
+   * next page needs. Opening and closing windows waits by itself.
    */
   inFront(): Promise<void> {
     return inFront({ ...(currentTurn() ?? turnOf(this)!), page: this })
@@ -200,23 +200,23 @@ export class PageContext<P = Record<string, any>> {
   goBack() {
     goBack(this.place.window)
   }
-  /** Replaces closing as what 返回, the swipe from the edge and the back key do in this window. */
+  /** Sets what 返回, the swipe from the edge and the back key do in this window instead of closing it. */
   onBack(handler: (isAsked: boolean) => void) {
     const { window } = this.place
     window.back = handler
     this.onClose(() => window.back === handler && (window.back = undefined))
   }
 
-  /** Tells what of this page isn't saved, for whoever would close its window. */
-  onUnsaved(tell: () => string | undefined) {
+  /** `describe` names unsaved data, such as '检查单尚未开单', that closing or reloading the window would lose. */
+  onUnsaved(describe: () => string | undefined) {
     const { window } = this.place
-    window.unsaved = tell
-    this.onClose(() => window.unsaved === tell && (window.unsaved = undefined))
+    window.unsaved = describe
+    this.onClose(() => window.unsaved === describe && (window.unsaved = undefined))
   }
 
   /**
-   * The calling component is a panel, or draws one while `isOpen`: the swipe and the back key close it first, and leave
-   * its window open.
+   * Makes the swipe and the back key close a panel before its window. The calling component is the panel, or draws
+   * it while `isOpen`.
    */
   onPanelBack(close: () => void, isOpen: () => unknown = () => true) {
     const { panels } = this.place.window
@@ -225,7 +225,7 @@ export class PageContext<P = Record<string, any>> {
     onScopeDispose(() => panels.splice(panels.indexOf(panel), 1))
   }
 
-  /** A save runs: the swipe and the back key don't leave its window unasked. Ends with the returned function. */
+  /** For a save: the swipe and the back key ask before leaving the window, until the returned function is called. */
   holdForSave(): () => void {
     const { window } = this.place
     const { version } = window
@@ -235,17 +235,17 @@ export class PageContext<P = Record<string, any>> {
     }
   }
 
-  /** Covers the window, and holds it, until something has been saved elsewhere than by a request of the page. */
-  saving<T>(answer: Promise<T>): Promise<T> {
+  /** Shows the loading indicator, and asks before the user leaves, during a save that is no request of the page. */
+  saving<T>(save: Promise<T>): Promise<T> {
     this.showProgress()
     const release = this.holdForSave()
-    return answer.finally(() => {
+    return save.finally(() => {
       release()
       this.hideProgress()
     })
   }
 
-  /** The frame lies in the window, whoever opens it; an open one is shown on top in its new place. */
+  /** Opens a frame in the page's window. If it is open already, it comes to the top at its new position. */
   openFrame(options: FrameOptions) {
     const { frames } = this.place.window
     const page = options.page ? resolvePage(options.page, this.path) : ''
@@ -272,13 +272,13 @@ export class PageContext<P = Record<string, any>> {
     return this.place.window.frames.find(frame => frame.name === name)
   }
 
-  /** Without a name: the frame that this page is in. */
+  /** Without a name, closes the frame that this page is in. */
   closeFrame(name?: string) {
     const frame = name === undefined ? this.place.frame : this.frameNamed(name)
     const { frames } = this.place.window
     if (frame && frames.includes(frame)) frames.splice(frames.indexOf(frame), 1)
   }
-  /** Open, and neither hidden itself nor together with the page that opened it. */
+  /** Whether a frame is open, and neither hidden itself nor with the page that opened it. */
   isFrameShown(name: string) {
     return !!this.frameNamed(name)?.visible
   }
@@ -290,7 +290,7 @@ export class PageContext<P = Record<string, any>> {
     const frame = this.frameNamed(name)
     if (frame) frame.hidden = true
   }
-  /** Steps a frame with a web address one page back, or does `atFirst` when there is no earlier one. */
+  /** Steps a frame with a web address one page back, or calls `atFirst` when there is no earlier page. */
   historyBack(name: string, atFirst?: () => void) {
     const stepBack = functionsOf(this.frameNamed(name) ?? this).get('historyBack')
     if (stepBack) stepBack(atFirst)
@@ -303,7 +303,7 @@ export class PageContext<P = Record<string, any>> {
     const group = shallowReactive(new FrameGroup(options, page => resolvePage(page, this.path), this.opener))
     group.close = () => {
       if (groups.includes(group)) groups.splice(groups.indexOf(group), 1)
-      // What its pages have opened goes with them.
+      // What the group's pages have opened closes with it.
       const isOurs = ({ opener }: Frame | FrameGroup) => opener?.group === group
       for (const { name } of frames.filter(isOurs)) this.closeFrame(name)
       for (const inner of groups.filter(isOurs)) inner.close()
@@ -316,17 +316,17 @@ export class PageContext<P = Record<string, any>> {
     return this.place.window.groups.find(group => group.name === name)
   }
 
-  /** The window's one waiting sign: whoever hides it, it is gone. */
+  /** Shows the loading indicator. A window has only one, so any of its pages can hide it. */
   showProgress(progress: Progress = {}): Progress | void {
     return (this.place.window.progress = { text: '加载中...', modal: true, ...progress })
   }
-  /** With the sign that `showProgress` gave: only if no other has taken its place since. */
-  hideProgress(own?: Progress | void) {
+  /** Hides the loading indicator. If `shown` is given, only that one, and not a newer one in its place. */
+  hideProgress(shown?: Progress | void) {
     const { window } = this.place
-    if (!own || own === window.progress) window.progress = undefined
+    if (!shown || shown === window.progress) window.progress = undefined
   }
 
-  /** Once for each arrival at the end of the page, also for a drag on a page shorter than the screen. */
+  /** Runs each time the user reaches the end of the page, also for a drag on a page shorter than the screen. */
   onScrollEnd(handler: () => void, threshold = 0) {
     this.scrollEnds.push({ handler, threshold })
   }
@@ -343,7 +343,7 @@ export class PageContext<P = Record<string, any>> {
     }
   }
 
-  /** The page can be seen again after it was covered or hidden. */
+  /** Runs when the page can be seen again after it was covered or hidden. */
   onShown(handler: () => void) {
     watch(
       () => this.visible,
@@ -352,12 +352,12 @@ export class PageContext<P = Record<string, any>> {
   }
 
   /**
-   * The window counts as seen once `isThere` holds while the page is in sight. Who leaves a critical value before that is
-   * notified of it again.
+   * The window counts as seen once `isLoaded` holds while the page is visible. A user who leaves a critical value
+   * before that is notified of it again.
    */
-  countsAsSeen(isThere: () => unknown) {
+  countsAsSeen(isLoaded: () => unknown) {
     watch(
-      () => this.visible && !!isThere(),
+      () => this.visible && !!isLoaded(),
       isSeen => {
         if (isSeen) this.host.seenVersion = this.version
       },
@@ -365,8 +365,8 @@ export class PageContext<P = Record<string, any>> {
     )
   }
 
-  /** Where an element stands in the window, for frames that lie beside it. */
-  placeOf(element: Element): DOMRect {
+  /** The element's rectangle within the window, for placing frames beside it. */
+  rectOf(element: Element): DOMRect {
     const { left, top, width, height } = element.getBoundingClientRect()
     const window = element.closest('.window')!.getBoundingClientRect()
     return new DOMRect(left - window.left, top - window.top, width, height)

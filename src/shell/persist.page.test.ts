@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from './testing'
 
-/** A page that is left and shown again may be kept as it is. */
-const turn = (page: Window, type: 'pagehide' | 'pageshow') =>
+/** Leaves or shows a page that the browser keeps as it is (`persisted`). */
+const leaveOrShow = (page: Window, type: 'pagehide' | 'pageshow') =>
   page.dispatchEvent(new PageTransitionEvent(type, { persisted: true }))
 
 test('a reload right after a write keeps every kind of value', async () => {
@@ -22,13 +22,13 @@ test('a reload right after a write keeps every kind of value', async () => {
   expect(next.preferences.get('PatternLock')).toBe('1235')
 })
 
-test('a page frozen while it writes holds up no other, and goes on when it is shown again', async () => {
-  // As without https, where the browser doesn't know keys.
+test('a tab frozen while it writes delays no other tab, and goes on when it is shown again', async () => {
+  // As without https, where the browser has no `CryptoKey`.
   const { storage, files, window } = await openApp('left', { CryptoKey: undefined })
   const { put } = window.IDBObjectStore.prototype
   const write = vi.spyOn(window.IDBObjectStore.prototype, 'put')
   write.mockImplementationOnce(function (this: IDBObjectStore, ...change) {
-    // Never done by itself.
+    // Keeps the transaction open for ever.
     const ask = () => void (this.get('').onsuccess = ask)
     ask()
     return put.apply(this, change)
@@ -36,16 +36,16 @@ test('a page frozen while it writes holds up no other, and goes on when it is sh
   const isWritten = files.write('image/a.png', new Blob(['picture']))
   await expect.poll(() => write.mock.calls.length).toBe(1)
   storage.set('typed', '头痛三天')
-  turn(window, 'pagehide')
+  leaveOrShow(window, 'pagehide')
 
   const next = await openApp('left')
   expect([next.storage.get('typed'), next.files.list('image')]).toEqual(['头痛三天', []])
-  turn(window, 'pageshow')
+  leaveOrShow(window, 'pageshow')
   expect(await isWritten).toBe(true)
   expect((await next.reload()).files.list('image')).toEqual(['image/a.png'])
 })
 
-test('two pages of one space: the last write wins', async () => {
+test('when two tabs write the same entry, the last write wins', async () => {
   const [one, other] = [await openApp('two'), await openApp('two')]
   one.storage.set('chosen', 'one')
   await one.reload()
@@ -63,7 +63,7 @@ test('a row written before a reload is there after it', async () => {
   expect(next.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }])
 })
 
-test('two pages of one database: each keeps the rows of the other', async () => {
+test('when two tabs write to one database, each keeps the rows of the other', async () => {
   const [one, other] = [await openApp('shared rows'), await openApp('shared rows')]
   const [first, second] = [await one.openDatabase('AppDB'), await other.openDatabase('AppDB')]
   first.run('CREATE TABLE drafts (mess TEXT)')
@@ -75,9 +75,9 @@ test('two pages of one database: each keeps the rows of the other', async () => 
   expect(next.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }, { mess: '发热一天' }])
 })
 
-test('a page that was left learns, when it is back, what others have saved', async () => {
+test('a page that was left reads what other tabs have saved when it is shown again', async () => {
   const one = await openApp('left rows')
-  // WebKit tells it nothing meanwhile.
+  // Like WebKit, sends no messages to a page that was left.
   const silent = class {
     postMessage() {}
   }
@@ -86,8 +86,8 @@ test('a page that was left learns, when it is back, what others have saved', asy
   first.run('CREATE TABLE drafts (mess TEXT)')
   first.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
   await one.reload()
-  turn(other.window, 'pageshow')
-  // Written before the others' rows are there.
+  leaveOrShow(other.window, 'pageshow')
+  // Written before the other tab's rows have been read.
   await new Promise(resolve => setTimeout(resolve))
   second.run('CREATE TABLE IF NOT EXISTS drafts (mess TEXT)')
   second.run('INSERT INTO drafts VALUES (?)', ['发热一天'])
@@ -95,7 +95,7 @@ test('a page that was left learns, when it is back, what others have saved', asy
   await expect.poll(() => second.select('SELECT * FROM drafts').data).toEqual(all)
 })
 
-test('a full device: reported once, the app goes on and loses nothing it had', async () => {
+test('a full device is reported once, and the app goes on without losing stored data', async () => {
   const { storage, files, onStorageTrouble, reload, window } = await openApp('full')
   const report = vi.fn()
   onStorageTrouble(report)
@@ -117,7 +117,7 @@ test('a full device: reported once, the app goes on and loses nothing it had', a
   expect([next.storage.get('before'), next.storage.get('after')]).toEqual(['张三', '李四'])
 })
 
-test('a connection that the browser dropped is opened again without a word', async () => {
+test('a database connection that the browser dropped is opened again without a message', async () => {
   const { files, onStorageTrouble, window } = await openApp('dropped')
   const report = vi.fn()
   onStorageTrouble(report)
@@ -128,7 +128,7 @@ test('a connection that the browser dropped is opened again without a word', asy
   expect(report).not.toHaveBeenCalled()
 })
 
-test('a browser that allows no storage: the app runs from memory', async () => {
+test('in a browser that allows no storage, the app runs from memory', async () => {
   const { storage, files, openDatabase, onStorageTrouble, window } = await openApp('blocked', {
     indexedDB: {
       open: () => {
@@ -144,30 +144,30 @@ test('a browser that allows no storage: the app runs from memory', async () => {
   expect(await (await files.read('image/a.png'))?.text()).toBe('picture')
   const database = await openDatabase('AppDB')
   database.run('CREATE TABLE drafts (mess TEXT)')
-  turn(window, 'pageshow')
+  leaveOrShow(window, 'pageshow')
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(database.select('SELECT * FROM drafts').status).toBe(true)
   expect(report).toHaveBeenCalledOnce()
 })
 
-test.each(['open', 'frozen'])('a tab that is %s starts again with what a sign-out has left', async state => {
+test.each(['open', 'frozen'])('a tab that is %s restarts after a sign-out in another tab', async state => {
   const isFrozen = state === 'frozen'
   const one = await openApp(state)
   one.storage.set('Token', 'secret')
   await one.restartOtherTabs()
-  // A frozen page hears no message.
+  // A frozen page receives no messages.
   const other = await openApp(state, isFrozen ? { BroadcastChannel: class {} } : {})
   expect(other.storage.get('Token')).toBe('secret')
 
   const restarted = other.started()
-  if (isFrozen) turn(other.window, 'pagehide')
+  if (isFrozen) leaveOrShow(other.window, 'pagehide')
   one.storage.set('Token', '')
   await one.restartOtherTabs()
-  if (isFrozen) turn(other.window, 'pageshow')
+  if (isFrozen) leaveOrShow(other.window, 'pageshow')
   expect((await restarted).storage.get('Token')).toBe('')
 })
 
-test('what other tabs have stored, noted or not saved yet goes where it is meant, and nothing else', async () => {
+test('of what other tabs have stored, noted or not saved yet, only the chosen entries are removed', async () => {
   const [one, other, closed] = [await openApp('former'), await openApp('former'), await openApp('former')]
   one.storage.set('CS_HospitalID', '0020')
   one.storage.set('drafts', '家属说青霉素过敏')

@@ -13,7 +13,7 @@ export const preferences = {
   }
 }
 
-/** An id of this phone's own, made up when it is first asked for. */
+/** A random id for this phone, created when it is first needed. */
 export function ownId(key: string): string {
   const id = preferences.get(key) ?? newId()
   preferences.set(key, id)

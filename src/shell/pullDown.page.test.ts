@@ -4,7 +4,7 @@ import { page as screen } from 'vitest/browser'
 import { drag, finger, showPage } from '@/kit/testing'
 import { usePage, type Page } from './page'
 
-test('a page pulled far enough asks once, and its sign stays until the page ends it', async () => {
+test('a page pulled down far enough reloads once, and shows a hint until the reload ends', async () => {
   const asked = vi.fn()
   let page!: Page
   let pull!: ReturnType<Page['onPullDown']>
@@ -24,7 +24,7 @@ test('a page pulled far enough asks once, and its sign stays until the page ends
   expect(asked).not.toHaveBeenCalled()
 
   const { move, lift } = await finger(row)
-  // The browser draws a finger on its way further ahead: this one comes to rest.
+  // The browser predicts where a moving finger goes, so this one comes to rest first.
   await move(0, 29)
   await new Promise(resolve => setTimeout(resolve, 100))
   await move(0, 30)

@@ -1,9 +1,9 @@
 import { onEvent, send } from './events'
-import { Line } from './line'
+import { ReconnectingSocket } from './reconnectingSocket'
 import { notify, setIconBadge, type Notice } from './notices'
 import { ownId } from './preferences'
 
-/** Says whether it has told the user itself; any other message shows as a notification. */
+/** `isTold`: the listener has told the user itself, so a notification shows only while the app is hidden. */
 type Listener = (
   message: Partial<Notice> & Pick<Notice, 'extra'>
 ) => { isTold?: boolean; isUrgent?: boolean } | void
@@ -11,47 +11,47 @@ type Listener = (
 let tags: string[] = []
 let unseen = 0
 let isBroken = false
-let hear: Listener = () => {}
+let listener: Listener = () => {}
 
-/** Not every service answers a phone that registers. Of one that does, silence tells that the line has died. */
+/** Whether the service answers a phone that registers. If so, a missing answer shows that the connection is dead. */
 let isAnswering = false
-/** Runs while the service owes an answer. */
-let silence: ReturnType<typeof setTimeout> | undefined
-function endSilence() {
-  clearTimeout(silence)
-  silence = undefined
+/** Reconnects unless the service answers in time. */
+let timeout: ReturnType<typeof setTimeout> | undefined
+function endTimeout() {
+  clearTimeout(timeout)
+  timeout = undefined
 }
 
 function register() {
-  if (line.send({ register: push.getRegistrationId(), tags }) && isAnswering)
-    silence ??= setTimeout(() => line.redial(), 15_000)
+  if (socket.send({ register: push.getRegistrationId(), tags }) && isAnswering)
+    timeout ??= setTimeout(() => socket.reconnect(), 15_000)
 }
 
-type Heard =
+type Received =
   { kind: 'registered' } | { kind: 'push'; message: { [Field in keyof Notice]?: Notice[Field] | null } }
 
-const line: Line<Heard> = new Line({
+const socket: ReconnectingSocket<Received> = new ReconnectingSocket({
   opened() {
     register()
     if (isBroken) send('pushRestored')
     isBroken = false
   },
-  pulse: register,
-  lost() {
-    endSilence()
+  heartbeat: register,
+  disconnected() {
+    endTimeout()
     isBroken = true
   },
-  heard(heard) {
-    endSilence()
-    isAnswering ||= heard.kind === 'registered'
-    if (heard.kind !== 'push') return
-    const { message } = heard
+  received(data) {
+    endTimeout()
+    isAnswering ||= data.kind === 'registered'
+    if (data.kind !== 'push') return
+    const { message } = data
     const notice = {
       title: message.title ?? undefined,
       text: message.text ?? undefined,
       extra: message.extra ?? {}
     }
-    const { isTold, isUrgent } = hear(notice) ?? {}
+    const { isTold, isUrgent } = listener(notice) ?? {}
     if (document.hidden) push.setBadge(unseen + 1)
     if (document.hidden || !isTold) notify({ ...notice, isUrgent })
   }
@@ -61,29 +61,27 @@ onEvent('resume', () => push.setBadge(0))
 
 /** The push client. Messages come for as long as the app runs. */
 export const push = {
-  /** Where the service answers. */
-  init: (service: string) => line.open(service),
+  init: (service: string) => socket.open(service),
 
-  /** The line has been lost and is not back yet. */
+  /** Whether the connection is lost and not back yet. */
   isBroken: () => isBroken,
 
-  /** What the service knows this phone by; nobody else may learn it. */
+  /** The id under which the service knows this phone; nobody else may learn it. */
   getRegistrationId: () => ownId('pushRegistration'),
 
-  /** Whose messages to take, besides those for this phone. */
+  /** Sets whose messages to receive, besides those for this phone. */
   bindAliasAndTags(alias: string, groups: string[]) {
     tags = [...groups, alias].filter(Boolean)
     register()
   },
 
-  /** How many messages have come that nobody has seen. */
+  /** Sets the number of unseen messages, which the app's icon shows. */
   setBadge(count: number) {
     unseen = count
     setIconBadge('push', count)
   },
 
-  /** A new listener takes the place of the old one. */
-  setListener(listener: Listener) {
-    hear = listener
+  setListener(next: Listener) {
+    listener = next
   }
 }

@@ -23,15 +23,15 @@ async function areasFetched(connection: object) {
   return fetched
 }
 
-test('areas come by themselves, the expected ones first, and again after a failure', async () => {
+test('areas are fetched ahead, the expected ones first, and again after a failure', async () => {
   expect(await areasFetched({})).toEqual(['html/C', 'html/A', 'html/B', 'html/B'])
 })
 
-test('none comes by itself where the phone saves data', async () => {
+test('no area is fetched ahead when the phone is set to save data', async () => {
   expect(await areasFetched({ saveData: true })).toEqual([])
 })
 
-test('an area that two ask for at once comes once', async () => {
+test('an area that is requested twice at once is fetched once', async () => {
   const { loadPage, registerArea } = await import('./registry')
   const load = vi.fn(async () => ({ 'html/A/X_win': {} }))
   registerArea('html/A', load)

@@ -1,12 +1,12 @@
 import type { Component } from 'vue'
-import { atRest } from './atRest'
+import { whenIdle } from './whenIdle'
 
 type Loader = () => Promise<{ default: Component }>
 type Pages = Record<string, Loader | Component>
-/** `isAgain`: the first answer has failed, or is still awaited. */
-type AreaLoader = (isAgain?: boolean) => Promise<Pages>
+/** `isRetry`: the first request has failed, or is still pending. */
+type AreaLoader = (isRetry?: boolean) => Promise<Pages>
 
-/** By the folder of their pages: `html/Patient`. */
+/** Loaders of areas not loaded yet, by folder: `html/Patient`. */
 const areas = new Map<string, AreaLoader>()
 const loaders = new Map<string, Loader>()
 const loaded = new Map<string, Component>()
@@ -19,67 +19,67 @@ export function registerPages(pages: Pages): void {
   }
 }
 
-/** Makes the pages of a folder, `html/Patient` say, known only when the first of them is asked for. */
+/** Registers a folder of pages such as `html/Patient`. `load` runs when the first of these pages is needed. */
 export function registerArea(folder: string, load: AreaLoader): void {
   areas.set(folder, load)
 }
 
 const areaOf = (address: string) => address.split('/').slice(0, -1).slice(0, 2).join('/')
 
-async function fetchArea(folder: string, isAgain?: boolean) {
-  const pages = Object.entries((await areas.get(folder)?.(isAgain)) ?? {})
+async function fetchArea(folder: string, isRetry?: boolean) {
+  const pages = Object.entries((await areas.get(folder)?.(isRetry)) ?? {})
   areas.delete(folder)
   registerPages(Object.fromEntries(pages.filter(([one]) => !loaders.has(one) && !loaded.has(one))))
 }
 
-/** Areas on their way: WebKit gives an empty one to whoever asks for it a second time meanwhile. */
-const coming = new Map<string, Promise<void>>()
+/** Areas that are loading. If the same file is requested again meanwhile, WebKit answers with an empty one. */
+const loading = new Map<string, Promise<void>>()
 
-function loadArea(folder: string, isAgain?: boolean) {
-  const first = coming.get(folder)
-  const found = (!isAgain && first) || fetchArea(folder, isAgain)
-  coming.set(folder, found)
-  const forget = () => coming.get(folder) === found && coming.delete(folder)
+function loadArea(folder: string, isRetry?: boolean) {
+  const first = loading.get(folder)
+  const found = (!isRetry && first) || fetchArea(folder, isRetry)
+  loading.set(folder, found)
+  const forget = () => loading.get(folder) === found && loading.delete(folder)
   found.then(forget, forget)
   return found
 }
 
-/** The areas to fetch before the others. */
-let wanted: string[] = []
-/** Tells which pages the user is likely to open. */
-export const expectPages = (addresses: string[]) => void (wanted = addresses.map(areaOf))
+/** Folders of the areas to fetch before the others. */
+let expected: string[] = []
+/** Sets which pages the user is likely to open, so that their areas are fetched first. */
+export const expectPages = (addresses: string[]) => void (expected = addresses.map(areaOf))
 
 /**
- * Fetches all areas before anybody asks for them: one after another, while the user leaves the screen alone, and not
- * where the phone is to save data.
+ * Fetches all areas before they are needed: one after another, while the user leaves the screen alone, and not when
+ * the phone is set to save data.
  */
 export function fetchAhead(): void {
   if ((navigator as { connection?: { saveData?: boolean } }).connection?.saveData) return
-  atRest(async () => {
-    const next = [...wanted, ...areas.keys()].find(folder => areas.has(folder))
+  whenIdle(async () => {
+    const next = [...expected, ...areas.keys()].find(folder => areas.has(folder))
     if (!next) return
-    const isThere = await loadArea(next).then(
+    const isLoaded = await loadArea(next).then(
       () => true,
       () => false
     )
-    setTimeout(fetchAhead, isThere ? 0 : 30_000)
+    setTimeout(fetchAhead, isLoaded ? 0 : 30_000)
   })
 }
 
-/** The page that stands in a window until its own has been fetched. */
-export const ARRIVING = 'arriving'
+/** Address of the page that a window shows until its own has been fetched. */
+export const PLACEHOLDER_PAGE = 'arriving'
 
-/** The page if it is at hand, so that a window opened a second time is drawn without a pause. */
-export const pageAtHand = (address: string) => loaded.get(address)
+/** The page if it is loaded already, so that a window opened a second time is drawn without a pause. */
+export const loadedPage = (address: string) => loaded.get(address)
 
-export async function loadPage(address: string, isAgain?: boolean): Promise<Component | undefined> {
-  if (!loaded.has(address) && !loaders.has(address)) await loadArea(areaOf(address), isAgain)
+export async function loadPage(address: string, isRetry?: boolean): Promise<Component | undefined> {
+  if (!loaded.has(address) && !loaders.has(address)) await loadArea(areaOf(address), isRetry)
   const page = loaded.get(address) ?? (await loaders.get(address)?.())?.default
   if (page) loaded.set(address, page)
   return page
 }
 
-/** Root address of a page that another page names relative to its own folder ('../Patient/X_frm') or from the root. */
+/** Full address of a page that the page `from` names in full or relative to its own folder ('../Patient/X_frm'). */
 export function resolvePage(address: string, from = ''): string {
   const path = address.replace(/\.html$/, '')
   if (path.startsWith('html/')) return path

@@ -1,23 +1,23 @@
 const CONTROLS = 'button, a, label, summary, [role=button]'
-/** With what a keyboard comes or goes. */
+/** Fields that open or close the soft keyboard. */
 const FIELDS = 'input, textarea, [contenteditable]'
 
-/** The values of a wheel turn under the finger: it is tapped as a whole. */
+/** The control that a tap hits. A picker's wheel counts as one control, because its values turn under the finger. */
 export const controlOf = (hit: Element) => hit.closest('.van-picker-column') ?? hit.closest(CONTROLS) ?? hit
 
-/** A control as it is at a moment. Two of these tell what the screen has done in between. */
-export interface Sight {
+/** A control as it is at one moment. Two snapshots show what has changed on the screen in between. */
+export interface Snapshot {
   control: Element
   window: Element | null
-  /** The same element may come to stand for the next patient, or be unlocked. */
+  /** Changes when the control's row now shows another patient, or when the control is enabled. */
   state: string
-  /** How far an iPhone has pushed the page up for its keyboard: the glass, not the page, is what a finger taps. */
+  /** How far an iPhone has pushed the page up for its keyboard. Taps are compared by their place on the screen. */
   pushed: number
-  /** Since when it and all that it stands in have been on the screen as they are. */
+  /** Since when the control and the elements that contain it have been on the screen unchanged. */
   shown: number
-  /** When it has last scrolled. A page does so by itself when a field near its edge gets the focus. */
+  /** When the control last scrolled. A page does so by itself when a field near its edge gets the focus. */
   scrolled: number
-  /** When a keyboard has last come or gone. */
+  /** When the soft keyboard last opened or closed. */
   resized: number
 }
 
@@ -25,19 +25,19 @@ const rowOf = (element: Element | null) => element?.closest('[role=listitem]')
 const pushed = () => window.visualViewport?.offsetTop ?? 0
 const topOf = (control: Element) => control.getBoundingClientRect().top - pushed()
 
-/** Where the controls around this one stand, if a keyboard may come or go with it. */
+/** Positions of the controls around this one, if a tap on it may open or close the keyboard. */
 export function topsAround(control: Element) {
-  const isField = control.closest(FIELDS) ?? control.querySelector(FIELDS)
-  const others = isField ? (control.closest('.window') ?? document).querySelectorAll(CONTROLS) : []
+  const field = control.closest(FIELDS) ?? control.querySelector(FIELDS)
+  const others = field ? (control.closest('.window') ?? document).querySelectorAll(CONTROLS) : []
   return new Map(Array.from(others, other => [other, topOf(other)]))
 }
 
-/** Follows what the screen does, so that a look at a control can tell since when it is as it is. */
-export function watchScene(root: HTMLElement, signal: AbortSignal) {
+/** Follows what changes on the screen. The returned function takes a snapshot of a control. */
+export function watchScreenChanges(root: HTMLElement, signal: AbortSignal) {
   const changes = new WeakMap<Node, { shown: number }>()
   const observer = new MutationObserver(records => {
     const change = { shown: Infinity }
-    // After the next painting.
+    // Visible only after the next paint.
     requestAnimationFrame(() => setTimeout(() => (change.shown = performance.now())))
     for (const { target, addedNodes } of records)
       for (const node of [target, ...addedNodes, rowOf(target.parentElement)])
@@ -50,10 +50,10 @@ export function watchScene(root: HTMLElement, signal: AbortSignal) {
   let scroll: Event | undefined
   root.addEventListener('scroll', event => void (scroll = event), { capture: true, signal })
   let resized = 0
-  const noteResize = ({ timeStamp }: Event) => void (resized = timeStamp)
-  window.visualViewport?.addEventListener('resize', noteResize, { signal })
+  const onResize = ({ timeStamp }: Event) => void (resized = timeStamp)
+  window.visualViewport?.addEventListener('resize', onResize, { signal })
 
-  return function lookAt(control: Element): Sight {
+  return function takeSnapshot(control: Element): Snapshot {
     let shown = 0
     for (let at: Element | null = control; at && at !== root; at = at.parentElement)
       shown = Math.max(shown, changes.get(at)?.shown ?? 0)
@@ -63,7 +63,7 @@ export function watchScene(root: HTMLElement, signal: AbortSignal) {
       state: `${control.matches(':disabled')} ${rowOf(control)?.textContent}`,
       pushed: pushed(),
       shown,
-      // What is pinned to an edge stays.
+      // A control that is pinned to an edge doesn't scroll.
       scrolled:
         scroll && !control.closest('.foot, .pinned') && (scroll.target as Node).contains(control)
           ? scroll.timeStamp
@@ -73,16 +73,16 @@ export function watchScene(root: HTMLElement, signal: AbortSignal) {
   }
 }
 
-type Tap = Sight & { time: number; tops: Map<Element, number> }
+type Tap = Snapshot & { time: number; tops: Map<Element, number> }
 
-/** When a keyboard has moved what is there `now` from where it stood at a tap; 0 if none has. */
-export const movedSince = ({ time, tops }: Tap, { control, resized }: Sight) =>
+/** When the soft keyboard has moved a control since the tap; 0 if it hasn't. */
+export const movedSince = ({ time, tops }: Tap, { control, resized }: Snapshot) =>
   resized > time && Math.abs((tops.get(control) ?? NaN) - topOf(control)) > 1 ? resized : 0
 
-/** A frame that is hidden stays in the page. */
+/** A control of a hidden frame counts as gone, though it is still in the page. */
 const isGone = (control: Element) => !control.isConnected || !!control.closest('.covered')
 
-/** Whether what is there `now` is new to a tap: it has come, changed or moved since, or what was tapped has gone. */
-export const isNewTo = (tap: Tap, now: Sight) =>
-  (tap.control !== now.control || tap.state !== now.state) &&
-  (isGone(tap.control) || Math.max(now.shown, now.scrolled, movedSince(tap, now)) > tap.time)
+/** Whether a control is new since the tap: it has appeared, changed or moved, or the tapped control has gone. */
+export const isNewTo = (tap: Tap, current: Snapshot) =>
+  (tap.control !== current.control || tap.state !== current.state) &&
+  (isGone(tap.control) || Math.max(current.shown, current.scrolled, movedSince(tap, current)) > tap.time)

@@ -1,10 +1,10 @@
 import { screen } from './windows'
 
-/** Pages have room for type that is so much larger. */
+/** The largest type size that pages have room for, relative to the usual one. */
 const largestType = 1.3
 
-/** The field that somebody is writing in; an outside page doesn't tell which of its own. */
-export function fieldInUse(): Element | undefined {
+/** The field with the focus. For an outside page it is the whole iframe, as the app can't see the fields inside. */
+export function focusedField(): Element | undefined {
   const field = document.activeElement
   return field?.matches('input, textarea, [contenteditable], iframe') ? field : undefined
 }
@@ -16,7 +16,7 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   probe.className = 'safe-area'
   root.append(probe)
 
-  // Windows measure their headers as they open: another size waits for the next start.
+  // Set only once, because open windows have measured their headers. Another type size waits for the next start.
   const type = parseFloat(getComputedStyle(probe).fontSize) / 17
   root.style.setProperty('--type', String(Math.min(Math.max(type, 1), largestType)))
 
@@ -35,9 +35,9 @@ export function watchScreen(root: HTMLElement, signal: AbortSignal) {
       safeTop: parseFloat(insets.paddingTop) || 0,
       safeBottom: parseFloat(insets.paddingBottom) || 0
     })
-    fieldInUse()?.scrollIntoView({ block: 'nearest' })
+    focusedField()?.scrollIntoView({ block: 'nearest' })
   }
-  /** A caret that a field leaves behind makes the browser look for a place for it after every change of the page. */
+  /** Removes the caret that a field leaves behind: the browser would go on placing it, which slows scrolling. */
   const clearCaret = ({ target }: FocusEvent) =>
     target === document.activeElement || getSelection()?.removeAllRanges()
 

@@ -1,20 +1,20 @@
 import type { PageContext } from './page'
 
-/** Reports each arrival at the end of a page; at the end of a short page a drag upwards counts as one. */
+/** Runs `page.scrollEnds` each time the user reaches the end of a page; on a short page, for each drag upwards. */
 export function watchScrollEnd(page: PageContext) {
   const { element } = page
-  const left = (top = element.scrollTop) => element.scrollHeight - top - element.clientHeight
-  let before = -Infinity
+  const distanceToEnd = (top = element.scrollTop) => element.scrollHeight - top - element.clientHeight
+  let lastTop = -Infinity
   let touchY: number | undefined
 
   const check = () => {
-    // The page may have grown since: what was near its end then isn't now.
-    const [was, rest] = [left(before), left()]
-    before = element.scrollTop
+    // Both distances use the current height, as the page may have grown since the last scroll.
+    const [before, now] = [distanceToEnd(lastTop), distanceToEnd()]
+    lastTop = element.scrollTop
     for (const { threshold, handler } of page.scrollEnds)
-      if (rest <= threshold + 1 && was > threshold + 1) handler()
+      if (now <= threshold + 1 && before > threshold + 1) handler()
   }
-  /** By so much upwards, in px. */
+  /** `distance`: upwards, in px. */
   function drag(distance: number) {
     const isShort = element.scrollHeight <= element.clientHeight + 1
     if (isShort && distance > 30) for (const { handler } of page.scrollEnds) handler()

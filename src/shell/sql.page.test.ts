@@ -12,7 +12,7 @@ test('values go through unchanged and never change the statement', () => {
   expect(rows()).toEqual([{ id: "1'", mess }])
 })
 
-test('a failed statement answers', () => {
+test('a failed statement returns its error', () => {
   expect(database.select('SELECT * FROM missing')).toEqual({
     status: false,
     data: [],

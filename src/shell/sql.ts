@@ -10,7 +10,7 @@ export interface SqlResult {
 
 interface Statement {
   sql: string
-  /** For the placeholders, in order. */
+  /** For the statement's placeholders, in order. */
   values?: unknown[]
 }
 
@@ -18,20 +18,20 @@ export type Database = ReturnType<typeof wrap>
 
 const open = new Map<string, Promise<Database>>()
 
-/** The app may run in several pages at once: each takes over what another one has saved. */
-const others = new BroadcastChannel('databases')
-others.onmessage = async ({ data: place }) => (await open.get(place))?.refresh()
-// WebKit tells a page nothing of what they save while it is left.
+/** Connects to other tabs. Each loads a database again when another one has saved it. */
+const otherTabs = new BroadcastChannel('databases')
+otherTabs.onmessage = async ({ data: path }) => (await open.get(path))?.refresh()
+// In WebKit a page that was left and is shown again has missed the messages of other tabs.
 globalThis.addEventListener?.('pageshow', ({ persisted }) => {
   if (persisted) for (const database of open.values()) void database.then(({ refresh }) => refresh())
 })
 
-/** Opens a database and creates it when it is missing; all who open a name share it. */
+/** Opens or creates a database. All callers with the same name share it. */
 export function openDatabase(name: string): Promise<Database> {
-  const place = `${disk}/${name}`
-  const found = open.get(place) ?? load(name)
-  open.set(place, found)
-  found.catch(() => open.delete(place))
+  const path = `${disk}/${name}`
+  const found = open.get(path) ?? load(name)
+  open.set(path, found)
+  found.catch(() => open.delete(path))
   return found
 }
 
@@ -43,7 +43,7 @@ async function fetchBinary() {
   return answer.arrayBuffer()
 }
 const fetchFiles = () => Promise.all([import('sql.js'), fetchBinary()])
-/** For half a minute, since a visit that opens without its draft takes the place of that. */
+/** Tries for half a minute, because a visit that opens without its draft would overwrite the draft. */
 async function fetchEngine() {
   for (let tries = 1; tries < 10; tries++)
     try {
@@ -55,7 +55,7 @@ async function fetchEngine() {
 }
 let engineFiles: ReturnType<typeof fetchEngine> | undefined
 
-/** Fetches the engine, which takes a thin line seconds, and leaves its start to the first database. */
+/** Fetches the SQL engine early, as that takes seconds on a slow connection. `load` starts the engine. */
 export function prepareDatabases() {
   engineFiles ??= fetchEngine()
   engineFiles.catch(() => (engineFiles = undefined))
@@ -75,13 +75,13 @@ async function load(name: string) {
 }
 
 function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
-  const place = `${disk}/${name}`
-  const saved = () => others.postMessage(place)
+  const path = `${disk}/${name}`
+  const saved = () => otherTabs.postMessage(path)
   const save = () => saveLater({ table: 'databases', key: name, content: () => engine.export(), saved })
-  /** For each reading that is under way, what is written meanwhile. */
-  const readings = new Set<Statement[]>()
+  /** For each running `refresh`, the statements run since it began. */
+  const refreshes = new Set<Statement[]>()
   function keep(...statements: Statement[]) {
-    for (const written of readings) written.push(...statements)
+    for (const written of refreshes) written.push(...statements)
     save()
   }
 
@@ -128,10 +128,10 @@ function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
     },
 
     async refresh() {
-      // Where the browser keeps nothing, there is nothing to take over.
+      // Without storage on the device, other tabs can't have saved anything.
       if (!disk) return
       const written: Statement[] = []
-      readings.add(written)
+      refreshes.add(written)
       try {
         const fresh = await restore()
         engine.close()
@@ -139,12 +139,12 @@ function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
         for (const statement of written) attempt(() => execute(statement))
         if (written.length) save()
       } finally {
-        readings.delete(written)
+        refreshes.delete(written)
       }
     },
 
     close() {
-      open.delete(place)
+      open.delete(path)
       saveLater({ table: 'databases', key: name, content: engine.export() })
       engine.close()
     }

@@ -2,11 +2,11 @@ import { watch } from 'vue'
 import { confirm, dialogs } from './dialogs'
 import { goBack, topPanel, topWindow, type Window } from './windows'
 
-/** What a step back would close. */
-export const onTop = () => dialogs[0] ?? topPanel(topWindow())?.on ?? topWindow()
-export const hasOver = (window: Window) => !!dialogs.length || !!topPanel(window)
+/** What a step back would close: a dialog, panel or window. */
+export const topLayer = () => dialogs[0] ?? topPanel(topWindow())?.on ?? topWindow()
+export const hasOverlay = (window: Window) => !!dialogs.length || !!topPanel(window)
 
-/** Closes what lies on top: a dialog, a panel, then the window. A save is not left unasked: if it fails, what was typed is lost. */
+/** Closes the dialog, panel or window on top. During a save it asks first: typed text is lost if the save fails. */
 export async function stepBack() {
   const dialog = dialogs[0]
   if (dialog) return dialog.answer(-1, '')
@@ -14,11 +14,11 @@ export async function stepBack() {
   const panel = topPanel(window)
   if (panel) return panel.close()
   if (!window.saves) goBack(window)
-  else if (await mayLeave(window)) goBack(window, true)
+  else if (await confirmLeaving(window)) goBack(window, true)
 }
 
-/** The question ends with the save. */
-export async function mayLeave(window: Window, title?: string) {
+/** Asks whether to leave a window that is saving. The question closes when the save has ended. */
+export async function confirmLeaving(window: Window, title?: string) {
   const answer = confirm({
     title,
     text: '正在保存。离开后会告知结果，但未能保存的内容无法找回。',

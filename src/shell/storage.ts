@@ -1,6 +1,6 @@
 import { keep, texts } from './disk'
 
-/** The space all pages share. Values are copies and keep their kind; what JSON leaves out is left out. */
+/** Storage that all pages share. Values are copied as JSON, so what JSON leaves out is lost. */
 export const storage = {
   get<T = any>(key: string): T | undefined {
     const text = texts.storage.get(key)

@@ -11,7 +11,7 @@ test.each<[string, boolean, () => Promise<Response>]>([
   ['a server out of order', false, async () => new Response(pageWith('/start-2.js'), { status: 502 })],
   ['a server out of reach', false, () => Promise.reject(new TypeError('Failed to fetch'))]
 ])('at the address of the app is %s: outdated %s', async (_, outdated, answer) => {
-  // As it reads while messages wait.
+  // The title while there are unread messages.
   document.title = '(3) 禾苗台'
   for (const script of document.querySelectorAll('script[type=module][src]')) script.remove()
   document.head.insertAdjacentHTML('beforeend', '<script type="module" src="/start-1.js"></script>')

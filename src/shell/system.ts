@@ -8,7 +8,7 @@ const userAgent = globalThis.navigator?.userAgent ?? ''
 
 const kindOfDevice = (): 'ios' | 'android' => (/iPhone|iPad|Macintosh/.test(userAgent) ? 'ios' : 'android')
 
-/** The phone and the app; `kind` is a switch, so that both ways can be tried anywhere. */
+/** The phone and the app. `kind` can be changed, so that tests can try both kinds. */
 export const system = {
   kind: kindOfDevice(),
   version: /(?:Android|OS) ([\d._]+)/.exec(userAgent)?.[1]?.replaceAll('_', '.') ?? '',
@@ -23,12 +23,12 @@ export const system = {
   }
 }
 
-/** For developers; never given tokens, keys or patient rows. */
+/** Logs for developers. Never give it tokens, keys or patient rows. */
 export const log = (text: string, ...details: unknown[]) => console.info(`[禾苗台] ${text}`, ...details)
 
 export { reload as restart } from './disk'
 
-/** Whether the server has another version of the app than the one that runs. Out of reach it has none. */
+/** Whether the server has another version of the app than the running one; false when it can't be reached. */
 export async function isOutdated(): Promise<boolean> {
   const scriptsOf = (page: Document) =>
     [...page.querySelectorAll('script[type=module][src]')].map(script => script.getAttribute('src'))
@@ -46,18 +46,18 @@ export async function isOutdated(): Promise<boolean> {
 }
 
 const dayNow = () => new Date().toDateString()
-/** The day that the user sees: it turns when a phone that was put away is taken up, or before their eyes. */
+/** The current day. It changes at midnight, or when the user returns to the app on another day. */
 export const today = ref(dayNow())
 
-/** A browser page can't put itself away: the app stays as it is. */
+/** Does nothing, because a browser page can't put itself in the background. */
 export const toBackground = () => {}
 
 export function watchSystem(signal: AbortSignal) {
   addEventListener('online', () => send('online'), { signal })
   addEventListener('offline', () => send('offline'), { signal })
   document.addEventListener('visibilitychange', () => send(document.hidden ? 'pause' : 'resume'), { signal })
-  const look = () => document.hidden || (today.value = dayNow())
-  document.addEventListener('visibilitychange', look, { signal })
-  const looking = setInterval(look, 60_000)
-  signal.addEventListener('abort', () => clearInterval(looking))
+  const updateToday = () => document.hidden || (today.value = dayNow())
+  document.addEventListener('visibilitychange', updateToday, { signal })
+  const timer = setInterval(updateToday, 60_000)
+  signal.addEventListener('abort', () => clearInterval(timer))
 }

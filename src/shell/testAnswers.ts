@@ -1,15 +1,15 @@
 /**
- * Answers that a test gives in advance to pickers, camera, scanner and the like, oldest first for each kind. A build
- * for users knows of none.
+ * Answers that a test gives in advance for pickers, camera, scanner and the like, oldest first for each kind. A
+ * build for users ignores them.
  */
 const waiting = new Map<string, unknown[]>()
 
-/** The next question of this kind is answered with the value, and nothing shows; undefined is a cancel. */
+/** Answers the next question of this kind, which then isn't shown. Undefined stands for a cancel. */
 export function answerNext(kind: string, value: unknown): void {
   waiting.set(kind, [...(waiting.get(kind) ?? []), value])
 }
 
-/** The waiting answer of this kind in a box of its own, or nothing when the user is to be asked. */
+/** The next answer of this kind as `{ value }`; undefined when the user is to be asked. */
 export function takeAnswer<T>(kind: string): { value: T | undefined } | undefined {
   if (import.meta.env.MODE === 'production') return undefined
   const answers = waiting.get(kind)

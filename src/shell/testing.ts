@@ -32,9 +32,9 @@ export async function openApp(space: string, globals = {}) {
   return {
     ...(await first),
     window: frame.contentWindow as Window & typeof globalThis,
-    /** The shell of its next start. */
+    /** Resolves to the shell of the page's next start. */
     started,
-    /** Leaves at once, whatever is still being saved. */
+    /** Reloads at once, whatever is still being saved. */
     reload() {
       const next = started()
       frame.contentWindow!.location.reload()

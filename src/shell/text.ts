@@ -1,7 +1,7 @@
 const encoder = new TextEncoder()
 export const utf8 = (text: string) => encoder.encode(text)
 
-/** One character for each byte. */
+/** A text with one character for each byte. */
 export function binaryText(bytes: Uint8Array): string {
   let text = ''
   // In slices: a call takes some ten thousand arguments at most.
@@ -10,6 +10,6 @@ export function binaryText(bytes: Uint8Array): string {
   return text
 }
 
-/** Standard Base64, with "=" fill and without line breaks; a text counts as its UTF-8 bytes. */
+/** Standard Base64, with "=" fill and without line breaks. A text is encoded as UTF-8 first. */
 export const base64 = (content: string | Uint8Array | ArrayBuffer): string =>
   btoa(binaryText(typeof content === 'string' ? utf8(content) : new Uint8Array(content)))

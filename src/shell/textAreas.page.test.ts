@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser'
 import { growTextAreas } from './textAreas'
 import './shell.css'
 
-test('a text area grows as where the browser sees to it, however its text comes', async () => {
+test('a text area grows with its text, typed or set, where the browser lacks `field-sizing`', async () => {
   const [area, model] = [0, 1].map(() => document.body.appendChild(document.createElement('textarea')))
   area.style.setProperty('field-sizing', 'fixed')
   vi.spyOn(CSS, 'supports').mockReturnValue(false)

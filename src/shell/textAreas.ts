@@ -1,4 +1,4 @@
-/** iPhones before iOS 26.2 don't know `field-sizing`: there a text area is told how high its text is once that is drawn. */
+/** Makes text areas as high as their text on iPhones before iOS 26.2, which lack `field-sizing`. */
 export function growTextAreas(): void {
   if (CSS.supports('field-sizing', 'content')) return
   const drawn = new ResizeObserver(entries => {
@@ -8,7 +8,7 @@ export function growTextAreas(): void {
     }
   })
   addEventListener('input', ({ target }) => target instanceof HTMLTextAreaElement && drawn.observe(target))
-  // What a page writes into one comes without an event.
+  // A text that a page sets causes no `input` event.
   const { prototype } = HTMLTextAreaElement
   const value = Object.getOwnPropertyDescriptor(prototype, 'value')!
   Object.defineProperty(prototype, 'value', {
@@ -22,7 +22,7 @@ export function growTextAreas(): void {
 
 function fit(area: HTMLTextAreaElement) {
   const { style, offsetHeight, clientHeight } = area
-  // The page must not become shorter meanwhile: it would scroll.
+  // The margin keeps the page's height meanwhile, because otherwise the page would scroll.
   style.marginBottom = `${offsetHeight}px`
   style.setProperty('--text-height', '0')
   style.setProperty('--text-height', `${area.scrollHeight + offsetHeight - clientHeight}px`)

@@ -1,25 +1,25 @@
 import { watch } from 'vue'
 import { topWindow, windows, type Window } from './windows'
 
-// An answer may come long after the tap that asked for it, when the user is in another window or has left. So whatever
-// runs knows its turn: the tap and the page that it acts for. That prevents three mistakes:
+// An answer may come long after the tap that asked for it, when the user is in another window or has left. So
+// running code knows its turn: the tap and the page that it acts for. That prevents three mistakes:
 //
-// - A window opens over somebody else's. "会诊沟通" is tapped for A, a push leads to B: A's chat would lie over B's
-//   record. Windows are changed, whoever they are for is chosen, and questions are asked, once the window that asked is in
-//   front again. What the user has opened meanwhile isn't opened then: a visit may be finished by now (`wasOpenedSince`).
-// - An answer closes what isn't its own. A referral is sent and left, and another one begun: the first answer's "close the
-//   form" would close the second. For a page that has gone, no window is changed any more.
-// - A message seems to be about the patient in front. One from another window begins with that one's title.
+// - A window opens over another patient's. "会诊沟通" is tapped for A, then a push leads to B: A's chat would lie over
+//   B's record. So opening and closing windows, choosing a patient and asking questions wait until the window that
+//   asked is in front again. What the user has opened meanwhile isn't opened twice: a visit may be finished by now
+//   (`wasOpenedSince`).
+// - An answer closes the wrong window. The user sends a referral, leaves it and begins another: the answer to the
+//   first would close the second. So an answer to a closed page changes no windows.
+// - A message seems to be about the patient in front. So one from another window begins with that window's title.
 //
-// Requests, the chat line, dialogs and `page.after` keep the turn. Any other await that takes time, as for a picture, a
-// file or an import, loses it, and what follows acts at once: whoever changes windows there first awaits
-// `page.inFront()`.
+// Requests, the chat, dialogs and `page.after` keep the turn. Any other long `await`, as of a picture, a file or an
+// import, loses it, and what follows changes windows at once: await `page.inFront()` first.
 
 /** A tap of the user, and all that follows from it. */
 export interface Tap {
-  /** Its place in the order of taps and opened windows. */
+  /** The tap's number in the order of taps and opened windows. */
   at: number
-  /** Messages that have followed from it, and saves that still run. */
+  /** Number of messages shown because of this tap, and of its saves that still run. */
   messages: number
   saves: number
 }
@@ -30,56 +30,56 @@ interface Asker {
   readonly host?: Window
 }
 
-/** Whom the running code acts for. */
+/** The tap and the page that the running code acts for. */
 export interface Turn {
   tap: Tap
   page?: Asker
-  /** The user waits for what follows; a page that loads by itself, or a timer, waits for nobody. */
+  /** The user has tapped and waits. Off for a timer and for a page that loads by itself. */
   isTapped: boolean
-  /** The page was gone when its answer came: it changes no windows any more. */
+  /** The page was closed when the answer came, so the turn changes no windows any more. */
   isGone?: boolean
   /** The heading of the window that asked, for messages that come when another is in front. */
   about?: string
 }
 
-let count = 0
-let now: Turn | undefined
+let lastNumber = 0
+let activeTurn: Turn | undefined
 /**
- * `now` begins and ends with this event: a tap, or the message that an answer comes in. Browsers still run within it the
- * promises that follow its handlers, and nothing else: no timer, and no message of another's.
+ * `activeTurn` holds only during this event: a tap, or the message that `resumeTurn` waits for. Promise callbacks
+ * that the event leads to still run within it, but timers and other events don't.
  */
-let event: Event | undefined
+let activeEvent: Event | undefined
 
-export const nextPlace = () => ++count
-const newTap = (): Tap => ({ at: nextPlace(), messages: 0, saves: 0 })
-const isOn = () => !!event?.eventPhase
-export const currentTurn = () => (isOn() ? now : undefined)
+export const nextNumber = () => ++lastNumber
+const newTap = (): Tap => ({ at: nextNumber(), messages: 0, saves: 0 })
+const isEventRunning = () => !!activeEvent?.eventPhase
+export const currentTurn = () => (isEventRunning() ? activeTurn : undefined)
 export const currentTap = () => currentTurn()?.tap ?? newTap()
 
-/** What runs follows from the last thing that the user has done. */
-export const isAwaited = () => currentTurn()?.tap.at === count
+/** Whether nothing has been tapped or opened since the tap that the running code follows from. */
+export const followsLatestTap = () => currentTurn()?.tap.at === lastNumber
 
-/** What follows from here, within the same event, belongs to this turn. */
-export const resume = (turn: Turn | undefined): void => void (now = turn)
+/** Makes the code that follows within the same event belong to this turn. */
+export const setTurn = (turn: Turn | undefined): void => void (activeTurn = turn)
 
-const { port1: answers, port2: later } = new MessageChannel()
-const waiting: (() => void)[] = []
-answers.onmessage = answer => {
-  event = answer
-  waiting.shift()!()
+const { port1, port2 } = new MessageChannel()
+const resuming: (() => void)[] = []
+port1.onmessage = message => {
+  activeEvent = message
+  resuming.shift()!()
 }
 
-/** What follows the promise belongs to this turn. */
-export const takeTurn = (turn: Turn | undefined) =>
+/** Resolves in a new event, so that the code after the `await` belongs to this turn. */
+export const resumeTurn = (turn: Turn | undefined) =>
   new Promise<void>(resolve => {
-    waiting.push(() => {
-      now = turn
+    resuming.push(() => {
+      activeTurn = turn
       resolve()
     })
-    later.postMessage(0)
+    port2.postMessage(0)
   })
 
-/** For what is asked now and answered later. */
+/** The turn in which a page sends a request, to be resumed when the answer comes. */
 export function turnOf(page: Asker): Turn | undefined {
   const turn = currentTurn()
   const tap = turn?.tap ?? page.host?.tap
@@ -87,77 +87,77 @@ export function turnOf(page: Asker): Turn | undefined {
 }
 
 /**
- * For what outlives its page, as a save: whatever follows goes on in the page's name, and a message names it. The page may
- * be gone already when a later step begins.
+ * `turnOf` for work that outlives its page, as a save. The returned function resumes the turn, and messages can then
+ * name the page's window. If the page has closed before a later step begins, the name comes from the turn before.
  */
 export function keepTurn(page: Asker): () => Promise<void> {
   const turn = turnOf(page)
   const about = page.heading || currentTurn()?.about
-  return () => takeTurn(turn && { ...turn, about, isGone: page.closed })
+  return () => resumeTurn(turn && { ...turn, about, isGone: page.closed })
 }
 
-/** A page that hears of something acts for itself, also when the page that tells it is gone. */
+/** Makes the handler of an event act for its own page, also when the page that sent the event is closed. */
 export function actFor(page: Asker): void {
   const turn = currentTurn()
-  if (turn) now = { ...turn, page, isGone: false }
+  if (turn) activeTurn = { ...turn, page, isGone: false }
 }
 
-const isLeft = ({ page, isGone }: Turn) =>
+const isPageGone = ({ page, isGone }: Turn) =>
   isGone || !!page?.closed || (!!page?.host && !windows.includes(page.host))
 
-/** Another tap has opened the window on top since. */
+/** Whether a later tap has brought another window to the top. */
 function isBehind({ tap, page }: Turn): boolean {
   const top = topWindow()
   return !!top && top !== page?.host && top.raised > tap.at && top.tap !== tap
 }
 
-/** What a message is about that the window in front doesn't explain; undefined when it does. */
-export function aboutWhat(turn = currentTurn()): string | undefined {
+/** The heading for a message from another window than the one in front; undefined if the window is in front. */
+export function headingIfBehind(turn = currentTurn()): string | undefined {
   return turn && (turn.isGone || isBehind(turn)) ? (turn.about ?? turn.page?.heading ?? '') : undefined
 }
-export function noteMessage(): void {
+export function countMessage(): void {
   const turn = currentTurn()
   if (turn) turn.tap.messages++
 }
 
 /**
- * `takeTurn` for what has been read: what a tap has asked for waits as a whole until its window is in front. What the
- * app asks for itself, outside any page, waits for nobody.
+ * `resumeTurn` for the answer to a read. After a tap it also waits until the window that asked is in front again,
+ * except for requests that the app makes outside any page.
  */
-export async function takeRead(turn: Turn | undefined): Promise<void> {
-  await takeTurn(turn)
+export async function resumeTurnInFront(turn: Turn | undefined): Promise<void> {
+  await resumeTurn(turn)
   if (turn?.isTapped && (!turn.page || turn.page.host)) await inFront(turn)
 }
 
-/** Ends when the turn's window is in front again; never when its page is gone. */
+/** Resolves when the turn's window is in front again, and never when its page is closed. */
 export async function inFront(turn: Turn): Promise<void> {
-  while (isBehind(turn) && !isLeft(turn)) {
+  while (isBehind(turn) && !isPageGone(turn)) {
     await new Promise<void>(resolve => {
       const stop = watch(topWindow, () => (stop(), resolve()), { flush: 'sync' })
     })
-    // Whoever closes a window may open the next one in the same step.
-    await takeTurn(turn)
+    // The code that has closed a window may open the next one in the same step.
+    await resumeTurn(turn)
   }
-  if (isLeft(turn)) await new Promise(() => {})
+  if (isPageGone(turn)) await new Promise(() => {})
 }
 
 const waits = new WeakMap<Turn, Promise<void>>()
 
-/** Changes windows: at once, later or never. */
+/** Runs a change of windows at once, or when the turn's window is in front again; never if its page closes first. */
 export function whenInFront(change: () => void, turn = currentTurn()): void {
   if (turn?.isGone) return
   if (!turn || !isBehind(turn)) return change()
-  // Together: the first change may close the page.
+  // All changes share one wait, because the first may close the page, and the others would then wait for ever.
   const wait = waits.get(turn) ?? inFront(turn).finally(() => waits.delete(turn))
   waits.set(turn, wait)
   void wait.then(change)
 }
 
-/** What the user does begins a turn. */
+/** Begins a new turn with each tap, key or step back of the user. */
 export function watchTaps(signal: AbortSignal): void {
   const begin = (tap: Event) => {
-    // Within another event it follows from that: a field tells of its change when a window opens over it.
-    if (!isOn()) [event, now] = [tap, { tap: newTap(), isTapped: true }]
+    // An event within another one belongs to the outer turn: a field sends `change` when a window opens over it.
+    if (!isEventRunning()) [activeEvent, activeTurn] = [tap, { tap: newTap(), isTapped: true }]
   }
   for (const kind of ['click', 'submit', 'touchend', 'keydown', 'change', 'popstate'])
     addEventListener(kind, begin, { signal, capture: true })

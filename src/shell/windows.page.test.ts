@@ -4,7 +4,7 @@ import { cdp, page as screen } from 'vitest/browser'
 import { startShell } from '.'
 import { listenerCount, onEvent, send } from './events'
 import { usePage, type Page } from './page'
-import { ARRIVING, registerPages } from './registry'
+import { PLACEHOLDER_PAGE, registerPages } from './registry'
 import {
   closeAbove,
   closeWindow,
@@ -17,7 +17,7 @@ import {
 } from './windows'
 
 let app: ReturnType<typeof startShell>
-/** The page objects by address, newest last: tests drive them as pages would. */
+/** The page objects by address, the newest last. Tests act through them. */
 const made: Record<string, Page[]> = {}
 
 /** A page that shows what it was given and counts its taps. */
@@ -54,7 +54,7 @@ afterEach(() => {
   document.body.replaceChildren()
 })
 
-test('an open window asked for again comes to the top with its content, or afresh for other parameters', async () => {
+test('an open window opened again comes to the top with its content, or afresh for other parameters', async () => {
   open({ page: 'A', pageParam: { patient: 1 } })
   await shown('A {"patient":1} 0').click()
   newest('A').pageParam.list = []
@@ -95,15 +95,15 @@ test('a page that closes its window twice closes no other', async () => {
   expect(names()).toEqual(['root', 'A'])
 })
 
-test('an event reaches who listens when it is sent, as a copy, even from a page that closes at once', async () => {
-  const heard = vi.fn()
-  registerPages({ late: plain('late', page => page.on('chosen', () => heard('late'))) })
+test('an event reaches all current listeners as a copy, even from a page that closes at once', async () => {
+  const received = vi.fn()
+  registerPages({ late: plain('late', page => page.on('chosen', () => received('late'))) })
   open({ page: 'A' })
   await expect.element(shown('A {} 0')).toBeVisible()
   const sender = newest('A')
-  sender.on('chosen', payload => heard('sender', payload))
+  sender.on('chosen', payload => received('sender', payload))
   newest('root').on('chosen', (payload, from) => {
-    heard('root', payload, from.window)
+    received('root', payload, from.window)
     payload.list.push('changed')
   })
 
@@ -111,18 +111,18 @@ test('an event reaches who listens when it is sent, as a copy, even from a page 
   sender.send('chosen', payload)
   payload.list.push(2)
   open({ page: 'late' })
-  expect(heard).not.toHaveBeenCalled()
+  expect(received).not.toHaveBeenCalled()
   await expect.element(shown('late {} 0')).toBeVisible()
-  expect(heard.mock.calls).toEqual([
+  expect(received.mock.calls).toEqual([
     ['sender', { list: [1, null, ''] }],
     ['root', { list: [1, null, '', 'changed'] }, 'A']
   ])
 
-  heard.mockClear()
+  received.mockClear()
   newest('late').send('chosen', { list: [] })
   newest('late').closeWindow()
-  await expect.poll(() => heard).toHaveBeenCalledWith('root', expect.anything(), 'late')
-  expect(heard).not.toHaveBeenCalledWith('late')
+  await expect.poll(() => received).toHaveBeenCalledWith('root', expect.anything(), 'late')
+  expect(received).not.toHaveBeenCalledWith('late')
 })
 
 test('events arrive in the order of sending', async () => {
@@ -138,11 +138,11 @@ test('events arrive in the order of sending', async () => {
   for (const stop of stops) stop()
 })
 
-test('a frame that is still being fetched hears later what its own window sent, once and in order', async () => {
-  const heard: unknown[] = []
+test('a frame that is still loading gets the events of its window later, once and in order', async () => {
+  const received: unknown[] = []
   const slow = plain('Slow', page => {
-    page.on('dates', days => heard.push(days))
-    page.on('search', text => heard.push(text))
+    page.on('dates', days => received.push(days))
+    page.on('search', text => received.push(text))
     page.send('search', 'its own')
   })
   let arrive = () => {}
@@ -158,7 +158,7 @@ test('a frame that is still being fetched hears later what its own window sent, 
   newest('A').send('dates', 7)
   arrive()
   await expect.element(shown('Slow {} 0')).toBeVisible()
-  expect(heard).toEqual(['its own', '周建', '周', 7])
+  expect(received).toEqual(['its own', '周建', '周', 7])
 })
 
 test('a frame opened by a page of a group shows only together with that page', async () => {
@@ -201,7 +201,7 @@ test('a frame opened by a page of a group shows only together with that page', a
   await expect.element(shown('C {} 0')).toBeVisible()
 })
 
-test('a frame opened again takes its new place and keeps its content', async () => {
+test('a frame opened again moves to its new position and keeps its content', async () => {
   const root = newest('root')
   root.openFrame({ name: 'F', page: 'A', y: 100, h: 100 })
   await shown('A {} 0').click()
@@ -252,7 +252,7 @@ test('functions of other pages can be called while their window is open', async 
   expect(saved).toHaveBeenCalledTimes(1)
 })
 
-test('a page that is missing or breaks says so and leads back', async () => {
+test('a page that is missing or breaks shows a message and a way back', async () => {
   registerPages({
     broken: plain('broken', () => {
       throw new Error('on purpose')
@@ -269,7 +269,7 @@ test('a page that is missing or breaks says so and leads back', async () => {
   }
 })
 
-test('a page that could not be fetched comes with the connection', async () => {
+test('a page that could not be fetched loads when the connection is back', async () => {
   const load = vi
     .fn()
     .mockRejectedValueOnce(new TypeError('offline'))
@@ -281,21 +281,21 @@ test('a page that could not be fetched comes with the connection', async () => {
   await expect.element(shown('far {} 0')).toBeVisible()
 })
 
-test('a page on its way has a stand-in, after a while a retry, and then its place', async () => {
+test('a loading page shows a placeholder, then a way to retry, and at last itself', async () => {
   const load = vi
     .fn()
     .mockReturnValueOnce(new Promise(() => {}))
     .mockResolvedValue({ default: plain('far off') })
-  registerPages({ [ARRIVING]: plain(ARRIVING), 'far off': load })
+  registerPages({ [PLACEHOLDER_PAGE]: plain(PLACEHOLDER_PAGE), 'far off': load })
   open({ page: 'far off' })
-  await expect.element(shown(`${ARRIVING} {} 0`)).toBeVisible()
+  await expect.element(shown(`${PLACEHOLDER_PAGE} {} 0`)).toBeVisible()
   await expect.element(screen.getByRole('status')).toBeVisible()
   await screen.getByRole('button', { name: '重试' }).click()
   await expect.element(shown('far off {} 0')).toBeVisible()
   await expect.element(screen.getByRole('status')).not.toBeInTheDocument()
 })
 
-test('back asks the page first where it wants that', async () => {
+test('the back key asks a page that handles it, and leaves the window open', async () => {
   document.body.click()
   open({ page: 'A' })
   await expect.element(shown('A {} 0')).toBeVisible()
@@ -309,7 +309,7 @@ test('back asks the page first where it wants that', async () => {
   expect(isOpen('A')).toBe(true)
 })
 
-test('what closes leaves no timer, listener or element behind', async () => {
+test('a closed window leaves no timer, listener or element behind', async () => {
   const ticks = vi.fn()
   const ended = vi.fn()
   registerPages({
@@ -331,7 +331,7 @@ test('what closes leaves no timer, listener or element behind', async () => {
   await expect.poll(() => document.querySelectorAll('*').length).toBe(elements)
 })
 
-test('closing by a name means the nearest window of that kind, also under a free name', () => {
+test('closing by name means the topmost window of that name, also one opened under a free name', () => {
   for (const page of ['A', 'B', 'A', 'C']) open({ name: freeName(page), page })
   closeAbove('A')
   expect(names()).toEqual(['root', 'A', 'B', 'A+'])

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { copy } from './copy'
 import { Frame, FrameGroup, nameOf } from './frames'
-import { currentTap, currentTurn, nextPlace, whenInFront, type Tap } from './turn'
+import { currentTap, currentTurn, nextNumber, whenInFront, type Tap } from './turn'
 
 export interface WindowOptions {
   /** Absent: the last part of the page's address. */
@@ -9,7 +9,7 @@ export interface WindowOptions {
   /** Address from the app's root: 'html/Patient/InPatientDetail_win'. */
   page: string
   pageParam?: unknown
-  /** What it is about, where its parameters tell more than that. */
+  /** What the page is about, for `wasOpenedSince`. Absent: its parameters. */
   subject?: unknown
   /** Loads the page afresh when the window is already open. */
   reload?: boolean
@@ -19,25 +19,25 @@ export interface WindowOptions {
   swipeBack?: boolean
   bgColor?: string
   allowEdit?: boolean
-  /** Its frames only show what they hold: nothing in them can be tapped or typed. */
+  /** Nothing in the window's frames can be tapped or typed. */
   readOnly?: boolean
-  /** Opens at once, also when the user has gone on to another window since the tap that asked for it. */
+  /** Opens at once, also when the user has gone on to another window since the tap. */
   isUrgent?: boolean
 }
 
-/** What lies over a page until it is answered or closed. */
+/** Something over a page, such as a menu, that the back key closes before the window. */
 export interface Panel {
-  /** Where it lies, and whether that can be seen. */
+  /** The page that draws the panel, or the frame that is the panel. */
   readonly on: { readonly visible: boolean; readonly layer: number }
   readonly isOpen: () => unknown
   readonly close: () => void
 }
 
-/** A picture, a clip or dictated words, from the moment they are chosen or begun. */
-export interface Arrival {
-  /** False when nothing came of it, of which the user has been told. */
-  arrived: Promise<boolean>
-  /** Ends what would go on by itself. */
+/** A picture, a clip or dictated words that are still being added to a form. */
+export interface PendingInput {
+  /** False when nothing was added. The user has been told then. */
+  isAdded: Promise<boolean>
+  /** Ends an input that would otherwise go on, such as dictation. */
   end?: () => void
 }
 
@@ -46,7 +46,7 @@ export interface Progress {
   text?: string
   /** Off: the page below can still be tapped. */
   modal?: boolean
-  /** Modal for something that is only read: 返回 can still be tapped. */
+  /** On, for a read: 返回 can still be tapped. */
   mayLeave?: boolean
 }
 
@@ -63,29 +63,29 @@ export class Window {
   /** Counts up when the page is to start afresh. */
   version = 0
   options: WindowOptions
-  /** The tap that last brought the window to the top or started it afresh, and the place of that among all taps. */
+  /** The tap that last opened the window or brought it to the top. `raised` is when, in the order of taps. */
   tap!: Tap
   raised = 0
   frames: Frame[] = shallowReactive([])
   groups: FrameGroup[] = shallowReactive([])
   progress: Progress | undefined
-  /** What notifications that led here have said, the newest first, until the user takes it away. */
-  keptWords: string[] = []
-  /** What its pages may draw over themselves. */
+  /** Texts of the notifications that led here, the newest first, until the user dismisses them. */
+  noticeTexts: string[] = []
+  /** Panels that the window's pages can show, open or not. */
   panels: Panel[] = []
-  /** Saves that its pages wait for. */
+  /** Number of saves that the window's pages wait for. */
   saves = 0
-  /** The last version that has had on the screen what it was opened for. */
+  /** The last `version` whose content the user has seen. */
   seenVersion = -1
-  /** What is on its way into the forms of its pages. */
-  arrivals = new Set<Arrival>()
+  /** Inputs that are still being added to forms in the window. */
+  pendingInputs = new Set<PendingInput>()
   /** What 返回, the swipe and the back key do instead of closing. */
   back: ((isAsked: boolean) => void) | undefined
-  /** What its forms hold that isn't saved, in words; nothing when all is. */
+  /** Names unsaved data, such as '检查单尚未开单'; undefined when all is saved. */
   unsaved: (() => string | undefined) | undefined
-  /** Waits for its delay to pass. */
+  /** The window is hidden until its `delay` has passed. */
   waiting = false
-  /** Covers what lies below: its opening movement has ended. */
+  /** The window's opening movement has ended, so it covers the windows below. */
   settled = false
 
   constructor(options: WindowOptions) {
@@ -98,12 +98,12 @@ export class Window {
 
   raise() {
     this.tap = currentTap()
-    this.raised = nextPlace()
+    this.raised = nextNumber()
   }
 
   restart(pageParam: unknown) {
-    // They may be about somebody else.
-    if (!sameData(copy(pageParam ?? {}), this.pageParam)) this.keptWords = []
+    // The notification texts may be about another patient.
+    if (!sameData(copy(pageParam ?? {}), this.pageParam)) this.noticeTexts = []
     this.pageParam = copy(pageParam ?? {})
     this.frames.length = this.groups.length = 0
     this.progress = this.back = this.unsaved = undefined
@@ -120,29 +120,29 @@ const sameData = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringif
 
 export const topWindow = () => windows[windows.length - 1]
 export const isOpen = (name: string) => !!find(name)
-/** What events call the window that they come from. Once it is gone, one of its name may be open with another form. */
+/** The window's name for its events; '' once it is closed, as a new window of that name may hold another form. */
 export const nameIfOpen = (window: Window | undefined) =>
   window && windows.includes(window) ? window.name : ''
 /** A name that no open window has: a second form must not take the place of one that holds a draft. */
 export const freeName = (name: string): string => (isOpen(name) ? freeName(`${name}+`) : name)
 
-/** Nothing of a window can be seen below another one that has come to rest, unless that is transparent. */
+/** Whether the window is hidden below another one that has ended its opening movement and isn't transparent. */
 export const isCovered = (window: Window) => {
   const above = windows.slice(windows.indexOf(window) + 1)
-  return above.some(other => other.settled && !other.waiting && !isClear(other))
+  return above.some(other => other.settled && !other.waiting && !isTransparent(other))
 }
-const isClear = (window: Window) => /^(transparent|rgba\()/.test(window.options.bgColor ?? '')
+const isTransparent = (window: Window) => /^(transparent|rgba\()/.test(window.options.bgColor ?? '')
 
-/** The page and whom it is about, as one text. Nothing for a page without parameters: it may be about anybody. */
-const showing = ({ page, pageParam, subject = pageParam }: WindowOptions) =>
+/** A page and what it is about, as one text. Undefined for a page without parameters: it may be about anybody. */
+const contentOf = ({ page, pageParam, subject = pageParam }: WindowOptions) =>
   subject && JSON.stringify([page, subject])
-/** What was opened last, the newest first, and when. */
+/** The latest opened pages, the newest first, and when they were opened in the order of taps. */
 const openings: { shown: unknown; tap: Tap; at: number }[] = []
 
-/** A later tap has opened the same page about the same already: a visit, for example, may be finished by now. */
+/** Whether a later tap has opened the same page on the same subject. Don't open it again: a visit may be over. */
 export function wasOpenedSince(options: WindowOptions): boolean {
   const turn = currentTurn()
-  const shown = showing(options)
+  const shown = contentOf(options)
   if (!turn?.isTapped || !shown) return false
   return openings.some(one => one.shown === shown && one.tap !== turn.tap && one.at > turn.tap.at)
 }
@@ -152,7 +152,7 @@ export function wasOpenedSince(options: WindowOptions): boolean {
  * parameters are the same, else (or with `reload`) started afresh.
  *
  * After an `await` of anything but a request or a dialog, as of a picture, a file or an import, first await
- * `page.inFront()`: else it opens at once, maybe over another patient's record.
+ * `page.inFront()`: else the window opens at once, maybe over another patient's record.
  */
 export function openWindow(options: WindowOptions): void {
   if (options.isUrgent) open(options)
@@ -160,29 +160,29 @@ export function openWindow(options: WindowOptions): void {
 }
 
 function open(options: WindowOptions): void {
-  openings.unshift({ shown: showing(options), tap: currentTap(), at: nextPlace() })
+  openings.unshift({ shown: contentOf(options), tap: currentTap(), at: nextNumber() })
   openings.splice(20)
   ;(document.activeElement as HTMLElement | null)?.blur?.()
-  const standing = windows.find(({ name, page }) => name === nameOf(options) && page === options.page)
-  if (!standing) {
-    windows.push(arrive(shallowReactive(new Window(options)), options.delay))
+  const existing = windows.find(({ name, page }) => name === nameOf(options) && page === options.page)
+  if (!existing) {
+    windows.push(startMovement(shallowReactive(new Window(options)), options.delay))
     return
   }
   const pageParam = options.pageParam ?? {}
-  standing.raise()
-  if (options.reload || !sameData(copy(pageParam), standing.pageParam)) {
-    standing.options = options
-    standing.restart(pageParam)
+  existing.raise()
+  if (options.reload || !sameData(copy(pageParam), existing.pageParam)) {
+    existing.options = options
+    existing.restart(pageParam)
   }
-  if (standing === topWindow() || standing === windows[0]) return
-  windows.splice(windows.indexOf(standing), 1)
-  standing.settled = false
-  windows.push(arrive(standing))
+  if (existing === topWindow() || existing === windows[0]) return
+  windows.splice(windows.indexOf(existing), 1)
+  existing.settled = false
+  windows.push(startMovement(existing))
 }
 
 const MOVEMENT = 300
 
-function arrive(window: Window, delay = 0): Window {
+function startMovement(window: Window, delay = 0): Window {
   window.waiting = delay > 0
   if (delay) setTimeout(() => (window.waiting = false), delay)
   const moves = window.options.animation !== 'none'
@@ -195,21 +195,21 @@ function close(window: Window | undefined): void {
   if (position > 0) windows.splice(position, 1)
 }
 
-/** The topmost window of that name, or of a `freeName` for it: who returns to "the record" means the one opened last. */
+/** The topmost window of that name, or of a `freeName` for it: a user returns to the record opened last. */
 const nearest = (name: string) =>
   windows.findLast(window => window.name === name || window.name.startsWith(`${name}+`))
 
-/** Closes the topmost window of that name. The first window stays for as long as the app runs. */
+/** Closes the topmost window of that name. The app's first window always stays. */
 export const closeWindow = (name: string): void => whenInFront(() => close(nearest(name)))
-/** The same, also when the user has gone on to another window since the tap that asked for it. */
+/** As `closeWindow`, but at once, even if the user has gone on to another window since the tap. */
 export const closeAtOnce = (name: string): void => close(nearest(name))
 export const closeThis = (window: Window | undefined): void => whenInFront(() => close(window))
 
-/** Closes all that lies above the nearest window of that name; false when there is none. */
+/** Closes all windows above the topmost one of that name; false when there is none. */
 export function closeAbove(name: string): boolean {
   const target = nearest(name)
   if (!target) return false
-  // At once: what is done when a window closes is done for the target alone.
+  // Closed in one step, so that watchers of the top window run only once, for the target.
   whenInFront(() => void (windows.includes(target) && windows.splice(windows.indexOf(target) + 1)))
   return true
 }
@@ -247,7 +247,7 @@ function placeOf(window: string, frame: string) {
   return owner.frames.find(one => one.name === frame) ?? members.find(one => one.name === frame)
 }
 
-/** Calls a function that a page of an open window has exposed. Nothing there: no effect. */
+/** Calls a function that a page of an open window has exposed; does nothing when there is none. */
 export function run(window: string, frame: string, name: string, ...args: unknown[]): unknown {
   const place = placeOf(window, frame)
   return place && functionsOf(place).get(name)?.(...args.map(copy))

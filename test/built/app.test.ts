@@ -6,21 +6,21 @@ import { afterAll, describe, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { browserFlags, findBrowser } from '../../scripts/browser.mjs'
 import { control } from '../../scripts/phone.mjs'
-import { badLine, buildApp, outDir, serveApp } from './server'
+import { buildApp, flakyProxy, outDir, serveApp } from './server'
 import { Walker } from './walker'
 import { engines, openWebKit } from './webkit'
 
 buildApp()
-const [plain, rough, browser] = await Promise.all([
+const [plain, mixed, browser] = await Promise.all([
   serveApp(),
   serveApp(),
   chromium.launch({ executablePath: findBrowser({ whole: true }), args: browserFlags })
 ])
-await control(rough.origin, 'roughen')
+await control(mixed.origin, 'mixTypes')
 afterAll(async () => {
   await browser.close()
   plain.stop()
-  rough.stop()
+  mixed.stop()
 })
 
 test.each([
@@ -60,21 +60,21 @@ test('a swipe across a page is no step back', async () => {
   await page.close()
 })
 
-test('the server outlives nonsense on its live line', async () => {
-  const ended = (line: NodeJS.EventEmitter) =>
-    new Promise(resolve => line.on('error', () => {}).on('close', resolve))
+test('the server survives nonsense on its live connection', async () => {
+  const ended = (socket: NodeJS.EventEmitter) =>
+    new Promise(resolve => socket.on('error', () => {}).on('close', resolve))
   const live = `ws://127.0.0.1:${plain.port}/hospital/nonsense/live`
   for (const message of ['{"connect":5}', '{"register":{},"tags":7}', '[', 'x'.repeat(20_000_000)]) {
-    const line = new WebSocket(live).on('open', () => line.send(message, () => line.close()))
-    await ended(line)
+    const socket = new WebSocket(live).on('open', () => socket.send(message, () => socket.close()))
+    await ended(socket)
   }
   for (const path of ['/hospital/nonsense/live', '/elsewhere']) {
-    const line = connect(plain.port, '127.0.0.1')
+    const socket = connect(plain.port, '127.0.0.1')
     const upgrade = 'Connection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13'
     const key = `Sec-WebSocket-Key: ${btoa('sixteen letters.')}`
-    line.write(`GET ${path} HTTP/1.1\r\nHost: 127.0.0.1\r\n${upgrade}\r\n${key}\r\n\r\nno frame at all`)
-    setTimeout(() => line.resetAndDestroy(), 100)
-    await ended(line)
+    socket.write(`GET ${path} HTTP/1.1\r\nHost: 127.0.0.1\r\n${upgrade}\r\n${key}\r\n\r\nno frame at all`)
+    setTimeout(() => socket.resetAndDestroy(), 100)
+    await ended(socket)
   }
   expect((await fetch(plain.origin)).status).toBe(200)
 })
@@ -91,18 +91,18 @@ async function signInWith({ tap, type }: Awaited<ReturnType<typeof openWebKit>>,
 }
 
 test.concurrent(
-  'on a line that loses each of its files once, an iPhone signs in and goes on',
+  'an iPhone signs in and keeps working although the connection loses every file once',
   { timeout: 360_000 },
   async ({ onTestFinished, skip }) => {
     skip(!engines.today.isThere, 'WebKitWebDriver and Xvfb are not installed')
     let isGood = true
     const lost = new Set<string>()
-    const line = await badLine(
+    const proxy = await flakyProxy(
       plain.origin,
       path => !isGood && /^\/assets\/.*(js|css)$/.test(path) && !lost.has(path) && !!lost.add(path)
     )
-    onTestFinished(() => void line.stop())
-    const browser = await openWebKit(line.origin, onTestFinished)
+    onTestFinished(() => void proxy.stop())
+    const browser = await openWebKit(proxy.origin, onTestFinished)
     const isGuarded = () => browser.run('return !!navigator.serviceWorker.controller')
     await vi.waitUntil(isGuarded, { timeout: 60_000 })
     isGood = false
@@ -113,17 +113,17 @@ test.concurrent(
 )
 
 test.concurrent(
-  "an iPhone's chat program, whose browser has no worker, gets what the line has lost",
+  "in a chat program's browser on an iPhone, which has no service worker, a retry loads the lost files",
   { timeout: 360_000 },
   async ({ onTestFinished, skip }) => {
     skip(!engines.today.isThere, 'WebKitWebDriver and Xvfb are not installed')
     let isGood = false
-    const line = await badLine(
+    const proxy = await flakyProxy(
       plain.origin,
       path => path === '/local-files.js' || (!isGood && /^\/assets\/(?!start|rolldown)/.test(path))
     )
-    onTestFinished(() => void line.stop())
-    const browser = await openWebKit(line.origin, onTestFinished)
+    onTestFinished(() => void proxy.stop())
+    const browser = await openWebKit(proxy.origin, onTestFinished)
     const home = signInWith(browser, '13800000003')
     await vi.waitUntil(() => browser.run('return document.querySelector(".page-trouble")'), {
       timeout: 60_000
@@ -138,7 +138,7 @@ test.concurrent.for([
   ['today', '13800008002'],
   ['iOS 16', '13800006012']
 ] as const)(
-  'WebKit, the browser of iPhones, opens the main roads: %s',
+  'WebKit, the browser of iPhones, opens the main pages: %s',
   { timeout: 360_000 },
   async ([engine, phone], { onTestFinished, skip }) => {
     skip(!engines[engine].isThere, `${engines[engine].driver} is not installed`)
@@ -147,12 +147,12 @@ test.concurrent.for([
     await signInWith(browser, phone)
 
     for (const place of ['患者', '男', '检验']) await tap(place)
-    // More steps than there are windows: the browser would show the page before the app.
+    // More steps back than there are windows. By itself, the browser would then leave the app.
     for (let step = 0; step < 4; step++) await back()
     for (const place of ['首页', '危急值', '历史']) await tap(place)
     for (let step = 0; step < 2; step++) await back()
 
-    // A tap on the title after a step back within an outside page: WebKit would load the whole app anew.
+    // A tap on the title after a step back within an outside page must not make WebKit reload the whole app.
     for (const place of ['全景视图', '患者全景视图']) await tap(place)
     const length = await run('self.isSameApp = true; return history.length')
     await followLink()
@@ -163,20 +163,20 @@ test.concurrent.for([
 
     for (const place of ['全部', '移动诊间', '复诊配药', '接诊中', '聊天']) await tap(place)
     await type('餐后服用', '消息')
-    // Pictures are offered again once the words are sent.
+    // The picture button returns once the text is sent.
     for (const place of ['提交', '发送图片']) await tap(place)
   }
 )
 
-/** Whoever reaches a module first walks it; a community clinic sees them otherwise. */
+/** In a team, the first account that reaches a module tests it. A community clinic has its own views of modules. */
 const teams = {
   hospital: ['13811111111', '13822222222', '13833333333', '13844444444'],
   community: ['13855555555']
 }
 
 describe.concurrent.each([
-  ['the local hospital, in a hurry', plain],
-  ['a hospital without https that mixes numbers, texts and nulls', rough]
+  ['the local hospital, with double taps', plain],
+  ['a hospital without https that mixes numbers, texts and nulls', mixed]
 ] as const)('against %s', (_, { origin }) => {
   for (const phones of Object.values(teams)) {
     const walked = new Set<string>()

@@ -1,4 +1,4 @@
-/** Within the page: texts that hardly differ from what lies behind them. What can't be used may be pale. */
+/** Runs in the page: finds texts with too little contrast to their background. Disabled controls may be pale. */
 export function paleTexts(): string[] {
   const channels = (colour: string) => colour.match(/[\d.]+/g)!.map(Number)
   const luminance = (colour: string) => {

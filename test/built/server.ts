@@ -4,7 +4,7 @@ import { createServer, type AddressInfo } from 'node:net'
 
 export const outDir = 'node_modules/.built'
 const vite = 'node_modules/vite/bin/vite.js'
-// The test runner's own variables would make it a build for tests.
+// With the test runner's own variables, this would be a build for tests.
 const env = { PATH: process.env.PATH, NO_COLOR: '1' }
 
 export const buildApp = () =>
@@ -24,9 +24,9 @@ export async function serveApp() {
   return { origin: `http://127.0.0.1:${PORT}`, port: Number(PORT), stop: () => server.kill() }
 }
 
-/** The address of a server behind a line that breaks for some of its files. */
-export async function badLine(server: string, isLost: (path: string) => boolean) {
-  const line = http.createServer((request, response) => {
+/** Starts a proxy in front of a server. It breaks the connection for paths that `isLost` accepts. */
+export async function flakyProxy(server: string, isLost: (path: string) => boolean) {
+  const proxy = http.createServer((request, response) => {
     const { url = '', method, headers } = request
     if (isLost(url)) return void request.socket.destroy()
     const onward = http.request(server + url, { method, headers }, answer => {
@@ -35,8 +35,8 @@ export async function badLine(server: string, isLost: (path: string) => boolean)
     })
     request.pipe(onward.on('error', () => response.destroy()))
   })
-  await new Promise<void>(resolve => line.listen(0, '127.0.0.1', resolve))
-  return { origin: `http://127.0.0.1:${(line.address() as AddressInfo).port}`, stop: () => line.close() }
+  await new Promise<void>(resolve => proxy.listen(0, '127.0.0.1', resolve))
+  return { origin: `http://127.0.0.1:${(proxy.address() as AddressInfo).port}`, stop: () => proxy.close() }
 }
 
 export async function freePort() {

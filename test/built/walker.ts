@@ -4,7 +4,7 @@ import { paleTexts } from './contrast'
 
 const dialog = '.veil [role="alertdialog"], .veil [role="dialog"]'
 
-/** Takes away what browsers keep from pages without https. */
+/** Removes what browsers withhold from pages without https. */
 function loseHttps() {
   for (const name of ['randomUUID', 'subtle']) Reflect.deleteProperty(Crypto.prototype, name)
   for (const name of ['clipboard', 'locks', 'mediaDevices', 'serviceWorker', 'storage'])
@@ -12,10 +12,10 @@ function loseHttps() {
   Reflect.deleteProperty(self, 'CryptoKey')
 }
 
-/** Somebody who opens everything, perhaps in a hurry, and notes what is wrong. */
+/** A user who opens every module, with double taps if hasty, and notes what is wrong. */
 export class Walker {
   readonly findings = new Set<string>()
-  private readonly asking = new Set<Request>()
+  private readonly pending = new Set<Request>()
   private place = 'start'
   private lastTap = { x: 0, y: 0 }
   /** Windows whose panels have been tried. */
@@ -23,12 +23,12 @@ export class Walker {
 
   private constructor(
     private readonly page: Page,
-    /** Absent: nobody is in a hurry. */
+    /** Sends the touches of a hasty user; without it, every tap is a single click. */
     private readonly finger?: CDPSession
   ) {
-    page.on('request', request => this.asking.add(request))
-    page.on('requestfinished', request => this.asking.delete(request))
-    page.on('requestfailed', request => this.asking.delete(request))
+    page.on('request', request => this.pending.add(request))
+    page.on('requestfinished', request => this.pending.delete(request))
+    page.on('requestfailed', request => this.pending.delete(request))
     page.on('response', answer => {
       const path = new URL(answer.url()).pathname
       if (answer.status() >= 400 && path !== '/favicon.ico') this.note(`${answer.status()} for ${path}`)
@@ -46,25 +46,24 @@ export class Walker {
     walker.page.setDefaultTimeout(20_000)
     await walker.page.goto(origin)
     await signIn(walker.page, phone)
-    await walker.look()
+    await walker.check()
     return walker
   }
 
   leave = () => this.page.context().close()
 
-  /** The tabs of the first window. */
   async walkRoot() {
     this.place = 'root'
     await this.walkWindow(0)
     await this.tap(this.top().getByRole('tab', { name: '首页' }))
   }
 
-  /** Every module for whose name `isWanted` says so. */
+  /** Opens every module whose name `isWanted` accepts, and returns how many there are in all. */
   async walkModules(isWanted: (name: string) => boolean) {
     const groups = this.top().locator('[data-page$="AllModule_frm"]')
     const seen = new Set<string>()
     const place = (name: string, group: string) => `${group} ${name}`
-    // Only the groups in sight are drawn.
+    // Only the groups in sight are drawn, so this scrolls.
     for (let isEnd = false; !isEnd;) {
       // Some modules lead back to the home page.
       if ((await this.depth()) === 1)
@@ -111,19 +110,19 @@ export class Walker {
     }
   }
 
-  /** With the phone's own key, which also answers for pages without a header. */
+  /** Uses the phone's back key, which also works on pages without a header. */
   private async stepBack() {
     await this.page.evaluate(() => history.back())
     await this.rest()
   }
 
-  /** What drops down or comes up over a window goes before the window does. */
+  /** Checks that a step back closes an open panel, not its window. */
   private async tryPanels() {
     const openers = this.top().locator('.box:not(.covered) :is([aria-expanded="false"], .date-box)')
     for (const opener of (await openers.filter({ visible: true }).all()).slice(0, 3)) {
       const before = await this.layers()
       await opener.dispatchEvent('click')
-      await this.look()
+      await this.check()
       const opened = await this.layers()
       if (opened.panels <= before.panels) continue
       await this.stepBack()
@@ -151,14 +150,14 @@ export class Walker {
     if (this.finger) await this.tapTwice(target)
     else {
       await target.dispatchEvent('click')
-      await this.look()
+      await this.check()
     }
     await this.dismiss(/取消|知道了|确定/)
   }
 
   /**
-   * The second tap comes when all is there that the first one brings, and nothing of that may answer. The browser is
-   * told other times than it takes.
+   * Taps again once everything that the first tap opens has appeared. None of that may react. The browser is given
+   * the times of a double tap, however long it took.
    */
   private async tapTwice(target: Locator) {
     const point = await target.evaluate(element => {
@@ -167,13 +166,13 @@ export class Walker {
       return { x: left + width / 2, y: top + height / 2 }
     })
     const before = await this.layers()
-    // What has come to where the last tap was stays deaf for a while.
+    // What appears where the last tap was ignores taps for a moment.
     if (Math.hypot(point.x - this.lastTap.x, point.y - this.lastTap.y) < 30)
       await this.page.waitForTimeout(700)
     this.lastTap = point
     const time = Date.now() / 1000
     await this.touch(point, time)
-    await this.look()
+    await this.check()
     const { windows, panels } = await this.layers()
     if (windows === before.windows && panels === before.panels) return
     await this.touch(point, time + 0.45)
@@ -187,7 +186,7 @@ export class Walker {
     await Promise.all([send('touchStart', [point]), send('touchEnd', [])])
   }
 
-  /** The names of the windows, and how much lies over the page of the one on top. */
+  /** The names of the windows, and how many panels lie over the page of the top one. */
   private layers = () =>
     this.page.evaluate(() => {
       const windows = [...document.querySelectorAll<HTMLElement>('.window')]
@@ -202,7 +201,7 @@ export class Walker {
     }
   }
 
-  /** Until nothing is on its way any more. The page itself looks: asking it again and again takes longer. */
+  /** Waits until no request and no movement is left. The page polls itself: polling from here takes longer. */
   private async rest() {
     for (let turn = 0; turn < 250; turn++) {
       const isCalm = await this.page.evaluate(async () => {
@@ -214,12 +213,12 @@ export class Walker {
         }
         return true
       })
-      if (isCalm && !this.asking.size) return
+      if (isCalm && !this.pending.size) return
     }
-    this.note(`a waiting sign stays ${[...this.asking].map(one => one.url())}`)
+    this.note(`a loading indicator stays ${[...this.pending].map(one => one.url())}`)
   }
 
-  private async look() {
+  private async check() {
     await this.rest()
     const text = await this.page.locator('body').innerText()
     const [fault] =

@@ -5,7 +5,7 @@ import { vi } from 'vitest'
 import { has } from '../../scripts/browser.mjs'
 import { freePort } from './server'
 
-/** The button, title or field with this text or name, once it lies free and still. Otherwise it is brought into sight. */
+/** Finds the button, title or field with this text or name. Scrolls to it instead while it is covered or moving. */
 function seek(text: string) {
   const isCalled = (one: Element) =>
     [one.textContent?.trim(), one.getAttribute('placeholder'), one.ariaLabel].includes(text)
@@ -31,13 +31,13 @@ async function screenFor(atEnd: AtEnd) {
 }
 
 const oldBrowser = '/usr/lib/x86_64-linux-gnu/wpe-webkit-1.1/MiniBrowser'
-/** The WebKit of today's iPhones, and that of iOS 16, where those stay that get no newer system. */
+/** The WebKit of today's iPhones, and that of iOS 16, the last system for some older ones. */
 export const engines = {
   today: { driver: 'WebKitWebDriver', isThere: has('WebKitWebDriver') && has('Xvfb'), options: {} },
   'iOS 16': {
     driver: 'WPEWebDriver',
     isThere: has('WPEWebDriver') && existsSync(oldBrowser),
-    // By itself it would outlive its driver.
+    // Ends the browser with its driver, which it would otherwise outlive.
     options: {
       'wpe:browserOptions': {
         binary: '/usr/bin/setpriv',
@@ -47,7 +47,7 @@ export const engines = {
   }
 }
 
-/** A private tab of WebKit, on a screen that nobody sees. */
+/** Opens a private tab of WebKit on a virtual screen. */
 export async function openWebKit(url: string, atEnd: AtEnd, engine: keyof typeof engines = 'today') {
   const { driver: program, options } = engines[engine]
   const drawing =
@@ -57,39 +57,39 @@ export async function openWebKit(url: string, atEnd: AtEnd, engine: keyof typeof
   atEnd(() => driver.kill())
 
   let session = `http://127.0.0.1:${port}/session`
-  async function order(path: string, content = {}) {
+  async function command(path: string, content = {}) {
     const answer = await fetch(session + path, { method: 'POST', body: JSON.stringify(content) })
     const { value } = await answer.json()
     if (!answer.ok) throw new Error(`${value.error} ${value.message}`)
     return value
   }
-  const patiently = <T>(work: () => Promise<T>) => vi.waitFor(work, { timeout: 60_000, interval: 100 })
-  const run = (script: string, ...args: string[]) => order('/execute/sync', { script, args })
+  const withRetries = <T>(work: () => Promise<T>) => vi.waitFor(work, { timeout: 60_000, interval: 100 })
+  const run = (script: string, ...args: string[]) => command('/execute/sync', { script, args })
   const use = (text: string, action: string, content?: object) =>
-    patiently(async () => {
+    withRetries(async () => {
       const found = await run(`return (${seek})(...arguments)`, text)
       if (!found) throw new Error(`No "${text}" in ${await run('return document.body.innerText')}`)
-      await order(`/element/${Object.values(found)[0]}/${action}`, content)
+      await command(`/element/${Object.values(found)[0]}/${action}`, content)
     })
 
-  /** Taps the first link of an outside page. Led on by a script before its pictures are there, it lays no step. */
+  /** Taps the first link of an outside page. A script's tap might come too early to add a step to the history. */
   async function followLink() {
-    await patiently(() => order('/frame', { id: 0 }))
-    const link = await patiently(() => order('/element', { using: 'css selector', value: 'a' }))
-    await order(`/element/${Object.values(link)[0]}/click`)
-    await order('/frame', { id: null })
+    await withRetries(() => command('/frame', { id: 0 }))
+    const link = await withRetries(() => command('/element', { using: 'css selector', value: 'a' }))
+    await command(`/element/${Object.values(link)[0]}/click`)
+    await command('/frame', { id: null })
   }
 
-  const { sessionId, capabilities } = await patiently(() =>
-    order('', { capabilities: { alwaysMatch: options } })
+  const { sessionId, capabilities } = await withRetries(() =>
+    command('', { capabilities: { alwaysMatch: options } })
   )
   session += `/${sessionId}`
-  if (capabilities.setWindowRect) await order('/window/rect', { width: 450, height: 760 })
-  await order('/url', { url })
+  if (capabilities.setWindowRect) await command('/window/rect', { width: 450, height: 760 })
+  await command('/url', { url })
   return {
     tap: (text: string) => use(text, 'click'),
     type: (text: string, field: string) => use(field, 'value', { text }),
-    back: () => order('/back'),
+    back: () => command('/back'),
     followLink,
     run
   }

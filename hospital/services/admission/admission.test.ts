@@ -10,7 +10,7 @@ const inDays = (days: number) => dayText(addDays(new Date(), days))
 const applications = async (ShenQingZT: string) =>
   community.ask<any[]>('API_RuYuanSQ.svc/GetRuYuanSQLB', { ShenQingZT, SheQuID: '0020' })
 
-test('a referral reaches the reception of the community that it names, and no review', async () => {
+test('a referral is listed only among those that its community has received', async () => {
   const form = { XingMing: '转诊甲', YiYuanID: '0020', SheQuID: '9101', YuYueZYSJ: inDays(2), LeiXing: '2' }
   await doctor.ask('API_RuYuanSQ.svc/SaveRuYuanSQ', form)
   const found = (who: typeof doctor, LeiXing?: string) =>
@@ -39,7 +39,7 @@ test("an application counts in the day's statistics of its community", async () 
 test.each([
   [0, ['SaveRuYuanSQ', 'SaveRuYuanSH']],
   [1, ['SaveRuYuanSH', 'SaveRuYuanSQ']]
-])('the review of case %i leaves a confirmed application: %s', async (_, actions) => {
+])('the review of referred case %i ends in a confirmed application: %s', async (_, actions) => {
   const cases = () => community.ask<any[]>('API_BingRenYW.svc/GetXiaZhuanBLLB')
   const { ID, BingRenID, BingRenXM } = (await cases()).find(row => !row.ShiFouSH)
   const both = { RuYuanSQID: ID, ShenHeDZ: '2', HuanZheID: BingRenID, XingMing: BingRenXM }

@@ -9,7 +9,7 @@ import { serverDate } from '../../dates'
 import { profileOf } from '../../institutions'
 import { pinyinInitials } from '../../pinyin'
 import { defineActions, refuse, type Context } from '../../service'
-import { admissions, admissionStatus, apply, type Admission } from '../../world/admission/admissions'
+import { addApplication, admissions, admissionStatus, type Admission } from '../../world/admission/admissions'
 import { dayOf, isInPeriod, isOwnOrder, orderOf } from '../../world/alliance/orders'
 import { personOf } from '../../world/alliance/patients'
 import { addContainer } from '../../world/containers'
@@ -31,7 +31,7 @@ export default defineActions({
           PinYinMa: pinyinInitials(ward.name)
         })),
 
-    /** All that admit patients, or those of one ward. */
+    /** All departments that admit patients, or those of one ward. */
     GetShenQingKSLB: ({ JiGouDM, BingQuID }, { hospital }) =>
       hospital.world
         .institution(JiGouDM || refuse('请选择医院'))
@@ -47,16 +47,15 @@ export default defineActions({
         })),
 
     SaveRuYuanSQ(params, context) {
-      const admission = applyWith(params, context)
+      const admission = saveApplication(params, context)
       if (!params.SheQuID) linkApplication(context.hospital.world, admission)
     },
 
     SaveHisRuYuanSQ(params, context) {
       const { JiZhenBZ, RiJianBF, VIPBF, QiangZhiZF } = params
-      applyWith(params, context).inHouse = { by: context.user, JiZhenBZ, RiJianBF, VIPBF, QiangZhiZF }
+      saveApplication(params, context).inHouse = { by: context.user, JiZhenBZ, RiJianBF, VIPBF, QiangZhiZF }
     },
 
-    /** By state or by period. */
     GetRuYuanSQLB: ({ ShenQingZT, ChaXunSJD }, { hospital, user, now }) =>
       admissions(hospital.world)
         .filter(one => !one.isReferral && isOwnOrder(one, user) && isInPeriod(one, ChaXunSJD, now))
@@ -89,11 +88,11 @@ export default defineActions({
   }
 })
 
-function applyWith(params: Record<string, string>, context: Context) {
+function saveApplication(params: Record<string, string>, context: Context) {
   const isReferral = params.LeiXing === '2'
-  // A hospital's doctor names the receiving side where the others name their own community.
-  const isHandedOn = isReferral && !context.user.community
-  const order = orderOf(context, isHandedOn ? params.SheQuID : params.YiYuanID, params.LinChuangZD, {
+  // In a referral by a hospital's doctor, `SheQuID` is the community that receives it, else the one that applies.
+  const isToCommunity = isReferral && !context.user.community
+  const order = orderOf(context, isToCommunity ? params.SheQuID : params.YiYuanID, params.LinChuangZD, {
     HuanZheID: params.HuanZheID,
     XingMing: params.XingMing,
     XingBie: params.XingBie,
@@ -106,9 +105,9 @@ function applyWith(params: Record<string, string>, context: Context) {
     JiaTingDZ: params.JiaTingZZ,
     LianXiRDH: params.LianXiDH
   })
-  return apply(context.hospital.world, {
+  return addApplication(context.hospital.world, {
     ...order,
-    applicant: (!isHandedOn && params.ShenQingSQ) || order.applicant,
+    applicant: (!isToCommunity && params.ShenQingSQ) || order.applicant,
     isReferral,
     day: dayOf(params.YuYueZYSJ) ?? refuse('住院时间有误'),
     ward: params.RuYuanBQ ?? '',

@@ -2,7 +2,7 @@ import type { ReviewRow } from '../../../src/script/rows/admission'
 import { serverDate } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
 import { admissions, type Admission } from '../../world/admission/admissions'
-import { clinicMeant } from '../../world/alliance/communities'
+import { clinicIdFor } from '../../world/alliance/communities'
 import { dayOf } from '../../world/alliance/orders'
 import { referralCases, reviewCase } from '../../world/referral/cases'
 
@@ -11,16 +11,16 @@ const pageSize = 10
 /** What was sent to the user's institution: referrals for `LeiXing` "2", else applications. */
 const received = (LeiXing: unknown, { hospital, user }: Context) =>
   admissions(hospital.world).filter(
-    one => one.hospital === clinicMeant(user) && !one.isCancelled && one.isReferral === (LeiXing === '2')
+    one => one.hospital === clinicIdFor(user) && !one.isCancelled && one.isReferral === (LeiXing === '2')
   )
 
-const kindOf = ({ decision }: Admission) => (decision ? (decision.isConfirmed ? 2 : 4) : 1)
+const stateCodeOf = ({ decision }: Admission) => (decision ? (decision.isConfirmed ? 2 : 4) : 1)
 
 export default defineActions({
   'API_RuYuanSQ.svc': {
     GetRuYuanSHList({ ShenHeDZ, GuanJianZi, DangQianYe, LeiXing }, context) {
       const found = received(LeiXing, context)
-        .filter(one => kindOf(one) === Number(ShenHeDZ))
+        .filter(one => stateCodeOf(one) === Number(ShenHeDZ))
         .filter(({ patient }) => `${patient.XingMing} ${patient.ShouJiHao}`.includes(GuanJianZi))
       return found
         .slice((DangQianYe - 1) * pageSize, DangQianYe * pageSize)
@@ -32,7 +32,7 @@ export default defineActions({
         .filter(({ id }) => id === RuYuanSQID)
         .map(reviewRow),
 
-    /** The id is that of an application or of a referred case. */
+    /** `RuYuanSQID` is the id of an application or of a referred case. */
     SaveRuYuanSH(params, context) {
       const { RuYuanSQID, RuYuanKS = '', RuYuanKSID = '', CaoZuoRen: by, ChuangWei: bed } = params
       const isConfirmed = params.ShenHeDZ === '2'

@@ -6,14 +6,14 @@ import type {
 } from '../../../src/script/rows/chat'
 import { minuteText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
-import { askedFields, type Application, type Consultation } from '../../world/chat/consultations'
+import { requestFields, type Application, type Consultation } from '../../world/chat/consultations'
 import { talkOf } from '../../world/chat/talk'
 import { pictureOf } from '../../world/settings'
 
 const newestFirst = (a: { time: Date }, b: { time: Date }) => b.time.getTime() - a.time.getTime()
 
 const record = (consultation: Consultation): ConsultationRecord => ({
-  ...askedFields(consultation),
+  ...requestFields(consultation),
   HuiZhenSQDID: consultation.id,
   HuiHuaID: consultation.discussion,
   HuiZhenZT: String(consultation.state),
@@ -23,11 +23,11 @@ const record = (consultation: Consultation): ConsultationRecord => ({
 const ownConsultations = ({ institution, user }: Context) =>
   talkOf(institution).consultations.filter(({ opinions }) => opinions.has(user))
 
-const own = (id: unknown, context: Context) =>
+const ownConsultation = (id: unknown, context: Context) =>
   ownConsultations(context).find(one => one.id === String(id)) ?? refuse('您不在该会诊中')
 
 function ongoing(id: unknown, context: Context) {
-  const consultation = own(id, context)
+  const consultation = ownConsultation(id, context)
   return consultation.state ? refuse('该会诊已结束') : consultation
 }
 
@@ -56,7 +56,7 @@ export default defineActions({
         .sort(newestFirst)
         .map(record),
 
-    GetYYHuiZhenSQD: ({ HuiZhenSQDID }, context) => [record(own(HuiZhenSQDID, context))],
+    GetYYHuiZhenSQD: ({ HuiZhenSQDID }, context) => [record(ownConsultation(HuiZhenSQDID, context))],
 
     SaveYYHuiZhenSQD(params, context) {
       const { institution, user, now } = context
@@ -79,7 +79,7 @@ export default defineActions({
       return [record(consultations.at(-1)!)]
     },
 
-    /** An opinion, or the creator's end of it. */
+    /** Saves an opinion or, with `HuiZhenZT`, ends the consultation. */
     UpdateHuiZhenXX({ HuiZhenSQDID, HuiZhenZT, HuiZhenYJ }, context) {
       const consultation = ongoing(HuiZhenSQDID, context)
       if (!HuiZhenZT) consultation.opinions.set(context.user, { text: HuiZhenYJ, time: context.now })
@@ -93,7 +93,7 @@ export default defineActions({
       opinions.delete(context.user)
     },
 
-    /** Of all members only the new ones name the consultation. */
+    /** The list holds all members, but only the new ones have a `HuiZhenSQDID`. */
     SaveHuiZhenXX({ HuiZhenXXList }, context) {
       for (const { HuiZhenSQDID, YongHuGH } of HuiZhenXXList) {
         if (!HuiZhenSQDID) continue
@@ -104,7 +104,7 @@ export default defineActions({
     },
 
     GetHuiZhenJLList: ({ HuiZhenSQDID, YongHuGH }, context): ConsultationOpinion[] =>
-      [...own(HuiZhenSQDID, context).opinions]
+      [...ownConsultation(HuiZhenSQDID, context).opinions]
         .filter(([person]) => !YongHuGH || person.number === YongHuGH)
         .map(([person, opinion]) => ({
           YongHuXM: person.name,
@@ -131,7 +131,7 @@ export default defineActions({
         .requests.filter(({ creator, invited }) => (JieShouZT ? invited.includes(user) : creator === user))
         .sort(newestFirst)
         .map(request => ({
-          ...askedFields(request),
+          ...requestFields(request),
           HuiZhenID: request.id,
           BiaoTi: `患者${request.application.BingRenXM}的会诊申请单`,
           JieShouRID: request.receiver?.userId ?? null,

@@ -8,7 +8,7 @@ const find = (id: string, { institution, user, now }: Context) =>
 
 export default defineActions({
   'API_YiDongZJ.svc': {
-    /** The whole conversation, which counts as read from then on. */
+    /** Returns the whole conversation and marks it as read. */
     GetWenZhenJL({ YuYueJLUID }, context): ConsultationMessage[] {
       const { messages } = find(YuYueJLUID, context)
       for (const message of messages) message.isUnread = false
@@ -26,7 +26,7 @@ export default defineActions({
       messages.push({ content, isPicture: Number(NeiRongLX) === 2, byDoctor: true, time: context.now })
     },
 
-    /** Messages of online patients that the doctor has not read. */
+    /** How many messages of online patients the doctor has not read. */
     GetWenZhenXXWDS: (_, { institution, user, now }) => ({
       ID: appointmentsOf(institution, user, now).reduce((sum, one) => sum + unreadOf(one), 0)
     })

@@ -10,7 +10,7 @@ const PAGE = 20
 
 const queueOf = ({ institution, user, now }: Context) => appointmentsOf(institution, user, now)
 
-function waiting(id: string, context: Context) {
+function bookedAppointment(id: string, context: Context) {
   const appointment = queueOf(context).find(one => one.id === id) ?? refuse('未找到预约记录')
   return appointment.state === State.booked ? appointment : refuse('该预约已处理，请刷新列表')
 }
@@ -31,12 +31,11 @@ export default defineActions({
 
     SaveYiShengJZForBR({ YuYueJLUID, JieZhenKSID }, context) {
       if (!JieZhenKSID) return refuse('请先设置坐诊科室')
-      return { GuaHaoID: accept(waiting(YuYueJLUID, context), context.now).registrationId }
+      return { GuaHaoID: accept(bookedAppointment(YuYueJLUID, context), context.now).registrationId }
     },
 
-    /** Refuses an appointment. */
     UpdateYuYueJL({ YuYueJLUID }, context) {
-      waiting(YuYueJLUID, context).state = State.refused
+      bookedAppointment(YuYueJLUID, context).state = State.refused
     },
 
     GetMenZhenBRList: (_, context) => registered(context, false),
@@ -49,7 +48,7 @@ export default defineActions({
         ShenFenZH: patient.identity
       })),
 
-    /** By identity number or card. */
+    /** Finds files by identity number or card. */
     GetBingRenDA: ({ ShenFenZH }, { institution }) =>
       outpatientsOf(institution)
         .filter(({ identity, card }) => ShenFenZH === identity || ShenFenZH === card)
@@ -73,7 +72,7 @@ export default defineActions({
       })
     },
 
-    /** Takes in somebody without an appointment. */
+    /** Accepts a patient who has no appointment. */
     SaveYiShengJZ({ BingRenID, JieZhenKSID, JieZhenKSMC }, context) {
       const { institution, user, now } = context
       const patient =

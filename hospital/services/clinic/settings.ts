@@ -1,5 +1,5 @@
 import type { Announcement, ClinicDepartment, ClinicSettings, Shift } from '../../../src/script/rows/clinic'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { defineActions, refuse } from '../../service'
 import { enrolmentOf } from '../../world/clinic/enrolment'
 import { settingsOf } from '../../world/settings'
@@ -7,7 +7,7 @@ import type { Staff } from '../../world/staff'
 
 const firstNotices = ['工作日8:00至17:00在线，一般30分钟内回复。', '胸痛、呼吸困难等急症请直接到急诊就诊。']
 
-const officeOf = ofEach((_: Staff) => ({
+const officeOf = oncePer((_: Staff) => ({
   notices: firstNotices.map((GongGaoMC, index): Announcement => ({
     GongGaoID: String(index + 1),
     GongGaoMC
@@ -20,18 +20,18 @@ export default defineActions({
   'API_YiDongZJ.svc': {
     GetYiShengXXList({ YiShengID }, { institution, user, now }): ClinicSettings[] {
       const doctor = institution.person(YiShengID) ?? user
-      const own = settingsOf(doctor)
+      const settings = settingsOf(doctor)
       const { state, reason, application } = enrolmentOf(doctor, now)
       return [
         {
           YiShengXM: doctor.name,
-          KeShiID: own.KeShiID ?? doctor.department.id,
-          KeShiMC: own.KeShiMC ?? doctor.department.name,
-          CaoZuoZT: own.CaoZuoZT ?? '1',
+          KeShiID: settings.KeShiID ?? doctor.department.id,
+          KeShiMC: settings.KeShiMC ?? doctor.department.name,
+          CaoZuoZT: settings.CaoZuoZT ?? '1',
           IsZhuanJia: doctor.title === '主任医师' ? '1' : '0',
-          YiShengJS: own.YiShengJJ ?? null,
-          YiShengSC: own.YiShengSC ?? null,
-          GongGao: own.GongGao ?? firstNotices[0],
+          YiShengJS: settings.YiShengJJ ?? null,
+          YiShengSC: settings.YiShengSC ?? null,
+          GongGao: settings.GongGao ?? firstNotices[0],
           YiShengQMZT: state,
           YiShengQMBZ: reason,
           YiShengQMID: ['0', '1', '2'].includes(state) ? `QM${doctor.id}` : '',

@@ -35,7 +35,7 @@ export default defineActions({
       )
     },
 
-    /** Takes the place in the hospital's own system. */
+    /** Books exams in the hospital's own system. */
     SaveSheBeiYY(params, context): DeviceBookingReceipt[] {
       const { hospital, now } = context
       const { JIGOUDM, YUYUERQ: day = '', YUYUESJ: time = '' } = params
@@ -56,7 +56,7 @@ export default defineActions({
       return [{ YUYUESQDBH: formNumber, YUYUEH: time ? id : null, JIANCHAH: examNumber, YUYUERQ: day }]
     },
 
-    /** Tells the alliance of it. */
+    /** Reports a booking to the alliance. */
     AddSheBeiYY({ JIGOUDM, YUYUESQDBH, HUANZHEID, SHENQINGYYMC }, { hospital }) {
       const booking = bookingAt(hospital.world, JIGOUDM, YUYUESQDBH) ?? refuse('未找到该预约')
       booking.patient.HuanZheID = HUANZHEID
@@ -64,7 +64,7 @@ export default defineActions({
       booking.isRecorded = true
     },
 
-    /** By state (0 booked, 4 cancelled) or by period. */
+    /** `YUYUEQRLX` is 0 for booked exams and 4 for cancelled ones. */
     GetJianChaList: ({ YUYUEQRLX, ChaXunSJD }, { hospital, user, now }) =>
       examBookings(hospital.world)
         .filter(booking => isOwnOrder(booking, user) && isInPeriod(booking, ChaXunSJD, now))

@@ -10,7 +10,7 @@ import { defineActions } from '../../service'
 import { categories, items, parts, type CatalogueItem } from '../../world/examBooking/catalogue'
 import { directions } from '../../world/examBooking/data/catalogue'
 
-/** The catalogue answers a single row bare. */
+/** A single row is answered without a list around it. */
 const listed = <Row>(rows: Row[]) => (rows.length === 1 ? rows[0] : rows)
 
 export default defineActions({
@@ -44,7 +44,7 @@ export default defineActions({
     GetJianChaMBList: () =>
       categories.map(({ code, name }): ExamTemplateRow => ({ MOBANDM: code, MOBANMC: name })),
 
-    /** The first item of every part stands on the first level, the others below the part's name. */
+    /** The first level: the first item of every body part, and a heading for the part's other items. */
     GetJianChaMXXZList({ MOBANDM, FULEIXH }) {
       const row = (
         { code, name, note }: Pick<CatalogueItem, 'code' | 'name' | 'note'>,

@@ -1,8 +1,8 @@
 import type { NoticeRecipient, PatientNoticeRow } from '../../../src/script/rows/followUp'
 import { addDays, atHour, minuteText } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import { defineActions, refuse, type Context } from '../../service'
-import { adopt, ownPatientsOf } from '../../world/alliance/ownPatients'
+import { ensureOwnPatient, ownPatientsOf } from '../../world/alliance/ownPatients'
 import type { Institution } from '../../world/institution'
 import type { Staff } from '../../world/staff'
 
@@ -13,7 +13,7 @@ const texts = [
 ]
 
 /** The newest first. */
-const notices = ofBoth((institution: Institution, sender: Staff) =>
+const notices = oncePerPair((institution: Institution, sender: Staff) =>
   ownPatientsOf(institution, sender)
     .slice(-24)
     .map(({ name, age, sex }, index): PatientNoticeRow => ({
@@ -39,7 +39,7 @@ export default defineActions({
     },
 
     SendFuZhenTX({ BingRenID, ShouJiHao }, { institution, user }) {
-      if (!adopt(institution, user, BingRenID)) refuse('未找到该患者')
+      if (!ensureOwnPatient(institution, user, BingRenID)) refuse('未找到该患者')
       if (!ShouJiHao) refuse('该患者没有登记手机号')
     }
   }

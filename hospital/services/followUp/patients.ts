@@ -8,7 +8,7 @@ import type {
 import type { RegistrationRow } from '../../../src/script/rows/ordering'
 import { dayText, timeText } from '../../dates'
 import { defineActions, refuse } from '../../service'
-import { adopt, ownPatientsOf, staysOfPerson, visitsOf } from '../../world/alliance/ownPatients'
+import { ensureOwnPatient, ownPatientsOf, staysOfPerson, visitsOf } from '../../world/alliance/ownPatients'
 import { byLetter, personRow } from '../../world/alliance/patientRows'
 import { hasBegun, ticketsOf } from '../../world/alliance/schedules'
 import { registrationRows } from '../../world/orders/bookings'
@@ -29,12 +29,12 @@ export default defineActions({
       ),
 
     SaveHuanZhenSC({ BingRenID, ZuoFeiBZ }, { institution, user }) {
-      const patient = adopt(institution, user, BingRenID) ?? refuse('未找到该患者')
+      const patient = ensureOwnPatient(institution, user, BingRenID) ?? refuse('未找到该患者')
       patient.isFollowed = ZuoFeiBZ === '0'
     },
 
     SaveHuanZhenBQ({ BingRenID, BiaoQianList }, { institution, user }) {
-      const patient = adopt(institution, user, BingRenID) ?? refuse('未找到该患者')
+      const patient = ensureOwnPatient(institution, user, BingRenID) ?? refuse('未找到该患者')
       patient.tags = BiaoQianList.map((tag: PatientTag) => String(tag.BiaoQianID))
     },
 
@@ -64,7 +64,7 @@ export default defineActions({
   },
 
   'API_MenZhenZZ.svc': {
-    /** A patient's numbers booked through the app, then those of earlier visits; without a patient, the doctor's. */
+    /** A patient's registrations, then earlier visits. Without a patient, what the doctor has booked for patients. */
     GetGuaHaoYYXX({ ZHENGJIANHM }, { institution, user, now }): PatientRegistration[] | RegistrationRow[] {
       if (ZHENGJIANHM === undefined) return registrationRows(institution, user, now)
       const patient = ownPatientsOf(institution, user).find(({ identity }) => identity === ZHENGJIANHM)

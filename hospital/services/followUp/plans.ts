@@ -1,6 +1,6 @@
 import type { FollowUpPlanRow } from '../../../src/script/rows/followUp'
 import { addDays, dayText } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import { defineActions, refuse, type Context } from '../../service'
 import { ownPatientsOf } from '../../world/alliance/ownPatients'
 import type { Institution } from '../../world/institution'
@@ -8,8 +8,8 @@ import type { Staff } from '../../world/staff'
 
 type Plan = FollowUpPlanRow & { SuiFangRQ: string; isDone: boolean; isCancelled?: boolean }
 
-/** In how many days each is due, and what was found. */
-const planned: [days: number, record?: string][] = [
+/** Sample plans: in how many days they are due, and what was found. */
+const samples: [days: number, record?: string][] = [
   [0],
   [0],
   [3],
@@ -21,9 +21,9 @@ const planned: [days: number, record?: string][] = [
   [-16]
 ]
 
-const plans = ofBoth((institution: Institution, doctor: Staff) =>
-  planned.map(([days, record], index): Plan => {
-    // Those who are still in the ward come first in the list, and have only distant plans.
+const plans = oncePerPair((institution: Institution, doctor: Staff) =>
+  samples.map(([days, record], index): Plan => {
+    // Inpatients come first in `ownPatientsOf`, and have only plans for more than five days ahead.
     const patient = ownPatientsOf(institution, doctor).at(days > 5 ? index : -1 - index)!
     const day = dayText(addDays(institution.began, days))
     return {
@@ -50,7 +50,7 @@ const stateOf = ({ isDone, SuiFangRQ }: Plan, now: Date) =>
 
 export default defineActions({
   'API_YiDongZJ.svc': {
-    /** Open ones as they fall due, the others the newest first. */
+    /** Open plans by date, all others with the newest first. */
     GetSuiFangJHList: ({ SuiFangZT }, context): FollowUpPlanRow[] =>
       plansOf(context)
         .filter(plan => !plan.isCancelled && stateOf(plan, context.now) === SuiFangZT)
@@ -61,10 +61,10 @@ export default defineActions({
       const { ID, BingRenXM, ZhiGongXM, SuiFangLB, SuiFangRQ } = params
       const { SuiFangFS, ZhiXingSJ, SuiFangNR = null } = params
       if (!SuiFangRQ) refuse('随访日期不能为空')
-      const told = { SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR, isDone: params.SuiFangZT === '1' }
+      const entries = { SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR, isDone: params.SuiFangZT === '1' }
       const all = plansOf(context)
-      if (ID) Object.assign(planWith(context, ID), told)
-      else all.push({ ID: all.length + 1, BingRenXM, ZhiGongXM, SuiFangLB, ...told })
+      if (ID) Object.assign(planWith(context, ID), entries)
+      else all.push({ ID: all.length + 1, BingRenXM, ZhiGongXM, SuiFangLB, ...entries })
     },
 
     CancelSuiFangJH({ SuiFangJHID }, context) {

@@ -7,7 +7,7 @@ import { isWithin, personFields } from '../../world/lists/rows'
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    /** What the departments have asked for, and what they were asked. */
+    /** Consultations that the departments have requested or are invited to. */
     GetHuiZhenBRList({ KaiShiSJ, JieShuSJ, HuiZhenKS }, context) {
       const ids: string[] = HuiZhenKS.split(',')
       return consultationsOf(context.institution)
@@ -16,7 +16,7 @@ export default defineActions({
         .map(consultation => consultationRow(consultation, context))
     },
 
-    /** Some wards open the record to those whom they consult. */
+    /** Some patients' records are opened to the department that is consulted. */
     GetShouQuanBRList: ({ KaiShiSJ, JieShuSJ, BeiShouQKS }, { institution }): AuthorisedPatient[] =>
       consultationsOf(institution)
         .filter(({ invited }) => BeiShouQKS.split(',').includes(invited.id))
@@ -58,7 +58,7 @@ function consultationRow(consultation: WardConsultation, { institution, now }: C
   }
   const completion = isDone ? serverDate(completed) : null
   if (institution.id !== '0009') return { ...row, HuiZhenZT: isDone ? 5 : 1, HUIZHENWCSJ: completion }
-  // This hospital never moves the state on.
+  // Hospital 0009 never changes the state.
   return {
     ...row,
     HuiZhenZT: 1,

@@ -4,13 +4,13 @@ import { defineActions, type Context } from '../../service'
 import { antibioticCourse } from '../../world/lists/antibiotics'
 import { dischargedOf, type Discharged } from '../../world/lists/discharged'
 import { isOnCampus, isWithin, personFields, recordFields } from '../../world/lists/rows'
-import { isAskedFor } from '../../world/lists/queryTypes'
+import { matchesQuery } from '../../world/lists/queryTypes'
 
 export default defineActions({
   'API_BingRenYW.svc': {
     GetChuYuanBrList: (params, { institution, user, now }) =>
       dischargedOf(institution)
-        .filter(isAskedFor(params, user))
+        .filter(matchesQuery(params, user))
         .filter(({ discharged }) => isWithin(discharged, params.StartTime, params.EndTime))
         .filter(({ name, recordNumber }) => [name, recordNumber].some(text => text.includes(params.KeyWord)))
         .map(patient => ({ ...dischargedRow(patient, now), ...diseaseFlags(patient, now) })),
@@ -21,7 +21,7 @@ export default defineActions({
         .map(patient => dischargedRow(patient, now)),
 
     GetKangShengSSJ: (params, context): AntibioticUse[] =>
-      treated(leftDepartment(params, context)).map(({ patient, drug, given, culture }) => ({
+      treated(dischargedFromDepartment(params, context)).map(({ patient, drug, given, culture }) => ({
         ...personFields(patient),
         KeShiMC: patient.department.name,
         RuYuanSJ: serverDate(patient.admitted),
@@ -31,13 +31,13 @@ export default defineActions({
         PeiYangSJSJ: culture ? serverDate(culture.sent) : null
       })),
 
-    /** Treated first, sampled first, discharged from the department and from the whole hospital. */
+    /** Four counts: treated without an earlier sample, treated after one, left the department, left the hospital. */
     GetKangShengSSJTJ(params, context) {
-      const left = leftDepartment(params, context)
-      const courses = treated(left)
+      const patients = dischargedFromDepartment(params, context)
+      const courses = treated(patients)
       const sampledFirst = courses.filter(({ given, culture }) => culture && culture.sent < given).length
-      const inAll = leftHospital(params, context).length
-      return [courses.length - sampledFirst, sampledFirst, left.length, inAll].join()
+      const inAll = dischargedFromHospital(params, context).length
+      return [courses.length - sampledFirst, sampledFirst, patients.length, inAll].join()
     }
   },
 
@@ -66,11 +66,11 @@ function diseaseFlags({ problems, operation }: Discharged, now: Date): Discharge
   }
 }
 
-const leftHospital = ({ StartTime, EndTime }: Record<string, string>, { institution }: Context) =>
+const dischargedFromHospital = ({ StartTime, EndTime }: Record<string, string>, { institution }: Context) =>
   dischargedOf(institution).filter(({ discharged }) => isWithin(discharged, StartTime, EndTime))
 
-const leftDepartment = (params: Record<string, string>, context: Context) =>
-  leftHospital(params, context).filter(({ department }) => department.id === params.KeShiId)
+const dischargedFromDepartment = (params: Record<string, string>, context: Context) =>
+  dischargedFromHospital(params, context).filter(({ department }) => department.id === params.KeShiId)
 
 const treated = (patients: Discharged[]) =>
   patients.flatMap(patient => {

@@ -14,7 +14,7 @@ import { daysInHospital, isOnCampus, isWithin, personFields, recordFields } from
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    /** Asked with the bare number of a campus, or with nothing. */
+    /** The parameter is just the number of a campus, or nothing. */
     GetDangRiZYBRList: (campus, { institution, now }) =>
       institution.inpatients
         .filter(patient => isOnCampus(patient, campus) && patient.admitted > addDays(now, -1))
@@ -38,7 +38,7 @@ export default defineActions({
         .filter(({ id }) => KeShiIDs.includes(id))
         .flatMap(department => bookings(department, context.institution)),
 
-    /** Asked like the admissions of the day. */
+    /** The parameter is the same as for `GetDangRiZYBRList`. */
     GetZaiYuan30TYSBRList: (campus, { institution, now }): LongStay[] =>
       institution.inpatients
         .filter(patient => isOnCampus(patient, campus) && daysInHospital(patient, now) > 30)
@@ -51,7 +51,7 @@ export default defineActions({
           ZhuZhiYS: patient.doctor.name
         })),
 
-    /** The days come as "yyyyMMdd". A doctor is named with the first of their patients only. */
+    /** Gets its days as "yyyyMMdd". Only the row of a doctor's first patient has the doctor's name. */
     GetWeiZhongBRList({ KaiShiSJ, JieShuSJ, YuanQuMC }, { institution, now }): CriticalPatient[] {
       const digits = (date: Date) => dayText(date).replaceAll('-', '')
       return institution.inpatients
@@ -86,7 +86,7 @@ const shiftChanges = (patient: Inpatient, now: Date) =>
     .flatMap(day => [atHour(day, 8), atHour(day, 17, 30)])
     .filter(date => date > patient.admitted && date <= now)
 
-/** The resident has the night. */
+/** The handover between two shifts. The resident is on duty at night. */
 function handover(patient: Inpatient, date: Date): Handover {
   const { doctor, resident, course, condition } = patient
   const [from, to] = date.getHours() < 12 ? [resident, doctor] : [doctor, resident]

@@ -41,7 +41,7 @@ export default defineActions({
   }
 })
 
-/** Those of a range, or else of the day that lies so many days ahead. */
+/** Operations in a range of dates, or else `ahead` days from now. */
 function select(
   { KaiShiRQ, JieShuRQ, KeShiID, YuanQuMC }: Params,
   ahead: number,
@@ -55,7 +55,7 @@ function select(
 
 const planned = (params: Params, context: Context) => select(params, Number(params.ShiJianDLX ?? 1), context)
 
-/** The register counts its days from tomorrow backwards, and leaves the minor operations out. */
+/** Operations of the register. `LeiBie` counts days backwards from tomorrow. Minor operations are left out. */
 const registered = (params: Params, context: Context) =>
   select(params, 1 - Number(params.LeiBie ?? 0), context).filter(({ grade }) => grade !== '二级')
 

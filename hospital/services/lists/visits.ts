@@ -11,7 +11,7 @@ export default defineActions({
     /** All visits of one person, or those of the last month that a name or a card number finds. */
     GetMenZhenXX: ({ ShenFenZH, KeyWord }, context) =>
       KeyWord
-        ? found(KeyWord, context)
+        ? findVisits(KeyWord, context)
         : visitsOf(context.institution, ShenFenZH).map(visit => visitRow(visit, context.institution))
   }
 })
@@ -25,7 +25,7 @@ const visitRow = (visit: Visit, { name }: Institution) => ({
   ZhuZhenDuan: visit.diagnosis
 })
 
-function found(text: string, { institution, now }: Context): FoundVisit[] {
+function findVisits(text: string, { institution, now }: Context): FoundVisit[] {
   const doctorOf = (visit: Visit) =>
     institution.staff.find(
       ({ department, title }) => department.name === visit.department && title === '副主任医师'

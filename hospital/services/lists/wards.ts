@@ -4,11 +4,11 @@ import { defineActions, type Context } from '../../service'
 import type { Inpatient } from '../../world/inpatient'
 import { consultationsOf } from '../../world/lists/consultations'
 import { patientRow } from '../../world/lists/patientRow'
-import { isAskedFor, type WardQuery } from '../../world/lists/queryTypes'
+import { matchesQuery, type WardQuery } from '../../world/lists/queryTypes'
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    /** All patients of the hospital come in pages, everything else at once. Rows with counts end the answer. */
+    /** The list of all the hospital's patients comes in pages, any other list at once. The last rows hold counts. */
     GetZhuYuanBRList(params, context) {
       const { ChaXunLX, KeyWord = '', PageIndex = 1, PageSize = 300 } = params
       const found = select(params, context).filter(patient => isAbout(patient, KeyWord))
@@ -31,12 +31,12 @@ export default defineActions({
 })
 
 function select(params: WardQuery, { institution, user }: Context) {
-  const isAsked = isAskedFor(params, user)
+  const isInList = matchesQuery(params, user)
   const consulted = consultationsOf(institution).filter(({ invited }) => invited === user.department)
-  /** Whoever is consulted sees the patient in another ward. */
+  /** In other wards' lists, users see the patients about whom their department is consulted. */
   const isConsulted = (patient: Inpatient) =>
     patient.department.id === params.KeShiID && consulted.some(row => row.patient === patient)
-  const found = institution.inpatients.filter(patient => isAsked(patient) || isConsulted(patient))
+  const found = institution.inpatients.filter(patient => isInList(patient) || isConsulted(patient))
   const byBedDoctor = (a: Inpatient, b: Inpatient) => a.resident.number.localeCompare(b.resident.number)
   return Number(params.ChaXunLX) === 4 ? found.sort(byBedDoctor) : found
 }
@@ -46,7 +46,7 @@ const isAbout = ({ name, recordNumber, bed }: Inpatient, text: string) =>
 
 const countRow = (BingRenID: string, count: number): WardPatient => ({ BingRenID, BingRenXM: String(count) })
 
-/** The rows with a number in place of a name; each hospital has its own. */
+/** Rows that hold a count in place of the name. Some hospitals have counts of their own. */
 function countRows(found: Inpatient[], { ChaXunLX, KeShiID }: WardQuery, context: Context) {
   const { institution, now } = context
   const all = institution.inpatients
@@ -65,9 +65,9 @@ function countRows(found: Inpatient[], { ChaXunLX, KeShiID }: WardQuery, context
   return [total, countRow('XT', found.filter(isOnDialysis).length)]
 }
 
-/** Counts by kind of patient, each in a field that has another meaning elsewhere. */
+/** Counts by kind of patient, in fields that mean something else in other rows. */
 function countRecord(found: Inpatient[], isNew: (patient: Inpatient) => boolean): WardPatient {
-  const count = (isMeant: (patient: Inpatient) => boolean) => String(found.filter(isMeant).length)
+  const count = (matches: (patient: Inpatient) => boolean) => String(found.filter(matches).length)
   const [special, first, second, third] = [0, 1, 2, 3].map(level => count(({ care }) => care === level))
   return {
     ...countRow('ZongShu', found.length),

@@ -3,7 +3,7 @@ import { defineActions, type Context } from '../../service'
 import { library, type Folder } from '../../world/office/data/papers'
 import { attachFile } from '../../world/papers'
 
-/** An id is its parent's with one more digit. */
+/** The id of a folder is its parent's id with one more digit. */
 const flatten = (level: Folder[], parent = ''): (Folder & { id: string; parent: string })[] =>
   level.flatMap((folder, position) => {
     const id = `${parent}${position + 1}`
@@ -15,7 +15,7 @@ const documentsIn = (folderId: unknown, context: Context): DocumentRow[] =>
   (folders.find(({ id }) => id === String(folderId))?.documents ?? []).map((paper, position) => {
     const ID = `${folderId}0${position + 1}`
     const path = `library/${ID}/${paper.title}.pdf`
-    // As the service does: the app encodes the address itself.
+    // The address is sent unencoded, because the app encodes it.
     const WenDangLJ = decodeURI(attachFile(context, path, paper))
     const { bytes } = context.hospital.files.get(`files/${path}`)!
     return { ID, WenDangBT: paper.title, WenDangDX: `${(bytes.length / 1024).toFixed(1)}KB`, WenDangLJ }

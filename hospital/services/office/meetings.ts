@@ -8,7 +8,7 @@ const inRoom = (room: unknown, { institution }: Context) =>
     meeting?.HuiYiSID === String(room) ? [{ ...meeting, ID: position + 1 }] : []
   )
 
-/** Why a meeting can't be booked at that position; books it otherwise. */
+/** Books a meeting at that position, or returns why it can't. */
 function book(sent: Meeting, position: number, { institution, user }: Context): string | undefined {
   const all = meetingsOf(institution)
   const meeting = { ...sent, HuiYiSID: String(sent.HuiYiSID), ChuangJianRID: user.userId }
@@ -19,7 +19,7 @@ function book(sent: Meeting, position: number, { institution, user }: Context): 
   all[position] = meeting
 }
 
-function notOwn(id: unknown, { institution, user }: Context): string | undefined {
+function whyNotAllowed(id: unknown, { institution, user }: Context): string | undefined {
   const meeting = meetingsOf(institution)[Number(id) - 1]
   if (!meeting) return '会议不存在'
   if (meeting.ChuangJianRID !== user.userId) return '只能修改本人预约的会议'
@@ -44,8 +44,12 @@ export default defineActions({
     GetHuiYiDetail({ HuiYiID }, { institution }): MeetingDetail | null {
       const meeting = meetingsOf(institution)[HuiYiID - 1]
       if (!meeting) return null
-      const { ChuangJianRID, HuiYiRQ, ...told } = meeting
-      return { ...told, HuiYiSMC: rooms[told.HuiYiSID], HuiYiRQ: serverDate(new Date(`${HuiYiRQ}T00:00`)) }
+      const { ChuangJianRID, HuiYiRQ, ...details } = meeting
+      return {
+        ...details,
+        HuiYiSMC: rooms[details.HuiYiSID],
+        HuiYiRQ: serverDate(new Date(`${HuiYiRQ}T00:00`))
+      }
     },
 
     AddHuiYi: (meeting, context): MeetingResult => ({
@@ -53,11 +57,11 @@ export default defineActions({
     }),
 
     EditHuiYi: ({ ID, ...meeting }, context): MeetingResult => ({
-      ResultMessage: notOwn(ID, context) ?? book(meeting, ID - 1, context) ?? '编辑成功'
+      ResultMessage: whyNotAllowed(ID, context) ?? book(meeting, ID - 1, context) ?? '编辑成功'
     }),
 
     DeleteHuiYi({ HuiYiID }, context): MeetingResult {
-      const refusal = notOwn(HuiYiID, context)
+      const refusal = whyNotAllowed(HuiYiID, context)
       if (!refusal) meetingsOf(context.institution)[HuiYiID - 1] = undefined
       return { ResultMessage: refusal ?? '删除成功' }
     }

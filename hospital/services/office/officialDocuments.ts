@@ -4,7 +4,7 @@ import type {
   OfficialDocumentRow
 } from '../../../src/script/rows/workflow'
 import { addDays, atHour, timeText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { defineActions, refuse, type Context } from '../../service'
 import { officialPapers } from '../../world/office/data/papers'
 import { attachFile } from '../../world/papers'
@@ -12,8 +12,8 @@ import type { Staff } from '../../world/staff'
 
 type Review = NonNullable<OfficialDocument['SpList']>[number]
 
-/** By the document's id. */
-const reviewsOf = ofEach((_: Staff) => new Map<number, Review>())
+/** Reviews by the document's id. */
+const reviewsOf = oncePer((_: Staff) => new Map<number, Review>())
 
 const documentsOf = ({ institution, user }: Context) =>
   officialPapers.map(({ review, ...paper }, position) => {

@@ -5,7 +5,7 @@ import { defineActions, refuse, type Context } from '../../service'
 import { isHolder, isSignedBy, readCertificate } from '../../world/office/certificates'
 import { signatureItemsOf } from '../../world/office/signatures'
 
-/** The item that a signed row is of, if its signature holds. */
+/** The item that a row signs, if its signature is valid. */
 function verified(signed: SignatureItem, { institution, user, now }: Context) {
   const item =
     signatureItemsOf(institution, user).find(({ ID }) => ID === Number(signed.ID)) ?? refuse('签名记录不存在')
@@ -34,7 +34,7 @@ export default defineActions({
       }
     },
 
-    /** All or none. */
+    /** Saves all signatures or none. */
     SaveYiDongQM(rows: SignatureItem[], context) {
       const { user, now } = context
       const items = rows.map(row => verified(row, context))

@@ -23,7 +23,7 @@ import {
 import { attachFile } from '../../world/papers'
 import type { Staff } from '../../world/staff'
 
-/** Ids of the ways that an item can take from a step. */
+/** Ids of the decisions that are possible at a step. */
 const ways = { next: '11', back: '12', reject: '13', jump: '14' }
 
 const inboxes: Record<string, (workflow: Workflow, user: Staff) => boolean> = {
@@ -32,10 +32,10 @@ const inboxes: Record<string, (workflow: Workflow, user: Staff) => boolean> = {
   发起: ({ initiator }, user) => initiator === user
 }
 
-const seenBy = ({ institution, user }: Context) =>
+const visibleWorkflows = ({ institution, user }: Context) =>
   workflowsFor(institution, user).filter(workflow => Object.values(inboxes).some(has => has(workflow, user)))
 const workflowOf = (id: unknown, context: Context) =>
-  seenBy(context).find(workflow => workflow.id === String(id)) ?? refuse('流程不存在')
+  visibleWorkflows(context).find(workflow => workflow.id === String(id)) ?? refuse('流程不存在')
 const processOf = (id: unknown) =>
   processes.find(process => process.id === String(id)) ?? refuse('流程不存在')
 
@@ -46,7 +46,7 @@ const entryOf = ({ number, name, department }: Staff) =>
 export default defineActions({
   'API_BingRenYW.svc': {
     GetShenPiList({ LiuChengZT, LeiXingID, MeiYeSL, YeMa }, context): WorkflowListRow[] {
-      const found = seenBy(context)
+      const found = visibleWorkflows(context)
         .filter(workflow => inboxes[LiuChengZT]?.(workflow, context.user))
         .filter(({ process }) => !LeiXingID || process.category === String(LeiXingID))
         .sort((a, b) => +b.history[0].time - +a.history[0].time)
@@ -77,8 +77,8 @@ export default defineActions({
 
     GetShenPiLS({ LiuChengID }, context): WorkflowHistoryEntry[] {
       const { process, history, handlers, step } = workflowOf(LiuChengID, context)
-      const inHand = handlers.map(by => ({ step, by, time: undefined, result: '--', opinion: '' }))
-      return [...history, ...inHand].map(({ step, by, time, result, opinion }) => ({
+      const pending = handlers.map(by => ({ step, by, time: undefined, result: '--', opinion: '' }))
+      return [...history, ...pending].map(({ step, by, time, result, opinion }) => ({
         ChuLiLSBZMC: stepName(process, step),
         ShenPiRen: by.name,
         ShenPiRKS: by.department.name,
@@ -111,12 +111,12 @@ export default defineActions({
     SaveShenPi({ RenWuID, BuZhouID, ChuLiYJ, ZhiDingHXCYZ, BiaoDanSJ }, context) {
       const { user, now } = context
       const workflow =
-        seenBy(context).find(one => taskOf(one) === RenWuID && one.handlers.includes(user)) ??
+        visibleWorkflows(context).find(one => taskOf(one) === RenWuID && one.handlers.includes(user)) ??
         refuse('该流程已被处理')
       const { step, handlers, result } = route(workflow, String(BuZhouID), ZhiDingHXCYZ, context)
       Object.assign(workflow.values, valuesOf(BiaoDanSJ, workflow.process, workflow.step))
       passOn(workflow, { by: user, time: now, result, opinion: ChuLiYJ }, step, handlers)
-      announce(workflow, context)
+      notifyHandlers(workflow, context)
     },
 
     GetFaQiLXList: () =>
@@ -149,11 +149,11 @@ export default defineActions({
       const process = processOf(LiuChengID)
       const step = { [ways.next]: 1, [ways.jump]: Number(TiaoZhuanHDID) }[BuZhouID]
       if (!process.steps[step - 1]) refuse('请选择下一步')
-      const handlers = named(candidates(institution, process, user, step), ZhiDingHXCYZ)
+      const handlers = chosenHandlers(candidates(institution, process, user, step), ZhiDingHXCYZ)
       const values = valuesOf(BiaoDanSJ, process, 0)
       const photos: { FuJianSJ: string }[] = JSON.parse(FuJianSJ)
       const attachments = await Promise.all(photos.map(photo => hospital.keep(pictureIn(photo.FuJianSJ))))
-      announce(
+      notifyHandlers(
         startWorkflow(institution, { process, initiator: user, values, attachments, step, handlers }, now),
         context
       )
@@ -161,7 +161,7 @@ export default defineActions({
   }
 })
 
-/** The last approval before the step that it stands at. */
+/** The latest approval of an earlier step. */
 const stepBefore = ({ history, step }: Workflow) => history.findLast(done => done.step && done.step < step)
 
 function route(workflow: Workflow, way: string, names: string, { institution }: Context) {
@@ -170,19 +170,19 @@ function route(workflow: Workflow, way: string, names: string, { institution }: 
   if (way === ways.back && before) return { step: before.step, handlers: [before.by], result: '退回' }
   if (way === ways.reject && step) return { step: 0, handlers: [initiator], result: '不同意' }
   if (way !== ways.next) refuse('请选择操作')
-  const handlers = named(candidates(institution, process, initiator, step + 1), names)
+  const handlers = chosenHandlers(candidates(institution, process, initiator, step + 1), names)
   return { step: step + 1, handlers, result: step ? '同意' : '重新提交' }
 }
 
-/** Where nobody is named, it goes to all who may handle it. */
-function named(people: Staff[], names: string) {
+/** The chosen handlers, or all candidates if none was chosen. */
+function chosenHandlers(people: Staff[], names: string) {
   if (!names) return people
   return names
     .split('||')
     .map(entry => people.find(one => entryOf(one) === entry) ?? refuse('后续处理人有误'))
 }
 
-function announce(workflow: Workflow, { hospital }: Context) {
+function notifyHandlers(workflow: Workflow, { hospital }: Context) {
   const text = `${workflow.initiator.name}的${workflow.process.name}等待您处理`
   const extra = { 新消息模块: '新审批推送', ...approvalPush(workflow) }
   for (const { id } of workflow.handlers) hospital.pushes.send(id, { title: '待办审批', text, extra })
@@ -193,7 +193,7 @@ const pictureIn = (text: string) =>
 
 const fieldsAt = ({ fields }: Process, at: number) => fields.filter(({ step = 0 }) => step === at)
 
-/** A step changes its own fields and no others. */
+/** A form's values for one step, which can't change other fields. */
 function valuesOf(form: string, process: Process, step: number) {
   const sent: RunningFormField[] = JSON.parse(form)
   return Object.fromEntries(

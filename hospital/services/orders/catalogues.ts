@@ -11,13 +11,13 @@ import {
 import { historyNotes } from '../../world/orders/data/prices'
 import { examFees, examLevel } from '../../world/orders/exams'
 
-interface Wishes {
+interface PricingRequest {
   JianChaFYMXList: { XiangMuID: string; JiaoPianFY: string }[]
 }
 
 const level = ({ LeiXingID, FuLeiXH }: Record<string, string>) => examLevel(LeiXingID, FuLeiXH)
 
-const feesOfEach = ({ JianChaFYMXList }: Wishes) =>
+const feesOfEach = ({ JianChaFYMXList }: PricingRequest) =>
   JianChaFYMXList.map(({ XiangMuID, JiaoPianFY }) =>
     examFees(itemWithCode(XiangMuID) ?? refuse('检查项目不存在'), JiaoPianFY === '1')
   )
@@ -34,9 +34,9 @@ export default defineActions({
     GetHisJianChaXMMX: level,
     GetBingShiSM: () => historyNotes.map(BingShiSM => ({ BingShiSM })),
 
-    /** One element for all exams. */
+    /** One element has the fees of all exams. */
     GetJianChaFYMX: (wishes): ExamPricing[] => [{ JianChaFYMXRList: feesOfEach(wishes).flat() }],
-    /** One element for each. */
+    /** Each exam has an element of its own. */
     GetHisJianChaFYMX: (wishes): ExamPricing[] =>
       feesOfEach(wishes).map(JianChaFYMXRList => ({ JianChaFYMXRList })),
 

@@ -6,7 +6,7 @@ import { bedsBy } from '../../world/orders/bookings'
 import { examsOf, itemsOf, placedOrders, type PlacedOrder } from '../../world/orders/orders'
 import { visitsOf } from '../../world/visit/records'
 
-/** Those of the doctor's visits as well; the newest first. */
+/** A doctor's orders, including those of visits, the newest first. */
 function ordersOf({ institution, user, now }: Context): PlacedOrder[] {
   const inVisits = visitsOf(institution, user, now).flatMap(({ id, patient, time, record }) =>
     record.yiShengJZE
@@ -61,7 +61,7 @@ export default defineActions({
 
     GetKaiDanList: (_, context) => ordersOf(context).map(order => orderRow(order, context.user.number)),
 
-    /** Also takes them out of the visit in which they were ordered. */
+    /** If the order was made in a visit, it is also removed from the visit's record. */
     CancelKaiDan({ SHENQINGDANID }, context) {
       const order = ordersOf(context).find(({ id }) => id === SHENQINGDANID) ?? refuse('未找到该申请单')
       if (isCharged(order)) return refuse('该申请单已收费，不能取消')

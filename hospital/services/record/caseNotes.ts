@@ -1,6 +1,6 @@
 import type { CaseNote, CaseNoteCategory } from '../../../src/script/rows/notes'
 import { serverDate } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { defineActions, refuse } from '../../service'
 import type { Staff } from '../../world/staff'
 
@@ -17,8 +17,8 @@ const categories = [
   '出院小结'
 ]
 
-/** What a doctor has written, the newest first. */
-const writtenBy = ofEach((_: Staff) => ({ notes: [] as CaseNote[], lastId: 0 }))
+/** Case notes that a doctor has written, the newest first. */
+const writtenBy = oncePer((_: Staff) => ({ notes: [] as CaseNote[], lastId: 0 }))
 
 export default defineActions({
   'API_GongYongYW.svc': {

@@ -6,7 +6,7 @@ import type {
   LabCriticalValue
 } from '../../../src/script/rows/criticalValues'
 import { addDays, dayText, serverDate } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { defineActions, refuse, type Context } from '../../service'
 import { registryOf } from '../../world/alliance/patients'
 import { urgentCheckUp } from '../../world/clinic/reports'
@@ -28,25 +28,26 @@ interface Confirmation {
 const DAYS_KEPT = 45
 const [LIST_PAGE, NOTICE_PAGE] = [30, 10]
 
-/** By the id of the value or the exam; null while it waits. */
-const confirmations = ofEach((_: Institution) => new Map<string, Confirmation | null>())
+/** By the id of the value or exam. Null until a doctor has confirmed it. */
+const confirmations = oncePer((_: Institution) => new Map<string, Confirmation | null>())
 
-/** What came before yesterday was confirmed by the resident in charge. */
-function confirmationOf(id: string, patient: Inpatient, called: Date, institution: Institution) {
-  const isOld = dayText(called) < dayText(addDays(institution.began, -1))
+/** Values from before yesterday were confirmed by the resident in charge. */
+function confirmationOf(id: string, patient: Inpatient, received: Date, institution: Institution) {
+  const isBeforeYesterday = dayText(received) < dayText(addDays(institution.began, -1))
   const usual = {
     doctor: patient.resident.name,
-    time: addDays(called, 0.006),
+    time: addDays(received, 0.006),
     opinion: '已查看患者并处理，按时复查。'
   }
-  if (!confirmations(institution).has(id)) confirmations(institution).set(id, isOld ? usual : null)
+  if (!confirmations(institution).has(id))
+    confirmations(institution).set(id, isBeforeYesterday ? usual : null)
   return confirmations(institution).get(id)
 }
 
 function confirm(id: string, doctor: string, opinion: string, { institution, now }: Context) {
   const before = confirmations(institution).get(id)
   if (before === undefined) refuse('未找到该危急值')
-  // Who has confirmed it may do so again: the answer may have been lost.
+  // The same doctor may confirm again, because the first response may have been lost.
   if (before && before.doctor !== doctor) refuse(`该危急值已由${before.doctor}确认`)
   confirmations(institution).set(id, { doctor, opinion, time: now })
 }
@@ -58,7 +59,7 @@ const stateOf = ({ sex, age }: Inpatient, confirmation?: Confirmation | null) =>
   QueRenSJ: confirmation ? serverDate(confirmation.time) : null
 })
 
-/** Those of one of the user's wards, or of the first few on the campus. */
+/** Patients of one of the user's wards, or of their first three wards on the campus. */
 function patientsFor({ KeShiID, YuanQuMC }: Record<string, string>, { user, institution }: Context) {
   const wards = user.wards
     .filter(department => (KeShiID ? department.id === KeShiID : isOnCampus({ department }, YuanQuMC)))
@@ -68,14 +69,14 @@ function patientsFor({ KeShiID, YuanQuMC }: Record<string, string>, { user, inst
   )
 }
 
-/** The card of somebody who is no inpatient. */
+/** The card number of an outpatient. */
 function cardOf(patient: Inpatient, institution: Institution) {
   const urgent = urgentCheckUp(institution)
   return patient === urgent.patient ? urgent.card : undefined
 }
 
-/** "1" asks for today, "2" for the days before, '' for both. */
-const isAsked = (LeiXing: string, time: Date, now: Date) =>
+/** `LeiXing` is "1" for today, "2" for the days before, and '' for both. */
+const matchesDay = (LeiXing: string, time: Date, now: Date) =>
   !LeiXing || (dayText(time) === dayText(now)) === (LeiXing === '1')
 
 const pageOf = <Row>(rows: Row[], number: number, size: number) =>
@@ -87,7 +88,7 @@ const whereabouts = ({ department, bed, name }: Inpatient) => ({
   BingRenXM: name
 })
 
-/** Those who are in the registry of the user's community, or have been referred to it. */
+/** Inpatients who are in the registry of the user's community, or have been referred to it. */
 function patientsOfCommunity({ hospital: { world }, institution, user }: Context) {
   const referred = referralCases(world).filter(({ to }) => to === user.community)
   const identities = [
@@ -138,7 +139,7 @@ export default defineActions({
   'API_GongYongYW.svc': {
     GetJianYanWJZLSList(params, context): LabCriticalValue[] {
       const values = criticalValues(patientsFor(params, context), context.now, DAYS_KEPT).filter(
-        ({ report }) => isAsked(params.LeiXing, report.received, context.now)
+        ({ report }) => matchesDay(params.LeiXing, report.received, context.now)
       )
       return pageOf(values, params.PageIndex, LIST_PAGE).map(value => labRow(value, context.institution))
     },
@@ -146,7 +147,7 @@ export default defineActions({
     GetJianChaWJZLSList: (params, context): ExamCriticalValue[] =>
       criticalExams(patientsFor(params, context), context.now)
         .filter(({ patient }) => params.KeShiIDList.includes(patient.department.name))
-        .filter(({ exam }) => isAsked(params.LeiXing, exam.time, context.now))
+        .filter(({ exam }) => matchesDay(params.LeiXing, exam.time, context.now))
         .map(({ patient, exam }) => {
           const confirmation = confirmationOf(exam.id, patient, exam.time, context.institution)
           const JiuZhenKH = cardOf(patient, context.institution)
@@ -168,7 +169,7 @@ export default defineActions({
           }
         }),
 
-    /** The alliance's list asks with `currentPage` and gets a form of its own. */
+    /** The alliance's list sends `currentPage`, and gets its rows in another form. */
     GetWeiJiZhiList(
       { DangQianYe, currentPage },
       context

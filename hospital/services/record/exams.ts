@@ -2,7 +2,7 @@ import type { ExamReport, ExamReportRow } from '../../../src/script/rows/exams'
 import { encryptFor } from '../../ciphers'
 import { addDays, dayText, serverDate } from '../../dates'
 import { defineActions, type Context } from '../../service'
-import { patientAsked, patientOfCard } from '../../world/clinic/reports'
+import { requestedPatient, patientOfCard } from '../../world/clinic/reports'
 import { examBookings, examStatus } from '../../world/examBooking/bookings'
 import type { Inpatient } from '../../world/inpatient'
 import { examsOf, reportedExams, type Exam } from '../../world/record/exams'
@@ -18,17 +18,17 @@ const examRows = (patient: Inpatient | undefined, now: Date) =>
     BaoGaoRQ: serverDate(time)
   }))
 
-type Written = Pick<Exam, 'sent' | 'time' | 'findings' | 'conclusion'>
+type Findings = Pick<Exam, 'sent' | 'time' | 'findings' | 'conclusion'>
 
-const written = ({ sent, time, findings, conclusion }: Written): ExamReport => ({
+const findingsFields = ({ sent, time, findings, conclusion }: Findings): ExamReport => ({
   SongJianRQ: serverDate(sent),
   BaoGaoRQ: serverDate(time),
   JianChaSJ: findings,
   JianChaJG: conclusion
 })
 
-/** An exam that was booked through the alliance finds nothing. */
-function bookedExam(number: string, code: string, { hospital, now }: Context): Written | undefined {
+/** Exams that were booked through the alliance show nothing abnormal. */
+function bookedExam(number: string, code: string, { hospital, now }: Context): Findings | undefined {
   const booking = examBookings(hospital.world).find(one => one.examNumber === number && one.hospital === code)
   if (!booking || examStatus(booking, now) !== '已报告') return undefined
   const sent = new Date(`${booking.day}T${booking.time}`)
@@ -39,7 +39,7 @@ function bookedExam(number: string, code: string, { hospital, now }: Context): W
 export default defineActions({
   'API_BingRenYW.svc': {
     GetJianChaBG: (params, { institution, now, user }) =>
-      examRows(patientAsked(institution, params), now).map(row =>
+      examRows(requestedPatient(institution, params), now).map(row =>
         encryptFor(user.hospital, row, 'XiangMuMC', 'JianChaID')
       ),
 
@@ -49,7 +49,7 @@ export default defineActions({
       const report: ExamReport = {
         JianChaID: exam.id,
         XiangMuMC: exam.name,
-        ...written(exam),
+        ...findingsFields(exam),
         FangWenHao: `A${exam.id}`,
         PacsWenJian: `F${exam.id}`,
         PacsUrl: withoutReportAddresses.includes(institution.id)
@@ -70,7 +70,7 @@ export default defineActions({
     YLTGetJianChaBGMX({ JianChaID, JiGouDM }, context) {
       const partner = context.hospital.world.institution(JiGouDM)
       const exam = findEntry(partner, JianChaID, examsOf) ?? bookedExam(JianChaID, JiGouDM, context)
-      return exam ? [written(exam)] : []
+      return exam ? [findingsFields(exam)] : []
     }
   },
 

@@ -5,7 +5,7 @@ import { infectionsOf, type Infection } from '../../world/record/infections'
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    /** Asked with nothing but the id of the stay. */
+    /** The parameter is just the id of the stay. */
     GetZhuYuanBRYGXXList(BingRenID: string, { institution, now }) {
       const patient = institution.inpatient(BingRenID)
       return patient ? infectionsOf(patient, now).map(record) : []

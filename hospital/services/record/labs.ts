@@ -1,15 +1,15 @@
 import { encryptFor } from '../../ciphers'
 import { defineActions } from '../../service'
-import { patientAsked, patientOfCard } from '../../world/clinic/reports'
+import { requestedPatient, patientOfCard } from '../../world/clinic/reports'
 import type { Inpatient } from '../../world/inpatient'
 import { reportRow, resultRow, trendRow } from '../../world/record/labRows'
 import { labReport, labReports, labResults } from '../../world/record/labs'
 
 /** The newest first. */
-const reportRows = (patient: Inpatient | undefined, now: Date, most?: string) =>
+const reportRows = (patient: Inpatient | undefined, now: Date, limit?: string) =>
   patient
     ? labReports(patient, now)
-        .slice(0, most ? Number(most) : undefined)
+        .slice(0, limit ? Number(limit) : undefined)
         .map(report => reportRow(patient, report))
     : []
 
@@ -18,7 +18,7 @@ function resultRows(patient: Inpatient | undefined, YangBenHao: string, hospital
   return report ? labResults(patient, report).map(result => resultRow(result, hospital)) : []
 }
 
-/** One item through all reports, the oldest first. */
+/** The results of one item in all reports, the oldest first. */
 const trendRows = (patient: Inpatient | undefined, XiangMuID: string, now: Date) =>
   patient
     ? labReports(patient, now)
@@ -33,7 +33,7 @@ const trendRows = (patient: Inpatient | undefined, XiangMuID: string, now: Date)
 export default defineActions({
   'API_BingRenYW.svc': {
     GetJianYanBG: (params, { institution, now, user }) =>
-      reportRows(patientAsked(institution, params), now, params.FanHuiSL).map(row =>
+      reportRows(requestedPatient(institution, params), now, params.FanHuiSL).map(row =>
         encryptFor(user.hospital, row, 'XiangMuMC', 'BingRenID', 'YangBenHao')
       ),
 
@@ -43,7 +43,7 @@ export default defineActions({
       ),
 
     GetJianYanBGMXFW: (params, { institution, now, user }) =>
-      trendRows(patientAsked(institution, params), params.XiangMuID, now).map(row =>
+      trendRows(requestedPatient(institution, params), params.XiangMuID, now).map(row =>
         encryptFor(user.hospital, row, 'ZhongWenMC', 'JianYanJG')
       ),
 

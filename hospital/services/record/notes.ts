@@ -18,7 +18,7 @@ const grouped = (notes: ProgressNoteItem[]): ProgressNoteGroup[] =>
 
 const READINGS_A_PAGE = 28
 
-/** The temperatures on each page of a sheet; only the nursing record and the temperature sheet are kept. */
+/** The temperatures on each page of a sheet. Only the nursing record and the temperature sheet have pages. */
 function sheetPages({ BingRenZYID, JiLuDLB }: Record<string, string>, { institution, now }: Context) {
   const patient = institution.inpatient(BingRenZYID)
   if (!patient || !['6', 'TMP1'].includes(JiLuDLB)) return []

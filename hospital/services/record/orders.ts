@@ -5,7 +5,7 @@ import { orderRows } from '../../world/record/orders'
 
 const PAGE = 30
 
-/** The orders behind the one that the page before has named; every row names the last of its page. */
+/** The page after the order `after`. Each row holds the page's last id, which the next request sends. */
 function pageOf(orders: InpatientOrder[], after: string | number) {
   const start = orders.findIndex(({ YiZhuID }) => YiZhuID === after) + 1
   const page = orders.slice(start, start + PAGE)
@@ -14,7 +14,7 @@ function pageOf(orders: InpatientOrder[], after: string | number) {
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    /** Asked for no term, it answers both. The older request, which has no `HospitalID`, gets pages. */
+    /** Without `ChangQiYZBZ`, long-term and temporary orders come. A request without `HospitalID` gets pages. */
     GetYiZhuXX({ BingRenID, ChangQiYZBZ, ZuiXiaoYZID, HospitalID }, { institution, now, user }) {
       const patient = institution.inpatient(BingRenID)
       if (!patient) return []

@@ -1,6 +1,6 @@
 import type { PatientRemark, RemarkAttachment } from '../../../src/script/rows/notes'
 import { serverDate } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { defineActions, refuse } from '../../service'
 import type { Institution } from '../../world/institution'
 
@@ -9,7 +9,7 @@ interface Remark {
   row: PatientRemark
 }
 
-const kept = ofEach((_: Institution) => ({
+const stateOf = oncePer((_: Institution) => ({
   /** The newest first. */
   remarks: [] as Remark[],
   lastId: 0,
@@ -17,7 +17,7 @@ const kept = ofEach((_: Institution) => ({
 }))
 
 const remarksOn = (id: string, institution: Institution) =>
-  kept(institution).remarks.flatMap(({ patient, row }) => (patient === id ? row : []))
+  stateOf(institution).remarks.flatMap(({ patient, row }) => (patient === id ? row : []))
 
 const extensions: Record<string, string> = { 1: 'jpg', 2: 'amr' }
 
@@ -37,32 +37,32 @@ export default defineActions({
         WenJianLJ: address(await hospital.keep(file)),
         ShiChang: `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
       }
-      kept(institution).attachments.set(attachment.WenJianLJ, attachment)
+      stateOf(institution).attachments.set(attachment.WenJianLJ, attachment)
       return attachment
     },
 
     DeleteBingRenBZFJ({ ID }, { institution }) {
-      if (!kept(institution).attachments.delete(ID)) refuse('未找到该附件')
+      if (!stateOf(institution).attachments.delete(ID)) refuse('未找到该附件')
     },
 
     SaveBingRenBZ({ BingRenZYID, BeiZhu, BeiZhuFJs }, { institution, now }) {
       if (!institution.inpatient(BingRenZYID)) refuse('未找到该患者')
-      const own = kept(institution)
+      const state = stateOf(institution)
       const stored = ({ WenJianLJ }: RemarkAttachment) =>
-        own.attachments.get(WenJianLJ) ?? refuse('附件尚未上传')
+        state.attachments.get(WenJianLJ) ?? refuse('附件尚未上传')
       const row = {
         BeiZhuFJs: BeiZhuFJs.map(stored),
-        ID: String(++own.lastId),
+        ID: String(++state.lastId),
         BeiZhuSJ: serverDate(now),
         BeiZhu
       }
-      own.remarks.unshift({ patient: BingRenZYID, row })
+      state.remarks.unshift({ patient: BingRenZYID, row })
     },
 
     DeleteBingRenBZ({ ID }, { institution }) {
-      const own = kept(institution)
-      const remark = own.remarks.find(({ row }) => row.ID === ID) ?? refuse('该备注已被删除')
-      own.remarks = own.remarks.filter(one => one !== remark)
+      const state = stateOf(institution)
+      const remark = state.remarks.find(({ row }) => row.ID === ID) ?? refuse('该备注已被删除')
+      state.remarks = state.remarks.filter(one => one !== remark)
       return remarksOn(remark.patient, institution)
     }
   }

@@ -1,7 +1,7 @@
 import { defineActions } from '../../service'
 import { olderVitalSigns, vitalSigns, weeksOfSigns } from '../../world/record/signs'
 
-/** The older requests have no `HospitalID`, and answers of their own. */
+/** The older requests have no `HospitalID`, and get answers of another form. */
 export default defineActions({
   'API_BingRenYW.svc': {
     GetTiZhenSJQSSJ({ BingRenID, HospitalID }, { institution, now }) {

@@ -13,14 +13,14 @@ export default defineActions({
       return patient ? [staySummary(patient, now)] : []
     },
 
-    /** 1 lets the glucose team look after a patient as well, -1 ends that. */
+    /** `CaoZuoLX` 1 adds a patient to those of the glucose team, -1 removes them. */
     SaveXueTangXNBQBR({ CaoZuoLX, BingRenID }, { institution }) {
       if (!institution.inpatient(BingRenID)) refuse('未找到该患者')
       if (Number(CaoZuoLX) === 1) glucoseWard(institution).add(BingRenID)
       else glucoseWard(institution).delete(BingRenID)
     },
 
-    /** Asked with the bare id of a stay. */
+    /** The parameter is just the id of a stay. */
     GetZhuanZhenDanURL: (BingRenID: string, { address }) =>
       address(`outside/ZhuanZhenDan?brid=${encodeURIComponent(BingRenID)}`)
   }

@@ -17,7 +17,7 @@ import {
 } from '../../world/record/data/therapies'
 import { entryId, findEntry, recorded } from '../../world/record/stay'
 
-/** Every second day of the first four weeks. */
+/** Treatments on every second day of the first four weeks. */
 function treatmentsOf(patient: Inpatient) {
   const therapy =
     therapyOfIllness[patient.problems[0].illness] ?? (patient.isNewborn ? undefined : usualTherapy)

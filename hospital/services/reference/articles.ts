@@ -1,5 +1,5 @@
 import type { ArticleContent, ArticleRow, SourceSubscription } from '../../../src/script/rows/reference'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Coded, defineActions } from '../../service'
 import { articles, sources, subjects } from '../../world/reference/data/articles'
 import { logoPicture } from '../../world/reference/pictures'
@@ -19,13 +19,13 @@ const articleOf = (id: unknown) => withId(all, id, '文章不存在')
 const subjectOf = (id: unknown) => withId(allSubjects, id, '学科不存在').name
 const sourceOf = (id: unknown) => withId(allSources, id, '来源不存在').name
 
-const choicesOf = ofEach((_: Staff) => ({
+const choicesOf = oncePer((_: Staff) => ({
   favourites: new Set<Article>(),
   subjects: new Set<string>(),
   sources: new Set<string>()
 }))
 
-/** Who has chosen nothing gets all. */
+/** Without a subscription, articles of all subjects and sources. */
 function feed(kind: keyof typeof articles, user: Staff) {
   const { subjects, sources } = choicesOf(user)
   const allows = (chosen: Set<string>, name: string) => !chosen.size || chosen.has(name)
@@ -74,13 +74,13 @@ export default defineActions({
 
     GetZiXunDYLB: (_, context): SourceSubscription[] =>
       allSources.map(({ id, name }, index) => {
-        const own = Number(choicesOf(context.user).sources.has(name))
+        const subscribed = Number(choicesOf(context.user).sources.has(name))
         return {
           ZiXunLYID: id,
           MingCheng: name,
           TuPianDZ: logoPicture(context, index, name),
-          DingYueRS: 412 - index * 87 + own,
-          ShiFouDY: String(own)
+          DingYueRS: 412 - index * 87 + subscribed,
+          ShiFouDY: String(subscribed)
         }
       }),
     SaveZiXunDY: ({ ZiXunLYID }, { user }) => void choicesOf(user).sources.add(sourceOf(ZiXunLYID)),

@@ -1,9 +1,9 @@
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Coded, defineActions } from '../../service'
 import type { Staff } from '../../world/staff'
 
-/** Titles by code. */
-const favouritesOf = ofEach((_: Staff) => new Map<string, string>())
+/** Titles of calculators by their code. */
+const favouritesOf = oncePer((_: Staff) => new Map<string, string>())
 
 export default defineActions({
   'API_YiXueZX.svc': {

@@ -1,6 +1,6 @@
 import type { CaseComment, CaseDetailRecord, CaseListRow } from '../../../src/script/rows/reference'
 import { serverDate } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Coded, defineActions, refuse, type Context } from '../../service'
 import { hasWard } from '../../world/departments'
 import { casesOf, type LibraryCase } from '../../world/reference/cases'
@@ -10,7 +10,7 @@ import { pageOf, withId } from '../../world/reference/reading'
 import { pictureOf, settingsOf } from '../../world/settings'
 import type { Staff } from '../../world/staff'
 
-const favouritesOf = ofEach((_: Staff) => new Set<LibraryCase>())
+const favouritesOf = oncePer((_: Staff) => new Set<LibraryCase>())
 
 const caseOf = ({ BingLiID }: { BingLiID: unknown }, { institution }: Context) =>
   withId(casesOf(institution), BingLiID, '病例不存在')

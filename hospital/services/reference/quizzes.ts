@@ -1,6 +1,6 @@
 import type { Question, QuizRecord } from '../../../src/script/rows/reference'
 import { addDays, serverDate } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import { defineActions, refuse, type Context } from '../../service'
 import type { Institution } from '../../world/institution'
 import { quizzes } from '../../world/reference/data/quizzes'
@@ -10,8 +10,8 @@ import type { Staff } from '../../world/staff'
 const categories = numbered(Object.entries(quizzes).map(([name, questions]) => ({ name, questions })))
 const categoryOf = (id: unknown) => withId(categories, id, '考试不存在')
 
-/** Everybody has taken one quiz already. The newest result stands first. */
-const resultsIn = ofBoth(({ began }: Institution, _: Staff): QuizRecord[] => [
+/** Everybody has taken one quiz already. The newest result comes first. */
+const resultsIn = oncePerPair(({ began }: Institution, _: Staff): QuizRecord[] => [
   { KaoShiLXMC: '医院感染防控', KaoShiSJSJ: serverDate(addDays(began, -21)), ZongFen: 75 }
 ])
 

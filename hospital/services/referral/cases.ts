@@ -2,12 +2,11 @@ import type { SavedReferral } from '../../../src/script/rows/referral'
 import { serverDate } from '../../dates'
 import { profileOf } from '../../institutions'
 import { defineActions, refuse, type Context } from '../../service'
-import { clinicMeant } from '../../world/alliance/communities'
+import { clinicIdFor } from '../../world/alliance/communities'
 import { caseOf, refer, referralCases, type ReferralCase } from '../../world/referral/cases'
 
-/** What the user's institution has sent or got. */
 const ownCases = ({ hospital, user }: Context) =>
-  referralCases(hospital.world).filter(({ from, to }) => [from, to].includes(clinicMeant(user)))
+  referralCases(hospital.world).filter(({ from, to }) => [from, to].includes(clinicIdFor(user)))
 
 export default defineActions({
   'API_BingRenYW.svc': {

@@ -6,7 +6,7 @@ import type {
 import { addDays, serverDate } from '../../dates'
 import { defineActions, refuse, type Action } from '../../service'
 import { admissions } from '../../world/admission/admissions'
-import { clinicMeant } from '../../world/alliance/communities'
+import { clinicIdFor } from '../../world/alliance/communities'
 import { articles } from '../../world/referral/data/news'
 
 const article: Action = ({ NeiRongID }, { address }) => {
@@ -41,7 +41,7 @@ export default defineActions({
 
     GetXiTongTZMX: article,
 
-    /** New articles, and what became of the applications of the user's institution. */
+    /** New articles, and decisions on applications of the user's institution. */
     GetYLTXiTongXXTSJL(_, { hospital, institution, user }): AllianceNoticeRecord[] {
       const news = articles.map(({ title, days }) => ({
         kind: '医联体资讯',
@@ -49,7 +49,7 @@ export default defineActions({
         at: addDays(institution.began, -days)
       }))
       const decided = admissions(hospital.world).flatMap(({ home, patient, decision }) => {
-        if (!decision || home !== clinicMeant(user)) return []
+        if (!decision || home !== clinicIdFor(user)) return []
         const outcome = decision.isConfirmed ? '已确认' : `被拒绝：${decision.remark}`
         return { kind: '住院', text: `${patient.XingMing}的住院申请${outcome}`, at: decision.at }
       })

@@ -10,7 +10,7 @@ import { referralCases } from '../../world/referral/cases'
 
 export default defineActions({
   'API_YiLianTGY.svc': {
-    /** What each community has asked for in these days, and whom it has been sent. */
+    /** Counts each community's bookings, applications and referrals between two days. */
     GetZhuanZhenList({ KaiShiSJ, JieShuSJ }, { hospital: { world } }): AllianceServiceVolume[] {
       const isInRange = ({ made }: { made: Date }) => dayText(made) >= KaiShiSJ && dayText(made) <= JieShuSJ
       const counted = (recordsOf: (community: string) => { made: Date }[]) =>

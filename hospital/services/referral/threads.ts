@@ -5,7 +5,7 @@ import { defineActions, refuse, type Context } from '../../service'
 import { threads, type Thread } from '../../world/referral/threads'
 import type { Staff } from '../../world/staff'
 
-/** Whom a user may ask: a community the doctors of its hospital, a hospital those of the one above it. */
+/** Doctors whom a user may ask: for community staff those of their hospital, for others those of another one. */
 function advisers({ hospital, user }: Context) {
   const above = user.hospital === '0009' ? plainHospital : '0009'
   return hospital.world
@@ -25,7 +25,7 @@ export default defineActions({
   },
 
   'API_YiLianTGY.svc': {
-    /** What the user has asked, or has been asked; the one written in last comes first. */
+    /** Threads that the user has begun or is asked in; the latest message comes first. */
     GetZaiXianBZList: ({ XiaJiYSID }, { hospital, user }) =>
       threads(hospital.world)
         .filter(thread => thread[XiaJiYSID ? 'asking' : 'consulted'] === user)
@@ -39,7 +39,6 @@ export default defineActions({
       return thread.messages.map(message => messageRow(thread, message))
     },
 
-    /** Without an `OpenID` a new thread begins. */
     SaveZaiXianBZ(params, context) {
       const thread = params.OpenID
         ? (ownThread(params.OpenID, context) ?? refuse('会话不存在'))

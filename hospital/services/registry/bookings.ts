@@ -3,7 +3,7 @@ import { dayText } from '../../dates'
 import { profileOf } from '../../institutions'
 import { defineActions, refuse, type Context } from '../../service'
 import { admissions, admissionStatus } from '../../world/admission/admissions'
-import { clinicMeant } from '../../world/alliance/communities'
+import { clinicIdFor } from '../../world/alliance/communities'
 import { isInPeriod, type Order } from '../../world/alliance/orders'
 import { registryPatient } from '../../world/alliance/patients'
 import { addRegistration, registrationsOf, registrationWithId } from '../../world/alliance/registrations'
@@ -17,7 +17,7 @@ export default defineActions({
       const { HuanZheID, SheQuID, XingMing, ShenFenZH, ShouJiHao, YuYueYY, YuYueKS, YuYueYS } = params
       const { JiuZhenRQ, JiuZhenSJD, GuaHaoFei, GuaHaoXH, QuHaoMM } = params
       const patient = registryPatient(world, HuanZheID) ?? refuse('未找到该患者')
-      const clinics = [SheQuID || refuse('所在社区不能为空'), clinicMeant(user), patient.clinic]
+      const clinics = [SheQuID || refuse('所在社区不能为空'), clinicIdFor(user), patient.clinic]
       addRegistration(
         world,
         { patientId: patient.id, clinics, made: now },
@@ -41,9 +41,8 @@ export default defineActions({
       )
     },
 
-    /** By state or by period. */
     GetMenZhenZZLB: ({ SheQuID, YuYueZT, ChaXunSJD }, { hospital, user, now }) =>
-      registrationsOf(hospital.world, clinicMeant(user, SheQuID))
+      registrationsOf(hospital.world, clinicIdFor(user, SheQuID))
         .filter(one => isInPeriod(one, ChaXunSJD, now) && (!YuYueZT || one.row.YuYueZT === states[YuYueZT]))
         .map(({ row }) => row),
 

@@ -6,7 +6,7 @@ const hospital = await openHospital()
 const doctor = await hospital.signIn('13855555555')
 const ask = (action: string, params: object) => doctor.ask(`API_MenZhenZZ.svc/${action}`, params)
 
-test('a number is given once, at one hospital, and comes back when it is returned', async () => {
+test('a booked number is taken until it is returned to its hospital', async () => {
   const clinic = { JIGOUDM: '0009', KESHIDM: '10010101', YISHENGDM: '', RIQI: '2099-01-05' }
   const free = async () => ((await ask('GetGuaHaoHYXX', clinic)) as FreeNumber[]).map(one => one.GUAHAOXH)
   const before = await free()

@@ -1,6 +1,6 @@
 import type {
   BookedNumber,
-  ClinicDepartment,
+  BookableDepartment,
   DoctorDetails,
   FreeNumber,
   ScheduleRow
@@ -21,15 +21,15 @@ import type { Institution } from '../../world/institution'
 import { pictureOf } from '../../world/settings'
 import type { Staff } from '../../world/staff'
 
-const asked = ({ hospital }: Context, JIGOUDM: string) =>
+const requestedInstitution = ({ hospital }: Context, JIGOUDM: string) =>
   hospital.world.institution(JIGOUDM || refuse('机构代码不能为空'))
 
-function clinicsAt(at: Institution, KESHIDM: string, day: string) {
-  const department = clinicDepartments(at).find(({ id }) => id === KESHIDM)
-  return department ? clinicsOn(at, department, day) : []
+function clinicsAt(institution: Institution, KESHIDM: string, day: string) {
+  const department = clinicDepartments(institution).find(({ id }) => id === KESHIDM)
+  return department ? clinicsOn(institution, department, day) : []
 }
-const clinicOf = (at: Institution, { KESHIDM, RIQI, YISHENGDM }: Record<string, string>) =>
-  clinicsAt(at, KESHIDM, RIQI).find(({ code }) => code === YISHENGDM)
+const clinicOf = (institution: Institution, { KESHIDM, RIQI, YISHENGDM }: Record<string, string>) =>
+  clinicsAt(institution, KESHIDM, RIQI).find(({ code }) => code === YISHENGDM)
 
 function specialty({ department }: Staff) {
   const treated = (Object.keys(illnesses) as IllnessName[]).filter(name =>
@@ -40,15 +40,18 @@ function specialty({ department }: Staff) {
 
 export default defineActions({
   'API_MenZhenZZ.svc': {
-    GetGuaHaoKSXX: ({ JIGOUDM }, context): ClinicDepartment[] =>
-      clinicDepartments(asked(context, JIGOUDM)).map(({ id, name }) => ({ KESHIDM: id, KESHIMC: name })),
+    GetGuaHaoKSXX: ({ JIGOUDM }, context): BookableDepartment[] =>
+      clinicDepartments(requestedInstitution(context, JIGOUDM)).map(({ id, name }) => ({
+        KESHIDM: id,
+        KESHIMC: name
+      })),
 
     GetYiYuanPBXX({ JIGOUDM, KESHIDM, PAIBANRQ }, context): ScheduleRow[] {
-      const at = asked(context, JIGOUDM)
-      return clinicsAt(at, KESHIDM, PAIBANRQ).map(clinic => {
+      const institution = requestedInstitution(context, JIGOUDM)
+      return clinicsAt(institution, KESHIDM, PAIBANRQ).map(clinic => {
         const { id, doctor, day, shifts } = clinic
-        const free = freePlaces(at, clinic).filter(place => !hasBegun(day, place, context.now))
-        const left = (shift: 1 | 2) =>
+        const free = freePlaces(institution, clinic).filter(place => !hasBegun(day, place, context.now))
+        const freeIn = (shift: 1 | 2) =>
           String(shifts.includes(shift) ? free.filter(place => place.shift === shift).length : -1)
         return {
           YISHENGDM: doctor?.number ?? null,
@@ -56,8 +59,8 @@ export default defineActions({
           YISHENGZC: doctor?.title ?? '普通门诊',
           YISHENGTX: doctor ? pictureOf(doctor, context.address) : null,
           YISHENGSC: doctor ? specialty(doctor) : 'null',
-          SHANGWUHYSYS: left(1),
-          XIAWUHYSYS: left(2),
+          SHANGWUHYSYS: freeIn(1),
+          XIAWUHYSYS: freeIn(2),
           ZHENLIAOF: clinic.fee.toFixed(2),
           ZHENLIAOJSF: clinic.surcharge.toFixed(2),
           YIZHOUPBID: id,
@@ -67,19 +70,19 @@ export default defineActions({
     },
 
     GetYiShengXQ({ YiShengGH, YiYuanID }, context): DoctorDetails[] {
-      const at = asked(context, YiYuanID)
-      const doctor = at.person(YiShengGH)
+      const institution = requestedInstitution(context, YiYuanID)
+      const doctor = institution.person(YiShengGH)
       if (!doctor) return []
-      const YiShengJS = `${at.name}${doctor.department.name}${doctor.title}，长期从事临床与教学工作，定期到医联体社区坐诊。`
+      const YiShengJS = `${institution.name}${doctor.department.name}${doctor.title}，长期从事临床与教学工作，定期到医联体社区坐诊。`
       return [{ YiShengSC: specialty(doctor), YiShengJS }]
     },
 
-    /** Also those whose time has passed. */
+    /** Free numbers, including those whose time has passed. */
     GetGuaHaoHYXX(params, context): FreeNumber[] {
-      const at = asked(context, params.JIGOUDM)
-      const clinic = clinicOf(at, params)
+      const institution = requestedInstitution(context, params.JIGOUDM)
+      const clinic = clinicOf(institution, params)
       if (!clinic) return []
-      return freePlaces(at, clinic).map(({ number, shift, time }) => ({
+      return freePlaces(institution, clinic).map(({ number, shift, time }) => ({
         JIUZHENSJ: time,
         RIQI: clinic.day,
         GUAHAOXH: String(number),
@@ -90,22 +93,21 @@ export default defineActions({
 
     SaveGuaHaoYY(params, context): BookedNumber[] {
       const { JIGOUDM, GUAHAOXH, ZHENGJIANHM: identity, XINGMING: name } = params
-      const at = asked(context, JIGOUDM)
-      const clinic = clinicOf(at, params) ?? refuse('未找到排班信息')
-      const place = freePlaces(at, clinic).find(({ number }) => number === Number(GUAHAOXH))
+      const institution = requestedInstitution(context, JIGOUDM)
+      const clinic = clinicOf(institution, params) ?? refuse('未找到排班信息')
+      const place = freePlaces(institution, clinic).find(({ number }) => number === Number(GUAHAOXH))
       if (!place || hasBegun(clinic.day, place, context.now))
         return refuse('该号源已被预约或已过期，请重新选择')
       if (!identity || !name) refuse('患者姓名和证件号码不能为空')
-      if (ticketsFor(at, clinic).some(ticket => ticket.identity === identity))
+      if (ticketsFor(institution, clinic).some(ticket => ticket.identity === identity))
         refuse('该患者已预约过当天的这个门诊')
       const booked = { clinic, place, identity, name, made: context.now, by: context.user }
-      const { password } = issueTicket(at, booked)
+      const { password } = issueTicket(institution, booked)
       return [{ GUAHAOXH: String(place.number), QUHAOMM: password }]
     },
 
-    /** The patient is told by identity number, or else by name. */
     SaveGuaHaoYYTH({ JIGOUDM, ZHENGJIANHM, XINGMING, QUHAOMM }, context) {
-      const ticket = ticketsOf(asked(context, JIGOUDM)).find(
+      const ticket = ticketsOf(requestedInstitution(context, JIGOUDM)).find(
         ({ identity, name, password }) =>
           (ZHENGJIANHM ? identity === ZHENGJIANHM : name === XINGMING) && password === String(QUHAOMM)
       )

@@ -2,11 +2,11 @@ import type { AlliancePatientRecord, KnownPerson, RegistryStay } from '../../../
 import { timeText } from '../../dates'
 import { pinyinInitials } from '../../pinyin'
 import { defineActions, refuse, type Context } from '../../service'
-import { clinicMeant } from '../../world/alliance/communities'
+import { clinicIdFor } from '../../world/alliance/communities'
 import { staysOfPerson } from '../../world/alliance/ownPatients'
 import { byLetter, personRow } from '../../world/alliance/patientRows'
 import {
-  enter,
+  addToRegistry,
   personOf,
   registryOf,
   registryPatient,
@@ -16,9 +16,9 @@ import {
 import { illnesses } from '../../world/data/illnesses'
 
 const listed = ({ hospital, user }: Context, SheQuID?: string) =>
-  registryOf(hospital.world, clinicMeant(user, SheQuID)).filter(patient => !patient.isRemoved)
+  registryOf(hospital.world, clinicIdFor(user, SheQuID)).filter(patient => !patient.isRemoved)
 
-function known({ hospital }: Context, id: string) {
+function activePatient({ hospital }: Context, id: string) {
   const patient = registryPatient(hospital.world, id)
   return patient && !patient.isRemoved ? patient : refuse('未找到该患者')
 }
@@ -69,23 +69,23 @@ export default defineActions({
         contactPhone: params.LianXiRDH,
         tags: params.BiaoQian.split('||').filter(Boolean)
       }
-      const patient = params.HuanZheID ? known(context, params.HuanZheID) : undefined
-      const clinic = patient?.clinic ?? clinicMeant(context.user, params.SheQuID)
+      const patient = params.HuanZheID ? activePatient(context, params.HuanZheID) : undefined
+      const clinic = patient?.clinic ?? clinicIdFor(context.user, params.SheQuID)
       const registry = registryOf(context.hospital.world, clinic)
       if (registry.some(other => other !== patient && !other.isRemoved && other.identity === person.identity))
         refuse('该身份证号已登记，请勿重复添加')
       if (patient) Object.assign(patient, person)
-      else enter(registry, clinic, person)
+      else addToRegistry(registry, clinic, person)
     },
 
     CancelBingRenXX({ HuanZheID }, context) {
-      known(context, HuanZheID).isRemoved = true
+      activePatient(context, HuanZheID).isRemoved = true
     }
   },
 
   'API_GongYongYW.svc': {
     BingRenGZCZ({ BingRenUID, GuanZhu }, context) {
-      known(context, BingRenUID).isFollowed = Number(GuanZhu) === 1
+      activePatient(context, BingRenUID).isFollowed = Number(GuanZhu) === 1
     },
 
     GetYLTZhenDuanKu: () =>
@@ -93,7 +93,7 @@ export default defineActions({
   },
 
   'API_RuYuanSQ.svc': {
-    /** Stays at the user's own hospital: those are the ones whose record the app can ask for. */
+    /** Stays at the user's own hospital, because the app can open no others. */
     GetZhuYuanList: ({ ShenFenZH }, { institution }): RegistryStay[] =>
       staysOfPerson(institution, ShenFenZH).map(({ id, admitted, department, bed }) => ({
         ZhuYuanID: id,

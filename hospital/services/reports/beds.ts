@@ -63,7 +63,7 @@ export default defineActions({
       })
     },
 
-    /** Asked with the bare number of a campus. */
+    /** The parameter is just the number of a campus. */
     GetKongChuangQKList: (campus, context) =>
       withTotal('总计', new Ledger(context).wards(campus), (KeShiMC, some) => {
         const { rated, taken, free, extra, preadmitted } = occupancy(context.institution, some, context.now)
@@ -80,7 +80,7 @@ export default defineActions({
   }
 })
 
-/** The patients of each department by the ward they lie in, as two JSON texts. */
+/** How many patients of each department lie in each ward, as two JSON texts. */
 function pivot(wards: WardDepartment[], { institution }: Context) {
   const rows = withTotal('全院', wards, (科室名称, some) => ({
     科室名称,

@@ -20,7 +20,7 @@ function periodsAt(now: Date) {
   }
 }
 
-/** Tells one of the departments' counts for every period, under the period's name and a suffix. */
+/** Returns a function that gives one count for every period, under the period's name and a suffix. */
 function byPeriod(departments: Department[], context: Context) {
   const ledger = new Ledger(context)
   const totals = Object.entries(periodsAt(context.now)).map(
@@ -41,7 +41,7 @@ const exams = [
   ['ECG', '常规心电图', '心电图机', 26, 150]
 ] as const
 
-// The reports of business data are asked with the bare number of a campus.
+// Where the parameter is called `campus`, it is just the number of a campus.
 export default defineActions({
   'API_GongYongYW.svc': {
     GetYiLiaoYWSJ_MZ(campus, context) {
@@ -90,16 +90,16 @@ export default defineActions({
       return [row('全院合计', wards), ...wards.map(one => row(one.name, [one])).filter(one => one.ShangYue)]
     },
 
-    /** A row has null for a kind that it does not tell of. */
+    /** A row has null for kinds that it doesn't count. */
     GetGongLiSSList(campus, context) {
       const wards = new Ledger(context).wards(campus)
       const kinds = { jx4l: 'fourth', jxwc: 'keyhole', jx4lsc: 'fourthKeyhole' } as const
       function row(KeShiMC: string, some: Department[], only?: string): Figures {
         const figures = byPeriod(some, context)
         const sets = Object.entries(kinds).map(([suffix, name]) => {
-          const own = figures(counts => counts[name], suffix)
-          const tells = only ? only === suffix : Object.values(own).some(Boolean)
-          return tells ? own : figures(() => null, suffix)
+          const values = figures(counts => counts[name], suffix)
+          const isShown = only ? only === suffix : Object.values(values).some(Boolean)
+          return isShown ? values : figures(() => null, suffix)
         })
         return Object.assign({ KeShiMC }, ...sets)
       }
@@ -120,7 +120,7 @@ export default defineActions({
         readers.filter(({ department }) =>
           department.name.includes({ US: '超声', ECG: '心血管' }[kind] ?? '影像')
         )[index % 3].name
-      const done = exams
+      const rows = exams
         .map(([kind, exam, device, price, usual], index) => {
           const counts = days.map(day =>
             Math.round(usual * new Random(`${exam} ${institution.id} ${dayText(day)}`).between(0.7, 1.2))
@@ -136,7 +136,7 @@ export default defineActions({
           }
         })
         .filter(({ kind }) => !JianChaLX || kind === JianChaLX)
-      const total = (name: 'count' | 'positive' | 'amount') => done.reduce((all, one) => all + one[name], 0)
+      const total = (name: 'count' | 'positive' | 'amount') => rows.reduce((all, one) => all + one[name], 0)
       const all = {
         kind: '',
         name: '合计',
@@ -144,7 +144,7 @@ export default defineActions({
         positive: total('positive'),
         amount: total('amount')
       }
-      return [...done, all].map(({ kind, name, count, positive, amount }) => ({
+      return [...rows, all].map(({ kind, name, count, positive, amount }) => ({
         JianChaLX: kind,
         XiangMuMC: name,
         JianChaCS: count,

@@ -65,7 +65,7 @@ export default defineActions({
       }
     },
 
-    /** The running month is set against as much of last year's. */
+    /** The current month is compared with as many days of the same month last year. */
     GetYuanZhangReportQYYSRFX({ YuanQuID, Date: year }, context) {
       const ledger = new Ledger(context)
       function income(days: Date[]) {
@@ -82,7 +82,7 @@ export default defineActions({
         }))
     },
 
-    /** A leader of the hospital is shown the first ward. */
+    /** Leaders of the hospital get the first ward. */
     GetKeShiReportMain({ Date: date, ShiJianLX, ZhiGongID }, context): DepartmentDailySummary {
       const person = context.institution.person(String(ZhiGongID)) ?? refuse('未找到该职工')
       const department = person.wards[0] ?? person.department
@@ -126,40 +126,40 @@ export default defineActions({
     GetYuanZhangReportZYYZB: (params, context) => drugTrend('ZY', params, context),
 
     GetYuanZhangReportMZKSXQ: (params, context) =>
-      byDepartment('MZ', params, context, (now, before) => {
+      byDepartment('MZ', params, context, (current, lastYear) => {
         const tables = [
           {
-            JieZhenRC: now.visits,
-            JieZhenRCZZL: growthOf(now.visits, before.visits),
-            YaoZhanB: drugRatio(now, 'MZ')
+            JieZhenRC: current.visits,
+            JieZhenRCZZL: growthOf(current.visits, lastYear.visits),
+            YaoZhanB: drugRatio(current, 'MZ')
           },
-          incomeRow('MZ', now, before),
-          drugRow('MZ', now)
+          incomeRow('MZ', current, lastYear),
+          drugRow('MZ', current)
         ]
         return tables[params.BaoBiaoLX - 1] ?? refuse('报表类型不正确')
       }),
 
     GetYuanZhangReportZYKSXQ: (params, context) =>
-      byDepartment('ZY', params, context, (now, before, day) => {
+      byDepartment('ZY', params, context, (current, lastYear, day) => {
         const tables: Record<string, object> = {
-          1: { ...incomeRow('ZY', now, before), YaoZhanB: drugRatio(now, 'ZY') },
+          1: { ...incomeRow('ZY', current, lastYear), YaoZhanB: drugRatio(current, 'ZY') },
           2: {
             ZaiChuangRS: day.occupied,
-            ChuangWeiSYL: percentOf(now.occupied, now.beds),
-            SiLeiRS: now.fourth,
-            SiLeiRSZZL: growthOf(now.fourth, before.fourth)
+            ChuangWeiSYL: percentOf(current.occupied, current.beds),
+            SiLeiRS: current.fourth,
+            SiLeiRSZZL: growthOf(current.fourth, lastYear.fourth)
           },
-          4: drugRow('ZY', now)
+          4: drugRow('ZY', current)
         }
         return tables[params.BaoBiaoLX] ?? refuse('报表类型不正确')
       }),
 
     GetYuanZhangReportZYKSCRYXQ: (params, context) =>
-      byDepartment('ZY', params, context, (now, before, day) => ({
-        ChuYuanRS: now.discharged,
-        ChuYuanRSZZL: growthOf(now.discharged, before.discharged),
-        RuYuanRS: now.admitted,
-        RuYuanRSZZL: growthOf(now.admitted, before.admitted),
+      byDepartment('ZY', params, context, (current, lastYear, day) => ({
+        ChuYuanRS: current.discharged,
+        ChuYuanRSZZL: growthOf(current.discharged, lastYear.discharged),
+        RuYuanRS: current.admitted,
+        RuYuanRSZZL: growthOf(current.admitted, lastYear.admitted),
         ZaiYuanRS: day.occupied
       }))
   }
@@ -203,38 +203,38 @@ const drugTrend = (area: Area, params: Params, context: Context) =>
     day => ({ YaoZhanBi: drugRatio(day, area) })
   )
 
-/** Those with income in the area; a row is made of the period, last year's, and the report day. */
+/** Departments with income. `row` gets counts of the period, of the same period last year, and of the last day. */
 function byDepartment(
   area: Area,
   params: Params,
   context: Context,
-  row: (now: Counts, before: Counts, day: Counts) => object
+  row: (current: Counts, lastYear: Counts, day: Counts) => object
 ) {
   const ledger = new Ledger(context)
   const days = daysOfPeriod(dayOf(params.ChaXunRQ), params.ShiJianLX)
   return ledger.departments(params.YuanQuID).flatMap(department => {
-    const [now, before, day] = [days, yearBefore(days), days.slice(-1)].map(some =>
+    const [current, lastYear, day] = [days, yearBefore(days), days.slice(-1)].map(some =>
       ledger.total([department], some)
     )
-    return now[`${area}income`] ? { KeShiMC: department.name, ...row(now, before, day) } : []
+    return current[`${area}income`] ? { KeShiMC: department.name, ...row(current, lastYear, day) } : []
   })
 }
 
-const againstLastYear = (now: number, before: number) => ({
-  LastZongShouR: money(before),
-  ZongShouR: money(now),
-  ZongShouRZZL: growthOf(now, before)
+const againstLastYear = (current: number, lastYear: number) => ({
+  LastZongShouR: money(lastYear),
+  ZongShouR: money(current),
+  ZongShouRZZL: growthOf(current, lastYear)
 })
 
-const incomeRow = (area: Area, now: Counts, before: Counts) => ({
-  ...againstLastYear(now[`${area}income`], before[`${area}income`]),
-  YouXiaoSR: money(now[`${area}effective`]),
-  YouXiaoSRZZL: growthOf(now[`${area}effective`], before[`${area}effective`])
+const incomeRow = (area: Area, current: Counts, lastYear: Counts) => ({
+  ...againstLastYear(current[`${area}income`], lastYear[`${area}income`]),
+  YouXiaoSR: money(current[`${area}effective`]),
+  YouXiaoSRZZL: growthOf(current[`${area}effective`], lastYear[`${area}effective`])
 })
 
-const drugRow = (area: Area, now: Counts) => ({
-  ZongShouR: money(now[`${area}income`]),
-  YaoPinSR: money(now[`${area}drugs`]),
-  CaoYaoSR: money(now[`${area}herbs`]),
-  YaoZhanB: drugRatio(now, area)
+const drugRow = (area: Area, current: Counts) => ({
+  ZongShouR: money(current[`${area}income`]),
+  YaoPinSR: money(current[`${area}drugs`]),
+  CaoYaoSR: money(current[`${area}herbs`]),
+  YaoZhanB: drugRatio(current, area)
 })

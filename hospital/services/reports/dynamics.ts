@@ -51,10 +51,10 @@ export default defineActions({
       const { taken, free, leaving } = occupancy(institution, wards, now)
       const today = ledger.total(wards, [dayOf(dayText(now))])
       const month = ledger.total(wards, daysOfPeriod(now, 2))
-      const left = dischargedOf(institution).filter(
+      const patients = dischargedOf(institution).filter(
         ({ department, discharged }) => department === wards[0] && discharged.getMonth() === now.getMonth()
       )
-      const days = left.reduce((all, patient) => all + daysInHospital(patient, now), 0) / left.length
+      const days = patients.reduce((all, patient) => all + daysInHospital(patient, now), 0) / patients.length
       const perStay = (hundreds: number) => (hundreds * 100 * days) / month.occupied
       const figures = {
         在院人数: taken,
@@ -73,7 +73,7 @@ export default defineActions({
       return [
         {
           ShuJuList: Object.entries(figures).map(([XiangMuMC, XiangMuZhi]) => ({ XiangMuMC, XiangMuZhi })),
-          FeiYongHZList: left.length
+          FeiYongHZList: patients.length
             ? Object.entries(costs).map(([XiangMuMC, FeiYongJE]) => ({ XiangMuMC, FeiYongJE }))
             : null
         }
@@ -81,7 +81,7 @@ export default defineActions({
     }
   },
 
-  /** What the hospital has had made for itself. */
+  /** Actions that were made for single hospitals. */
   'API_DingZhi.svc': {
     GetYunYingJB(_, context) {
       const ledger = new Ledger(context)
@@ -100,19 +100,19 @@ export default defineActions({
   }
 })
 
-/** By category. */
+/** The people of a day by category, such as 入院病人. */
 function peopleOf(day: Date, { institution, now }: Context): Record<string, Figures[]> {
-  const isThen = (date: Date) => isSameDay(date, day) && date <= now
+  const isOnDay = (date: Date) => isSameDay(date, day) && date <= now
   const stays = staysOf(institution)
-  const left = dischargedOf(institution).filter(({ discharged }) => isThen(discharged))
-  const isIn = ({ admitted, discharged = addDays(now, 1) }: Inpatient) =>
+  const dischargedOnDay = dischargedOf(institution).filter(({ discharged }) => isOnDay(discharged))
+  const isInHospital = ({ admitted, discharged = addDays(now, 1) }: Inpatient) =>
     admitted < addDays(day, 1) && discharged >= addDays(day, 1)
   const rows = (patients: Inpatient[]) => patients.map(patient => stayRow(patient, now))
   return {
-    入院病人: rows(stays.filter(({ admitted }) => isThen(admitted))),
-    出院病人: rows(left),
+    入院病人: rows(stays.filter(({ admitted }) => isOnDay(admitted))),
+    出院病人: rows(dischargedOnDay),
     手术病人: operationsOf(institution)
-      .filter(({ date }) => isThen(date))
+      .filter(({ date }) => isOnDay(date))
       .map(({ patient, name, date, theatre, surgeon, grade }, index) => ({
         XuHao: String(index + 1),
         XingMing: patient.name,
@@ -125,9 +125,9 @@ function peopleOf(day: Date, { institution, now }: Context): Record<string, Figu
         JinXingSJ: timeText(date).slice(11, 16)
       })),
     危重病人: stays
-      .filter(patient => patient.condition && isIn(patient))
+      .filter(patient => patient.condition && isInHospital(patient))
       .map(patient => ({ ...stayRow(patient, now), KaiShiSJ: minuteText(patient.admitted) })),
-    死亡病人: rows(left.filter(({ hasDied }) => hasDied)),
+    死亡病人: rows(dischargedOnDay.filter(({ hasDied }) => hasDied)),
     体检人员: healthChecks(day, institution.id)
   }
 }

@@ -20,7 +20,7 @@ test('departments and days add up to the total of a month, and its last day is t
   expect(summary.MZZongShouRYB + summary.MZZongShouRZF).toBeCloseTo(trend.YearData.at(-1))
 })
 
-test("a day's counts are those of its lists", async () => {
+test("a day's counts match its lists", async () => {
   const [counts] = await report('GetJinRiDTList', { RiQi: day })
   const listed = await Promise.all(
     ['1', '2'].map(DongTaiID => report('GetQuanYuanDTMX', { RiQi, DongTaiID }))
@@ -33,7 +33,7 @@ test("a day's counts are those of its lists", async () => {
   ])
 })
 
-test('about as many leave in a month as come', async () => {
+test('about as many patients are discharged in a month as are admitted', async () => {
   const total = async (ChuRuYLX: string) =>
     (await report('GetYuanZhangReportZYCRYFX', { YuanQuID: 1, ChaXunRQ: day, ShiJianLX: 2, ChuRuYLX })).Total
   expect((await total('出院人数')) / (await total('入院人数'))).toBeCloseTo(1, 1)

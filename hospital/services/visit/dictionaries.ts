@@ -29,11 +29,11 @@ export default defineActions({
         )
       })),
 
-    /** What the patent medicines "^11^12^" are meant for. */
+    /** Diagnoses for patent medicines, whose ids come as "^11^12^". */
     GetYaoPinBZList({ YaoPinID }: { YaoPinID: string }): Proposal[] {
-      const given = YaoPinID.split('^').map(drugOf)
-      const diseases = [...new Set(given.flatMap(drug => drug?.disease ?? []))]
-      const syndromes = [...new Set(given.flatMap(drug => drug?.syndromes ?? []))]
+      const medicines = YaoPinID.split('^').map(drugOf)
+      const diseases = [...new Set(medicines.flatMap(drug => drug?.disease ?? []))]
+      const syndromes = [...new Set(medicines.flatMap(drug => drug?.syndromes ?? []))]
       if (!diseases.length) return []
       return [
         {

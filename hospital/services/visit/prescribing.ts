@@ -4,7 +4,7 @@ import type {
   PrescriptionCheckVerdict,
   PrescriptionItem
 } from '../../../src/script/rows/visit'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { defineActions, refuse } from '../../service'
 import { outpatientsOf, type Outpatient } from '../../world/clinic/outpatients'
 import type { Institution } from '../../world/institution'
@@ -15,8 +15,8 @@ import { newPrescription, nextSerial } from '../../world/visit/records'
 const types = { 1: '西药方', 2: '成药方', 4: '草药方' }
 const categories = { 1: '普通处方', 2: '急诊处方', 3: '儿科处方', 4: '第二类精神药品处方' }
 
-/** Applications for restricted antibiotics, by id: whether each still stands. */
-const applications = ofEach((_: Institution) => new Map<string, boolean>())
+/** Applications for restricted antibiotics by id: true until they are withdrawn. */
+const applications = oncePer((_: Institution) => new Map<string, boolean>())
 
 type Finding = [applies: unknown, code: number, type: 'refuse' | 'ask', message: string]
 
@@ -62,14 +62,14 @@ export default defineActions({
       ChuFangLXMC
     }),
 
-    /** Controlled drugs have a category of their own. */
+    /** `ChuFangLB` "4" stands for controlled drugs. */
     GetYaoPin: ({ PinYinMa, YaoPinLX, ChuFangLB }) =>
       drugs
         .filter(({ kind, mark }) => kind === YaoPinLX && (mark === 'controlled') === (ChuFangLB === '4'))
         .map(({ row }) => row)
         .filter(row => String(row.PinYinMa).includes(PinYinMa)),
 
-    /** The usual usage, and for a long one also a week of it. */
+    /** How a drug is usually taken, and if that is for more than a week, the same for one week. */
     GetYaoPinCYFS({ YaoPinID }): CommonUsageRow[] {
       const { DanCiJL, JiLiangDW, GeiYaoFSID, GeiYaoFS, PinCiID, PinCi, PinLvCS, ShiYongTS } =
         drugOf(YaoPinID)?.row ?? {}
@@ -95,7 +95,7 @@ export default defineActions({
       return ShuLiang ? [{ ShuLiang }] : []
     },
 
-    /** The first finding that the doctor has not confirmed, or 100. */
+    /** The first finding that the doctor has not confirmed, or code 100 if there is none. */
     GetChuFangLR(request, { institution }): PrescriptionCheckVerdict[] {
       const drug = drugOf(request.DangQianCFMX.YaoPinID) ?? refuse('药品不存在')
       const patient =

@@ -14,7 +14,7 @@ const queue = ({ institution, user, now }: Context) => appointmentsOf(institutio
 const recordsOf = (id: unknown, context: Context) =>
   visits(context).flatMap(one => (one.id === id ? one.record : []))
 
-/** Whether all that was signed stands in the form as well. */
+/** Whether the saved form holds everything that was signed. */
 function isPartOf(signed: unknown, saved: unknown): boolean {
   if (typeof signed !== 'object' || !signed || typeof saved !== 'object' || !saved) return signed === saved
   if (Array.isArray(signed) && signed.length !== (saved as unknown[]).length) return false
@@ -37,7 +37,7 @@ function checkContent({ YiShengJZAList, YiShengJZMList }: SaveForm) {
   }
 }
 
-/** The visits that a form names anywhere. */
+/** The ids of all visits that a form mentions. */
 const namedVisits = ({ JiuZhenID, ...form }: SaveForm) => [
   JiuZhenID,
   ...[...JSON.stringify(form).matchAll(/"JieZhenUID":"(\w+)"/g)].map(([, id]) => id)
@@ -45,7 +45,7 @@ const namedVisits = ({ JiuZhenID, ...form }: SaveForm) => [
 
 export default defineActions({
   'API_YiDongZJ.svc': {
-    /** By registration, by "MZ" and an earlier visit, or else by the card of somebody registered today. */
+    /** Finds a visit by registration, by "MZ" and its own id, or by the card of a patient registered today. */
     GetJiuZhenXXBYGUAHAOID({ GuaHaoID, JiuZhenKH }, context): VisitDetailRow[] {
       if (GuaHaoID.startsWith('MZ')) return recordsOf(GuaHaoID.slice(2), context)
       const online = queue(context).find(({ visit }) => visit?.registrationId === GuaHaoID)
@@ -69,7 +69,7 @@ export default defineActions({
 
     GetJiuZhenDJ: ({ JiuZhenID }, context) => recordsOf(JiuZhenID, context),
 
-    /** Registers what is to be signed with the e-signature service. */
+    /** Registers a record with the e-signature service, so that the doctor can sign it. */
     SynYWQRecipe({ urId, openId, hashValue }, { user, now }) {
       if (enrolmentOf(user, now).state !== '2' || openId !== `QM${user.id}`)
         return refuse('医生未开通电子签名')
@@ -79,7 +79,7 @@ export default defineActions({
       return { uniqueId }
     },
 
-    /** Finishes a visit. Its record comes back as it was sent, but what it prescribes has a number and a state. */
+    /** Finishes a visit. Its record is stored as it was sent, but its prescriptions get a number and a state. */
     UpdateZhenJian(form: SaveForm, context) {
       const appointment =
         queue(context).find(({ id }) => id === form.YuYueJL.YuYueJLUID) ?? refuse('未找到预约记录')

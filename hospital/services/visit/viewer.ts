@@ -8,13 +8,13 @@ import { medications, medicationsOfIllness } from '../../world/record/data/drugs
 import { signAt } from '../../world/record/signs'
 import { visitsOf, type Visit } from '../../world/visit/records'
 
-interface Seen {
+interface VisitContent {
   findings: VisitFindings
   drugs: PrescribedDrug[]
 }
 
-const ofRecord = ({ time, record }: Visit): Seen => {
-  const { yiShengJZS: told, yiShengJZO: found, yiShengJZP: plan } = record
+const contentOfRecord = ({ time, record }: Visit): VisitContent => {
+  const { yiShengJZS: subjective, yiShengJZO: objective, yiShengJZP: plan } = record
   const [main, ...others] = (record.yiShengJZAList ?? []).map(({ ZhenDuanMC }) => ZhenDuanMC)
   return {
     findings: {
@@ -22,12 +22,12 @@ const ofRecord = ({ time, record }: Visit): Seen => {
       CiZhenDuan: others.join('，'),
       ZhenDuanRQ: dayText(time),
       BingRenQX: '回家',
-      ZhuSu: told?.ZhuSu,
-      XianBingShi: found?.XianBingShi,
-      JiWangShi: told?.JiWangShi,
-      TiWen: told?.TiWen,
-      ShouSuoYa: told?.ShouSuoYa,
-      ShuZhangYa: told?.ShuZhangYa,
+      ZhuSu: subjective?.ZhuSu,
+      XianBingShi: objective?.XianBingShi,
+      JiWangShi: subjective?.JiWangShi,
+      TiWen: subjective?.TiWen,
+      ShouSuoYa: subjective?.ShouSuoYa,
+      ShuZhangYa: subjective?.ShuZhangYa,
       YiJian: plan?.ChuLiYJ
     },
     drugs: (record.yiShengJZMList ?? []).flatMap(
@@ -53,11 +53,11 @@ const ofRecord = ({ time, record }: Visit): Seen => {
   }
 }
 
-/** A visit of somebody who lies in a ward now: the latest led there, the earlier ones renewed what is taken at home. */
-function ofInpatient(patient: Inpatient, id: string, time: Date, illness: IllnessName): Seen {
+/** A visit before the present stay. The latest one led to the admission, the earlier ones renewed prescriptions. */
+function contentOfInpatient(patient: Inpatient, id: string, time: Date, illness: IllnessName): VisitContent {
   const [first, ...others] = patient.problems
   const isAdmitted = illness === first.illness
-  const given = (medicationsOfIllness[illness] ?? []).map(name => medications[name])
+  const usualDrugs = (medicationsOfIllness[illness] ?? []).map(name => medications[name])
   return {
     findings: {
       ZhuZhenDuan: illness,
@@ -74,7 +74,7 @@ function ofInpatient(patient: Inpatient, id: string, time: Date, illness: Illnes
       ZhiLiaoCL: isAdmitted ? `收住${patient.department.name}。` : '继续原方案。',
       YiJian: isAdmitted ? '' : '按时用药，不适随诊。'
     },
-    drugs: (isAdmitted ? [] : given).flatMap(({ drugs, route, frequency }, group) =>
+    drugs: (isAdmitted ? [] : usualDrugs).flatMap(({ drugs, route, frequency }, group) =>
       drugs.map(([YaoPinMC, JiLiang, JiLiangDW]) => ({
         ChuFangID: id,
         ZuHao: group + 1,
@@ -94,21 +94,21 @@ function ofInpatient(patient: Inpatient, id: string, time: Date, illness: Illnes
   }
 }
 
-function seenAt(id: string, { institution, user, now }: Context): Seen | undefined {
+function visitContent(id: string, { institution, user, now }: Context): VisitContent | undefined {
   const recorded = visitsOf(institution, user, now).find(visit => visit.id === id)
-  if (recorded) return ofRecord(recorded)
+  if (recorded) return contentOfRecord(recorded)
   const patient = institution.inpatient(id.slice(2, -1))
   const visit = patient && visitsOfPerson(institution, patient.identity).find(one => one.id === id)
-  return visit && ofInpatient(patient, id, visit.time, visit.diagnosis as IllnessName)
+  return visit && contentOfInpatient(patient, id, visit.time, visit.diagnosis as IllnessName)
 }
 
 export default defineActions({
   'API_MenZhenZZ.svc': {
     GetJiuZhenXQ({ JiuZhenID }, context) {
-      const seen = seenAt(String(JiuZhenID), context)
-      return seen ? [seen.findings] : []
+      const content = visitContent(String(JiuZhenID), context)
+      return content ? [content.findings] : []
     },
 
-    GetJiuZhenCF: ({ JiuZhenID }, context) => seenAt(String(JiuZhenID), context)?.drugs ?? []
+    GetJiuZhenCF: ({ JiuZhenID }, context) => visitContent(String(JiuZhenID), context)?.drugs ?? []
   }
 })

@@ -1,6 +1,6 @@
 import { addDays, atHour } from '../../dates'
 import { plainHospital, profileOf } from '../../institutions'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import type { World } from '..'
 import { hasWard } from '../departments'
@@ -10,22 +10,22 @@ import { sampleOrders, type Order } from '../alliance/orders'
 /** An application for a bed at `hospital`, from the day it is made to the end of the stay. */
 export interface Admission extends Order {
   id: string
-  /** A patient whom a hospital hands on, not one of a community's registry. */
+  /** Lists keep referrals apart from plain applications. */
   isReferral: boolean
   day: Date
   ward: string
   department: string
   departmentId: string
   caseRecord: string
-  /** What the case record of a sample says; it is made when somebody first looks. */
+  /** Text of a sample's case record, which is made when the application is first opened. */
   course?: string
   isCancelled?: boolean
   decision?: Decision
   /** The applicant has looked at the decision. */
   isSeen?: boolean
-  /** The stay at the hospital, for those who have been admitted. */
+  /** Id of the stay at the hospital, if the patient has been admitted. */
   stayId?: string
-  /** Of a bed that a doctor has booked in the own hospital: who, and the wishes. */
+  /** For a bed in the doctor's own hospital: who has booked it, and with which wishes. */
   inHouse?: { by: Staff } & Record<'JiZhenBZ' | 'RiJianBF' | 'VIPBF' | 'QiangZhiZF', string>
 }
 
@@ -47,7 +47,7 @@ const complaints = [
 ]
 const refusals = ['本周床位已满，建议一周后再申请。', '暂无住院指征，建议先到专科门诊就诊。']
 
-const all = ofEach((world: World) => {
+const all = oncePer((world: World) => {
   const random = new Random('admissions')
   const { began } = world.institution(plainHospital)
   const referrals = sampleOrders(world, 'referrals', 8, 1).filter(({ made }) => made > addDays(began, -7))
@@ -88,12 +88,12 @@ const all = ofEach((world: World) => {
       }
     }
     const turn = referrals.filter(({ home }) => home === order.home).indexOf(order)
-    return isReferral && turn % 2 ? handedDown(admission, departmentHead) : admission
+    return isReferral && turn % 2 ? sentToCommunity(admission, departmentHead) : admission
   })
 })
 
-/** The hospital sends the patient back to the community. */
-const handedDown = (admission: Admission, doctor: string): Admission => ({
+/** Reverses a referral: the hospital refers the patient to the community. */
+const sentToCommunity = (admission: Admission, doctor: string): Admission => ({
   ...admission,
   home: admission.hospital,
   hospital: admission.home,
@@ -108,13 +108,13 @@ const handedDown = (admission: Admission, doctor: string): Admission => ({
 /** The newest first. */
 export const admissions = (world: World) => all(world).toReversed()
 
-export function apply(world: World, wish: Omit<Admission, 'id'>): Admission {
+export function addApplication(world: World, wish: Omit<Admission, 'id'>): Admission {
   const admission = { ...wish, id: String(7001 + all(world).length) }
   all(world).push(admission)
   return admission
 }
 
-/** Somebody whose bed is confirmed has come by the day after, and stays for a week. */
+/** A patient whose bed is confirmed is admitted on the day after the planned one, and stays for a week. */
 export function admissionStatus({ isCancelled, decision, day }: Admission, now: Date) {
   if (isCancelled) return '已取消'
   if (!decision) return '已预约'

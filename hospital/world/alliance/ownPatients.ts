@@ -1,5 +1,5 @@
 import { addDays, atHour } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import { Random } from '../../random'
 import { outpatientsOf, type Outpatient } from '../clinic/outpatients'
 import { illnessNamed } from '../illness'
@@ -39,7 +39,7 @@ function fromClinic(patient: Outpatient): OwnPatient {
   return { ...person, id, isInHospital: false, isFollowed: !!patient.earlierVisit }
 }
 
-export const ownPatientsOf = ofBoth((institution: Institution, doctor: Staff): OwnPatient[] => {
+export const ownPatientsOf = oncePerPair((institution: Institution, doctor: Staff): OwnPatient[] => {
   const isOwn = (patient: Inpatient) =>
     doctor.category === '护士'
       ? patient.department === doctor.department
@@ -50,15 +50,19 @@ export const ownPatientsOf = ofBoth((institution: Institution, doctor: Staff): O
   ]
 })
 
-/** Following or tagging somebody from the clinic makes them one of the doctor's own. */
-export function adopt(institution: Institution, doctor: Staff, id: string): OwnPatient | undefined {
+/** A patient of the clinic whom the doctor follows, tags or reminds becomes one of the doctor's own. */
+export function ensureOwnPatient(
+  institution: Institution,
+  doctor: Staff,
+  id: string
+): OwnPatient | undefined {
   const own = ownPatientsOf(institution, doctor)
   const file = outpatientsOf(institution).find(patient => patient.id === id)
   if (file && !own.some(patient => patient.id === id)) own.push(fromClinic(file))
   return own.find(patient => patient.id === id)
 }
 
-/** Somebody's stays at a hospital, the newest first. */
+/** A person's stays at a hospital, the newest first. */
 export const staysOfPerson = (institution: Institution, identity: string): Inpatient[] =>
   institution.inpatients
     .filter(patient => identity && patient.identity === identity)
@@ -74,7 +78,7 @@ export interface Visit {
   byExpert: boolean
 }
 
-/** When somebody has been to a hospital's clinic, the newest first. */
+/** A person's visits to a hospital's clinic, the newest first. */
 export function visitsOf(institution: Institution, identity: string): Visit[] {
   if (!identity) return []
   const inpatient = institution.inpatients.find(patient => patient.identity === identity)

@@ -1,8 +1,8 @@
-import type { ListedPatient } from '../../../src/script/rows/registry'
+import type { RegistryPatient } from '../../../src/script/rows/registry'
 import { pinyinInitials } from '../../pinyin'
 import type { Person } from './patients'
 
-export const personRow = (person: Person & { id: string }): ListedPatient => ({
+export const personRow = (person: Person & { id: string }): RegistryPatient => ({
   HuanZheID: person.id,
   XingMing: person.name,
   XingBie: person.sex,
@@ -16,8 +16,8 @@ export const personRow = (person: Person & { id: string }): ListedPatient => ({
   BiaoQian: person.tags.join('||') || null
 })
 
-/** In the order of the alphabet, each with its letter. */
-export const byLetter = <Row extends ListedPatient>(rows: Row[]): Row[] =>
+/** Sorts by the pinyin of the name, and adds its first letter. */
+export const byLetter = <Row extends RegistryPatient>(rows: Row[]): Row[] =>
   rows
     .map(row => ({ row, code: pinyinInitials(String(row.XingMing)) }))
     .sort((a, b) => a.code.localeCompare(b.code))

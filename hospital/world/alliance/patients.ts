@@ -1,5 +1,5 @@
 import { communityIds, hospitalIds } from '../../institutions'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import type { World } from '..'
 import type { Inpatient } from '../inpatient'
@@ -30,7 +30,7 @@ export interface RegistryPatient extends Person {
   id: string
   clinic: string
   isFollowed: boolean
-  /** Bookings go on naming a patient who has been taken out. */
+  /** Removed patients are kept, because bookings refer to them. */
   isRemoved: boolean
 }
 
@@ -58,7 +58,7 @@ export function personOf(patient: Inpatient): Person {
   return { name, sex, age, identity, phone, tags: tagsFor(problems.map(({ illness }) => illness)), ...home }
 }
 
-/** A grown person who is in no ward; most have a chronic illness. */
+/** Invents an adult who is not in hospital. Most have a chronic illness. */
 function inventPerson(random: Random, now: Date): Person {
   const sex = random.pick(['男', '女'] as const)
   const age = random.whole(36, 86)
@@ -74,9 +74,9 @@ function inventPerson(random: Random, now: Date): Person {
   }
 }
 
-const registries = ofEach((_: Institution) => [] as RegistryPatient[])
+const registries = oncePer((_: Institution) => [] as RegistryPatient[])
 
-/** Everybody who has ever been registered there: forty people at home, then eight who lie in a ward of a partner. */
+/** Everybody ever registered at the clinic. The first forty are people at home, the next eight inpatients. */
 export function registryOf(world: World, clinic: string): RegistryPatient[] {
   if (![...communityIds, ...hospitalIds].includes(clinic)) return []
   const institution = world.institution(clinic)
@@ -90,11 +90,16 @@ export function registryOf(world: World, clinic: string): RegistryPatient[] {
   const inWards = adults.filter((_, place) => place % 25 === first).slice(0, 8)
   const atHome = Array.from({ length: 40 }, () => inventPerson(random, institution.began))
   for (const person of [...atHome, ...inWards.map(personOf)])
-    enter(registry, clinic, person, random.chance(0.15))
+    addToRegistry(registry, clinic, person, random.chance(0.15))
   return registry
 }
 
-export function enter(registry: RegistryPatient[], clinic: string, person: Person, isFollowed = false) {
+export function addToRegistry(
+  registry: RegistryPatient[],
+  clinic: string,
+  person: Person,
+  isFollowed = false
+) {
   registry.push({
     ...person,
     id: `${clinic}-${1001 + registry.length}`,
@@ -104,6 +109,5 @@ export function enter(registry: RegistryPatient[], clinic: string, person: Perso
   })
 }
 
-/** By `HuanZheID`. */
 export const registryPatient = (world: World, id = '') =>
   registryOf(world, id.split('-')[0]).find(patient => patient.id === id)

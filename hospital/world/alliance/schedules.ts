@@ -1,5 +1,5 @@
 import { dayText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import type { Department } from '../departments'
 import type { Institution } from '../institution'
@@ -25,7 +25,7 @@ export interface Clinic {
   fee: number
   surcharge: number
   shifts: (1 | 2)[]
-  /** What patients who book by themselves have left over. */
+  /** The places that patients have not booked by themselves. */
   places: Place[]
 }
 
@@ -38,11 +38,11 @@ interface Ticket {
   password: string
   made: Date
   isReturned: boolean
-  /** Who has booked it. */
+  /** The member of staff who booked the place. */
   by?: Staff
 }
 
-export const ticketsOf = ofEach((_: Institution) => [] as Ticket[])
+export const ticketsOf = oncePer((_: Institution) => [] as Ticket[])
 
 export const clinicDepartments = ({ departments }: Institution) =>
   departments.filter(({ kind, name }) => ['ward', 'clinic'].includes(kind) && !/^(重症|麻醉|急诊)/.test(name))
@@ -51,7 +51,7 @@ const clock = (halfHours: number) =>
   `${String(Math.floor(halfHours / 2)).padStart(2, '0')}:${halfHours % 2 ? 30 : '00'}`
 const surcharges: Record<string, number> = { 主任医师: 20, 副主任医师: 10, 主治医师: 2 }
 
-/** Nobody holds a clinic on Sundays. */
+/** No clinics are held on Sundays. */
 export function clinicsOn(institution: Institution, department: Department, day: string): Clinic[] {
   if (!new Date(`${day}T12:00`).getDay()) return []
   const random = new Random(`clinics ${institution.id} ${department.id} ${day}`)
@@ -80,7 +80,7 @@ export function clinicsOn(institution: Institution, department: Department, day:
   })
 }
 
-/** Four to the half hour, for three hours from 08:00 or 13:30. */
+/** Four places for every half hour, for three hours from 08:00 or 13:30. */
 const placesOf = (shift: 1 | 2): Place[] =>
   Array.from({ length: 24 }, (_, index) => {
     const start = (shift === 1 ? 16 : 27) + Math.floor(index / 4)

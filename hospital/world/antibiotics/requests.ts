@@ -1,6 +1,6 @@
 import type { AntibioticRequest } from '../../../src/script/rows/antibiotics'
 import { addDays, atHour, serverDate, timeText } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import { Random } from '../../random'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
@@ -19,14 +19,14 @@ export interface Request {
   patient: Inpatient
   treatment: Treatment
   time: Date
-  /** The level on which the person it is addressed to decides. */
+  /** The level on which the approver decides. */
   level: 0 | 1
   decisions: (Decision | undefined)[]
 }
 
 export const hasTwoLevels = ({ id }: Institution) => id === '6012'
 
-/** Days ago, and what the person has decided. */
+/** Sample requests: their age in days, and whether the approver has passed them. */
 const history: [days: number, isPassed?: boolean][] = [
   [0],
   [0],
@@ -39,7 +39,7 @@ const history: [days: number, isPassed?: boolean][] = [
 ]
 
 /** The requests that a person is to decide on, the newest first. */
-export const requestsFor = ofBoth((institution: Institution, approver: Staff) => {
+export const requestsFor = oncePerPair((institution: Institution, approver: Staff) => {
   const { began, staff } = institution
   const wards = approver.wards.slice(0, 2)
   const patients = institution.inpatients.filter(
@@ -70,7 +70,6 @@ export const requestsFor = ofBoth((institution: Institution, approver: Staff) =>
 
 const stateOf = (decision?: Decision) => (decision ? (decision.isPassed ? '1' : '2') : '0')
 
-/** A request in the form of its hospital. */
 export function requestRow(request: Request, institution: Institution): AntibioticRequest {
   const { patient, treatment } = request
   const [first] = request.decisions

@@ -68,7 +68,7 @@ function conversation(
   }
 }
 
-/** What a person got after a message, in order. */
+/** The messages after the one with the id `since`, in order. */
 export const messagesSince = (institution: Institution, user: string, since: number): ChatMessage[] =>
   talkOf(institution)
     .chat.threadsOf(user)

@@ -1,7 +1,7 @@
 import type { ChatMessage, Discussion, MessageContent, Target } from '../../../src/shell/chatTypes'
 import { refuse } from '../../service'
 
-/** A conversation as one person has it. */
+/** One person's copy of a conversation. */
 export interface Thread extends Target {
   messages: ChatMessage[]
   unread: number
@@ -19,7 +19,7 @@ export const inDiscussion = (targetId: string): Target => ({ conversationType: '
 /** The chat service for the staff of one hospital. People are ids such as "0020_1003". */
 export class Chat {
   readonly discussions = new Map<string, Discussion>()
-  /** Reaches a person's phone, if it is there. */
+  /** Sends a message to a person's phone, if it is connected. */
   deliver = (_to: string, _message: ChatMessage): unknown => undefined
   private threads = new Map<string, Thread[]>()
   private lastId = 0
@@ -43,15 +43,15 @@ export class Chat {
     return found?.memberIdList.includes(member) ? found : refuse('不在讨论组中', NO_MEMBER)
   }
 
-  /** Gives a message to all in its conversation and answers the sender's copy. */
+  /** Adds a message for everybody in its conversation and returns the sender's copy. */
   post(from: string, target: Target, { objectName, content, messageUId }: Written, time: Date): ChatMessage {
     const isPrivate = target.conversationType === 'PRIVATE'
     const readers = isPrivate ? [from, target.targetId] : this.discussion(from, target.targetId).memberIdList
-    const own = this.thread(from, target).messages
-    const again = own.find(message => message.messageUId === messageUId)
-    if (again) return again
+    const ownMessages = this.thread(from, target).messages
+    const sentBefore = ownMessages.find(message => message.messageUId === messageUId)
+    if (sentBefore) return sentBefore
 
-    // Ids follow the clock, so that they also rise over a restart.
+    // Ids follow the clock, so that they go on rising after a restart.
     const messageId = (this.lastId = Math.max(this.lastId + 1, time.getTime()))
     const isNotice = objectName === 'RC:DizNtf'
     for (const reader of new Set(readers)) {
@@ -73,7 +73,7 @@ export class Chat {
       if (!isOwn && !isNotice) thread.unread++
       if (!isOwn || isNotice) this.deliver(reader, message)
     }
-    return own.at(-1)!
+    return ownMessages.at(-1)!
   }
 
   private notice(operator: string, id: string, content: MessageContent, time: Date) {

@@ -8,15 +8,15 @@ export type Application = Omit<
   'ChuangJianRID' | 'ChuangJianRen' | 'ChuangJianSJ' | 'JieShouRen'
 >
 
-interface Asked {
+interface BaseRequest {
   id: string
   creator: Staff
   time: Date
   application: Application
 }
 
-export interface Consultation extends Asked {
-  /** '' for one from the desktop system. */
+export interface Consultation extends BaseRequest {
+  /** Id in the chat, '' for a consultation from the desktop system. */
   discussion: string
   /** 0 ongoing, 1 finished, 2 cancelled. */
   state: number
@@ -25,12 +25,12 @@ export interface Consultation extends Asked {
 }
 
 /** A request without a discussion, which one of the invited accepts. */
-export interface PlainRequest extends Asked {
+export interface PlainRequest extends BaseRequest {
   invited: Staff[]
   receiver?: Staff
 }
 
-export const askedFields = ({ creator, time, application }: Asked): ConsultationFields => ({
+export const requestFields = ({ creator, time, application }: BaseRequest): ConsultationFields => ({
   ...application,
   ChuangJianRID: creator.userId,
   ChuangJianRen: creator.name,

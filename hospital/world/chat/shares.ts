@@ -4,15 +4,15 @@ import { refuse, type Context } from '../../service'
 import type { Inpatient } from '../inpatient'
 import { talkOf } from './talk'
 
-/** Refuses somebody who knows a patient only from shared cases, once all of those have expired. */
+/** Refuses a user who knows a patient only from shared cases, once all of these have expired. */
 export function checkShare(patient: Inpatient, { institution, user, now }: Context): void {
   if (user.wards.includes(patient.department)) return
   const { chat, consultations, requests } = talkOf(institution)
-  const asked = [
+  const requested = [
     ...consultations.filter(({ opinions }) => opinions.has(user)),
     ...requests.filter(({ invited }) => invited.includes(user))
   ]
-  if (asked.some(({ application }) => application.BingRenZYID === patient.id)) return
+  if (requested.some(({ application }) => application.BingRenZYID === patient.id)) return
   const cards = chat
     .threadsOf(user.id)
     .flatMap(({ messages }) => messages)

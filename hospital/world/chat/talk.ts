@@ -1,7 +1,7 @@
 import type { Target } from '../../../src/shell/chatTypes'
 import { accounts } from '../../accounts'
 import { addDays, dayText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
@@ -9,16 +9,16 @@ import { Chat, inDiscussion } from './chat'
 import type { Application, Consultation, PlainRequest } from './consultations'
 
 /** The chats and consultations of a hospital. Its sample accounts on the wards have some from the start. */
-export const talkOf = ofEach((institution: Institution) => {
+export const talkOf = oncePer((institution: Institution) => {
   const talk = { chat: new Chat(), consultations: [] as Consultation[], requests: [] as PlainRequest[] }
   const doctors = institution.staff.filter(
     ({ phone, category, department }) =>
       category === '医生' && department.ward && accounts.some(account => account.phone === phone)
   )
-  // In the order of time, whoever it is about.
-  const scenes = doctors.flatMap((doctor, turn) => scenesOf(institution, doctor, turn, talk))
-  for (const [hoursAgo, happen] of scenes.sort(([a], [b]) => b - a))
-    happen(addDays(institution.began, -hoursAgo / 24))
+  // The samples are created in order of time, across all doctors.
+  const events = doctors.flatMap((doctor, turn) => sampleEventsOf(institution, doctor, turn, talk))
+  for (const [hoursAgo, create] of events.sort(([a], [b]) => b - a))
+    create(addDays(institution.began, -hoursAgo / 24))
   return talk
 })
 
@@ -27,7 +27,7 @@ interface Talk {
   consultations: Consultation[]
   requests: PlainRequest[]
 }
-type Scene = [hoursAgo: number, happen: (time: Date) => void]
+type SampleEvent = [hoursAgo: number, create: (time: Date) => void]
 
 const applicationFor = (patient: Inpatient, YaoQiuMD: string, time: Date): Application => ({
   BingRenXM: patient.name,
@@ -43,7 +43,7 @@ const applicationFor = (patient: Inpatient, YaoQiuMD: string, time: Date): Appli
   HuiZhenYQRQ: dayText(time)
 })
 
-function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk): Scene[] {
+function sampleEventsOf(institution: Institution, me: Staff, turn: number, talk: Talk): SampleEvent[] {
   const { chat, consultations, requests } = talk
   const doctorsOf = (name: string) =>
     institution.staff.filter(
@@ -56,12 +56,16 @@ function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk)
     )
     return patients[(turn * 3 + nth) % patients.length]
   }
-  const [resident, kidney, sugar] = [me.department.name, '肾内科', '内分泌科'].map(name =>
+  const [resident, nephrologist, diabetologist] = [me.department.name, '肾内科', '内分泌科'].map(name =>
     doctorsOf(name).at(-1)
   )
-  if (!resident || !kidney || !sugar) return []
-  const [own, other, foreign] = [patientOf(me, 0), patientOf(me, 1), patientOf(kidney, 0)]
-  if (!own || !other || !foreign) return []
+  if (!resident || !nephrologist || !diabetologist) return []
+  const [ownPatient, secondPatient, otherPatient] = [
+    patientOf(me, 0),
+    patientOf(me, 1),
+    patientOf(nephrologist, 0)
+  ]
+  if (!ownPatient || !secondPatient || !otherPatient) return []
 
   const to = (partner: Staff): Target => ({ conversationType: 'PRIVATE', targetId: partner.id })
   function write(from: Staff, target: Target, objectName: string, content: object, time: Date, card = {}) {
@@ -72,11 +76,11 @@ function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk)
     chat.post(from.id, target, { objectName, content: { ...content, extra } }, time)
     chat.thread(from.id, target).unread = 0
   }
-  const say = (hoursAgo: number, from: Staff, target: () => Target, text: string): Scene => [
+  const textMessage = (hoursAgo: number, from: Staff, target: () => Target, text: string): SampleEvent => [
     hoursAgo,
     time => write(from, target(), 'RC:TxtMsg', { text }, time)
   ]
-  const share = (hoursAgo: number, from: Staff, patient: Inpatient, days: number): Scene => [
+  const sharedCase = (hoursAgo: number, from: Staff, patient: Inpatient, days: number): SampleEvent => [
     hoursAgo,
     time => {
       const content = {
@@ -90,12 +94,12 @@ function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk)
     }
   ]
 
-  function consult(
+  function consultation(
     hoursAgo: number,
     people: Staff[],
     patient: Inpatient,
     purpose: string,
-    said: string[],
+    texts: string[],
     state = 0
   ) {
     const [creator, ...invited] = people
@@ -106,7 +110,7 @@ function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk)
       const opinions = new Map(
         people.map((person, at) => [
           person,
-          said[at] ? { text: said[at], time: addDays(time, 0.04) } : undefined
+          texts[at] ? { text: texts[at], time: addDays(time, 0.04) } : undefined
         ])
       )
       if (invited.length > 1) {
@@ -129,7 +133,7 @@ function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk)
       }
       consultations.push({ id, creator, time, application, discussion, state, opinions })
     }
-    return { scene: [hoursAgo, begin] satisfies Scene, group: () => inDiscussion(discussion) }
+    return { event: [hoursAgo, begin] satisfies SampleEvent, group: () => inDiscussion(discussion) }
   }
   const request = (
     hoursAgo: number,
@@ -137,7 +141,7 @@ function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk)
     invited: Staff,
     patient: Inpatient,
     purpose: string
-  ): Scene => [
+  ): SampleEvent => [
     hoursAgo,
     time => {
       const application = applicationFor(patient, purpose, time)
@@ -148,23 +152,46 @@ function scenesOf(institution: Institution, me: Staff, turn: number, talk: Talk)
   ]
 
   const advice = '建议按eGFR调整药物剂量，避免肾毒性药物，48小时后复查肾功能及电解质。'
-  const mine = consult(5, [me, kidney, sugar], own, '请协助评估肾功能及血糖，指导用药。', ['', advice])
-  const theirs = consult(26, [kidney, me, sugar], foreign, '请协助评估合并症，指导下一步治疗。', [])
+  const ownConsultation = consultation(
+    5,
+    [me, nephrologist, diabetologist],
+    ownPatient,
+    '请协助评估肾功能及血糖，指导用药。',
+    ['', advice]
+  )
+  const otherConsultation = consultation(
+    26,
+    [nephrologist, me, diabetologist],
+    otherPatient,
+    '请协助评估合并症，指导下一步治疗。',
+    []
+  )
   const summary = ['采纳会诊意见，已调整医嘱。', advice, '监测三餐前后血糖，暂不加用降糖药。']
   return [
-    consult(80, [me, kidney, sugar], other, '请协助调整用药。', summary, 1).scene,
-    consult(50, [sugar, me], patientOf(sugar, 0) ?? foreign, '请协助评估专科情况。', []).scene,
-    theirs.scene,
-    say(25.5, sugar, theirs.group, '收到，下午查完房过去看病人。'),
-    mine.scene,
-    say(4.9, me, mine.group, `${own.bed}床${own.name}，麻烦两位今天看一下。`),
-    say(4, kidney, mine.group, '已看过病人，意见写在会诊记录里了。'),
-    share(90, kidney, foreign, 1),
-    say(89, me, () => to(kidney), '看过了，同意目前的方案。'),
-    share(0.6, resident, own, 3),
-    say(0.5, resident, () => to(me), `老师，${own.bed}床今天的病程写好了，请您看一下[抱拳]`),
-    request(60, me, sugar, other, '请协助评估血糖。'),
-    request(3, me, kidney, own, '请协助评估肾功能。'),
-    request(2, kidney, me, foreign, '请协助评估专科情况，指导用药。')
+    consultation(80, [me, nephrologist, diabetologist], secondPatient, '请协助调整用药。', summary, 1).event,
+    consultation(
+      50,
+      [diabetologist, me],
+      patientOf(diabetologist, 0) ?? otherPatient,
+      '请协助评估专科情况。',
+      []
+    ).event,
+    otherConsultation.event,
+    textMessage(25.5, diabetologist, otherConsultation.group, '收到，下午查完房过去看病人。'),
+    ownConsultation.event,
+    textMessage(
+      4.9,
+      me,
+      ownConsultation.group,
+      `${ownPatient.bed}床${ownPatient.name}，麻烦两位今天看一下。`
+    ),
+    textMessage(4, nephrologist, ownConsultation.group, '已看过病人，意见写在会诊记录里了。'),
+    sharedCase(90, nephrologist, otherPatient, 1),
+    textMessage(89, me, () => to(nephrologist), '看过了，同意目前的方案。'),
+    sharedCase(0.6, resident, ownPatient, 3),
+    textMessage(0.5, resident, () => to(me), `老师，${ownPatient.bed}床今天的病程写好了，请您看一下[抱拳]`),
+    request(60, me, diabetologist, secondPatient, '请协助评估血糖。'),
+    request(3, me, nephrologist, ownPatient, '请协助评估肾功能。'),
+    request(2, nephrologist, me, otherPatient, '请协助评估专科情况，指导用药。')
   ]
 }

@@ -1,5 +1,5 @@
 import { addDays } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { outpatientsOf, type Outpatient } from './outpatients'
@@ -16,7 +16,7 @@ interface Message {
   isUnread?: boolean
 }
 
-/** An appointment of the online clinic. Whoever changes its `state` changes it for all lists. */
+/** An appointment of the online clinic. All lists share this object, so a new `state` shows in each. */
 export interface OnlineAppointment {
   id: string
   /** 1 by text and picture, 2 repeat prescription; null for somebody whom the doctor has taken in by card. */
@@ -27,14 +27,14 @@ export interface OnlineAppointment {
   department: { id: string; name: string }
   made: Date
   validUntil: Date
-  /** There from the moment the doctor accepts. */
+  /** Set when the doctor accepts. */
   visit?: { id: string; registrationId: string; began: Date }
   messages: Message[]
 }
 
 const { booked, refused, consulting, expired, finished, cancelled } = State
 
-/** A doctor's queue, the newest first: how many minutes ago each was asked for, and what has become of it. */
+/** A doctor's sample appointments, the newest first: how many minutes ago each was requested, and its state. */
 // prettier-ignore
 const queue: [minutes: number, state: State][] = [
   [6, booked], [14, booked], [31, consulting], [47, booked], [66, consulting], [85, booked], [104, finished],
@@ -45,7 +45,7 @@ const queue: [minutes: number, state: State][] = [
 
 const after = (time: Date, minutes: number) => new Date(time.getTime() + minutes * 60_000)
 
-const appointments = ofBoth((institution: Institution, doctor: Staff): OnlineAppointment[] =>
+const appointments = oncePerPair((institution: Institution, doctor: Staff): OnlineAppointment[] =>
   queue.map(([minutes, state], index) => {
     const patient = outpatientsOf(institution)[index]
     const made = after(institution.began, -minutes)
@@ -55,7 +55,7 @@ const appointments = ofBoth((institution: Institution, doctor: Staff): OnlineApp
   })
 )
 
-/** The newest first. One that nobody has accepted in time has expired. */
+/** A doctor's appointments, the newest first. Those not accepted in time expire. */
 export function appointmentsOf(institution: Institution, doctor: Staff, now: Date): OnlineAppointment[] {
   const all = appointments(institution, doctor)
   for (const one of all) if (one.state === booked && one.validUntil < now) one.state = expired
@@ -87,12 +87,12 @@ export function accept(appointment: OnlineAppointment, now: Date) {
   return appointment.visit
 }
 
-/** How far a conversation has come. Doctors of the clinic have not read the last word of a running one yet. */
+/** The messages so far. In an open consultation, doctors of a clinic department have not read the last one yet. */
 function talk({ patient, doctor, made }: OnlineAppointment, state: State): Message[] {
   if (!patient.openId) return []
   const { talk, pictures = [] } = patient.complaint
-  const said = talk.slice(0, state === finished ? talk.length : state === consulting ? 3 : 1)
-  const messages = said.map((content, turn): Message => ({
+  const texts = talk.slice(0, state === finished ? talk.length : state === consulting ? 3 : 1)
+  const messages = texts.map((content, turn): Message => ({
     content,
     byDoctor: turn % 2 === 1,
     time: after(made, 1 + turn * turn * 2),

@@ -1,7 +1,7 @@
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { Staff } from '../staff'
 
-/** A doctor's standing with the signature service. */
+/** A doctor's enrolment with the e-signature service. */
 export interface Enrolment {
   /** '' not applied, "-1" under review, "0" approved, "1" certificate issued, "2" stamp set, "4" refused. */
   state: string
@@ -9,9 +9,9 @@ export interface Enrolment {
   application?: { phone: string; identity: string; category: string; certificate: string; made: Date }
 }
 
-const enrolments = ofEach((_: Staff): Enrolment => ({ state: '', reason: '' }))
+const enrolments = oncePer((_: Staff): Enrolment => ({ state: '', reason: '' }))
 
-/** The review takes a minute, and wants the identity number that the hospital knows. */
+/** The review takes a minute, and passes if the identity number is the one in the staff records. */
 export function enrolmentOf(doctor: Staff, now: Date): Enrolment {
   const enrolment = enrolments(doctor)
   const { state, application } = enrolment

@@ -1,12 +1,12 @@
 import { addDays, atHour } from '../../dates'
-import { ofBoth, ofEach } from '../../ofEach'
+import { oncePerPair, oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import type { Institution } from '../institution'
 import { ageText, birthOf, identityNumber, personName, type Sex } from '../people'
 import type { Staff } from '../staff'
 import { complaints, type Complaint } from './data/complaints'
 
-/** The file of a patient of the clinic. Somebody with two cards has two. */
+/** The file of a patient of the clinic. Somebody with two cards has two files. */
 export interface Outpatient {
   id: string
   name: string
@@ -14,13 +14,13 @@ export interface Outpatient {
   age: string
   identity: string
   card: string
-  /** '' when none was left. */
+  /** '' if none was given. */
   phone: string
   category: { id: string; name: string }
   /** The account in the patients' app, '' without one. */
   openId: string
   complaint: Complaint
-  /** The last time at the clinic, for those who take something all the time. */
+  /** The last visit of a patient who takes long-term drugs. */
   earlierVisit?: { id: string; date: Date }
 }
 
@@ -29,8 +29,8 @@ export const selfPaying = { id: '3', name: '自费' }
 
 const FILES = 64
 
-/** The complaints come in turn: file n has complaint n, and so on round the table. */
-export const outpatientsOf = ofEach(({ id, began }: Institution): Outpatient[] => {
+/** The files go through `complaints` in order, again and again. */
+export const outpatientsOf = oncePer(({ id, began }: Institution): Outpatient[] => {
   const random = new Random(`outpatients ${id}`)
   const files = Array.from({ length: FILES }, (_, index): Outpatient => {
     const complaint = complaints[index % complaints.length]
@@ -68,7 +68,7 @@ export interface Registration {
 
 const notes = ['', '复诊', '', '行动不便，家属陪同', '', '', '带外院报告']
 
-export const registrationsOf = ofBoth((institution: Institution, doctor: Staff): Registration[] =>
+export const registrationsOf = oncePerPair((institution: Institution, doctor: Staff): Registration[] =>
   outpatientsOf(institution)
     .slice(40, 58)
     .map((patient, index) => {

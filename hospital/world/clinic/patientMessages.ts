@@ -2,7 +2,6 @@ import type { Hospital } from '../../hospital'
 import { samplePush } from '../../samplePushes'
 import { appointmentsOf, State } from './appointments'
 
-/** The patient of a doctor's newest running consultation writes a text, or without one sends a picture. */
 export function writeAsPatient(hospital: Hospital, to: string, text?: string): number {
   const doctor = hospital.world.person(to)!
   const time = hospital.clock.now()

@@ -1,12 +1,12 @@
 import { addDays } from '../../dates'
-import { ofBoth, ofEach } from '../../ofEach'
+import { oncePerPair, oncePer } from '../../oncePer'
 import { personOf } from '../alliance/patients'
 import type { IllnessName } from '../illness'
 import { admit, type Inpatient, type Story } from '../inpatient'
 import type { Institution } from '../institution'
 import { outpatientsOf, type Outpatient } from './outpatients'
 
-/** What the laboratory and the exams know a complaint of the clinic as. */
+/** The illness whose lab results and exams an outpatient gets, by diagnosis. */
 const illnesses: Record<string, IllnessName> = {
   高血压: '高血压病',
   '2型糖尿病': '2型糖尿病',
@@ -19,8 +19,8 @@ const clinicOf = (institution: Institution) => ({
   bed: ''
 })
 
-/** Outpatients were looked through once, at their last visit: their reports are those of a stay of two days. */
-const checkUps = ofBoth((institution: Institution, file: Outpatient): Inpatient => {
+/** Outpatients were examined once, at their last visit. Their reports are those of an invented stay of two days. */
+const checkUps = oncePerPair((institution: Institution, file: Outpatient): Inpatient => {
   const { id, name, sex, age, identity, complaint, earlierVisit } = file
   const illness = illnesses[complaint.diagnosis]
   const days = earlierVisit ? Math.round((+institution.began - +earlierVisit.date) / 86_400_000) : 3
@@ -30,8 +30,8 @@ const checkUps = ofBoth((institution: Institution, file: Outpatient): Inpatient 
   return { ...stay, name, age, identity, problems, discharged: addDays(stay.admitted, 2) }
 })
 
-/** Came to the clinic yesterday with chest pain, and the department was called about the first results. */
-export const urgentCheckUp = ofEach((institution: Institution) => {
+/** An outpatient who came yesterday with chest pain, and whose first results were critical. */
+export const urgentCheckUp = oncePer((institution: Institution) => {
   const { id, name, sex, age, identity, card } = outpatientsOf(institution)[33]
   const story: Story = { illness: '急性ST段抬高型心肌梗死', sex, age: parseInt(age), days: 1 }
   const stay = admit(`M${id}`, story, clinicOf(institution))
@@ -44,13 +44,13 @@ function checkUpOf(file: Outpatient, institution: Institution) {
   return file.card === urgent.card ? urgent.patient : checkUps(institution, file)
 }
 
-/** By the id that its reports carry. */
+/** Finds an outpatient by the patient id in their reports. */
 export function checkUp(id: string, institution: Institution): Inpatient | undefined {
   const file = outpatientsOf(institution).find(one => `M${one.id}` === id)
   return file && checkUpOf(file, institution)
 }
 
-/** Whose reports a card of the clinic finds; of an inpatient those before the stay. */
+/** An inpatient's card finds only the reports from before the stay. */
 export function patientOfCard(institution: Institution, card: string): Inpatient | undefined {
   const file = outpatientsOf(institution).find(one => one.card === card)
   if (file) return checkUpOf(file, institution)
@@ -58,8 +58,8 @@ export function patientOfCard(institution: Institution, card: string): Inpatient
   return inpatient && { ...inpatient, discharged: inpatient.admitted }
 }
 
-/** Whose reports a request of the record asks for: those of a stay, or of a visit to the clinic. */
-export const patientAsked = (
+/** The patient whose reports are requested: an inpatient, or for `ZhuYuanBZ` "0" an outpatient. */
+export const requestedPatient = (
   institution: Institution,
   { BingRenID, ZhuYuanBZ, JiuZhenKH }: Record<string, string>
 ) => (ZhuYuanBZ === '0' ? patientOfCard(institution, JiuZhenKH) : institution.inpatient(BingRenID))

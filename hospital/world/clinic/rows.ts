@@ -6,7 +6,7 @@ import type { Outpatient, Registration } from './outpatients'
 
 type Address = (path: string) => string
 
-const nothingSaid = {
+const emptyReport = {
   BingQingMS: '',
   TuPianDZ: '',
   TiZhong: null,
@@ -30,7 +30,7 @@ function selfReport({ id, sex, age, complaint }: Outpatient, address: Address): 
   const sons = random.whole(0, 1)
   const family = { HunYuShi: '已婚，已生育', NanHai: String(sons), NvHai: String(random.whole(1 - sons, 1)) }
   return {
-    ...nothingSaid,
+    ...emptyReport,
     TuPianDZ: (complaint.pictures ?? []).map(name => address(`files/clinic/${name}`)).join('||'),
     TiZhong: sex === '男' ? random.whole(62, 84) : random.whole(48, 68),
     JiWangShi: '无',
@@ -74,7 +74,7 @@ export function appointmentRow(appointment: OnlineAppointment, address: Address)
     JinE: 15,
     ZongJE: 15,
     ZhuYuanBZ: '0',
-    ...(kind ? selfReport(patient, address) : nothingSaid)
+    ...(kind ? selfReport(patient, address) : emptyReport)
   }
 }
 

@@ -1,6 +1,6 @@
 import type { Story } from '../inpatient'
 
-/** Patients told by hand; the wards are filled up with invented ones. */
+/** Patients described in detail. The wards are filled up with invented ones. */
 export const stories: (Story & { department: string })[] = [
   {
     department: '心血管内科',

@@ -1,4 +1,4 @@
-/** Numbers have a range and a unit, words the answer of a healthy person. */
+/** Results in numbers have a range and a unit, results in words a `normal` text. */
 export interface LabItem {
   unit?: string
   /** With as many decimals as the results have. */
@@ -7,10 +7,10 @@ export interface LabItem {
   women?: string
   /** Smaller values cannot be measured: the result is "<0.05". */
   limit?: number
-  /** Beyond these the laboratory calls the ward. */
+  /** Bounds beyond which the laboratory calls the ward. */
   critical?: [number, number]
   normal?: string
-  /** What always goes with another item. */
+  /** Computed from another item. */
   follows?: [item: string, value: (other: number) => number]
 }
 
@@ -125,7 +125,7 @@ interface Panel {
   items: LabItemName[]
   /** Hours from the sample to the report. */
   hours: number
-  /** Not done again before so many days have passed. */
+  /** The least number of days before the tests are repeated. */
   days?: number
 }
 

@@ -135,10 +135,10 @@ export const modules: Record<ModuleCategory, Row[]> = {
   ]
 }
 
-/** Listed, but not in use yet. */
+/** Codes of listed modules that are not in use yet. */
 export const disabled = ['C33']
 
-/** What stands first in the list, by post or category: the home page shows it to those who have not chosen. */
+/** Codes of the first modules, by post or category. The home page shows them to users who have chosen none. */
 export const firstModules: Record<string, string[]> = {
   医生: 'N35 N30 N32 N41 N26 N36 C05 N07 N23 N01 N05'.split(' '),
   护士: 'N35 N52 N58 N59 N32 C05 N07 N66 N05 N03 N01'.split(' '),

@@ -1,11 +1,10 @@
 import { addDays, atHour, dayText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import type { World } from '..'
 import { sampleOrders, type Order } from '../alliance/orders'
 import { items, type CatalogueItem, type Device } from './catalogue'
 
-/** A place taken in the exam system of a hospital. */
 export interface ExamBooking extends Order {
   id: string
   formNumber: string
@@ -13,15 +12,15 @@ export interface ExamBooking extends Order {
   items: CatalogueItem[]
   /** The items as the doctor has named them. */
   name: string
-  /** Both '' when the department calls the patient in by itself. */
+  /** `day` and `time` are '' if the department calls the patient in. */
   day: string
   time: string
   isCancelled: boolean
-  /** The alliance knows of it; only then it shows in lists. */
+  /** The booking was reported to the alliance. Only then do lists show it. */
   isRecorded: boolean
 }
 
-const all = ofEach((world: World) => {
+const all = oncePer((world: World) => {
   const random = new Random('exam bookings')
   const forAnybody = items.filter(item => item.part.name !== '盆腔' && !item.directions && !item.subParts)
   return sampleOrders(world, 'exam bookings', 10).map((order, position): ExamBooking => {
@@ -45,7 +44,7 @@ const numbers = (position: number) => ({
   examNumber: `JC${830001 + position}`
 })
 
-/** What the alliance knows of, the newest first. */
+/** Bookings that were reported to the alliance, the newest first. */
 export const examBookings = (world: World) =>
   all(world)
     .filter(booking => booking.isRecorded)
@@ -85,8 +84,8 @@ export function freePlaces(world: World, hospital: string, device: Device, day: 
       one.hospital === hospital && one.items[0].part.device === device && one.day === day && !one.isCancelled
   )
   return times.flatMap(([start, end]) => {
-    const left = random.whole(1, 4) - taken.filter(({ time }) => time === start).length
+    const freeCount = random.whole(1, 4) - taken.filter(({ time }) => time === start).length
     const [hour, minute] = start.split(':').map(Number)
-    return atHour(date, hour, minute) < now ? [] : Array.from({ length: left }, () => ({ start, end }))
+    return atHour(date, hour, minute) < now ? [] : Array.from({ length: freeCount }, () => ({ start, end }))
   })
 }

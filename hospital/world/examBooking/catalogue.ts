@@ -1,9 +1,9 @@
-import { categories as told } from './data/catalogue'
+import { categories as categoryData } from './data/catalogue'
 
 const two = (position: number) => String(position + 1).padStart(2, '0')
 
-/** What can be booked. The code of a part begins with that of its category, an item's with that of its part. */
-export const categories = told.map((category, position) => ({ ...category, code: two(position) }))
+/** A body part's code begins with its category's code, and an item's code with its part's code. */
+export const categories = categoryData.map((category, position) => ({ ...category, code: two(position) }))
 
 export const parts = categories.flatMap(category =>
   category.queues.flatMap(({ device: name, place, parts }, queue) => {

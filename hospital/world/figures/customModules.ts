@@ -2,7 +2,7 @@ import type { CustomModule } from '../../../src/script/rows/home'
 import type { Context } from '../../service'
 import { logoPicture } from '../reference/pictures'
 
-/** Name, kind of address and address; the last one is not in use yet. */
+/** Name, kind of address and address. The last module is not in use yet. */
 const rows = [
   ['病区动态', '1', 'BingQuDTContainer'],
   ['今日动态', '1', 'JinRiDT_win'],

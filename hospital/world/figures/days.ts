@@ -1,6 +1,6 @@
 import { addDays, atHour, dayText } from '../../dates'
 
-/** Of "yyyyMMdd" or "yyyy-MM-dd". */
+/** Reads "yyyyMMdd" or "yyyy-MM-dd". */
 export function dayOf(text: unknown) {
   const digits = String(text).replaceAll('-', '')
   return new Date(Number(digits.slice(0, 4)), Number(digits.slice(4, 6)) - 1, Number(digits.slice(6, 8)))
@@ -12,11 +12,11 @@ export function daysBetween(first: Date, last: Date) {
   return days
 }
 
-/** Months count from 0 and may run over. */
+/** `month` counts from 0 and may exceed the year. */
 export const daysOfMonth = (year: number, month: number) =>
   daysBetween(new Date(year, month), new Date(year, month + 1, 0))
 
-/** 0: the day alone, 1: the week and 2: the month that end with it. */
+/** The days up to `last`: for 0 only that day, for 1 a week, for 2 a month. */
 export function daysOfPeriod(last: Date, period: unknown) {
   if (Number(period) < 2) return daysBetween(addDays(last, Number(period) * -6), last)
   const monthBefore = daysOfMonth(last.getFullYear(), last.getMonth() - 1)

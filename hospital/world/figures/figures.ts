@@ -1,5 +1,5 @@
 import { addDays, atHour, dayText } from '../../dates'
-import { ofBoth, ofEach } from '../../ofEach'
+import { oncePerPair, oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import { hasWard, type Department } from '../departments'
 import type { Institution } from '../institution'
@@ -39,8 +39,8 @@ type Event = (typeof events)[number]
 
 const DAYS_LISTED = 44
 
-/** When the events of the hospital's lists were, by event, department and day. */
-const listed = ofEach((institution: Institution) => {
+/** The times of all events in the hospital's lists, by event, department and day. */
+const listed = oncePer((institution: Institution) => {
   const times = new Map<string, Date[]>()
   function note(event: Event, { id }: Department, date: Date) {
     const key = `${event} ${id} ${dayText(date)}`
@@ -51,15 +51,15 @@ const listed = ofEach((institution: Institution) => {
     note('discharged', department, discharged)
   for (const { patient, date, grade, name } of operationsOf(institution)) {
     const isKeyhole = /镜|消融|介入/.test(name)
-    const is = { operations: true, third: grade === '三级', fourth: grade === '四级', keyhole: isKeyhole }
-    for (const [event, holds] of Object.entries({ ...is, fourthKeyhole: is.fourth && isKeyhole }))
+    const kinds = { operations: true, third: grade === '三级', fourth: grade === '四级', keyhole: isKeyhole }
+    for (const [event, holds] of Object.entries({ ...kinds, fourthKeyhole: kinds.fourth && isKeyhole }))
       if (holds) note(event as Event, patient.department, date)
   }
   return times
 })
 
-/** Counted once: a report of the year adds up ten thousand of them. */
-const pastDays = ofBoth((_: Institution, _one: Department) => new Map<number, Partial<Counts>>())
+/** Counts of past days, cached because a report of the year needs ten thousand. */
+const pastDays = oncePerPair((_: Institution, _one: Department) => new Map<number, Partial<Counts>>())
 
 /** The figures of a hospital as they stand at one moment. */
 export class Ledger {
@@ -71,7 +71,7 @@ export class Ledger {
     this.now = now
   }
 
-  /** Those that see patients; without a campus, of all. */
+  /** Departments that see patients, on one campus or on all. */
   departments(campus?: unknown) {
     return this.institution.departments.filter(
       department => ['ward', 'clinic'].includes(department.kind) && isOnCampus({ department }, campus)
@@ -86,8 +86,8 @@ export class Ledger {
     const total = Object.fromEntries(counted.map(name => [name, 0])) as Counts
     for (const day of days.filter(day => day <= this.now))
       for (const department of departments) {
-        const own = this.countsOf(department, day)
-        for (const name of counted) total[name] += own[name] ?? 0
+        const counts = this.countsOf(department, day)
+        for (const name of counted) total[name] += counts[name] ?? 0
       }
     return total
   }
@@ -100,26 +100,31 @@ export class Ledger {
     return days.get(day.getTime())!
   }
 
-  /** The hospital grows from year to year, and today is not over yet. */
-  private level(day: Date) {
+  /** Figures grow from year to year. Today's are lower, because the day is not over yet. */
+  private volumeFactor(day: Date) {
     const years = (day.getTime() - atHour(this.institution.began, 0).getTime()) / (365 * 86_400_000)
     return 1.06 ** years * (isSameDay(day, this.now) ? (this.now.getHours() + 1) / 24 : 1)
   }
 
   private outpatients({ id, name }: Department, day: Date) {
     if (['重症医学科', '麻醉手术科'].includes(name)) return {}
-    const own = new Random(`clinic ${this.institution.id} ${id}`)
+    const perDepartment = new Random(`clinic ${this.institution.id} ${id}`)
     const random = new Random(`clinic ${this.institution.id} ${id} ${dayText(day)}`)
     const isEmergency = name === '急诊医学科'
     const weekday = isEmergency ? 2.4 : [0.62, 1.2, 1.08, 1, 1.02, 0.95, 0.74][day.getDay()]
-    const season = 1 + 0.12 * Math.sin(day.getTime() / (own.between(20, 60) * 86_400_000))
+    const season = 1 + 0.12 * Math.sin(day.getTime() / (perDepartment.between(20, 60) * 86_400_000))
     const visits = Math.round(
-      own.between(60, 210) * weekday * season * random.between(0.85, 1.15) * this.level(day)
+      perDepartment.between(60, 210) * weekday * season * random.between(0.85, 1.15) * this.volumeFactor(day)
     )
     const [emergency, expert, famous] = (isEmergency ? [1, 0, 0] : [0, 0.28, 0.05]).map(part =>
       Math.round(visits * part)
     )
-    const [income, effective, drugs, herbs] = takings(visits * own.between(2.4, 4.4), name, own, random)
+    const [income, effective, drugs, herbs] = takings(
+      visits * perDepartment.between(2.4, 4.4),
+      name,
+      perDepartment,
+      random
+    )
     return {
       visits,
       emergency,
@@ -137,12 +142,17 @@ export class Ledger {
   private inpatients(department: Department, day: Date) {
     if (!hasWard(department)) return {}
     const { id, name, ward } = department
-    const own = new Random(`ward figures ${this.institution.id} ${id}`)
+    const perDepartment = new Random(`ward figures ${this.institution.id} ${id}`)
     const random = new Random(`ward figures ${this.institution.id} ${id} ${dayText(day)}`)
     const usual = Math.min(Math.round(ward.patients * random.between(0.9, 1.06)), ward.beds)
     const occupied = isSameDay(day, this.now) ? ward.patients : usual
-    const perDay = id.startsWith('1004') ? 62 : own.between(11, 21)
-    const [income, effective, drugs, herbs] = takings(occupied * perDay * this.level(day), name, own, random)
+    const perDay = id.startsWith('1004') ? 62 : perDepartment.between(11, 21)
+    const [income, effective, drugs, herbs] = takings(
+      occupied * perDay * this.volumeFactor(day),
+      name,
+      perDepartment,
+      random
+    )
     return {
       beds: ward.beds,
       occupied,
@@ -155,15 +165,15 @@ export class Ledger {
     }
   }
 
-  /** What the lists show; a day before those is much like one of theirs. */
+  /** Counts from the hospital's lists. Days too old for a list get the varied counts of a similar day. */
   private events({ id }: Department, day: Date, random: Random) {
     const age = Math.round((atHour(this.institution.began, 0).getTime() - day.getTime()) / 86_400_000)
     const isListed = age <= DAYS_LISTED
-    const likeAge = age % 364 <= DAYS_LISTED ? age % 364 : 14 + (age % 14)
-    const like = dayText(isListed ? day : addDays(this.institution.began, -likeAge))
+    const similarAge = age % 364 <= DAYS_LISTED ? age % 364 : 14 + (age % 14)
+    const similarDay = dayText(isListed ? day : addDays(this.institution.began, -similarAge))
     const factor = isListed ? 1 : random.between(0.35, 1.55)
     const count = (event: Event) =>
-      (listed(this.institution).get(`${event} ${id} ${like}`) ?? []).filter(
+      (listed(this.institution).get(`${event} ${id} ${similarDay}`) ?? []).filter(
         time => !isListed || time <= this.now
       ).length
     return Object.fromEntries(events.map(event => [event, Math.round(count(event) * factor)]))
@@ -171,16 +181,16 @@ export class Ledger {
 }
 
 /** Income, what is left of it without drugs and materials, drugs, and the herbs among them. */
-function takings(usual: number, department: string, own: Random, random: Random) {
+function takings(usual: number, department: string, perDepartment: Random, random: Random) {
   const income = usual * random.between(0.88, 1.12)
   const herbs = income * (department === '中医科' ? 0.26 : 0.012)
-  const drugs = herbs + income * own.between(0.2, 0.38) * random.between(0.88, 1.12)
+  const drugs = herbs + income * perDepartment.between(0.2, 0.38) * random.between(0.88, 1.12)
   return [income, income * 0.88 - drugs, drugs, herbs].map(Math.round)
 }
 
 const rounded = (value: number) => Number(value.toFixed(2))
 
-/** In 万元. */
+/** Turns hundreds of 元 into 万元. */
 export const money = (hundreds: number) => hundreds / 100
 export const percentOf = (part: number, whole: number) => (whole ? rounded((part * 100) / whole) : 0)
 export const growthOf = (now: number, before: number) =>

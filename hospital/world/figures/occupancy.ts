@@ -25,12 +25,12 @@ export function occupancy(institution: Institution, departments: WardDepartment[
     free: beds.length - patients.length,
     leaving: patients.filter(patient => leavesTomorrow(patient, now)).length,
     booked: departments.flatMap(department => bookings(department, institution)).length,
-    /** Examined before they come in. */
+    /** Patients examined before their admission. */
     preadmitted: departments.reduce((all, { id }) => all + new Random(`preadmitted ${id}`).whole(0, 3), 0)
   }
 }
 
-/** The row of all the wards under a name, then a row for each. */
+/** A row of totals with this name, then a row for each ward. */
 export const withTotal = <Row>(
   name: string,
   wards: WardDepartment[],

@@ -22,7 +22,7 @@ export interface AntibioticCourse {
   culture?: { name: string; sent: Date }
 }
 
-/** For an infection, or to prevent one where something is implanted. */
+/** The antibiotic against an infection, or before an operation to prevent one. */
 export function antibioticCourse({
   empi,
   problems,

@@ -1,5 +1,5 @@
 import { addDays } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import type { Department } from '../departments'
 import type { IllnessName } from '../illness'
@@ -15,11 +15,11 @@ export interface WardConsultation {
   consultant: Staff
   isUrgent: boolean
   requested: Date
-  /** May be still to come. */
+  /** May lie in the future. */
   completed: Date
 }
 
-/** Who is asked about an illness that a patient brings along. */
+/** The department that is consulted about an additional illness. */
 const specialists: Partial<Record<IllnessName, string>> = {
   高血压病: '心血管内科',
   冠心病: '心血管内科',
@@ -30,7 +30,7 @@ const specialists: Partial<Record<IllnessName, string>> = {
 }
 
 /** The latest first. */
-export const consultationsOf = ofEach((institution: Institution): WardConsultation[] =>
+export const consultationsOf = oncePer((institution: Institution): WardConsultation[] =>
   staysOf(institution)
     .flatMap(patient => consultationFor(patient, institution) ?? [])
     .sort((a, b) => b.requested.getTime() - a.requested.getTime())
@@ -43,7 +43,7 @@ function consultationFor(patient: Inpatient, { departments, staff, began }: Inst
   if (!invited || invited === patient.department || random.chance(0.7)) return
   const isUrgent = !!patient.condition || random.chance(0.2)
   const [first, last] = [patient.admitted.getTime(), (patient.discharged ?? began).getTime()]
-  // Nobody leaves an urgent request waiting for days.
+  // A request that still waits is two hours old at most, because an urgent one isn't left for days.
   const isWaiting = !patient.discharged && random.chance(0.2)
   const requested = new Date(
     isWaiting ? Math.max(first, last - random.between(3, 130) * 60_000) : random.between(first, last)

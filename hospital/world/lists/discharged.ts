@@ -1,5 +1,5 @@
 import { addDays, atHour } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import { hasWard, type WardDepartment } from '../departments'
 import { illnessNamed, type IllnessName } from '../illness'
@@ -25,8 +25,8 @@ const fatal: IllnessName[] = [
   '重症肺炎'
 ]
 
-/** Who has left in the last weeks, about as many a day as come; the latest first. */
-export const dischargedOf = ofEach((institution: Institution): Discharged[] =>
+/** Patients who left in the last weeks, about as many a day as come; the latest first. */
+export const dischargedOf = oncePer((institution: Institution): Discharged[] =>
   institution.departments
     .filter(hasWard)
     .flatMap((department, index) =>
@@ -40,7 +40,7 @@ export const dischargedOf = ofEach((institution: Institution): Discharged[] =>
     .sort((a, b) => b.discharged.getTime() - a.discharged.getTime())
 )
 
-/** From today back: a ward's patients over their usual stay. One at least, and no more than there are ids for. */
+/** How many leave a ward on each day, from today backwards. At least one, and no more than there are ids for. */
 function leavingEachDay({ id, inpatients }: Institution, department: WardDepartment) {
   const random = new Random(`leaving ${id} ${department.id}`)
   const usual = inpatients
@@ -51,7 +51,6 @@ function leavingEachDay({ id, inpatients }: Institution, department: WardDepartm
   )
 }
 
-/** Those in the wards, then those who have left. */
 export const staysOf = (institution: Institution) => [...institution.inpatients, ...dischargedOf(institution)]
 
 function pastStay(id: string, daysAgo: number, institution: Institution, department: WardDepartment) {

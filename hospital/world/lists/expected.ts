@@ -8,7 +8,7 @@ import type { Institution } from '../institution'
 import { inventStory } from '../wards'
 import { personFields } from './rows'
 
-/** Who has tomorrow been here for as long as the illness usually takes. */
+/** Patients leave on the day after the usual stay for their illness, unless their condition is serious. */
 export function leavesTomorrow({ admitted, problems, condition }: Inpatient, now: Date) {
   const { stay = 7 } = illnessNamed(problems[0].illness)
   return !condition && dayText(addDays(admitted, stay)) === dayText(now)
@@ -21,7 +21,7 @@ export const expectedFields = (patient: Inpatient) => ({
   LianXiDH: patient.phone
 })
 
-/** Only what can wait is booked; who comes tomorrow has been told. */
+/** Patients with a booked bed have illnesses that can wait. Tomorrow's patient has been notified. */
 export function bookings(department: WardDepartment, institution: Institution): BookedPatient[] {
   const random = new Random(`bookings ${institution.id} ${department.id}`)
   return Array.from({ length: 8 }, () => inventStory(random, department))

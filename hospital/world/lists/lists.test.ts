@@ -10,7 +10,7 @@ import { dischargedOf, staysOf } from './discharged'
 const now = new Date(2024, 1, 29, 0, 5)
 const hospital = new Institution('0020', now)
 
-test('every stay is found by its id, and all of a past one happened before its end', () => {
+test('every stay is found by its id, and nothing in a past one is later than its end', () => {
   expect(staysOf(hospital).filter(patient => hospital.inpatient(patient.id) !== patient)).toEqual([])
   const odd = dischargedOf(hospital).filter(patient => {
     const { admitted, discharged, operation, course } = patient

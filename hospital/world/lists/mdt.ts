@@ -1,4 +1,4 @@
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
@@ -18,8 +18,7 @@ export interface Mdt {
   opinion?: { text: string; by: Staff; date: Date }
 }
 
-/** Two patients for each kind of case, one in either system. */
-export const mdtsOf = ofEach(({ inpatients, began }: Institution): Mdt[] =>
+export const mdtsOf = oncePer(({ inpatients, began }: Institution): Mdt[] =>
   Object.entries(mdtCases).flatMap(([illness, [purpose, advice]], kind) =>
     inpatients
       .filter(({ problems }) => problems[0].illness === illness)

@@ -1,5 +1,5 @@
 import { addDays, dayText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
@@ -11,7 +11,7 @@ export interface Operation {
   name: string
   date: Date
   theatre: string
-  /** In its theatre on that day, from 1. */
+  /** Position in the theatre's list of the day, from 1. */
   turn: number
   surgeon: Staff
   anaesthesia: string
@@ -20,7 +20,7 @@ export interface Operation {
 }
 
 /** Done and planned, the earliest first. */
-export const operationsOf = ofEach((institution: Institution): Operation[] => {
+export const operationsOf = oncePer((institution: Institution): Operation[] => {
   const turns = new Map<string, number>()
   return staysOf(institution)
     .flatMap(patient => (patient.operation ? [{ patient, ...patient.operation }] : []))

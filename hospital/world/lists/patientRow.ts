@@ -8,7 +8,6 @@ import type { Institution } from '../institution'
 import { DAY } from '../record/stay'
 import { daysInHospital, operationState, personFields } from './rows'
 
-/** A patient as the lists of inpatients answer one. */
 export function patientRow(patient: Inpatient, institution: Institution, now: Date): WardPatient {
   const { department, doctor, problems, operation, isNewborn } = patient
   const days = daysInHospital(patient, now)
@@ -27,7 +26,7 @@ export function patientRow(patient: Inpatient, institution: Institution, now: Da
     ZhuZhiYS: doctor.name,
     RuYuanRQ: timeText(patient.admitted),
     RuYuanZD: problems[0].illness,
-    // Counted from the second day on.
+    // Shown from the second day on.
     ZhuYuanTS: days > 1 ? `${days}天` : '',
     HuLiJB: String(patient.care),
     WeiZhongQK: patient.condition,

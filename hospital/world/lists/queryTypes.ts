@@ -7,8 +7,8 @@ export interface WardQuery {
   YuanQuMC?: string
 }
 
-/** Whether a patient is among those whom a list asks for by query type, department and campus. */
-export function isAskedFor({ ChaXunLX, KeShiID, YuanQuMC }: WardQuery, user: Staff) {
+/** Returns a test whether a patient belongs in a list of that query type, department and campus. */
+export function matchesQuery({ ChaXunLX, KeShiID, YuanQuMC }: WardQuery, user: Staff) {
   const byType: Record<string, (patient: Inpatient) => boolean> = {
     1: ({ department }) => department.id === KeShiID && user.wards.includes(department),
     2: ({ department, doctor }) => department === user.department && doctor.group === user.group,

@@ -4,7 +4,7 @@ import type { Department } from '../departments'
 import type { Inpatient } from '../inpatient'
 import { DAY } from '../record/stay'
 
-/** What every list says of a patient. */
+/** What every list has of a patient. */
 export const personFields = (patient: Inpatient) => ({
   BingRenXM: patient.name,
   XingBie: patient.sex,
@@ -13,7 +13,7 @@ export const personFields = (patient: Inpatient) => ({
   BingAnHao: patient.recordNumber
 })
 
-/** The same with all that a record is opened with. */
+/** `personFields`, and what is needed to open the record. */
 export const recordFields = (patient: Inpatient, now: Date): ListedPatient => ({
   ...personFields(patient),
   BingRenID: patient.id,
@@ -32,15 +32,15 @@ export const recordFields = (patient: Inpatient, now: Date): ListedPatient => ({
 export const daysInHospital = ({ admitted, discharged }: Inpatient, now: Date) =>
   Math.trunc(((discharged ?? now).getTime() - admitted.getTime()) / DAY) + 1
 
-/** From the first day to the last, each "yyyy-MM-dd" with or without a time of day. */
+/** Whether a date lies between two days, both included: "yyyy-MM-dd", with or without a time of day. */
 export const isWithin = (date: Date, first: string, last: string) =>
   dayText(date) >= first.slice(0, 10) && dayText(date) <= last.slice(0, 10)
 
-/** Without a campus, all are meant. */
+/** True for all departments if no campus is given. */
 export const isOnCampus = ({ department }: { department: Department }, campus: unknown) =>
   !Number(campus) || department.campus === Number(campus)
 
-/** '' for what is far away. */
+/** '' for an operation more than two weeks ago. */
 export function operationState(date: Date, now: Date) {
   const day = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime()
   const passed = Math.round((day(now) - day(date)) / DAY)

@@ -1,6 +1,6 @@
 import type { MailBox } from '../../../src/script/rows/mail'
 import { addDays } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { letters, type Letter } from './data/letters'
@@ -13,7 +13,7 @@ export interface Mail extends Omit<Letter, 'hoursAgo' | 'other'> {
   time: Date
 }
 
-export const mailOf = ofBoth((institution: Institution, owner: Staff) =>
+export const mailOf = oncePerPair((institution: Institution, owner: Staff) =>
   letters.map(({ hoursAgo, other, ...letter }, index): Mail => {
     const colleague = institution.staff.find(({ department }) => department.name === other)!
     const [from, to] = ['fj', 'cg'].includes(letter.box) ? [owner, colleague] : [colleague, owner]
@@ -22,7 +22,7 @@ export const mailOf = ofBoth((institution: Institution, owner: Staff) =>
   })
 )
 
-/** Answers the id that the mail has for this person. */
+/** Adds a mail to a person's box and returns its id there. */
 export function deliver(
   institution: Institution,
   owner: Staff,

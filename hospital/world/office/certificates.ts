@@ -3,7 +3,7 @@ import { sampleSignKey } from '../../../config/sample'
 import type { Issued } from '../../../src/shell/signing/deviceCertificates'
 import type { Staff } from '../staff'
 
-// The certificate authority remembers nothing: what it has issued bears its seal, and so outlives a restart.
+// The certificate authority stores nothing. It knows its certificates by their seal, so they survive a restart.
 
 export const authorityName = '云溪数字证书认证中心'
 const LIFETIME = 365 * 86_400_000
@@ -21,14 +21,13 @@ const namePrefix = ({ name, id }: Staff) => `${name}@${sealOf(id).slice(0, 6)}`
 export const newName = (holder: Staff) => namePrefix(holder) + randomBytes(2).toString('hex')
 export const isHolder = (person: Staff, cn: unknown) => String(cn).startsWith(namePrefix(person))
 
-/** Valid for a year. */
 export function issue(cn: string, now: Date, publicKey = ''): Issued {
   const expires = now.getTime() + LIFETIME
   const content = JSON.stringify({ cn, expires, publicKey } satisfies Certificate)
   return { cn, expires, cert: Buffer.from(sealOf(content) + content).toString('base64') }
 }
 
-/** Nothing for one that the authority has not issued. */
+/** Undefined for a certificate that the authority has not issued. */
 export function readCertificate(cert: unknown): Certificate | undefined {
   const [, seal, content = ''] = /^(.{64})(.*)$/.exec(Buffer.from(String(cert), 'base64').toString()) ?? []
   return seal === sealOf(content) ? JSON.parse(content) : undefined

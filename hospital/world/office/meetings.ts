@@ -1,6 +1,6 @@
 import type { Booking } from '../../../src/script/rows/meetings'
 import { addDays, dayText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { Institution } from '../institution'
 
 export const rooms: Record<string, string> = {
@@ -27,7 +27,7 @@ const booked = [
 ] as const
 
 /** A meeting's id is its position from 1; a deleted one leaves a gap. */
-export const meetingsOf = ofEach(({ began, staff }: Institution): (Meeting | undefined)[] =>
+export const meetingsOf = oncePer(({ began, staff }: Institution): (Meeting | undefined)[] =>
   booked.map(([HuiYiSID, days, KaiShiSJ, JieShuSJ, ZhuTi, office, CanHuiRY]) => ({
     HuiYiSID,
     ZhuTi,
@@ -51,7 +51,7 @@ export const overlap = (a: Meeting, b: Meeting) =>
   span(a).from < span(b).to &&
   span(b).from < span(a).to
 
-/** The hours that it touches. */
+/** Start and end in whole hours. */
 export function hoursOf(meeting: Meeting) {
   const { from, to } = span(meeting)
   const end = parseInt(to) + (to.endsWith(':00') ? 0 : 1)

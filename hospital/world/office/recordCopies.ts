@@ -1,6 +1,6 @@
 import type { CopyApplication, RequestedRecord } from '../../../src/script/rows/recordCopies'
 import { addDays, atHour, serverDate } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import { hasWard } from '../departments'
 import type { Institution } from '../institution'
@@ -12,16 +12,16 @@ const REVIEWED = 13
 const contents = ['全部客观病历', '入院记录、出院记录', '出院记录、检验检查报告']
 const purposes = ['用于商业保险理赔', '用于异地医保报销', '外院就诊需要', null]
 
-/** Former patients who want copies of their records, the newest first. */
-export const copyApplicationsOf = ofEach((institution: Institution) =>
+/** Former patients' applications for copies of their records, the newest first. */
+export const copyApplicationsOf = oncePer((institution: Institution) =>
   Array.from({ length: PENDING + REVIEWED }, (_, position) => {
     const random = new Random(`record copy ${institution.id} ${position}`)
-    const application = apply(institution, random, position)
+    const application = createApplication(institution, random, position)
     return position < PENDING ? application : review(application, institution, random)
   })
 )
 
-function apply({ departments, staff, began }: Institution, random: Random, position: number) {
+function createApplication({ departments, staff, began }: Institution, random: Random, position: number) {
   const department = random.pick(departments.filter(hasWard).filter(ward => ward.name !== '儿科'))
   const { illness, sex, age } = inventStory(random, department)
   const birth = birthOf(random, age, began)
@@ -70,7 +70,7 @@ function apply({ departments, staff, began }: Institution, random: Random, posit
   return application
 }
 
-function review(application: ReturnType<typeof apply>, { staff }: Institution, random: Random) {
+function review(application: ReturnType<typeof createApplication>, { staff }: Institution, random: Random) {
   const clerk = staff.findLast(({ department }) => department.name === '医务部')!
   const isRefused = application.ID % 6 === 0
   const verdict = isRefused ? { ShenHeZT: 2, ShenHeSBYY: '身份证照片不清晰，请重新上传' } : { ShenHeZT: 1 }

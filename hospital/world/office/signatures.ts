@@ -1,6 +1,6 @@
 import type { SignatureItem } from '../../../src/script/rows/signatures'
 import { addDays, serverDate } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import { notesOf } from '../record/notes'
@@ -14,7 +14,7 @@ interface Writing {
   title: string
   time: Date
   text: string
-  /** Of a progress note. */
+  /** Only for a progress note. */
   noteId?: string
 }
 
@@ -30,13 +30,13 @@ function writingsOn(patient: Inpatient): Writing[] {
   return [{ patient, title: '入院告知书', time: addDays(patient.admitted, 0.04), text }, ...notes]
 }
 
-/** What residents have written on a doctor's patients, the newest first; whoever has none signs for the first ward. */
-export const signatureItemsOf = ofBoth(queueFor)
+/** Residents' documents on a doctor's patients, the newest first; without patients, those of a whole ward. */
+export const signatureItemsOf = oncePerPair(queueFor)
 
 function queueFor({ inpatients, began }: Institution, user: Staff) {
-  const own = inpatients.filter(({ doctor }) => doctor === user)
+  const ownPatients = inpatients.filter(({ doctor }) => doctor === user)
   const ward = user.wards[0] ?? inpatients[0].department
-  return (own.length ? own : inpatients.filter(({ department }) => department === ward))
+  return (ownPatients.length ? ownPatients : inpatients.filter(({ department }) => department === ward))
     .flatMap(writingsOn)
     .filter(({ time }) => time < began)
     .sort((a, b) => +b.time - +a.time)

@@ -1,5 +1,5 @@
 import { addDays, atHour, dayText, timeText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { Institution } from '../institution'
 import type { Paper } from '../papers'
 import type { Staff } from '../staff'
@@ -21,30 +21,30 @@ export interface Workflow {
   values: Record<string, unknown>
   /** A sample document, or the path of an uploaded picture. */
   attachments: (Paper | string)[]
-  /** 0 with its initiator, one past the last step at its end. */
+  /** 0 is with the initiator; one more than the last step is the end. */
   step: number
-  /** Any of them may handle it; nobody at its end. */
+  /** Any of them may handle the workflow. Empty when it has ended. */
   handlers: Staff[]
   /** The start comes first. */
   history: Handling[]
 }
 
-const workflowsOf = ofEach((_: Institution): Workflow[] => [])
+const workflowsOf = oncePer((_: Institution): Workflow[] => [])
 
 export const stepName = ({ steps }: Process, step: number) =>
   step === 0 ? '发起申请' : (steps[step - 1]?.[0] ?? '已结束')
 
-/** Changes with every handling, so that a decision made on an older state is known as such. */
+/** An id that changes with every decision, so that a decision on an outdated state can be refused. */
 export const taskOf = ({ id, history }: Workflow) => `${id}-${history.length}`
 
-/** What a push says about it. */
+/** Fields for the `extra` of a push about a workflow. */
 export const approvalPush = (workflow: Workflow) => ({
   流程ID: workflow.id,
   当前活动ID: taskOf(workflow),
   附件数量: workflow.attachments.length
 })
 
-/** Who may handle a step: the seniors of its department, and nobody their own application. */
+/** Who may handle a step: the seniors of its department, but never the initiator. */
 export function candidates(institution: Institution, process: Process, initiator: Staff, step: number) {
   if (step > process.steps.length) return []
   const [, name = initiator.department.name] = process.steps[step - 1]
@@ -78,7 +78,7 @@ export function passOn(
 
 const prepared = new WeakSet<Staff>()
 
-/** All workflows of the hospital. Whoever looks for the first time finds two waiting and some behind them. */
+/** All workflows of the hospital. Each user starts with samples: two to handle, and two that have ended. */
 export function workflowsFor(institution: Institution, user: Staff): Workflow[] {
   if (!prepared.has(user)) prepare(institution, user)
   return workflowsOf(institution)
@@ -106,7 +106,7 @@ function prepare(institution: Institution, user: Staff) {
     return startWorkflow(institution, start, time)
   }
 
-  /** Everybody agrees, a day after the one before. */
+  /** Every handler agrees, each a day after the one before. */
   function approve(workflow: Workflow) {
     const { process, initiator, values, history } = workflow
     while (workflow.handlers.length) {

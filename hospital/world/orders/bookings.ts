@@ -1,7 +1,7 @@
 import type { RegistrationRow } from '../../../src/script/rows/ordering'
 import { addDays, atHour, dayText, timeText } from '../../dates'
-import { ofBoth } from '../../ofEach'
-import { admissions, apply } from '../admission/admissions'
+import { oncePerPair } from '../../oncePer'
+import { addApplication, admissions } from '../admission/admissions'
 import { ownPatientsOf } from '../alliance/ownPatients'
 import { personRow } from '../alliance/patientRows'
 import {
@@ -17,20 +17,20 @@ import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import type { World } from '..'
 
-const atHome = (institution: Institution, doctor: Staff, diagnosisTag: string) =>
+const outpatientWith = (institution: Institution, doctor: Staff, diagnosisTag: string) =>
   ownPatientsOf(institution, doctor).findLast(
     ({ isInHospital, tags }) => !isInHospital && tags.includes(diagnosisTag)
   )
 
-/** By the tag of a patient's illness: the department, what the illness is called, and the days from now. */
-const earlier = [
+/** Samples: the tag of a patient's illness, the department, the diagnosis, and in how many days. */
+const samples = [
   ['0', '心血管内科', '高血压3级，血压控制不佳', -6],
   ['1', '内分泌科', '2型糖尿病，血糖控制不佳', 3]
 ] as const
 
-const tellTickets = ofBoth((institution: Institution, doctor: Staff) => {
-  for (const [tag, field, , days] of earlier) {
-    const patient = atHome(institution, doctor, tag)
+const addSampleTickets = oncePerPair((institution: Institution, doctor: Staff) => {
+  for (const [tag, field, , days] of samples) {
+    const patient = outpatientWith(institution, doctor, tag)
     const department = clinicDepartments(institution).find(({ name }) => name === field)!
     const clinic = [days, days + 1]
       .flatMap(day => clinicsOn(institution, department, dayText(addDays(institution.began, day))))
@@ -43,9 +43,9 @@ const tellTickets = ofBoth((institution: Institution, doctor: Staff) => {
   }
 })
 
-/** The numbers that a doctor has booked at the own hospital and not given back, the newest first. */
+/** Clinic appointments that a doctor has booked at their own hospital and not cancelled, the newest first. */
 export function registrationRows(institution: Institution, doctor: Staff, now: Date): RegistrationRow[] {
-  tellTickets(institution, doctor)
+  addSampleTickets(institution, doctor)
   return ticketsOf(institution)
     .filter(({ by, isReturned }) => by === doctor && !isReturned)
     .sort((a, b) => b.made.getTime() - a.made.getTime())
@@ -70,14 +70,14 @@ export function registrationRows(institution: Institution, doctor: Staff, now: D
     })
 }
 
-const tellBeds = ofBoth((world: World, doctor: Staff) => {
+const addSampleBeds = oncePerPair((world: World, doctor: Staff) => {
   const institution = world.institution(doctor.hospital)
-  for (const [tag, field, diagnosis, days] of earlier) {
-    const patient = atHome(institution, doctor, tag)
+  for (const [tag, field, diagnosis, days] of samples) {
+    const patient = outpatientWith(institution, doctor, tag)
     const department = institution.departments.filter(hasWard).find(({ name }) => name === field)!
     const made = addDays(institution.began, Math.min(days, 0) - 1)
     if (!patient) continue
-    apply(world, {
+    addApplication(world, {
       home: institution.id,
       hospital: institution.id,
       applicant: institution.name,
@@ -99,9 +99,9 @@ const tellBeds = ofBoth((world: World, doctor: Staff) => {
   }
 })
 
-/** The beds that a doctor has booked there and not cancelled, the newest first. */
+/** The beds that a doctor has booked and not cancelled, the newest first. */
 export function bedsBy(world: World, doctor: Staff) {
-  tellBeds(world, doctor)
+  addSampleBeds(world, doctor)
   return admissions(world)
     .filter(({ inHouse, isCancelled }) => inHouse?.by === doctor && !isCancelled)
     .sort((a, b) => b.made.getTime() - a.made.getTime())

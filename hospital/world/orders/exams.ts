@@ -12,7 +12,7 @@ export const departmentWith = (idOrName: string) => {
   return { KeShiID, KeShiMC }
 }
 
-/** `CengJi` and `FuLeiXH` of a row are what asks for the rows below it. */
+/** To get the rows below this one, the app sends its `CengJi` and `FuLeiXH`. */
 const row = (XiangMuID: string, XiangMuMC: string, CengJi: number): ExamCatalogueItem => ({
   XiangMuID,
   XiangMuMC,
@@ -47,10 +47,10 @@ const isAngiography = ({ name }: CatalogueItem) => /CTA|MRA/.test(name)
 export function examLevel(LeiXingID: string, parent: string): ExamCatalogueItem[] {
   if (!parent)
     return parts.filter(part => part.category.code === LeiXingID).map(part => row(part.code, part.name, 1))
-  const own = items.filter(({ part }) => parent.startsWith(part.code))
-  if (parent.endsWith('A')) return own.filter(isAngiography).map(examRow)
-  const groups = own.some(isAngiography) ? [row(`${parent}A`, '血管成像', 2)] : []
-  return [...own.filter(item => !isAngiography(item)).map(examRow), ...groups]
+  const itemsOfPart = items.filter(({ part }) => parent.startsWith(part.code))
+  if (parent.endsWith('A')) return itemsOfPart.filter(isAngiography).map(examRow)
+  const groups = itemsOfPart.some(isAngiography) ? [row(`${parent}A`, '血管成像', 2)] : []
+  return [...itemsOfPart.filter(item => !isAngiography(item)).map(examRow), ...groups]
 }
 
 export function examFees({ name, part }: CatalogueItem, withFilm: boolean): ExamFeeRow[] {

@@ -1,6 +1,6 @@
 import type { ExamFeeRow, OrdersSectionRecord } from '../../../src/script/rows/ordering'
 import { addDays } from '../../dates'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import { ownPatientsOf } from '../alliance/ownPatients'
 import { items } from '../examBooking/catalogue'
 import type { Institution } from '../institution'
@@ -50,7 +50,7 @@ export function sampleOrders(
 }
 
 /** What was ordered outside a visit, the oldest first. */
-export const placedOrders = ofBoth((institution: Institution, doctor: Staff): PlacedOrder[] => {
+export const placedOrders = oncePerPair((institution: Institution, doctor: Staff): PlacedOrder[] => {
   const patient = ownPatientsOf(institution, doctor).findLast(({ isFollowed }) => isFollowed)
   if (!patient) return []
   const record = sampleOrders(['常规心电图', '肝功能八项', '血脂四项'], '定期复查。', { ShouFeiSB: '0' })

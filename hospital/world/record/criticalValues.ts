@@ -8,7 +8,7 @@ export interface CriticalValue {
   result: LabResult
 }
 
-/** What the laboratory has called the wards about in the last days, the newest first. */
+/** The critical lab results of these patients in the last days, the newest first. */
 export function criticalValues(patients: Inpatient[], now: Date, days = 2): CriticalValue[] {
   const since = now.getTime() - days * DAY
   return patients

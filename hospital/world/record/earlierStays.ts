@@ -1,14 +1,14 @@
 import { addDays, atHour } from '../../dates'
 import { Random } from '../../random'
-import { ofBoth } from '../../ofEach'
+import { oncePerPair } from '../../oncePer'
 import { illnessNamed } from '../illness'
 import { admit, type Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import { ageText } from '../people'
 import { DAY } from './stay'
 
-/** Who has been ill for years has been here for it before; the latest stay first. */
-export const earlierStaysOf = ofBoth(inventStays)
+/** A patient's earlier stays for illnesses that have lasted for long, the latest first. */
+export const earlierStaysOf = oncePerPair(inventStays)
 
 /** The id of an earlier stay is that of the present one with one digit more. */
 export function earlierStay(id: string, institution: Institution): Inpatient | undefined {

@@ -1,5 +1,5 @@
 import { addDays, atHour } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { Inpatient } from '../inpatient'
 import { examsOfIllness, usualExams, type ExamStory } from './data/exams'
 import { DAY, entryId, recorded } from './stay'
@@ -8,16 +8,16 @@ export interface Exam {
   id: string
   name: string
   sent: Date
-  /** Of the report. */
+  /** Time of the report. */
   time: Date
   findings: string
   conclusion: string
-  /** The ward is called. */
+  /** The ward is called at once. */
   isCritical: boolean
 }
 
 /** All exams of a patient, also those still to come. */
-export const examsOf = ofEach((patient: Inpatient): Exam[] => {
+export const examsOf = oncePer((patient: Inpatient): Exam[] => {
   const { admitted, problems, isNewborn } = patient
   const shown = problems.flatMap(({ illness }) => examsOfIllness[illness] ?? [])
   const stories = [...shown, ...(isNewborn ? [] : usualExams)].filter(
@@ -27,7 +27,7 @@ export const examsOf = ofEach((patient: Inpatient): Exam[] => {
     story,
     sent: index ? atHour(addDays(admitted, Math.ceil(index / 2)), 8 + index) : addDays(admitted, 0.01)
   }))
-  // What has lasted for years was looked at in the clinic before.
+  // Illnesses that have lasted for years were also examined before the stay.
   const before = problems.flatMap(({ illness, since }, index) => {
     const story = examsOfIllness[illness]?.at(-1)
     const days = [380 + index * 20, 750 + index * 20].filter(ago => ago * DAY < +admitted - +since)
@@ -48,7 +48,7 @@ export const examsOf = ofEach((patient: Inpatient): Exam[] => {
 
 export const reportedExams = (patient: Inpatient, now: Date) => recorded(examsOf(patient), patient, now)
 
-/** What the wards were called about, the newest first. */
+/** The critical exams of these patients, the newest first. */
 export const criticalExams = (patients: Inpatient[], now: Date) =>
   patients
     .flatMap(patient =>

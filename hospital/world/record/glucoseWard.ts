@@ -1,5 +1,5 @@
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { Institution } from '../institution'
 
-/** Stays of those whom the glucose team looks after as well, wherever they lie. */
-export const glucoseWard = ofEach((_: Institution) => new Set<string>())
+/** Ids of the stays that the glucose team also looks after, in whichever ward. */
+export const glucoseWard = oncePer((_: Institution) => new Set<string>())

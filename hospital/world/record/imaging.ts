@@ -1,7 +1,6 @@
 import { sampleTemplateViewer } from '../../../config/sample'
 import type { ImagingSettings } from '../../../src/script/rows/exams'
 
-/** What the imaging services want to be shown. */
 export const imagingKeys = {
   funtype: 'GetViewerUrl',
   key: 'sample-signing-key',
@@ -15,9 +14,9 @@ const { funtype, key, clientId, clientSecret, providerId, providerKey } = imagin
 const at = (path: string) => `{hospital}outside/${path}`
 const setting = (settings: ImagingSettings) => ({ 云影像地址: JSON.stringify(settings) })
 
-/** The ways to a hospital's images, as its parameters tell them. */
+/** The parameters that tell the app how to open a hospital's images. */
 export const imaging = {
-  /** Every report has the address. Where it has none, the imaging app is left. */
+  /** Each report holds the address of its images. If it is missing, the app opens the imaging app. */
   byReport: setting({}),
   signed: (code: string) => setting({ url: at(`signed-imaging/${code}`), funtype, key }),
   token: (code: string) =>
@@ -41,7 +40,7 @@ export const imaging = {
     })
 }
 
-/** Hospitals whose reports know no address of their images. */
+/** Hospitals whose reports don't hold the address of their images. */
 export const withoutReportAddresses = ['0001', '0008']
 
 /** Where the film of an exam is shown, below the local hospital's address. */

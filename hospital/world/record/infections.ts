@@ -1,9 +1,9 @@
 import { addDays } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import type { Inpatient } from '../inpatient'
 
-/** What the infection-control office holds of an infection that may come from the hospital. */
+/** What the infection-control office knows of an infection that may have been caught in the hospital. */
 export interface Infection {
   state: '疑似' | '确认' | '干预' | '排除'
   found: Date
@@ -11,7 +11,7 @@ export interface Infection {
   signs: string
   /** Resistant germs, '' for none. */
   germ: string
-  /** What the ward made of it: undefined for nothing yet. */
+  /** Whether the ward has confirmed the infection; undefined until the ward has decided. */
   isInfection?: boolean
   message: string
 }
@@ -24,11 +24,11 @@ const kinds = [
   ['胃肠道', '水样便，每日6次以上', '']
 ]
 
-/** What is known by now, the newest first. */
+/** The infections known by now, the newest first. */
 export const infectionsOf = (patient: Inpatient, now: Date) =>
   infections(patient).filter(({ found }) => found <= now)
 
-const infections = ofEach((patient: Inpatient): Infection[] => {
+const infections = oncePer((patient: Inpatient): Infection[] => {
   const random = new Random(`infection ${patient.empi}`)
   if (patient.isNewborn || !random.chance(0.12)) return []
   const [part, signs, germ] = random.pick(kinds)

@@ -5,7 +5,6 @@ import { labAbbreviations } from '../data/labAbbreviations'
 import type { Inpatient } from '../inpatient'
 import type { LabReport, LabResult } from './labs'
 
-/** A report as lists answer it. */
 export const reportRow = (patient: Inpatient, report: LabReport): LabReportRow => ({
   YangBenHao: report.number,
   BingRenID: patient.id,
@@ -23,7 +22,7 @@ export const reportRow = (patient: Inpatient, report: LabReport): LabReportRow =
 const signs = { high: '↑', low: '↓', '': '' }
 const codes = { high: '1', low: '-1', '': '0' }
 
-/** Each hospital marks what is too high or low in a way of its own. */
+/** Hospitals mark what is too high or low with arrows, or with codes. */
 export function resultRow(result: LabResult, hospital: string): LabResultRow {
   const { id, name, text, unit, low, high, flag } = result
   const usesCodes = profileOf(hospital).parameters.检验异常按照结果标志判断

@@ -1,5 +1,5 @@
 import { addDays } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { Random } from '../../random'
 import { labItems, labPanels, type LabItem, type LabItemName, type LabPanelName } from '../data/labItems'
 import { illnessNamed, type LabCourse } from '../illness'
@@ -7,13 +7,13 @@ import type { Inpatient, Problem } from '../inpatient'
 import { DAY } from './stay'
 
 export interface LabReport {
-  /** Number of the sample, which finds the report. */
+  /** Number of the sample, by which the report is found. */
   number: string
   name: LabPanelName
   sample: string
   requested: Date
   received: Date
-  /** Before this stay. */
+  /** The report is from before this stay. */
   isHistoric: boolean
   remark: string
 }
@@ -24,11 +24,11 @@ export interface LabResult {
   name: LabItemName
   text: string
   unit: string
-  /** As many decimals as the results have; '' where there is no range. */
+  /** Bounds of the range, with as many decimals as the results; '' without a range. */
   low: string
   high: string
   flag: 'high' | 'low' | ''
-  /** The laboratory calls the ward. */
+  /** The laboratory calls the ward at once. */
   isCritical: boolean
 }
 
@@ -36,7 +36,7 @@ const items = Object.keys(labItems) as LabItemName[]
 const panels = Object.keys(labPanels) as LabPanelName[]
 
 /** All reports of two years, the newest first, also those still to come. */
-const reportsOf = ofEach((patient: Inpatient) => {
+const reportsOf = oncePer((patient: Inpatient) => {
   const reports = panels.flatMap(panel =>
     samplingDays(patient, panel).map(day => reportOn(patient, panel, day))
   )
@@ -72,7 +72,7 @@ function reportOn(patient: Inpatient, name: LabPanelName, day: number): LabRepor
 const onAdmission: LabPanelName[] = ['血常规', '尿常规', '肝功能', '肾功能', '电解质', '凝血功能', '血糖测定']
 const once: LabPanelName[] = ['输血前检查', '血型鉴定']
 
-/** On which days, counted from the admission, a panel is done: what an illness moves is looked at again. */
+/** Days on which a panel is done, counted from the admission. A panel that shows an illness is repeated. */
 function samplingDays(patient: Inpatient, panel: LabPanelName): number[] {
   const isWatched = (problem: Problem) =>
     labPanels[panel].items.some(item => illnessNamed(problem.illness).labs?.[item] !== undefined)
@@ -86,7 +86,7 @@ function samplingDays(patient: Inpatient, panel: LabPanelName): number[] {
   return [...checkUps(patient, watched), ...(once.includes(panel) ? [0] : inStay)]
 }
 
-/** Who has been ill for long comes to the clinic every three months. */
+/** Patients with a chronic illness come to the clinic every three months. */
 function checkUps({ admitted }: Inpatient, problems: Problem[]) {
   const since = Math.min(...problems.map(problem => problem.since.getTime()))
   const days = Math.min((admitted.getTime() - since) / DAY, 730)
@@ -137,23 +137,23 @@ function measure(patient: Inpatient, name: LabItemName, report: LabReport): numb
   const away = (value: number) => Math.abs(value - middle)
   const [worst] = (findings(patient, name, report) as number[]).sort((a, b) => away(b) - away(a))
   if (worst !== undefined) return worst + Math.min(worst, away(worst)) * random.between(-0.06, 0.06)
-  const own = new Random(`${name} ${patient.empi}`).between(-0.2, 0.2)
-  return middle + width * (own + random.between(-0.12, 0.12))
+  const personal = new Random(`${name} ${patient.empi}`).between(-0.2, 0.2)
+  return middle + width * (personal + random.between(-0.12, 0.12))
 }
 
-/** What the illnesses of that time make of an item. */
+/** An item's values at the time of the report, one for each illness that changes it. */
 function findings({ problems, admitted }: Inpatient, name: LabItemName, { requested }: LabReport) {
   return problems
     .filter(({ since }) => since <= requested)
     .map(({ illness }) => illnessNamed(illness).labs?.[name])
     .filter(course => course !== undefined)
-    .map(course => at(course, (requested.getTime() - admitted.getTime()) / DAY))
+    .map(course => valueOn(course, (requested.getTime() - admitted.getTime()) / DAY))
 }
 
-/** Treatment begins with the admission. */
-function at(course: LabCourse, day: number) {
+/** The value `day` days after the admission, when treatment begins. */
+function valueOn(course: LabCourse, day: number) {
   if (!Array.isArray(course)) return course
   const [first, later, days] = course
-  const done = 1 - (1 - Math.min(Math.max(day / days, 0), 1)) ** 2
-  return typeof first === 'number' ? first + ((later as number) - first) * done : done < 1 ? first : later
+  const effect = 1 - (1 - Math.min(Math.max(day / days, 0), 1)) ** 2
+  return typeof first === 'number' ? first + ((later as number) - first) * effect : effect < 1 ? first : later
 }

@@ -1,5 +1,5 @@
 import { addDays, minuteText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { html, tableOf } from '../../outsidePage'
 import type { Inpatient } from '../inpatient'
 import { signAt } from './signs'
@@ -15,7 +15,7 @@ export interface Note {
 }
 
 /** All notes of a stay, also those still to come. */
-export const notesOf = ofEach((patient: Inpatient): Note[] => {
+export const notesOf = oncePer((patient: Inpatient): Note[] => {
   const { admitted, discharged, hasDied, complaint, allergy, operation, course, doctor } = patient
   const [illness, ...others] = patient.problems.map(problem => problem.illness)
   const diagnoses = [illness, ...others].map((name, index) => `${index + 1}.${name}`).join(' ')
@@ -73,7 +73,6 @@ function examination(patient: Inpatient, time: Date) {
   return `体温${t}℃，脉搏${p}次/分，呼吸${r}次/分${patient.isNewborn ? '' : `，血压${high}/${low}mmHg`}。`
 }
 
-/** A note as the record system writes it. */
 export const noteMarkup = ({ title, time, paragraphs }: Note, patient: Inpatient) =>
   html`<h3 style="text-align: center">${title}</h3>
     ${tableOf(

@@ -7,7 +7,7 @@ export function sheetPicture(temperatures: number[]): Buffer {
   const dots = temperatures.map((value, index) => ({ x: 12 + index * 12, y: (42 - value) * 3 * CELL }))
   const shade = (x: number, y: number) =>
     dots.some(dot => Math.hypot(dot.x - x, dot.y - y) < 3.5) ? 30 : x % CELL && y % CELL ? 255 : 205
-  // Every line begins with 0: not filtered.
+  // In a PNG, every line begins with its filter: 0 for none.
   const lines = Array.from({ length: HEIGHT }, (_, y) => [
     0,
     ...Array.from({ length: WIDTH }, (_, x) => shade(x, y))

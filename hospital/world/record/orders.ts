@@ -6,9 +6,9 @@ import { medications, medicationsOfIllness, type Medication } from './data/drugs
 import { examsOf } from './exams'
 import { endOfRecord, entryId, recorded } from './stay'
 
-/** One order, or the drugs of a group. */
+/** One order, or several drugs that are given together. */
 interface Order extends Partial<Medication> {
-  /** Of what is no drug. */
+  /** Name of an order that isn't a drug. */
   name?: string
   time: Date
   stops?: Date
@@ -55,7 +55,7 @@ function temporary(patient: Inpatient, now: Date): Order[] {
   return [
     ...labReports(patient, now).map(({ name, requested }) => once(name, requested)),
     ...examsOf(patient).map(({ name, sent }) => once(name, sent)),
-    // The first dose does not wait for the round.
+    // The first drug is also given once right after the admission.
     ...medicationsOf(patient)
       .slice(0, 1)
       .map(one => ({ ...one, ...once('', addDays(admitted, 0.01)) })),
@@ -65,7 +65,7 @@ function temporary(patient: Inpatient, now: Date): Order[] {
 }
 
 const neverStopped = '/Date(-2209017600000+0800)/'
-/** Nurses take this long to confirm an order, and to carry it out, in minutes. */
+/** After how many minutes nurses have confirmed an order, and carried it out. */
 const [CONFIRMING, CARRYING_OUT] = [10, 30]
 
 function stateOf({ time, isRevoked }: Order, isStopped: boolean, now: Date) {

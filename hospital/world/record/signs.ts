@@ -9,7 +9,7 @@ const daysOf = (patient: Inpatient, now: Date) => (+endOfRecord(patient, now) - 
 
 export const weeksOfSigns = (patient: Inpatient, now: Date) => Math.ceil(daysOf(patient, now) / 7)
 
-/** On admission, and from then on at these hours of every day; 0 weeks are all. */
+/** Times of measurement in the last `weeks`, or all for 0: on admission, then daily at `hours`. */
 export function measuredAt(patient: Inpatient, now: Date, weeks: number, hours: number[]): Date[] {
   const end = endOfRecord(patient, now)
   const days = Array.from({ length: Math.ceil(daysOf(patient, now)) + 1 }, (_, day) =>
@@ -44,7 +44,7 @@ export function signAt(patient: Inpatient, name: keyof Signs, time: Date): strin
   return (well + illness + decline + chance).toFixed(name === 'temperature' || name === 'glucose' ? 1 : 0)
 }
 
-/** The clock time as seconds in UTC. */
+/** The local time in seconds, as if it were UTC. */
 const seconds = (time: Date) => time.getTime() / 1000 - time.getTimezoneOffset() * 60
 /** "MM.dd HH" */
 const hourText = (time: Date) => timeText(time).slice(5, 13).replace('-', '.')
@@ -94,7 +94,7 @@ export function vitalSigns(patient: Inpatient, now: Date, weeks: number): VitalS
   }
 }
 
-/** The same as the older request gets them: five lists, pulses with their rhythm, pressures by seconds. */
+/** `vitalSigns` in the form of the older request: five lists, pulses with their rhythm, pressure times in seconds. */
 export function olderVitalSigns(patient: Inpatient, now: Date, weeks: number): VitalSignSet {
   const { TiWenList, MaiBoList, HuXiList, XueTangList, XueYaList } = vitalSigns(patient, now, weeks)
   const XinLvBZ = patient.problems.some(({ illness }) => illness === '心房颤动') ? '1' : '0'

@@ -3,13 +3,12 @@ import type { Institution } from '../institution'
 
 export const DAY = 86_400_000
 
-/** Until when there are entries in a record. */
 export const endOfRecord = ({ discharged }: Inpatient, now: Date) => discharged ?? now
 
-/** The id of something in a record: that of the stay, and its number there. */
+/** The id of an entry in a record: the id of the stay, and a number. */
 export const entryId = (patient: Inpatient, number: number) => `${patient.id}-${number}`
 
-/** Finds an entry by such an id among those of its patient. */
+/** Finds an entry of a record by its `entryId`. */
 export function findEntry<Entry extends { id: string }>(
   institution: Institution,
   id: unknown,
@@ -20,6 +19,6 @@ export function findEntry<Entry extends { id: string }>(
   return entry && { patient, ...entry }
 }
 
-/** What has happened by now, the newest first. */
+/** The entries of a record up to now, the newest first. */
 export const recorded = <Entry extends { time: Date }>(entries: Entry[], patient: Inpatient, now: Date) =>
   entries.filter(({ time }) => time <= endOfRecord(patient, now)).sort((a, b) => +b.time - +a.time)

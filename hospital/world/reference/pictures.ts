@@ -10,7 +10,7 @@ function keep({ hospital, address }: Store, name: string, { text }: { text: stri
   return address(path)
 }
 
-/** Draws the course of a value and answers the picture's address. */
+/** Draws the course of a value and returns the picture's address. */
 export function coursePicture(store: Store, name: string, [title, values]: Course) {
   const [low, high] = [Math.min(...values), Math.max(...values)]
   const points = values.map((value, day) => [60 + day * 90, 290 - ((value - low) / (high - low)) * 190])
@@ -39,7 +39,6 @@ export function coursePicture(store: Store, name: string, [title, values]: Cours
   )
 }
 
-/** A logo of the name's first character. */
 export const logoPicture = (store: Store, index: number, name: string) =>
   keep(
     store,

@@ -3,10 +3,8 @@ import { refuse } from '../../service'
 export const pageOf = <Row>(rows: Row[], DangQianYe: unknown) =>
   rows.slice((Number(DangQianYe) - 1) * 10, Number(DangQianYe) * 10)
 
-/** The row that a request names. */
 export const withId = <Row extends { id: string }>(rows: Row[], id: unknown, missing: string) =>
   rows.find(row => row.id === String(id)) ?? refuse(missing)
 
-/** Gives rows their ids, from 1. */
 export const numbered = <Row extends object>(rows: Row[]) =>
   rows.map((row, index) => ({ ...row, id: String(index + 1) }))

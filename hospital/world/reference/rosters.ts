@@ -4,7 +4,6 @@ import { hasWard } from '../departments'
 import type { Institution } from '../institution'
 import type { Notice } from './data/notices'
 
-/** A notice that is mainly a table. */
 export interface Roster extends Notice {
   table: string
 }

@@ -1,13 +1,13 @@
 import { addDays, dayText } from '../../dates'
 import { plainHospital } from '../../institutions'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { World } from '..'
 import type { Admission, Decision } from '../admission/admissions'
 
-/** The case of an inpatient that was referred up or down; a patient has one in each direction at most. */
+/** An inpatient's case, referred up to a hospital or down to a community. A patient has at most one of each. */
 export interface ReferralCase {
   id: string
-  /** Where the patient lies. */
+  /** The hospital where the patient is. */
   from: string
   to: string
   doctor: string
@@ -16,11 +16,11 @@ export interface ReferralCase {
   form: Record<string, string | undefined>
   isDeleted?: boolean
   review?: Decision
-  /** What the review has applied for. */
+  /** The application for a bed that belongs to the review. */
   application?: Admission
 }
 
-/** Position in the hospital, receiving side and days since; the last two have been reviewed. */
+/** Position among the inpatients, receiving institution, and days since. The last two have been reviewed. */
 const samples = [
   [2, '9101', 0.2],
   [0, '0009', 0.9],
@@ -29,7 +29,7 @@ const samples = [
   [223, '9101', 2.4]
 ] as const
 
-const all = ofEach((world: World) => {
+const all = oncePer((world: World) => {
   const { inpatients, began, name } = world.institution(plainHospital)
   return samples.toReversed().map(([bed, to, days], position): ReferralCase => {
     const patient = inpatients[bed]
@@ -69,7 +69,7 @@ export const referralCases = (world: World) =>
     .filter(one => !one.isDeleted)
     .toReversed()
 
-/** Other hospitals give the same ids to other people, so the name counts too. */
+/** Other hospitals give the same ids to other people, so the name must match too. */
 export const caseOf = (world: World, { BingRenID, BingRenXM, ZhenDuan }: ReferralCase['form']) =>
   referralCases(world).find(
     ({ form }) => form.BingRenID === BingRenID && form.BingRenXM === BingRenXM && form.ZhenDuan === ZhenDuan
@@ -82,7 +82,7 @@ export function refer(world: World, referral: Omit<ReferralCase, 'id'>) {
   all(world).push({ ...referral, id: idAt(all(world).length) })
 }
 
-/** A review sends an application and its confirmation together; either may come first. */
+/** A review sends an application and its confirmation in two requests, and either may arrive first. */
 export function linkApplication(world: World, application: Admission) {
   const { HuanZheID, XingMing } = application.patient
   const referral = referralCases(world).find(

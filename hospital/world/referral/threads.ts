@@ -1,6 +1,6 @@
 import { addDays } from '../../dates'
 import { plainHospital } from '../../institutions'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { World } from '..'
 import type { Inpatient } from '../inpatient'
 import type { Staff } from '../staff'
@@ -14,12 +14,12 @@ export interface Thread {
   messages: { by: Staff; at: Date; text: string; isRead: boolean }[]
 }
 
-export const threads = ofEach((world: World): Thread[] => {
+export const threads = oncePer((world: World): Thread[] => {
   const { began, inpatients } = world.institution(plainHospital)
   const [ward, community, upper] = ['13811111111', '13855555555', '13800000009'].map(
     phone => world.usersWithPhone(phone)[0]
   )
-  /** The two take turns, and the last word has not been read. */
+  /** The two doctors write in turn, and the last message is unread. */
   const thread = (
     id: string,
     asking: Staff,

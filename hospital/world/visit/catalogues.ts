@@ -11,14 +11,15 @@ export interface Drug {
   syndromes?: string[]
 }
 
-/** The sound that a character has in medicine, where its usual one differs. */
-const code = (name: string) => pinyinInitials(name.replace(/(?<=[党丹])参/, '身').replace('枳壳', '枳俏'))
+/** Pinyin initials for searching. Some characters have another sound in the names of medicines. */
+const searchCode = (name: string) =>
+  pinyinInitials(name.replace(/(?<=[党丹])参/, '身').replace('枳壳', '枳俏'))
 
 const identity = (id: number, name: string) => ({
   YaoPinID: String(id),
   YaoPinJGID: String(900000 + id),
   YaoPinMC: name,
-  PinYinMa: code(name),
+  PinYinMa: searchCode(name),
   YaoPinCD: String(101 + (id % makers.length)),
   ChanDiMC: makers[id % makers.length]
 })
@@ -67,7 +68,7 @@ export const drugs: Drug[] = [
 
 export const drugOf = (id: unknown) => drugs.find(({ row }) => row.YaoPinID === String(id))
 
-/** Whole packages for a usage; nothing for a unit or frequency that is not the drug's. */
+/** How many packages a prescription needs; undefined for an unknown frequency or a unit not used for the drug. */
 export function packagesFor(
   drug: DrugCatalogueRow,
   dose: number,
@@ -87,11 +88,15 @@ export function packagesFor(
 }
 
 export const routeRows = (names: Record<string, string>): CodedRow[] =>
-  Object.entries(names).map(([YingWenMC, name]) => ({ YingWenMC, ZhongWenMC: name, PinYinMa: code(name) }))
+  Object.entries(names).map(([YingWenMC, name]) => ({
+    YingWenMC,
+    ZhongWenMC: name,
+    PinYinMa: searchCode(name)
+  }))
 
 const diagnosisRows = (codes: Record<string, string>, ZhongXiYBZ: string, firstId: number) =>
   Object.entries(codes).map(([ZhenDuanMC, ICD], at): DiagnosisRow => {
-    return { ZhenDuanID: String(firstId + at), ZhenDuanMC, ICD, ZhongXiYBZ, PinYinMa: code(ZhenDuanMC) }
+    return { ZhenDuanID: String(firstId + at), ZhenDuanMC, ICD, ZhongXiYBZ, PinYinMa: searchCode(ZhenDuanMC) }
   })
 
 export const diagnoses = [

@@ -1,6 +1,6 @@
 import type { PrescriptionItem, PrescriptionRecord, VisitDetailRow } from '../../../src/script/rows/visit'
 import { timeText } from '../../dates'
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import { State, appointmentsOf } from '../clinic/appointments'
 import { outpatientsOf, registrationsOf, type Outpatient } from '../clinic/outpatients'
 import type { Institution } from '../institution'
@@ -9,7 +9,6 @@ import { sampleOrders } from '../orders/orders'
 import type { Staff } from '../staff'
 import { diagnosisNamed, drugs, packagesFor } from './catalogues'
 
-/** A time that a patient was seen at the clinic. */
 export interface Visit {
   id: string
   patient: Outpatient
@@ -19,10 +18,10 @@ export interface Visit {
   record: VisitDetailRow
 }
 
-/** What has been saved from the app, by visit. */
-export const savedRecords = ofEach((_: Institution) => new Map<string, VisitDetailRow>())
+/** Records that the app has saved, by the id of the visit. */
+export const savedRecords = oncePer((_: Institution) => new Map<string, VisitDetailRow>())
 
-const serials = ofEach((_: Institution) => ({ last: 600000 }))
+const serials = oncePer((_: Institution) => ({ last: 600000 }))
 export const nextSerial = (institution: Institution) => String(++serials(institution).last)
 
 export const newPrescription = (id: string, JieZhenUID: string, doctor: Staff): PrescriptionRecord => ({
@@ -38,7 +37,7 @@ export const newPrescription = (id: string, JieZhenUID: string, doctor: Staff): 
   YiShengJZMXList: []
 })
 
-/** What is given for the complaints that nobody takes something for all the time. */
+/** Drugs for complaints that need no long-term treatment. */
 const remedies: Record<string, string[]> = {
   急性上呼吸道感染: ['对乙酰氨基酚片', '盐酸氨溴索片'],
   湿疹: ['氯雷他定片', '糠酸莫米松乳膏'],
@@ -117,7 +116,7 @@ function usualRecord(
   }
 }
 
-/** Every visit that has a record, as far as this doctor's clinic goes; the newest first. */
+/** All visits to this doctor's clinic that have a record, the newest first. */
 export function visitsOf(institution: Institution, doctor: Staff, now: Date): Visit[] {
   const visit = (id: string, patient: Outpatient, time: Date, department = doctor.department.name): Visit => {
     const record = savedRecords(institution).get(id) ?? usualRecord(id, patient, doctor, time)

@@ -1,8 +1,8 @@
-import { ofEach } from '../../ofEach'
+import { oncePer } from '../../oncePer'
 import type { Staff } from '../staff'
 
 interface Signing {
-  /** The newest one; it ends those before. */
+  /** Only the newest is valid. */
   certificate?: { serial: string; key: CryptoKey; ends: Date }
   stampPic?: string
   /** What the hospital has registered for signing, by its identifier. */
@@ -10,4 +10,4 @@ interface Signing {
 }
 
 /** What the e-signature service knows of a doctor. */
-export const signingOf = ofEach((_: Staff): Signing => ({ records: new Map() }))
+export const signingOf = oncePer((_: Staff): Signing => ({ records: new Map() }))

@@ -32,16 +32,19 @@ test.each([
   ['push', undefined],
   ['list', { ZhuangTai: 1 }],
   ['list', {}]
-] as const)('a payroll mail stays shut to a wrong password from the %s (answer: %j)', async (way, answer) => {
-  open('html/Email/EmailContainer')
-  if (answer) await hospital.answer('GetYouXiangMM', answer)
-  await openPayroll[way]()
-  await answerPrompt('000000')
-  await answerMessage('密码错误！')
-  expect(isOpen('EmailDetial_win')).toBe(false)
-})
+] as const)(
+  'a payroll mail from the %s stays closed after a wrong password (answer: %j)',
+  async (way, answer) => {
+    open('html/Email/EmailContainer')
+    if (answer) await hospital.answer('GetYouXiangMM', answer)
+    await openPayroll[way]()
+    await answerPrompt('000000')
+    await answerMessage('密码错误！')
+    expect(isOpen('EmailDetial_win')).toBe(false)
+  }
+)
 
-test.each(['list', 'push'] as const)('with its password it opens from the %s', async way => {
+test.each(['list', 'push'] as const)('a payroll mail from the %s opens with its password', async way => {
   open('html/Email/EmailContainer')
   await openPayroll[way]()
   await answerPrompt('888888')
@@ -76,7 +79,7 @@ test('a document is previewed as pages, and downloaded again on iOS only', async
   }
 })
 
-test('attachments of one name and one last part of their addresses are two files', async () => {
+test('attachments with the same name, from addresses with the same ending, are saved as two files', async () => {
   const addresses = ['甲', '乙'].map(text => `data:text/plain,${encodeURIComponent(text)}/1.jpg`)
   for (const address of [...addresses, ...addresses]) await downLoad(address, '假条.jpg')
   const saved = () =>
@@ -124,7 +127,7 @@ test('a mail with a picture survives a failed send and arrives as it was typed',
   expect(document.querySelector<HTMLElement>('article .body')!.innerText).toBe('钾<3.5 且 a<b 钠>145\n请复查')
 })
 
-test('a mail from a card leaves one that is half written as it is', async () => {
+test('a mail begun from a contact card leaves a half-written one as it is', async () => {
   const send = async (subject: string) => {
     await screen.getByLabelText('主题：').last().fill(subject)
     await fill('请输入内容', `${subject}的内容`)
@@ -149,7 +152,7 @@ test('a mail from a card leaves one that is half written as it is', async () => 
   ])
 })
 
-test("a colleague's markup never runs", async () => {
+test("scripts in a colleague's mail never run", async () => {
   await hospital.answer('GetYouJianNR', [{ YouJianNR: '<p>请查收</p><img src="x" onerror="alert(1)">' }])
   open('html/Email/EmailDetial_win', { emailId: '1' })
   await expect.element(screen.getByText('请查收', { exact: true })).toBeVisible()
@@ -203,7 +206,7 @@ test('a hospital with campuses lists the departments of each', async () => {
   expect(await hospital.calls('GetTongXunLKSRY')).toEqual([{ KeShiID: '10030101', JiGouDM: '000902' }])
 })
 
-test('people are found although the start could not get the directory', async () => {
+test('people can be searched although the directory failed to load at the start', async () => {
   await signIn(accounts.wardDoctor)
   storage.remove('ContactsCached')
   await files.remove('Contacts.txt')

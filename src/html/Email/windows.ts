@@ -13,7 +13,7 @@ export default {
     right: isOff('邮件发送') ? undefined : { image: 'icon-edit', click: () => writeMail() },
     frame: 'EmailController',
     pageParam: { headerHeight: getHeader_h() },
-    // As high as its tabs: it would cover the boxes.
+    // The frame is only as high as its tabs, otherwise it would cover the mails.
     rect: { y: getHeader_h(), h: 46 }
   }),
   'html/Email/EmailListContainer': ({ emailType }) => {

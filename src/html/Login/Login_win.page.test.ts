@@ -25,9 +25,9 @@ beforeEach(() => {
   storage.set('LoginedAppVersion', system.appVersion)
 })
 
-test('the first start shows the guide and asks nobody who is signed in', async () => {
+test('the first start shows the guide and checks no sign-in', async () => {
   storage.remove('LoginedAppVersion')
-  // Some services want a sign-in for the usage log too.
+  // Some services require a sign-in even for the usage log.
   await hospital.fail('SaveMoKuaiSY', { status: 401, body: 'Valify Token Error' }, 1)
   start()
   await expect.poll(() => hospital.calls('SaveMoKuaiSY')).toHaveLength(1)
@@ -45,7 +45,7 @@ test('a new version shows the guide over tabs that are already built', async () 
   expect(document.querySelectorAll('.footer_model [role=tab]')).toHaveLength(4)
 })
 
-test('the code button is free at once after a failure, and 61 seconds after a success', async () => {
+test('the code button can be tapped at once after a failure, and 61 seconds after a success', async () => {
   storage.set('CS_HospitalID', '0009')
   start()
   await screen.getByPlaceholder('请输入手机号').fill('13900000000')
@@ -76,7 +76,7 @@ async function enterCode(phone: string) {
   await button('登录').click()
 }
 
-test('a number is taken as a phone suggests it, and no slip while it is corrected moves the caret', async () => {
+test('a number is accepted as phones suggest it, and only reformatted when it is submitted', async () => {
   start()
   const field = screen.getByPlaceholder('请输入手机号')
   for (const text of ['139001*37000', '+86 139 0013 7000']) {
@@ -89,7 +89,7 @@ test('a number is taken as a phone suggests it, and no slip while it is correcte
 })
 
 test('a code still signs in after a restart of the app; an answer without a token does not', async () => {
-  // The hospital with encrypted fields reads no code that is not addressed to it.
+  // The app encrypts the code for hospital 7003 only, so it must still know the hospital.
   const phone = '13800007003'
   await askForCode(phone)
   start()
@@ -107,7 +107,7 @@ test('a code still signs in after a restart of the app; an answer without a toke
   expect(storage.get('ZhiGongID')).toBe('1003')
 })
 
-test('a rejected request leaves the registration in front; the code asked for before it still signs in', async () => {
+test('a rejected token opens no sign-in over the registration; a code requested before it still works', async () => {
   await askForCode(accounts.wardDoctor)
   await button('注册账户').click()
   await expect.element(screen.getByPlaceholder('请输入工号')).toBeVisible()
@@ -120,7 +120,7 @@ test('a rejected request leaves the registration in front; the code asked for be
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
 })
 
-test('the next person finds nothing of the one before', async () => {
+test('the next user finds nothing of the former one', async () => {
   start()
   await signInByHand(accounts.wardDoctor)
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
@@ -155,11 +155,11 @@ test('the next person finds nothing of the one before', async () => {
   await hospital.release('GetYongHuKS', 0)
   await expect.poll(() => preferences.get('UserDeptList')).toBeDefined()
   expect(preferences.get('UserDeptList')).not.toBe(departments)
-  // Its next answers would be held as well, until the browser has no connection left.
+  // The hospital would hold all later answers too, until the browser has no connection left.
   await hospital.restart()
 })
 
-test('the second password is asked for over the sign-in, and nothing goes round it', async () => {
+test('the second password is asked for over the sign-in and cannot be bypassed', async () => {
   await signIn(accounts.withPassword)
   start()
   await expect.poll(names).toEqual(['root', 'Login_win2'])
@@ -175,7 +175,7 @@ test('the second password is asked for over the sign-in, and nothing goes round 
   await expect.poll(names).toEqual(['root'])
 })
 
-test('ten requests refused for their token lead to one sign-in, and a chat of somebody else ends with it', async () => {
+test("ten rejected tokens lead to one sign-in, and another user's sign-in ends the former one's chat", async () => {
   await signIn(accounts.wardDoctor)
   const former = `${storage.get('HospitalID')}_${storage.get('ZhiGongID')}`
   start()
@@ -195,7 +195,7 @@ test('ten requests refused for their token lead to one sign-in, and a chat of so
   await expect.poll(() => files.exists('EmailAttachment/工资条.txt')).toBe(false)
 })
 
-test('only a refusal ends a sign-in; a check that the line has cut off is made again', async () => {
+test('only a refusal ends a sign-in; a check that the connection has cut off is repeated', async () => {
   await signIn(accounts.withPassword)
   const checks = async () => (await hospital.calls('ExistDengLuZT')).length
   const before = await checks()
@@ -210,11 +210,11 @@ test('only a refusal ends a sign-in; a check that the line has cut off is made a
   expect(await checks()).toBe(before + 2)
 })
 
-test('nobody signs in without an answer that tells where the owner of the number works', async () => {
+test("nobody signs in without an answer that names the hospital of the number's owner", async () => {
   start()
   await askForCode(accounts.wardDoctor)
   const { communityDoctor } = accounts
-  // Asked for on another phone.
+  // The code for this number was requested on another phone.
   await hospital.signIn(communityDoctor)
   await fill('请输入手机号', communityDoctor)
   await fill('请输入验证码', '123456')
@@ -223,7 +223,7 @@ test('nobody signs in without an answer that tells where the owner of the number
   expect(names()).toEqual(['root', 'Login_win'])
 })
 
-test('the sign-in waits for the answer to a quick message, and stays at the campus that was signed in', async () => {
+test('the sign-in waits for the answer if the message is quicker, and stays at the last campus', async () => {
   const phone = '13800000009'
   const campuses = buttonWith('选择院区')
   const enterQuickCode = async () => {
@@ -237,14 +237,14 @@ test('the sign-in waits for the answer to a quick message, and stays at the camp
   start()
   await fill('请输入手机号', phone)
   await enterQuickCode()
-  // Nobody has chosen yet.
+  // The sign-in has stopped, so that the user can first choose a campus.
   await campuses.click()
   await button('桐川市人民医院北湖分院').click()
   await expect.element(campuses).toHaveTextContent('北湖分院')
   await button('登录').click()
   await expect.poll(names).toEqual(['root'])
 
-  // A sign-in may answer another hospital than it was sent to.
+  // The answer to a sign-in may name another hospital than the request.
   storage.set('HospitalID', '0009')
   await hospital.endTokens()
   await appService.post('GetTongXunLu')
@@ -259,7 +259,7 @@ test.each([
   ['', '0009', '桐川市人民医院'],
   ['0001', '0001', '']
 ])(
-  'the first sign-in of a doctor of two campuses, named as %j, leads to %s, which it shows',
+  'the first sign-in of a doctor of two campuses, where the answer names %j, leads to %s, shown as "%s"',
   async (HospitalID, next, name) => {
     const Hospitals = [
       null,
@@ -273,7 +273,7 @@ test.each([
   }
 )
 
-test('a restart while the code is on its way loses nothing; only who changes the campus gives up a form', async () => {
+test('a restart while the code is requested loses nothing; only a change of campus gives up a form', async () => {
   const phone = '13800000009'
   const campuses = buttonWith('选择院区')
   const askAgain = async () => {
@@ -306,7 +306,7 @@ test('a restart while the code is on its way loses nothing; only who changes the
   await expect.element(campuses).toHaveTextContent('北湖分院')
 })
 
-test('a restart during a look at the registration loses nothing of who is at another hospital', async () => {
+test('a restart with the registration open loses nothing of a user of another hospital', async () => {
   const phone = '13800000009'
   start()
   await signInByHand(phone)
@@ -320,7 +320,7 @@ test('a restart during a look at the registration loses nothing of who is at ano
   expect(storage.get('urgentNotices')).toEqual(['血钾 7.1'])
 })
 
-test('the tabs are those of whoever signs in', async () => {
+test('the tabs depend on who signs in', async () => {
   const tabs = () =>
     [...document.querySelectorAll('.footer_model [role=tab]')].map(tab => tab.textContent.trim())
   start()
@@ -331,7 +331,7 @@ test('the tabs are those of whoever signs in', async () => {
   await expect.poll(tabs).toEqual(['首页', '我的'])
 })
 
-test('who signs in again finds all as it was; somebody else finds nothing', async () => {
+test('a user who signs in again finds the windows as they were; another user finds none of them', async () => {
   start()
   await signInByHand(accounts.wardDoctor)
   openWindow({ page: 'html/More/FeedbackContainer' })
@@ -351,7 +351,7 @@ test('who signs in again finds all as it was; somebody else finds nothing', asyn
   }
 })
 
-test('the record that was open leaves nothing behind for whoever signs in next', async () => {
+test('an open record leaves nothing behind for the next user', async () => {
   start()
   await signInByHand(accounts.wardDoctor)
   openRecord({ BingRenID: '2601002', BingRenXM: '周建国' })
@@ -359,14 +359,14 @@ test('the record that was open leaves nothing behind for whoever signs in next',
   await hospital.endTokens()
   await appService.post('GetTongXunLu')
   await signInByHand(accounts.clinicDoctor)
-  // A window makes its own patient the current one again.
+  // A window in front makes its patient the current one again.
   openWindow({ page: 'html/Patient/ZhuanZhenSQD_win' })
   await shows('转诊申请单')
   setPatient({ BingRenXM: '王测试' })
   await expect.poll(() => storage.get('病人姓名')).toBe('')
 })
 
-test('who comes from another hospital finds its name and its departments', async () => {
+test('after a sign-in at another hospital, its name and its departments show', async () => {
   start()
   await signInByHand('13800000004')
   await shows('临湖大学附属医院-禾苗台')
@@ -379,7 +379,7 @@ test('who comes from another hospital finds its name and its departments', async
   await shows('松岗院区')
 })
 
-test('two people without a staff number are not the same', async () => {
+test('two people without a staff number are not taken for one', async () => {
   const signInWithout = async (phone: string) => {
     await signIn(phone)
     storage.set('ZhiGongID', '')
@@ -396,10 +396,10 @@ test('two people without a staff number are not the same', async () => {
   expect(storage.get('意见')).toBeUndefined()
 })
 
-test('an update leaves a person what they have written', async () => {
+test("an update of the app keeps a user's drafts", async () => {
   for (const [phone, isKept] of [
     [accounts.wardDoctor, true],
-    // Staff numbers of clinics may be those of several people.
+    // At clinics, several people may have the same staff number.
     [accounts.communityDoctor, false]
   ] as const) {
     await signIn(phone)

@@ -11,13 +11,13 @@ const openCase = (病历ID: string) =>
   open('html/MedicalRecords/MedicalRecordsXxContainer', { 病历ID, 病历title: '病例' })
 const comments = () => screen.getByRole('article').elements().length
 
-test('a like counts once it is answered, and a row that does not tell takes none', async () => {
+test('a like counts once it is saved; a case that does not say whether the user has liked it takes none', async () => {
   const row = { BiaoTi: '病例', DianZanShu: '9' }
   const cases = [
     { ...row, BingLiID: '1', ShiFouDZ: 0 },
     { ...row, BingLiID: '2' }
   ]
-  // Once more after the refusal.
+  // The list is loaded twice, because a refused save reloads it.
   await hospital.answer('GetBingLiLB', cases, 2)
   open('html/MedicalRecords/MedicalRecordsContainer')
   const like = screen.getByRole('button', { name: '点赞' })
@@ -32,7 +32,7 @@ test('a like counts once it is answered, and a row that does not tell takes none
   expect(await hospital.calls('CancelBingLiDZ')).toEqual([{ BingLiID: '1' }])
 })
 
-test('a case is found by its code and kept; the favourites hear when it is given up', async () => {
+test('a case found by its code becomes a favourite; the list of favourites reloads when it is removed', async () => {
   open('html/MedicalRecords/MedicalRecordsContainer')
   await tab('病例库').click()
   await screen.getByPlaceholder('请输入搜索内容').fill('i21')
@@ -52,7 +52,7 @@ test('a case is found by its code and kept; the favourites hear when it is given
   await expect.poll(() => document.querySelectorAll('[role=listitem]').length).toBe(0)
 })
 
-test('comments come by the page, stay text, and only the own can be deleted', async () => {
+test('comments load page by page, show as plain text, and only the user’s own can be deleted', async () => {
   openCase('2')
   await expect.poll(comments).toBe(10)
   await tap('更多评论')
@@ -68,21 +68,21 @@ test('comments come by the page, stay text, and only the own can be deleted', as
   await tap('评论')
   await field.fill('请问')
   await hospital.release('SaveBingLiPL', 0)
-  const own = screen.getByRole('article').filter({ hasText: '<b>学习了</b>' })
-  await expect.element(own).toHaveTextContent('138****1111')
+  const ownComment = screen.getByRole('article').filter({ hasText: '<b>学习了</b>' })
+  await expect.element(ownComment).toHaveTextContent('138****1111')
   await expect.element(field).toHaveValue('请问')
   await expect.element(screen.getByLabelText('评论数')).toHaveTextContent('13')
   const others = screen.getByRole('article').filter({ hasNotText: '138****1111' })
   expect(others.getByRole('button').elements()).toEqual([])
-  await own.getByRole('button', { name: '删除' }).click()
+  await ownComment.getByRole('button', { name: '删除' }).click()
   await tap('确定')
   await shows('评论删除成功')
   await tap('确定')
-  await expect.element(own).not.toBeInTheDocument()
+  await expect.element(ownComment).not.toBeInTheDocument()
   await expect.element(screen.getByLabelText('评论数')).toHaveTextContent('12')
 })
 
-test('comments that failed to load are asked for again before none are said to be left', async () => {
+test('comments that failed to load are requested again before the page says that there are no more', async () => {
   await hospital.fail('GetBingLiPLLB', { refuse: '评论暂不可用' })
   openCase('1')
   await tap('确定')
@@ -93,7 +93,7 @@ test('comments that failed to load are asked for again before none are said to b
   await shows('迟到的评论')
 })
 
-test('markup of a section never runs, and its text is searched outside', async () => {
+test('scripts in a section never run, and a tap searches an outside site for its text', async () => {
   await hospital.answer('GetBingLiMX', [
     {
       ZhiLiao: '<b onclick="document.title=1">补液&抗凝</b><br><a href="https://example.org/">指南</a>',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { ownNames } from '@/script/testing'
+import { fieldsAsValues } from '@/script/testing'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
@@ -19,7 +19,7 @@ async function openMenu() {
   await expect.element(button('系统消息')).toBeVisible()
 }
 
-test('the menu has what the hospital switched on, and a choice takes its dot away', async () => {
+test('the menu shows what the hospital has switched on, and a tap removes the red dot', async () => {
   await signIn(accounts.wardDoctor)
   storage.set('抗生素审批', 1)
   await openMenu()
@@ -52,7 +52,7 @@ test('a failed approval keeps the opinion; a decision shows afterwards', async (
   await expect.element(button('确 认')).not.toBeInTheDocument()
 })
 
-test('a pushed request leaves the opinion on another one alone, and no window of a decided one stays', async () => {
+test('a pushed request leaves the opinion typed for another one, and all windows of a decided request close', async () => {
   const request = (ShenQingDID: string, BingRenXM: string) => ({ ShenQingDID, BingRenXM, ShenPiZT: '0' })
   const opinion = screen.getByRole('textbox')
   await hospital.answer('UpdateKangShengSSP', null, 2)
@@ -71,13 +71,15 @@ test('a pushed request leaves the opinion on another one alone, and no window of
     ])
 })
 
-test('the patient of a request is opened by the stay', async () => {
-  open('html/Message/KangShengSuDetail_win', { item: ownNames('BingRenXM', 'BingAnHao', 'BingRenZYID') })
+test('a request opens its patient by the id of the stay', async () => {
+  open('html/Message/KangShengSuDetail_win', {
+    item: fieldsAsValues('BingRenXM', 'BingAnHao', 'BingRenZYID')
+  })
   await tap(/BingRenXM/)
   await expect.poll(() => storage.get('病人ID')).toBe('BingRenZYID')
 })
 
-test('hospital 0004 wants a result chosen; a reason replaces the opinion and goes with the refusal', async () => {
+test('hospital 0004 requires a result; a reason replaces the opinion and is removed if the request is approved after all', async () => {
   await signIn('13800000004')
   open('html/Message/KangShengSuList_win')
   await pending().click()

@@ -11,7 +11,7 @@ const box = screen.getByLabelText('意见', { exact: true })
 const submit = screen.getByRole('button', { name: '提交' })
 const messages = () => [...document.querySelectorAll('.message-line')]
 
-test('what could not be sent stays in the box; what was sent ends the conversation', async () => {
+test('text that could not be sent stays in the box; sent text joins the conversation', async () => {
   await signIn(accounts.wardDoctor)
   storage.set('YongHuTX', '/icon-192.png')
   await hospital.fail('GetYongHuJY', { cut: true })
@@ -39,7 +39,7 @@ test('what could not be sent stays in the box; what was sent ends the conversati
   expect([first, second].every(line => line!.querySelector('img'))).toBe(true)
 })
 
-test('what is written while an earlier one is on its way stays in the box', async () => {
+test('text written while an earlier message is being sent stays in the box', async () => {
   open('html/More/FeedbackContainer')
   await box.fill('夜班提醒')
   await hospital.hold('SaveYongHuJY', 1)

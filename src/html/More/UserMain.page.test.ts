@@ -14,7 +14,7 @@ const back = () => button('返回').last().click()
 const field = (label: string) => screen.getByLabelText(label).last()
 
 async function leave(label: string, text: string) {
-  // One of the fields is not shown.
+  // Typed by script, because the field 年龄 is hidden.
   const input = field(label).element() as HTMLInputElement
   input.value = text
   input.dispatchEvent(new Event('input'))
@@ -22,23 +22,23 @@ async function leave(label: string, text: string) {
   input.dispatchEvent(new Event('blur'))
 }
 
-test('the user page asks again for the person only after a change', async () => {
-  const asked = async () => (await hospital.calls('GetYongHuXX')).length
+test('the user page reloads only after a change', async () => {
+  const requestCount = async () => (await hospital.calls('GetYongHuXX')).length
   open('html/More/UserMainContainer')
   await expect.element(screen.getByText('138****1111')).toBeVisible()
-  await expect.poll(asked).toBe(1)
+  await expect.poll(requestCount).toBe(1)
 
   await button('个人信息').click()
   await screen.getByRole('button', { name: '性别' }).click()
   await button('取消修改').click()
   await back()
   await expect.element(field('昵称')).not.toBeInTheDocument()
-  expect(await asked()).toBe(1)
+  expect(await requestCount()).toBe(1)
 
   await button('个人信息').click()
   await field('昵称').fill('青禾')
   await back()
-  await expect.poll(asked).toBe(2)
+  await expect.poll(requestCount).toBe(2)
   await button('个人信息').click()
   await expect.element(field('昵称')).toHaveValue('青禾')
 })
@@ -63,7 +63,7 @@ test.each([
   expect(await saved()).toEqual(before)
 })
 
-test('points tell their year where it changes', async () => {
+test('the list of points shows the year only where it changes', async () => {
   open('html/More/JifenContainer')
   await expect.element(screen.getByRole('listitem').first()).toBeVisible()
   const years = [...document.querySelectorAll('.points-list b')].filter(

@@ -10,9 +10,9 @@ await signIn(accounts.wardDoctor)
 
 const aSwitch = (name: string) => screen.getByRole('switch', { name })
 
-test('every change is saved by itself and told to the 我的 tab; a failed one is taken back', async () => {
-  const told: unknown[] = []
-  onEvent('refreshDoctorXiaoXiTX', reminders => told.push(reminders))
+test('each change is saved at once and sent to the 我的 tab; a failed one is undone', async () => {
+  const sent: unknown[] = []
+  onEvent('refreshDoctorXiaoXiTX', reminders => sent.push(reminders))
   const yongHuGRXX = {
     GongHao: '1003',
     JieShouXXTZ: '1',
@@ -45,7 +45,7 @@ test('every change is saved by itself and told to the 我的 tab; a failed one i
     { ...whose, MianDaRao: '0' }
   ])
   const unchanged = { JieShouXXTZ: '1', ShengYinZD: '0' }
-  expect(told).toEqual([
+  expect(sent).toEqual([
     { ...unchanged, MianDaRao: '1', KaiShiSJ: '0:05', JieShuSJ: '7:00' },
     { ...unchanged, MianDaRao: '0', KaiShiSJ: '', JieShuSJ: '' }
   ])

@@ -30,11 +30,11 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   const from = last!.getBoundingClientRect()
   const to = first!.getBoundingClientRect()
   const { move, lift } = await finger(last!)
-  // Moves count once the tile has come loose.
+  // A tile only moves after a first short move.
   await move(-20)
   await expect.poll(() => document.querySelector('.sortable-fallback')).not.toBeNull()
   await move(to.left - from.left, to.top - from.top)
-  // The others make room before the finger lets go.
+  // The other tiles make room before the finger is lifted.
   await expect.poll(() => namesIn('.desk-top')[0]).toBe('电子开单')
   await lift()
   const wanted = ['电子开单', ...before.slice(1)]
@@ -47,7 +47,7 @@ test('eleven modules at most, in the order they are dragged to', async () => {
   await expect.poll(() => namesIn('.home-modules')).toEqual([...wanted, '全部'])
 })
 
-test('the saved choice is there although the home page has failed; it can go on after a new sign-in', async () => {
+test('the saved choice loads if the home page has failed, and can be changed after a new sign-in', async () => {
   await signIn(accounts.wardDoctor)
   await appService.post('SaveMoKuaiDZ', { MoKuaiBM: 'N01,N02' })
   storage.remove('MoKuaiQXList')
@@ -55,13 +55,13 @@ test('the saved choice is there although the home page has failed; it can go on 
   open('html/My/DeskTopDefine_win')
   await expect.poll(() => namesIn('.desk-top')).toEqual(['医学资讯', '院内资讯'])
   await button('电子开单').click()
-  // As the home page does when it loads anew.
+  // The home page also removes this key when it reloads.
   storage.remove('modulelist')
   await button('MDT会诊').click()
   await expect.poll(() => namesIn('.desk-top')).toEqual(['医学资讯', '院内资讯', '电子开单', 'MDT会诊'])
 })
 
-test('what has been chosen, but not saved, is not given up unasked', async () => {
+test('leaving with an unsaved choice asks first', async () => {
   await signIn(accounts.wardDoctor)
   open('html/My/DeskTopDefine_win')
   await button('移除医学资讯').click()

@@ -9,11 +9,11 @@ import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button, flashes } from '../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, takeUpAt } = await startApp()
+const { hospital, signIn, open, lastAsked, resumeAt } = await startApp()
 await signIn(accounts.wardDoctor)
 
 const aSwitch = (name: string) => screen.getByRole('switch', { name })
-/** The profile is seen only once it has come anew. */
+/** Opens the tab 我的 without a stored profile, so that a profile shows only after it has loaded. */
 function openMe() {
   storage.remove('YongHuGRXX')
   open('html/My/MyMain_win', { footer_h: 51 })
@@ -37,17 +37,17 @@ test('a switch shows what the hospital has saved', async () => {
   await expect.element(aSwitch('图文咨询')).toBeChecked()
 })
 
-test('the second password is asked for from the next start on, once its user has shown to know it', async () => {
+test('only a user who knows the second password can turn it on', async () => {
   openMe()
-  const own = aSwitch('二级登录密码')
+  const passwordSwitch = aSwitch('二级登录密码')
   const turnOn = async (typed: string, name?: string) => {
-    await own.click()
+    await passwordSwitch.click()
     await screen.getByPlaceholder('请输入登录密码').fill(typed)
     await answerMessage('二级登录密码', name)
   }
   const isOff = async () => {
-    await expect.element(own).toBeEnabled()
-    await expect.element(own).not.toBeChecked()
+    await expect.element(passwordSwitch).toBeEnabled()
+    await expect.element(passwordSwitch).not.toBeChecked()
   }
   await isOff()
   await turnOn('123456', '取消')
@@ -66,7 +66,7 @@ test('the second password is asked for from the next start on, once its user has
 
   await turnOn('123456')
   await expect.poll(() => storage.get('ErJiDLBZ')).toBe('1')
-  await own.click()
+  await passwordSwitch.click()
   await expect.poll(() => storage.get('ErJiDLBZ')).toBe('0')
 })
 
@@ -95,7 +95,7 @@ test('clearing the cache keeps the sign-in and has the staff lists fetched again
   expect(storage.get('Token')).not.toBe('')
 })
 
-test('who has no profile can still sign out, but change nothing until it is there', async () => {
+test('without a profile the user can sign out, but change nothing until it has loaded', async () => {
   storage.set('YongHuGRXX', '')
   await hospital.fail('GetYongHuGRXX', { cut: true })
   openMe()
@@ -108,10 +108,10 @@ test('who has no profile can still sign out, but change nothing until it is ther
   await expect.element(aSwitch('在线问诊')).toBeEnabled()
 })
 
-test('empty texts empty the lines of the card; the pencil opens nothing else', async () => {
+test('cleared texts clear the lines of the card; the pencil opens the editor only', async () => {
   openMe()
   await expect.element(screen.getByText(/^简介：心血管内科/)).toBeVisible()
-  // In the clinic's settings, at another device.
+  // Another device changes the specialities in the clinic's settings.
   await appService.post('UpdateYiShengXX', { YiShengSC: '起搏器植入' })
   await button('编辑简介').click()
   await expect.element(screen.getByLabelText('医生擅长:')).toHaveValue('起搏器植入')
@@ -123,7 +123,7 @@ test('empty texts empty the lines of the card; the pencil opens nothing else', a
   await expect.element(screen.getByText('擅长：高血压')).toBeVisible()
 })
 
-test('where the record cannot be read before a save, its user hears that nothing was saved', async () => {
+test('if the record cannot be read before a save, an alert says that nothing was saved', async () => {
   openMe()
   await button('编辑简介').click()
   await screen.getByLabelText('医生擅长:').fill('心力衰竭')
@@ -132,7 +132,7 @@ test('where the record cannot be read before a save, its user hears that nothing
   await answerMessage('服务器的回复无法读取，没有保存')
 })
 
-test('a tap on a profile that could not be had asks for it again', async () => {
+test('a tap on a profile that failed to load requests it again', async () => {
   storage.set('YongHuGRXX', '')
   await hospital.fail('GetYongHuGRXX', { cut: true })
   openMe()
@@ -141,32 +141,32 @@ test('a tap on a profile that could not be had asks for it again', async () => {
   await expect.element(screen.getByText('林知远')).toBeVisible()
 })
 
-test("a phone taken up in a new month shows that month's workload", async () => {
-  const asked = async () => (await hospital.calls('GetYongHuGZL')).length
-  const before = await asked()
+test("an app that comes back to the front in a new month shows that month's workload", async () => {
+  const requestCount = async () => (await hospital.calls('GetYongHuGZL')).length
+  const before = await requestCount()
   openMe()
-  await expect.poll(asked).toBeGreaterThan(before)
+  await expect.poll(requestCount).toBeGreaterThan(before)
   const unknown = () => document.querySelectorAll('.my-workload .unknown').length
   await expect.poll(unknown).toBe(0)
   const now = Date.now()
   await hospital.answer('GetYongHuGZL', [], 1)
-  await takeUpAt('2037-01-01T08:00')
+  await resumeAt('2037-01-01T08:00')
   const thisMonth = { KaiShiSJ: '20370101', JieShuSJ: '20370102' }
   await expect.poll(() => lastAsked('GetYongHuGZL')).toMatchObject(thisMonth)
   await expect.poll(unknown).toBe(7)
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })
 
-// Last: from here on the profile is held back.
-test('nothing of the former person stays after another sign-in', async () => {
+// The last test, because the profile is held back from here on.
+test('nothing of the former user stays after another one has signed in', async () => {
   dropCachesOfOthers()
-  const asked = async () => (await hospital.calls('GetYongHuGZL')).length
-  const before = await asked()
+  const requestCount = async () => (await hospital.calls('GetYongHuGZL')).length
+  const before = await requestCount()
   await hospital.hold('GetYongHuGZL')
   openMe()
   await expect.element(screen.getByText('林知远')).toBeVisible()
-  await expect.poll(asked).toBeGreaterThan(before)
+  await expect.poll(requestCount).toBeGreaterThan(before)
   await signIn(accounts.leader)
   dropCachesOfOthers()
   await hospital.release('GetYongHuGZL', 0)
@@ -174,7 +174,7 @@ test('nothing of the former person stays after another sign-in', async () => {
   send('Relogin')
   await expect.element(screen.getByText('林知远')).not.toBeInTheDocument()
   await expect.element(aSwitch('加号申请')).toBeDisabled()
-  // Nothing can be edited, and emptied, that is not known yet.
+  // Saving an editor without the texts would clear them at the hospital.
   await button(/方静宜/).click()
   await flashes('尚未获取到个人信息，请稍后再试')
   expect(topWindow().name).not.toBe('MyInfo_win')

@@ -18,7 +18,7 @@ const goTo = (position: number) =>
   userEvent.click(document.querySelectorAll('.swiper-pagination-bullet')[position])
 const doubleTap = () => userEvent.dblClick(shown())
 
-test('the viewer starts where it is told, and a picture that comes back is as it was at first', async () => {
+test('the viewer starts at the given picture, and a zoomed one is back at its first size when it shows again', async () => {
   const pictures = ['red', 'green', 'blue'].map(picture)
   open('html/ViewTools/PictureShowContainer', { 图片URL: pictures, 当前图片下标: '2' })
   await expect.element(screen.getByText('图片详情')).toBeVisible()
@@ -106,7 +106,7 @@ test('documents open inside the app, and a missing one says so', async () => {
   expect(await openFile('EmailAttachment/旧通知.txt')).toEqual({ status: true, msg: '' })
   await expect.element(screen.getByText('已发布')).toBeVisible()
 
-  // As a download leaves it.
+  // Downloaded files have names like this.
   const path = `cache/${encodeURIComponent(encodeURI('http://x/oa/报告.pdf?id=1'))}`
   await files.write(path, pdf)
   await openFile(files.localPath(path))

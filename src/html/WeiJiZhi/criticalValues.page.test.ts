@@ -43,7 +43,7 @@ test('a confirmation survives a failure and then shows in every list of its kind
   const asked = (await hospital.calls(LABS)).length
   await buttonWith('确 认').click()
   await buttonWith('确定').click()
-  // The three lists and the value itself are asked for anew.
+  // The refusal reloads the three lists and the value itself.
   const before = asked + 4
   await expect.poll(async () => (await hospital.calls(LABS)).length).toBe(before)
   const { index } = topWindow()!.pageParam as { index: number }
@@ -61,7 +61,7 @@ test('a confirmation survives a failure and then shows in every list of its kind
   expect(buttonWith('确 认').query()).toBeNull()
 })
 
-test('a value opens whatever the line does, and shows what a colleague has done since beside the own words', async () => {
+test('a value opens even if it fails to reload, and shows a colleague’s confirmation beside what the user has typed', async () => {
   const colleague = await hospital.signIn(accounts.head)
   await openLists()
   await tab('历史').click()
@@ -139,7 +139,7 @@ test.each([
     shown: ['右肺压缩']
   }
 ])(
-  'what was corrected since its list was opened shows as it is now: $list',
+  'a value that was corrected since its list was opened shows the correction: $list',
   async ({ page, list, ...one }) => {
     await enterWard()
     await hospital.answer(list, [one.now])
@@ -151,7 +151,7 @@ test.each([
   }
 )
 
-test('exams are confirmed in lists of their own, and their reports are their own patient’s', async () => {
+test('exams are confirmed in their own lists, and their reports open for the right patient', async () => {
   const departments = await openLists()
   await tab('检查').click()
   await tab('历史').click()
@@ -176,14 +176,14 @@ test('exams are confirmed in lists of their own, and their reports are their own
   })
 })
 
-test('a low count of platelets keeps clear of the digits in its unit', async () => {
+test('a low count of platelets is separated from the digits in its unit', async () => {
   await enterWard()
   const json = [
     { JiLuXH: 1, BingRenXM: '张伟', JianYanXMMC: '血小板计数', JianYanJGZ: 8, XIANGMUDW: '10^9/L' }
   ]
   open('html/WeiJiZhi/WeiJiZhiJYQR_win', { index: 0, json })
   await expect.element(screen.getByText('8×10^9/L', { exact: true })).toBeVisible()
-  // The service may leave out that nobody has confirmed it.
+  // The service may send no state for an unconfirmed value.
   await expect.element(screen.getByText('未确认')).toBeVisible()
 })
 
@@ -195,7 +195,7 @@ test('the findings of an exam keep their lines and show no tags', async () => {
   await expect.poll(found).toEqual(['结节<5mm\n骨折', '主动脉夹层\nI型'])
 })
 
-test("an outpatient's value goes by the card, down to its trend", async () => {
+test("an outpatient's value and its trend are requested by the number of the card", async () => {
   await openLists()
   await tab('历史').click()
   await buttonWith(/门诊 — /).click()
@@ -206,7 +206,7 @@ test("an outpatient's value goes by the card, down to its trend", async () => {
   expect(await lastAsked('GetJianYanBGMXFW')).toMatchObject({ BingRenID: '80000034', ZhuYuanBZ: '0' })
 })
 
-test('lab values come in pages of thirty, and a tap leaves nothing of the patient before', async () => {
+test('lab values come in pages of thirty, and opening one clears the previous patient', async () => {
   await openLists('0007')
   const value = { BingRenID: 'B1', BingRenXM: '王明', DangQianCW: 12, JianYanZBMC: '钾', JiuZhenLX: 2 }
   await hospital.answer(LABS, Array(30).fill(value))
@@ -247,7 +247,7 @@ test('each campus keeps its department, and shows nothing of the other after a f
   await expect.poll(() => lastAsked(LABS)).toMatchObject({ KeShiID: second.KeShiID, YuanQuMC: '1' })
 })
 
-test('notices count over their pages, and start again with a push', async () => {
+test('notices keep counting over several pages, and reload with a push', async () => {
   await enterWard()
   const notices = (from: number, many: number) =>
     Array.from({ length: many }, (_, index) => ({ BingRenXM: `患者${from + index}号`, JianYanZBMC: '钾' }))
@@ -271,7 +271,7 @@ test('notices count over their pages, and start again with a push', async () => 
   expect(topWindow()).toMatchObject({ name: 'JianChaInfo_win', pageParam: { jianChaId: 'C1' } })
 })
 
-test('a confirmation that has counted is told, also where the list behind it cannot be read', async () => {
+test('a saved confirmation is reported, also if the list behind it cannot be read', async () => {
   await openLists()
   await tab('历史').click()
   await buttonWith(/未确认/)
@@ -285,6 +285,6 @@ test('a confirmation that has counted is told, also where the list behind it can
   await expect.poll(async () => (await hospital.calls(LABS)).length).toBeGreaterThan(asked)
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(toasts.map(({ text }) => text)).toEqual(['检验危急值确认成功'])
-  // Not below thirty rows that show the value as it was.
+  // The retry is not hidden below thirty rows of old values.
   await expect.element(buttonWith('加载失败').last()).toBeInViewport()
 })

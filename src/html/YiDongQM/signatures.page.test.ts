@@ -28,7 +28,6 @@ async function signChosen(count: number) {
   await answerMessage(`确定要对所选的${count}条记录签名吗？`)
 }
 
-/** Signs somebody in who has a certificate on this phone. */
 async function signInWithCertificate(account: string) {
   await signIn(account)
   if (session('YongHuZSID')) return
@@ -53,14 +52,14 @@ async function applyAs(account: string) {
   await isOnTop('YiDongQMList_win')
 }
 
-test('an identity number of 17 characters applies for nothing', async () => {
+test('an identity number of 17 characters is refused', async () => {
   open('html/YiDongQM/YiDongQMAddZS_win')
   await screen.getByLabelText('身份证号').fill(session('ShenFenZH').slice(1))
   await tap('新办')
   await answerMessage('身份证号错误！')
 })
 
-test('what the kit accepts is signed, and success is told of nothing else', async () => {
+test('only items that the kit accepts are saved, and a refusal shows no success', async () => {
   await signInWithCertificate(accounts.clinicDoctor)
   const savedBefore = await saved()
   openList()
@@ -84,7 +83,7 @@ test('what the kit accepts is signed, and success is told of nothing else', asyn
   expect((await saved()).at(-1)!.map(({ ID }) => ID)).toEqual([1, 3])
 })
 
-test('the hospital takes no signature of another text', async () => {
+test('the hospital refuses the signature of another text', async () => {
   await signInWithCertificate(accounts.wardDoctor)
   const { sig, cert } = (await getYDQM('另一份文书', (await checkYDQMZS())!))!
   const item = { ID: 1, QianMingZSID: session('YongHuZSID'), ZhengShuID: cert, QianMingJG: sig }
@@ -94,7 +93,7 @@ test('the hospital takes no signature of another text', async () => {
   expect(await answer).toBeUndefined()
 })
 
-test('an item of a push is still unsigned after a failed save, and is signed again', async () => {
+test('an item opened by a push stays unsigned after a failed save, and can be signed again', async () => {
   await signInWithCertificate(accounts.wardDoctor)
   const [other, own] = await Promise.all([3, 2].map(ID => appService.post('GetYiDongQMList', { ID })))
   await hospital.answer('GetYiDongQMList', { QianMingShu: 2, QianMingList: [...other, ...own] })
@@ -110,7 +109,7 @@ test('an item of a push is still unsigned after a failed save, and is signed aga
   await expect.element(button('签名')).not.toBeInTheDocument()
 })
 
-test('who leaves before the texts have come that are signed is told that nothing was', async () => {
+test('leaving before the texts to be signed have reloaded saves nothing and says so', async () => {
   await signInWithCertificate(accounts.wardDoctor)
   const before = await saved()
   openList()
@@ -138,7 +137,7 @@ test('the note of an item is shown under its patient, and the former patient is 
   expect(['病人ID', '病人姓名', '床号'].map(key => storage.get(key))).toEqual(['77', '周建国', '01'])
 })
 
-test('a text that was corrected since it was read is told, and signed as the hospital holds it', async () => {
+test('a text that was corrected since it was read has to be read again, and is signed as the hospital holds it', async () => {
   await signInWithCertificate(accounts.wardDoctor)
   const [row] = (await appService.post('GetYiDongQMList', { ID: 3 }))!
   const earlier = { ...row, QianMingLX: '1', YuanWenSJ: '左侧' }
@@ -154,7 +153,7 @@ test('a text that was corrected since it was read is told, and signed as the hos
   await answerMessage('签名内容已更新，请查看后再签名')
   await tap('签名')
   await answerMessage('签名内容已更新，请查看后再签名')
-  // The hospital refuses the signature of any other text than its own.
+  // The hospital only accepts a signature of the text that it holds itself.
   await tap('签名')
   await isOnTop('root')
 
@@ -194,7 +193,7 @@ test('on a shared phone everybody signs with their own certificate or not at all
   expect(kit).not.toHaveBeenCalled()
 })
 
-test('a certificate that the hospital has not heard of is not issued twice', async () => {
+test('a certificate whose id failed to reach the hospital is not issued twice', async () => {
   await signIn(accounts.withPassword)
   const kit = vi.spyOn(cryptoModule, 'doNew')
   open('html/YiDongQM/YiDongQMAddZS_win')

@@ -8,7 +8,8 @@ const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
 const type = (label: string, text: string) => screen.getByPlaceholder(label).fill(text)
-const reckons = (text: string) => expect.poll(() => document.querySelector('output')?.textContent).toBe(text)
+const expectResult = (text: string) =>
+  expect.poll(() => document.querySelector('output')?.textContent).toBe(text)
 
 test('a result stays after a failed check, marked as old, and never stands under another calculator', async () => {
   open('html/YxTools/ToolsMain')
@@ -18,29 +19,29 @@ test('a result stays after a failed check, marked as old, and never stands under
   await type('年龄', '40')
   await screen.getByLabelText('女').click()
   await tap('确 定')
-  await reckons('1404.1830')
+  await expectResult('1404.1830')
   await type('体重', '')
   await tap('确 定')
   await flashes('请填写体重。')
   await shows('上次结果')
-  await reckons('1404.1830')
+  await expectResult('1404.1830')
 
   await tap('返回')
   await type('关键字搜索', '呼吸商')
   await tap('呼吸商')
-  await reckons('')
+  await expectResult('')
   await type('二氧化碳生产量', '200')
   await type('氧气消耗量', '250')
   await userEvent.keyboard('{Enter}')
-  await reckons('0.80')
+  await expectResult('0.80')
   await expect.element(screen.getByPlaceholder('氧气消耗量')).not.toHaveFocus()
   await type('氧气消耗量', '0')
   await tap('确 定')
   await flashes('无法计算')
-  await reckons('')
+  await expectResult('')
 })
 
-test('only the result code 1 makes a favourite; the favourites follow what was changed above them', async () => {
+test('only the result code 1 makes a favourite; the list of favourites reloads when it shows again', async () => {
   open('html/YxTools/ToolsMain')
   await tap('血容量')
   await hospital.answer('SaveYiXueGJSC', null)

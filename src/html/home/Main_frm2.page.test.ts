@@ -10,14 +10,14 @@ import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
 
-const { hospital, signIn, open, takeUpAt } = await startApp()
+const { hospital, signIn, open, resumeAt } = await startApp()
 const tileNames = () =>
   [...document.querySelectorAll('.home-modules .module-name')].map(tile => tile.textContent)
 const showHome = () => open('html/Main_frm2')
 
 beforeEach(() => storage.keys().forEach(storage.remove))
 
-test('a choice shows its first eleven, disabled modules too; the list of a post leaves those out', async () => {
+test('at most eleven modules show, and disabled ones only if the user has chosen them', async () => {
   await signIn(accounts.leader)
   showHome()
   await expect.poll(() => tileNames().at(-1)).toBe('全部')
@@ -29,7 +29,7 @@ test('a choice shows its first eleven, disabled modules too; the list of a post 
   await appService.post('SaveMoKuaiDZ', { MoKuaiBM })
   await hospital.hold('GetMoKuaiDZList')
   showHome()
-  // Those shown last are there before any answer.
+  // The modules shown last time appear before the answer.
   await expect.poll(tileNames).toEqual(enabled)
   await hospital.release('GetMoKuaiDZList', 0)
   await expect.poll(() => tileNames()[1]).toBe('旧版手册')
@@ -42,15 +42,15 @@ test('a choice saved while the page still loads is not undone by the late answer
   await appService.post('SaveMoKuaiDZ', { MoKuaiBM: 'N01,N02' })
   storage.set('modulelist', [])
   await hospital.hold('GetMoKuaiDZList', 1)
-  const asked = async () => (await hospital.calls('GetMoKuaiDZList')).length
-  const before = await asked()
+  const requestCount = async () => (await hospital.calls('GetMoKuaiDZList')).length
+  const before = await requestCount()
   showHome()
-  await expect.poll(asked).toBeGreaterThan(before)
+  await expect.poll(requestCount).toBeGreaterThan(before)
   const name = '刚选的'
   send('UpdateDeskTop', { json: [{ name, icon: '', view_name: 'empty', view_url: 'empty' }] })
   await expect.poll(tileNames).toEqual([name, '全部'])
   await hospital.release('GetMoKuaiDZList', 0)
-  // Goes with the answer.
+  // The late answer removes this key.
   await expect.poll(() => storage.get('modulelist')).toBeUndefined()
   expect(tileNames()).toEqual([name, '全部'])
 })
@@ -70,7 +70,7 @@ const card = (title: string, hoursAgo = 0, buttons = 0): FlowMessageRecord => ({
   }))
 })
 
-test('the flow ends after an empty page; news is new for a day; four buttons are too many', async () => {
+test('the flow ends after an empty page and marks news for a day; a card with four buttons shows none', async () => {
   await signIn(accounts.wardDoctor)
   const ten = [
     card('新', 23),
@@ -106,7 +106,7 @@ test('the flow ends after an empty page; news is new for a day; four buttons are
   expect(document.querySelectorAll('.flow-card')).toHaveLength(10)
 })
 
-test('a card takes nothing over from the one that stood in its place', async () => {
+test('a message card keeps nothing of the card that was in its place before', async () => {
   await signIn(accounts.wardDoctor)
   const AnNiuList = [{ AnNiuMC: '处理', AnNiuLJ: null, AnNiuCS: '{"BingRenID":"1"}' }]
   const glucose = { ...card('血糖'), XiaoXiLB: '血糖危急值', AnNiuList }
@@ -120,7 +120,7 @@ test('a card takes nothing over from the one that stood in its place', async () 
   await expect.element(screen.getByRole('heading', { name: '旧', exact: true })).toBeVisible()
 })
 
-test('a report behind a card is asked for by all digits of a long id', async () => {
+test('a card requests its report with all digits of a long id', async () => {
   await signIn(accounts.wardDoctor)
   const AnNiuCS = JSON.stringify({ index: 0, json: '[{"BingRenID":12345678901234567,"YangBenHao":"1"}]' })
   const AnNiuList = [{ AnNiuMC: '查看报告', AnNiuLJ: 'html/Patient/JianYanInfo_win.html', AnNiuCS }]
@@ -151,15 +151,15 @@ test('a patient with a critical glucose value joins the glucose ward', async () 
   expect(context).toEqual([patient.BingRenXM, patient.ChuangHao, '', '', ''])
 })
 
-test('below turning pictures, where nobody can pull, the messages are asked for again on the next day', async () => {
+test('the messages below a carousel, which cannot be pulled down, reload on the next day', async () => {
   await signIn(accounts.wardDoctor)
-  const asked = async () => (await hospital.calls('GetXiaoXiList')).length
-  const before = await asked()
+  const requestCount = async () => (await hospital.calls('GetXiaoXiList')).length
+  const before = await requestCount()
   showHome()
-  await expect.poll(asked).toBe(before + 1)
+  await expect.poll(requestCount).toBe(before + 1)
   const now = Date.now()
-  await takeUpAt(now + 86_400_000)
-  await expect.poll(asked).toBe(before + 2)
-  await takeUpAt(now)
+  await resumeAt(now + 86_400_000)
+  await expect.poll(requestCount).toBe(before + 2)
+  await resumeAt(now)
   vi.useRealTimers()
 })

@@ -29,8 +29,8 @@ import {
 const { hospital, signIn, signInByHand, start, open } = await startApp()
 const notice = (title: string) => screen.getByRole('button', { name: title })
 const names = () => windows.map(window => window.name)
-/** Once it has come in: fingers don't wait by themselves. */
-async function standing(title: string) {
+/** Returns a notice once it has stopped moving, because simulated fingers don't wait for that. */
+async function settledNotice(title: string) {
   await expect.element(notice(title)).toBeVisible()
   await expect.poll(() => document.querySelector('.notice-enter-active')).toBeNull()
   return notice(title).element()
@@ -38,7 +38,7 @@ async function standing(title: string) {
 
 const claims = async () => (await hospital.calls('SaveJiGuangToken')).length
 
-/** Starts, and waits until pushes reach this start of the app. */
+/** Starts the app and waits until it can receive pushes. */
 async function startForPushes() {
   const before = await claims()
   start()
@@ -52,7 +52,7 @@ const user = () => `${session('HospitalID')}_${session('ZhiGongID')}`
 const push = (kind: PushKind) => expect.poll(() => hospital.sendPush(user(), kind)).toBe(1)
 
 beforeEach(() => {
-  // A home page that is still loading would mark the pushes of the test before.
+  // A home page that is still loading would mark modules for pushes of the previous test.
   open('empty')
   clearNotices()
   storage.keys().forEach(storage.remove)
@@ -60,30 +60,30 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('a clinic event asks for attention once a minute', async () => {
+test('clinic events show at most one prompt a minute', async () => {
   await startAs(accounts.clinicDoctor)
-  // Pushes arrive in order, so this mark tells that those before it are through.
-  const through = async (kind: PushKind, code: string) => {
+  // Pushes arrive in order, so the mark of this one shows that all earlier ones have been handled.
+  const pushAndWait = async (kind: PushKind, code: string) => {
     await push(kind)
     await expect.poll(() => storage.get('tipModules')).toContain(code)
   }
-  await through('典型病例', 'N04')
+  await pushAndWait('典型病例', 'N04')
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.setSystemTime(new Date(2026, 11, 1, 10, 0, 5))
   await push('新诊间图文咨询推送')
   vi.setSystemTime(new Date(2026, 11, 1, 10, 0, 59))
   await push('门诊聊天信息')
-  await through('医学资讯', 'N01')
+  await pushAndWait('医学资讯', 'N01')
   expect(dialogs.map(({ text }) => text)).toEqual(['您有新的图文咨询 ~'])
   await answerMessage('您有新的图文咨询 ~', '知道了')
   vi.setSystemTime(new Date(2026, 11, 1, 10, 1, 0))
   await push('门诊聊天信息')
-  await through('院内资讯', 'N02')
+  await pushAndWait('院内资讯', 'N02')
   expect(dialogs).toHaveLength(1)
   expect(storage.get('新的未读消息')).toBe(1)
 })
 
-test('a doctor whose clinic right could not be had at the start still gets to the patients', async () => {
+test('a doctor whose right to the clinic failed to load at the start can still open its patients', async () => {
   await hospital.fail('GetYiShengZJQX', { cut: true })
   await startAs(accounts.clinicDoctor)
   await push('新诊间复诊配药推送')
@@ -102,32 +102,32 @@ test('a mark is kept for a module that is not on the home page, until its push i
   await expect.poll(() => storage.get('tipModules')).toBe('[]')
 })
 
-/** Answers what breaks the line that pushes come through. */
-async function startWithLine() {
-  const said = vi.spyOn(WebSocket.prototype, 'send')
+/** Starts the app and returns a function that breaks the connection for pushes. */
+async function startWithSocket() {
+  const socketSend = vi.spyOn(WebSocket.prototype, 'send')
   await startAs(accounts.wardDoctor)
-  await expect.poll(() => said.mock.calls.join()).toContain('register')
-  const position = said.mock.calls.findIndex(([text]) => String(text).includes('register'))
-  const line = said.mock.contexts[position] as WebSocket
-  said.mockRestore()
+  await expect.poll(() => socketSend.mock.calls.join()).toContain('register')
+  const position = socketSend.mock.calls.findIndex(([text]) => String(text).includes('register'))
+  const socket = socketSend.mock.contexts[position] as WebSocket
+  socketSend.mockRestore()
   return () =>
     new Promise(resolve => {
-      line.addEventListener('close', resolve)
-      line.close()
+      socket.addEventListener('close', resolve)
+      socket.close()
     })
 }
 
-test('a phone belongs to its user again as soon as it or the line is back, until the sign-in has run out', async () => {
-  const breakLine = await startWithLine()
+test('a phone claims its pushes again when it or the connection is back, until the sign-in runs out', async () => {
+  const breakConnection = await startWithSocket()
   const before = await claims()
   await hospital.fail('SaveJiGuangToken', { cut: true }, 2)
   send('resume')
   send('online')
   await expect.poll(claims).toBe(before + 2)
 
-  // A break that the phone itself doesn't notice.
+  // Breaks only the connection for pushes: the phone stays online.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  await breakLine()
+  await breakConnection()
   vi.advanceTimersByTime(5000)
   vi.useRealTimers()
   await expect.poll(claims).toBe(before + 3)
@@ -138,31 +138,31 @@ test('a phone belongs to its user again as soon as it or the line is back, until
   await isOnTop('Login_win')
 })
 
-test('a line for pushes that has died without a word is taken up again', async () => {
-  await startWithLine()
+test('a push connection that has died silently is opened again', async () => {
+  await startWithSocket()
   await push('意见反馈')
-  // By now all has been heard that the line has brought so far.
+  // Once this notice shows, the app has handled everything that the connection has brought.
   await expect.element(notice('意见反馈')).toBeVisible()
   const before = await claims()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const said = vi.spyOn(WebSocket.prototype, 'send').mockReturnValue()
+  const socketSend = vi.spyOn(WebSocket.prototype, 'send').mockReturnValue()
   send('resume')
-  await expect.poll(() => said.mock.calls.join()).toContain('register')
-  said.mockRestore()
+  await expect.poll(() => socketSend.mock.calls.join()).toContain('register')
+  socketSend.mockRestore()
   vi.advanceTimersByTime(15_000)
   vi.useRealTimers()
   await expect.poll(claims).toBe(before + 2)
   await push('意见反馈')
 })
 
-test('who holds the phone hears that no push can come, five minutes after the line has gone, until it is back', async () => {
+test('an alert says that no push can arrive, five minutes after a lost connection, until it is back', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
-  const breakLine = await startWithLine()
+  const breakConnection = await startWithSocket()
   function Refused(this: WebSocket) {
     queueMicrotask(() => this.onclose!(new CloseEvent('close')))
   }
   vi.stubGlobal('WebSocket', Object.assign(Refused, { CONNECTING: 0 }))
-  await breakLine()
+  await breakConnection()
   await vi.advanceTimersByTimeAsync(290_000)
   expect(dialogs).toEqual([])
   await vi.advanceTimersByTimeAsync(10_000)
@@ -173,7 +173,7 @@ test('who holds the phone hears that no push can come, five minutes after the li
   await push('意见反馈')
 })
 
-test('a phone that stays in hand is claimed again after a broken line, and hears of the end of its sign-in', async () => {
+test('a phone in use repeats a failed claim for pushes, and notices that its sign-in has ended', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await hospital.fail('SaveJiGuangToken', { status: 500 })
   await startAs(accounts.wardDoctor)
@@ -187,7 +187,7 @@ test('a phone that stays in hand is claimed again after a broken line, and hears
   vi.advanceTimersByTime(60_000)
   await expect.poll(claims).toBe(before + 2)
 
-  // What was accepted for one sign-in doesn't hold for the next.
+  // A claim that was accepted for one sign-in doesn't hold for the next.
   await hospital.endTokens()
   await appService.post('GetTongXunLu')
   await hospital.fail('SaveJiGuangToken', { status: 500 })
@@ -213,23 +213,23 @@ test('a phone that stays in hand is claimed again after a broken line, and hears
   await isOnTop('Login_win')
 })
 
-test('a phone that the service refuses is offered again without a word, until it is accepted', async () => {
+test('a refused claim for pushes is repeated silently until it is accepted', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await signIn(accounts.wardDoctor)
   await hospital.fail('SaveJiGuangToken', { refuse: '数据库连接超时' }, 8)
   await startForPushes()
   await answerMessage('数据库连接超时')
-  let made = await claims()
-  const isMade = () => expect.poll(claims).toBe(++made)
+  let claimCount = await claims()
+  const isClaimedAgain = () => expect.poll(claims).toBe(++claimCount)
   for (const minute of [1, 2, 3, 4, 5, 6]) {
     expect(dialogs).toEqual([])
     vi.advanceTimersByTime(60_000)
-    await isMade()
+    await isClaimedAgain()
     await appService.post('GetTongXunLu')
     if (minute !== 4) continue
-    // Taken up after a night in a drawer: the next minute is over at once.
+    // The phone wakes after a night. The timer's next minute is then over at once.
     send('resume')
-    await isMade()
+    await isClaimedAgain()
   }
   expect(dialogs.map(({ text }) => text)).toEqual([expect.stringContaining('收不到推送消息，包括危急值')])
   vi.advanceTimersByTime(60_000)
@@ -256,21 +256,21 @@ const critical = (name: string): Notice => ({
   isUrgent: true
 })
 
-test('a double tap opens one of two critical values; one that was sent twice is seen once', async () => {
+test('a double tap opens one of two critical values; one that was sent twice shows once', async () => {
   await startAs(accounts.wardDoctor)
   for (const name of ['赵一', '钱二', '赵一']) notify(critical(name))
-  await tapTwice(await standing('检验危急值'), 300)
+  await tapTwice(await settledNotice('检验危急值'), 300)
   await isOnTop('JianYanInfo_win')
   await expect.poll(() => shownNotice.value?.extra.BingRenXM).toBe('钱二')
   expect([names(), storage.get('urgentNotices')]).toEqual([['root', 'JianYanInfo_win'], [critical('钱二')]])
 })
 
-test('of two critical values of one patient the second stays until it is tapped, whatever is pushed away', async () => {
+test("a patient's second critical value stays until it is tapped, even if another notice is removed", async () => {
   await startAs(accounts.wardDoctor)
   const [high, low] = ['24.6', '2.1'].map(text => ({ ...critical('赵一'), text }))
   const titled = { ...high, title: '血糖 1.9' }
   notify({ title: '新邮件', text: '' })
-  const mail = await standing('新邮件')
+  const mail = await settledNotice('新邮件')
   const at = (clientY: number) => ({ touches: [new Touch({ identifier: 1, target: mail, clientY })] })
   mail.dispatchEvent(new TouchEvent('touchstart', at(200)))
   notify(high)
@@ -278,14 +278,14 @@ test('of two critical values of one patient the second stays until it is tapped,
   notify(titled)
   mail.dispatchEvent(new TouchEvent('touchmove', at(100)))
   await expect.poll(() => shownNotice.value?.text).toBe('24.6')
-  await standing('检验危急值')
+  await settledNotice('检验危急值')
   await notice('检验危急值').click()
   await isOnTop('JianYanInfo_win')
   expect(storage.get('urgentNotices')).toEqual([low, titled])
   expect(shownNotice.value?.text).toBe('2.1')
 })
 
-test('a critical value that came while the phone was put away waits in the app too', async () => {
+test('a critical value that came while the app was hidden waits in the app too', async () => {
   await startAs(accounts.wardDoctor)
   const outside: Notification[] = []
   const close = vi.fn()
@@ -305,10 +305,10 @@ test('a critical value that came while the phone was put away waits in the app t
   expect(shownNotice.value).toBeUndefined()
 })
 
-test('critical values whose reports could not be loaded are told again in their own words, to nobody else', async () => {
+test('critical values whose reports failed to load show again with their text, to no other user', async () => {
   await startAs(accounts.wardDoctor)
-  const told = ['3床 张建国：脑疝', '7床 李秀英：硬膜外血肿']
-  for (const text of told)
+  const texts = ['3床 张建国：脑疝', '7床 李秀英：硬膜外血肿']
+  for (const text of texts)
     await notify({
       title: '检查危急值',
       text,
@@ -316,15 +316,15 @@ test('critical values whose reports could not be loaded are told again in their 
       isUrgent: true
     })
   await hospital.fail('GetJianChaBGMX', { cut: true }, 2)
-  for (const text of told) {
+  for (const text of texts) {
     await screen.getByText(text).last().click()
     await expect.element(lastButton('加载失败，点击重试')).toBeVisible()
   }
   await pressBack()
   await pressBack()
-  // Nothing else says whose report it is.
+  // Only the notification says whose report it is.
   await hospital.answer('GetJianChaBGMX', [{ JianChaJG: '出血' }], 2)
-  for (const text of told.toReversed()) {
+  for (const text of texts.toReversed()) {
     await screen.getByText(text).last().click()
     await shows(`患者：未注明（${text}）`)
   }
@@ -346,10 +346,10 @@ test('critical values whose reports could not be loaded are told again in their 
 test('a critical value comes back until its report has been on the screen', async () => {
   const results = () => document.querySelectorAll('.lab-result').length
   const unseen = screen.getByText('有新的检验危急值，请立即处理')
-  const slipUp = async (distance: number) => drag(await standing('检验危急值'), 0, -distance)
+  const swipeUp = async (distance: number) => drag(await settledNotice('检验危急值'), 0, -distance)
   await startAs(accounts.wardDoctor)
   await push('危急值推送')
-  await slipUp(16)
+  await swipeUp(16)
   const called = shownNotice.value!
   await hospital.hold('GetJianYanBGMX', 1)
   await notice('检验危急值').click()
@@ -359,7 +359,7 @@ test('a critical value comes back until its report has been on the screen', asyn
   expect(storage.get('urgentNotices')).toHaveLength(1)
   await hospital.release('GetJianYanBGMX', 0)
 
-  // The department calls before it has released the report, and once more when it has.
+  // The department sends the critical value before it has released the report, and again afterwards.
   await hospital.answer('GetJianYanBGMX', [])
   await unseen.click()
   await shows('暂无检验结果')
@@ -373,15 +373,15 @@ test('a critical value comes back until its report has been on the screen', asyn
   expect(shownNotice.value).toBeUndefined()
 
   await push('危急值推送')
-  await slipUp(60)
+  await swipeUp(60)
   expect(shownNotice.value).toBeUndefined()
 })
 
-test('a critical value tapped after the sign-in has run out shows its report after the next one', async () => {
+test('a critical value tapped after the sign-in has run out shows its report after the next sign-in', async () => {
   await startAs(accounts.wardDoctor)
   await push('危机值推送')
   await expect.element(notice('检验危急值')).toBeVisible()
-  // Only the report meets the end of the sign-in: any other answer would cover the notice.
+  // Only the request for the report is rejected. If another one were, the sign-in would open before the tap.
   await hospital.fail('GetJianYanBGMX', { status: 401, body: 'Valify Token Error' })
   await notice('检验危急值').click()
   await isOnTop('Login_win')
@@ -399,7 +399,7 @@ test('a critical value tapped after the sign-in has run out shows its report aft
   expect(storage.get('tappedPushes')).toEqual([])
 })
 
-test('critical values that nobody has tapped outlive a restart; all that were tapped open', async () => {
+test('after a restart, untapped critical values are shown again and tapped ones open', async () => {
   await signIn(accounts.withPassword)
   await startForPushes()
   await push('危机值推送')
@@ -419,7 +419,7 @@ test('critical values that nobody has tapped outlive a restart; all that were ta
   expect(shownNotice.value?.title).toBe('血糖危急值')
 })
 
-test('every notification gets its turn, a critical value first and for as long as it takes', async () => {
+test('notifications show one after the other, a critical value first and until it is tapped', async () => {
   await startAs(accounts.wardDoctor)
   await push('意见反馈')
   await push('血糖危急值')
@@ -435,7 +435,7 @@ test('every notification gets its turn, a critical value first and for as long a
   expect(names()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
 })
 
-test('a reply whose conversation is open already comes into it, beside what is being written', async () => {
+test('a reply appears in its open conversation, where the text being written stays', async () => {
   await startAs(accounts.wardDoctor)
   openWindow({ page: 'html/More/FeedbackContainer' })
   const written = screen.getByLabelText('意见')
@@ -447,7 +447,7 @@ test('a reply whose conversation is open already comes into it, beside what is b
   await expect.element(written).toHaveValue('写到一半')
 })
 
-test('requests for a signature ask once, about the newest, and leave the cursor to whoever is writing', async () => {
+test('requests for a signature show one prompt, for the newest, and the text field keeps the focus', async () => {
   await startAs(accounts.wardDoctor)
   openWindow({ page: 'html/More/FeedbackContainer' })
   const written = screen.getByLabelText('意见')
@@ -456,7 +456,7 @@ test('requests for a signature ask once, about the newest, and leave the cursor 
     await hospital.push(user(), { title: '移动签名', text: '', extra: { 新消息模块: '移动签名', ID } })
   await push('医学资讯')
   await expect.poll(() => storage.get('tipModules')).toContain('N01')
-  // A blank would answer the question.
+  // The space bar would press a button if the prompt had the focus.
   await userEvent.keyboard('mg ')
   await button('知道了').click()
   await expect.poll(() => dialogs).toEqual([])
@@ -472,7 +472,7 @@ test('requests for a signature ask once, about the newest, and leave the cursor 
   expect([windows.at(-1)!.pageParam, dialogs.length]).toEqual([{ ID: 5 }, 0])
 })
 
-test('a critical value that is told again leads back to its own patient, and to the newest results', async () => {
+test('a critical value that is notified again leads back to its own patient, with the newest results', async () => {
   await startAs(accounts.wardDoctor)
   await push('血糖危急值')
   await notice('血糖危急值').click()
@@ -493,36 +493,36 @@ test('a critical value that is told again leads back to its own patient, and to 
   await expect.poll(patients).toEqual([...before, before[0]])
 })
 
-test('what only the notification tells stays with the record that it has opened, until it is taken away', async () => {
+test('the text of a notification stays in the record that it has opened, until the user dismisses it', async () => {
   await startAs(accounts.wardDoctor)
   const extra = { 新消息模块: '血糖危急值', BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' }
-  const told = (value: string) => screen.getByText(`血糖危急值：${value}`)
+  const noticeText = (value: string) => screen.getByText(`血糖危急值：${value}`)
   for (const text of ['2.1mmol/L', '24.6mmol/L']) {
     notify({ title: '血糖危急值', text, extra, isUrgent: true })
     await notice('血糖危急值').click()
-    await expect.element(told(text)).toBeVisible()
+    await expect.element(noticeText(text)).toBeVisible()
     await expect.poll(() => windows[1].seenVersion).toBe(windows[1].version)
   }
-  await expect.element(told('2.1mmol/L')).toBeVisible()
+  await expect.element(noticeText('2.1mmol/L')).toBeVisible()
 
   await push('危急值推送')
   await notice('检验危急值').click()
   await isOnTop('JianYanInfo_win')
-  await expect.element(told('2.1mmol/L')).not.toBeVisible()
-  expect(windows.map(window => window.keptWords.length)).toEqual([0, 2, 0])
+  await expect.element(noticeText('2.1mmol/L')).not.toBeVisible()
+  expect(windows.map(window => window.noticeTexts.length)).toEqual([0, 2, 0])
   await pressBack()
-  // Nobody taps what has been in sight for less.
+  // The button ignores taps until it has been in sight for a moment.
   await painted(350)
   await tapTwice(button('知道了').last().element(), 300)
-  await expect.element(told('2.1mmol/L')).not.toBeInTheDocument()
-  await expect.element(told('24.6mmol/L')).toBeVisible()
+  await expect.element(noticeText('2.1mmol/L')).not.toBeInTheDocument()
+  await expect.element(noticeText('24.6mmol/L')).toBeVisible()
 
   openRecord({ BingRenID: '2601002', BingRenXM: '李秀英' })
-  await expect.element(told('24.6mmol/L')).not.toBeInTheDocument()
+  await expect.element(noticeText('24.6mmol/L')).not.toBeInTheDocument()
   expect(names()).toEqual(['root', 'InPatientDetail_win'])
 })
 
-test('a report that the department corrects shows what it says now, and of whom, in its former place', async () => {
+test('a corrected report replaces the earlier one in its window, with its new result and patient', async () => {
   await startAs(accounts.wardDoctor)
   const lab = { ...critical('赵一').extra, 新消息模块: '危机值推送' }
   const exam = { 新消息模块: '检查危急值推送', 检查ID: '1' }
@@ -544,11 +544,11 @@ test('a report that the department corrects shows what it says now, and of whom,
   expect(names()).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
 })
 
-test('critical values tapped while the sign-in stands open after it, above all, each for its own patient', async () => {
+test('critical values tapped during a sign-in open after it, on top, each for its own patient', async () => {
   await startAs(accounts.wardDoctor)
   for (const kind of ['危急值推送', '检查危急值推送', '血糖危急值'] as const) await push(kind)
   await expect.poll(() => storage.get('urgentNotices')).toHaveLength(3)
-  const told = storage.get<Notice[]>('urgentNotices')!
+  const notices = storage.get<Notice[]>('urgentNotices')!
   const tapOutside = ({ title, text, extra }: Notice) =>
     navigator.serviceWorker.onmessage!(new MessageEvent('message', { data: { tapped: extra, title, text } }))
   openRecord({ BingRenID: '2601003', BingRenXM: '吴志强', ChuangHao: '03' })
@@ -557,31 +557,31 @@ test('critical values tapped while the sign-in stands open after it, above all, 
     send('resume')
     await isOnTop('Login_win')
   }
-  const exam = { JianChaID: told[1].extra.检查ID, BingRenXM: '曹文斌' }
+  const exam = { JianChaID: notices[1].extra.检查ID, BingRenXM: '曹文斌' }
   await hospital.answer('GetJianChaWJZLSList', [exam])
   await runOut()
-  told.forEach(tapOutside)
+  notices.forEach(tapOutside)
   await signInByHand(accounts.wardDoctor)
   const opened = ['root', 'InPatientDetail_win', 'JianYanInfo_win', 'JianChaInfo_win', 'InPatientDetail_win+']
   await expect.poll(names).toEqual(opened)
   await expect.poll(() => windows.at(-1)!.seenVersion).toBe(0)
 
-  // The department calls again.
+  // One of the critical values is sent again.
   await runOut()
-  tapOutside(told[2])
-  await expect.poll(() => storage.get('tappedPushes').at(-1).extra).toEqual(told[2].extra)
+  tapOutside(notices[2])
+  await expect.poll(() => storage.get('tappedPushes').at(-1).extra).toEqual(notices[2].extra)
   expect(names()).toEqual([...opened, 'Login_win'])
   await signInByHand(accounts.wardDoctor)
   const current = () => storage.get('病人姓名')
-  const own = told[2].extra.BingRenXM
+  const own = notices[2].extra.BingRenXM
   await expect.poll(names).toEqual([...opened, 'InPatientDetail_win++'])
-  for (const name of [own, own, '曹文斌', told[0].extra.BingRenXM, '吴志强']) {
+  for (const name of [own, own, '曹文斌', notices[0].extra.BingRenXM, '吴志强']) {
     await expect.poll(current).toBe(name)
     await pressBack()
   }
 })
 
-test('a question about one patient ends when a push opens another', async () => {
+test('a question about one patient closes when a push opens another', async () => {
   await startAs(accounts.wardDoctor)
   openRecord({ BingRenID: 'A', BingRenXM: '甲' })
   const asked = actionSheet({ buttons: ['加入血糖管理病区'] })
@@ -591,8 +591,8 @@ test('a question about one patient ends when a push opens another', async () => 
 })
 
 test.each([
-  ['waits for the same person after a rejected token', accounts.wardDoctor, openSignIn, '血糖危急值'],
-  ['is nothing for somebody else', accounts.clinicDoctor, openSignIn, undefined],
+  ['is kept for the same user after a rejected token', accounts.wardDoctor, openSignIn, '血糖危急值'],
+  ['is not shown to another user', accounts.clinicDoctor, openSignIn, undefined],
   ['ends with the sign-out', accounts.wardDoctor, () => send('logout'), undefined]
 ])('a notification %s', async (_, next, leave, shown) => {
   await startAs(accounts.wardDoctor)

@@ -7,44 +7,45 @@ import { send } from '@/shell/events'
 import { freeName, isOpen, openWindow } from '@/shell/windows'
 import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
 
-/** What a push is about. Its fields depend on its kind. */
+/** The data of a push. The fields depend on the kind of push. */
 export type PushMessageExtra = Record<string, Loose> & { 新消息模块?: PushKind }
 
 export interface PushPrompt {
   text: string
-  /** At most one in a minute; the key keeps the minute of the last. */
-  everyMinute?: string
-  /** A flag of the message hub that goes up with it. */
-  raises?: string
-  /** Absent: the same as a tap on the notification. */
+  /** Storage key for the minute of the last prompt. Only one shows each minute. */
+  minuteKey?: string
+  /** Storage key of a flag in the message centre that is set to 1 when the prompt shows. */
+  setsFlag?: string
+  /** What "查看" opens. By default, it opens the same page as a tap on the notification. */
   view?: (extra: PushMessageExtra) => void
 }
 
 interface PushRoute {
-  /** Tells the open pages of its arrival; a module that belongs to the kind gets its mark. */
+  /** When the push arrives, open pages get an event, and the module of its kind, if any, is marked as new. */
   isAnnounced?: true
-  /** Its notification comes first, and comes back until the page that it opens `countsAsSeen`. */
+  /** The notification shows before others, and again until the page that it opens has been seen. */
   isUrgent?: true
-  /** A flag of the message hub: 1 with the arrival, 0 with the tap. */
-  raises?: string
-  lowers?: string
+  /** Storage key of a flag in the message centre that is set to 1 when the push arrives. */
+  setsFlag?: string
+  /** Storage key of a flag that a tap on the notification clears. */
+  clearsFlag?: string
   prompt?: PushPrompt
-  /** A tap on the notification takes the mark off this module. */
+  /** Code of the module that loses its mark with a tap on the notification. */
   unmarks?: string
   open?: (extra: PushMessageExtra, options?: OpenOptions) => void
-  /** What it opens says less than the notification, whose words stay in sight there. */
-  keepsWords?: true
+  /** The text of the notification stays in sight on the opened page, because that page says less. */
+  keepsText?: true
 }
 
 interface OpenOptions {
-  /** The notification's own. */
+  /** Text of the notification. */
   text?: string
-  /** The window of a former report of the same, which this one takes the place of. */
+  /** Name of the window that an earlier push about the same thing has opened. Its page is replaced. */
   name?: string
 }
 
 function open(page: string, pageParam?: unknown, name = page.split('/').at(-1)!) {
-  // What has been written there stays; its lists load anew.
+  // An open window keeps what the user has written in it; only its lists reload.
   if (isOpen(name)) send('reopened', { window: name })
   openWindow({ name, page: `html/${page}`, pageParam })
 }
@@ -55,7 +56,7 @@ function openLabReport(extra: PushMessageExtra, { name = freeName('JianYanInfo_w
   const { DangQianCW, BingRenXM, JianYanZBMC } = extra
   const title = `${DangQianCW ? `${DangQianCW}床 ` : ''}${asText(BingRenXM)} ${asText(JianYanZBMC)}`
   setPatient(extra, bedOf(extra))
-  // Hospitals differ in which of the two the page reads.
+  // Whether the page reads `json` or `item` depends on the hospital.
   const pageParam = { index: 0, json: JSON.stringify([extra]), item: extra, title }
   openWindow({ name, page: 'html/Patient/JianYanInfo_win', pageParam, reload: true })
 }
@@ -69,7 +70,7 @@ function openExamReport(
   openWindow({ name, page: 'html/Patient/JianChaContainer', pageParam, reload: true })
 }
 const openPushedRecord = (extra: PushMessageExtra, { name }: OpenOptions = {}) =>
-  openFurtherRecord(extra, { own: bedOf(extra), name })
+  openFurtherRecord(extra, { overrides: bedOf(extra), name })
 function openWorkflow(extra: PushMessageExtra) {
   const { 流程ID: WorkFlowID, 当前活动ID: DangQianHDID, 附件数量: FuJianSL } = extra
   const item = { WorkFlowID, Status: '待办', DangQianHDID, FuJianSL }
@@ -79,13 +80,13 @@ const openSignature = ({ ID }: PushMessageExtra) => open('YiDongQM/YiDongQMDetai
 const openFeedback = () => open('More/FeedbackContainer')
 const openZXWXZ = () => open('YiDongZj/ZiXunWZ_win', { title: '咨询问诊' })
 
-const labCriticalValue: PushRoute = { isUrgent: true, lowers: '危机值推送', open: openLabReport }
+const labCriticalValue: PushRoute = { isUrgent: true, clearsFlag: '危机值推送', open: openLabReport }
 const examCriticalValue: PushRoute = { isUrgent: true, open: openExamReport }
 const pictureConsultation: PushRoute = {
   prompt: {
     text: '您有新的图文咨询 ~',
-    everyMinute: 'ydzj_havetwzxTime',
-    raises: '新的未读消息',
+    minuteKey: 'ydzj_havetwzxTime',
+    setsFlag: '新的未读消息',
     view: openTWZX
   }
 }
@@ -109,25 +110,25 @@ export const pushKinds: Record<PushKind, PushRoute> = {
   新审批推送: { isAnnounced: true, unmarks: 'C05', open: openWorkflow },
   抗生素审批: {
     isAnnounced: true,
-    raises: '抗生素审批',
-    lowers: '抗生素审批',
+    setsFlag: '抗生素审批',
+    clearsFlag: '抗生素审批',
     open: item => open('Message/KangShengSuDetail_win', { item }, freeName('KangShengSuDetail_win'))
   },
   移动签名: { isAnnounced: true, prompt: { text: '您有新的移动签名 ~' }, open: openSignature },
-  危机值推送: { ...labCriticalValue, isAnnounced: true, raises: '危机值推送' },
+  危机值推送: { ...labCriticalValue, isAnnounced: true, setsFlag: '危机值推送' },
   危急值推送: labCriticalValue,
   检查危机值推送: examCriticalValue,
   检查危急值推送: examCriticalValue,
-  血糖危急值: { isUrgent: true, open: openPushedRecord, keepsWords: true },
+  血糖危急值: { isUrgent: true, open: openPushedRecord, keepsText: true },
   意见反馈: { open: openFeedback },
   意见反馈回复信息: { open: openFeedback },
   新诊间咨询推送: {
-    prompt: { text: '您有新的在线问诊 ~', everyMinute: 'ydzj_havewzTime', view: openYMZ }
+    prompt: { text: '您有新的在线问诊 ~', minuteKey: 'ydzj_havewzTime', view: openYMZ }
   },
   新诊间图文咨询推送: pictureConsultation,
   门诊聊天信息: pictureConsultation,
   新诊间复诊配药推送: {
-    prompt: { text: '您有新的复诊配药申请 ~', everyMinute: 'ydzj_havefzpyTime', view: openFZPY }
+    prompt: { text: '您有新的复诊配药申请 ~', minuteKey: 'ydzj_havefzpyTime', view: openFZPY }
   },
   咨询问诊申请: { prompt: { text: '您有新的咨询问诊申请 ~' }, open: openZXWXZ },
   咨询问诊消息回复: { prompt: { text: '您有新的咨询问诊消息回复 ~' }, open: openZXWXZ },

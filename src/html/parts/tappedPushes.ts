@@ -2,9 +2,9 @@ import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import type { PushMessageExtra } from './pushKinds'
 
-/** A push that the user wants to see: its notification was tapped, or "查看" below its question. */
+/** A push that the user wants to see, having tapped its notification or "查看" in its prompt. */
 export interface TappedPush {
-  /** The notification's own. */
+  /** Title and text of the notification. */
   title?: string
   text?: string
   extra: PushMessageExtra
@@ -14,7 +14,7 @@ export interface TappedPush {
 export const idOf = ({ title, text, extra, isPrompted }: TappedPush) =>
   JSON.stringify([title, text, extra, isPrompted])
 
-/** Those not opened yet, and critical values in open windows. They outlive a sign-in and a restart of the app. */
+/** Tapped pushes that aren't open yet, and critical values in open windows. They outlive sign-ins and restarts. */
 export const tappedPushes = () => storage.get<TappedPush[]>('tappedPushes') ?? []
 
 export const dropPush = (id: string) =>
@@ -27,7 +27,7 @@ export function keepPush(push: TappedPush): void {
   storage.set('tappedPushes', [...tappedPushes(), push])
 }
 
-/** It opens as soon as somebody is signed in: `useTappedPushes` sees to that. */
+/** Hands a push to `useTappedPushes`, which opens it as soon as a user is signed in. */
 export function openPush(push: TappedPush): void {
   keepPush(push)
   send('pushTapped', push)

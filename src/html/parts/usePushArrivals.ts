@@ -1,9 +1,9 @@
-import { countUnread } from '@/kit/clinic/unread'
+import { updateUnreadBadge } from '@/kit/clinic/unread'
 import { markedModules, setMarked } from '@/kit/modules/modules'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import type { PushKind } from '@/script/rows/home'
-import { whoIsIn } from '@/script/session'
+import { signedInUser } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
@@ -11,40 +11,40 @@ import { storage } from '@/shell/storage'
 import { routeOf, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { openPush } from './tappedPushes'
 
-/** Marks what a push is about as new, tells the open pages of it, and asks about what can't wait. */
+/** Handles arriving pushes: marks their modules as new, sends an event to open pages, and shows prompts. */
 export function usePushArrivals() {
   const page = usePage()
   const service = useService()
 
   function arrive(extra: PushMessageExtra) {
-    const { isAnnounced, isUrgent, raises, prompt } = routeOf(extra) ?? {}
-    if (raises) storage.set(raises, 1)
+    const { isAnnounced, isUrgent, setsFlag, prompt } = routeOf(extra) ?? {}
+    if (setsFlag) storage.set(setsFlag, 1)
     if (isAnnounced) announce(extra.新消息模块!)
-    if (extra.新消息模块 === '患者问诊消息') countUnread(service)
-    if (prompt) ask(prompt, extra)
+    if (extra.新消息模块 === '患者问诊消息') updateUnreadBadge(service)
+    if (prompt) showPrompt(prompt, extra)
     return { isTold: !!prompt, isUrgent }
   }
 
   function announce(type: PushKind) {
     const module = markedModules[type]
-    // The home page, which hears the event, may still be loading.
+    // Marked in storage too, because a home page that is still loading misses the event.
     if (module) setMarked(module, true)
     page.send('ajpushMessEvent', { type })
   }
 
-  /** What the questions that nobody has answered yet are about, each with the newest push of its kind. */
-  const open = new Map<string, { extra: PushMessageExtra; user: string }>()
+  /** Open prompts by their text, each with its newest push, which "查看" opens. */
+  const prompts = new Map<string, { extra: PushMessageExtra; user: string }>()
 
-  async function ask({ text, everyMinute, raises }: PushPrompt, extra: PushMessageExtra) {
-    if (everyMinute && !isFirstOfMinute(everyMinute)) return
-    if (raises) storage.set(raises, 1)
-    const isAsked = open.has(text)
-    open.set(text, { extra, user: whoIsIn() })
-    if (isAsked) return
+  async function showPrompt({ text, minuteKey, setsFlag }: PushPrompt, extra: PushMessageExtra) {
+    if (minuteKey && !isFirstOfMinute(minuteKey)) return
+    if (setsFlag) storage.set(setsFlag, 1)
+    const isShown = prompts.has(text)
+    prompts.set(text, { extra, user: signedInUser() })
+    if (isShown) return
     const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], stays: true })
-    const newest = open.get(text)!
-    open.delete(text)
-    if (answer === 1 && newest.user === whoIsIn()) openPush({ extra: newest.extra, isPrompted: true })
+    const newest = prompts.get(text)!
+    prompts.delete(text)
+    if (answer === 1 && newest.user === signedInUser()) openPush({ extra: newest.extra, isPrompted: true })
   }
 
   push.setListener(({ extra }) => arrive(extra))

@@ -1,10 +1,10 @@
 import { watchEffect } from 'vue'
-import { countUnread } from '@/kit/clinic/unread'
+import { updateUnreadBadge } from '@/kit/clinic/unread'
 import { useService } from '@/script/api'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
-import { isAsking } from '@/script/signInWindows'
-import { clearNotices, holdsNotices, restoreNotices } from '@/shell/notices'
+import { isAppLocked } from '@/script/signInWindows'
+import { clearNotices, areNoticesPaused, restoreNotices } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
@@ -12,7 +12,7 @@ import { usePhoneClaim } from './usePhoneClaim'
 import { usePushArrivals } from './usePushArrivals'
 import { useTappedPushes } from './useTappedPushes'
 
-/** The app's one receiver of pushes. */
+/** Receives the user's pushes for the whole app. */
 export function usePushes() {
   const page = usePage()
   const service = useService()
@@ -20,12 +20,12 @@ export function usePushes() {
   usePushArrivals()
   useTappedPushes()
 
-  // Notifications name patients: they wait until it is known who looks.
-  watchEffect(() => (holdsNotices.value = isAsking()))
+  // Notifications name patients, so they wait while a sign-in or a lock covers the app.
+  watchEffect(() => (areNoticesPaused.value = isAppLocked()))
 
   function registerForPushes() {
     push.setBadge(0)
-    countUnread(service)
+    updateUnreadBadge(service)
     const groups = [
       session('JiGuangYYID'),
       ...storedText('JiGuangKSID').split('|'),

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { storage } from '@/shell/storage'
-import { firstPage, placeOf } from './flow'
+import { firstPage, hidOf } from './flow'
 import { passesFilter } from './ownPatients'
 import { ageText } from './patient'
 import { sections } from './patientFilter'
@@ -45,7 +45,7 @@ test.each([
   ['澄江医院', undefined],
   ['', undefined],
   [null, undefined]
-])('a record of "%s" is asked for at %s', (name, place) => {
+])('a record of "%s" belongs to hospital %s', (name, place) => {
   storage.set('CS_SheQuID', '9101')
   storage.set('SheQuMC', '槐荫社区卫生服务中心')
   storage.set('YiYuanListJSON', [
@@ -60,7 +60,7 @@ test.each([
   ])
   for (const own of ['桐川市人民医院', '桐川市人民医院老院区']) {
     storage.set('YiYuanMC', own)
-    expect(placeOf(name)).toBe(place)
+    expect(hidOf(name)).toBe(place)
   }
 })
 
@@ -70,7 +70,7 @@ test.each([
   [{ check: true, biaoQian: null }, ['王一', null]],
   [{ biaoQian: '0' }, ['王一', '王二']],
   [{ check: true, biaoQian: '0' }, ['王一']]
-])('own patients under %j', (filter, names) => {
+])('own patients filtered by %j', (filter, names) => {
   const patients = [
     { XingMing: '王一', GuanZhu: '1', BiaoQianList: [{ BiaoQianID: 0 }] },
     { XingMing: '王二', GuanZhu: 0, BiaoQianList: [{ BiaoQianID: '0' }] },

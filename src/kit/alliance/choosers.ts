@@ -8,7 +8,7 @@ const choosers = {
   department: { event: 'chooseKeShi', window: 'ChooseKeShiFrameContainer' }
 }
 
-/** Gives the function that opens the wards or departments of the target hospital; `take` gets the chosen one. */
+/** Returns a function that opens the wards or departments of the target hospital. `take` gets the chosen one. */
 export function useChooser(
   kind: keyof typeof choosers,
   take: (chosen: Record<keyof ChosenPlace, string>) => void,
@@ -22,7 +22,7 @@ export function useChooser(
   return pageParam => openWindow({ page: `${folder}/${window}`, pageParam, reload: true })
 }
 
-/** The windows of the two, as rows of a table of windows. */
+/** The windows to choose a ward or department in, as rows for a `windows.ts`. */
 export const wardChooser = {
   title: '病区选择',
   frame: 'ChooseBingquFrame',

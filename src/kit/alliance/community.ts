@@ -6,6 +6,6 @@ export interface Community {
   SheQuMC: string
 }
 
-/** What a booking form starts with: a hospital user has to choose anew on every form. */
+/** The community that a booking form starts with. A hospital user has to choose one on every form. */
 export const ownCommunity = (): Community | undefined =>
   isCommunityUser() ? { SheQuID: session('SheQuID'), SheQuMC: session('SheQuMC') } : undefined

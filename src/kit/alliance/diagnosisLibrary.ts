@@ -1,7 +1,7 @@
 import { usePage } from '@/shell/page'
 import { closeWindow, openWindow } from '@/shell/windows'
 
-/** Gives the function that opens the library of diagnoses; `take` gets the name that is chosen there. */
+/** Returns a function that opens the library of diagnoses. `take` gets the name that the user chooses there. */
 export function useDiagnosisLibrary(take: (name: string) => void): () => void {
   usePage().on<{ zhenDuanMC: string }>('chooseZhenDuan', ({ zhenDuanMC }) => {
     take(zhenDuanMC)

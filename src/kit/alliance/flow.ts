@@ -1,6 +1,6 @@
 import { asNumber, asText, is, type Loose } from '@/script/loose'
 import { M_toast } from '@/script/messages'
-import { isCommunityUser, isElsewhere, session } from '@/script/session'
+import { isCommunityUser, isOtherHospital, session } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { closeAbove, closeWindow, openWindow, windows } from '@/shell/windows'
@@ -32,37 +32,36 @@ const plainName = (name: Loose) =>
   asText(name)
     .normalize('NFKC')
     .replace(/[\s()[\]【】]/g, '')
-/** A hospital's name without its campus. What else may follow it, as a 分院, has its own patients. */
+/** A hospital's name without its campus. Other additions stay: a 分院, for example, has its own patients. */
 const withoutCampus = (name: Loose) =>
   plainName(name).replace(/^(.*(?:院|中心(?!院区)))[^院]*(?:院区|本部|门诊部|[东南西北新老][院区])$/, '$1')
 
 /**
- * The `hid` of a record of which a row gives only the hospital's name: '' for the user's own. The user is told where
- * it can't be asked for, since its number is somebody else's at any other hospital.
+ * Finds the `hid` of a record by the name of its hospital; '' is the user's own. If the hospital is unknown, the
+ * user is told that the record can't be opened, because at another hospital the same number belongs to somebody else.
  */
-export function placeOf(name: Loose): string | undefined {
+export function hidOf(name: Loose): string | undefined {
   const community = { YiYuanID: session('CS_SheQuID'), YiYuanMC: session('SheQuMC') }
   const others = [...partners(), community].filter(({ YiYuanID }) => YiYuanID)
   const alike = [ownHospital(), ...others].filter(
     ({ YiYuanMC }) => plainName(YiYuanMC) && withoutCampus(YiYuanMC) === withoutCampus(name)
   )
   const named = (plain: string) => alike.find(({ YiYuanMC }) => plainName(YiYuanMC) === plain)
-  const place =
+  const hospital =
     named(plainName(name)) ??
     named(withoutCampus(name)) ??
-    // Campuses with codes of their own have their own patients too.
+    // Campuses with different codes have different patients: the name must fit one code only.
     alike.find(({ YiYuanID }) => alike.every(other => is(other.YiYuanID, YiYuanID)))
-  if (place) return isElsewhere(place.YiYuanID) ? place.YiYuanID : ''
+  if (hospital) return isOtherHospital(hospital.YiYuanID) ? hospital.YiYuanID : ''
   M_toast(`无法在此打开${asText(name).trim() || '未注明医院'}的病历`)
 }
 
 export const setTargetHospital = ({ YiYuanID, YiYuanMC }: Partner) =>
   keepChoices({ TargetHospitalID: YiYuanID, TargetHospitalName: YiYuanMC })
 
-/** Where the booking is made. */
 export const targetHospital = () => keptChoices(['TargetHospitalID', 'TargetHospitalName'])
 
-/** The first windows of the flows. */
+/** The first window of each booking flow. */
 const firstPages: Record<string, string> = {
   [EnterType.registration]: 'html/DrUnion/NewMZ/GuaHaoKsListContainer',
   [EnterType.exam]: 'html/DrUnion/NewJC/JianChaKdContainer',
@@ -72,7 +71,7 @@ const firstPages: Record<string, string> = {
 /** Some hospitals book exams from templates. */
 const examFromTemplates = 'html/DrUnion/NewJC/LanXiJianChaKdContainer'
 
-/** The page that a flow begins with at a hospital; none for what is no flow. */
+/** The page that a booking flow begins with; undefined for `registry`, which starts none. */
 export const firstPage = (flow: Loose, hospital: string): string | undefined =>
   is(flow, EnterType.exam) && is(hospital, '0009', '0010') ? examFromTemplates : firstPages[asText(flow)]
 
@@ -87,7 +86,7 @@ export function openWinByEnterType(flow: Loose): void {
 }
 
 /**
- * Goes back to where a booking began and tells what lies there: `event` the lists behind the choice of patients,
+ * Goes back to the window where a booking began. Two events update the pages there: `event` the lists of bookings,
  * `updateBingRenLSJL` a patient's history.
  */
 export async function endFlow(page: Page, flow: number, event?: string): Promise<void> {

@@ -13,7 +13,6 @@ export const passesFilter = (patient: FollowedPatientRow, { key, check, biaoQian
   (!check || is(patient.GuanZhu, 1)) &&
   (is(biaoQian, '') || is(biaoQian, ...tagsOf(patient)))
 
-/** The signed-in doctor's own patients. */
 export function useOwnPatients() {
   const list = useList<FollowedPatientRow>('GetHuanZheGZList', () => ({ ZhiGongGH: session('ZhiGongID') }), {
     reloadOn: ['getSaveUpadatePatient']
@@ -22,7 +21,7 @@ export function useOwnPatients() {
   return list
 }
 
-/** The same below a `PatientFilterBar`. */
+/** The user's own patients, filtered by the `PatientFilterBar`. */
 export function useFilteredPatients(first?: PatientFilter) {
   const list = useOwnPatients()
   const filter = usePatientFilter(first)

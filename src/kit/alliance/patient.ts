@@ -1,12 +1,12 @@
 import { reactive } from 'vue'
 import { asText, type Loose } from '@/script/loose'
 import { plusXing } from '@/script/mask'
-import type { ListedPatient } from '@/script/rows/registry'
+import type { RegistryPatient } from '@/script/rows/registry'
 import { send } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { correctChoices, keepChoices, keptChoices } from '../windows/choices'
 
-/** The keys that say whom a booking or an order is for, and the row's field that each takes. */
+/** The keys that say which patient a booking or an order is for, and the row's field for each. */
 const fields = {
   患者ID: 'HuanZheID',
   患者姓名: 'XingMing',
@@ -19,16 +19,16 @@ const fields = {
 
 export type AlliancePatient = Record<keyof typeof fields, string>
 
-const valuesOf = (row: Partial<ListedPatient>) =>
+const valuesOf = (row: Partial<RegistryPatient>) =>
   Object.fromEntries(Object.entries(fields).map(([key, field]) => [key, row[field]]))
 
-/** Chooses the patient; `more` is `{ 住院标志 }` for those who know it. */
-export const setAlliancePatient = (row: Partial<ListedPatient>, more: { 住院标志?: Loose } = {}) =>
+/** Chooses the patient; `more` adds `{ 住院标志 }` where it is known. */
+export const setAlliancePatient = (row: Partial<RegistryPatient>, more: { 住院标志?: Loose } = {}) =>
   keepChoices({ ...valuesOf(row), ...more })
 
 export const alliancePatient = () => keptChoices(Object.keys(fields) as (keyof AlliancePatient)[])
 
-/** The same for pages that stay open while the patient's record is changed. */
+/** The chosen patient, for a page that may stay open while their record is changed. */
 export function useAlliancePatient(): AlliancePatient {
   const patient = reactive(alliancePatient())
   usePage().on<AlliancePatient>('correctAlliancePatient', changed => {
@@ -37,16 +37,16 @@ export function useAlliancePatient(): AlliancePatient {
   return patient
 }
 
-/** The patient's record has been changed: all that they have been chosen for goes on with what it says now. */
-export function correctAlliancePatient(row: ListedPatient): void {
+/** To be called when a patient's data have been changed, so that a booking or order in progress uses the new ones. */
+export function correctAlliancePatient(row: RegistryPatient): void {
   const changed = valuesOf(row)
   correctChoices('患者ID', changed)
   send('correctAlliancePatient', changed)
 }
 
-/** "45" and "45岁" read the same; a baby's "8月" stays. */
+/** Adds the missing unit to "45"; "45岁" and a baby's "8月" stay. */
 export const ageText = (age: Loose) => asText(age).replace(/\d$/, '$&岁')
 
-/** An identity number with its first and last four characters. */
+/** An identity number that shows only its first and last four characters. */
 export const maskedIdentity = (identity: Loose) =>
   asText(identity).length > 8 ? plusXing(asText(identity), 4, 4) : asText(identity)

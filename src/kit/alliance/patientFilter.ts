@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { asText, type Loose } from '@/script/loose'
 import { usePage } from '@/shell/page'
 
-/** What `SearchUnionPatient` carries: a part of the name, the switch for followed patients, the id of a tag. */
+/** What the event `SearchUnionPatient` carries: a part of the name, the switch for followed patients, a tag's id. */
 export interface PatientFilter {
   key?: string
   check?: boolean
@@ -21,7 +21,7 @@ export function usePatientFilter(first: PatientFilter = {}) {
 
 export const isNamed = (name: Loose, key = '') => asText(name).includes(key)
 
-/** Where a run of rows with one letter begins. The order is the service's, so a letter may come twice. */
+/** The letters above a list's rows, each with the index of its first row. A letter may come again further down. */
 export const sections = (rows: readonly { PinYinMa?: Loose }[]) =>
   rows.flatMap(({ PinYinMa }, index) =>
     index && asText(PinYinMa) === asText(rows[index - 1].PinYinMa) ? [] : { letter: asText(PinYinMa), index }

@@ -5,7 +5,7 @@ import { showPage } from '../testing'
 import ChartView from './ChartView.vue'
 import LineChart from './LineChart.vue'
 
-test('a chart below the screen holds up none above it, and shows what holds once it is scrolled to', async () => {
+test('a chart below the screen is drawn only when it is scrolled to, with the options of that moment', async () => {
   const day = ref('周一')
   const below = vi.fn(() => ({ title: { text: day.value } }))
   showPage({
@@ -23,7 +23,7 @@ test('a chart below the screen holds up none above it, and shows what holds once
   await expect.element(screen.getByText('周三')).toBeVisible()
 })
 
-test('a long chart shows only whole numbers and times, as it opens and pushed sideways', async () => {
+test('a long chart shows no number or time that is cut at its edges, wherever it is scrolled', async () => {
   const points = Array.from({ length: 40 }, (_, position) => ({ value: 184 - position }))
   const categories = points.map((_, position) => `03-01 ${10 + position}时`)
   const lines = [{ points: [{ value: undefined, text: 'HI' }, ...points.slice(1)] }]

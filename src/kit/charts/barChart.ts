@@ -3,10 +3,10 @@ import type { GridComponentOption, LegendComponentOption, TooltipComponentOption
 import type { ComposeOption } from 'echarts/core'
 import { textBox } from './textBox'
 
-/** Counts as lying bars, a group for each category. `ChartView.vue` draws its options. */
+/** Counts as horizontal bars, a group for each category. `ChartView.vue` draws its options. */
 export interface BarChart {
   categories: string[]
-  /** What is counted, at the far end of the scale. */
+  /** The unit of the counts, written at the far end of the scale. */
   unit: string
   /** Each with a value for every category. */
   series: { name: string; color: string; values: (number | undefined)[] }[]

@@ -6,13 +6,12 @@ import type { ComposeOption } from 'echarts/core'
 export interface LineChart {
   title?: string
   subtitle?: string
-  /** What stands below the points, in their order. Absent: every point has a `time`. */
+  /** Labels below the points, in the same order. Absent: every point has a `time`. */
   categories?: string[]
-  /** A category stands on two lines, parted where it first has this sign. */
+  /** A category is written on two lines, broken at the first such character. */
   breaksAt?: string
-  /** Time runs from right to left. */
   isNewestFirst?: boolean
-  /** Time or position of the newest reading, which says so. */
+  /** Time or position of the newest reading, which is marked "最新". */
   newest?: number
   /** One at the left and maybe one at the right. */
   scales: Scale[]
@@ -29,7 +28,7 @@ interface Scale {
   title: string
   min?: number
   max?: number
-  /** Between its marks. */
+  /** Distance between the marks. */
   interval?: number
   /** Its marks are whole numbers. */
   isWhole?: boolean
@@ -40,11 +39,11 @@ export interface Line {
   name?: string
   color?: string
   symbol?: Symbol
-  /** Follows a touched value. */
+  /** Written behind a value when it is touched. */
   unit?: string
   /** Values show at a touch only; 'line' leaves the points out too. */
   bare?: 'points' | 'line'
-  /** Position of its scale. */
+  /** Index of its scale in `scales`. */
   scale?: 0 | 1
   isSmooth?: boolean
   points: Point[]
@@ -67,7 +66,6 @@ export interface Point {
 
 type Symbol = 'circle' | 'square' | 'diamond' | 'triangle'
 
-/** What the charting library is told. */
 export type Options = ComposeOption<
   LineSeriesOption | GridComponentOption | LegendComponentOption | TooltipComponentOption
 >

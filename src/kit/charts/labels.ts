@@ -1,19 +1,19 @@
 import type { LineSeriesOption } from 'echarts/charts'
 import type { Line, LineChart } from './chart'
-import { placeOf } from './places'
+import { xOf } from './places'
 
 type Layout = Extract<NonNullable<LineSeriesOption['labelLayout']>, (...args: never[]) => unknown>
 type Box = Pick<DOMRectReadOnly, 'x' | 'y' | 'width' | 'height'>
 
-/** The lines' own colours are too pale for small numbers. */
-const inks: Record<string, string> = { '#00ff00': '#3d7a00', '#6495ed': '#2f62c4', red: '#d80000' }
-export const inkOf = (color = '') => inks[color] ?? color
+/** Deeper colours for numbers, because some lines are too pale. */
+const textColors: Record<string, string> = { '#00ff00': '#3d7a00', '#6495ed': '#2f62c4', red: '#d80000' }
+export const textColorOf = (color = '') => textColors[color] ?? color
 
-/** The numbers of a line: how high they stand, from 0 to 1 where the ends of the scale are set, and how wide in px. */
+/** The numbers of a line. `height` runs from 0 to 1 if the scale has `min` and `max`; `width` is a guess in px. */
 function numbersOf({ scale = 0, points }: Line, { scales }: LineChart) {
   const { min = 0, max = 1 } = scales[scale]
   return points.map((point, position) => ({
-    place: placeOf(point, position),
+    place: xOf(point, position),
     height: ((point.value ?? NaN) - min) / (max - min),
     width: 7 * String(point.text ?? point.value).length
   }))
@@ -21,7 +21,7 @@ function numbersOf({ scale = 0, points }: Line, { scales }: LineChart) {
 
 type Numbers = ReturnType<typeof numbersOf>
 
-/** How high a line with points in this order runs at a place: NaN without a line. */
+/** The height of a line at a place between its points, which are in order; NaN if the line has no points. */
 function heightAt(points: Numbers, place: number) {
   const [before, after] = [points.findLast(one => one.place <= place), points.find(one => one.place >= place)]
   if (!before || !after || before.place === after.place) return (before ?? after)?.height ?? NaN
@@ -29,13 +29,13 @@ function heightAt(points: Numbers, place: number) {
   return before.height + part * (after.height - before.height)
 }
 
-/** Parts of the chart's height that a number needs between two lines, and below the lower one. */
+/** Shares of the chart's height that a number needs: between two lines, and below its point at the chart's foot. */
 const ROOM = 0.12
 const FLOOR = 0.08
 
 /**
- * Tells on which side of its point a number stands: not between two lines, where it could belong to either. Of points
- * so close that their numbers would cover each other, only the highest and the lowest have theirs, above and below.
+ * Tells whether a number stands above or below its point: not between two close lines, where it could belong to
+ * either. Of points so close that their numbers would cover each other, only the highest and the lowest have one.
  */
 export function sideOf(chart: LineChart, index: number, pxPerPlace: number) {
   const numbers = chart.lines.map(line => numbersOf(line, chart))
@@ -57,7 +57,7 @@ export function sideOf(chart: LineChart, index: number, pxPerPlace: number) {
 
 const rows = Array.from({ length: 20 }, (_, row) => row)
 
-/** Labels may touch: there is air around their words. */
+/** How far labels may overlap, in px: their text has space around it. */
 const AIR = 2
 const covers = (one: Box, other: Box) =>
   one.x + AIR < other.x + other.width &&
@@ -66,14 +66,14 @@ const covers = (one: Box, other: Box) =>
   other.y + AIR < one.y + one.height
 
 /**
- * Numbers stay at their points, and one that has no room isn't shown. The words after them, between two heights, go as
- * many rows away as it takes to cover no number, point or other word.
+ * Keeps labels apart. Numbers, which are in the first `numbered` series, stay at their points or are hidden. Words
+ * move up or down, between `top` and `bottom`, until they cover nothing.
  */
 export function keepApart(numbered: number, top: number, bottom: number): Layout {
   const placed = new Map<string, Box[]>()
   return ({ seriesIndex, dataIndex, rect, labelRect }) => {
     const key = `${seriesIndex} ${dataIndex}`
-    // The chart is drawn anew.
+    // The chart is being drawn anew.
     if (placed.has(key)) placed.clear()
     if (seriesIndex < numbered) {
       placed.set(key, [rect, labelRect])

@@ -15,7 +15,7 @@ const chartOf = (times: (number | undefined)[], categories?: string[]): LineChar
 test.each([
   ['time', chartOf([0, 80, 90, 100]), ['none', undefined, undefined, undefined]],
   ['position', chartOf(Array(4).fill(undefined), [...'abcd']), ['none', 'none', undefined, undefined]]
-])('the points of the later half by %s have their symbols, and the line stays whole', (_, chart, symbols) => {
+])('by %s, only points in the detailed half have symbols, and the line stays whole', (_, chart, symbols) => {
   const [line] = lineOptions(chart, 'left', [0.5, 1]).series as { data: { symbol?: string }[] }[]
   expect(line!.data.map(({ symbol }) => symbol)).toEqual(symbols)
 })
@@ -43,7 +43,7 @@ test('a number is drawn over the limit that it lies on', () => {
   expect(picture.indexOf('stroke="#f00"')).toBeLessThan(picture.lastIndexOf('>37<'))
 })
 
-test('there is more room beside a scale up to 0.02, which has 0.005 on its way, than beside one up to 20', () => {
+test('a scale up to 0.02, which also shows 0.005, gets more room than one up to 20', () => {
   const [small, large] = [0.02, 20].map(max => scaleWidths({ scales: [{ title: '', max }], lines: [] })[0])
   expect(small).toBeGreaterThan(large!)
 })

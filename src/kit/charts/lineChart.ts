@@ -1,16 +1,16 @@
 import type { LineSeriesOption } from 'echarts/charts'
-import { measured } from '@/script/values'
+import { valueWithUnit } from '@/script/values'
 import type { Line, LineChart, Options, Point } from './chart'
-import { inkOf, keepApart, sideOf } from './labels'
-import { endsOf, HOUR, placeOf, SIDE, timeMarks, usualWidth, type Stretch } from './places'
-import { uprightEdges, valueAxes } from './scales'
+import { textColorOf, keepApart, sideOf } from './labels'
+import { endsOf, HOUR, xOf, SIDE, timeMarks, usualWidth, type Stretch } from './places'
+import { verticalEdges, valueAxes } from './scales'
 import { besideTouch, textBox } from './textBox'
 
 /** "MM-dd HH时" in UTC. */
 export const timeText = (time: number) => `${new Date(time).toISOString().slice(5, 13).replace('T', ' ')}时`
 const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle: 'triangle' }
 
-/** The labels of the scales fit into these too. */
+/** Edges that leave room for the labels of the scales. */
 const fittedEdges = {
   bottom: 8,
   left: 8,
@@ -18,10 +18,10 @@ const fittedEdges = {
   outerBoundsMode: 'same',
   outerBoundsContain: 'axisLabel'
 } as const
-/** A long chart has its scales beside it, and here only room for the labels of its ends. Fitting it is slow. */
+/** Edges of a long chart, whose scales stand beside it: room for the labels at its ends. Fitted edges are slow. */
 const fixedEdges = { left: SIDE, right: SIDE, outerBoundsMode: 'none' } as const
 
-/** What the charting library is told. Beyond the `detailed` stretch there are only the bare lines. */
+/** Symbols and values are drawn only within the `detailed` stretch. */
 export function lineOptions(
   chart: LineChart,
   legendSide: 'left' | 'right' = 'left',
@@ -34,8 +34,8 @@ export function lineOptions(
   const [first, last] = endsOf(chart, [0, 1])
   const { categories, breaksAt, isNewestFirst, lines, step } = chart
   const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
-  const upright = uprightEdges(chart)
-  const labelLayout = keepApart(lines.length, upright.top - 12, height - upright.bottom)
+  const vertical = verticalEdges(chart)
+  const labelLayout = keepApart(lines.length, vertical.top - 12, height - vertical.bottom)
   const width = usualWidth(chart)
   const edge = `${(100 * SIDE) / width}%`
   const scales = valueAxes(chart).map(axis =>
@@ -44,7 +44,7 @@ export function lineOptions(
   return {
     useUTC: true,
     animation: false,
-    grid: { ...upright, ...(step ? fixedEdges : fittedEdges) },
+    grid: { ...vertical, ...(step ? fixedEdges : fittedEdges) },
     legend: { show: lines.some(line => line.name), top: 0, [legendSide]: 8 },
     tooltip: {
       trigger: 'axis',
@@ -52,7 +52,7 @@ export function lineOptions(
       position: besideTouch,
       formatter: touched => textBox(textsAt(chart, [touched].flat()[0]))
     },
-    // A touched number that has no room would be written over the others.
+    // Otherwise a hidden number would be written over the others when it is touched.
     axisPointer: { triggerEmphasis: false },
     xAxis: categories
       ? {
@@ -64,7 +64,7 @@ export function lineOptions(
       : {
           type: 'time',
           boundaryGap: [edge, edge],
-          // A single time has no stretch of its own.
+          // A single time gives the axis no length.
           ...(first === last && { min: first - HOUR, max: first + HOUR }),
           splitNumber: 1,
           inverse: isNewestFirst,
@@ -80,7 +80,7 @@ export function lineOptions(
   }
 }
 
-/** What a touch shows: where it is, then each value there, or within that hour: a finger can't tell them apart. */
+/** Texts for a touched place: its category or hour, then all values there, because a finger can't pick one. */
 function textsAt(
   { categories, lines }: LineChart,
   { dataIndex, value }: { dataIndex: number; value: unknown }
@@ -95,8 +95,8 @@ function textsAt(
         if (point.value === undefined && !point.text) return []
         const label = point.name ?? name
         const written = point.text ?? point.value
-        const own = point.value === undefined ? '' : (point.unit ?? unit)
-        return (label ? `${label}：` : '') + measured(written, own)
+        const shownUnit = point.value === undefined ? '' : (point.unit ?? unit)
+        return (label ? `${label}：` : '') + valueWithUnit(written, shownUnit)
       })
     )
   ]
@@ -113,7 +113,7 @@ const wordsOn = (
 ): LineSeriesOption => ({
   type: 'line',
   yAxisIndex: scales.length,
-  // Below the numbers.
+  // Drawn under the numbers.
   z: 1,
   silent: true,
   symbolSize: 1,
@@ -134,8 +134,8 @@ const wordsOn = (
 })
 
 /**
- * What a line has instead of numbers: "HI" stands at the upper edge of the chart, "LO" and whatever says why there is
- * no number at the lower.
+ * The words that a line has instead of numbers. "HI" stands at the upper edge of the chart, "LO" and the reason for a
+ * missing number at the lower edge.
  */
 function wordsOf({ name, color, points }: Line, chart: LineChart): LineSeriesOption[] {
   const words = points.flatMap(({ value, text, time }, position) =>
@@ -143,8 +143,8 @@ function wordsOf({ name, color, points }: Line, chart: LineChart): LineSeriesOpt
       ? { name: text, value: [time ?? position, /^h|高/i.test(text) ? 0.94 : 0.06] }
       : []
   )
-  const ink = chart.lines.length > 1 ? inkOf(color) : '#c2343a'
-  return words.length ? [{ ...wordsOn(chart, ink, '#fdeceb', words), name, color }] : []
+  const textColor = chart.lines.length > 1 ? textColorOf(color) : '#c2343a'
+  return words.length ? [{ ...wordsOn(chart, textColor, '#fdeceb', words), name, color }] : []
 }
 
 const newestOf = (chart: LineChart): LineSeriesOption[] =>
@@ -176,16 +176,16 @@ function seriesOf(
     lineStyle: { width: bare ? 2.5 : 1.5 },
     label: {
       show: !bare,
-      // Drawn anew, it starts from its point again.
+      // A redrawn label starts from its point again.
       offset: [0, 0],
       textMargin: [0, 1],
-      color: chart.lines.length > 1 ? inkOf(color) : '#333',
+      color: chart.lines.length > 1 ? textColorOf(color) : '#333',
       textBorderColor: '#fff',
       textBorderWidth: 2
     },
     data: points.map((point, position) => {
       const value = point.time === undefined ? (point.value ?? '-') : [point.time, point.value ?? '-']
-      if (!isDetailed(placeOf(point, position))) return { value, symbol: 'none' }
+      if (!isDetailed(xOf(point, position))) return { value, symbol: 'none' }
       const { side, isCrowded } = sideAt(position)
       return {
         value,
@@ -193,14 +193,14 @@ function seriesOf(
           ...(side ? { position: side } : { show: false }),
           ...(point.text && { formatter: () => point.text! })
         },
-        // Where two numbers have no room, that of the larger symbol stays.
+        // Without room for two numbers, the library keeps that of the larger symbol.
         symbolSize: isCrowded ? 7.5 : 7,
         ...(point.symbol && { symbol: symbols[point.symbol] }),
         ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } })
       }
     }),
     markLine: limits && {
-      // Below the numbers.
+      // Drawn under the numbers.
       z: 1,
       silent: true,
       symbol: 'none',

@@ -1,16 +1,16 @@
 import type { LineChart, Point } from './chart'
 
-/** Where a point stands on the way: at its time, or else at its position. */
-export const placeOf = ({ time }: Point, position: number) => time ?? position
+/** A point's place on the horizontal axis: its time, or else its position. */
+export const xOf = ({ time }: Point, position: number) => time ?? position
 
 export const HOUR = 3_600_000
 const WEEK = 7 * 24 * HOUR
-/** Some four screens. */
+/** Greatest width of a week, in px: about four screens. */
 export const WEEK_WIDTH = 1350
-/** Beside a long chart, and again before its first time and after its last, in px. */
+/** Free room in px beside a long chart, and again before its first time and after its last. */
 export const SIDE = 16
 
-/** Room for most readings: a fever that is taken again, and again, doesn't stretch the days around it. */
+/** The width that gives most readings room. A few in quick succession, as during a fever, don't stretch the chart. */
 function widthOf(points: Point[], step: number) {
   const times = [...new Set(points.flatMap(({ time }) => time ?? []))].toSorted((a, b) => a - b)
   if (!times.length) return step * points.length
@@ -25,7 +25,7 @@ function widthOf(points: Point[], step: number) {
 export const leastWidth = ({ step, lines }: LineChart) =>
   step ? Math.max(0, ...lines.map(({ points }) => widthOf(points, step))) : 0
 
-/** What it has on a phone. */
+/** The width of a chart on a phone, in px. */
 export const usualWidth = (chart: LineChart) => Math.max(280, leastWidth(chart))
 
 /** A part of a chart's length, from 0 at its first point to 1 at its last. */
@@ -38,7 +38,7 @@ export function endsOf({ categories, lines }: LineChart, [from, to]: Stretch) {
   return [first + from * (last - first), first + to * (last - first)] as const
 }
 
-/** Round times within a stretch, at least some 80 px apart; or else the first reading's own. */
+/** The times to write on the axis: round hours within a stretch, at least 80 px apart, or else the first time. */
 export function timeMarks(chart: LineChart, stretch: Stretch) {
   const [first, last] = endsOf(chart, [0, 1])
   const least = ((last - first) * 80) / usualWidth(chart) / HOUR

@@ -1,7 +1,7 @@
 import type { LineChart, Options } from './chart'
 
-/** Above and below the lines, in px. */
-export const uprightEdges = ({ lines, breaksAt }: LineChart) => ({
+/** Room above and below the lines, in px. */
+export const verticalEdges = ({ lines, breaksAt }: LineChart) => ({
   top: lines.some(line => line.name) ? 60 : 36,
   bottom: breaksAt ? 42 : 30
 })
@@ -9,13 +9,13 @@ export const uprightEdges = ({ lines, breaksAt }: LineChart) => ({
 const valuesOf = ({ lines }: LineChart, scale: number) =>
   lines.flatMap(line => ((line.scale ?? 0) === scale ? line.points.flatMap(({ value }) => value ?? []) : []))
 
-/** Room for the numbers of the lowest and the highest point, but none below 0 for what is never negative. */
+/** Room for the numbers of the lowest and the highest point. A scale that begins near 0 gets none below. */
 function roomAround(values: number[]): [string, string] {
   const [lowest, highest] = [Math.min(...values), Math.max(...values)]
   return [lowest >= 0 && lowest < (highest - lowest) / 10 ? '0%' : '10%', '10%']
 }
 
-/** In so much room beside the lines, each title begins 8 px from the edge and has the chart's width for itself. */
+/** The axes, with `left` and `right` px of room. Titles begin 8 px from the edge and may be as wide as the chart. */
 export const valueAxes = (chart: LineChart, [left, right] = [8, 8]) =>
   chart.scales.map(({ title, min, max, interval, isWhole }, position) => ({
     type: 'value' as const,
@@ -39,7 +39,7 @@ export const scaleWidths = (chart: LineChart) =>
   [0, 1].map(scale => {
     if (!chart.scales[scale]) return 8
     const highest = chart.scales[scale].max ?? Math.max(0, ...valuesOf(chart, scale))
-    // On the way to 0.02 lies 0.005.
+    // A scale up to 0.02 also shows 0.005.
     const step = Number((highest / 5).toPrecision(1))
     return Math.max(34, 14 + 7 * Math.round(highest).toLocaleString('en').length, 6 + 7 * String(step).length)
   }) as [number, number]
@@ -49,10 +49,10 @@ export function scaleOptions(chart: LineChart): Options {
   const [left, right] = scaleWidths(chart)
   return {
     animation: false,
-    grid: { ...uprightEdges(chart), left, right, outerBoundsMode: 'none' },
+    grid: { ...verticalEdges(chart), left, right, outerBoundsMode: 'none' },
     xAxis: { type: 'category', show: false },
     yAxis: valueAxes(chart, [left, right]).map(axis => ({ ...axis, splitLine: { show: false } })),
-    // They are as long as for all values.
+    // The lowest and highest value are enough to set the scales.
     series: chart.scales.map((_, scale) => {
       const values = valuesOf(chart, scale)
       return {

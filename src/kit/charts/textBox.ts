@@ -1,6 +1,6 @@
 import type { TooltipComponentOption } from 'echarts/components'
 
-/** What a chart shows at a touch: lines of text, the first one bold. Names in them come from outside. */
+/** What a chart shows at a touch: lines of text, the first one bold. No markup, because names come from outside. */
 export function textBox([heading = '', ...lines]: string[]): HTMLElement {
   const box = document.createElement('div')
   const bold = document.createElement('b')
@@ -11,7 +11,7 @@ export function textBox([heading = '', ...lines]: string[]): HTMLElement {
 
 type Position = Extract<TooltipComponentOption['position'], (...args: never[]) => unknown>
 
-/** Within the part of a long chart that is in sight. */
+/** Places the text box within the visible part of a long chart. */
 export const besideTouch: Position = ([x, y], _, box, __, { contentSize: [width] }) => {
   const drawing = (box as HTMLElement).parentElement!
   const [all, seen] = [drawing, drawing.closest('.chart')!].map(element => element.getBoundingClientRect())

@@ -1,7 +1,7 @@
 export interface Emotion {
-  /** Of its picture. */
+  /** File name of the picture, without ".svg". */
   name: string
-  /** The code that stands for it in a text: "[微笑]". */
+  /** The code that stands for the emotion in a text: "[微笑]". */
   text: string
 }
 
@@ -26,7 +26,7 @@ export const getEmotionData = (): readonly Emotion[] => table
 
 export const emotionPicture = ({ name }: Emotion) => `${import.meta.env.BASE_URL}image/emotion/${name}.svg`
 
-/** A text in pieces: emotions for the codes of the table, all else as it is written. */
+/** Splits a text into pieces: emotions where their codes stand, and the text between them. */
 export const transText = (text: string): (string | Emotion)[] =>
   text
     .split(/(\[[^[\]]*\])/)

@@ -1,7 +1,7 @@
-/** Height in which it can be seen, also below a header of the page. */
+/** Height in px kept free above unsent messages, enough to see the last arrived one even below a header. */
 const ROOM = 120
 
-/** How far below the top of the page the last `unsent` lines begin; without any, where the conversation ends. */
+/** Distance in px from the top of the page to the first of the `unsent` lines, or to the end if there are none. */
 export function endOfArrived(page: HTMLElement, unsent: number): number {
   const lines = page.querySelectorAll('.message-line')
   const first = lines[lines.length - unsent]
@@ -9,10 +9,7 @@ export function endOfArrived(page: HTMLElement, unsent: number): number {
   return first.getBoundingClientRect().top - page.getBoundingClientRect().top
 }
 
-/**
- * Scrolls a conversation to its end. What has arrived last stays in sight, however much below it has not been sent:
- * the last `unsent` lines.
- */
+/** Scrolls a conversation to its end, but keeps the last arrived message in sight above the `unsent` lines. */
 export function showLatest(page: HTMLElement, unsent: number): void {
   page.scrollTop = page.scrollHeight
   if (unsent) page.scrollTop += Math.min(0, endOfArrived(page, unsent) - ROOM)

@@ -1,5 +1,5 @@
 import { customRef, type Ref } from 'vue'
-import { afterWord } from '@/shell/inputMethod'
+import { afterComposition } from '@/shell/inputMethod'
 import { storage } from '@/shell/storage'
 
 const drafts = () => storage.get<Record<string, string>>('drafts') ?? {}
@@ -10,24 +10,21 @@ const draftOf = (conversation: string) =>
       track()
       return drafts()[conversation] ?? ''
     },
-    set(now) {
-      storage.set('drafts', { ...drafts(), [conversation]: now || undefined })
+    set(text) {
+      storage.set('drafts', { ...drafts(), [conversation]: text || undefined })
       trigger()
     }
   }))
 const known = new Map<string, Ref<string>>()
 
-/** Takes out of a field what has been sent. What was written meanwhile stays, behind it or in its place. */
-export function takeSent(text: Ref<string>, sent: string): void {
-  const take = () => void (text.value.startsWith(sent) && (text.value = text.value.slice(sent.length)))
-  take()
-  afterWord(text, take)
+/** Removes the sent text from an input field. What the user has typed since, after that text or instead, stays. */
+export function removeSent(text: Ref<string>, sent: string): void {
+  const remove = () => void (text.value.startsWith(sent) && (text.value = text.value.slice(sent.length)))
+  remove()
+  afterComposition(text, remove)
 }
 
-/**
- * What is written in a conversation but not sent yet: it waits there, whatever comes between. Once it has been sent
- * it is gone, also when its page is closed by then or open anew.
- */
+/** The unsent text of a conversation, kept on the phone. Its pages share the text: once sent, it is gone from all. */
 export function useDraft(conversation: string): Ref<string> {
   const draft = known.get(conversation) ?? draftOf(conversation)
   known.set(conversation, draft)

@@ -11,10 +11,10 @@ export const clinicSettings = (): ClinicSettings => storage.get('ydzj_SheZhi') |
 
 export const hasDepartment = (settings = clinicSettings()) => !!asText(settings.KeShiID)
 
-/** The hospital wants clinic visits signed. */
+/** The hospital requires signed clinic visits. */
 export const mustSign = () => session('CS_YDZJ_QIANMING') === 'true'
 
-/** Whether the doctor takes patients, by `CaoZuoZT`, in the order in which they are offered. */
+/** The states of a doctor, by `CaoZuoZT`, in the order in which they are offered. */
 export const receptionStates = [
   { CaoZuoZT: 1, text: '在线', colour: 'fontGreen' },
   { CaoZuoZT: 2, text: '忙碌', colour: 'fontOrange' },
@@ -51,7 +51,7 @@ export function useClinicSettings() {
       return rows && keep(rows[0] ?? {})
     },
 
-    /** The same in the background, for pages outside the clinic: an empty answer changes nothing. */
+    /** Loads the settings in the background, for pages outside the clinic. An empty answer changes nothing. */
     async refresh(): Promise<void> {
       const [settings] = (await ask({ progress: 'none' })) ?? []
       if (settings) keep(settings)

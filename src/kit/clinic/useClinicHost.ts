@@ -1,10 +1,10 @@
-import { atRest } from '@/shell/atRest'
+import { whenIdle } from '@/shell/whenIdle'
 import { usePage } from '@/shell/page'
 import { openDatabase, prepareDatabases } from '@/shell/sql'
 import { openWindow } from '@/shell/windows'
 import { openClinicSettings, useClinicSettings } from './clinicSettings'
 
-/** What a page does that holds a queue: it answers the `ClinicButtons` and fetches the settings that they show. */
+/** For a page with a queue: handles taps on the `ClinicButtons` and loads the settings that they show. */
 export function useClinicHost() {
   const page = usePage()
   page.on('ydzj_goSheZhi', openClinicSettings)
@@ -12,10 +12,10 @@ export function useClinicHost() {
     openWindow({ page: 'html/YiDongZj/ydzj_AddBingRenContainer', swipeBack: false })
   )
   const loaded = useClinicSettings().load()
-  // The visit that follows looks for its draft: the engine comes now, and starts while the user reads.
+  // Starts the database while the user reads the queue: the next visit looks for its draft there.
   const start = () => openDatabase('AppDB').catch(() => {})
   loaded.then(prepareDatabases).then(
-    () => atRest(start, 1000),
+    () => whenIdle(start, 1000),
     () => {}
   )
   return { loaded }

@@ -1,7 +1,6 @@
 import { asText } from '@/script/loose'
 import type { ChatPatient, ConsultationFields } from '@/script/rows/chat'
 
-/** What the page of a consultation shows. */
 export interface ConsultationForm
   extends ChatPatient, Partial<Pick<ConsultationFields, 'ChuangJianRen' | 'JieShouRen'>> {
   RuYuanZD: string
@@ -22,7 +21,7 @@ export const formFor = (patient: ChatPatient = {}): ConsultationForm => ({
   HuiZhenSJ: ''
 })
 
-/** The form of a stored one. */
+/** The form of a stored request. */
 export const formOf = (row: ConsultationFields): ConsultationForm => ({
   BingRenID: row.BingRenZYID,
   BingRenXM: row.BingRenXM,

@@ -22,15 +22,15 @@ export const openInformation = (id: Loose) =>
 export const openRecords = (item: ConsultationRecord) =>
   openWindow({ name: freeName('HuiZhenJL_win'), page: 'html/Message/HuiZhenJL_win', pageParam: { item } })
 
-interface Own {
-  /** Opens the opinions; absent: with the row at hand. */
+interface Options {
+  /** Opens the opinions; absent: `openRecords`. */
   records?: (consultation: ConsultationRecord) => unknown
   /** The user has finished, cancelled or left the consultation. */
   ended?: () => void
 }
 
 /** Asks what is to be done with an ongoing consultation, and does it. */
-export function useConsultationMenu({ records = openRecords, ended }: Own = {}) {
+export function useConsultationMenu({ records = openRecords, ended }: Options = {}) {
   const page = usePage()
   const { postSave } = useService()
 
@@ -40,7 +40,7 @@ export function useConsultationMenu({ records = openRecords, ended }: Own = {}) 
     async function leave() {
       const params = { HuiZhenSQDID, YongHuGH: session('ZhiGongID') }
       const answer = await postSave('CancelHuiZhenXX', params)
-      // After the toast of the success, so that a failure takes its place.
+      // After the toast of the success, so that a failure's message replaces it.
       if (answer) setTimeout(outGroup, 0, asText(HuiHuaID), '退出群聊失败')
       return answer
     }

@@ -21,7 +21,7 @@ function show(stored: string) {
   return markup
 }
 
-test('what is typed before a stored text has come, maybe at the second try, does not replace it', async () => {
+test('typing before a stored text has loaded does not replace it, also after a failed load', async () => {
   let arrive = (_: string) => {}
   vi.mocked(safeHtml)
     .mockRejectedValueOnce(new Error('offline'))

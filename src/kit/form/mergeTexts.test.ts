@@ -6,7 +6,6 @@ const random = new Random('two devices')
 let count = 0
 const write = () => `[${count++}]`
 
-/** Adds, deletes and changes lines. */
 const edited = (lines: string[]) =>
   [...lines, ''].flatMap(line => [
     ...(random.chance(0.15) ? [write()] : []),

@@ -1,14 +1,14 @@
-/** The sentences and lines of a text: whoever changes a word of one has changed it as a whole. */
+/** Splits a text into sentences and lines. Each is merged as a whole, even if only a word has changed. */
 const partsOf = (text: string) =>
   text
     .replaceAll('\r\n', '\n')
     .replace(/[。！？；](?!$)/g, '$&\0')
     .split(/\0|(?=\n|<(?:br|p|div)\b)/)
 
-/** A part's words, without what changes when a line is deleted above it or a sentence is added behind it. */
+/** The words of a part, without the line break and full stop, which may change with the parts beside it. */
 const wordsOf = (part: string) => part.replace(/<\/?(br|p|div)\b[^>]*>|[。；]$/g, '').trim()
 
-/** How a text was changed: its parts after `from`, which said `removed`, say `now`. */
+/** What was changed in a text: from its part `from` on, `now` stands in place of `removed`. */
 export function changeOf(before: string, text: string) {
   const [old, now] = [partsOf(before), partsOf(text)]
   const isSame = (at: number) => wordsOf(old.at(at)!) === wordsOf(now.at(at)!)
@@ -21,10 +21,10 @@ export function changeOf(before: string, text: string) {
   return { from, removed: old.slice(from).join(''), now: now.slice(from).join('') }
 }
 
-/** The `old` parts that a text has `kept`, as they stand there, and what was written before each and after the last. */
+/** Compares the parts of a text `now` with the `old` ones: which are `kept`, and what is `written` between them. */
 function editsOf(old: string[], now: string[]) {
   const [oldWords, words] = [old.map(wordsOf), now.map(wordsOf)]
-  /** What the two have in common from there on: first of all words, then empty lines. */
+  /** How much `old` and `now` have in common from positions i and j on. Empty lines count for little. */
   const common = Array.from({ length: old.length + 1 }, () => Array<number>(now.length + 1).fill(0))
   for (let i = old.length - 1; i >= 0; i--)
     for (let j = now.length - 1; j >= 0; j--)
@@ -44,9 +44,9 @@ function editsOf(old: string[], now: string[]) {
 
 const isBeginning = (parts: string[], whole: string[]) => parts.every((part, at) => part === whole[at])
 
-/** A text with the changes of two people: each in its place, or where they meet, one below the other after a `gap`. */
+/** A text with two people's changes. If both have written at the same place, a `gap` stands between the two. */
 export function mergeTexts(before: string, theirs: string, own: string, gap: string): string {
-  // The first line gets a break too: another one may come above it.
+  // The first line gets a break too, because a new line may come above it.
   const [old, ...texts] = [before, theirs, own].map(text =>
     partsOf(/^<(p|div)\b/.test(text) ? text : gap + text)
   )

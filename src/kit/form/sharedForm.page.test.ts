@@ -30,11 +30,11 @@ async function begin(before: Record, own: Record, now?: Record | 'gone', gap?: '
 }
 
 test.each<[Record, Record, Record | 'gone', Record]>([
-  // What it was, what was changed here, what others have made of it, and what is saved.
+  // The record at first, what the user changes, the record after a colleague's change, and what is saved.
   [{ phone: '1', text: 'A' }, { text: 'B' }, { phone: '2', text: 'A' }, { phone: '2', text: 'B' }],
   [{ phone: '1', text: 'A' }, { phone: '2' }, { phone: '2', text: '' }, { phone: '2', text: '' }],
   [{ phone: '1' }, { phone: '2' }, 'gone', { phone: '2' }],
-  // The same, written in another way.
+  // The hospital writes the same value in another way.
   [{ phone: '1' }, { phone: '2' }, { phone: 1 }, { phone: '2' }],
   [{ phone: '' }, { phone: '2' }, { phone: null }, { phone: '2' }],
   [{ text: '甲\n乙' }, { text: '甲' }, { text: '甲\r\n乙 ' }, { text: '甲' }],
@@ -48,7 +48,7 @@ test.each<[Record, Record, Record | 'gone', Record]>([
 })
 
 test.each<[string, string, string, string, string, string, '<br>'?]>([
-  // What it was, what others and the user have made of it, what the question says, the answer, and what is saved.
+  // The text at first, the colleague's text, the user's text, words of the question, its answer, and what is saved.
   [
     '胸痛。',
     '胸痛。对碘过敏！',
@@ -68,7 +68,7 @@ test.each<[string, string, string, string, string, string, '<br>'?]>([
   ],
   ['胸痛', '胸痛\n对碘过敏', '胸痛\n已行心电图', '其他设备：…对', '都保留', '胸痛\n对碘过敏\n已行心电图'],
   ['', '血钾3.5', '血钾3.8', '其他设备：血钾3.5', '都保留', '血钾3.5\n血钾3.8'],
-  // Each has changed another place.
+  // Both have changed the text, but at different places.
   [
     '胸痛。\r\n地高辛0.25mg。平稳。',
     '胸痛。\n地高辛0.25mg。平稳。对碘过敏！',
@@ -105,37 +105,37 @@ test.each<[string, string, string, string, string, string, '<br>'?]>([
     await answerMessage(question, answer)
     expect(await renewed).toBe(true)
     expect(form.text).toBe(saved)
-    // Asked once.
+    // The user is asked only once.
     form.text += '。'
     expect(await shared.renewed()).toBe(true)
   }
 )
 
-test.each<[string, { sent: string; isHeard: boolean }[], number, string, Record, string]>([
-  // What was saved, the seconds since, what the hospital answers, what is changed then, and the phone that is saved.
-  ['a late service takes back nothing', [{ sent: '2', isHeard: true }], 20, '1', { text: 'B' }, '2'],
-  ['a colleague has put the phone back', [{ sent: '2', isHeard: true }], 40, '1', { text: 'B' }, '1'],
+test.each<[string, { sent: string; isAnswered: boolean }[], number, string, Record, string]>([
+  // The saves, the seconds since, the phone number that the hospital answers, what is typed then, the number saved.
+  ['an outdated answer undoes nothing', [{ sent: '2', isAnswered: true }], 20, '1', { text: 'B' }, '2'],
+  ['a colleague has put the phone back', [{ sent: '2', isAnswered: true }], 40, '1', { text: 'B' }, '1'],
   [
-    'a colleague has put back what was saved unheard',
+    'a colleague has undone an unanswered save',
     [
-      { sent: '2', isHeard: false },
-      { sent: '3', isHeard: true }
+      { sent: '2', isAnswered: false },
+      { sent: '3', isAnswered: true }
     ],
     40,
     '2',
     { text: 'B' },
     '2'
   ],
-  ['a save has counted unheard', [{ sent: '2', isHeard: false }], 3600, '2', { phone: '23' }, '23'],
-  ['what has counted unheard is undone here', [{ sent: '2', isHeard: false }], 3600, '2', { phone: '1' }, '1']
+  ['an unanswered save has succeeded', [{ sent: '2', isAnswered: false }], 3600, '2', { phone: '23' }, '23'],
+  ['an unanswered save is undone here', [{ sent: '2', isAnswered: false }], 3600, '2', { phone: '1' }, '1']
 ])('%s', async (_, saves, seconds, answered, typed, saved) => {
   onTestFinished(() => void vi.useRealTimers())
   const record = { phone: '1', text: 'A' }
   const { form, shared } = await begin(record, {}, record)
-  for (const { sent, isHeard } of saves) {
+  for (const { sent, isAnswered } of saves) {
     form.phone = sent
     await shared.renewed()
-    if (isHeard) shared.keep()
+    if (isAnswered) shared.keep()
   }
   vi.setSystemTime(Date.now() + seconds * 1000)
   record.phone = answered
@@ -144,7 +144,7 @@ test.each<[string, { sent: string; isHeard: boolean }[], number, string, Record,
   expect(form).toEqual({ text: 'A', ...typed, phone: saved })
 })
 
-test('what a save does not send is not asked about, and asked when it is sent', async () => {
+test('the user is asked about a field only by a save that sends it', async () => {
   const before = { phone: '1', text: 'A' }
   const { form, shared } = await begin(before, { phone: '2', text: 'B' }, { phone: '3', text: 'A' })
   expect(await shared.renewed(['text'])).toBe(true)
@@ -155,7 +155,7 @@ test('what a save does not send is not asked about, and asked when it is sent', 
   expect(form).toEqual({ phone: '3', text: 'B' })
 })
 
-test('without the record nothing is saved, which is said, and what was typed stays', async () => {
+test('when the record cannot be read, the user is told that nothing is saved, and what was typed stays', async () => {
   const { form, shared } = await begin({ phone: '1' }, { phone: '2' }, undefined)
   expect([await shared.renewed(), form.phone, shared.isChanged()]).toEqual([false, '2', true])
   await answerMessage('没有保存')

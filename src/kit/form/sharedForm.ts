@@ -1,34 +1,34 @@
 import { asText, type Loose } from '@/script/loose'
-import { tellUnread } from '@/script/outcome'
+import { showSaveNotSent } from '@/script/outcome'
 import { renderInstant } from '@/script/serverDates'
-import { isAsking } from '@/script/signInWindows'
-import { savingHere } from '@/shell/arrivals'
+import { isAppLocked } from '@/script/signInWindows'
+import { savingWhileOpen } from '@/shell/pendingInputs'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
-import { currentTurn, resume, turnOf } from '@/shell/turn'
-import { isMarkup, withLessThan, withoutTags } from '../media/markup'
+import { currentTurn, setTurn, turnOf } from '@/shell/turn'
+import { isMarkup, escapeLessThan, withoutTags } from '../media/markup'
 import { changeOf, mergeTexts } from './mergeTexts'
 
 interface Options<Form, Row> {
-  /** Asks for the record: a list with it alone, or with nothing where the hospital has none; undefined after a failure. */
+  /** Reads the record as a list of one row, which is empty if there is no record; undefined after a failure. */
   read: () => Promise<Row[] | undefined>
   formOf: (row: Row) => Form
-  /** What the question about a field calls it. A field without a title is saved as it is here, without a question. */
+  /** Names of the fields in questions about a conflict. A field without one is saved as the user has it. */
   titles: { [Field in keyof Form]?: string }
-  /** What the codes of a field are called. */
+  /** Texts for the codes of a field. */
   names?: { [Field in keyof Form]?: Record<string, string> }
-  /** The fields that have room for what both have written. */
+  /** The fields in which the user can keep both texts. */
   texts?: readonly (keyof Form)[]
-  /** What stands between the two where they can't be told apart by their place. */
+  /** Separates two texts that were written at the same place. */
   gap?: '\n' | '<br>'
 }
 
-const oneDay = /^(\/Date\(.+\)\/|\d{4}([-/])\d\d?\2\d\d?([ T][\d:.]+)?)$/
+const datePattern = /^(\/Date\(.+\)\/|\d{4}([-/])\d\d?\2\d\d?([ T][\d:.]+)?)$/
 
 const isUntouched = (one: unknown, other: unknown) =>
   JSON.stringify(one ?? '') === JSON.stringify(other ?? '')
 
-const parsed = (markup: string) => new DOMParser().parseFromString(withLessThan(markup), 'text/html').body
+const parsed = (markup: string) => new DOMParser().parseFromString(escapeLessThan(markup), 'text/html').body
 const words = (text: string) => (isMarkup(text) ? asText(parsed(withoutTags(text)).textContent) : text)
 
 /** "2026/12/28 00:00:00" for "2026-12-28" is no change, nor is another tag or space around the same words. */
@@ -37,15 +37,15 @@ function isSame(one: unknown, other: unknown): boolean {
     const text = words(asText(value as Loose))
       .replace(/\s+/g, ' ')
       .trim()
-    return oneDay.test(text) ? renderInstant(text, 'yyyyMMddhhmm') : text
+    return datePattern.test(text) ? renderInstant(text, 'yyyyMMddhhmm') : text
   })
   return text === otherText
 }
 
 /**
- * A form of a record that others may write too. What they have written since it was read isn't taken back: a save begins
- * with `if (!(await shared.renewed())) return`, which reads the record again and lays over it what was changed here.
- * Where both have changed the same, the user sees the other text and decides.
+ * A form of a record that colleagues may change at the same time. So that a save doesn't undo their changes, it
+ * begins with `if (!(await shared.renewed())) return`, which reads the record again and adds what was changed here.
+ * Where both have changed the same field, the user sees both texts and decides.
  */
 export function sharedForm<Form extends object, Row>(form: Form, options: Options<Form, Row>) {
   const { read, formOf, titles, names, texts = [], gap = '\n' } = options
@@ -53,17 +53,17 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
   /** The record as the hospital had it when it was read or saved last. */
   let stored = { ...form }
   /**
-   * What was sent, and what that has replaced. A record that reads the same again holds nothing of a colleague's: a save
-   * may have counted although its answer was lost, and the service may be late with one that it has confirmed. After half
-   * a minute it isn't any more: then a colleague has put the record back.
+   * The record as this form has sent it, and as it was before. If the hospital answers with one of these, no
+   * colleague has changed the record: a save may have succeeded although its answer was lost, or the service may not
+   * show a confirmed save yet. Half a minute later, this answer means that a colleague has put the old record back.
    */
   const known: { record: Form; until: number }[] = []
 
-  /** Asks the user what is to stand in a field that both have changed; undefined when the question was dismissed. */
-  async function chosen(field: keyof Form, now: Form) {
+  /** Asks the user what to keep in a field that both have changed; undefined if they dismiss the question. */
+  async function askWhich(field: keyof Form, now: Form) {
     const textIn = (one: Form) => asText(one[field] as Loose)
     const [before, theirs, own] = [textIn(stored), textIn(now), textIn(form)]
-    const told = (text: string) => {
+    const changeText = (text: string) => {
       const { from, removed, now } = changeOf(before, text)
       const shown = names?.[field]?.[now] ?? words(now).trim()
       if (shown) return (from ? '…' : '') + shown
@@ -72,22 +72,22 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     }
     const text = [
       `“${titles[field]}”在其他设备上也有修改，以哪个为准？`,
-      `其他设备：${told(theirs)}`,
-      `本机：${told(own)}`
+      `其他设备：${changeText(theirs)}`,
+      `本机：${changeText(own)}`
     ]
     const buttons = ['其他设备的', '本机的', ...(texts.includes(field) && theirs && own ? ['都保留'] : [])]
     const answer = await confirm({ title: '提示', text: text.join('\n'), buttons })
     if (answer < 2) return [theirs, own][answer]
     const both = mergeTexts(before, theirs, own, gap)
-    // A tag may have been cut in two.
+    // Parsing repairs a tag that was cut in two.
     return gap === '<br>' ? parsed(both).innerHTML : both
   }
 
-  /** Takes a field as the hospital has it `now`, unless it was changed here. False when both have changed it. */
+  /** Takes a field as the hospital has it `now`, unless the user has changed it. False if a colleague has too. */
   function takeField(field: keyof Form, now: Form): boolean {
     const [theirs, own, before]: any[] = [now[field], form[field], stored[field]]
     if (Array.isArray(theirs)) {
-      // Of tags, all that were added here or there are kept, and none that was taken away here or there.
+      // Of tags, keep all that were added on either side, and none that was removed on either.
       const isKept = (one: unknown) => !before.includes(one) || (theirs.includes(one) && own.includes(one))
       form[field] = [...new Set([...theirs, ...own])].filter(isKept) as Form[typeof field]
     } else if (isUntouched(own, before)) form[field] = theirs
@@ -99,8 +99,8 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
   const fieldsOf = (now: Form) => Object.keys({ ...form, ...now }) as (keyof Form)[]
 
   /**
-   * Takes all fields, and asks the user about those that both have changed and that are `sent`. False when a question was
-   * dismissed.
+   * Takes all fields. Asks the user about `sent` fields that a colleague has changed too; false when the user
+   * dismisses a question.
    */
   async function takeNews(now: Form, sent: (keyof Form)[]): Promise<boolean> {
     const fields = fieldsOf(now)
@@ -108,7 +108,7 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     if (known.some(({ record, until }) => Date.now() < until && reads(record))) return true
     for (const field of fields) {
       if (takeField(field, now) || !sent.includes(field)) continue
-      const answer = await chosen(field, now)
+      const answer = await askWhich(field, now)
       if (answer === undefined) return false
       form[field] = answer as Form[typeof field]
       stored[field] = now[field]
@@ -116,17 +116,17 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     return true
   }
 
-  /** What a save needs of the hospital first; undefined after a failure, which the user has been told of. */
+  /** Reads the record before a save; undefined after a failure, which the user has been told of. */
   async function readNow() {
     const tap = turnOf(page)?.tap
-    const told = tap?.messages
+    const messagesBefore = tap?.messages
     const turn = currentTurn()
-    // Behind another window too: until this one is in front again, a colleague might write what the save takes back.
-    if (turn) resume({ ...turn, isTapped: false })
-    const rows = await savingHere(page, read())
-    if (turn) resume({ ...turn, ...currentTurn(), isTapped: turn.isTapped })
-    // Nobody else tells of an answer that can't be read.
-    if (!rows && tap?.messages === told && !isAsking()) tellUnread()
+    // Doesn't wait until this window is in front again: meanwhile a colleague might write what the save would undo.
+    if (turn) setTurn({ ...turn, isTapped: false })
+    const rows = await savingWhileOpen(page, read())
+    if (turn) setTurn({ ...turn, ...currentTurn(), isTapped: turn.isTapped })
+    // An answer that can't be read has shown no message yet.
+    if (!rows && tap?.messages === messagesBefore && !isAppLocked()) showSaveNotSent()
     return rows
   }
 
@@ -134,21 +134,21 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     readNow,
     isChanged: () =>
       (Object.keys(form) as (keyof Form)[]).some(field => !isUntouched(form[field], stored[field])),
-    /** The form has been saved, or some of its fields. */
+    /** To be called after a save, with the saved fields if not all. */
     keep(saved: Partial<Form> = form) {
       known.push({ record: stored, until: Infinity })
-      // By a clock that goes on while the phone sleeps.
+      // Date.now(), because it goes on while the phone sleeps.
       const end = Date.now() + 30_000
       for (const one of known) one.until = Math.min(one.until, end)
       stored = { ...stored, ...saved }
     },
-    /** Fills the form from what was read, but for what was changed here. */
+    /** Fills the form from a row, except for fields that the user has changed. */
     take(rows: Row[] | undefined) {
       if (!rows?.length) return
       const now = formOf(rows[0])
       for (const field of fieldsOf(now)) takeField(field, now)
     },
-    /** False after a failure too. Of a form that isn't sent as a whole, `sent` names the fields that are. */
+    /** To be called before a save; false if it can't go on. `sent` names the fields that it sends, if not all. */
     async renewed(sent = Object.keys(form) as (keyof Form)[]): Promise<boolean> {
       const rows = await readNow()
       if (!rows || (rows.length && !(await takeNews(formOf(rows[0]), sent)))) return false

@@ -1,11 +1,11 @@
 import { computed, ref } from 'vue'
 import { usePage } from '@/shell/page'
 
-/** The button that asks for an SMS code: free again at once after a failure, 61 seconds after a success. */
+/** A button to request an SMS code. It can be tapped again at once after a failure, or 61 seconds after a success. */
 export function useSmsCode<A extends unknown[]>(ask: (...args: A) => Promise<unknown>) {
   const page = usePage()
   const waiting = ref(false)
-  const left = ref(0)
+  const seconds = ref(0)
 
   async function request(...args: A) {
     if (waiting.value) return
@@ -16,11 +16,15 @@ export function useSmsCode<A extends unknown[]>(ask: (...args: A) => Promise<unk
   function countDown() {
     let next = 60
     const stop = page.every(1000, () => {
-      left.value = next--
-      if (left.value) return
+      seconds.value = next--
+      if (seconds.value) return
       stop()
       waiting.value = false
     })
   }
-  return { request, waiting, text: computed(() => (left.value ? String(left.value) : '获取验证码')) }
+  return {
+    request,
+    waiting,
+    text: computed(() => (seconds.value ? String(seconds.value) : '获取验证码'))
+  }
 }

@@ -7,7 +7,7 @@ import { oneAtATime } from '@/script/oneAtATime'
 import { usePage } from '@/shell/page'
 import type { HeaderButton } from './header'
 
-/** The button of a header that shows whether something is a favourite; a tap asks `change` for the opposite. */
+/** The button of a header that shows whether something is a favourite; a tap calls `change` with the opposite. */
 export function favouriteButton(isFavourite: Ref<boolean>, change: (wanted: boolean) => Promise<void>) {
   const click = oneAtATime(() => change(!isFavourite.value))
   return computed((): HeaderButton => ({
@@ -26,7 +26,7 @@ interface Favourite {
   event: string
 }
 
-/** That button for something whose state the service is asked for. */
+/** The favourite button for something whose state the service keeps. */
 export function useFavourite({ check, save, cancel, event }: Favourite, params: object) {
   const page = usePage()
   const { post, postForCode } = useService()

@@ -10,10 +10,10 @@ import { showPage } from '../testing'
 import { Vue_Tools_OpenFrame, type Header, type HeaderParams } from './header'
 import ModelHeader from './ModelHeader.vue'
 
-const heard = vi.fn()
+const onRightButton = vi.fn()
 const content: Component = defineComponent(() => {
   const page = usePage()
-  page.on('../Other/Content_frmEvent', heard)
+  page.on('../Other/Content_frmEvent', onRightButton)
   return () => h('p', `内容 ${JSON.stringify(page.pageParam)}`)
 })
 const empty: Component = { render: () => null }
@@ -35,7 +35,7 @@ const frame = () => {
 }
 const storedHeight = () => storage.get('vue_model_header_height')
 
-beforeEach(() => heard.mockClear())
+beforeEach(() => onRightButton.mockClear())
 
 test.each<[string, HeaderParams, number, number[]]>([
   ['below the bar', {}, 46, [0, 46, 375, 621]],
@@ -43,13 +43,13 @@ test.each<[string, HeaderParams, number, number[]]>([
   ['below a bar of the page', { frame: { name: '', headerH: 50, footH: 60 } }, 46, [0, 96, 375, 511]],
   ['with a higher header', { frame: { name: '', headerHDelta: 53 } }, 99, [0, 99, 375, 568]],
   [
-    'in its own place',
+    'where `rect` says',
     { frame: { name: '', rect: { x: 10, y: 200, w: 300, h: 100 } } },
     46,
     [10, 200, 300, 100]
   ],
   [
-    'that far below the header',
+    'as far below the header as `exH` says',
     { frame: { name: '', headerH: 4, rect: { x: 10, y: 200, w: 300, h: 100, exH: 30 } } },
     46,
     [10, 80, 300, 100]
@@ -60,7 +60,7 @@ test.each<[string, HeaderParams, number, number[]]>([
   expect(frame()).toEqual(place)
 })
 
-test('the right button changes its look only', async () => {
+test('updateHeader changes how the right button looks, not what it does', async () => {
   const click = vi.fn()
   await showHeader({ title: '病例', left: 'back', right: { image: 'icon-collect', click } })
   header.updateHeader({ title: '别的', right: { image: 'icon-collect1' } })
@@ -71,7 +71,7 @@ test('the right button changes its look only', async () => {
   expect(isOpen('Bar_win')).toBe(false)
 })
 
-test('a window shows the page its opener names and tells it of the text on the right', async () => {
+test('a window shows the page that its opener names, and passes taps on its right button to that page', async () => {
   showPage(empty, { 'html/Area/Host_win': pageWindow(hostWindow), 'html/Other/Content_frm': content })
   const pageParam = { frameName: '../Other/Content_frm', title: '病历编辑', data: { type: 1 } }
   openWindow({ name: 'A', page: 'html/Area/Host_win', pageParam })
@@ -80,6 +80,6 @@ test('a window shows the page its opener names and tells it of the text on the r
 
   openWindow({ name: 'B', page: 'html/Area/Host_win', pageParam: { ...pageParam, rightTitle: '完成' } })
   await screen.getByRole('button', { name: '完成' }).click()
-  await expect.poll(() => heard.mock.lastCall![0]).toEqual({ mess: '' })
+  await expect.poll(() => onRightButton.mock.lastCall![0]).toEqual({ mess: '' })
   expect(isOpen('B')).toBe(true)
 })

@@ -4,8 +4,9 @@ import { usePage, type Page } from '@/shell/page'
 import type { FrameOptions } from '@/shell/frames'
 
 export interface HeaderButton {
-  /** Class of an icon, see `icons.ts`. Most open something; one that saves says so, as a heart. */
+  /** Class of an icon, see `icons.ts`. */
   image?: string
+  /** A tap on the icon saves something, as on a heart. Most icons only open something. */
   saves?: true
   text?: string
   click?: (event: Event) => void
@@ -16,12 +17,12 @@ export interface HeaderFrame extends Pick<
   'allowEdit' | 'reload' | 'fade' | 'zoom' | 'onMessage'
 > {
   name: string
-  /** Address of the frame's page, relative to the window's page, or a web address; absent: the page of that name. */
+  /** Address of the frame's page, relative to the window's page, or a web address; absent: `name`. */
   url?: string
-  /** `url` comes from outside: whatever it says, it is no page of the app. */
+  /** `url` comes from outside, so it is never taken for a page of the app. */
   isOutside?: boolean
   pageParam?: unknown
-  /** Its own place; with `exH` it starts that far below the header. */
+  /** Position and size; with `exH`, the frame starts that far below the header. */
   rect?: { x?: number; y?: number; w?: number; h?: number; exH?: number }
   /** How far below the header the frame starts; absent: below all that the window's page draws. */
   headerH?: number
@@ -38,7 +39,6 @@ export interface HeaderParams {
   /** Class names of the whole bar; "background_style_color fontColor1" is white on the theme colour. */
   styleClass?: string
   noborder?: boolean
-  /** Runs once the bar is drawn. */
   mounted?: () => void
   frame?: HeaderFrame
 }
@@ -51,7 +51,7 @@ export interface Header {
   updateHeader(params: HeaderParams): void
   /** Opens a frame below the header later, when an answer has told what to show. */
   openFrame(frame: HeaderFrame): void
-  /** `ModelHeader` tells that the bar is drawn. */
+  /** Called by `ModelHeader` once the bar is drawn. */
   layOut(bar: HTMLElement): void
 }
 
@@ -60,7 +60,7 @@ const heightKey = 'vue_model_header_height'
 /** Height of the header laid out last, to place what lies below it. */
 export const getHeader_h = () => Number(storage.get(heightKey) ?? 46)
 
-/** A header of any kind and the frame below it; `ModelHeader` draws it. For the usual one there is `TopTitleLayout`. */
+/** A header of any kind, drawn by `ModelHeader`, and the frame below it. `TopTitleLayout` is the usual one. */
 export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
   const page = usePage()
   const back = { image: 'icon-back', text: '返回', click: () => page.goBack() }
@@ -85,7 +85,7 @@ export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
     },
     layOut(element) {
       bar = element
-      // Written to the device, which takes time while the window opens.
+      // Only if it has changed: writing to the device would delay the window.
       if (storage.get(heightKey) !== height()) storage.set(heightKey, height())
       if (frame?.name) openFrameBelow(page, bar, height(), frame)
     }

@@ -1,4 +1,4 @@
-/** What the frame of a lab report gets, from its window at the start and with every step. */
+/** What the window of a lab report passes to its frame, at the start and with every step. */
 export interface LabReportParams {
   patientId?: string
   yangBenId?: string

@@ -20,14 +20,14 @@ test('values above the range are red, those below it blue', () => {
   expect(chart.scales[0]).toMatchObject({ title: '单位：mmol/L', min: 0, max: 1.1 * 6.1 })
 })
 
-test('judged by flags there is no range to be outside of', () => {
+test('a trend judged by flags has no range and marks no values', () => {
   const chart = labTrend([row('6.1'), row('3.0')], true)
   expect(colors(chart)).toEqual([undefined, undefined])
   expect(chart.subtitle).toBe('')
   expect([limits(chart), chart.band]).toEqual([undefined, undefined])
 })
 
-test('a result without a number keeps its words, a bound without one has no line', () => {
+test('a result without a number keeps its words, a bound without a number has no line', () => {
   const chart = labTrend([row('测不出', { CanKaoXX: '阴性' }), row('4.0'), row('9.0')], false)
   expect(chart.lines[0].points.map(({ value, text }) => value ?? text)).toEqual(['测不出', 4, 9])
   expect(limits(chart)).toEqual([5.3])
@@ -60,7 +60,7 @@ test('a value in another unit says so and is not judged by the range of the othe
 test.each([
   ['mmol/L', ['#e51c23', '#0b2a8f']],
   ['mg/dL', [undefined, '#0b2a8f']]
-])('a bound that is missing in a course comes from the report in %s that was tapped', (DanWei, expected) => {
+])('a bound missing in the trend comes from the tapped report, if its unit %s fits', (DanWei, expected) => {
   const rows = [row('7.1', { CanKaoSX: '' }), row('3.0', { CanKaoSX: '' })]
   const chart = labTrend(
     rows.map(one => withWholeRange(one, { DanWei, CanKaoFW: '3.5-5.3' })),
@@ -78,7 +78,7 @@ test.each([
   ['3.5', '5.5', '参考下限：3.5~参考上限：5.5', [3.5, 5.5]],
   ['', '5.5', '~参考上限：5.5', [0, 5.5]],
   [null, '<10', '~参考上限：<10', [0, 10]],
-  // Nothing of what is shown is normal.
+  // All values are below the bound.
   ['90', '', '参考下限：90', [90, 90]],
   ['0', '0', '参考下限：0~参考上限：0', undefined]
 ])('a trend between %s and %s', (CanKaoXX, CanKaoSX, subtitle, band) => {

@@ -3,23 +3,23 @@ import type { LabResultRow, LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
 import type { LineChart } from '../charts/chart'
 import { writtenValue } from './numbers'
-import { besideRange, plainUnit, rangeOf, wholeRange } from './range'
+import { compareToRange, plainUnit, rangeOf, wholeRange } from './range'
 
 const marks = { high: { color: '#e51c23' }, low: { color: '#0b2a8f', symbol: 'diamond' }, '': {} } as const
 
-/** A laboratory that has changed its unit: "480 ng/mL" among values in mg/L says so, and their range isn't its own. */
-function ownUnit({ JianYanJG, DanWei }: LabTrendRow, usual: string) {
+/** Text for a value in another unit than the others, as "480 ng/mL" among mg/L. Their range doesn't apply to it. */
+function withOtherUnit({ JianYanJG, DanWei }: LabTrendRow, usual: string) {
   const differs = DanWei && usual && asText(JianYanJG) && plainUnit(DanWei) !== plainUnit(usual)
   return differs ? { text: `${asText(JianYanJG)} ${DanWei}`, unit: '' } : {}
 }
 
-/** Beside the values of a course stand only their bounds. The whole range is told by the report that it was opened from. */
+/** Adds the whole range from the report that a trend was opened from. The trend's own rows may lack it. */
 export const withWholeRange = (row: LabTrendRow, { DanWei, CanKaoFW }: Partial<LabResultRow>): LabTrendRow =>
   asText(row.CanKaoFW) || plainUnit(row.DanWei) !== plainUnit(DanWei) ? row : { ...row, CanKaoFW }
 
 /**
- * How one item of a patient went: its values by date, the range they should be in, and colours for those outside. A
- * bound that nobody has named has no line: the highest value would lie on it as if it were just normal.
+ * The trend of a laboratory value: its results by date, the normal range, and colours for results outside. An unknown
+ * bound has no line: drawn at the highest result, it would make that look just normal.
  */
 export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const [first] = rows as [LabTrendRow]
@@ -28,9 +28,9 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   const reference = wholeRange(first) ?? (low ? `${low}-${high}` : asText(first.CanKaoFW))
   const range = isByFlag ? {} : rangeOf(first)
   const points = rows.map(row => {
-    const own = ownUnit(row, unit)
-    const mark = own.unit === undefined && marks[besideRange(row, range)]
-    return { ...mark, ...writtenValue(row.JianYanJG), ...own }
+    const otherUnit = withOtherUnit(row, unit)
+    const mark = otherUnit.unit === undefined && marks[compareToRange(row, range)]
+    return { ...mark, ...writtenValue(row.JianYanJG), ...otherUnit }
   })
   const shown = points.flatMap(({ value, text }) => (value === undefined ? [] : { value, text }))
   const numbers = shown.map(({ value }) => value)
@@ -50,7 +50,7 @@ export function labTrend(rows: LabTrendRow[], isByFlag: boolean): LineChart {
   }
 }
 
-/** The same for `LabTable`, which goes by the range at every hospital and names each bound. */
+/** The trend for `LabTable`, which judges by the range at every hospital and names both bounds in the subtitle. */
 export function rangeTrend(rows: LabTrendRow[]): LineChart {
   const chart = labTrend(rows, false)
   const { CanKaoXX, CanKaoSX, DanWei } = rows[0]

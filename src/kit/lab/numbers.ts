@@ -2,14 +2,14 @@ import { asText, type Loose } from '@/script/loose'
 
 export const decimal = String.raw`[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?`
 const atStart = new RegExp(String.raw`^\s*${decimal}`, 'i')
-/** A number, and maybe a unit or an arrow: nothing that says more about it. */
+/** A number, maybe with a unit or an arrow, but with no words that say more about it. */
 const alone = new RegExp(String.raw`^${decimal}[^\d+(]*$`, 'i')
 
 const raised = '⁰¹²³⁴⁵⁶⁷⁸⁹'
 const compared = { '﹤': '<', '﹥': '>', '≦': '≤', '≧': '≥', '⩽': '≤', '⩾': '≥' }
 
-/** "１２.5" typed with wide signs, "≦0.1", "1,250" and "10⁴" in the usual ones. */
-export const inUsualSigns = (text: Loose) =>
+/** Turns "１２.5" into "12.5", "≦0.1" into "≤0.1", "1,250" into "1250" and "10⁴" into "10^4". */
+export const normaliseSigns = (text: Loose) =>
   asText(text)
     .replace(/[！-～]/g, sign => String.fromCharCode(sign.charCodeAt(0) - 0xfee0))
     .replace(/[﹤﹥≦≧⩽⩾]/g, sign => compared[sign as keyof typeof compared])
@@ -18,23 +18,23 @@ export const inUsualSigns = (text: Loose) =>
 
 /** The number that a text begins with: 5.6 of "5.6 ↑"; "<0.1" and "阴性" have none. */
 export function leadingNumber(text: Loose): number | undefined {
-  const [digits] = atStart.exec(inUsualSigns(text)) ?? []
+  const [digits] = atStart.exec(normaliseSigns(text)) ?? []
   return digits === undefined ? undefined : Number(digits)
 }
 
-/** Before the number of ">33.3", "≤0.10", "1:640" and ">1:1280". */
+/** What stands before the number in ">33.3", "≤0.10", "1:640" and ">1:1280". */
 const limit = /^\s*(?:[<>≤≥]=?)?\s*(?:1\s*:(?=\s*\d))?\s*(?=[\d.])/
 
-/** "8.2×10^2" as "8.2e2". */
+/** Writes "8.2×10^2" as "8.2e2". */
 export const withoutPowers = (text: string) => text.replace(/([\d.]+)\s*[×x*]\s*10\s*\^?\s*(\d+)/gi, '$1e$2')
 
 /**
- * A value as machines and colleagues write it, for a chart: ">33.3" lies at 33.3, "HI" and "测不出" have no place of
- * their own, and each keeps its words.
+ * Reads a value as machines and colleagues write it, for a chart: ">33.3" is drawn at 33.3, "HI" and "测不出" have no
+ * number, and all of them keep their text.
  */
 export function writtenValue(text: Loose): { value: number | undefined; text?: string } {
   const words = asText(text).trim()
-  const usual = inUsualSigns(words)
+  const usual = normaliseSigns(words)
   const value = leadingNumber(withoutPowers(usual.replace(limit, '')))
   return { value, ...(words && !alone.test(usual) && { text: words }) }
 }

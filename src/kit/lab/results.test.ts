@@ -83,7 +83,7 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '>2000 H', DanWei: 'ng/mL' }, '>2000 H ng/mL', 'high', ''],
   [{ JianYanJG: '1.5L' }, '1.5L', '', ''],
   [{ ...potassium, JianYanJG: '4.6', JieGuoBZ: '溶血' }, '4.6 mmol/L', '', '溶血'],
-  // A code is no digit of the value.
+  // A code would read as a digit of the value.
   [{ JianYanJG: '3.5', CanKaoSX: '1.2', JieGuoBZ: '1' }, '3.5', 'high', '↑'],
   [{ JianYanJG: '7.1', CanKaoXX: '7.35', JieGuoBZ: -1 }, '7.1', 'low', '↓'],
   [{ JianYanJG: '>33.3', JieGuoBZ: 1 }, '>33.3', 'high', '↑'],
@@ -110,7 +110,7 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
     '敏感'
   ],
   [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
-])('by range %o reads %s %s %s', (row, text, finding, flag) => {
+])('judged by its range, %o reads %s %s %s', (row, text, finding, flag) => {
   const reading = readResult(item(row))
   expect(`${reading.value} ${reading.unit}`.trim()).toBe(text)
   expect(reading).toMatchObject({ finding, flag })
@@ -173,7 +173,7 @@ test.each([
   ['1:640', '<1:80', '', 'high'],
   ['5.36×10^4', '<1.0×10^3', 'IU/mL', 'high'],
   ['820', '<1.0×10^3', 'IU/mL', ''],
-  // Whoever can't tell leaves it plain.
+  // Unmarked, because the range is uncertain.
   ['5.2×10^9', '3.5-9.5', '/L', ''],
   ['12.5', '<0.04 ng/mL', 'ng/L', ''],
   ['12.5', '4-10×10^9/L', '', ''],
@@ -194,11 +194,11 @@ test.each([
   ['0', '<3', '', 'high'],
   ['>1', '<3', '', 'high'],
   ['>3.1', '', '', 'low'],
-  // Bounds that were never entered leave it to the other field.
+  // If the bounds were never entered, the whole range counts.
   ['0', '0', '0-3', 'high'],
   [0, null, '1-3', 'high'],
   ['0', '', '<3', 'high'],
-  // The whole has the other bound of the same range.
+  // The field of the whole range adds the missing bound.
   ['0.5', '', '0.5-3', 'high'],
   ['', '8', '3.5～8 mmol/L', 'low'],
   ['0', '8', '3.5﹣8', 'low'],
@@ -209,9 +209,9 @@ test.each([
   ['0.5', '', '阴性', ''],
   ['', '<8', '3.5-8', ''],
   ['0.5', '8', '3.5-8', ''],
-  // Two ranges, each maybe for some only.
+  // Two ranges, maybe for different patients.
   ['0-1', '0-2', '', ''],
-  // The bound of a field is the patient's own, whatever it says of whom.
+  // The field of a single bound is about this patient, whatever is added to it.
   ['1', '3(成人)', '', 'high'],
   ['男:1-4', '3(成人)', '', '']
 ])('3.1 from %s to %s, or %s, is "%s"', (CanKaoXX, CanKaoSX, CanKaoFW, finding) => {
@@ -223,7 +223,7 @@ test.each<[Partial<LabResultRow>, string, string]>([
   [{ JieGuoBZ: '-1' }, 'low', '↓'],
   [{ JieGuoBZ: '0', JianYanJG: '9.9' }, '', ''],
   [{ JianYanJG: '阳性' }, '', '']
-])('by flag %o is %s %s', (row, finding, flag) => {
+])('judged by its flag, %o is %s %s', (row, finding, flag) => {
   const reading = readResult(item({ ...potassium, CanKaoFW: '3.5~5.3', ...row }), true)
   expect(reading).toMatchObject({ finding, flag, reference: '3.5~5.3' })
 })

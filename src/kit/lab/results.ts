@@ -1,29 +1,28 @@
 import { asText, type Loose } from '@/script/loose'
 import { isOn } from '@/script/parameters'
 import type { LabResultRow } from '@/script/rows/labs'
-import { isElsewhere } from '@/script/session'
+import { isOtherHospital } from '@/script/session'
 import { leadingNumber } from './numbers'
-import { besideRange, rangeOf, wholeRange } from './range'
+import { compareToRange, rangeOf, wholeRange } from './range'
 
 /**
  * Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range too. How
- * another hospital (`hid`) does is not known, so both count.
+ * another hospital (`hid`) judges is unknown, so there both count.
  */
-export const judgesByFlag = (hid?: Loose) => !isElsewhere(hid) && isOn('检验异常按照结果标志判断')
+export const judgesByFlag = (hid?: Loose) => !isOtherHospital(hid) && isOn('检验异常按照结果标志判断')
 
 type Finding = 'high' | 'low' | 'positive' | ''
 
-/** How a result is shown. */
 export interface LabReading {
   value: string
-  /** Words behind the number, such as why it was measured again, take more than one line. */
+  /** Words behind the number, such as a comment, need more than one line. */
   isLong: boolean
   unit: string
   finding: Finding
-  /** Stands behind the value. */
+  /** The mark behind the value, such as "↑" or "偏高". */
   flag: string
   reference: string
-  /** Only numbers have a course over time. */
+  /** Only numbers have a trend. */
   hasTrend: boolean
 }
 
@@ -32,7 +31,7 @@ export function readResult(row: LabResultRow, isByFlag = false): LabReading {
   const value = asText(row.JianYanJG)
   const finding = flagged(row) || (isByFlag ? '' : byRange(row) || byWords(row))
   const hasTrend = leadingNumber(value) !== undefined
-  // "弱阳性" says it all.
+  // "弱阳性" needs neither unit nor flag.
   const standsAlone = !isByFlag && !!byWords(row) && (finding === 'positive' || !hasTrend)
   return {
     value,
@@ -47,7 +46,7 @@ export function readResult(row: LabResultRow, isByFlag = false): LabReading {
 
 const arrows = { high: '↑', low: '↓', positive: '', '': '' }
 
-/** What laboratories write beside a value, or behind it in the same field. "高敏" says how well an antibiotic works. */
+/** Flags beside a value, or behind it in the same field. "高敏" is none: it says how well an antibiotic works. */
 const flags: [Finding, RegExp][] = [
   ['high', /[↑▲]|[高升](?!度?敏)|^(\+?1|h.*)$/i],
   ['low', /[↓▼]|[低降减](?!度?敏)|^(-1|l.*)$/i],
@@ -69,22 +68,22 @@ function flagged(row: LabResultRow): Finding {
   return finding === 'positive' && isRh(row) ? '' : finding
 }
 
-/** As the laboratory has written it, but a code would read as further digits of the value. */
+/** The laboratory's own flag. A code becomes an arrow: it would read as further digits of the value. */
 function flagText(row: LabResultRow, finding: Finding) {
   const flag = flagOf(row)
   const text = normal.test(flag) || code.test(flag) ? arrows[finding] : flag
   return asText(row.JianYanJG).endsWith(text) ? '' : text
 }
 
-/** For an antibiotic that works, "S" or "敏感", the range tells from where on it does, not what is normal. */
+/** Judges by the range, unless an antibiotic works ("S", "敏感"): its range tells from which value on it does. */
 const byRange = (row: LabResultRow): Finding =>
-  /^s$|敏/i.test(flagOf(row)) ? '' : besideRange(row, rangeOf(row))
+  /^s$|敏/i.test(flagOf(row)) ? '' : compareToRange(row, rangeOf(row))
 
-/** The blood group. An antibody against it is a finding like others, and "TRH" is a hormone. */
+/** Whether the item is the Rh blood group, and not an antibody against it or the hormone "TRH". */
 const isRh = ({ ZhongWenMC }: LabResultRow) =>
   /^(?!.*抗(体|-|rh))(.*[^a-z])?rh(?!eu|in)/i.test(asText(ZhongWenMC))
 
-/** A positive answer is a finding. Of the Rh blood group it is the negative one. */
+/** A positive result is a finding. For the Rh blood group, a negative one is. */
 const byWords = (row: LabResultRow): Finding =>
   asText(row.JianYanJG).includes(isRh(row) ? '阴性' : '阳性') ? 'positive' : ''
 

@@ -7,7 +7,7 @@ import type { LabReportParams } from './labReport'
 export function useLabReport(ask: (report: LabReportParams) => Promise<LabResultRow[] | undefined>) {
   const page = usePage<LabReportParams>()
   const report = shallowRef(page.pageParam)
-  /** undefined without an answer. */
+  /** undefined while loading and after a failure. */
   const rows = shallowRef<LabResultRow[]>()
   const isLoading = ref(false)
   page.countsAsSeen(() => rows.value?.length)

@@ -5,7 +5,7 @@ import { page as screen } from 'vitest/browser'
 import DragSort from './DragSort.vue'
 import { finger, showPage } from '../testing'
 
-test('rows dragged by their handle give their first positions in the new order, twins too', async () => {
+test('rows dragged by their handle give their original positions in the new order, even with equal texts', async () => {
   const names = ['高血压病', '糖尿病', '高血压病', '高脂血症']
   const order = ref([0, 1, 2, 3])
   const row = ({ item }: { item: number }) =>

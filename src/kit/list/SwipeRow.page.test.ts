@@ -26,7 +26,7 @@ beforeEach(async () => {
   await expect.element(screen.getByRole('button', { name: '甲' })).toBeVisible()
 })
 
-/** Until the touch has been drawn and no row is on its way any more. */
+/** Resolves when the touch has been drawn and no row moves any more. */
 async function settled() {
   for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
   await expect.poll(() => document.querySelector('.settling')).toBeNull()

@@ -1,4 +1,4 @@
-/** Carries a just chosen item down by a distance and lets it fade there; ends when it is gone. */
+/** Moves a chosen item down by `distance` px while it fades out. Resolves when it is gone. */
 export function dropAndFade(item: HTMLElement, distance: number): Promise<unknown> {
   const halfway = `translateY(${distance / 2}px)`
   const { finished } = item.animate(

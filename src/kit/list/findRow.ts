@@ -1,6 +1,6 @@
 /**
- * Looks for a row from one page of its list on: others may have come above it since. Without a `pageSize` there is but
- * one page. undefined after a failure, null when it isn't there.
+ * Looks for a row from page `first` on, where it was before, because new rows above may have moved it further down.
+ * Without a `pageSize` there is only one page. Returns undefined after a failure, null when the row isn't there.
  */
 export async function findRow<Row>(
   ask: (DangQianYe: number) => Promise<Row[] | undefined>,
@@ -15,7 +15,7 @@ export async function findRow<Row>(
     const found = rows.find(isSame)
     if (found) return found
     const answer = JSON.stringify(rows)
-    // Beyond its last page a service may give that one for ever.
+    // Beyond its last page, a service may repeat that page for ever.
     if (rows.length < pageSize || answer === former) return null
     former = answer
   }

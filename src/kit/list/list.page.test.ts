@@ -68,7 +68,7 @@ test('the newest of several loads counts, whatever order they answer in', async 
   expect(text(10).query()).toBeNull()
 })
 
-test('a failed page keeps the rows and is asked for again', async () => {
+test('after a failed page the rows stay, and a tap loads it again', async () => {
   const asked: number[] = []
   answer = async ({ DangQianYe }) => {
     asked.push(DangQianYe)
@@ -91,7 +91,7 @@ test('an empty row among the others does not end the list', async () => {
   expect(list.rows.value).toEqual(rows(1, 2))
 })
 
-test('the same rows asked for again stay where they are, those of another department begin at the top', async () => {
+test('a reload keeps the place in the list, rows of another department begin at the top', async () => {
   const counted = vi.fn()
   onEvent('counted', ({ num }) => counted(num))
   answer = async () => rows(0, 30)
@@ -104,13 +104,13 @@ test('the same rows asked for again stay where they are, those of another depart
   await expect.poll(() => counted.mock.calls).toEqual([[30], [40]])
   expect(page.element.scrollTop).toBe(700)
 
-  // Heard after the list has heard it.
+  // The list gets the event before this listener does.
   page.on('changeKeShi', chosen => (KeShiID = chosen.KeShiID))
   page.send('changeKeShi', { KeShiID: '7' })
   await expect.poll(() => page.element.scrollTop).toBe(0)
 })
 
-test('rows outlive a failed refresh, but never stand under the name of another department', async () => {
+test('rows stay after a failed reload, but never under the name of another department', async () => {
   answer = async () => rows(0, 2)
   await showList()
   await list.reload()
@@ -125,7 +125,7 @@ test('rows outlive a failed refresh, but never stand under the name of another d
   await expect.element(text(5)).toBeVisible()
 })
 
-test('rows of another department go when it is asked for; an answer within a moment takes their place', async () => {
+test('rows of the previous department go while the next one loads, but not if it answers at once', async () => {
   answer = async () => rows(0, 2)
   await showList()
   await list.reload()
@@ -147,15 +147,15 @@ test('rows of another department go when it is asked for; an answer within a mom
   expect(text(7).element().closest('[inert]')).toBeNull()
 })
 
-test('no waiting sign covers the rows, unless they were kept after a failure and a retry would show nothing', async () => {
-  const signs: unknown[] = []
-  answer = async (_, { progress }) => (signs.push(progress) === 2 ? undefined : rows(0, 1))
+test('a loading indicator covers the rows only on a retry after a failed reload', async () => {
+  const indicators: unknown[] = []
+  answer = async (_, { progress }) => (indicators.push(progress) === 2 ? undefined : rows(0, 1))
   await showList()
   for (let time = 0; time < 3; time++) await list.reload()
-  expect(signs).toEqual(['none', 'none', 'free'])
+  expect(indicators).toEqual(['none', 'none', 'free'])
 })
 
-test('pulling down loads again and ends on a failure too', async () => {
+test('pulling down reloads, and ends after a failure too', async () => {
   answer = async () => rows(1, 2)
   await showList()
   await list.reload()
@@ -165,14 +165,14 @@ test('pulling down loads again and ends on a failure too', async () => {
   await expect.element(text(2)).toBeVisible()
 })
 
-/** Four frames: the list looks, draws, measures, and looks again. */
+/** Scrolls, then waits four frames: the list finds the rows in sight, draws and measures them, and checks again. */
 async function scrollTo(top: number) {
   page.element.scrollTop = top
   for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame)
   return document.elementFromPoint(100, page.element.getBoundingClientRect().top + 300)
 }
 
-test('of 1,000 unequal rows those in sight are drawn, also after a jump there and back', async () => {
+test('of 1,000 rows of unequal height only those in sight are drawn, also after a jump there and back', async () => {
   await showRows(rows(0, 1000))
   const textAt = async (top: number) => (await scrollTo(top))?.textContent
   let before
@@ -189,7 +189,7 @@ test('of 1,000 unequal rows those in sight are drawn, also after a jump there an
   await expect.element(text(999)).toBeVisible()
 })
 
-test('on the way back from a jump to the end, unequal rows move as far as the finger and end with the first', async () => {
+test('after a jump to the end, scrolling back moves unequal rows as far as the finger, up to the first one', async () => {
   await showRows(rows(0, 100))
   let row = (await scrollTo(1e6))!
   const moved = new Set<number>()
@@ -204,7 +204,7 @@ test('on the way back from a jump to the end, unequal rows move as far as the fi
   expect(topOf(text(0).element())).toBe(topOf(page.element))
 })
 
-test('a row that grows moves those below it only, neither others nor with the next scrolling', async () => {
+test('a row that grows moves only those below it, also when the list is scrolled next', async () => {
   await showRows(rows(0, 600))
   const grow = (row: Element) => ((row as HTMLElement).style.paddingBottom = '400px')
   const first = text(0).element()
@@ -231,17 +231,17 @@ test('when a long row closes, those below it come into sight', async () => {
   await expect.element(text(3)).toBeVisible()
 })
 
-test('a jump ends at rows, also where the same ones had been drawn higher up', async () => {
+test('a jump ends at rows, not in a gap, also after other rows have taken their place', async () => {
   const alike = (first: number) => Array.from({ length: 200 }, (_, index) => ({ id: first + 90 * index }))
   await showRows(alike(0))
   for (let top = 0; top <= 7000; top += 1000) await scrollTo(top)
-  // In place of rows of 40 px come some of 100 px, which is found out on the way up.
+  // New rows of 100 px replace rows of 40 px, which the list finds out only on the way up.
   list.change(() => alike(60))
   for (let top = 7000; top >= 4000; top -= 200) await scrollTo(top)
   expect((await scrollTo(5930))?.textContent).toMatch(/^第\d+行$/)
 })
 
-test('where few of the rows are to be seen, those of later pages fill the screen', async () => {
+test('when few rows pass a filter, later pages fill the screen', async () => {
   answer = async ({ DangQianYe }) => (DangQianYe < 4 ? rows(DangQianYe * 100, 30) : [])
   const isSeen = ref((_: Row): boolean => true)
   const shown = () => list.rows.value?.filter(isSeen.value)
@@ -251,7 +251,7 @@ test('where few of the rows are to be seen, those of later pages fill the screen
   isSeen.value = ({ id }) => id % 100 === 7
   await expect.element(text(307)).toBeVisible()
 
-  // At the end of those that fill it, the next page has none.
+  // Rows of the first page fill the screen, and none of the second passes.
   isSeen.value = ({ id }) => id < 200 || id >= 300
   await list.reload()
   await expect.element(text(101)).toBeVisible()
@@ -259,7 +259,7 @@ test('where few of the rows are to be seen, those of later pages fill the screen
   await expect.element(text(300)).toBeVisible()
 })
 
-test('a list asked for again at its end is read to the end once more, page by page', async () => {
+test('a list that was reloaded at its end loads to the end again, page by page', async () => {
   const asked: number[] = []
   answer = async ({ DangQianYe }) => {
     asked.push(DangQianYe)
@@ -275,7 +275,7 @@ test('a list asked for again at its end is read to the end once more, page by pa
   }
 })
 
-test('who reads the third page stays there when a refused save has all of them asked for again', async () => {
+test('a user on the third page stays there when a refused save reloads the list', async () => {
   let [all, asked] = [rows(0, 75), 0]
   answer = async ({ DangQianYe }) => (asked++, all.slice((DangQianYe - 1) * 30, DangQianYe * 30))
   await showList({ pageSize: 30 })
@@ -291,7 +291,7 @@ test('who reads the third page stays there when a refused save has all of them a
   await expect.element(text(700)).toBeVisible()
   expect([shown.mock.calls, page.element.scrollTop, asked]).toEqual([[[75]], scrollTop, 6])
 
-  // Without the second page all stays, and the end is still the end.
+  // If the second page fails, all rows stay, and the end is still the end.
   const kept = list.rows.value
   answer = async ({ DangQianYe }) => (asked++, DangQianYe < 2 ? rows(0, 30) : undefined)
   page.send('refusedSave')
@@ -299,7 +299,7 @@ test('who reads the third page stays there when a refused save has all of them a
   expect(list.rows.value).toBe(kept)
 })
 
-test('a refused save has the lists of the windows below asked for again, but not those of the first one', async () => {
+test('a refused save reloads the lists in the windows below, but not in the first one', async () => {
   const asked = vi.fn()
   answer = async () => (asked(), rows(0, 9))
   await showList()
@@ -317,17 +317,17 @@ test('a refused save has the lists of the windows below asked for again, but not
   await expect.poll(() => asked.mock.calls).toHaveLength(2)
 })
 
-test('what a list asks its user before it loads is not asked again after a refused save', async () => {
+test('a list that asks the user something before it loads does not ask again after a refused save', async () => {
   const asksUser = vi.fn(() => null)
   await showList({}, undefined, asksUser)
   await list.reload()
-  const heard = new Promise(resolve => page.on('refusedSave', resolve))
+  const refusal = new Promise(resolve => page.on('refusedSave', resolve))
   page.send('refusedSave')
-  await heard
+  await refusal
   expect(asksUser).toHaveBeenCalledOnce()
 })
 
-test('what brings the end near without scrolling, as a keyboard that goes, brings the next page', async () => {
+test('the next page also loads when a closing keyboard makes room for it', async () => {
   answer = async ({ DangQianYe }) => rows(0, 40).slice((DangQianYe - 1) * 10, DangQianYe * 10)
   await showList({ pageSize: 10 })
   page.element.style.height = '200px'
@@ -338,15 +338,15 @@ test('what brings the end near without scrolling, as a keyboard that goes, bring
   await expect.poll(() => list.rows.value!.length).toBeGreaterThan(10)
 })
 
-test('a list shorter than the screen finds its end unasked, and tells it to a reader only', async () => {
+test('a list shorter than the screen loads to its end, but says so only to a user who scrolls', async () => {
   let calls = 0
   answer = async () => (calls++, rows(0, 3))
   await showList({ pageSize: 0, endText: '没有更多信息。' })
   await list.reload()
   await expect.poll(() => list.hasMore.value).toBe(false)
   expect([calls, list.rows.value!.length]).toEqual([2, 3])
-  const told = screen.getByText('没有更多信息。')
-  expect(told.query()).toBeNull()
+  const endText = screen.getByText('没有更多信息。')
+  expect(endText.query()).toBeNull()
   await drag(text(2), 0, -100)
-  await expect.element(told).toBeVisible()
+  await expect.element(endText).toBeVisible()
 })

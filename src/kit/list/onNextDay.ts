@@ -3,8 +3,8 @@ import { usePage } from '@/shell/page'
 import { today } from '@/shell/system'
 
 /**
- * Runs on every next day, once the page is seen: nobody may take what the day before has told for today's. What isn't
- * ready then is tried again whenever the page comes back into sight.
+ * Calls `run` on each new day, as soon as the page is visible, so that yesterday's rows don't pass for today's. If
+ * `isReady` returns false, it tries again whenever the page comes back into sight.
  */
 export function onNextDay(run: () => void, isReady = () => true): void {
   const page = usePage()

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { usePage } from '@/shell/page'
 
-/** How many rows a list of this window tells with its `countEvent`; undefined while it has none to count. */
+/** The number of rows that a list in this window reports with its `countEvent`; undefined if it reports none. */
 export function useCount(event: string) {
   const count = ref<number>()
   usePage().onOwn<{ num?: number }>(event, ({ num }) => (count.value = num))

@@ -3,8 +3,8 @@ import { getCurrentTime } from '@/script/dates'
 import { usePage } from '@/shell/page'
 
 /**
- * Lets the page be pulled down for news. `start` pulls without a finger, `end` takes the sign away, `renewed` notes the
- * time that it tells.
+ * Reloads when the page is pulled down. `start` does so without a finger, `end` hides the indicator above the page,
+ * and `renewed` adds the time of the last load to its text.
  */
 export function usePullDown(reload: () => void, pullText = '下拉刷新...') {
   const texts = reactive({ pull: pullText, release: '松开刷新...' })

@@ -3,9 +3,9 @@ import { latest } from '@/script/latest'
 import { usePage } from '@/shell/page'
 
 /**
- * The record that a window was opened with, as it is now: its list may have been open for long, and a colleague has
- * decided since. The known one shows at once, since neither a slow answer nor none may keep anybody from it. `ask` runs
- * as the window opens and when a decision in it was refused.
+ * Loads again the record that a window was opened with, because a colleague may have decided on it since. The known
+ * record shows at once, so that nobody has to wait for a slow or failed request. `ask` runs when the window opens,
+ * and when a decision in the window was refused.
  */
 export function useRenewed<Row>(known: Row, ask: () => Promise<Row | null | undefined>) {
   const row: ShallowRef<Row> = shallowRef(known)

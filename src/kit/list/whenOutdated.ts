@@ -3,29 +3,29 @@ import { topWindow } from '@/shell/windows'
 import { onNextDay } from './onNextDay'
 
 interface Options {
-  /** Events after which the rows answer another question, as when a department is chosen. */
+  /** Events that change which rows the list shows, as when a department is chosen. */
   reloadOn: string[]
   /** The list has asked for rows at least once. */
   isBegun: () => boolean
-  /** The rows are drawn as a list. Others may be the choices of a form, which belong to what was typed beside them. */
+  /** The rows are shown as a list. Otherwise they may be choices in a form, and belong to what was typed there. */
   isDrawn: () => boolean
   /** Loads the first page again. */
   reload: () => unknown
-  /** Loads again all pages that are shown: whoever has read on to the third one stays there. */
+  /** Loads all shown pages again, so that a user who has scrolled to the third one stays there. */
   renew: () => unknown
 }
 
-/** Loads a list again when the hospital may have other rows by now: after `renewsDaily`, which is returned, also daily. */
+/** Reloads a list when its rows may be outdated. Returns `reloadDaily`, which adds a reload on each new day. */
 export function whenOutdated({ reloadOn, isBegun, isDrawn, reload, renew }: Options): () => void {
   const page = usePage()
-  /** The rows tell how things stand today, as those between two dates do. */
+  /** The list shows how things stand today. So does every list with a date range. */
   let isDaily = reloadOn.includes('changeTime')
   const isInFront = () => page.host === topWindow()
   /** Nothing is typed in this window that new rows could replace. */
   const mayReplace = () => !page.host.unsaved?.()
 
   let stopReload = () => {}
-  /** Once for events that come together, and after all who hear them: one of those may note the chosen department. */
+  /** Deferred, so that events sent together reload once and listeners that store the chosen department run first. */
   function reloadSoon() {
     stopReload()
     stopReload = page.after(0, reload)
@@ -33,19 +33,19 @@ export function whenOutdated({ reloadOn, isBegun, isDrawn, reload, renew }: Opti
   for (const event of reloadOn) page.on(event, reloadSoon)
   onNextDay(() => isDaily && isBegun() && reloadSoon(), mayReplace)
 
-  // A push has led to this window again: it tells of something new.
+  // A push has opened this window again, because something in it is new.
   page.on('reopened', ({ window }) => window === page.window && reload())
 
-  // "不能确定是否成功，请先核对": the user goes back to this list to see whether the save has arrived.
+  // After "不能确定是否成功，请先核对", the user goes back to this list to see whether the save has succeeded.
   page.on('unclearSave', () => !isInFront() && mayReplace() && reload())
 
   // A decision is refused when a colleague has decided before: the list may still show the record as undecided.
   page.on('refusedSave', () => {
-    // Nobody decides on rows in a hidden tab of the first window, and to load them would hold up the next try.
+    // Nobody decides on rows in a hidden tab of the first window, and loading them would delay the next attempt.
     if (page.isRoot && !page.visible) return
     if (isDrawn() || (mayReplace() && (isDaily || !isInFront()))) renew()
   })
 
-  const renewsDaily = () => void (isDaily = true)
-  return renewsDaily
+  const reloadDaily = () => void (isDaily = true)
+  return reloadDaily
 }

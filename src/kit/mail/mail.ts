@@ -7,7 +7,7 @@ import { prompt } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { freeName, openWindow } from '@/shell/windows'
 
-/** Starts a new mail, without pictures, above one that is half written; a recipient given here can't be changed. */
+/** Opens a new mail without attachments; a half-written one stays open. The user can't change a given `recipient`. */
 export function writeMail(recipient?: { EmailReviceId: Loose; EmailReviceName: Loose }): void {
   storage.set('YouJianFJID', '')
   openWindow({ name: freeName('EmailSend_win'), page: 'html/Email/EmailSend_win', pageParam: recipient })

@@ -15,7 +15,7 @@ async function addPicture() {
   await button('相册').click()
 }
 
-test('a picture counts from its choice on; a save waits for it, and one that fails ends the save', async () => {
+test('a picture counts as soon as it is chosen; a save waits for it, and does not run if it fails', async () => {
   const pictures = reactive(['a.jpg'])
   let arrive = (_: boolean) => {}
   const add = (chosen: string) =>
@@ -24,7 +24,10 @@ test('a picture counts from its choice on; a save waits for it, and one that fai
   showPage({
     setup() {
       const save = oneAtATime(async () => saved(pictures.length))
-      return () => [h(PhotoStrip, { pictures, add, most: 2 }), h('button', { onClick: () => save() }, '保存')]
+      return () => [
+        h(PhotoStrip, { pictures, add, limit: 2 }),
+        h('button', { onClick: () => save() }, '保存')
+      ]
     }
   })
   const coming = screen.getByRole('status', { name: '正在上传' })

@@ -80,7 +80,7 @@ test('a file behind a link is fetched with every tap: a new duty roster has the 
   }
 })
 
-test('a "less than" before a letter swallows nothing', async () => {
+test('a "<" before a letter hides no text', async () => {
   show('<p title="甲">PLT<LLN 者、孕妇禁用</p><font face=宋体>ALT<ULN</font><br>Hb<LLN')
   await expect.poll(() => box()?.textContent).toBe('PLT<LLN 者、孕妇禁用ALT<ULNHb<LLN')
 })
@@ -108,7 +108,7 @@ test.each([
   await expect.poll(() => (box() as HTMLElement)?.innerText.trim()).toMatch(/^9\s+10$/)
 })
 
-test('the words that count leave out what is struck out, and keep numbers apart', async () => {
+test('the valid text leaves out what is struck out, and keeps numbers apart', async () => {
   const note = `停<s>华法林3mg</s>，改<span style="text-decoration: line-through">利伐沙班10mg</span>达比加群110mg，
     血压<span>120</span><span style="margin-left: 30px">80</span>，<b>1</b>2次`
   expect((await validText(note)).replace(/\s+/g, ' ')).toBe('停 ，改 达比加群110mg， 血压120 80，12次')

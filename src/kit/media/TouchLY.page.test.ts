@@ -10,9 +10,9 @@ import { showPage } from '../testing'
 import TouchLY from './TouchLY.vue'
 
 const text = ref('')
-const heard = vi.fn()
+const resultListener = vi.fn()
 const saved = vi.fn()
-const say = (...results: Partial<SpeechResult>[]) =>
+const dictate = (...results: Partial<SpeechResult>[]) =>
   answerNext(
     'speech',
     results.map(result => ({ success: true, wordStr: '', ...result }))
@@ -29,15 +29,15 @@ beforeEach(() => {
       const save = oneAtATime(async () => saved(text.value))
       return () => [
         group('病情', { modelValue: text.value, 'onUpdate:modelValue': (now: string) => (text.value = now) }),
-        group('会诊', { onResult: heard }),
+        group('会诊', { onResult: resultListener }),
         h('button', { onClick: () => save() }, '保存')
       ]
     }
   })
 })
 
-/** Recordings of a recogniser that hears what the test says, when it says it. */
-function recognise() {
+/** Replaces the speech recogniser. The returned recordings let a test send results. */
+function stubRecogniser() {
   const recordings: any[] = []
   vi.stubGlobal(
     'SpeechRecognition',
@@ -50,8 +50,8 @@ function recognise() {
   return recordings
 }
 
-test('a touch listens, the next one stops', async () => {
-  say()
+test('one tap starts the dictation, the next one stops it', async () => {
+  dictate()
   await touch('病情')
   await expect.poll(isListening).toBe(true)
   await touch('病情')
@@ -60,53 +60,53 @@ test('a touch listens, the next one stops', async () => {
 })
 
 test('a longer result replaces the dictated text, a closing mark is added and ends listening', async () => {
-  say({ wordStr: '头' }, { wordStr: '头痛' }, { success: false, wordStr: '头疼' })
+  dictate({ wordStr: '头' }, { wordStr: '头痛' }, { success: false, wordStr: '头疼' })
   await touch('病情')
   await expect.poll(() => text.value).toBe('昨日头痛')
   expect(isListening()).toBe(true)
   await touch('病情')
 
-  say({ wordStr: '你好' }, { wordStr: '你好。' })
+  dictate({ wordStr: '你好' }, { wordStr: '你好。' })
   await touch('病情')
   await expect.poll(() => text.value).toBe('昨日头痛你好。')
   await expect.poll(isListening).toBe(false)
 
-  say({ wordStr: '，伴恶心', eventType: 'record_end' })
+  dictate({ wordStr: '，伴恶心', eventType: 'record_end' })
   await touch('病情')
   await expect.poll(() => text.value).toBe('昨日头痛你好。，伴恶心')
   await expect.poll(isListening).toBe(false)
 
-  say({ wordStr: '吐', eventType: 'record_end' })
+  dictate({ wordStr: '吐', eventType: 'record_end' })
   await touch('病情')
   await expect.poll(() => text.value).toBe('昨日头痛你好。，伴恶心吐')
   await expect.poll(isListening).toBe(false)
 })
 
-test('once a result function was given it hears all that follows, and a pause does not end listening', async () => {
-  say({ wordStr: '请会诊', eventType: 'record_end' })
-  say({ wordStr: '心内科' })
+test('a result listener gets all later dictation of the page, and a pause does not end it', async () => {
+  dictate({ wordStr: '请会诊', eventType: 'record_end' })
+  dictate({ wordStr: '心内科' })
   await touch('会诊')
-  await expect.poll(() => heard.mock.calls.length).toBe(2)
+  await expect.poll(() => resultListener.mock.calls.length).toBe(2)
   expect(isListening()).toBe(true)
   await touch('会诊')
-  say({ wordStr: '急' })
+  dictate({ wordStr: '急' })
   await touch('病情')
-  await expect.poll(() => heard.mock.calls).toEqual([['请会诊'], ['心内科'], ['急']])
+  await expect.poll(() => resultListener.mock.calls).toEqual([['请会诊'], ['心内科'], ['急']])
   expect(text.value).toBe('昨日')
 })
 
-test('a late result goes where its recording was begun, and the next one listens on', async () => {
-  const recordings = recognise()
+test('a late result goes to the field of its own recording, and the next recording goes on', async () => {
+  const recordings = stubRecogniser()
   for (const name of ['病情', '病情', '会诊']) await touch(name)
   recordings[0].onresult({ results: [[{ transcript: '头痛' }]] })
   recordings[0].onend()
   await expect.poll(() => text.value).toBe('昨日头痛')
   expect(isListening()).toBe(true)
-  expect(heard).not.toHaveBeenCalledWith('头痛')
+  expect(resultListener).not.toHaveBeenCalledWith('头痛')
 })
 
 test('a save ends the dictation and waits for its last words; without them it does not run', async () => {
-  const recordings = recognise()
+  const recordings = stubRecogniser()
   const save = () => screen.getByRole('button', { name: '保存' }).click()
   await touch('病情')
   await save()
@@ -127,13 +127,13 @@ test('a save ends the dictation and waits for its last words; without them it do
 })
 
 test('dictation ends with its last words when another window covers its own', async () => {
-  const recordings = recognise()
+  const recordings = stubRecogniser()
   registerPages({ record: { render: () => null } })
   await touch('会诊')
   openWindow({ page: 'record', animation: 'none' })
   await expect.poll(() => recordings[0].stop.mock.calls.length).toBe(1)
   recordings[0].onresult({ results: [[{ transcript: '停华法林五天' }]] })
   recordings[0].onend()
-  await expect.poll(() => heard.mock.calls).toContainEqual(['停华法林五天'])
+  await expect.poll(() => resultListener.mock.calls).toContainEqual(['停华法林五天'])
   expect(recordings).toHaveLength(1)
 })

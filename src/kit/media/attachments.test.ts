@@ -8,7 +8,7 @@ test.each([
   ['制度.v2.txt', 'http://h/f/1.txt', '', '制度.v21.txt'],
   ['须知.docx', 'http://h/f/%E8%A1%A8.docx?token=a/b', '_', '须知_表.docx'],
   ['../../Contacts.txt', 'http://h/f/..\\x.txt', '_', '.._.._Contacts_.._x.txt'],
-  // Else iOS would remove the whole folder as the earlier copy.
+  // An empty name would mean the folder itself, which iOS would remove as the earlier copy.
   ['', 'http://h/f/', '', '_'],
   ['', 'http://h/f/..', '', '_']
 ])('"%s" at %s is saved inside the folder', (name, address, joint, saved) => {

@@ -10,11 +10,11 @@ import { fileNameIn } from '@/shell/media/documents'
 import { system } from '@/shell/system'
 import { openWindow } from '@/shell/windows'
 
-/** How a page names a document to the service that draws its pages. */
+/** How a page identifies attachments to the service that turns documents into pictures. */
 interface Source {
-  /** Absent: the attachment brings its own `FuJianURL`. */
+  /** Absent: the attachment has its own `FuJianURL`. */
   path?: (address: string) => string
-  /** The service's store for this kind of attachment. */
+  /** The service's folder for this kind of attachment. */
   FuJianLJPZ?: string
 }
 
@@ -37,23 +37,23 @@ export function previewParams(page: AttachmentPage, address: string, FuJianURL =
   return { FuJianURL: path ? path(address) : FuJianURL, FuJianLJPZ }
 }
 
-const endWith = (text: string, ending: string) => text.toLowerCase().endsWith(ending)
+const hasEnding = (text: string, ending: string) => text.toLowerCase().endsWith(ending)
 
 const pictureEndings = ['.png', '.bmp', '.jpg', '.jpeg']
 const documentEndings = ['.doc', '.docx', '.ppt', '.pptx', '.pdf', '.xls', '.xlsx']
 
-/** A picture is shown as it is, a document as the pages that the service draws. */
-async function preview(address: string, name: string, pages: () => Promise<Pages>, nothing: string) {
-  const isOneOf = (endings: string[]) => endings.some(ending => endWith(name, ending))
+/** Shows a picture as it is, a document as pictures of its pages. */
+async function preview(address: string, name: string, pages: () => Promise<Pages>, textWhenEmpty: string) {
+  const isOneOf = (endings: string[]) => endings.some(ending => hasEnding(name, ending))
   if (isOneOf(pictureEndings)) return previewPictures([address])
   if (!isOneOf(documentEndings)) return M_alert('该文件格式暂不支持预览')
   const rows = await pages()
   if (rows?.length) previewPictures(rows.map(row => row.TuPianDZ))
-  else if (rows) await M_alert(nothing)
+  else if (rows) await M_alert(textWhenEmpty)
 }
 type Pages = { TuPianDZ: string }[] | undefined
 
-/** `openFile` for a tap on an attachment of that page: preview or download, as the user chooses. */
+/** Returns `openFile`, which lets the user preview or download an attachment. */
 export function useAttachments(page: AttachmentPage) {
   const { postList } = useService()
   return async function openFile(givenAddress: Loose, givenName: Loose, FuJianURL?: string): Promise<void> {
@@ -66,7 +66,7 @@ export function useAttachments(page: AttachmentPage) {
   }
 }
 
-/** `filePreview` for a document of the library that may be read but not downloaded. */
+/** Returns `filePreview`, for library documents that may be read but not downloaded. */
 export function useFilePreview() {
   const { postList } = useService()
   return async function filePreview(WenDangLJ: string, name: string, size?: string): Promise<void> {
@@ -91,12 +91,12 @@ const previewPictures = (ImageURLS: string[]): void =>
 
 /** The name under which an attachment is saved: its own without the ending, then the last part of its address. */
 export function savedName(name: string, address: string, joint = '_'): string {
-  const own = name.slice(0, Math.max(0, name.lastIndexOf('.')))
-  // Whoever named the file must not choose its folder, nor name a folder in its place.
-  return (own + joint + fileNameIn(address)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
+  const stem = name.slice(0, Math.max(0, name.lastIndexOf('.')))
+  // A name from outside must neither lead to another folder nor mean the folder itself.
+  return (stem + joint + fileNameIn(address)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
 }
 
-/** Two files may share that name: the later one is numbered, "照片_1(2).jpg". */
+/** Adds a number to a name that another file has: "照片_1(2).jpg". */
 function freeTitle(address: string, saved: string) {
   const others = downloads.list().flatMap(({ url, title }) => (url === address ? [] : title))
   let title = saved
@@ -104,7 +104,9 @@ function freeTitle(address: string, saved: string) {
   return title
 }
 
-/** Saves an attachment among the downloads and shows them. One that is there is fetched `anew` on iOS only. */
+/**
+ * Downloads an attachment and shows all downloads. A file on the phone is fetched again only if `anew`, as on iOS.
+ */
 export async function downLoad(
   address: string,
   name: string,

@@ -3,13 +3,13 @@ import { takePicture, type PictureOptions } from '@/shell/media/pictures'
 import type { Page } from '@/shell/page'
 import { openWindow } from '@/shell/windows'
 
-/** Lets the user choose a picture of the album or take one; its local path, '' for none. */
+/** Lets the user choose a picture from the album or take one. Resolves to its local path, '' without one. */
 export async function choosePicture(options?: PictureOptions): Promise<string> {
   const source = (['album', 'camera'] as const)[await actionSheet({ buttons: ['相册', '拍照'] })]
   return source ? takePicture(source, options) : ''
 }
 
-/** The same for a picture that is cut next, in a window of its own. Gives the uncut one. */
+/** Like `choosePicture`, then opens a window to crop the picture. Resolves to the uncropped one. */
 export async function chooseAndClip(page: Page, isCard = false): Promise<string> {
   const picUrl = await choosePicture({ quality: 50, onChosen: () => page.showProgress({ mayLeave: true }) })
   page.hideProgress()

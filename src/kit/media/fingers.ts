@@ -1,8 +1,8 @@
 export interface FingerHandlers {
-  /** How far the fingers have moved since they came down. */
+  /** How far the fingers have moved since the first touch. */
   pan?(x: number, y: number): void
   startPinch?(): void
-  /** Their distance now against that at the start of the pinch. */
+  /** `factor`: the fingers' distance, divided by that at the start. */
   pinch?(factor: number): void
   tap?(): void
   doubleTap?(): void
@@ -18,10 +18,10 @@ interface Point {
 
 const HOLD = 600
 const NEXT_TAP = 300
-/** A finger that moves no further has tapped. */
+/** A finger that moves further than this, in px, has not tapped. */
 const STILL = 10
 
-/** Tells what fingers do on an element; ends with the signal. */
+/** Calls the handlers for fingers on an element, until the signal aborts. */
 export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: AbortSignal) {
   const fingers = new Map<number, Point>()
   let travel: Point = { x: 0, y: 0 }
@@ -40,7 +40,7 @@ export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: A
     const [one, other] = [...fingers.values()]
     return Math.hypot(one!.x - other!.x, one!.y - other!.y)
   }
-  const noTap = () => {
+  const cancelTap = () => {
     isTap = false
     clearTimeout(holding)
   }
@@ -54,10 +54,10 @@ export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: A
       clearTimeout(tapping)
       tapping = undefined
       holding = setTimeout(() => {
-        noTap()
+        cancelTap()
         on.hold?.()
       }, HOLD)
-    } else noTap()
+    } else cancelTap()
     if (fingers.size === 2) {
       gap = distance()
       on.startPinch?.()
@@ -70,7 +70,7 @@ export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: A
     fingers.set(event.pointerId, event)
     const now = centre()
     travel = { x: travel.x + now.x - before.x, y: travel.y + now.y - before.y }
-    if (Math.hypot(travel.x, travel.y) > STILL) noTap()
+    if (Math.hypot(travel.x, travel.y) > STILL) cancelTap()
     if (fingers.size === 2 && gap) on.pinch?.(distance() / gap)
     on.pan?.(travel.x, travel.y)
   }
@@ -79,7 +79,7 @@ export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: A
     if (!fingers.delete(event.pointerId) || fingers.size) return
     on.end?.()
     if (isTap && event.type === 'pointerup') tap()
-    noTap()
+    cancelTap()
   }
 
   function tap() {

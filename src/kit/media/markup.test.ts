@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { asMarkup, isMarkup, withLessThan, withoutTags } from './markup'
+import { asMarkup, isMarkup, escapeLessThan, withoutTags } from './markup'
 
-test('tags go and all that can be read stays', () => {
+test('tags are removed and all readable text stays', () => {
   const note = '<style>p{}</style><!-- 模板 --><p class="a">血钾<3.5，予补钾</p><p>血钠&gt;145</p>'
   expect(withoutTags(note)).toBe('血钾<3.5，予补钾 血钠&gt;145')
   expect(withoutTags('<td>钾</td><td>2.6</td><td>3.5-5.3</td>')).toBe('钾 2.6 3.5-5.3')
@@ -32,8 +32,8 @@ test.each([
   'CrCl</min',
   'Hb<LLN'
 ])('%s is text to its last character', text => {
-  expect(withLessThan(text).replaceAll('&lt;', '<')).toBe(text)
-  expect(withLessThan(text)).not.toMatch(/<[a-z/]/i)
+  expect(escapeLessThan(text).replaceAll('&lt;', '<')).toBe(text)
+  expect(escapeLessThan(text)).not.toMatch(/<[a-z/]/i)
   expect(isMarkup(text)).toBe(false)
 })
 
@@ -49,6 +49,6 @@ test.each([
   'CrCl&#x2264;30',
   'a&#8804;b'
 ])('%s is markup and stays as it is', markup => {
-  expect(withLessThan(markup)).toBe(markup)
+  expect(escapeLessThan(markup)).toBe(markup)
   expect(isMarkup(markup)).toBe(true)
 })

@@ -1,9 +1,9 @@
 import type { DOMPurify } from 'dompurify'
 import type { Loose } from '@/script/loose'
-import { inTime } from '@/shell/inTime'
-import { asMarkup, withLessThan, withoutTags } from './markup'
+import { withTimeout } from '@/shell/withTimeout'
+import { asMarkup, escapeLessThan, withoutTags } from './markup'
 
-/** What a style may set: how text, tables and pictures look, never where something stands on the screen. */
+/** Style properties that are kept: how text, tables and pictures look, never where they lie on the screen. */
 const simple =
   /^(color|background-color|font|text-(align|decoration|indent)|line-height|letter-spacing|white-space|vertical-align|width|height|padding|margin|border|list-style-type)/
 
@@ -23,13 +23,13 @@ function simpleStyle(text: string): string {
 const isHidden = ({ hidden, style }: HTMLElement) =>
   hidden || style.display === 'none' || style.visibility === 'hidden'
 
-/** Whether a style sets an element apart from the words beside it, as a box within a line does by its width. */
+/** Whether a style separates an element from the words beside it, as a float does, or a box with a width. */
 const standsApart = ({ display, cssFloat, position, width, minWidth }: CSSStyleDeclaration) =>
   (/block|flex|grid|table/.test(display) && (!display.startsWith('inline') || !!(width || minWidth))) ||
   /left|right/.test(cssFloat) ||
   /absolute|fixed/.test(position)
 
-/** Blanks where only a place that will be lost parts two texts: 9 and 10 would else read as 910. */
+/** Adds blanks around elements that only a style separates. The style is removed: 9 and 10 would read as 910. */
 function keepApart(element: HTMLElement) {
   if (standsApart(element.style)) {
     element.before(' ')
@@ -38,7 +38,7 @@ function keepApart(element: HTMLElement) {
   if (/flex|grid/.test(element.style.display)) for (const part of element.children) part.after(' ')
 }
 
-/** The markup's own style sheets go. What they strike out, hide or set apart is written into the elements before. */
+/** The markup's style sheets are removed, so what they strike out, hide or separate is marked on the elements. */
 function keepMeaning(page: Document) {
   const rules = [...page.querySelectorAll('style')].flatMap(({ sheet }) => [...(sheet?.cssRules ?? [])])
   for (const rule of rules.toReversed()) {
@@ -54,8 +54,8 @@ function keepMeaning(page: Document) {
   }
 }
 
-/** What is chosen or typed in a field of a form, and nothing of what the hospital hides. */
-function writtenIn(field: Node): string | undefined {
+/** The text that replaces a form field: what is chosen or typed, '' if hidden. undefined for other elements. */
+function textOfField(field: Node): string | undefined {
   if (field instanceof HTMLElement && isHidden(field)) return ''
   if (field instanceof HTMLSelectElement)
     return Array.from(field.selectedOptions, ({ text }) => text).join('、')
@@ -72,43 +72,43 @@ const linesOf = (text: string) =>
 let purifier: Promise<DOMPurify> | undefined
 
 async function load() {
-  const own = (await inTime(import('dompurify'))).default(window)
-  own.setConfig({
+  const sanitiser = (await withTimeout(import('dompurify'))).default(window)
+  sanitiser.setConfig({
     USE_PROFILES: { html: true },
     FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog', 'audio', 'video'],
-    // Names of ours could be taken, or their looks.
+    // These could clash with names and styles of the app.
     FORBID_ATTR: ['id', 'name', 'class', 'hidden', 'popover', 'tabindex'],
     ALLOW_DATA_ATTR: false,
-    // Tested against the values of most attributes: no scheme, or one of these.
+    // Most attribute values must match: one of these schemes, or none.
     ALLOWED_URI_REGEXP: /^((https?|tel|mailto):|[^a-z]|[a-z+.-]+([^a-z+.:-]|$))/i
   })
-  own.addHook('uponSanitizeAttribute', (_, attribute) => {
+  sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
     if (attribute.attrName === 'style') attribute.attrValue = simpleStyle(attribute.attrValue)
   })
-  own.addHook('uponSanitizeElement', node => {
+  sanitiser.addHook('uponSanitizeElement', node => {
     if (node instanceof HTMLBodyElement) keepMeaning(node.ownerDocument)
     if (node instanceof HTMLElement) keepApart(node)
-    const text = writtenIn(node)
+    const text = textOfField(node)
     if (text === undefined) return
-    // A field itself goes.
+    // The field itself is removed afterwards.
     const field = node as Element
     field.replaceChildren()
     if (/^\d/.test(text) && /\d$/.test(field.previousSibling?.textContent ?? '')) field.before(' ')
     field.after(...linesOf(text))
   })
-  return own
+  return sanitiser
 }
 
-/** Markup made harmless: text, what fields hold, tables, simple styles, pictures and links stay. */
+/** Sanitises markup: text, the content of fields, tables, simple styles, pictures and links stay. */
 export async function cleaned(markup: string): Promise<string> {
   purifier ??= load().catch(error => {
     purifier = undefined
     throw error
   })
-  return (await purifier).sanitize(withLessThan(markup))
+  return (await purifier).sanitize(escapeLessThan(markup))
 }
 
-/** The words of markup that count: of a choice only what was chosen, and nothing hidden or struck out. */
+/** The valid text of markup: only chosen options, and nothing hidden or struck out. */
 export async function validText(markup: string): Promise<string> {
   const { body } = new DOMParser().parseFromString(await cleaned(markup), 'text/html')
   for (const struck of body.querySelectorAll('s, strike, del, [style*="line-through"]'))
@@ -117,7 +117,7 @@ export async function validText(markup: string): Promise<string> {
 }
 
 /**
- * Markup from outside, or what was typed in its place, made harmless. `SafeHtml` draws it; nothing else may put markup
- * from outside on a page.
+ * Sanitises markup or typed text from outside the app. `SafeHtml` draws it; nothing else may put markup from outside
+ * on a page.
  */
 export const safeHtml = (markup: Loose) => cleaned(asMarkup(markup))

@@ -1,12 +1,12 @@
 import { shallowRef, watch } from 'vue'
-import { awaitArrival } from '@/shell/arrivals'
+import { finishBeforeSave } from '@/shell/pendingInputs'
 import { toast } from '@/shell/dialogs'
-import { afterWord, writeBehind } from '@/shell/inputMethod'
+import { afterComposition, writeKeepingCursor } from '@/shell/inputMethod'
 import { log } from '@/shell/system'
 import { createRecogniser, type Recogniser, type SpeechResult } from '@/shell/media/speech'
 import { usePage, type Page } from '@/shell/page'
 
-/** A field that takes text: an element, or a reference to its text. */
+/** Where dictated text goes: an input element, or a ref. */
 interface TextField {
   value: string
 }
@@ -16,19 +16,19 @@ interface TouchLY {
   readonly isListening: boolean
 }
 
-const ofPage = new WeakMap<Page, TouchLY>()
+const dictations = new WeakMap<Page, TouchLY>()
 
 /**
- * Dictation of the page: the first call listens, the next one stops. What is heard goes behind the text of the field,
- * or to the callback; once a callback was given it serves every later call on the page. With a callback it listens
- * on after a pause, until nothing more is heard.
+ * Returns a function that starts dictation, and stops it when called again. The words are added to the field, or go
+ * to the callback, which then gets all later dictation of the page too. With a callback, dictation goes on after a
+ * pause until nothing more is said.
  */
 export function useTouchLY(): TouchLY {
   const page = usePage()
-  const touchLY = ofPage.get(page) ?? dictation(page)
-  ofPage.set(page, touchLY)
+  const touchLY = dictations.get(page) ?? dictation(page)
+  dictations.set(page, touchLY)
   page.onPanelBack(touchLY, () => touchLY.isListening)
-  // What is said from now on is about whatever lies in front.
+  // Stops when another window opens: what is said then is about that window.
   watch(
     () => page.visible,
     isVisible => isVisible || !touchLY.isListening || touchLY()
@@ -37,76 +37,76 @@ export function useTouchLY(): TouchLY {
 }
 
 function dictation(page: Page): TouchLY {
-  /** The recording that listens now. */
-  const listening = shallowRef<object>()
+  const activeRecording = shallowRef<object>()
   let callBack: ((text: string) => void) | undefined
   let recogniser: Recogniser | undefined
 
-  /** What a recording hears goes where it was begun, however late it comes. */
+  /** Starts a recording. Its results go to the field or callback given here, however late they come. */
   function start(field: TextField | undefined, callback = callBack): void {
     if (!recogniser) {
       recogniser = createRecogniser()
       log(recogniser ? 'Speech recogniser ready' : 'No speech recogniser')
     }
     if (!recogniser) return toast('当前设备不支持语音识别')
-    const recording = (listening.value = {})
+    const recording = (activeRecording.value = {})
     page.showProgress({ title: '语音识别中...', text: '请对着麦克风说话...', modal: false })
     let resultBefore = ''
     let written = ''
 
-    function take({ success, wordStr, eventType }: SpeechResult) {
-      if (!success) return eventType && listening.value === recording ? end() : undefined
+    function onResult({ success, wordStr, eventType }: SpeechResult) {
+      if (!success) return eventType && activeRecording.value === recording ? end() : undefined
       const text = newPart(wordStr, resultBefore)
       resultBefore = wordStr
       if (callback) {
         if (text) callback(text)
-        if (eventType !== 'record_end' || listening.value !== recording) return
+        if (eventType !== 'record_end' || activeRecording.value !== recording) return
         return text ? start(field, callback) : end()
       }
-      const isOneSign = text.length === 1
-      const isLast = eventType === 'record_end' || (isOneSign && '。,!?'.includes(text))
-      if (isLast && listening.value === recording) end()
+      const isOneCharacter = text.length === 1
+      const isLast = eventType === 'record_end' || (isOneCharacter && '。,!?'.includes(text))
+      if (isLast && activeRecording.value === recording) end()
       if (!field || !text) return
       const before = written
-      written = isOneSign ? before + text : text
-      // A longer result takes the place of the one before; what was typed meanwhile stays.
+      written = isOneCharacter ? before + text : text
+      // A longer result replaces the previous one; what was typed since stays.
       const write = () => {
-        const now = field.value ?? ''
-        const kept = !isOneSign && before && now.endsWith(before) ? now.slice(0, -before.length) : now
-        writeBehind(() => (field.value = kept + text))
+        const current = field.value ?? ''
+        const kept =
+          !isOneCharacter && before && current.endsWith(before) ? current.slice(0, -before.length) : current
+        writeKeepingCursor(() => (field.value = kept + text))
       }
       write()
-      afterWord(field, write)
+      afterComposition(field, write)
     }
 
-    const heard = new Promise<boolean>(resolve =>
+    const finished = new Promise<boolean>(resolve =>
       recogniser!.record(
         page.guard(result => {
-          take(result)
+          onResult(result)
           if (result.eventType) resolve(result.success)
         })
       )
     )
-    awaitArrival(page, heard, stop)
+    finishBeforeSave(page, finished, stop)
   }
   function stop() {
     recogniser?.stop()
     end()
   }
   function end() {
-    listening.value = undefined
+    activeRecording.value = undefined
     page.hideProgress()
   }
 
   page.onClose(() => recogniser?.stop())
   function touchLY(target?: TextField, callback?: (text: string) => void) {
     callBack = callback ?? callBack
-    if (listening.value) stop()
+    if (activeRecording.value) stop()
     else start(target)
   }
-  return Object.defineProperty(touchLY, 'isListening', { get: () => !!listening.value }) as TouchLY
+  return Object.defineProperty(touchLY, 'isListening', { get: () => !!activeRecording.value }) as TouchLY
 }
 
-/** A result that repeats the one before and only closes it brings just the mark. */
+/** Returns only the punctuation mark if a result adds nothing else to the previous one. */
 const newPart = (result: string, before: string) =>
   ['。', '，', '？', '！'].find(mark => result === before + mark) ?? result

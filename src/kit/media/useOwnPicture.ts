@@ -3,7 +3,7 @@ import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { chooseAndClip } from './choosePicture'
 
-/** Lets the user take, cut and upload a new picture of themselves; `changed` gets its address. */
+/** Returns a function to choose, crop and upload a new profile picture; `changed` gets its address. */
 export function useOwnPicture(changed: (address: string) => void): () => Promise<unknown> {
   const page = usePage()
   const { upload, moduleClickedLog } = useService()

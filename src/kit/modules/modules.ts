@@ -6,7 +6,7 @@ import { loadPage, resolvePage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
-/** What every module page gets. */
+/** Parameters of every module page. */
 export interface ModuleLaunchParam {
   title: string
   /** The module's address as the service sent it. */
@@ -28,7 +28,7 @@ export interface ModuleTile {
 /** How many modules the home page shows beside "全部". */
 export const mostOnHome = 11
 
-/** Pages that a hospital has in a form of its own. */
+/** Pages for which a hospital has its own variant. */
 const ownPages: Record<string, Record<string, string>> = {
   '0009': {
     ChuangWeiShiYongContainer: 'ChuangWeiShiYongContainer_WDKP',
@@ -45,7 +45,6 @@ export function getMoKuaiUrl(address: string): string {
   return `html/MyCustom/${replaced[address] ?? address}`
 }
 
-/** A module as the home page shows it. */
 export function moduleTile(record: ModuleRecord): ModuleTile {
   const name = asText(record.MoKuaiMC)
   const { MoKuaiDZ: url, MoKuaiBM: code, TuPianYS } = record
@@ -64,10 +63,10 @@ export function moduleTile(record: ModuleRecord): ModuleTile {
 export const openModule = ({ view_name, view_url, view_pageParam }: ModuleTile) =>
   openWindow({ name: view_name, page: view_url, pageParam: view_pageParam })
 
-/** Fetches its page while the finger is still on the tile. */
-export const prepareModule = ({ view_url }: ModuleTile) => loadPage(view_url).catch(() => {})
+/** Loads the page while the finger is still on the tile. */
+export const preloadModule = ({ view_url }: ModuleTile) => loadPage(view_url).catch(() => {})
 
-/** The module whose tile a push marks. */
+/** The module that each kind of push marks. */
 export const markedModules: Partial<Record<PushKind, string>> = {
   医学资讯: 'N01',
   院内资讯: 'N02',
@@ -92,7 +91,7 @@ export function setMarked(code: string, isMarked: boolean): void {
 
 const categories: ModuleCategory[] = ['临床服务', '日常业务', '知识库', 'OA办公', '运营分析', '医联体']
 
-/** The enabled modules under their categories; community clinics see those of the alliance only. */
+/** The enabled modules by category. Community clinics see only those of the alliance (医联体). */
 export const modulesByCategory = (modules: ModuleRecord[]) =>
   categories
     .filter(category => category === '医联体' || !isCommunityUser())

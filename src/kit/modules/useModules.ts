@@ -7,7 +7,7 @@ import { modulesByCategory } from './modules'
 
 type Group = ReturnType<typeof modulesByCategory>[number]
 
-/** The modules that the user may use, by category; asked for unless the phone knows them. */
+/** The modules that the user may open, by category; requested only if they aren't stored. */
 export function useModules(isShown: (group: Group) => unknown) {
   const groupsOf = (modules: ModuleRecord[]) => modulesByCategory(modules).filter(isShown)
   const list = useList(
@@ -21,7 +21,7 @@ export function useModules(isShown: (group: Group) => unknown) {
     }
   )
   const known = storage.get<ModuleRecord[]>('modulelist')
-  // Fifty icons would hold up the window that they come in.
+  // Fifty icons would delay the window, so they are drawn after it.
   if (known) usePage().afterPaint(() => list.change(() => groupsOf(known)))
   else list.reload()
   return list

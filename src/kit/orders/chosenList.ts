@@ -17,7 +17,6 @@ function chosenList<Item extends CatalogueItem>(key: string) {
     read,
     change,
     refresh: () => void (items.value = read()),
-    /** Answers the changed item. */
     changeAt(position: number, edit: (item: Item) => Item) {
       change(all => all.with(position, edit(all[position])))
       return items.value[position]

@@ -7,13 +7,12 @@ const amount = (value: Loose) => asNumber(value) ?? 0
 /** With two decimals. */
 export const money = (value: Loose) => round(amount(value)).toFixed(2)
 
-/** With two decimals, unless it is no number. */
+/** A number with two decimals; any other text stays. */
 export const amountText = (sum: Loose) => (asNumber(sum) === undefined ? asText(sum) : money(sum))
 
 /** "¥12.50"; '' without a price. */
 export const priceText = (price: Loose) => (asNumber(price) === undefined ? '' : `¥${money(price)}`)
 
-/** Prices times quantities. */
 export const sumFee = (rows: readonly ExamFeeRow[]) =>
   money(rows.reduce((sum, row) => sum + amount(row.DanJia) * amount(row.ShuLiang), 0))
 

@@ -11,7 +11,7 @@ interface Hosted {
   data?: unknown
 }
 
-const hosting = (frame: string, { title = '', url, data = '' }: Hosted) => ({
+const windowFor = (frame: string, { title = '', url, data = '' }: Hosted) => ({
   title,
   frame,
   url,
@@ -19,13 +19,13 @@ const hosting = (frame: string, { title = '', url, data = '' }: Hosted) => ({
 })
 
 /** The window around any page of a lab or treatment order. */
-export const labHost: WindowRow = (hosted: Hosted) => hosting('ydzj_E_JianYanXM', hosted)
+export const labHost: WindowRow = (hosted: Hosted) => windowFor('ydzj_E_JianYanXM', hosted)
 
-/** The same for exams. Leaving the confirmation gives up the whole order, so it asks first. */
+/** The window around any page of an exam order. Leaving its confirmation gives up the whole order. */
 export const examHost =
   (returnWindow: string): WindowRow =>
   (hosted: Hosted) => {
-    const row = hosting('ydzj_E_JianChaLX', hosted)
+    const row = windowFor('ydzj_E_JianChaLX', hosted)
     if (hosted.name !== 'ydzj_E_JianChaXMQR') return row
     const page = usePage()
     page.onUnsaved(() => '检查单尚未开单')

@@ -2,7 +2,6 @@ import { getCurrentTime } from '@/script/dates'
 import { asText, is } from '@/script/loose'
 import type { CatalogueItem, ExamOrderItem, LabItem } from '@/script/rows/ordering'
 
-/** An item of any kind of order. */
 export type OrderItem = ExamOrderItem & LabItem
 
 export const isPackage = (item: CatalogueItem) => !is(item.TaoCanYLXH, '', 0)
@@ -20,5 +19,5 @@ export const withTime = (item: OrderItem): OrderItem => ({
   KaiDanSJ: item.KaiDanSJ || getCurrentTime()
 })
 
-/** The chosen one, or else the item's own. */
+/** The chosen specimen, or else the item's usual one. */
 export const specimenName = (item: LabItem) => asText(item.style?.yangben?.YangBenLXMC || item.YangBenLXMC)

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { LabItem, OrdersSectionRecord } from '@/script/rows/ordering'
-import { stepAfter, tapped } from './exams/steps'
+import { stepAfter, afterTap } from './exams/steps'
 import { feeText, sumFee, sumLabFee } from './fees'
-import { markedItems, placed } from './labs/marks'
-import { cardsOf, changed, withoutItem, withSums, type OrderChange } from './record'
+import { markedItems, withCategoryPlace } from './labs/marks'
+import { cardsOf, applyChange, withoutItem, withSums, type OrderChange } from './record'
 
 test.each([
   [
@@ -41,7 +41,7 @@ test('a lab item counts once, and a fee row shows cents', () => {
 })
 
 const addLabs = (record: OrdersSectionRecord, ...JianYanXMList: LabItem[]) =>
-  changed(record, { name: 'addJianYan', mess: { JianYanXMList, JianYanFY: sumLabFee(JianYanXMList) } }, 0)
+  applyChange(record, { name: 'addJianYan', mess: { JianYanXMList, JianYanFY: sumLabFee(JianYanXMList) } }, 0)
 
 test('the options of chosen items become fields of the order', () => {
   const serum = { YangBenLX: '2', YangBenLXMC: '血清' }
@@ -55,41 +55,41 @@ test('the options of chosen items become fields of the order', () => {
     { ShuLiang: '', ZiFuBL: '0' },
     { ShuLiang: 2, style: { zifei: '1' } }
   ]
-  expect(changed(labs, { name: 'addZhiLiao', mess: { ZhiLiaoXMList, ZhiLiaoFY: '25.00' } }, 0)).toMatchObject(
-    {
-      JianYanDList: [
-        {
-          JianYanList: [
-            { ...urine, ShuLiang: '1', ZiFuBL: '0', ShiFouJZ: '1' },
-            { ...serum, ZiFuBL: '1', ShiFouJZ: '0' }
-          ]
-        }
-      ],
-      ZhiLiaoDList: [
-        {
-          ZhiLiaoFY: '25.00',
-          ZhiLiaoList: [
-            { ShuLiang: '1', ZiFuBL: '1' },
-            { ShuLiang: 2, ZiFuBL: '0' }
-          ]
-        }
-      ]
-    }
-  )
+  expect(
+    applyChange(labs, { name: 'addZhiLiao', mess: { ZhiLiaoXMList, ZhiLiaoFY: '25.00' } }, 0)
+  ).toMatchObject({
+    JianYanDList: [
+      {
+        JianYanList: [
+          { ...urine, ShuLiang: '1', ZiFuBL: '0', ShiFouJZ: '1' },
+          { ...serum, ZiFuBL: '1', ShiFouJZ: '0' }
+        ]
+      }
+    ],
+    ZhiLiaoDList: [
+      {
+        ZhiLiaoFY: '25.00',
+        ZhiLiaoList: [
+          { ShuLiang: '1', ZiFuBL: '1' },
+          { ShuLiang: 2, ZiFuBL: '0' }
+        ]
+      }
+    ]
+  })
 })
 
-test('lab orders are never merged, stay when emptied, and go by the card opened last', () => {
+test('lab orders are never merged, stay when emptied, and the one opened last is deleted', () => {
   const record = addLabs(addLabs({ JianYanDList: null }, { DanJia: 3 }), { DanJia: 3 }, { DanJia: 12.5 })
   const sums = (one: OrdersSectionRecord) => cardsOf(one).map(card => card.sum)
   const [first, second] = cardsOf(record)
   expect(sums(withoutItem(record, first, 0))).toEqual(['0.00', '15.50'])
   expect(sums(withoutItem(record, second, 0))).toEqual(['3.00', '12.50'])
-  expect(sums(changed(record, { name: 'deleteJianYan', mess: first.order }, 1))).toEqual(['3.00'])
+  expect(sums(applyChange(record, { name: 'deleteJianYan', mess: first.order }, 1))).toEqual(['3.00'])
   for (const change of [{ name: 'other', mess: {} }, { name: 'deleteJianYan' }])
-    expect(changed(record, change as OrderChange, 0)).toBe(record)
+    expect(applyChange(record, change as OrderChange, 0)).toBe(record)
 })
 
-test('the last exam takes its fees with it', () => {
+test('deleting the last exam removes its fees', () => {
   const record = withSums({
     JianChaD: { JianChaList: [{}], JianChaFYMXRList: [{ DanJia: 240, ShuLiang: 1 }] }
   })
@@ -126,10 +126,10 @@ test.each([
   expect(stepAfter(item, done)).toBe(step)
 })
 
-test('a single choice clears all marks, any other turns its own', () => {
+test('a tap on a single choice clears all other marks, a tap on any other toggles its own', () => {
   const options = [{ ShiFouDX: 1, ischoosed: '1' }, { ShiFouDX: null }, { ShiFouDX: 0 }]
   const marks = options.map(one =>
-    tapped(options, one)
+    afterTap(options, one)
       .map(option => option.ischoosed)
       .join('')
   )
@@ -142,7 +142,7 @@ test('of what the search has chosen only packages are marked, and only in the fi
     { YiLiaoXH: 2, TaoCanYLXH: '7' }
   ]
   const category = { FenLeiMXList: items }
-  const chosen = items.map(item => placed({ ...item, isChoose: '1' }, category))
+  const chosen = items.map(item => withCategoryPlace({ ...item, isChoose: '1' }, category))
   const marks = [0, 1].map(index => markedItems(category, index, chosen).map(item => !!item.isChoose))
   expect(marks).toEqual([
     [false, true],

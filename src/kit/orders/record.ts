@@ -49,7 +49,7 @@ export type OrderChange =
   | { name: 'addZhiLiao'; mess: ConfirmedTreatmentOrder }
   | { name: 'deleteJianCha' | 'deleteJianYan' | 'deleteZhiLiao'; mess: AnyOrder }
 
-/** An order of any kind as it is shown; `index` is its position among those of its kind. */
+/** An order of any kind as it is shown; `index` is its position among the orders of its kind. */
 export interface Card {
   kind: OrderKind
   index: number
@@ -82,26 +82,25 @@ export function cardsOf(record: OrdersSectionRecord): Card[] {
   ]
 }
 
-export const unmarked = ({ isOutdated, ...order }: ExamOrder): ExamOrder => order
+export const withoutOutdatedMark = ({ isOutdated, ...order }: ExamOrder): ExamOrder => order
 
 export const summedExams = (order: ExamOrder): ExamOrder => ({
   ...order,
   JianChaFY: sumFee(feeRowsOf(order)),
   BingShiSM: order.JianChaList?.[0]?.BingShiSM ?? order.BingShiSM
 })
-/** Without rows of fees nobody here knows a better sum than the hospital's. */
+/** Keeps the hospital's sum when there are no fee rows to add up. */
 const loadedExams = (order: ExamOrder): ExamOrder => ({
   ...summedExams(order),
   ...(!feeRowsOf(order).length && !is(order.JianChaFY, '') && { JianChaFY: order.JianChaFY })
 })
 const summedLabs = (order: LabOrder) => ({ ...order, JianYanFY: sumLabFee(order.JianYanList || []) })
-/** A quantity of "2.0" is easily taken for 20. */
+/** A quantity "2.0" becomes "2", because it is easily misread as 20. */
 function summedTreatments(order: TreatmentOrder): TreatmentOrder {
   const ZhiLiaoList = order.ZhiLiaoList?.map(item => ({ ...item, ShuLiang: doseText(item.ShuLiang) }))
   return { ...order, ZhiLiaoList, ZhiLiaoFY: sumFee(ZhiLiaoList ?? []) }
 }
 
-/** A record from elsewhere with its sums made anew. */
 export function withSums(record: OrdersSectionRecord): OrdersSectionRecord {
   const exams = examOrderOf(record)
   return {
@@ -115,7 +114,7 @@ export function withSums(record: OrdersSectionRecord): OrdersSectionRecord {
 const unpaid = <Item extends CatalogueItem>(items?: Item[] | null) =>
   (items || []).filter(item => !isCharged(item))
 
-/** Without what has been paid for. Only the hospital can price the exams that remain. */
+/** The orders without paid items. Only the hospital can price the exams that remain. */
 export function unpaidOrders(record: OrdersSectionRecord): OrdersSectionRecord {
   const exams = examOrderOf(record)
   const JianChaList = unpaid(exams?.JianChaList)
@@ -144,7 +143,7 @@ function examOrder({ JianChaXMList, JianChaFYList, ...rest }: PendingExamOrder):
   return { JianChaList, JianChaFYMXRList: JianChaFYList, JiaoPianF, BingShiSM, JianChaFY }
 }
 
-const shareOf = (item: CatalogueItem) => (isSelfPaid(item) ? '0' : '1')
+const paymentFlag = (item: CatalogueItem) => (isSelfPaid(item) ? '0' : '1')
 
 function orderedLab(item: LabItem): LabItem {
   const { YangBenLX, YangBenLXMC } = item.style?.yangben ?? {}
@@ -152,7 +151,7 @@ function orderedLab(item: LabItem): LabItem {
     ...item,
     ...(!is(YangBenLX, '') && { YangBenLX, YangBenLXMC }),
     ShuLiang: '1',
-    ZiFuBL: shareOf(item),
+    ZiFuBL: paymentFlag(item),
     ShiFouJZ: is(item.style?.jizhen, 1) ? '1' : '0'
   }
 }
@@ -160,11 +159,14 @@ function orderedLab(item: LabItem): LabItem {
 const orderedTreatment = (item: CatalogueItem) => ({
   ...item,
   ShuLiang: is(item.ShuLiang, '') ? '1' : item.ShuLiang,
-  ZiFuBL: shareOf(item)
+  ZiFuBL: paymentFlag(item)
 })
 
-/** The record after a message of an order page; `opened` is the position of the order whose details were opened last. */
-export function changed(
+/**
+ * Applies the message of an order page to the record. `opened` is the position of the order whose details were
+ * opened last.
+ */
+export function applyChange(
   record: OrdersSectionRecord,
   { name, mess }: OrderChange,
   opened: number
@@ -194,7 +196,10 @@ export function changed(
   }
 }
 
-/** An emptied order stays. While exams remain their fees stay too: only the hospital can price them. */
+/**
+ * Removes an item; an empty order stays. The fees of remaining exams are then outdated: only the hospital can price
+ * them.
+ */
 export function withoutItem(
   record: OrdersSectionRecord,
   { kind, index, order, items }: Card,
@@ -203,7 +208,7 @@ export function withoutItem(
   const rest = items.toSpliced(position, 1)
   if (kind === 'exam') {
     const fees = rest.length ? { isOutdated: true as const } : { JianChaFYMXRList: [], JianChaFY: '0.00' }
-    return { ...record, JianChaD: { ...unmarked(order), JianChaList: rest, ...fees } }
+    return { ...record, JianChaD: { ...withoutOutdatedMark(order), JianChaList: rest, ...fees } }
   }
   if (kind === 'lab')
     return {

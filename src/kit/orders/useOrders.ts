@@ -7,12 +7,12 @@ import { chargedText, isCharged } from '../visit/charged'
 import { mayOrder } from '../visit/mayAct'
 import { visitWindow } from '../visit/openVisit'
 import { fillSection, readSection, writeSection } from '../visit/visitSections'
-import { beginTreatments, clinicCopy, followedCopy, useOrderCopy } from './copies'
+import { beginTreatments, clinicVariant, followUpVariant, useOrderVariant } from './variants'
 import { useExamSteps } from './exams/steps'
 import { useRepricing } from './exams/usePricing'
 import {
   cardsOf,
-  changed,
+  applyChange,
   examOrderOf,
   orderKinds,
   withoutItem,
@@ -22,23 +22,25 @@ import {
   type OrderKind
 } from './record'
 
-const sectionWindows = [clinicCopy.returnWindow, followedCopy.returnWindow]
+const sectionWindows = [clinicVariant.returnWindow, followUpVariant.returnWindow]
 
 export type Orders = ReturnType<typeof useOrders>
 
-/** The orders of one patient, kept in `YDZJ_E`, and all that the order section does with them. */
+/** The orders of one patient, stored under `YDZJ_E`, and the functions of the order section. */
 export function useOrders() {
   const page = usePage()
-  const copy = useOrderCopy()
+  const variant = useOrderVariant()
   const exams = useExamSteps()
   const reprice = useRepricing()
   const record = shallowRef<OrdersSectionRecord>({})
   const cards = computed(() => cardsOf(record.value))
   const isPricing = ref(false)
   const isOutdated = computed(() => !isPricing.value && !!examOrderOf(record.value)?.isOutdated)
-  let opened = 0
+  let openedIndex = 0
 
-  /** A visit may open above the orders of a followed patient: key and events are then the visit's. */
+  /**
+   * A visit may open above the orders of a followed patient. The shared storage key and events are then the visit's.
+   */
   const isInFront = () =>
     !windows.slice(windows.indexOf(page.host) + 1).some(({ name }) => sectionWindows.includes(name))
   const on = <T>(event: string, handler: (payload: T) => void) =>
@@ -55,17 +57,17 @@ export function useOrders() {
     page.send('ydzj_MessMain_isLoadFrame', { status: true, type: 'E' })
   }
 
-  /** Order pages that lie below this window were begun for somebody else. */
+  /** Order pages below this window were opened for another patient. */
   function closeLeftovers() {
     for (const window of windows.slice(0, windows.indexOf(page.host)))
       if (/^ydzj_E_(JianCha|JianYan|ZhiLiao|ZhiXing)/.test(window.name)) closeThis(window)
   }
 
   async function start(kind: OrderKind) {
-    if (copy.returnWindow === visitWindow && !mayOrder()) return
-    if (kind === 'exam' && !(await isPriced())) return
+    if (variant.returnWindow === visitWindow && !mayOrder()) return
+    if (kind === 'exam' && !(await ensurePriced())) return
     const order = examOrderOf(record.value)
-    if (kind === 'lab') copy.beginLabs()
+    if (kind === 'lab') variant.beginLabs()
     else if (kind === 'treatment') beginTreatments()
     else if (order) exams.open('ydzj_E_JianChaXMQR', '', order)
     else exams.begin()
@@ -73,22 +75,22 @@ export function useOrders() {
 
   function open({ kind, index, order }: Card) {
     const { host, detail, name } = orderKinds[kind]
-    opened = index
-    copy.openHosted(host, detail, `${name}详情`, order)
+    openedIndex = index
+    variant.openHosted(host, detail, `${name}详情`, order)
   }
 
   async function remove(card: Card, position: number) {
     if (isCharged(card.items[position])) return M_alert(chargedText)
     if (!(await M_confirm('确定要删除吗？')) || page.closed) return
-    // New fees may have come while the question stood.
+    // New fees may have come while the question was shown.
     const current = cards.value.find(({ items }) => items === card.items)
     if (!current) return
     keep(withoutItem(record.value, current, position))
-    if (card.kind === 'exam') await isPriced()
+    if (card.kind === 'exam') await ensurePriced()
   }
 
-  /** Whether the fees are those of the items; if they are not, it asks for new ones first. */
-  async function isPriced() {
+  /** Requests new fees if those of the exams are outdated. Resolves to false if they still are. */
+  async function ensurePriced() {
     const order = examOrderOf(record.value)
     if (!order?.isOutdated) return true
     isPricing.value = true
@@ -98,14 +100,17 @@ export function useOrders() {
     return !examOrderOf(record.value)?.isOutdated
   }
 
-  on<OrderChange | undefined>('E_changeMess', change => change && keep(changed(record.value, change, opened)))
+  on<OrderChange | undefined>(
+    'E_changeMess',
+    change => change && keep(applyChange(record.value, change, openedIndex))
+  )
   on('ydzj_E_refresh', load)
   on('E_addJianChaD', () => start('exam'))
   closeLeftovers()
   load()
-  // A repeat consultation takes over what was never paid for, with the sum of all.
-  void isPriced()
+  // A repeat consultation takes over only the unpaid exams, but the fees of all exams.
+  void ensurePriced()
 
-  const kinds: OrderKind[] = copy.hasTreatments ? ['lab', 'exam', 'treatment'] : ['lab', 'exam']
-  return { record, cards, kinds, isOutdated, isPriced, keep, start, open, remove }
+  const kinds: OrderKind[] = variant.hasTreatments ? ['lab', 'exam', 'treatment'] : ['lab', 'exam']
+  return { record, cards, kinds, isOutdated, ensurePriced, keep, start, open, remove }
 }

@@ -19,7 +19,7 @@ await app.signIn('13800000009')
 const remember = { KeShiID: 'testKeShiID', KeShiMC: 'testKeShiMC' }
 const loaded = vi.fn()
 
-/** A window as lists have it: bars for campus, dates and department over a frame. */
+/** A typical list window: bars for campus, dates and department over a frame. */
 const listWindow = defineComponent(() => {
   const header = Vue_Tools_OpenFrame({ title: '危重病人', left: 'back', frame: { name: 'List_frm' } })
   const range = useDateRange(monthToToday)
@@ -77,7 +77,7 @@ test('of two campuses tapped in a row the last one counts', async () => {
   await expect.element(department('心血管内科')).toBeVisible()
 })
 
-test('elsewhere the departments kept since the sign-in are offered, and only those', async () => {
+test('a hospital with one campus offers the departments stored at sign-in, and only those', async () => {
   storage.set('CS_HospitalID', '0020')
   storage.set('testKeShiID1', 'of somebody else')
   preferences.set('UserDeptList', JSON.stringify([{ KeShiID: '7', KeShiMC: '骨科' }]))

@@ -8,7 +8,7 @@ const campuses: Record<string, string[]> = { '0009': twoCampuses }
 
 export const campusNames = () => byHospital(campuses, [])
 
-/** The campus last chosen under a storage key, "1" or "2"; undefined without a key and where a hospital has no choice. */
+/** The campus stored under `key`, "1" or "2". undefined without a key, and at a hospital with one campus. */
 export function campusOf(key: string): string | undefined {
   if (!key || !campusNames().length) return undefined
   const stored = Number(storage.get(key))

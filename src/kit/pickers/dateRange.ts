@@ -4,7 +4,7 @@ import { usePage } from '@/shell/page'
 import type { Window } from '@/shell/windows'
 import { onNextDay } from '../list/onNextDay'
 
-/** Two days as "yyyy-MM-dd". */
+/** First and last day as "yyyy-MM-dd". */
 export interface DateRange {
   startTime: string
   endTime: string
@@ -24,40 +24,40 @@ export const daysBeforeToday = (start: number, end = start): DateRange => ({
 const ranges = new WeakMap<Window, DateRange>()
 
 /**
- * The range of a window, which its frames share. `tell` says what it is today. On the next day its last day moves on,
- * unless the user has chosen another; its first stays, so that an open list loses nobody at midnight.
+ * The date range of a window, which its frames share. It begins with `usual()`. After midnight its last day moves
+ * on, unless the user has chosen another. Its first day stays, so that no row disappears from an open list.
  */
 export function useDateRange(
-  tell: () => DateRange,
-  /** Figures of as many days as before: the first day moves on as well. */
+  usual: () => DateRange,
+  /** `keepsLength`: the first day moves on too, so that figures always cover as many days. */
   { keepsLength = false, onMoved = () => {} } = {}
 ): DateRange {
   const page = usePage()
-  const ofWindow = page.frame && ranges.get(page.host)
-  if (ofWindow) return ofWindow
-  let told = tell()
-  const range = reactive({ ...told })
+  const shared = page.frame && ranges.get(page.host)
+  if (shared) return shared
+  let previous = usual()
+  const range = reactive({ ...previous })
   page.on<DateRange>('changeTime', next => Object.assign(range, next))
   onNextDay(() => {
-    const now = tell()
-    if (range.endTime === told.endTime) {
-      if (keepsLength && range.startTime === told.startTime) range.startTime = now.startTime
-      range.endTime = now.endTime
+    const current = usual()
+    if (range.endTime === previous.endTime) {
+      if (keepsLength && range.startTime === previous.startTime) range.startTime = current.startTime
+      range.endTime = current.endTime
     }
-    told = now
+    previous = current
     onMoved()
   })
   ranges.set(page.host, range)
   return range
 }
 
-/** The same for the frame of a list, whose window hands it the first range. */
+/** `useDateRange` for the frame of a list, which gets its first range as parameters. */
 export function useListRange(): DateRange {
   const { KaiShiSJ, JieShuSJ } = usePage<{ KaiShiSJ: string; JieShuSJ: string }>().pageParam
   return useDateRange(() => ({ startTime: KaiShiSJ, endTime: JieShuSJ }))
 }
 
-/** What speaks against a range; `lastDay` is the last one that may be chosen. */
+/** The message for an invalid range. `lastDay` is the last one that may be chosen. */
 export function rangeProblem({ startTime, endTime }: DateRange, lastDay = '9999'): string | undefined {
   if (endTime > lastDay) return `截止时间必须小于等于${lastDay}`
   if (!startTime) return '请选择开始时间'

@@ -10,8 +10,8 @@ export const getWeek = (weekday: number): string => '日一二三四五六日'[w
 export const daysFromToday = (count: number) => Array.from({ length: count }, (_, day) => getAddedDate(day))
 
 /**
- * The same for the window in which they are booked, and the position of the chosen one. When that day is past, the window
- * starts afresh: nobody books for yesterday.
+ * `daysFromToday` for a window that books one of these days. Once the `chosen` day is past, the window reloads, so
+ * that nobody books for yesterday.
  */
 export function useDaysFromToday(count: number) {
   const page = usePage()

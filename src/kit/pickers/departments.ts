@@ -17,8 +17,9 @@ export type Department = Pick<DepartmentRow, 'KeShiID' | 'KeShiMC'>
 const alertNoDepartments = () => alert('没有获取到科室权限信息，请核对院内电子病历系统中的权限维护')
 
 /**
- * Loads the user's departments: those of the campus kept under a key, where a hospital has several, else all, which
- * the phone keeps since the sign-in. Those that it lacks are asked for; undefined after a failure.
+ * Returns a function that loads the user's departments, undefined after a failure. A hospital with several campuses
+ * sends those of the campus stored under `campusKey`. Elsewhere all are stored at sign-in, and requested only if
+ * missing.
  */
 export function useDepartments(campusKey = '', options: RequestOptions = { progress: 'free' }) {
   const { postList } = useService()
@@ -34,8 +35,8 @@ export function useDepartments(campusKey = '', options: RequestOptions = { progr
 }
 
 /**
- * Makes the parameters of a list from the ids of the user's departments, which are asked for anew only after a change
- * of campus. Gives null when there are none, unless there `mayBeNone`, and false after a failure.
+ * Makes a list's parameters from the ids of the user's departments, which are requested again only after a change of
+ * campus. Resolves to null when there are none, unless `mayBeNone`, and to false after a failure.
  */
 export function useDepartmentIds(campusKey = '') {
   const loadDepartments = useDepartments(campusKey)
@@ -52,17 +53,16 @@ export function useDepartmentIds(campusKey = '') {
 }
 
 export interface ChoiceOptions {
-  /** Storage keys of the id and the name last chosen, each followed by the number of the campus. */
+  /** Storage keys of the last department's id and name, each followed by the number of the campus. */
   remember?: { KeShiID: string; KeShiMC: string }
-  /** Storage key of the campus. */
   campusKey?: string
-  /** The page has something to show without a department, so nobody is told that there is none. */
+  /** The page has something to show without a department, so no alert says that the user has none. */
   mayBeNone?: boolean
 }
 
 export type DepartmentChoice = ReturnType<typeof useDepartmentChoice>
 
-/** One of the user's departments; it follows every `changeKeShi`. */
+/** The user's chosen department, which every event `changeKeShi` changes. */
 export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: ChoiceOptions = {}) {
   const departments = shallowRef<Department[]>([])
   const chosen = shallowRef<Department>()
@@ -82,7 +82,7 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
 
   /** Chooses the department of the last time, or else the first; undefined when there is none. */
   async function load(): Promise<Department | undefined> {
-    // Those of the campus before are no choice here, also while the answer is on its way.
+    // Departments of the previous campus can't be chosen, not even while the new ones load.
     if (loadedFor !== campus()) {
       departments.value = []
       chosen.value = undefined

@@ -2,7 +2,7 @@ import { dateToStr } from '@/script/dates'
 
 const FIRST_YEAR = 1900
 
-/** Months are counted from January 1900. */
+/** How many months the calendar has. Months are counted from January 1900. */
 export const MONTHS = 250 * 12
 
 export const monthOf = (day: string) =>
@@ -21,5 +21,5 @@ export function daysOf(month: number): string[] {
   )
 }
 
-/** How many days of the week lie before the first of the month. */
+/** How many days of its week, from Sunday, come before the first of the month. */
 export const daysBefore = (month: number) => new Date(FIRST_YEAR, month, 1).getDay()

@@ -2,9 +2,7 @@ import { appService } from '@/script/api'
 import { modules } from '@/script/log'
 import type { Loose } from '@/script/loose'
 
-/**
- * The row of a window around the frame of one exam report of `whose` name; `url` is for a frame of another folder.
- */
+/** Describes the window around one exam report. `url` is for a frame of another folder, `whose` names the patient. */
 export const examWindow =
   (frame: string, url?: string) =>
   ({ jianChaMc, ...pageParam }: { jianChaId?: Loose; jianChaMc?: string | null; whose?: string }) => {

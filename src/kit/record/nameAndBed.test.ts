@@ -6,7 +6,7 @@ import { isUnclearNewborn } from './newborn'
 test.each([
   ['', '秦*女 3'],
   ['0', '秦*女 3'],
-  // An admission of its own.
+  // The newborn has its own admission.
   ['7', '秦*女 3'],
   [1, '秦*女 3（或其母亲）']
 ])('a report of admission 7, opened for the newborn "%s", is named "%s"', (婴儿ID, name) => {
@@ -14,7 +14,7 @@ test.each([
   expect(nameByAdmission(patient as unknown as Patient)).toBe(name)
 })
 
-test('a newborn with a number of its own is taken for nobody else', () => {
+test('a newborn with a number of its own is not mistaken for the mother', () => {
   expect(isUnclearNewborn({ BingRenXM: '秦诗琪之女', NianLing: '3天', YingErID: '1' })).toBe(false)
 })
 

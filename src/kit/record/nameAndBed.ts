@@ -8,9 +8,9 @@ const masked = ({ 病人姓名, 床号 }: Patient) => `${mask('name', 病人姓�
 /** How a record and its documents name their patient. */
 export const nameAndBed = (patient: Patient) => masked(patient) + (patient.病人信息.whose ?? '')
 
-/** Whose admission it may be: what is asked for by that alone may be of a newborn's mother. */
-export const ofAdmission = ({ 病人ID, 婴儿ID, 病人信息 }: Patient): string =>
+/** Follows the name above data requested by the admission alone: the data may be those of a newborn's mother. */
+export const motherNote = ({ 病人ID, 婴儿ID, 病人信息 }: Patient): string =>
   病人信息.whose || (is(婴儿ID, '', 0, 病人ID) ? '' : CHILD_OR_MOTHER)
 
-/** The name above what is asked for by the admission alone, as reports are. */
-export const nameByAdmission = (patient: Patient) => masked(patient) + ofAdmission(patient)
+/** The name above data that is requested by the admission alone, as reports are. */
+export const nameByAdmission = (patient: Patient) => masked(patient) + motherNote(patient)

@@ -1,6 +1,6 @@
 import type { ProgressNoteItem } from '@/script/rows/notes'
 
-/** Codes by how a tab's name begins, in the order in which the tabs stand. */
+/** The code of each tab by how its name begins, in the order of the tabs. */
 const codes = { 病程: 'BCJL', 病历: 'BLJL', 护理: 'HLJL' } as const
 
 export interface NoteTab {
@@ -17,7 +17,7 @@ export function noteTabs(names: string[]): { tabs: NoteTab[]; first?: NoteTab } 
   return { tabs, first: names.map(name => tabs.find(({ title }) => title === name)).find(Boolean) }
 }
 
-/** Notes are sorted by their kind only where both kinds have a tab. */
+/** Notes are divided by kind only where both kinds have a tab. */
 export function notesOfTab(notes: ProgressNoteItem[], tabs: NoteTab[], { code }: NoteTab) {
   const isSplit = tabs.filter(tab => tab.code !== 'HLJL').length > 1
   return isSplit ? notes.filter(({ LeiXing }) => LeiXing === code) : notes

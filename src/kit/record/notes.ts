@@ -5,17 +5,16 @@ import { openWindow } from '@/shell/windows'
 import { usePatient } from '../patientContext'
 import { nameAndBed } from './nameAndBed'
 
-/** What a list of notes may hold encrypted. */
+/** Fields that may be encrypted in a list of notes. */
 export const encryptedNotes = ['MingCheng', 'BingChengMC', 'BingChengJLID']
 
-/** Where a hospital answers notes in groups; one may have none yet. */
+/** Some hospitals send groups of notes, which may be empty. */
 export const isGroup = ({ BingChengList, MingCheng }: ProgressNoteGroup) => !!(BingChengList ?? MingCheng)
 
-/** One group after the other. */
 export const ungrouped = (rows: (ProgressNoteItem & ProgressNoteGroup)[]) =>
   rows.flatMap(row => (isGroup(row) ? (row.BingChengList ?? []) : row))
 
-/** Opens a note in the `noteWindow` at that address; `hid` is the hospital of a record from elsewhere. */
+/** Opens a note in the window `page`, described by `noteWindow`. `hid` is the hospital, if it is another one. */
 export const openNote = (page: string, { BingChengJLID, BingChengMC }: ProgressNoteItem, hid?: string) =>
   openWindow({
     page,
@@ -23,7 +22,7 @@ export const openNote = (page: string, { BingChengJLID, BingChengMC }: ProgressN
     reload: true
   })
 
-/** The row of the window around a note of the current patient. */
+/** Describes the window around a note of the current patient. */
 export const noteWindow = ({ bingChengID: id, hid }: { bingChengID: Loose; hid?: string }) => ({
   title: nameAndBed(usePatient()),
   frame: 'BingChengDetail',

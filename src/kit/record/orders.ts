@@ -18,11 +18,11 @@ export function groupMark<Row extends object>(
   return joinsNext ? 'top' : undefined
 }
 
-/** An order of a category that no filter names belongs to each of them, so that it is never lost. */
+/** Orders of a category without a filter pass every filter, so that none is lost. */
 export const isOfCategory = ({ YiZhuLB }: InpatientOrder, category: string) =>
   !is(YiZhuLB, '药品', '诊疗') || is(YiZhuLB, category)
 
-/** "未停" or "已停". Where the service says neither, the stop time does: until then the order runs. */
+/** "未停" or "已停". If the service says neither, the stop time decides. */
 export function stopStateOf({ TingZhiQK, TingZhiSJ }: InpatientOrder) {
   if (is(TingZhiQK, '未停', '已停')) return asText(TingZhiQK)
   return orderTime(TingZhiSJ) && instant(TingZhiSJ!) <= new Date() ? '已停' : '未停'
@@ -37,10 +37,12 @@ export function doseText(dose: Loose): string {
   return (whole || '0') + (kept && `.${kept}`)
 }
 
-/** "MM-dd HH:mm", maybe behind the year; '' for no time, and for the service's mark of an order that is not stopped. */
+/**
+ * "MM-dd HH:mm", on request with the year. '' without a time, and for the date that marks an order as not stopped.
+ */
 export function orderTime(time: InpatientOrder['TingZhiSJ'], withYear = false): string {
   const text = renderTimeLong(time)
-  // Outside the hospital's time zone that mark is some hours off.
+  // A running order's stop time is in 1900, or in another time zone in 1899.
   return parseInt(text) > 1900 ? text.slice(withYear ? 0 : 5) : ''
 }
 
@@ -65,5 +67,5 @@ const cellColours: Record<string, string> = {
   已撤销: '#fea853'
 }
 
-/** Behind the name of the state. */
+/** The background of the state's name. */
 export const stateCellColour = ({ YiZhuZTSM }: InpatientOrder) => cellColours[asText(YiZhuZTSM)] ?? '#eee'

@@ -9,7 +9,7 @@ import { markupParagraphs, paragraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
 
 describe('orders', () => {
-  test('every group has its own ends, and orders without a number form none', () => {
+  test('every group of orders has its own bracket, and orders without a group number have none', () => {
     const orders = [7, '7', '7', '8', '8', '9', '', '', null].map(YiZhuZH => ({ YiZhuZH }))
     expect(orders.map((_, position) => groupMark(orders, position) ?? '-').join(' ')).toBe(
       'top middle bottom top bottom - - - -'
@@ -67,7 +67,7 @@ describe('vital signs', () => {
     ).toBe(titles)
   })
 
-  test('whatever has readings is drawn, but output alone makes no chart', () => {
+  test('every list with readings makes a chart, except for fluid output alone', () => {
     expect(vitalCharts({})).toEqual({})
     expect(Object.keys(vitalCharts({ XueYaList: TiWenList, XueTangList: TiWenList }))).toEqual([
       'XueTangList',
@@ -95,7 +95,7 @@ describe('vital signs', () => {
     })
   })
 
-  test('a fever that is entered late stands between its neighbours in time, in a list of either order', () => {
+  test('a temperature that is entered late is drawn at its own time, whichever order the list has', () => {
     const at = (hour: number) => ({ XShuZhi: hour * 3600, ShuZhi: `${36 + hour / 10}` })
     for (const hours of [
       [2, 6, 10, 4],
@@ -120,7 +120,7 @@ describe('vital signs', () => {
     })
   }
 
-  /** What can be read on a chart as it is drawn, and where its points lie. */
+  /** The labels of a drawn chart, and where its points lie. */
   function drawn(set: VitalSignSet, name = 'TiWenList', screen = 375) {
     const chart = vitalCharts(set)[name]!
     const width = Math.max(screen - 70, leastWidth(chart))
@@ -179,7 +179,7 @@ describe('vital signs', () => {
     ]
   ])('where %s, every value has its own number in the colour of its line', (_, name, set) => {
     const labels = drawnLabels(set, name)
-    // The marks of the scales are drawn first.
+    // The scales' numbers come first in the drawing.
     const lines = vitalCharts(set)[name]!.lines.map(({ points }) =>
       points.map(({ value, text = String(value) }) => labels.findLast(label => label.text === text))
     )
@@ -232,17 +232,17 @@ describe('vital signs', () => {
     ]
   ])('%s: each number at its point, the highest and the lowest first', (_, set, numbers) => {
     const { labels, points, width } = drawn(set)
-    const inkOfPulses = '#3d7a00'
+    const pulseColour = '#3d7a00'
     const shown = points[1]!.filter(({ x, y, value }) =>
       labels.some(
         label =>
-          label.colour === inkOfPulses &&
+          label.colour === pulseColour &&
           label.text === String(value) &&
           Math.hypot(label.x - x, label.y - y) < 20
       )
     )
     expect(shown.map(({ value }) => value).join(' ')).toBe(numbers.trim())
-    expect(labels.filter(({ colour }) => colour === inkOfPulses)).toHaveLength(shown.length)
+    expect(labels.filter(({ colour }) => colour === pulseColour)).toHaveLength(shown.length)
     expect(width).toBeLessThan(4 * 375)
   })
 
@@ -260,7 +260,7 @@ describe('vital signs', () => {
     ['TiWenList', inHours(every4Hours, [36.5, 37.2, 38.4, ''])],
     ['XueTangList', written('12.31 14', '12.31 22', '01.01 06', '01.01 14')],
     ['HuXiList', written('9.9 22', '9.10 6', '9.10 14', '9.10 22')]
-  ])('the newest reading of %s says so in either order', (name, readings) => {
+  ])('the newest reading of %s is marked as such, whichever order the list has', (name, readings) => {
     for (const list of [readings, readings.toReversed()]) {
       const labels = drawnLabels({ [name]: list }, name)
       const places = ['最新', '38.4'].map(text => labels.findLast(label => label.text === text)?.x)
@@ -275,7 +275,7 @@ describe('vital signs', () => {
     expect(right!.x - left!.x).toBeGreaterThan(255)
   })
 
-  test('a fever that is taken again twice leaves the week as wide as its readings are many', () => {
+  test('two temperatures taken again within hours widen the chart no more than other readings', () => {
     const hours = [0, 8, 16, 24, 32, 33, 34, 40, 48, 56, 64, 72, 80, 88]
     const retaken = inHours(hours, Array(hours.length).fill(39))
     expect(leastWidth(vitalCharts({ TiWenList: retaken }).TiWenList!)).toBe(30 * hours.length + 4 * SIDE)

@@ -9,8 +9,8 @@ import { periodsOf } from './vitalSigns'
 type Charts = Record<string, LineChart>
 
 /**
- * The periods of a record's vital signs, and the charts of the chosen one. Where `chartsOf` has none, the former stay.
- * `renew` asks for all of them on every next day.
+ * The periods of a record's vital signs, and the charts of the chosen period. If `chartsOf` resolves to undefined,
+ * the previous charts stay. `renew` is called on each new day to load everything again.
  */
 export function useSignPeriods(
   chartsOf: (ShuJuFW: string) => Promise<Charts | undefined>,
@@ -23,11 +23,11 @@ export function useSignPeriods(
 
   async function choose(period: number) {
     chosen.value = period
-    // The readings go first.
+    // Logged later, so that the readings are requested first.
     setTimeout(() => appService.moduleClickedLog(modules.ShengMingTz), 500)
     const charts = await chartsOf(periods.value[period]?.ShuJuFW ?? '1')
     if (charts) shown.value = { period, charts }
-    // The mark goes back to the period whose charts stay.
+    // If the previous charts stay, their period is marked again.
     chosen.value = shown.value?.period ?? period
   }
   onNextDay(() => renew(chosen.value))

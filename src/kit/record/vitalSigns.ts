@@ -12,7 +12,7 @@ const periods = [
   { title: '全部', ShuJuFW: '0' }
 ]
 
-/** What can be chosen in a record of so many weeks. */
+/** The periods offered for a record of so many weeks. */
 export const periodsOf = (weeks: Loose) => periods.slice(0, Math.max(0, parseInt(asText(weeks)) || 0))
 
 /** How a temperature was taken, in the order of the legend. */
@@ -36,43 +36,45 @@ const pointOf = (reading: VitalSignPoint): Point => ({
   ...writtenValue(reading.ShuZhi)
 })
 
-/** Readings by seconds, in the order of a line: one entered late would lead it back across the others. */
-export const inTime = (readings: Readings) =>
+/** Readings with a time in seconds, sorted by time: one entered late would lead the line backwards. */
+export const sortedByTime = (readings: Readings) =>
   readings.filter(hasTime).toSorted((one, other) => timeOf(one) - timeOf(other))
 
-/** The points of such a line; a reading without a value leaves a gap. */
-export const timedPoints = (readings: Readings) => inTime(readings).map(pointOf)
+/** The points of a line over time; a reading without a value leaves a gap. */
+export const timedPoints = (readings: Readings) => sortedByTime(readings).map(pointOf)
 
 const span = (readings: Readings, labelOf: (reading: VitalSignPoint) => string) =>
   readings.length ? `${labelOf(readings[0])} ~ ${labelOf(readings.at(-1)!)}` : ''
-const timeSpan = (readings: Readings) => span(inTime(readings), reading => timeText(timeOf(reading)))
+const timeSpan = (readings: Readings) => span(sortedByTime(readings), reading => timeText(timeOf(reading)))
 const textSpan = (readings: Readings) => span(readings, ({ XShuZhi }) => `${asText(XShuZhi)}时`)
 const hourLabel = ({ XShuZhi }: VitalSignPoint) => `${asText(XShuZhi).replace('.', '-')}时`
 
-/** In the colour and symbol of the last known method; a reading that was taken otherwise shows its own. */
+/** A line in the colour and symbol of the method used last. Readings taken by another method show their own. */
 function temperatureLine(readings: Readings): Line {
   const last = readings.map(methodOf).findLast(Boolean)
-  const points = inTime(readings).map(reading => {
-    const own = methodOf(reading)
+  const points = sortedByTime(readings).map(reading => {
+    const method = methodOf(reading)
     return {
       ...pointOf(reading),
-      ...(own && own !== last && { color: own.color, symbol: own.symbol })
+      ...(method && method !== last && { color: method.color, symbol: method.symbol })
     }
   })
   return { name: '体温', unit: '°C', color: last?.color ?? 'red', symbol: last?.symbol, points }
 }
 
-/** Scales that stay as on paper keep the two lines apart, and a tenth of a degree small. */
-export function atLeast(from: number, to: number, unit: number, readings: Readings) {
+/**
+ * The scale of the paper chart, wider only if readings lie beyond. So two lines stay apart, and 0.1 °C looks small.
+ */
+export function scaleBounds(from: number, to: number, unit: number, readings: Readings) {
   const values = readings.flatMap(({ ShuZhi }) => writtenValue(ShuZhi).value ?? [])
-  // The lowest reading needs room for its label, and the five lines of the grid round numbers.
+  // The lowest reading needs room for its label, and the five grid lines need round numbers.
   const min = Math.max(0, Math.min(from, Math.floor(Math.min(...values) / unit - 1) * unit))
   const height = Math.max(to - from, Math.max(...values) - min)
   const interval = Math.ceil(height / (5 * unit)) * unit
   return { min, max: min + 5 * interval, interval }
 }
 
-/** Of all that was written down at a time. */
+/** Time of the newest reading that has a value. */
 export function newestTime(...lists: Readings[]) {
   const times = lists.flat().flatMap(one => (hasTime(one) && asText(one.ShuZhi).trim() ? timeOf(one) : []))
   return times.length ? Math.max(...times) : undefined
@@ -88,8 +90,8 @@ export const temperatureChart = (
   isNewestFirst,
   newest: newestTime(temperatures, pulses),
   scales: [
-    { title: '体温测量单位： °C', ...atLeast(32, 42, 1, temperatures) },
-    { title: '脉搏/心率测量单位： 次/分', ...atLeast(40, 240, 20, pulses) }
+    { title: '体温测量单位： °C', ...scaleBounds(32, 42, 1, temperatures) },
+    { title: '脉搏/心率测量单位： 次/分', ...scaleBounds(40, 240, 20, pulses) }
   ],
   lines: [
     temperatureLine(temperatures),
@@ -110,7 +112,7 @@ function isEarlier(reading: VitalSignPoint, than: VitalSignPoint) {
   return isOverNewYear ? order > 0 : order < 0
 }
 
-/** Position of the newest of some readings, which may come in either order. */
+/** Position of the newest reading, whether the list begins with the newest or the oldest. */
 const newestOf = (readings: Readings) =>
   readings.reduce<number | undefined>((newest, reading, position) => {
     const isOlder = newest !== undefined && isEarlier(reading, readings[newest])
@@ -148,7 +150,7 @@ export const glucoseChart = (readings: Readings): LineChart => ({
   lines: [plainLine(readings, 'mmol/L')]
 })
 
-/** Of "120,80" or "120/80" the larger number is the systolic pressure, wherever it stands. */
+/** The systolic and the diastolic part of "120,80" or "120/80", in whatever order they come. */
 function pressureParts({ ShuZhi }: VitalSignPoint) {
   const parts = asText(ShuZhi).split(/[,，/]/)
   const [first = Infinity, second = -Infinity] = parts.map(leadingNumber)
@@ -166,7 +168,7 @@ function pressureChart(readings: Readings): LineChart {
     title: '血压趋势图',
     subtitle: textSpan(readings),
     ...byHour(readings),
-    scales: [{ title: '血压（mmHg）', ...atLeast(40, 140, 10, parts.flat()) }],
+    scales: [{ title: '血压（mmHg）', ...scaleBounds(40, 140, 10, parts.flat()) }],
     lines: [
       { name: '收缩压', unit: 'mmHg', color: green, points: systolic },
       { name: '舒张压', unit: 'mmHg', color: 'red', symbol: 'square', points: diastolic }
@@ -178,10 +180,10 @@ const fluidChart = (intake: Readings, output: Readings): LineChart => ({
   title: '出入量趋势图',
   subtitle: timeSpan(intake),
   newest: newestTime(intake, output),
-  // Alike, so that the higher line is the larger amount.
+  // Both scales are alike, so that the higher line is the larger amount.
   scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
     title,
-    ...atLeast(0, 3000, 200, [...intake, ...output])
+    ...scaleBounds(0, 3000, 200, [...intake, ...output])
   })),
   lines: [
     { name: '总入量', unit: 'ml', color: green, points: timedPoints(intake) },
@@ -190,8 +192,8 @@ const fluidChart = (intake: Readings, output: Readings): LineChart => ({
   step: 30
 })
 
-/** A label that comes again in its list is a place of its own: no reading hides another. */
-function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string) {
+/** Gives every reading a unique `place`, even if labels are repeated. */
+function withPlaces(readings: Readings, labelOf: (reading: VitalSignPoint) => string) {
   const labels = readings.map(labelOf)
   return labels.map((label, position) => ({
     ...readings[position],
@@ -200,22 +202,22 @@ function placed(readings: Readings, labelOf: (reading: VitalSignPoint) => string
   }))
 }
 
-/** Glucose and ketone of a diabetes sheet share the places that they have in common. */
+/** The chart of a diabetes sheet. Glucose and ketone with the same label share a place. */
 function sheetChart(
   glucose: Readings,
   ketone: Readings,
   labelOf: (reading: VitalSignPoint) => string,
   [left, right]: [string, string]
 ): LineChart {
-  const both = [placed(glucose, labelOf), placed(ketone, labelOf)]
+  const both = [withPlaces(glucose, labelOf), withPlaces(ketone, labelOf)]
   const all = [...both[0]]
   for (const one of both[1]) {
     if (all.some(({ place }) => place === one.place)) continue
     const next = all.findIndex(other => isEarlier(one, other))
     all.splice(next < 0 ? all.length : next, 0, one)
   }
-  const [glucosePoints = [], ketonePoints = []] = both.map(own =>
-    all.map(({ place }) => writtenValue(own.find(one => one.place === place)?.ShuZhi))
+  const [glucosePoints = [], ketonePoints = []] = both.map(readings =>
+    all.map(({ place }) => writtenValue(readings.find(one => one.place === place)?.ShuZhi))
   )
   const lines: Line[] = [
     { name: '血糖', unit: 'mmol/L', color: green, points: glucosePoints },
@@ -226,8 +228,8 @@ function sheetChart(
     categories: all.map(({ label }) => label),
     newest: newestOf(all),
     scales: [
-      { title: left, ...atLeast(0, 10, 1, glucose) },
-      { title: right, ...atLeast(0, 5, 1, ketone) }
+      { title: left, ...scaleBounds(0, 10, 1, glucose) },
+      { title: right, ...scaleBounds(0, 5, 1, ketone) }
     ],
     lines,
     step: 30
@@ -251,14 +253,14 @@ const sheetByDate = (glucose: Readings, ketone: Readings): LineChart => ({
 type Lists = keyof VitalSignSet
 type Draw = (readings: Readings, list: (name: Lists) => Readings) => LineChart
 
-/** What also brings a chart that has no readings of its own. */
-const broughtBy: Partial<Record<Lists, Lists>> = { TiWenList: 'MaiBoList', HuXiList: 'TiWenList' }
+/** For a chart's main list, another list whose readings also make the chart appear. */
+const secondLists: Partial<Record<Lists, Lists>> = { TiWenList: 'MaiBoList', HuXiList: 'TiWenList' }
 
-/** The charts of a period by the list that each stands or falls with. */
+/** The charts of a period, by their main lists. Charts without readings are left out. */
 export function chartsOf(set: VitalSignSet, draws: Partial<Record<Lists, Draw>>): Record<string, LineChart> {
   const list = (name: Lists) => (set[name] ?? []).filter(Boolean)
-  const isThere = (name: Lists) => list(name).length > 0 || list(broughtBy[name] ?? name).length > 0
-  const shown = (Object.entries(draws) as [Lists, Draw][]).filter(([name]) => isThere(name))
+  const hasReadings = (name: Lists) => list(name).length > 0 || list(secondLists[name] ?? name).length > 0
+  const shown = (Object.entries(draws) as [Lists, Draw][]).filter(([name]) => hasReadings(name))
   return Object.fromEntries(shown.map(([name, draw]) => [name, draw(list(name), list)]))
 }
 

@@ -6,8 +6,8 @@ import type { ChatPatient } from '@/script/rows/chat'
 import { session } from '@/script/session'
 
 /**
- * Finds an inpatient whose row says little, as that of a push, in the lists of the wards: `{}` if none that the user may
- * see has them, undefined after a failure.
+ * Finds an inpatient's row in the ward lists, because a push says little about its patient. `{}` if no ward that the
+ * user may see has the patient, undefined after a failure.
  */
 export function useWardRow(options: RequestOptions) {
   const { postList } = useService()
@@ -16,14 +16,14 @@ export function useWardRow(options: RequestOptions) {
   return async (patient: ChatPatient): Promise<ChatPatient | undefined> => {
     const { BingRenID, BingRenXM, KeShiID: ward } = patient
     const departments = await loadDepartments()
-    const own = departments?.map(({ KeShiID }) => asText(KeShiID)) ?? []
-    for (const KeShiID of new Set([asText(ward), ...own].filter(Boolean))) {
+    const ownWards = departments?.map(({ KeShiID }) => asText(KeShiID)) ?? []
+    for (const KeShiID of new Set([asText(ward), ...ownWards].filter(Boolean))) {
       const params = { ZhiGongID: session('ZhiGongID'), KeShiID, ChaXunLX: '1' }
-      // A hospital may keep other wards to themselves.
-      const byItself = !own.includes(KeShiID)
-      const rows = await postList<ChatPatient>('GetZhuYuanBRList', params, { byItself, ...options })
+      // A hospital may refuse the lists of other wards.
+      const isSilent = !ownWards.includes(KeShiID)
+      const rows = await postList<ChatPatient>('GetZhuYuanBRList', params, { isSilent, ...options })
       const row = rows?.find(one => is(one.BingRenID, BingRenID) && is(one.BingRenXM, BingRenXM))
-      if (row || (!rows && !byItself)) return row
+      if (row || (!rows && !isSilent)) return row
     }
     return departments && {}
   }

@@ -1,14 +1,13 @@
 import type { Figures } from '@/script/rows/reports'
 import { figure, numberIn, withUnit } from './figures'
 
-/** A column of `ReportTable`. */
 export interface Column {
-  /** A line break in it stays. */
+  /** A heading, which may have line breaks. */
   head: string
   text: (row: Figures) => string
   /** 'inner': a part of the row above. */
   look?: (row: Figures) => 'blue' | 'red' | 'bold' | 'inner'
-  /** Names, which stand at the left and may take two lines. */
+  /** The column holds names: aligned left, with line breaks in long ones. */
   isWords?: boolean
   /** The text is a percentage, drawn as a bar below it too. */
   hasBar?: boolean

@@ -6,36 +6,36 @@ import { useList } from '../list/useList'
 
 interface ReportOptions<Row> {
   reloadOn?: string[]
-  /** Shown in place of a first answer. */
+  /** Rows to begin with, instead of a request. */
   sample?: Row[]
-  /** Makes the rows of an answer whose records count by their places. */
+  /** Makes rows from records whose position tells what they are, such as one for each period. */
   rowsOf?: (records: any[]) => Row[]
 }
 
 export interface Report<Row = Figures> {
-  /** undefined while those of another choice are on their way. */
+  /** undefined while the rows for another choice load. */
   rows: Row[] | undefined
-  /** Of an answer that is one record. */
+  /** For an answer that is one record. */
   first: Row | undefined
   failed: boolean
-  saysLoading(): void
+  markDrawn(): void
   reload(): void
 }
 
-/** The figures of an action, asked for at once; `params` is that of `useList`. */
+/** The figures of an action, requested at once; `params` is that of `useList`. */
 export function useReport<Row = Figures>(
   action: ActionKey,
   params: () => unknown,
   { reloadOn, sample, rowsOf }: ReportOptions<Row> = {}
 ): Report<Row> {
   const list = useList<Row>(action, params, {
-    mayBeBare: true,
+    mayBeSingleRow: true,
     reloadOn,
     rowsOf,
-    // Figures go with their day, though the new ones come late or not at all.
+    // Figures disappear when their day ends, even if the new ones come late or not at all.
     about: getCurrentDate
   })
-  list.renewsDaily()
+  list.reloadDaily()
   if (sample) list.change(() => sample)
   else list.reload()
   const { rows } = list
@@ -43,7 +43,7 @@ export function useReport<Row = Figures>(
     rows,
     first: computed(() => rows.value?.[0]),
     failed: computed(() => list.failed.value && !list.loading.value),
-    saysLoading: list.saysLoading,
+    markDrawn: list.markDrawn,
     reload: list.reload
   })
 }

@@ -11,11 +11,11 @@ const rows = [
 
 test.each([
   ['g m', {}, ['GMXBY', 'LXXGM']],
-  ['gm', { most: 1 }, ['GMXBY']],
+  ['gm', { limit: 1 }, ['GMXBY']],
   ['65', {}, [654]],
   ['null', {}, []],
   [' ', { whenEmpty: 0 }, []],
-  ['', { most: 1 }, ['GMXBY', null, 'gm', 'LXXGM', 654]]
+  ['', { limit: 1 }, ['GMXBY', null, 'gm', 'LXXGM', 654]]
 ])('"%s" with %o finds %o', (typed, options, codes) => {
   expect(pinyinSearch(rows, typed, options).map(row => row.PinYinMa)).toEqual(codes)
 })

@@ -9,7 +9,7 @@ import SearchBar from './SearchBar.vue'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.clinicDoctor)
-// No catalogue runs out meanwhile.
+// Stops the clock, so that no cached catalogue expires.
 vi.setSystemTime(new Date())
 
 const openSearch = () => open('html/YiDongZj/ydzj_A_ZhenDuanMCBJContainer', { mess: '0' })
@@ -33,7 +33,7 @@ test('the answer to one keyword is shown but never kept as the catalogue', async
   expect(await keywords()).toEqual(['', 'GXY', ''])
 })
 
-test('a text typed before the catalogue is there is searched when it comes', async () => {
+test('a text typed while the catalogue loads is searched afterwards', async () => {
   await hospital.hold('GetZhenDuan', 1)
   open('html/YiDongZj/ydzj_A_ZhenDuanMCBJContainer', { mess: '1' })
   await field.fill('gm')

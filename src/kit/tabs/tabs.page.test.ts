@@ -29,7 +29,7 @@ function showTabs(props: Record<string, unknown> = {}) {
 }
 beforeEach(() => callback.mockClear())
 
-test('mark and frame stay together after a tap and after a swipe', async () => {
+test('the marked tab is that of the shown frame, after a tap and after a swipe', async () => {
   showTabs()
   await expect.element(screen.getByText('第1页')).toBeVisible()
   await drag(screen.getByText('第1页'), -250)
@@ -43,7 +43,7 @@ test('mark and frame stay together after a tap and after a swipe', async () => {
   await expect.element(tab('已拒绝(3)')).toBeVisible()
 })
 
-test('a slide that stalls on its way still ends at the tapped tab', async () => {
+test('a slide that stalls halfway still ends at the tapped tab', async () => {
   showTabs()
   await expect.element(screen.getByText('第1页')).toBeVisible()
   const track = document.querySelector<HTMLElement>('.group')!
@@ -58,7 +58,7 @@ test('a slide that stalls on its way still ends at the tapped tab', async () => 
   expect(callback.mock.calls).toEqual([[2]])
 })
 
-test('tabs at the foot change by a tap alone', async () => {
+test('tabs at the foot change by a tap, not by a swipe', async () => {
   const footer = ['首页', '患者', '我的'].map(title => ({ title, icon: 'icon-home', icon_on: 'icon-home1' }))
   showTabs({ type: 'footer', footer, chooseIndex: 1 })
   await expect.element(screen.getByText('第2页')).toBeVisible()
@@ -69,7 +69,7 @@ test('tabs at the foot change by a tap alone', async () => {
   expect(tab('我的').element().getBoundingClientRect().bottom).toBeLessThanOrEqual(667)
 })
 
-test('a window is described by its tabs; those without parameters get its own', async () => {
+test('a window is described by its tabs, and tabs without parameters get those of the window', async () => {
   const tabs = [
     { title: '已预约', frame: 'Booked_frm', url: 'Content_frm', pageParam: { n: 1 } },
     { title: '已取消', frame: 'Content_frm' }
@@ -88,7 +88,7 @@ test('a window starts at any tab, and titles show the counts of its own pages', 
     frame: 'Content_frm',
     pageParam: { n },
     countEvent: 'counted',
-    count: (told: { title: string; rows: number }) => (told.title === title ? told.rows : undefined)
+    count: (payload: { title: string; rows: number }) => (payload.title === title ? payload.rows : undefined)
   }))
   const pages = { 'html/Area/Counts_win': pageWindow({ title: '审批', tabs, start: 1 }) }
   showPage({ render: () => null }, { ...pages, 'html/Area/Content_frm': content })

@@ -6,18 +6,18 @@ import { dayWord, freshness, yearHeading } from './timeline'
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 0, 1, 9) }))
 afterEach(() => vi.useRealTimers())
 
-test('a year stands above its first row, this year never', () => {
+test('a year is the heading of its first row, but never the current year', () => {
   const years = ['2026', '2026', '2025', '2025', '2024']
   expect(years.map((year, i) => yearHeading(year, years[i - 1]))).toEqual(['', '', '2025', '', '2024'])
   expect(yearHeading(2025)).toBe('2025')
 })
 
-test('today and yesterday by date, or by month and day alone', () => {
+test('today and yesterday are recognised by date, or by month and day alone', () => {
   const dates = ['2026-01-01', '2025-12-31', '2025-01-01', '01-01', '12-31', '12-30', '']
   expect(dates.map(dayWord)).toEqual(['今天', '昨天', '', '今天', '昨天', '', ''])
 })
 
-test('what was drawn as of today is drawn as of yesterday once the day has turned', () => {
+test('a row marked as today is marked as yesterday once the day has changed', () => {
   const word = computed(() => dayWord('2026-01-01'))
   expect(word.value).toBe('今天')
   vi.setSystemTime(new Date(2026, 0, 2, 7))

@@ -1,7 +1,7 @@
 import { getCurrentDate, GetBeforeDate } from '@/script/dates'
 import { asText, is, type Loose } from '@/script/loose'
 
-/** The year to write above a row of reports: where it changes, but never this year. */
+/** The year to write above a report: where it changes, but never this year. */
 export function yearHeading(year: Loose, previous?: Loose): string {
   return is(year, previous, getCurrentDate().slice(0, 4)) ? '' : asText(year)
 }

@@ -1,7 +1,7 @@
 import { asText, is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
-import { mayLeave } from '@/shell/stepBack'
+import { confirmLeaving } from '@/shell/stepBack'
 import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { closeThis, wasOpenedSince, openWindow, windows, type Window } from '@/shell/windows'
@@ -27,12 +27,12 @@ export const paramsOfWindow = <P>(name: string) =>
 export const visitPatient = (): Appointment =>
   paramsOfWindow<VisitParams>(visitWindow)?.JieZhenJson ?? chosenAppointment()
 
-/** Edits a section of a visit, orders for it, or shows its patient's past. */
+/** Whether a window edits a section or orders of the visit, or shows its patient's history. */
 const isEditor = (name: string) => /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name)
 
 export const visitEditors = () => windows.filter(({ name }) => isEditor(name))
 
-/** Those that lie right on the visit. One further up, as the history in a chat, may be about somebody else. */
+/** Editors directly above the visit. Those further up, as the history in a chat, may be about somebody else. */
 function ownEditors() {
   const editors = visitEditors()
   const above = windows.slice(windows.findLastIndex(({ name }) => name === visitWindow) + 1)
@@ -42,41 +42,39 @@ function ownEditors() {
 const isSame = (one: Appointment, other: Appointment) =>
   isSameAppointment(one, other) && is(one.DangQianZT, other.DangQianZT)
 
-/** Asks before an editor is given up that holds what isn't saved. */
-async function askToGiveUp({ pageParam, unsaved }: Window): Promise<boolean> {
+async function askToClose({ pageParam, unsaved }: Window): Promise<boolean> {
   const { whose } = pageParam as { whose?: Loose }
   return M_confirm(`${asText(whose) || '上一位患者'}的${unsaved!()}，继续将无法找回，确定要继续吗？`)
 }
 
 /**
- * A visit that is open already, below the queue that a push has led to, comes back as it was left. Another one takes
- * its place, unless the user stays with what isn't saved. `done` follows in any case, also when the doctor has been in
- * the visit since the tap, and may have finished it.
+ * Opens a visit. If it is open already, below a queue to which a push has led, it comes to the front as it was left.
+ * Another open visit is replaced, unless the user keeps its unsaved content. `done` is called in any case, even if
+ * nothing opens because the doctor has opened the visit since the tap, and may have finished it.
  */
 export function openVisitRecord(params: VisitParams, done?: () => void): void {
   if (wasOpenedSince({ page: visitPage, subject: subjectOf(params.JieZhenJson) })) return done?.()
   const open = paramsOfWindow<VisitParams>(visitWindow)
   const isResumed = open && isSame(open.JieZhenJson, params.JieZhenJson)
-  const own = isResumed ? ownEditors() : []
-  const others = visitEditors().filter(editor => !own.includes(editor))
+  const keptEditors = isResumed ? ownEditors() : []
+  const others = visitEditors().filter(editor => !keptEditors.includes(editor))
   function show() {
     others.forEach(closeThis)
     openAbout(params.JieZhenJson, visitPage, isResumed ? open : params)
-    for (const { name, page, pageParam } of own) openWindow({ name, page, pageParam })
+    for (const { name, page, pageParam } of keptEditors) openWindow({ name, page, pageParam })
     done?.()
   }
-  const goOn = (isAgreed: boolean) => (isAgreed ? show() : done?.())
+  const proceed = (isAgreed: boolean) => (isAgreed ? show() : done?.())
   const unsaved = others.find(editor => editor.unsaved?.())
   const saving = windows.find(({ name, saves }) => name === visitWindow && saves && !isResumed)
-  if (unsaved) void askToGiveUp(unsaved).then(goOn)
+  if (unsaved) void askToClose(unsaved).then(proceed)
   else if (saving)
-    void mayLeave(saving, asText(open!.JieZhenJson.BingRenXM)).then(isAgreed =>
-      goOn(isAgreed || !saving.saves)
+    void confirmLeaving(saving, asText(open!.JieZhenJson.BingRenXM)).then(isAgreed =>
+      proceed(isAgreed || !saving.saves)
     )
   else show()
 }
 
-/** Its state allows a finish. */
 export const canFinish = ({ DangQianZT }: Appointment) => is(DangQianZT, 0, 2, 4)
 
 function isVisitReadOnly() {
@@ -85,8 +83,8 @@ function isVisitReadOnly() {
 }
 
 /**
- * Opens a window of the visit. Always afresh: one left open may hold what was typed for somebody else. In a visit that
- * can't be saved the editors of its sections only show.
+ * Opens a window of the visit and always reloads it, because it may still hold what was typed for another patient.
+ * If the visit can't be saved, the editors of its sections are read-only.
  */
 export const openEditor = (name: string, pageParam?: object) =>
   openWindow({
@@ -97,6 +95,6 @@ export const openEditor = (name: string, pageParam?: object) =>
     readOnly: /^ydzj_[SOAPM]_/.test(name) && isVisitReadOnly()
   })
 
-/** Answers a section and shows the visit again. */
+/** Sends an editor's result, and goes back to the visit. */
 export const answerVisit = <Event extends string>(page: Page, event: Event, payload: Payload<Event>) =>
   answerAndReturn(page, event, payload, visitWindow)

@@ -14,7 +14,7 @@ import { storage } from '@/shell/storage'
 export type Section = keyof ClinicVisitRecord
 
 /**
- * The sections of the open visit in the order of their tabs. `field` is what the service calls one in its answers,
+ * The sections of the open visit in the order of their tabs. `field` is a section's name in the service's answers,
  * `ids` tie its records to a visit.
  */
 export const visitSections = {
@@ -79,8 +79,8 @@ export const visitSections = {
 
 export const sectionNames = Object.keys(visitSections) as Section[]
 
-/** A whole record, made section by section. */
-export const eachSection = (make: (name: Section) => ClinicVisitRecord[Section]) =>
+/** A visit's record, made section by section. */
+export const mapSections = (make: (name: Section) => ClinicVisitRecord[Section]) =>
   Object.fromEntries(sectionNames.map(name => [name, make(name)])) as unknown as ClinicVisitRecord
 
 export const emptySection = <S extends Section>(name: S) =>
@@ -89,20 +89,20 @@ export const emptySection = <S extends Section>(name: S) =>
 export const readSection = <S extends Section>(name: S) =>
   storage.get<ClinicVisitRecord[S]>(visitSections[name].key) || emptySection(name)
 
-/** Puts a section into storage as it came, for it to be shown. */
+/** Stores a section as it was loaded, which is no change by the doctor. */
 export const fillSection = <S extends Section>(name: S, record: ClinicVisitRecord[S]) =>
   storage.set(visitSections[name].key, record)
 
-/** Counts what has been changed in sections. */
-export const changes = ref(0)
+/** Rises with every change of a section. */
+export const changeCount = ref(0)
 
-/** Changes a section. Whoever does so from outside its frame sends its `refresh` afterwards. */
+/** Changes a section. Outside its frame, send the event `visitSections[name].refresh` afterwards. */
 export function writeSection<S extends Section>(name: S, record: ClinicVisitRecord[S]): void {
   fillSection(name, record)
-  changes.value++
+  changeCount.value++
 }
 
-/** A section for the frame that shows it: storage always holds what is shown. All that comes in goes through `tidy`. */
+/** The section that a frame shows, always kept in storage too. `tidy` is applied to all that is loaded or changed. */
 export function useSection<S extends Section, R extends ClinicVisitRecord[S] = ClinicVisitRecord[S]>(
   name: S,
   tidy = (record: R) => record

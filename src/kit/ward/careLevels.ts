@@ -1,11 +1,11 @@
 import type { RowTag } from './tags'
 
-/** What a list can be narrowed to, and the tags that such patients have. */
+/** The filters of a ward's list, each with a test for its patients' tags. */
 const levels: Record<string, (tag: RowTag) => boolean> = {
   新入院: ({ mark }) => mark === 'newbr',
   近期手术: ({ mark }) => mark === 'shoushu',
   特级护理: ({ colour }) => colour === 'tagDivRed',
-  // Red at one hospital.
+  // This tag is red at one hospital.
   一级护理: ({ colour, text }) => colour === 'tagDivBlue' || text === '一级',
   二级护理: ({ colour }) => colour === 'tagDivGreen',
   三级护理: ({ colour }) => colour === 'tagDivOrange',

@@ -1,7 +1,7 @@
 import { asNumber } from '@/script/loose'
 import type { WardPatient } from '@/script/rows/ward'
 
-/** What an answer tells beside its patients, by the `BingRenID` of rows with a number in place of a name. */
+/** Counts that come among an answer's patients: rows with such a key as `BingRenID`, and the number as the name. */
 export interface Counts {
   /** Beds. */
   CW?: number
@@ -17,8 +17,8 @@ export interface Counts {
 
 const isId = (id: string, ids: (keyof Counts)[]): id is keyof Counts => (ids as string[]).includes(id)
 
-/** Parts an answer into patients and counts. The service ends it with one of CW, QY and ZongRS, and maybe XT. */
-export function partCounts(answer: WardPatient[]): { patients: WardPatient[]; counts: Counts } {
+/** Separates an answer's patients from its counts. The answer ends with one of CW, QY and ZongRS, and maybe XT. */
+export function splitCounts(answer: WardPatient[]): { patients: WardPatient[]; counts: Counts } {
   const counts: Counts = {}
   const take = ({ BingRenID, BingRenXM }: WardPatient, ids: (keyof Counts)[]) => {
     if (!isId(BingRenID, ids)) return false

@@ -18,11 +18,11 @@ const titles: Record<string, string> = {
   11: '全部病人'
 }
 
-/** '' for a type that the user's hospital has no name for. */
+/** '' if the user's hospital has no name for the type. */
 export const queryTitle = (type: QueryType): string =>
   titles[type] ?? (wardRules().hasCareGroups ? '诊疗组' : '')
 
-/** The same with the department or the chosen care group by its own name. */
+/** Like `queryTitle`, but with the name of the department or of the chosen care group. */
 export function queryName(type: QueryType, { KeShiMC }: Department): string {
   if (is(type, 1)) return KeShiMC
   return titles[type] ?? (wardRules().hasCareGroups ? (storage.get('ZhenLiaoXZMC') ?? '') : '')

@@ -2,13 +2,13 @@ import { dateToStr } from '@/script/dates'
 import { asText, type Loose } from '@/script/loose'
 import { instant } from '@/script/serverDates'
 
-/** These three are '' without their value. */
+/** The next three return '' for an empty value. */
 export const bedText = (bed: Loose) => asText(bed).replace(/^[^床]+$/, '$&床')
 export const wardText = (ward: Loose) => asText(ward).replace(/[^区]$/, '$&区')
 export const daysText = (days: Loose) => asText(days).replace(/^[^天]+$/, '$&天')
 export const inBrackets = (text: Loose) => asText(text) && `(${text})`
 
-/** "yyyy-MM-dd" of a text that begins with "yyyy/MM/dd", or "yyyy-M-d" of one with "yyyy/M/d". */
+/** The day of a time: "yyyy-MM-dd" for "yyyy/MM/dd ...", "yyyy-M-d" for "yyyy/M/d ...". */
 export const slashedDay = (time: Loose) => asText(time).slice(0, 10).replace(/ .*/, '').replaceAll('/', '-')
 export const admissionText = (RuYuanRQ: Loose) => `${slashedDay(RuYuanRQ)}入院`
 

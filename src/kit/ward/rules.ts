@@ -1,6 +1,6 @@
 import { byHospital } from '@/script/parameters'
 
-/** What lists of inpatients do in a way of their own. */
+/** How hospitals differ in their lists of inpatients. */
 export interface WardRules {
   /** Patients can be chosen by care group instead of the user's own group. */
   hasCareGroups?: boolean
@@ -12,17 +12,17 @@ export interface WardRules {
   beside?: 'doctor' | 'ward and doctor' | 'ward name'
   /** Lines and tags for infections, pathways and the diagnosis. */
   isDetailed?: boolean
-  /** The count line tells beds, patients and beds marked with Y. */
+  /** The count line shows beds, patients, and patients in beds marked with Y. */
   countsBeds?: boolean
   countsDialysis?: boolean
   countsAdmissions?: boolean
-  /** A row of counts by care level comes last among all patients. */
+  /** In the list of all patients the last row holds counts by care level. */
   hasCountRecord?: boolean
-  /** Department whose newborns are told by their names and don't count. */
+  /** Department whose newborns are recognised by their names and left out of the count. */
   maternity?: string
   marksPregnant?: boolean
   marksTransfers?: boolean
-  /** Care of the first level is as red as special care. */
+  /** The tag 一级 is as red as 特级. */
   hasRedFirstLevel?: boolean
 }
 

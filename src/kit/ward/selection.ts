@@ -5,7 +5,7 @@ import type { Department } from '../pickers/departments'
 /** The lists of patients in hospital and of those discharged. */
 export type WardList = 'zhuYuan' | 'chuYuan'
 
-/** Where the campus of a list is kept, and for each campus its department. */
+/** Storage keys of a list's campus, and of the department for each campus. */
 const keys = {
   zhuYuan: {
     campus: 'lanXiZhuYuanBRYuanQu',
@@ -21,7 +21,7 @@ const keys = {
 
 export const campusKey = (list: WardList) => keys[list].campus
 
-/** The department of the older ward list, and of all lists at a hospital with one campus. */
+/** Storage keys for the older ward list, and for all lists at a hospital with one campus. */
 export const sharedDepartment = { KeShiID: 'dangQianKsId', KeShiMC: 'dangQianKsMC' }
 
 export function departmentKeys(list: WardList) {
@@ -42,6 +42,6 @@ export function chooseDepartment(
 ) {
   storage.set(at.KeShiID, KeShiID)
   storage.set(at.KeShiMC, KeShiMC)
-  // What refers a patient down reads the name here.
+  // The referral to a community clinic reads this key.
   if (at === sharedDepartment) storage.set('dangQianKsMc', KeShiMC)
 }

@@ -1,6 +1,6 @@
 import { asNumber, asText, type Loose } from '@/script/loose'
 
-/** Says what kind of news a tag is; lists can be narrowed to the rows with a tag of a colour. */
+/** The colour tells the kind of a tag, and lists can be filtered by it. */
 export type TagColour =
   | 'tagDivRed'
   | 'tagDivBlue'
@@ -24,7 +24,7 @@ const levels: RowTag[] = [
   { text: '三级', colour: 'tagDivOrange' }
 ]
 
-/** An empty level is none, not the special one. */
+/** The tag of a care level: 0 is 特级, an empty value has no tag. */
 export const careTag = (HuLiJB: Loose): RowTag | undefined => levels[asNumber(HuLiJB) ?? -1]
 
 export const operationTag = (ShouShuQK: Loose): RowTag | undefined =>

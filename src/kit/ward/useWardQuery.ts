@@ -12,8 +12,8 @@ import { queryName, type QueryType } from './queryTypes'
 import { campusKey, chooseDepartment, chosenDepartment, departmentKeys, type WardList } from './selection'
 
 /**
- * The department that a list asks with: the one chosen last, else the user's first. null: the query type needs one,
- * the user has none and has been told; false: it could not be asked for.
+ * Finds the department for a request: the last chosen one, or else the user's first. null when the query type needs
+ * one but the user has none, which an alert says; false after a failure.
  */
 function useWardDepartment(list: WardList) {
   const { postList } = useService()
@@ -26,20 +26,20 @@ function useWardDepartment(list: WardList) {
     const departments = await postList<DepartmentRow>('GetYongHuKS', params, { progress: 'free' })
     if (!departments) return false
     const [first = { KeShiID: '', KeShiMC: '' }] = departments
-    // One may have been chosen from the filter meanwhile.
+    // Meanwhile the user may have chosen a department in the filter.
     if (!storage.get(at.KeShiID)) chooseDepartment(list, first, at)
-    // Doctors without a department have patients of their own all the same.
+    // Doctors without a department may still have patients.
     if (departments.length || !is(type, 1)) return first
     alert('没有获取到科室权限信息，请核对院内电子病历系统的权限维护')
     return null
   }
 }
 
-/** Whose patients a list shows. */
-export interface Whose {
+/** Which patients a list shows. */
+export interface WardQuery {
   ChaXunLX: QueryType
   department: Department
-  /** What a heading calls them. */
+  /** What a heading calls these patients. */
   name: string
 }
 
@@ -61,16 +61,19 @@ export function useWardQuery(list: WardList, searchEvent: string, firstLevel: st
 
   return {
     careLevel,
-    /** After these the list has to be asked for again. */
+    /** Events after which the list loads again. */
     changes: ['changeSection', 'changeFilterTypeTitle', searchEvent],
-    /** How its request begins, for further rows too; null and false as for the department. */
-    async params(shown?: Whose) {
+    /**
+     * Parameters of the list's request; null and false as from `findDepartment`. Further pages pass the `shown`
+     * query.
+     */
+    async params(shown?: WardQuery) {
       const department = shown?.department ?? (await findDepartment(storage.get('dangQianCXLX') ?? 1))
       const ChaXunLX = shown?.ChaXunLX ?? storage.get('dangQianCXLX')
       return department && { ZhiGongID: session('ZhiGongID'), KeShiID: department.KeShiID, ChaXunLX, KeyWord }
     },
-    /** Whose patients are chosen now. */
-    about(): Whose {
+    /** The query as it is chosen now. */
+    about(): WardQuery {
       const ChaXunLX = storage.get('dangQianCXLX') ?? 1
       const department = chosenDepartment(list)
       return { ChaXunLX, department, name: queryName(ChaXunLX, department) }

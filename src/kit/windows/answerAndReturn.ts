@@ -2,7 +2,7 @@ import type { Payload } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { closeAbove } from '@/shell/windows'
 
-/** Tells the opener what was chosen and goes back to the window it began in; is that closed, only one step. */
+/** Sends what was chosen and closes all windows above `window`. If `window` is gone, closes only the page's own. */
 export function answerAndReturn<Event extends string>(
   page: Page,
   event: Event,

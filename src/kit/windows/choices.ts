@@ -6,30 +6,30 @@ import { topWindow, windows, type Window } from '@/shell/windows'
 
 type Choices = Record<string, any>
 
-const madeIn = new WeakMap<Window, Choices>()
+const choicesOf = new WeakMap<Window, Choices>()
 
 /**
- * Stores choices that hold for all that opens above the window on top. A push may lead to another patient in the
- * middle of a booking: when those windows close, the choices of the ones below count again. As what opens for them, they
- * wait for their turn.
+ * Stores choices for the top window and all above it. If a push leads to another patient in the middle of a booking,
+ * closing its windows stores the earlier choices again. Like `openWindow`, this waits until the calling window is in
+ * front.
  */
 export function keepChoices(choices: Choices): void {
   whenInFront(() => {
     const window = topWindow()
-    if (windows.length > 1) madeIn.set(window, { ...madeIn.get(window), ...choices })
+    if (windows.length > 1) choicesOf.set(window, { ...choicesOf.get(window), ...choices })
     store(choices)
   })
 }
 
-/** Puts choices right wherever they were made of the same thing, which `key` tells. */
+/** Updates the choices of every window that has the same value under `key`, as a patient's id. */
 export function correctChoices(key: string, choices: Choices): void {
-  const isSame = (made?: Choices) => !!made && is(made[key], choices[key])
-  for (const made of windows.map(window => madeIn.get(window)))
-    if (isSame(made)) Object.assign(made!, choices)
+  const isSame = (earlier?: Choices) => !!earlier && is(earlier[key], choices[key])
+  for (const windowChoices of windows.map(window => choicesOf.get(window)))
+    if (isSame(windowChoices)) Object.assign(windowChoices!, choices)
   if (is(storage.get(key), choices[key])) store(choices)
 }
 
-/** What is stored under these keys, as texts. A page asks once, when it starts. */
+/** The stored values of these keys, as texts. A page reads them once, when it starts. */
 export const keptChoices = <Key extends string>(keys: readonly Key[]) =>
   Object.fromEntries(keys.map(key => [key, asText(storage.get(key))])) as Record<Key, string>
 
@@ -39,6 +39,6 @@ function store(choices: Choices) {
 
 watch(
   () => windows.length,
-  (now, before) => now < before && store(Object.assign({}, ...windows.map(window => madeIn.get(window)))),
+  (now, before) => now < before && store(Object.assign({}, ...windows.map(window => choicesOf.get(window)))),
   { flush: 'sync' }
 )

@@ -7,7 +7,7 @@ interface HostedPage {
   subtitle?: string
   /** Text of the right button; a tap sends the event `frameName` + "Event". */
   rightTitle?: string
-  /** All that the frame gets. */
+  /** Parameters of the frame. */
   data?: unknown
   allowEdit?: boolean
 }

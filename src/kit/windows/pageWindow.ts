@@ -8,13 +8,12 @@ import ModelFramegroupmenu from '../tabs/ModelFramegroupmenu.vue'
 interface Bar {
   /** Absent: the `title` among the window's parameters. */
   title?: string
-  /** A smaller line below it; absent: the `whose` among the window's parameters. */
+  /** A smaller line below the title; absent: the `whose` among the window's parameters. */
   subtitle?: MaybeRefOrGetter<string>
   /** A cross in place of "返回". */
   hasCross?: boolean
-  /** The button on the right and what it does. */
   right?: Omit<HeaderButton, 'click'> & { click: (page: Page) => void }
-  /** A field to search with above the frames. */
+  /** A search field above the frames. */
   search?: Search
 }
 
@@ -22,23 +21,22 @@ interface Search {
   placeholder: string
   /** Sent with each change of the text. */
   event: string
-  /** What the event calls the text; absent: `key`. */
+  /** Name of the text in the event; absent: `key`. */
   field?: string
-  /** Sent only when the button beside the field is tapped. */
+  /** Sent only on a search, not with each change. */
   onButton?: boolean
 }
 
-/** A header over one frame. */
 interface FrameWindow extends Bar, Partial<Omit<HeaderFrame, 'name'>> {
   /** Name and page of the frame in the window's folder; another address goes into `url`. */
   frame: string
-  /** What the frame gets; absent: the window's own parameters. */
+  /** Parameters of the frame; absent: the window's own. */
   pageParam?: unknown
 }
 
-/** A tab with its frame, which is described as a single one is. */
+/** A tab with its frame, described as in a window without tabs. */
 interface Tab extends Pick<FrameWindow, 'frame' | 'url' | 'pageParam'> {
-  /** A ref or a function for one that changes. */
+  /** A title that changes is a ref or a function. */
   title: MaybeRefOrGetter<string>
   /** The event of this window's pages that tells the number behind the title: "待办(3)". */
   countEvent?: string
@@ -46,20 +44,19 @@ interface Tab extends Pick<FrameWindow, 'frame' | 'url' | 'pageParam'> {
   count?: (payload: any) => number | string | null | undefined
 }
 
-/** A header over tabs. */
 interface TabWindow extends Bar {
   tabs: Tab[]
   /** Position of the tab that is shown first. */
   start?: number
   /** Name of the group of frames; absent: the usual one. */
   group?: string
-  /** How many frames beside the shown one load at once. */
+  /** How many frames on each side of the shown one are loaded with it. */
   preload?: number
-  /** Off: only a tap changes the tab. */
+  /** false: only a tap changes the tab. */
   swipe?: boolean
 }
 
-/** A window described, or a function that describes it from its parameters and may use the page. */
+/** Describes a window: an object, or a function of the window's parameters, which may call `usePage`. */
 export type WindowRow = FrameWindow | TabWindow | ((pageParam: any) => FrameWindow | TabWindow)
 
 /** A row for a page of the kit that has an address in several areas. */

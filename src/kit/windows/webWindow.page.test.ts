@@ -51,7 +51,7 @@ test('the outside page shows below the header once its address is known', () => 
   expect(outside()!.getBoundingClientRect().top).toBe(46)
 })
 
-test('what the outside page asks is asked', async () => {
+test('a question of the outside page is shown', async () => {
   const asked: string[] = []
   await cdp().send('Page.enable')
   cdp().on('Page.javascriptDialogOpening', ({ message }) => asked.push(message))
@@ -64,7 +64,7 @@ test.each<(keyof typeof ways)[]>([
   ['key', 'key', 'key'],
   ['返回', 'key', '返回'],
   ['key', '返回', 'key']
-])('%s, %s and %s lead through its pages and out, and no further', async (...steps) => {
+])('%s, %s and %s go back through the outside pages, then close only their window', async (...steps) => {
   await follow('second')
   await follow('third')
   await loading(ways[steps[0]])
@@ -77,7 +77,7 @@ test.each<(keyof typeof ways)[]>([
 })
 
 test.each(['返回', 'key'] as const)(
-  'a page that leads forward by itself is left with the second %s',
+  'an outside page that leads forward again by itself is closed by the second %s',
   async way => {
     await follow('second')
     await loading(ways[way])
@@ -91,9 +91,9 @@ test.each(['返回', 'key'] as const)(
 )
 
 test.each([
-  ['lays another step', "history.pushState(1, '')", 0],
+  ['adds a history entry', "history.pushState(1, '')", 0],
   ['steps forward', 'history.forward()', 11_000]
-])('a page that %s whenever it is led back is left with the second 返回', async (_, step, later) => {
+])('an outside page that %s after every step back is closed by the second 返回', async (_, step, later) => {
   const guard = `<script>history.pushState(1, ''); onpopstate = () => { ${step}; parent.postMessage(history.state, '*') }</script>`
   await loading(() => (outside()!.contentWindow!.location.href = `data:text/html,${guard}`))
   const isThereAgain = new Promise<void>(resolve =>
@@ -101,7 +101,7 @@ test.each([
   )
   const hides = new AbortController()
   onTestFinished(() => hides.abort())
-  // Browsers may tell of a load that was none.
+  // Hides loads: browsers may report one that didn't happen.
   const options = { capture: true, signal: hides.signal }
   if (later) document.addEventListener('load', event => event.stopPropagation(), options)
   await ways.返回()
@@ -113,7 +113,7 @@ test.each([
   await expect.poll(open).toBe('root,Below_win')
 })
 
-test('the page before comes although 返回 is pressed again on its way', async () => {
+test('a second 返回 while the previous outside page loads does not close the window', async () => {
   await follow('second')
   const button = screen.getByRole('button', { name: '返回' }).element() as HTMLElement
   await loading(() => {
@@ -123,7 +123,7 @@ test('the page before comes although 返回 is pressed again on its way', async 
   expect(open()).toBe('root,Below_win,Web_win')
 })
 
-test('a link that arrives late, below other windows, leaves the key to them', async () => {
+test('an outside page that loads late, below other windows, does not take their back key', async () => {
   for (const name of ['Call_win', 'Record_win']) openWindow({ page: 'html/Area/Below_win', name })
   await follow('second')
   const before = loads
@@ -136,7 +136,7 @@ test('a link that arrives late, below other windows, leaves the key to them', as
   expect(open()).toBe('root,Below_win,Web_win')
 })
 
-test('a button for the page before does nothing on the first', async () => {
+test('a button for the previous outside page does nothing on the first one', async () => {
   const stepBack = () => {
     document.body.click()
     page.historyBack('Web_frm')
@@ -153,7 +153,7 @@ test('a button for the page before does nothing on the first', async () => {
   expect(open()).toBe('root,Below_win,Web_win')
 })
 
-test('what comes by itself above the page is closed first, and the page stays as it is', async () => {
+test('a dialog or window that opens by itself above the outside page is closed first, and the page stays', async () => {
   const above = () => [dialogs.length, open()]
   await follow('second')
   await follow('third')
@@ -183,7 +183,7 @@ test('the key does nothing to the page below a sign-in, however often it is pres
   }
 })
 
-test('the key leads on at once after a page that 返回 has closed with all it has been through', async () => {
+test('the back key works at once after 返回 has closed an outside page with its whole history', async () => {
   page.onBack(() => page.closeWindow())
   await follow('second')
   await follow('third')
@@ -196,7 +196,7 @@ test('the key leads on at once after a page that 返回 has closed with all it h
   }
 })
 
-test('a link that is still loading as the window closes leaves no step behind', async () => {
+test('a link that is still loading when the window closes leaves no history entry', async () => {
   outside()!.contentWindow!.location.href = address('second')
   page.closeWindow()
   await expect.poll(() => document.querySelectorAll('section.window').length).toBe(2)
@@ -204,14 +204,14 @@ test('a link that is still loading as the window closes leaves no step behind', 
   await expect.poll(open).toBe('root')
 })
 
-test('a page that has filled the history is left on its first step', async () => {
+test('an outside page that has filled the browser history is closed from its first entry', async () => {
   for (let i = 0; i < 50; i++) await follow(`${i}`)
   await loading(() => history.go(1 - history.length))
   await ways.返回()
   await expect.poll(open).toBe('root,Below_win')
 })
 
-test('a page is left although the browser has forgotten where it began', async () => {
+test('an outside page is closed although the browser has dropped the entry where it began', async () => {
   for (let i = 0; i < 8; i++) {
     openWindow({ page: 'html/Area/Below_win', name: 'Call_win' })
     await expect.poll(() => document.querySelectorAll('section.window').length).toBe(4)

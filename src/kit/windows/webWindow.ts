@@ -8,13 +8,13 @@ export interface WebWindow {
   title?: string
   /** Name of the frame that holds the outside page. */
   frame: string
-  /** Where the page is, or the answer that will tell; without one only the header shows. */
+  /** Address of the outside page, or a promise of it. Without an address only the header shows. */
   address: string | undefined | Promise<string | undefined>
-  /** Shows a share button; `address` is the shown one if absent. */
+  /** Shows a share button, by default for the address on show. */
   share?: { text: string; address?: string }
   /** Two fingers enlarge the page. */
   zoom?: boolean
-  /** The one message that the page may post: `{ event, title }` changes the header. */
+  /** The only event that the page may post: `{ event, title }` changes the header's title. */
   titleEvent?: string
 }
 
@@ -50,23 +50,23 @@ export function webWindow({ title, frame, address, share: shared, zoom, titleEve
   return header
 }
 
-/** An address with values in its query, each percent-encoded; nothing stands for an absent one. */
+/** An address with values in its query, each percent-encoded. An absent value is left empty. */
 export function webAddress(base: string, values: Record<string, unknown>): string {
   const query = Object.entries(values).map(
     ([name, value]) => `${name}=${encodeURIComponent(String(value ?? ''))}`
   )
-  // Pages that route by "#/..." read the query behind it.
+  // Pages that route by "#/..." read the query after the "#".
   const joint = base.slice(base.indexOf('#') + 1).includes('?') ? '&' : '?'
   return query.length ? base + joint + query.join('&') : base
 }
 
-/** An address made from a template: each mark gives way to its percent-encoded value where it first stands. */
+/** Fills in a template: the first occurrence of each key of `values` is replaced by its percent-encoded value. */
 export const filledAddress = (template: string, values: Record<string, Loose>): string =>
   Object.entries(values).reduce(
     (address, [mark, value]) => address.replace(mark, encodeURIComponent(asText(value))),
     template
   )
 
-/** Whether an address may be told who the user is: it is https, or the app's own server. */
+/** Whether an address may carry the user's identity: only over https, or to the app's own server. */
 export const isConfidential = (address: string): boolean =>
   /^(https:|\/\w)/i.test(address) || address.startsWith(`${location.origin}/`)

@@ -12,25 +12,25 @@ import {
   selectTable
 } from './dbTools'
 
-/** What a function of this kind calls back with. */
-const later = (run: (callback: (...answer: any[]) => void) => unknown) => new Promise<any>(run)
+/** Resolves to what the function calls back with. */
+const resultOf = (run: (callback: (...answer: any[]) => void) => unknown) => new Promise<any>(run)
 
 const insert = 'INSERT INTO visits VALUES (?, ?)'
 
 beforeAll(() => loadShell({ space: 'dbTools' }))
 beforeEach(async () => {
-  await later(done => openDB('TestDB', done))
+  await resultOf(done => openDB('TestDB', done))
   executeSqlSync('TestDB', 'DROP TABLE IF EXISTS visits', [])
-  await later(done => createTable('TestDB', 'CREATE TABLE visits (id TEXT, note TEXT)', [], done))
+  await resultOf(done => createTable('TestDB', 'CREATE TABLE visits (id TEXT, note TEXT)', [], done))
   dialogs.length = toasts.length = 0
 })
 
 test('values are kept as texts and never change a statement', async () => {
   const notes = [`O'Brien"; DROP TABLE visits; --`, ' ', '  ', null, 5]
   for (const [id, note] of notes.entries()) {
-    await later(done => executeSql('TestDB', insert, [id, note], done))
+    await resultOf(done => executeSql('TestDB', insert, [id, note], done))
   }
-  const { status, data } = await later(done => selectTable('All', 'TestDB', 'visits', '', [], done))
+  const { status, data } = await resultOf(done => selectTable('All', 'TestDB', 'visits', '', [], done))
   expect(status).toBe(true)
   expect(data.map((row: any) => [row.id, row.note])).toEqual([
     ['0', notes[0]],
@@ -39,15 +39,15 @@ test('values are kept as texts and never change a statement', async () => {
     ['3', ''],
     ['4', '5']
   ])
-  await later(done => cleanTable('TestDB', 'visits', done))
+  await resultOf(done => cleanTable('TestDB', 'visits', done))
   const callback = vi.fn()
   checkTableRecordIsHave('TestDB', 'SELECT * FROM visits WHERE id = ?', [1], callback)
   expect(callback.mock.calls[0][0]).toMatchObject({ status: true, data: [] })
 })
 
-test('a failed read is silent, a failed write is shown, and both are answered', async () => {
+test('a failed read shows nothing, a failed write shows an alert, and both call back', async () => {
   const query = 'SELECT * FROM nowhere'
-  expect(await later(done => selectTable('', 'TestDB', 'nowhere', query, [], done))).toMatchObject({
+  expect(await resultOf(done => selectTable('', 'TestDB', 'nowhere', query, [], done))).toMatchObject({
     status: false
   })
   const callback = vi.fn()
@@ -55,15 +55,15 @@ test('a failed read is silent, a failed write is shown, and both are answered', 
   expect(callback.mock.calls[0][0].status).toBe(false)
   expect(dialogs).toEqual([])
 
-  await later(done => executeSql('TestDB', 'INSERT INTO nowhere VALUES (1)', [], undefined, done))
+  await resultOf(done => executeSql('TestDB', 'INSERT INTO nowhere VALUES (1)', [], undefined, done))
   expect(dialogs.map(dialog => dialog.title)).toEqual(['错误提示'])
 })
 
 test('a closed database keeps its tables and answers again once opened', async () => {
   executeSqlSync('TestDB', insert, ['1', '复诊'])
   await closeDB('TestDB')
-  const count = () => later(done => checkTableRecordIsHave('TestDB', 'SELECT note FROM visits', [], done))
+  const count = () => resultOf(done => checkTableRecordIsHave('TestDB', 'SELECT note FROM visits', [], done))
   expect((await count()).status).toBe(false)
-  await later(done => openDB('TestDB', done))
+  await resultOf(done => openDB('TestDB', done))
   expect((await count()).data).toEqual([{ note: '复诊' }])
 })

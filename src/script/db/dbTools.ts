@@ -9,7 +9,7 @@ type Callback = (result: SqlResult, error?: unknown) => void
 
 const databases = new Map<string, Database>()
 
-/** Values travel beside the statement, as texts; what is absent or one blank counts as empty. */
+/** Values are bound to the statement as texts. null, undefined and a single blank count as empty. */
 export const checkSqlStr = (value: unknown): string => {
   const text = String(value ?? '')
   return text === ' ' ? '' : text
@@ -24,13 +24,13 @@ function fail(error: unknown, message: string) {
   toast(message, 4000)
 }
 
-function ask(kind: 'run' | 'select', name: string, sql: string, values: unknown[]): SqlResult {
+function execute(kind: 'run' | 'select', name: string, sql: string, values: unknown[]): SqlResult {
   const database = databases.get(name)
   if (!database) return { status: false, data: [], msg: `${name} is not open` }
   return database[kind](sql, values.map(checkSqlStr))
 }
-/** The same in its turn, after the caller has gone on. */
-const askLater = async (...question: Parameters<typeof ask>) => ask(...question)
+/** Executes at once, but returns a promise, so that callbacks run after the calling code. */
+const executeAsync = async (...parameters: Parameters<typeof execute>) => execute(...parameters)
 
 export async function openDB(name: string, callback?: (result: { status: true }) => void) {
   try {
@@ -41,7 +41,7 @@ export async function openDB(name: string, callback?: (result: { status: true })
   callback?.({ status: true })
 }
 
-/** Promised by name, no page uses it. */
+/** Public API that no page here uses. */
 export async function closeDB(name: string) {
   const database = databases.get(name)
   if (!database) return fail({ status: false, msg: `${name} is not open` }, '数据库关闭失败')
@@ -49,7 +49,7 @@ export async function closeDB(name: string) {
   database.close()
 }
 
-/** Every row of a table for the kind "all", else the rows of the statement. */
+/** Reads the whole table for the kind "all", else the rows that `sql` selects. */
 export async function selectTable(
   kind: string,
   name: string,
@@ -59,20 +59,25 @@ export async function selectTable(
   callback?: Callback
 ) {
   const isAll = kind === 'all' || kind === 'All'
-  const result = await askLater('select', name, isAll ? `SELECT * FROM "${table}"` : sql, isAll ? [] : values)
+  const result = await executeAsync(
+    'select',
+    name,
+    isAll ? `SELECT * FROM "${table}"` : sql,
+    isAll ? [] : values
+  )
   log(`${result.data.length} rows of ${table}`)
   callback?.(result, result.status ? undefined : result)
 }
 
 export async function createTable(name: string, sql: string, values: unknown[], callback?: Callback) {
-  const result = await askLater('run', name, sql, values)
+  const result = await executeAsync('run', name, sql, values)
   if (result.status) callback?.(result)
   else fail(result, '数据库建表时出错')
 }
 
-/** Promised by name, no page uses it. */
+/** Public API that no page here uses. */
 export async function cleanTable(name: string, table: string, callback?: Callback) {
-  const result = await askLater('run', name, `DELETE FROM "${table}"`, [])
+  const result = await executeAsync('run', name, `DELETE FROM "${table}"`, [])
   if (result.status) callback?.(result)
   else fail(result, '数据库删除清空某张表时出错')
 }
@@ -84,7 +89,7 @@ export async function executeSql(
   success?: Callback,
   error?: Callback
 ) {
-  const result = await askLater('run', name, sql, values)
+  const result = await executeAsync('run', name, sql, values)
   if (result.status) return success?.(result)
   alertError(result)
   error?.(result, result)
@@ -97,18 +102,17 @@ export function executeTogether(name: string, statements: { sql: string; values:
   if (!result.status) alertError(result)
 }
 
-/** Calls back before it returns. */
 export function executeSqlSync(name: string, sql: string, values: unknown[], callback?: Callback): void {
-  const result = ask('run', name, sql, values)
+  const result = execute('run', name, sql, values)
   callback?.(result)
 }
 
-/** The rows of a select; calls back before it returns. */
+/** Runs a SELECT and calls back synchronously. */
 export function checkTableRecordIsHave(
   name: string,
   sql: string,
   values: unknown[],
   callback?: Callback
 ): void {
-  callback?.(ask('select', name, sql, values))
+  callback?.(execute('select', name, sql, values))
 }

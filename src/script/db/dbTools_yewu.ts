@@ -46,23 +46,23 @@ const statement = `CREATE TABLE IF NOT EXISTS Table_YeWu_Files (
   localUrl varchar(255),
   remarks varchar(255)
 )`
-const ofPair = 'FROM Table_YeWu_Files WHERE userId = ? AND fileId = ?'
+const fromOneRow = 'FROM Table_YeWu_Files WHERE userId = ? AND fileId = ?'
 
-/** Opens the database `YeWuDB`; the table can be used when this has ended. */
+/** Opens the database `YeWuDB`. Its table can be used once this has resolved. */
 export const createYeWuTable = () => openDB('YeWuDB', () => createTable('YeWuDB', statement, []))
 
-/** Calls back before it returns. */
+/** Calls back synchronously. */
 export const checkYeWuFileIsHave = (userId: Loose, fileId: Loose, callback: Callback) =>
-  checkTableRecordIsHave('YeWuDB', `SELECT * ${ofPair}`, [userId, fileId], callback)
+  checkTableRecordIsHave('YeWuDB', `SELECT * ${fromOneRow}`, [userId, fileId], callback)
 
-/** Calls back before it returns. The file itself stays. */
+/** Calls back synchronously. The file itself stays. */
 export const deleteYeWuTableRecords = (userId: Loose, fileId: Loose, callback: Callback) =>
-  executeSqlSync('YeWuDB', `DELETE ${ofPair}`, [userId, fileId], callback)
+  executeSqlSync('YeWuDB', `DELETE ${fromOneRow}`, [userId, fileId], callback)
 
 export const selectYeWuDownloadFiles = (callback: Callback) =>
   selectTable('all', 'YeWuDB', 'Table_YeWu_Files', '', [], callback)
 
-/** Records a finished download in place of an earlier one. */
+/** Records a finished download. Replaces an earlier row. */
 export function insertYeWuTableByCheck(...values: Values): void {
   const [userId, , fileId] = values
   deleteYeWuTableRecords(userId, fileId, ({ status }) => status && insertYeWuTable(...values))
@@ -77,7 +77,7 @@ export function insertYeWuTable(...values: Values) {
   return executeSql('YeWuDB', insert, values, offer, () => M_alert('下载失败'))
 }
 
-/** A row outlives its file when the cache is cleared. */
+/** The file may be missing: clearing the cache removes files, but not their rows. */
 export async function openDownloaded(localUrl: string) {
   const { status, msg } = await openFile(localUrl)
   if (!status) await M_alert(msg)

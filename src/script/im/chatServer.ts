@@ -3,7 +3,7 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { request, type HttpAnswer } from '@/shell/http'
 import { utf8 } from '@/shell/text'
 
-/** Whoever has the secret can act for every user of the chat, so no build of the app carries one. */
+/** The secret allows acting as any user of the chat, so no build of the app contains it. */
 export interface ChatServer {
   address: string
   key: string
@@ -11,8 +11,8 @@ export interface ChatServer {
 }
 
 /**
- * Asks the chat service's server interface about a user. Without access to it the answer is a refusal.
- * Promised by name, no page uses it.
+ * Requests a user's details from the chat service's server API. Without its secret, returns a refusal.
+ * Public API that no page here uses.
  */
 export async function getRYUserMess(userId: string, server?: ChatServer): Promise<HttpAnswer> {
   if (!server?.secret) return { ok: false, code: 2, status: 0, body: '' }

@@ -10,31 +10,31 @@ import { storage } from '@/shell/storage'
 import { M_alert, M_toast } from '../messages'
 import { oneAtATime } from '../oneAtATime'
 import { session } from '../session'
-import { isAsking } from '../signInWindows'
+import { isAppLocked } from '../signInWindows'
 import { caseCard, chatId } from './extra'
 
-/** What the event `sendMessage` asks for. */
-type Wish =
+/** What the event `sendMessage` carries. */
+type MessageInput =
   | { type: 'text'; content: string }
   | { type: 'pic'; sourceType: 'camera'; imgSrc: string }
   | { type: 'pic'; sourceType: 'album'; imgSrc: Picked[] }
   | { type: 'voi'; voicePath: string; duration: number }
 
-/** Makes and sends the messages of one conversation, for the page that shows it; `isReadingBack`: but not its end. */
+/** Makes and sends the messages of one conversation. `isReadingBack`: the user has scrolled up to older messages. */
 export function useChatCore(target: Target, conversationName: () => string, isReadingBack: () => boolean) {
   const page = usePage()
   const recorder = useRecorder()
   const names = () => ({ userName: conversationName(), sendName: session('YongHuXM') })
 
   const deliver = (message: ChatMessage) =>
-    dispatch(message, now => {
-      page.send('addMessage', { message: now, position: 'Right', isMe: true, sending: 'sending' })
-      if (now.sentStatus !== 'FAILED') return
-      // Whoever has moved on does not see the mark, and may have put the phone away.
+    dispatch(message, updated => {
+      page.send('addMessage', { message: updated, position: 'Right', isMe: true, sending: 'sending' })
+      if (updated.sentStatus !== 'FAILED') return
+      // The message's failure mark is out of sight. Unlike a toast, an alert stays while the phone is put away.
       if (page.closed || !page.visible || isReadingBack())
-        M_alert(`${isAsking() ? '' : `发给${conversationName()}的`}消息发送失败`)
-      // What is written below it would be read as a word on an earlier picture.
-      else if (now.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
+        M_alert(`${isAppLocked() ? '' : `发给${conversationName()}的`}消息发送失败`)
+      // The receiver would take the next text to be about an earlier picture.
+      else if (updated.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
     })
   function send(objectName: string, content: MessageContent) {
     const receiver = conversationName()
@@ -43,33 +43,33 @@ export function useChatCore(target: Target, conversationName: () => string, isRe
   }
   const sendPicture = (imageUrl: string, extra: string) => send('RC:ImgMsg', { imageUrl, extra })
 
-  function raise(wish: Wish) {
-    const whole = { ...wish, targetId: target.targetId, extra: JSON.stringify(names()) }
-    // Nobody hears a page that was left while the camera was open.
-    if (page.closed) carryOut(whole)
-    else page.send('sendMessage', whole)
+  function emit(input: MessageInput) {
+    const payload = { ...input, targetId: target.targetId, extra: JSON.stringify(names()) }
+    // A page that was closed while the camera was open doesn't receive the event.
+    if (page.closed) carryOut(payload)
+    else page.send('sendMessage', payload)
   }
-  function carryOut(wish: Wish & { targetId: string; extra: string }) {
-    const { targetId, extra } = wish
+  function carryOut(input: MessageInput & { targetId: string; extra: string }) {
+    const { targetId, extra } = input
     if (targetId !== target.targetId) return
-    if (wish.type === 'text') send('RC:TxtMsg', { text: wish.content, extra })
-    else if (wish.type === 'voi')
-      send('RC:VcMsg', { voicePath: wish.voicePath, duration: Math.trunc(wish.duration), extra })
-    else if (wish.sourceType === 'camera') sendPicture(wish.imgSrc, extra)
+    if (input.type === 'text') send('RC:TxtMsg', { text: input.content, extra })
+    else if (input.type === 'voi')
+      send('RC:VcMsg', { voicePath: input.voicePath, duration: Math.trunc(input.duration), extra })
+    else if (input.sourceType === 'camera') sendPicture(input.imgSrc, extra)
     else
-      for (const { path, suffix } of wish.imgSrc)
+      for (const { path, suffix } of input.imgSrc)
         if (['png', 'jpg'].includes(suffix)) sendPicture(path, extra)
   }
   page.onOwn('sendMessage', carryOut)
 
   return {
     resend: (message: ChatMessage) => resend(message, deliver),
-    sendText: (content: string) => raise({ type: 'text', content }),
+    sendText: (content: string) => emit({ type: 'text', content }),
 
     async getPicture(sourceType: 'camera' | 'album') {
-      if (sourceType === 'album') return raise({ type: 'pic', sourceType, imgSrc: await pickPictures() })
+      if (sourceType === 'album') return emit({ type: 'pic', sourceType, imgSrc: await pickPictures() })
       // In full size a PNG would be tens of megabytes.
-      const onChosen = (imgSrc: string) => raise({ type: 'pic', sourceType, imgSrc })
+      const onChosen = (imgSrc: string) => emit({ type: 'pic', sourceType, imgSrc })
       await takePicture('camera', { type: 'png', quality: 80, width: 1600, toAlbum: true, onChosen })
     },
 
@@ -81,13 +81,13 @@ export function useChatCore(target: Target, conversationName: () => string, isRe
       const clip = recorder.stop()
       if (!clip) return
       const { path: voicePath, duration } = clip
-      if (duration >= 1) return raise({ type: 'voi', voicePath, duration })
+      if (duration >= 1) return emit({ type: 'voi', voicePath, duration })
       const path = files.fromLocalPath(voicePath)
       await files.read(path)
       await files.remove(path)
     },
 
-    /** Shares the case that the validity page has stored. */
+    /** Shares the case that the page `IMBingLiYXTS` has stored. */
     sendBingLi() {
       const card = caseCard(storage.get('当前病历病人')!, target.targetId, names())
       send('RC:ImgTextMsg', { ...card, imageUrl: '' })
@@ -95,7 +95,7 @@ export function useChatCore(target: Target, conversationName: () => string, isRe
   }
 }
 
-/** `playVoice` for a page: one voice at a time, and it ends when that has. */
+/** Returns `playVoice`: it plays one voice message at a time, and resolves at its end. */
 export function useVoices() {
   const page = usePage()
   const player = usePlayer()
@@ -108,7 +108,7 @@ export function useVoices() {
 
 export const openVideo = () => M_toast('该功能尚未开通')
 
-/** Leaves a discussion; a failure is told with these words and its code. */
+/** Leaves a discussion. If that fails, toasts `failure` and the error code. */
 export async function outGroup(id: string, failure: string): Promise<boolean> {
   const { code } = await chat.quitDiscussion(id)
   if (code) M_toast(`${failure}${code}`)

@@ -3,10 +3,10 @@ import { parseJson } from '@/shell/json'
 import { asText, type Loose } from '../loose'
 import type { ChatMessageExtra, ChatPatient } from '../rows/chat'
 
-/** Who a person is in the chat. */
+/** A person's id in the chat. */
 export const chatId = (HospitalID: Loose, ZhiGongGH: Loose) => `${asText(HospitalID)}_${asText(ZhiGongGH)}`
 
-/** What a message's extra says: {} when it has none, undefined when it can't be read. */
+/** Parses a message's `extra`: {} if it is empty, undefined if it can't be read. */
 export function readExtra(extra: string | undefined): ChatMessageExtra | undefined {
   try {
     return parseJson(extra || 'null') ?? {}
@@ -38,6 +38,6 @@ export function caseCard(
   }
 }
 
-/** Its sender may always open a shared case, the others through the whole of its last day. */
+/** Whether a shared case can be opened: its sender always can, others until the end of its last day. */
 export const canView = ({ youXiaoRQ }: ChatMessageExtra, isMe: boolean, today: string) =>
   isMe || asText(youXiaoRQ) >= today ? 1 : 0

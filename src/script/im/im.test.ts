@@ -24,7 +24,7 @@ test('the chat server is asked with a signature, and not at all without a secret
   expect(headers['RC-Signature']).toBe(createHash('sha1').update(signed).digest('hex'))
 })
 
-test('a video call that comes in is shown, accepted and muted; an error is told', () => {
+test('an incoming video call is shown, accepted and muted; an error is shown', () => {
   const listeners = new Map<string, (status: string) => void>()
   const module = {
     listen: listeners.set.bind(listeners),

@@ -5,9 +5,9 @@ import { screen } from '@/shell/windows'
 
 type Listener = 'global' | 'login' | 'call' | 'remotePicture' | 'message' | 'group'
 
-/** What a module for video calls has to offer. Its status texts are "OK:" and a word, or an error. */
+/** The functions of a video-call module. A status is "OK:" and a word, or an error text. */
 export interface VideoModule {
-  listen(what: Listener, hear: (status: string) => void): void
+  listen(what: Listener, handler: (status: string) => void): void
   setApp(appId: string, appKey: string): void
   login(userName: string, layout: string): void
   logout(): void
@@ -20,14 +20,14 @@ export interface VideoModule {
 const CALL_TYPE = '2'
 
 /**
- * Video calls over such a module; a screen draws its call panel from `panel`.
- * Promised by name, no page uses it.
+ * Makes video calls with the given module. A page can draw its call panel from `panel`.
+ * Public API that no page here uses.
  */
 export function initRTC(module: VideoModule, { appId, appKey }: { appId: string; appKey: string }) {
   const panel = reactive({ isCalling: false, isShown: false, height: 0, label: '' })
 
-  const told = (hear?: (word: string) => void) => (status: string) =>
-    status.startsWith('OK') ? hear?.(status.slice('OK:'.length)) : void alert(status)
+  const onStatus = (handle?: (word: string) => void) => (status: string) =>
+    status.startsWith('OK') ? handle?.(status.slice('OK:'.length)) : void alert(status)
 
   function onCall(word: string) {
     if (word === 'NORMAL') panel.isShown = false
@@ -35,8 +35,8 @@ export function initRTC(module: VideoModule, { appId, appKey }: { appId: string;
       Object.assign(panel, { isShown: true, height: screen.height - 160, label: '接听' })
     if (word === 'CALLING') panel.label = '呼叫中'
   }
-  module.listen('login', told())
-  module.listen('call', told(onCall))
+  module.listen('login', onStatus())
+  module.listen('call', onStatus(onCall))
   for (const what of ['global', 'remotePicture', 'message', 'group'] as const)
     module.listen(what, () => log(`Video call: ${what} status`))
   module.setApp(appId, appKey)
@@ -58,7 +58,7 @@ export function initRTC(module: VideoModule, { appId, appKey }: { appId: string;
       module.hangup()
       panel.isCalling = false
     },
-    /** From whether the microphone is muted, as text, to whether it is now. */
+    /** Mutes or unmutes the microphone. `isMuted` is the present state as text; returns the new one. */
     muteRTC(isMuted: string): string {
       if (isMuted !== 'true' && isMuted !== 'false') return isMuted
       module.mute(isMuted === 'false')

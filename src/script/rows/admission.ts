@@ -3,7 +3,7 @@ import type { ServerDateText } from './envelope'
 
 type When = ServerDateText | null
 
-/** Whom an application is for. */
+/** The patient in an application for admission. */
 interface ApplicationPatient {
   XingMing?: Loose
   XingBie?: Loose
@@ -15,14 +15,14 @@ interface ApplicationPatient {
   GuanXi?: Loose
 }
 
-/** The same with address and contact, as the registry names them. */
+/** A patient with address and contact, in the field names of the registry. */
 export interface Applicant extends ApplicationPatient {
   HuanZheID?: Loose
   JiaTingDZ?: Loose
   LianXiRDH?: Loose
 }
 
-/** An application in the applicant's lists. */
+/** An application in the lists of the doctors who apply. */
 export interface ApplicationSummary {
   RuYuanSQID: Loose
   XingMing: Loose
@@ -30,7 +30,7 @@ export interface ApplicationSummary {
   RuYuanBQ: Loose
   YuYueZYSJ: When
   ShenQingZT: Loose
-  /** 1 marks the row. */
+  /** 1: decided, but not opened since. Such rows are marked. */
   CaoZuoZT: Loose
   BingRenID: Loose
   BingAnHao: Loose
@@ -53,15 +53,15 @@ export interface ApplicationDetail extends ApplicationPatient {
   SheQuYS: Loose
   ShenQingSQM: Loose
   ShenQingSJ: When
-  /** The stay that came of it, and where. */
+  /** Id of the stay that followed, and its hospital. */
   BingRenID: Loose
   HospitalID: Loose
 }
 
-/** 1 waiting, 2 confirmed, 4 refused. */
+/** Applications: 1 waiting, 2 confirmed, 4 refused. */
 export type ReviewKind = 1 | 2 | 4
 
-/** An application as the receiving side sees it. */
+/** An application as the receiving hospital sees it. */
 export interface ReviewRow extends ApplicationPatient {
   RuYuanSQID: Loose
   RuYuanSQDH: Loose
@@ -78,7 +78,7 @@ export interface ReviewRow extends ApplicationPatient {
   JuJueYY: Loose
   YiYuanCZR: Loose
   YiYuanCZRSJ: When
-  /** In lists: how many rows all pages have. */
+  /** In lists: the number of rows on all pages. */
   ZongRenShu?: Loose
 }
 
@@ -101,13 +101,13 @@ export interface WardRow {
   PinYinMa: Loose
 }
 
-/** With the ward that it belongs to, if there is one. */
+/** A department, and the ward that it belongs to, if any. */
 export interface AdmittingDepartmentRow extends WardRow {
   KeShiID: Loose
   KeShiMC: Loose
 }
 
-/** What the choosers answer; a department may name its ward. */
+/** A ward or department that the user has picked; `bqid` and `bqmc` are a department's ward. */
 export interface ChosenPlace {
   id?: Loose
   title?: Loose

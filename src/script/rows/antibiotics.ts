@@ -39,13 +39,13 @@ export interface AntibioticRequest {
   HuiZhenRen?: Loose
   HuiZhenRQ?: ServerDateText | null
 
-  /** From here on hospital 6012 only. 0 "越级", 1 "特殊级". */
+  /** 0 "越级", 1 "特殊级". This field and all below: hospital 6012 only. */
   ShenQingLX?: Loose
   /** The user's role for this request: 1 专家, 2 临床药师, 3 科主任, 4 医务科. */
   ZhuanJiaBZ?: Loose
   GuiGe?: Loose
   YueJiLY?: Loose
-  /** 0 for prevention. */
+  /** 0: for prevention. */
   YongYaoXZ?: Loose
   GanRanBW?: Loose
   ZhiBingJunMC?: Loose

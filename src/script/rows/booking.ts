@@ -1,11 +1,11 @@
 import type { Loose } from '../loose'
 
-export interface ClinicDepartment {
+export interface BookableDepartment {
   KESHIDM: Loose
   KESHIMC: Loose
 }
 
-/** Who holds a clinic on a day; without a name it is whoever is on duty. */
+/** A doctor's clinic on one day. Without a name, the doctor on duty holds it. */
 export interface ScheduleRow {
   YISHENGDM: Loose
   YISHENGXM: Loose
@@ -13,7 +13,7 @@ export interface ScheduleRow {
   /** Address of the picture. */
   YISHENGTX: Loose
   YISHENGSC: Loose
-  /** Numbers left in the morning and in the afternoon; -1 without a clinic then. */
+  /** Free numbers in the morning and in the afternoon; -1 if there is no clinic. */
   SHANGWUHYSYS: Loose
   XIAWUHYSYS: Loose
   ZHENLIAOF: Loose
@@ -27,7 +27,7 @@ export interface DoctorDetails {
   YiShengJS: Loose
 }
 
-/** A number that can be booked. */
+/** A free number in a doctor's queue. */
 export interface FreeNumber {
   /** "08:00-08:30" */
   JIUZHENSJ: Loose
@@ -39,7 +39,7 @@ export interface FreeNumber {
 
 export interface BookedNumber {
   GUAHAOXH: Loose
-  /** The password to collect it with. */
+  /** Password for collecting the number. */
   QUHAOMM: Loose
 }
 

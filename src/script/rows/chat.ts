@@ -5,10 +5,10 @@ import type { Fields } from './visit'
 
 /** The page parameter `conversation` of chats and their information pages. */
 export interface ConversationRef {
-  /** A discussion's id, or the partner's: hospital, "_" and staff number. */
+  /** Id of the discussion or of the other person: hospital, "_" and staff number. */
   ID: string
   userName: string
-  /** Known in the list of conversations only. */
+  /** Only set when opened from the list of conversations. */
   converType?: ConversationType
   isTop?: boolean
 }
@@ -18,7 +18,7 @@ export interface ChatMessageExtra {
   /** The name of the conversation on the sender's side. */
   userName?: Loose
   sendName?: Loose
-  /** Of a card. */
+  /** What a card shares: a case or a consultation. */
   type?: '病历' | '会诊'
   huizhenID?: Loose
   bingRenID?: Loose
@@ -30,7 +30,7 @@ export interface ChatMessageExtra {
   yueDuRID?: Loose
 }
 
-/** Who is behind an id of the chat. */
+/** The person behind a chat id. */
 export interface ChatUser {
   YongHuID: Loose
   YongHuMing: Loose
@@ -39,7 +39,7 @@ export interface ChatUser {
   ShouJiHao?: Loose
 }
 
-/** One who has just been added to the chat of a consultation: it tells of that too. */
+/** A new member of a chat, with fields of the chat's consultation if there is one. */
 export interface NewMember
   extends ChatUser, Fields<'HuiZhenSQDID' | 'YongHuGH' | 'YongHuXM' | 'ChuangJianRID' | 'ChuangJianRen'> {}
 
@@ -48,7 +48,7 @@ export interface ChatPatient extends ListedPatient {
   BingRenNL?: Loose
 }
 
-/** What both kinds of consultation requests say. */
+/** Fields that both kinds of consultation requests have. */
 export interface ConsultationFields {
   ChuangJianRID: Loose
   ChuangJianRen: Loose
@@ -70,7 +70,7 @@ export interface ConsultationFields {
 /** A consultation that is held in a discussion. */
 export interface ConsultationRecord extends ConsultationFields {
   HuiZhenSQDID: Loose
-  /** The discussion. */
+  /** Id of the discussion. */
   HuiHuaID: Loose
   /** 0 ongoing, 1 finished, 2 cancelled. */
   HuiZhenZT: Loose
@@ -81,11 +81,11 @@ export interface ConsultationRecord extends ConsultationFields {
 export interface ConsultationOpinion {
   YongHuXM: Loose
   JiLuSJ: Loose
-  /** Markup; null while none was saved. */
+  /** HTML; null until an opinion is saved. */
   HuiZhenYJ: Loose
 }
 
-/** A plain request from one doctor, which another one accepts. */
+/** A plain consultation request, which another doctor accepts. */
 export interface ConsultationRequest extends ConsultationFields {
   HuiZhenID: Loose
   BiaoTi: Loose

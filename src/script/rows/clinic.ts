@@ -2,17 +2,17 @@ import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 import type { Fields, History, PrescriptionRecord, VitalSign } from './visit'
 
-/** What patients say of themselves when they ask for a consultation. `TuPianDZ`: addresses of pictures, joined by "||". */
+/** What patients report when they request a consultation. `TuPianDZ`: addresses of pictures, joined by "||". */
 export type SelfReport = Fields<'BingQingMS' | 'TuPianDZ' | 'NanHai' | 'NvHai' | VitalSign | History>
 
-/** An appointment of the online clinic; the chosen one is kept as `CF_ZiShu`. */
+/** An appointment of the online clinic. The chosen one is stored as `CF_ZiShu`. */
 export interface Appointment extends SelfReport {
   YuYueJLUID?: Loose
-  /** The visit, as the queues, the chat and the newer self-report name it. */
+  /** The visit's id, under the names that queues, chat and newer self-reports use. */
   JiuZhenID?: Loose
   JieZhenUID?: Loose
   JiuZhenUID?: Loose
-  /** The registration; there once the doctor has accepted. */
+  /** Id of the registration; set once the doctor has accepted. */
   GuaHaoID?: Loose
   /** The earlier visit that a repeat request continues. */
   FuZhenYJZID?: Loose
@@ -20,7 +20,7 @@ export interface Appointment extends SelfReport {
   DangQianZT?: Loose
   /** 1 by text and picture, 2 repeat prescription. */
   ZiXunFS?: Loose
-  /** Asked for at, valid until, consultation at. */
+  /** Times of the request, its expiry and the consultation. */
   YuYueSJ?: ServerDateText | null
   YouXiaoSJ?: ServerDateText | null
   WenZhenSJ?: ServerDateText | null
@@ -53,7 +53,7 @@ export interface OutpatientRow {
   BingRenXM: Loose
   XingBie: Loose
   NianLing: Loose
-  /** Plain text. */
+  /** A text to show as it is, unlike `YuYueSJ` of an `Appointment`. */
   YuYueSJ: string | null
   BeiZhu: Loose
   LianXiFS: Loose
@@ -97,25 +97,25 @@ export interface PreviousVisit {
   yiShengJZMList: PrescriptionRecord[] | null
 }
 
-/** A doctor's settings for the clinic, kept as `ydzj_SheZhi`. They go back whole, also with fields not named here. */
+/** A doctor's settings for the clinic, stored as `ydzj_SheZhi`. Saved whole, also with fields not named here. */
 export interface ClinicSettings {
   /** The consulting department. */
   KeShiID?: Loose
   KeShiMC?: Loose
   /** 0 offline, 1 online, 2 busy. */
   CaoZuoZT?: Loose
-  /** With the signature service: state of the application, why it was refused, the doctor's id there. */
+  /** At the signature service: state of the doctor's application, reason of a refusal, the doctor's id. */
   YiShengQMZT?: Loose
   YiShengQMBZ?: Loose
   YiShengQMID?: Loose
-  /** 1: only the clinic office changes introduction and specialities. */
+  /** 1: only the clinic office may change introduction and specialities. */
   IsZhuanJia?: Loose
   YiShengJS?: Loose
   YiShengSC?: Loose
   /** Text of the current announcement. */
   GongGao?: Loose
   YiShengXM?: Loose
-  /** Of the last application for a signature. */
+  /** From the doctor's last application for a signature. */
   ShouJiHao?: Loose
   ZhengJianID?: Loose
   ZiGeZhengLB?: Loose

@@ -2,13 +2,13 @@ import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 import type { LabReportRow } from './labs'
 
-/** What it takes to open a lab report. */
+/** The fields needed to open a lab report. */
 type LabReportHead = Pick<
   LabReportRow,
   'BingRenID' | 'YangBenHao' | 'ShenQingSJ' | 'JieShouSJ' | 'XiangMuMC' | 'BeiZhu' | 'ShenHeYJ' | 'YangBenLX'
 >
 
-/** A lab value that somebody was called about. */
+/** A critical lab value, with the fields that open its report. */
 export interface LabAlarm extends Partial<LabReportHead> {
   /** The patient's department and bed. */
   DangQianKS?: string | null
@@ -36,12 +36,12 @@ export interface LabCriticalValue extends LabAlarm, Confirmable {
   JianYanJGZ?: Loose
   XIANGMUDW?: string | null
   CanKaoFW?: Loose
-  /** What the confirming doctor wrote, and who that was. */
+  /** Remark and name of the doctor who has confirmed it. */
   QueRenBZ?: Loose
   QueRenRen?: string | null
 }
 
-/** An exam that somebody was called about. */
+/** An exam with a critical result, with the fields that open its report. */
 export interface ExamAlarm {
   JianChaID?: Loose
   JianChaXM?: string | null
@@ -62,10 +62,10 @@ export interface ExamCriticalValue extends ExamAlarm, Confirmable {
   QueRenRXM?: string | null
 }
 
-/** A push about a critical value, as the hospital remembers it. */
+/** A push that the hospital has sent about a critical value. */
 export interface CriticalValueNotice extends LabAlarm {
   TuiSongSJ?: ServerDateText | null
-  /** Nothing or 1 lab, 2 exam. */
+  /** 1 or nothing: lab, 2: exam. */
   YeWuLX?: Loose
   JianChaID?: Loose
 }

@@ -3,16 +3,16 @@ import type { Loose } from '../loose'
 export interface FolderRow {
   ID: Loose
   MuLuMC: string
-  /** The folder that it lies in; empty at the top. */
+  /** Id of the parent folder; empty at the top level. */
   FuJiMLID: Loose
 }
 
 export interface DocumentRow {
   ID: Loose
   WenDangBT: Loose
-  /** Its size as people read it. */
+  /** File size as a text, such as "12.5KB". */
   WenDangDX: Loose
-  /** Its address. */
+  /** Address of the file. */
   WenDangLJ: string | null
 }
 

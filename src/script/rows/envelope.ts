@@ -20,12 +20,12 @@ export interface ResponseEnvelope<T = unknown> {
   RespContent?: T | null
 }
 
-/** The older answer form of the second service. */
+/** The older response format of the second service. */
 export interface LegacyFormReply<T = unknown> {
   Code: '0' | '-1' | 0 | -1
   /** The content, or the message when the request was refused. */
   Data: T
 }
 
-/** "/Date(" milliseconds, maybe a zone such as "+0800", ")/". */
+/** "/Date(1714957500000+0800)/": milliseconds, maybe with a zone. */
 export type ServerDateText = string

@@ -9,7 +9,7 @@ export interface ExamPartRow {
   JIANCHAXMLX: Loose
   JIANCHAXMBWDM: Loose
   JIANCHAXMBWMC: Loose
-  /** Only parts of one queue can be examined on one place. */
+  /** Queue of the part. One booking only holds parts of the same queue. */
   JIANCHAXMBWDL: Loose
 }
 
@@ -18,18 +18,18 @@ export interface ExamItemRow {
   JIANCHABWDM: Loose
   JIANCHAXMDM: Loose
   JIANCHAXMMC: Loose
-  /** Its group of directions, empty without one. */
+  /** Code of its group of directions; empty without one. */
   JIANCHAXMFX: Loose
   /** 1: sub-parts have to be chosen. */
   JIANCHAXMDBW: Loose
   /** The sub-parts, joined by "^". */
   JIANCHAXMDBWMC: Loose
-  /** What the patient has to mind. */
+  /** Instructions for the patient. */
   JIANCHAXMBZ: Loose
 }
 
 export interface ExamDirectionRow {
-  /** The group it belongs to. */
+  /** Code of the direction's group. */
   JIANCHAXMFXFDM: Loose
   JIANCHAXMFXDM: Loose
   JIANCHAXMFXMC: Loose
@@ -46,9 +46,9 @@ export interface TemplateItemRow {
   JIANCHAJYDM: Loose
   JIANCHAJYMC: Loose
   MOBANDM: Loose
-  /** 1: has no items below it. */
+  /** 1: there are no items below this one. */
   MOJIEPB: Loose
-  /** What the patient has to mind. */
+  /** Instructions for the patient. */
   BEIZHU: Loose
   ZHIXINGKS: Loose
 }
@@ -57,7 +57,7 @@ export interface TemplateItemRow {
 export interface ExamItemInfo {
   JIANCHAXMBH: string
   JIANCHAXMMC: string
-  /** Category or template. */
+  /** Code of the category or template. */
   JIANCHAFLBM: string
   /** Name of the body part. */
   JIANCHASTBW: string
@@ -67,7 +67,7 @@ export interface ExamItemInfo {
   JIANCHATS: string
 }
 
-/** One free place on one device. */
+/** A free time slot of a device. */
 export interface DeviceSlotRow {
   YUYUERQ: Loose
   YUYUEKSSJ: Loose
@@ -105,7 +105,7 @@ export interface ExamBookingRecord {
   JIANCHASBMC: Loose
   YUYUERQ: Loose
   YUYUESJ: Loose
-  /** In lists: the hospital booked at, and 1 when its report can be read. */
+  /** In lists: the hospital of the exam, and 1 when its report can be read. */
   HOSPITALID?: Loose
   TIAOZHUANLX?: Loose
 }

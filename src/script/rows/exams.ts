@@ -1,28 +1,26 @@
 import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 
-/** A report in the list of a patient's exams. */
 export interface ExamReportRow {
   JianChaID: Loose
   XiangMuMC?: string | null
-  /** Year and "MM-dd" in which the patient was sent. */
+  /** Year and "MM-dd" of the day when the patient was sent. */
   SongJianNF: Loose
   SongJianRQ?: string | null
   BaoGaoRQ?: ServerDateText | null
 }
 
-/** The report of one exam. */
 export interface ExamReport {
   JianChaID?: Loose
   XiangMuMC?: string | null
   SongJianRQ?: ServerDateText | null
   BaoGaoRQ?: ServerDateText | null
-  /** Findings and conclusion: text with line breaks, at some hospitals markup. */
+  /** Findings and conclusion: text with line breaks, at some hospitals HTML. */
   JianChaSJ?: Loose
   JianChaJG?: Loose
   /** Accession number of the images. */
   FangWenHao?: Loose
-  /** Where the images are shown, if the report itself knows. */
+  /** The address of the images, if the report itself has one. */
   PacsUrl?: string | null
   /** Id of the film in the film viewer. */
   PacsWenJian?: Loose
@@ -35,13 +33,13 @@ export interface ImagingSettings {
   funtype?: string
   key?: string
 
-  /** The service that tells a viewer's address to whoever brings a token. */
+  /** The service that returns a viewer's address in exchange for a token. */
   pacsUrl?: string
   tokenUrl?: string
   clientId?: string
   clientSecret?: string
 
-  /** The cloud service: where images are ordered, and where it tells that they are ready. */
+  /** The cloud service: where images are requested, and where the app then polls until they are ready. */
   zhunBeiDZ?: string
   yunYingXiangUrl?: string
   providerId?: string

@@ -1,5 +1,5 @@
 import type { Loose } from '../loose'
-import type { ListedPatient } from './registry'
+import type { RegistryPatient } from './registry'
 
 export interface PatientTag {
   BiaoQianID: Loose
@@ -7,7 +7,7 @@ export interface PatientTag {
 }
 
 /** One of a doctor's own patients. */
-export interface FollowedPatientRow extends ListedPatient {
+export interface FollowedPatientRow extends RegistryPatient {
   /** 1: in hospital now. */
   ZhuYuanBZ?: Loose
   BiaoQianList?: PatientTag[] | null

@@ -24,13 +24,13 @@ export interface CustomModule {
   MoKuaiDZ: string
   /** 0: not in use. */
   QiYongBZ: Loose
-  /** What the address is. 1: a page of the app, 2: an action that answers markup, 3: a web page. */
+  /** Kind of address. 1: a page of the app, 2: an action that answers HTML, 3: a web page. */
   FangWenFS: Loose
 }
 
 /** A card of the message flow. */
 export interface FlowMessageRecord {
-  /** Its kind. */
+  /** Kind of message. */
   XiaoXiLB: string
   /** Classes of its icon. */
   TuPian: string
@@ -50,12 +50,12 @@ export interface FlowButtonRecord {
 }
 
 export interface BannerRecord {
-  /** The news behind the picture; '' for none. */
+  /** Id of the news that the picture opens; '' for none. */
   NeiRongID: Loose
   LunBoTPDZ: string | null
 }
 
-/** Kinds of pushes, as `新消息模块` of their extra. */
+/** Kinds of pushes, from the field `新消息模块` of their extra data. */
 export type PushKind =
   | '医学资讯'
   | '院内资讯'

@@ -1,15 +1,14 @@
 import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 
-/** A report in the list of a patient's reports. */
 export interface LabReportRow {
-  /** Finds the report. */
+  /** Number of the sample, by which the report is requested. */
   YangBenHao: string
   BingRenID: string
   XiangMuMC: string
-  /** 1 this stay, 2 earlier ones. */
+  /** 1 this stay, 2 earlier stays. */
   ShuJuLX: Loose
-  /** Year and "MM-dd" in which the laboratory got the sample. */
+  /** Year and "MM-dd" of the day when the laboratory got the sample. */
   JieShouNF: string
   JieShouSJ2: string
   ShenQingSJ: ServerDateText

@@ -22,7 +22,7 @@ export interface MailContent {
   ShouJianRXM: Loose
   YouJianZT: Loose
   FaSongSJ: Loose
-  /** Markup, or the text that a colleague typed. */
+  /** HTML, or the text that a colleague typed. */
   YouJianNR: Loose
   YouJianNRFJList?: { FuJianDZ: Loose; FuJianMC: Loose; FuJianURL: Loose }[] | null
 }

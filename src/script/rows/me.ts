@@ -45,7 +45,7 @@ export interface WorkloadRow {
   MenZhenSR: Loose
   ZhuYuanSR: Loose
   ShouShuLS: Loose
-  /** Null: to be worked out from income and patients. */
+  /** Average fee. Null: calculated from income and patients. */
   MenZhenJCSR: Loose
   ZhuYuanJCSR: Loose
 }

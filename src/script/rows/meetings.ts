@@ -14,11 +14,11 @@ export interface MeetingRow {
   /** Hours "00" to "24". */
   KaiShiSJ: Loose
   JieShuSJ: Loose
-  /** User id of whoever booked it. */
+  /** Id of the user who booked the room. */
   ChuangJianRID: Loose
 }
 
-/** What a form sends: the day as "yyyy-MM-dd", times as "HH:mm". */
+/** What the booking form sends: the day as "yyyy-MM-dd", times as "HH:mm". */
 export interface Booking {
   ZhuTi: string
   QuanTian: '0' | '1'
@@ -35,7 +35,7 @@ export interface MeetingDetail extends Record<Exclude<keyof Booking, 'HuiYiRQ'>,
   HuiYiRQ: ServerDateText | null
 }
 
-/** Only "预约成功", "编辑成功" and "删除成功" mean that it is done. */
+/** Only "预约成功", "编辑成功" and "删除成功" mean success. */
 export interface MeetingResult {
   ResultMessage?: string
 }

@@ -5,7 +5,7 @@ export interface UserRecord {
   ShouJiHao: Loose
   /** Address of the picture. */
   TouXiang: string | null
-  /** Points in all. */
+  /** Total points. */
   JiFen: Loose
   NiCheng: Loose
   XingBie: string
@@ -15,7 +15,7 @@ export interface UserRecord {
 /** Points earned or spent at one time. */
 export interface PointsEntry {
   JiFenSJ: string | null
-  /** With its sign. */
+  /** "+5" or "-5". */
   BenCiJF: Loose
   JiFenSM: string
 }

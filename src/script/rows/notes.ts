@@ -18,22 +18,22 @@ export interface ProgressNoteGroup {
 }
 
 export interface ProgressNoteContent {
-  /** Markup. */
+  /** HTML. */
   BingChengJLNR?: Loose
 }
 
 /** What a doctor has written or dictated on the phone. */
 export interface CaseNote {
-  /** "0" in the save of a new one. */
+  /** "0" when a new note is saved. */
   ID: Loose
   BingRenID: Loose
   BingRenXM: string
   BingAnHao: Loose
   KeShiMC: string
   ChuangWeiHao: Loose
-  /** The category. */
+  /** Category of the note. */
   BingLiBT: Loose
-  /** Markup or plain text, by where it was written. */
+  /** HTML or plain text, by where the note was written. */
   BingLiNR: Loose
   ChuangJianSJ?: ServerDateText
 }
@@ -55,7 +55,7 @@ export interface RemarkAttachment {
   LeiXing: Loose
   /** Where the service keeps the file; also its id. */
   WenJianLJ: string
-  /** Of a voice clip: "m:ss". */
+  /** Length of a voice clip: "m:ss". */
   ShiChang?: Loose
   /** The local path on the phone that uploaded it. */
   wjlj?: string

@@ -1,7 +1,7 @@
 import type { Loose } from '../loose'
 import type { Fields } from './visit'
 
-/** `ShouFeiSB` 1: charged. `KeShiMC` is the department that carries it out. */
+/** `ShouFeiSB` 1: charged. `KeShiMC` is the department that carries the order out. */
 type Ordered = Fields<'DanJia' | 'KeShiID' | 'KeShiMC' | 'KaiDanSJ' | 'ShouFeiSB' | 'PinYinMa'>
 
 export type ExamTypeRow = Fields<'LeiXingID' | 'LeiXingMC'>
@@ -9,7 +9,10 @@ export type ExamTypeRow = Fields<'LeiXingID' | 'LeiXingMC'>
 /** A body part or a direction. `ShiFouDX` 0: it excludes all others. */
 export type ExamOptionRow = Fields<'XiangMuMC' | 'ShiFouDX' | 'ischoosed'>
 
-/** `ShiFouMJ` 1: it can be ordered, else it is a group. `ShiFouDBW` asks for parts, `ShiFouYFX` and `ShiFouYZW` for directions. */
+/**
+ * `ShiFouMJ` 1: an exam that can be ordered, else a group. `ShiFouDBW` asks for body parts, `ShiFouYFX` and
+ * `ShiFouYZW` for directions.
+ */
 export interface ExamCatalogueItem
   extends
     Ordered,
@@ -71,7 +74,7 @@ export interface CatalogueItem
 
 export interface LabItem
   extends CatalogueItem, Fields<'YangBenLX' | 'YangBenLXMC' | 'ShiFouJZ' | 'isChoose'> {
-  /** Positions of the category that shows it as chosen, and within it; `cindex` is -1 if none does. */
+  /** Positions of the category that shows the item as chosen, and of the item's row there (-1 for none). */
   findex?: number
   cindex?: number
 }
@@ -96,7 +99,7 @@ export interface OrdersSectionRecord {
   ZhiLiaoDList?: TreatmentOrder[] | null
 }
 
-/** `ShiFouKQX` 1: it can be cancelled. */
+/** `ShiFouKQX` 1: the row can be cancelled. */
 type Listed = Fields<'JiuZhenKH' | 'ShiFouKQX'>
 type Person = Fields<'XingMing' | 'NianLing' | 'XingBie' | 'ShenFenZH'>
 

@@ -1,11 +1,10 @@
 import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 
-/** A doctor's order for an inpatient. */
 export interface InpatientOrder {
   YiZhuID?: Loose
   BingRenID?: Loose
-  /** Where orders come in pages, the first row tells what to ask for next. */
+  /** In lists with pages, the first row holds the value for requesting the next page. */
   ZuiXiaoYZID?: Loose
   YiZhuMC?: string | null
   /** Frequency, route, single dose and its unit. */
@@ -15,11 +14,11 @@ export interface InpatientOrder {
   DanCiJLDW?: string | null
   KaiZhuYSXM?: string | null
   KaiShiSJ?: ServerDateText | null
-  /** Midnight of 1900-01-01 while it runs. */
+  /** Midnight of 1900-01-01 while the order runs. */
   TingZhiSJ?: ServerDateText | null
   /** "未保存", "未确认", "已确认", "已执行", "已停止", "已撤销" */
   YiZhuZTSM?: string | null
-  /** Neighbours with the same number are given together. */
+  /** Neighbouring rows with the same number are given together. */
   YiZhuZH?: Loose
   /** "药品", "诊疗" */
   YiZhuLB?: string | null

@@ -3,7 +3,7 @@ import type { ServerDateText } from './envelope'
 
 type Time = ServerDateText | null
 
-/** What the rows of most lists say of a patient. */
+/** Patient fields that the rows of most lists have. */
 export interface ListedPatient {
   BingRenID?: Loose
   BingRenXM?: Loose
@@ -47,7 +47,7 @@ export interface AntibioticUse extends ListedPatient {
 
 export interface FoundVisit extends ListedPatient {
   JiuZhenID: Loose
-  /** Number of the card. */
+  /** Number of the visit card. */
   JiuZhenKH: Loose
   JiuZhenKS?: Loose
   JiuZhenYS?: Loose
@@ -72,7 +72,7 @@ export interface Consultation extends ListedPatient {
   /** Who was invited. */
   YaoQingKSMC?: Loose
   YaoQingYSXM?: Loose
-  /** Hospital 0009 tells when and by whom it was done, and the time taken as a text. */
+  /** Hospital 0009 only: when and by whom it was done, and the time taken as a text. */
   HuiZhenSJ?: Time
   HuiZhenYSXM?: Loose
   ShiJian?: Loose
@@ -84,7 +84,7 @@ export interface MdtRow {
   BRXM?: Loose
   NianLing?: Loose
   XingBie?: Loose
-  /** Its purpose. */
+  /** Purpose of the consultation. */
   HUIZHENMD?: Loose
 }
 
@@ -115,20 +115,20 @@ export interface AuthorisedPatient extends ListedPatient {
   ShouQuanKSMC?: Loose
   ShouQuanYSXM?: Loose
   ShouQuanSJ?: Time
-  /** Who got it. */
+  /** Who was authorised. */
   BeiShouQKSMC?: Loose
   BeiShouQYSXM?: Loose
 }
 
 export interface OperationRow extends ListedPatient {
   RuYuanRQ?: Time
-  /** Code of the theatre, and the operation's turn in it. */
+  /** Code of the theatre, and the operation's position in the theatre's sequence. */
   ShouShuShi?: Loose
   JieTaiHao?: Loose
   ZhenDuan?: Loose
   ShouShuMC?: Loose
   ShouShuLB?: Loose
-  /** The time asked for, and the time booked. */
+  /** The time requested, and the time booked. */
   ShouShuYQSJ?: Loose
   ShouShuYYSJ?: Loose
   ZhuDaoYSXM?: Loose
@@ -167,7 +167,7 @@ export interface TheatreEntry {
   ShouShuSMC: Loose
 }
 
-/** Operations in all, done and not done. */
+/** Numbers of operations: all, done, not done. */
 export interface SurgeryCountEntry {
   XiangMuMC?: Loose
   ZongShu?: Loose
@@ -176,11 +176,11 @@ export interface SurgeryCountEntry {
 }
 
 export interface SurgeryCounts extends SurgeryCountEntry {
-  /** By theatre. */
+  /** Numbers for each theatre. */
   MingXi?: SurgeryCountEntry[] | null
 }
 
-/** Somebody about to come or to leave. */
+/** A patient expected to arrive or to leave. */
 interface ExpectedPatient extends ListedPatient {
   RuYuanBQMC?: Loose
   RuYuanKSMC?: Loose

@@ -16,11 +16,11 @@ export interface RequestedRecord {
   ZiDingYNR: Loose
   /** 0 not reviewed, 1 passed, 2 failed. */
   ShenHeZT: Loose
-  /** Why it failed. */
+  /** Why the review failed. */
   ShenHeSBYY: string | null
 }
 
-/** It goes back whole with the review. Amounts are yuan. */
+/** An application for copies, sent back whole with the review. Amounts are yuan. */
 export interface CopyApplication {
   BingRenXM: string | null
   ShenFenZH: Loose

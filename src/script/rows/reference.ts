@@ -30,7 +30,7 @@ export interface CaseDepartment {
   KeShiMC: Text
 }
 
-/** Markup, "<br><br>", picture tags, "<tallpine>" and the JSON text of the pictures; without pictures markup alone. */
+/** HTML. If there are pictures, "<br><br>", picture tags, "<tallpine>" and the JSON text of the pictures follow. */
 export type CaseRichText = Text
 
 export type CaseSectionName =
@@ -79,7 +79,7 @@ export interface DrugSubcategory {
 export interface DrugListRow {
   YaoPinID: Loose
   YaoPinMC: Text
-  /** Markup below the name. */
+  /** HTML that shows below the name. */
   YaoPinCD: Text
 }
 
@@ -91,7 +91,7 @@ export interface DrugDetailEntry {
 
 export interface ArticleHead {
   BiaoTi: Text
-  /** The source, and a second label of it. */
+  /** Name of the source, and a second label. */
   ZiXunLYMC: Text
   SuoShuXXLY: Text
 }
@@ -121,23 +121,23 @@ export interface SourceSubscription extends Subscription {
   DingYueRS: Loose
 }
 
-/** News, an official notice, a duty list or a party item of the hospital. */
+/** News, an official notice, a duty list or a Party item of the hospital. */
 export interface NoticeRow {
   NeiRongID: Loose
   BiaoTi: Text
   /** 1: it has attachments. */
   YouWuFJ: Loose
   FaBuSJ: ServerDateText
-  /** The branch that published it; party items have none. */
+  /** The hospital branch that published it; empty for Party items. */
   FenYuanMC?: Text
-  /** Markup, of party items only. */
+  /** HTML; only set for Party items. */
   ZhaiYao?: Text
 }
 
 export interface NoticeAttachment {
   FuJianDZ: string
   FuJianMC: string
-  /** The key under which the service draws its pages. */
+  /** Key for requesting pictures of the attachment's pages. */
   FuJianURL: string
 }
 

@@ -25,7 +25,7 @@ export interface ThreadSummary {
   tipsNum: Loose
 }
 
-/** The consulted doctor (`YiSheng`), the asking one (`XiaJiYS`) and whom they talk about. */
+/** The consulted doctor (`YiSheng`), the asking one (`XiaJiYS`) and their patient. */
 export interface ThreadParticipants {
   YiShengID?: Loose
   YiShengXM?: Loose

@@ -18,7 +18,7 @@ export interface RegistrationReviewRecord {
   KeShiMC: string
   YiShengZYBH?: Loose
   ZhiGongLB?: string
-  /** Empty: the staff category and the certificate number have to be asked for. */
+  /** Empty: `ZhiGongLB` and `YiShengZYBH` have to be loaded separately. */
   ZhuangTai?: Loose
   ShenQingSJT: ServerDateText
   /** "1" approved, "2" refused. */
@@ -26,7 +26,7 @@ export interface RegistrationReviewRecord {
   ShenHeRen?: string
   ShenHeSJT?: ServerDateText
   JuJueYY?: string
-  /** What can be given, then what was given. */
+  /** The rights that can be given; after the review, only the given ones. */
   YongHuSHQXList: ReviewRole[] | null
   /** How many records match, over all pages. */
   ZongRenShu: Loose

@@ -1,7 +1,7 @@
 import type { Loose } from '../loose'
 
-/** Who somebody is, as the registry and a doctor's own list both tell it. */
-export interface ListedPatient {
+/** The fields of a person that the registry and a doctor's own list have in common. */
+export interface RegistryPatient {
   HuanZheID: Loose
   XingMing: Loose
   XingBie: Loose
@@ -17,11 +17,11 @@ export interface ListedPatient {
   BiaoQian?: Loose
   /** 1: followed. */
   GuanZhu?: Loose
-  /** The letter that the name stands under. */
+  /** Letter under which lists show the name. */
   PinYinMa?: Loose
 }
 
-export interface AlliancePatientRecord extends ListedPatient {
+export interface AlliancePatientRecord extends RegistryPatient {
   LianXiRDH: Loose
 }
 

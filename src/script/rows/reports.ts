@@ -17,7 +17,7 @@ export type DepartmentDailySummary = Partial<
   >
 >
 
-/** A period beside the same one a year before; each action adds figures of the report day. */
+/** A period and the same one a year before. Each action adds figures of the report day. */
 export interface ReportTrendAnswer {
   Total: Loose
   LastYearTotal: Loose
@@ -50,7 +50,7 @@ export interface WorkloadQuery {
   JieShuRQ: string
   /** '' for all kinds of exams. */
   JianChaLX: string
-  /** Rows by "1" doctor, "2" exam, "3" device. */
+  /** One row for each "1" doctor, "2" exam, "3" device. */
   LeiXing: string
 }
 

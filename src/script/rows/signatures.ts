@@ -1,17 +1,17 @@
 import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 
-/** Something that waits for the user's signature, or bears it. It goes back whole when it is signed. */
+/** A document that waits for the user's signature or has it. Signing sends all its fields back. */
 export interface SignatureItem {
   ID: Loose
-  /** Its title. */
+  /** Title of the document. */
   QianMingTS: string | null
   /** 1: a progress note, whose id is `YeWuID`. */
   QianMingLX: Loose
   QianMingLXMC: string | null
   /** 1 waiting, 2 signed. */
   QianMingZT: Loose
-  /** 1: the user in person. */
+  /** Signer. 1: the user in person. */
   QianMingRLX: Loose
   TongBuSJ: ServerDateText | null
   TongBuRXM: string | null

@@ -1,7 +1,7 @@
 import type { Loose } from '../loose'
 
 export interface VitalSignPoint {
-  /** When: seconds that read as the clock time in UTC, or a text, by the list. */
+  /** The time: a text, or seconds that give the local clock time when read as UTC. */
   XShuZhi: Loose
   ShuZhi: Loose
   /** Of a temperature 1 mouth, 2 armpit, 3 rectum, 4 ear; on a diabetes sheet the time of day. */
@@ -14,20 +14,20 @@ type Readings = VitalSignPoint[] | null
 
 /** The readings of one period. */
 export interface VitalSignSet {
-  /** Temperature and pulse, by seconds. */
+  /** Temperature and pulse; the times are seconds. */
   TiWenList?: Readings
   MaiBoList?: Readings
-  /** Breathing, glucose and blood pressure ("120,80"), by text; the older request gets "120/80" by seconds. */
+  /** Breathing, glucose, blood pressure ("120,80"); the times are texts. Older requests get "120/80" and seconds. */
   HuXiList?: Readings
   XueTangList?: Readings
   XueYaList?: Readings
-  /** Intake and output, by seconds. */
+  /** Intake and output; the times are seconds. */
   ZongRuLiangList?: Readings
   ZongChuLiangList?: Readings
   /** Glucose and ketone of the diabetes sheet by time of day. */
   TangNiaoZXTList?: Readings
   TangNiaoZTTList?: Readings
-  /** The same by date. */
+  /** Glucose and ketone by date. */
   TangNiaoLXTList?: Readings
   TangNiaoLTTList?: Readings
 }

@@ -2,7 +2,7 @@ import type { Loose } from '../loose'
 import type { ServerDateText } from './envelope'
 
 export interface TreatmentRow {
-  /** Id of the record that it was given. */
+  /** Id of the treatment's record. */
   zxjlid: Loose
   bgrq?: ServerDateText | null
   xmmc?: string | null

@@ -2,7 +2,7 @@ import type { Loose } from '../loose'
 import type { Appointment } from './clinic'
 import type { OrdersSectionRecord } from './ordering'
 
-/** Fields of which any may be missing. Records of a visit may carry more; those travel along unchanged. */
+/** Optional fields. Records of a visit may have others too, which are sent back unchanged. */
 export type Fields<Name extends string> = Partial<Record<Name, Loose>>
 
 type Identity = 'HospitalID' | 'ID' | 'JieZhenUID'
@@ -12,15 +12,15 @@ export type VitalSign = 'TiZhong' | 'TiWen' | 'XinLv' | 'HuXi' | 'ShouSuoYa' | '
 /** Past illnesses, marriage, allergies, family, habits. */
 export type History = 'JiWangShi' | 'HunYuShi' | 'GuoMinShi' | 'JiaZuShi' | 'GeRenXG'
 
-/** S: complaint, pictures, numbers of sons and daughters, vital signs and histories. */
+/** Section S: complaint, pictures, numbers of sons and daughters, vital signs and histories. */
 export type Subjective = Fields<
   Identity | 'YiShengJZSID' | 'ZhuSu' | 'TuPianDZ' | 'MaiBo' | 'NanHai' | 'NvHai' | VitalSign | History
 >
 
-/** O: present illness, signs and the syndrome. */
+/** Section O: present illness, signs and the syndrome. */
 export type Objective = Fields<Identity | 'YiShengJZOID' | 'XianBingShi' | 'TiZheng' | 'ZhengXing'>
 
-/** An entry of A. `ZhenDuanLX`: 1 待查, 2 确诊, 3 疑诊. `ZhongXiYBZ`: 1 Chinese, 0 western medicine. */
+/** An entry of section A. `ZhenDuanLX`: 1 待查, 2 确诊, 3 疑诊. `ZhongXiYBZ`: 1 Chinese, 0 western medicine. */
 export type Diagnosis = Fields<
   | Identity
   | 'YiShengJZAID'
@@ -36,10 +36,10 @@ export type Diagnosis = Fields<
   | 'zhenzheng'
 >
 
-/** P: the treatment opinion. */
+/** Section P: the treatment opinion. */
 export type Plan = Fields<Identity | 'YiShengJZPID' | 'ChuLiYJ'>
 
-/** What a drug's catalogue row and a prescribed line of it call by the same names. */
+/** Fields that a drug's catalogue row and a prescribed line have in common. */
 type DrugField =
   | 'YaoPinID'
   | 'YaoPinMC'
@@ -64,19 +64,19 @@ type DrugField =
 
 type PrescriptionIdentity = 'ChuFangHM' | 'ChuFangID' | 'YiShengJZMID' | 'JieZhenUID'
 
-/** What the doctor is still to look at in a drug line. It stays on the phone. */
+/** What the doctor still has to check in a drug line. It stays on the phone. */
 export interface LineNotes {
-  /** The unit that the dose was in before. */
+  /** The expected unit, if the dose has another one. */
   usualUnit?: string
-  /** The quantity was worked out for another usage. */
+  /** The quantity was calculated for another usage. */
   isOutdated?: boolean
   /** The hospital has not checked the drug with this usage. */
   isUnchecked?: boolean
 }
 
 /**
- * One drug line. `MWeiZhi` is its place in a group: 0 alone, 1 head, 2 middle, 3 tail. `docs/visit.md` tells where else a
- * field has to stand, or what was typed gets lost.
+ * One drug line. `MWeiZhi` is its position in a group: 0 alone, 1 head, 2 middle, 3 tail. Also enter a new field
+ * in the places that `docs/visit.md` lists, or its input gets lost.
  */
 export type PrescriptionItem = { notes?: LineNotes } & Fields<
   | DrugField
@@ -100,7 +100,7 @@ export type PrescriptionItem = { notes?: LineNotes } & Fields<
   | 'ZuoFeiBZ'
 >
 
-/** An entry of M. `ChuFangLX`: 1 western, 2 patent, 4 herbal medicine. `ShouFeiSB` 1: charged. */
+/** An entry of section M. `ChuFangLX`: 1 western, 2 patent, 4 herbal medicine. `ShouFeiSB` 1: charged. */
 export type PrescriptionRecord = { YiShengJZMXList: PrescriptionItem[] } & Fields<
   | PrescriptionIdentity
   | 'ChuFangLX'
@@ -198,5 +198,5 @@ export type CodedRow = Fields<'YingWenMC' | 'ZhongWenMC' | 'PinYinMa' | 'CiShu'>
 export type PrescriptionType = Fields<'ChuFangLXID' | 'ChuFangLXMC'>
 export type PrescriptionCategory = Fields<'ChuFangLBID' | 'ChuFangLBMC'>
 
-/** `Code` 100 accepts a drug. Of any other, `Type` 0 refuses it and 1 asks the doctor. */
+/** `Code` 100 accepts a drug. With any other code, `Type` 0 refuses it and 1 asks the doctor. */
 export type PrescriptionCheckVerdict = Fields<'Code' | 'Type' | 'Message' | 'ShenQingID'>

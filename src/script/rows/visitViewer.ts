@@ -1,6 +1,5 @@
 import type { Loose } from '../loose'
 
-/** A visit to the clinic among those of a patient. */
 export interface VisitRow {
   JiuZhenID: Loose
   JiuZhenKH: Loose
@@ -11,7 +10,6 @@ export interface VisitRow {
   ZhuZhenDuan?: Loose
 }
 
-/** What was found at a visit. */
 export interface VisitFindings {
   ZhuZhenDuan?: Loose
   CiZhenDuan?: Loose
@@ -31,10 +29,10 @@ export interface VisitFindings {
   YiJian?: Loose
 }
 
-/** A drug of a visit; those of one prescription are neighbours. */
+/** A drug of a visit. Drugs of one prescription are neighbouring rows. */
 export interface PrescribedDrug {
   ChuFangID: Loose
-  /** Neighbours with the same number are given together. */
+  /** Neighbouring rows with the same number are given together. */
   ZuHao?: Loose
   /** Type of the prescription, where the id 4 is herbal, and its category. */
   ChuFangLX?: Loose

@@ -30,7 +30,7 @@ export interface WardPatient {
   /** "病危", "病重" */
   WeiZhongQK?: string
   ShouShuQK?: string
-  /** "0" for whoever is no newborn. */
+  /** "0": not a newborn. */
   YingErID?: string
   /** "1": pregnant. */
   YingErBZ?: Loose
@@ -40,7 +40,7 @@ export interface WardPatient {
   VTE?: string
   /** Herbal medicine. */
   CaoYao?: string
-  /** Readmission: 1, or 15 within that many days. */
+  /** Readmission: 1, or 15 if within 15 days. */
   zry?: Loose
   GanRan?: string
   BingLiSX?: Loose

@@ -5,7 +5,7 @@ export type InboxStatus = '待办' | '已办' | '发起'
 export interface WorkflowListRow {
   LiuChengID: Loose
   LiuChengMC: string | null
-  /** The step it stands at. */
+  /** Name of the current step. */
   DangQianBZMC: string | null
   /** Title of the incoming document. */
   LaiWenBT: string | null
@@ -15,13 +15,13 @@ export interface WorkflowListRow {
   DangQianHDID: Loose
   /** Number of attachments. */
   FuJianSL: Loose
-  /** How many there are in this state, on all pages. */
+  /** Number of workflows in this state, on all pages. */
   ShuLiang: Loose
 }
 
 export type FieldValue = Loose | boolean
 
-/** A field of the form of a running workflow. It goes back whole, also with keys that are not named here. */
+/** A form field of a running workflow. It is sent back whole, also with keys that are not named here. */
 export interface RunningFormField {
   NAME: string
   Value?: FieldValue
@@ -33,7 +33,7 @@ export interface RunningFormField {
   SX?: Loose
   /** 0: the present handler fills it. */
   ZDPB?: Loose
-  /** Most characters. */
+  /** Maximum number of characters. */
   CD?: Loose
   /** "同意^1/不同意^2" */
   QZFW?: string | null
@@ -71,7 +71,7 @@ export interface WorkflowHistoryEntry {
   ShenPiRen: string | null
   ShenPiRKS: string | null
   ShenPiSJ: string | null
-  /** "--" while it is in hand, "同意", "不同意" or another text. */
+  /** "--" while the step is pending, "同意", "不同意" or another text. */
   ChuLiZT: string | null
   ChuLiYJ: Loose
 }
@@ -79,16 +79,16 @@ export interface WorkflowHistoryEntry {
 interface NextStep {
   XiaYiBMC: string | null
   XiaYiBID: Loose
-  /** Who may handle it: "prefix:name,department", joined by "||". */
+  /** Who may handle the step: "prefix:name,department", joined by "||". */
   CanYuZhe?: string | null
 }
 
 export interface WorkflowStepOptions extends NextStep {
   RenWuID: Loose
-  /** Back to the step before. */
+  /** Return to the previous step. */
   ShangYiBMC: string | null
   ShangYiBID: Loose
-  /** Back to whoever started it. */
+  /** Return to the initiator. */
   BoHuiFQRMC: string | null
   BoHuiFQRID: Loose
 }
@@ -119,7 +119,7 @@ export interface OfficialDocumentRow {
 
 export interface OfficialDocument {
   BiaoTi: string | null
-  /** Markup. */
+  /** HTML. */
   NeiRong: string | null
   XM: string | null
   /** `SPYJ` 1: agreed. */

@@ -21,9 +21,11 @@ const { hospital, signIn, start } = await startApp()
 test('a received message reaches the open conversation, then the lists, once each', async () => {
   await signIn(accounts.wardDoctor)
   const me = `${storage.get('HospitalID')}_${storage.get('ZhiGongID')}`
-  const heard: string[] = []
-  onEvent('addMessage', ({ message, position, isMe }) => heard.push(`${message.content} ${position} ${isMe}`))
-  onEvent('addLiaoTianLBEvent', ({ message }) => heard.push(`list ${message.content}`))
+  const events: string[] = []
+  onEvent('addMessage', ({ message, position, isMe }) =>
+    events.push(`${message.content} ${position} ${isMe}`)
+  )
+  onEvent('addLiaoTianLBEvent', ({ message }) => events.push(`list ${message.content}`))
 
   rongCloud()
   rongCloud()
@@ -31,13 +33,13 @@ test('a received message reaches the open conversation, then the lists, once eac
   storage.set('当前会话ID', '0009_1001')
   await hospital.chat(me, { targetId: '0009_1001', content: '化验出来了' })
   await hospital.chat(me, { targetId: '0009_1002', content: '收到' })
-  await expect.poll(() => heard).toEqual(['化验出来了 Left false', 'list 化验出来了', 'list 收到'])
+  await expect.poll(() => events).toEqual(['化验出来了 Left false', 'list 化验出来了', 'list 收到'])
 
   chat.logout()
   await expect.poll(() => hospital.chat(me, { targetId: '0009_1001', content: '还在吗' })).toBe(0)
 })
 
-test('a line that has gone silent is made anew', async () => {
+test('a chat connection that no longer answers is replaced', async () => {
   rongCloud()
   await expect.poll(chat.getConnectionStatus).toBe('CONNECTED')
   const swallowed = vi.spyOn(WebSocket.prototype, 'send').mockImplementationOnce(() => {})
@@ -52,7 +54,7 @@ test('a line that has gone silent is made anew', async () => {
   chat.logout()
 })
 
-test('who signs in again sends pictures on the line that still stands', async () => {
+test('after signing in again, pictures are sent over the existing connection', async () => {
   rongCloud()
   await expect.poll(chat.getConnectionStatus).toBe('CONNECTED')
   await hospital.endTokens()
@@ -66,9 +68,9 @@ test('who signs in again sends pictures on the line that still stands', async ()
   chat.logout()
 })
 
-test('quiet lines speak every half minute and when the app is back, so that a dead one is found', async () => {
-  const said = vi.spyOn(WebSocket.prototype, 'send')
-  const count = (word: string) => said.mock.calls.filter(([text]) => String(text).includes(word)).length
+test('idle connections send something every half minute and on resume, so that a dead one is noticed', async () => {
+  const sent = vi.spyOn(WebSocket.prototype, 'send')
+  const count = (word: string) => sent.mock.calls.filter(([text]) => String(text).includes(word)).length
   vi.useFakeTimers({ toFake: ['setInterval'] })
   rongCloud()
   push.init(settings.live)
@@ -77,17 +79,17 @@ test('quiet lines speak every half minute and when the app is back, so that a de
   vi.useRealTimers()
   send('resume')
   await expect.poll(() => [count('unread'), count('register')]).toEqual([2, 3])
-  said.mockRestore()
+  sent.mockRestore()
   chat.logout()
 })
 
-test('an invented token gets no connection', async () => {
+test('an invalid token gets no connection', async () => {
   storage.set('RongYunToken', 'invented')
   rongCloud()
   await expect.poll(chat.getConnectionStatus).toBe('TOKEN_INCORRECT')
 })
 
-test('at a start its writer hears once, behind the lock, whom messages may not have reached', async () => {
+test('after the start and the unlocking, one alert names the receivers of unsent messages', async () => {
   const fail = (message: ChatMessage) =>
     new Promise<void>(failed =>
       dispatch(

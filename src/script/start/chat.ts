@@ -21,14 +21,14 @@ const statusTexts: Record<ConnectionStatus, string> = {
 }
 
 /** Only one device at a time receives a person's messages. */
-const tellKicked = oneAtATime(async () => {
+const askToContinueHere = oneAtATime(async () => {
   const text = '您的聊天已在另一台设备上登录，本机收不到新的聊天消息'
   const choice = await confirm({ title: '提示', text, buttons: ['知道了', '在本机继续'], stays: true })
   if (choice === 1) rongCloud()
 })
 
-/** Says whom messages were for that had not gone out when the app ended. Whoever has read it hears it no more. */
-export async function tellUnsent(): Promise<void> {
+/** Names the receivers of messages that may not have been sent. Each failed attempt is reported only once. */
+export async function alertUnsent(): Promise<void> {
   const unsent = unsentMessages().filter(({ sentStatus, isTold }) => sentStatus === 'FAILED' && !isTold)
   const receivers = unsent.map(({ receiver }) => receiver || '他人').concat(storage.get('textUnderWay') ?? [])
   if (!receivers.length) return
@@ -37,7 +37,7 @@ export async function tellUnsent(): Promise<void> {
   for (const message of unsent) update({ ...message, isTold: true })
 }
 
-/** Connects the signed-in user and tells all pages of arriving messages. */
+/** Connects the user to the chat, and emits an event for each received message. */
 export function rongCloud(): void {
   const start = chat.init(settings.live)
   if (start.status === 'error') toast(String(start.code))
@@ -49,7 +49,7 @@ export function rongCloud(): void {
   chat.setConnectionStatusListener(status => {
     log(statusTexts[status] ?? '未知错误')
     if (status === 'CONNECTED') send('chatConnected')
-    if (status === 'KICKED') void tellKicked()
+    if (status === 'KICKED') void askToContinueHere()
   })
   const token = session('RongYunToken')
   if (token) chat.connect(token)

@@ -15,12 +15,12 @@ export async function clearCache(): Promise<boolean> {
   const isCleared = await clearShellCache()
   downLoadImgClearCache()
   storage.set('FirstAddMainGg', 'No')
-  // A picture that was uploaded just now has no copy yet; the one known before must not come back.
+  // An "http" address works without a copy. After an upload, fetching would bring back the previous picture.
   if (!session('YongHuTX').startsWith('http')) fetchOwnPicture()
   return isCleared
 }
 
-/** The same on the user's wish: departments and directory are fetched again as well, at the next start. */
+/** Clears the cache at the user's request: the next start then also fetches departments and directory again. */
 async function clearCacheByHand(page: Page): Promise<void> {
   page.showProgress({ title: '正在清理缓存', text: '请耐心等待...' })
   storage.remove('YongHuKSCached')
@@ -30,7 +30,7 @@ async function clearCacheByHand(page: Page): Promise<void> {
   M_toast(isCleared ? '缓存清理成功。' : '缓存清理失败。')
 }
 
-/** For the entry of a menu: the size of the cache, "12.34M", and what a tap does. */
+/** For a menu entry: the cache's size, such as "12.34M", and the function that clears it. */
 export function useCache() {
   const page = usePage()
   const size = ref('0.00M')

@@ -1,4 +1,4 @@
-import { atRest } from '@/shell/atRest'
+import { whenIdle } from '@/shell/whenIdle'
 import { files } from '@/shell/files'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
@@ -8,7 +8,7 @@ import { isSignedIn } from '../session'
 import { settings } from '../settings'
 import { ydzj_createTable } from '../db/dbTools_ydzj'
 
-/** Writes the settings that pages read under `CS_...`; at every start and at every sign-out. */
+/** Stores the settings that pages read as `CS_...`. Runs at every start and sign-out. */
 export function setCSValue(): void {
   if (system.debug) copyTestSettings()
   storage.set('CS_ServicerURL', settings.service)
@@ -17,13 +17,13 @@ export function setCSValue(): void {
   setClinicSwitches()
 }
 
-/** Also after a sign-in: its hospital's clinic opens, and wants its signatures, without a restart. */
+/** Stores whether the hospital has a cloud clinic with signatures. Runs after a sign-in too, to save a restart. */
 export function setClinicSwitches(): void {
   if (!isOn('云门诊')) return
   storage.set('CS_YDZJ_SHOW', 'true')
   storage.set('CS_YDZJ_QIANMING', String(isOn('诊间签名')))
-  // Brings the database engine, whose start holds up everything else. Without it, the first visit tries again.
-  atRest(() => openDatabase('AppDB').then(ydzj_createTable, () => {}), 15_000)
+  // Loading the database engine blocks all else, so it waits for an idle app. If it fails, the first visit retries.
+  whenIdle(() => openDatabase('AppDB').then(ydzj_createTable, () => {}), 15_000)
 }
 
 function copyTestSettings() {

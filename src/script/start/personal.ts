@@ -9,8 +9,8 @@ import { dateToStr } from '../dates'
 import { signInKeys } from './sessionProfile'
 
 /**
- * What belongs to the phone, or was written by the sign-in just made. Every other key of storage is taken for the
- * person's own: chosen patients, departments, settings, drafts. A feature need not name its keys.
+ * Storage keys that stay when another user signs in, besides `CS_...`: those of the phone, and those that the new
+ * sign-in has just written. All others are deleted, such as settings and drafts: a feature need not name its keys.
  */
 const sharedKeys = [
   ...signInKeys,
@@ -31,29 +31,28 @@ function isPersonal(table: string, key: string): boolean {
 }
 
 /**
- * Photos and clips go with whoever made them, but for those that unsent messages wait with, and so does what was typed
- * into forms; with `before`, only older ones do.
+ * Removes photos, voice clips and what was typed into forms, but no files that unsent messages need. With `before`,
+ * only what is older.
  */
-export async function forgetRecordings(before?: Date): Promise<void> {
+export async function removeDraftsAndRecordings(before?: Date): Promise<void> {
   for (const key of storage.keys())
     if (key.startsWith('typed ') && !(before && storage.get(key).at > +before)) storage.remove(key)
   const unsent = JSON.stringify(storage.get('chatOutbox') ?? [])
-  // Their names tell when they were made, some in milliseconds and some as a date.
+  // File names contain the time of creation, some in milliseconds and some as a date.
   const limits = before ? [String(before.getTime()), dateToStr(before, 'yyyyMMddhhmmss')] : []
   function isKept(path: string) {
-    const made = /\d{13,14}/.exec(path)?.[0] ?? ''
+    const createdAt = /\d{13,14}/.exec(path)?.[0] ?? ''
     return (
-      limits.some(limit => limit.length === made.length && limit <= made) ||
+      limits.some(limit => limit.length === createdAt.length && limit <= createdAt) ||
       unsent.includes(files.localPath(path))
     )
   }
-  // One by one: thousands at once would hold up all else that is read and saved.
+  // Removed one by one: thousands at once would delay all other reading and saving.
   for (const path of ['image', 'voice'].flatMap(folder => files.list(folder)))
     if (!isKept(path)) await files.remove(path)
 }
 
-/** Leaves nothing of the former person to the one who has signed in now. */
-export function forgetFormerPerson(): void {
+export function removeFormerUserData(): void {
   clearNotices()
   for (const key of storage.keys()) if (isPersonal('storage', key)) storage.remove(key)
   for (const key of personalPreferences) preferences.remove(key)

@@ -4,7 +4,7 @@ import { systemAlert } from '../messages'
 import type { PostOptions } from '../post'
 import { session } from '../session'
 
-/** Whether this is the password that the signed-in user has at the hospital; whoever is refused has been told why. */
+/** Whether `YongHuMM` is the signed-in user's password at the hospital. If not, the user has been told why. */
 export async function isSecondPassword({ post }: Service, YongHuMM: string, options: PostOptions) {
   const params = { ZhiGongID: session('ZhiGongID'), YongHuMM }
   const answer = await post('YongHuEJDL', params, { progress: 'modal', ...options })

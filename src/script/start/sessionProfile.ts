@@ -33,7 +33,7 @@ const sessionKeys: string[] = [
   'YuanQuID',
   'ShiFouCKQB'
 ]
-/** All that a sign-in writes, beside what begins with "CS_". */
+/** All storage keys that a sign-in writes, except `CS_...`. */
 export const signInKeys = [
   ...sessionKeys,
   'OpenID',
@@ -43,7 +43,7 @@ export const signInKeys = [
   '用户头像服务器地址'
 ]
 
-/** Keeps where the owner of a number works. */
+/** Stores where the owner of a phone number works. */
 export function keepCodeAnswer({ HospitalID, SheQuID, YiYuanMC, YiYuanList }: CodeAnswer): void {
   storage.set('CS_HospitalID', asText(HospitalID))
   storage.set('CS_SheQuID', asText(SheQuID))
@@ -52,13 +52,13 @@ export function keepCodeAnswer({ HospitalID, SheQuID, YiYuanMC, YiYuanList }: Co
   storage.set('YiYuanListJSON', YiYuanList)
 }
 
-/** Keeps what a sign-in answers, each member under its own name. */
+/** Stores the answer to a sign-in, each field under its own name. */
 export async function keepSessionProfile(answer: SessionProfile): Promise<void> {
   const profile = await decryptedFields(answer, ['ZhiGongID', 'ShouJiHao', 'YongHuXM'])
   storage.set('CS_ShouCiDL', 'NO')
   for (const key of sessionKeys) {
     const value = profile[key as keyof SessionProfile]
-    // Texts, however they came, since they are compared and joined everywhere; the campus goes back as it came.
+    // Values become texts, since they are compared and joined everywhere. Only the campus is sent back as it came.
     storage.set(key, key === 'YuanQuID' ? (value ?? '') : asText(value))
   }
   storage.set('用户头像服务器地址', profile.YongHuTX ?? '')

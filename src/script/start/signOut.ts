@@ -4,7 +4,7 @@ import { appService } from '../api'
 import type { Caller } from '../request'
 import { clearCache } from './clearCache'
 
-/** Asks first. Nothing changes on the phone until the hospital has ended the sign-in; the root window does the rest. */
+/** Asks first. The phone changes nothing until the hospital has ended the sign-in. The root window does the rest. */
 export async function signOut(page: Pick<Caller, 'showProgress' | 'hideProgress'>): Promise<void> {
   if ((await confirm({ title: '退出', text: '确认退出应用?' })) !== 1) return
   page.showProgress()

@@ -7,8 +7,8 @@ import { postFor } from '../post'
 import { session } from '../session'
 import { settings } from '../settings'
 
-// Certificates that live on the phone. A phone may be shared: the user's own is the one named by `YongHuZSID`,
-// wherever it stands in the kit's list.
+// Certificates in the phone's signing kit. Colleagues may share the phone: the user's certificate is the one with
+// the stored id `YongHuZSID`, at any position.
 
 export const cryptoModule = certificateKit(settings)
 
@@ -19,52 +19,52 @@ const applicant = (): Holder => ({
 })
 const holder = (): Holder => ({ ...applicant(), certCN: session('YongHuZSID') })
 
-/** The kit's answer; undefined after a failure, which is told behind the prefix. */
+/** The signing kit's answer; undefined after a failure, whose message is shown with the prefix. */
 async function resultOf(answer: Promise<string>, prefix: string): Promise<KitResult | undefined> {
   const result: KitResult = JSON.parse(await answer)
   if (result.ret === 0) return result
   void systemAlert(prefix + result.msg)
 }
 
-const listed = async () => (await resultOf(cryptoModule.listCert(), '枚举证书失败：'))?.cn
-const listedSilently = async () => (JSON.parse(await cryptoModule.listCert()) as KitResult).cn ?? []
+const listCertificates = async () => (await resultOf(cryptoModule.listCert(), '枚举证书失败：'))?.cn
+const listCertificatesSilently = async () => (JSON.parse(await cryptoModule.listCert()) as KitResult).cn ?? []
 
-export function hasCertificateId(): boolean {
+export function checkCertificateId(): boolean {
   if (!session('YongHuZSID')) void systemAlert('请先在签名列表页的设置中新办证书！')
   return !!session('YongHuZSID')
 }
 
-/** Logs in to the user's certificate and answers its position; undefined after telling what is missing. */
+/** Logs in to the user's certificate and returns its position; undefined after an alert that says why not. */
 export async function checkYDQMZS(): Promise<number | undefined> {
-  if (!hasCertificateId()) return
-  const index = (await listed())?.indexOf(session('YongHuZSID'))
+  if (!checkCertificateId()) return
+  const index = (await listCertificates())?.indexOf(session('YongHuZSID'))
   if (index === undefined) return
   if (index < 0) return void systemAlert('请先在签名列表页的设置中补办证书！')
   const login = cryptoModule.login({ index, password: settings.certificatePin })
   if (await resultOf(login, '登录失败：')) return index
 }
 
-/** Signs a text with the certificate that the check has found. */
+/** Signs a text with the certificate at the position `index`. */
 export const getYDQM = async (data: string, index: number) =>
   (await resultOf(cryptoModule.sign({ index, data }), '签名失败：')) ?? null
 
 export async function addYDQMZS(page: Page) {
-  // One that is there already has only failed to be made known to the hospital.
-  const hasOwn = (await listedSilently()).includes(session('YongHuZSID'))
-  if (!hasOwn && !(await issueYDQMZS(page))) return
+  // An earlier attempt may have issued the certificate, but failed to report it to the hospital.
+  const hasCertificate = (await listCertificatesSilently()).includes(session('YongHuZSID'))
+  if (!hasCertificate && !(await issueYDQMZS(page))) return
   const YongHuZSID = session('YongHuZSID')
-  const news = { YongHuZSID, ShenFenZH: session('ShenFenZH') }
-  if (!(await postFor(page).postSave('UpdateYongHuXX', news))) return
+  const changes = { YongHuZSID, ShenFenZH: session('ShenFenZH') }
+  if (!(await postFor(page).postSave('UpdateYongHuXX', changes))) return
   await systemAlert(`新办证书成功：${YongHuZSID}`)
   closeWindow('YiDongQMAddZS_win')
 }
 
-/** Whether the user has a new certificate on the phone. */
+/** Issues a new certificate and stores its id. False after a failure, or if somebody else has signed in. */
 async function issueYDQMZS(page: Page): Promise<boolean> {
-  const before = await listedSilently()
+  const before = await listCertificatesSilently()
   const user = session('YongHuID')
   if (!(await resultOf(page.saving(cryptoModule.doNew(applicant())), '新办证书失败：'))) return false
-  const names = await listed()
+  const names = await listCertificates()
   // On a shared phone somebody else may have signed in since.
   if (!names || session('YongHuID') !== user) return false
   const YongHuZSID = names.find(name => !before.includes(name))
@@ -74,12 +74,14 @@ async function issueYDQMZS(page: Page): Promise<boolean> {
 }
 
 export async function regainYDQMZS(page: Page) {
-  if (!hasCertificateId()) return
-  const own = session('YongHuZSID')
-  if ((await listedSilently()).includes(own)) return void systemAlert('已有证书，不需要补办！')
+  if (!checkCertificateId()) return
+  const certificateId = session('YongHuZSID')
+  if ((await listCertificatesSilently()).includes(certificateId))
+    return void systemAlert('已有证书，不需要补办！')
   if (!(await resultOf(page.saving(cryptoModule.doRegain(holder())), '补办证书失败：'))) return
-  const names = await listed()
-  if (names) void systemAlert(names.includes(own) ? `补办证书成功：${own}` : '枚举证书个数为0！')
+  const names = await listCertificates()
+  if (names)
+    void systemAlert(names.includes(certificateId) ? `补办证书成功：${certificateId}` : '枚举证书个数为0！')
 }
 
 export async function delayYDQMZS(page: Page) {

@@ -7,28 +7,31 @@ import { postFor } from '../post'
 import { sendForCertificate, type Caller } from '../request'
 import type { HeldCertificate } from '../rows/signatures'
 import { session } from '../session'
-import { hasCertificateId } from './device'
+import { checkCertificateId } from './device'
 
 // Certificates that the authority holds for the user. The phone keeps only their id and text.
 
 export const isServerHeld = () => isOn('河北CAapi签名')
 
-/** Whether the phone has the certificate's id and text; tells what is missing. */
+/** Whether the phone has the certificate's id and text; an alert says what is missing. */
 export function checkYDQMZS_api(): boolean {
-  if (!hasCertificateId()) return false
+  if (!checkCertificateId()) return false
   if (!session('YongHuZS')) void systemAlert('请先在签名列表页的设置中重新下载证书！')
   return !!session('YongHuZS')
 }
 
-/** An answer without a certificate is no success, and leaves the stored one alone. */
-async function keep({ certSubjectId, signCertBase64 }: Partial<HeldCertificate>, done: string) {
-  const isWhole = !!certSubjectId && !!signCertBase64
-  if (isWhole) {
+/** Stores a new certificate. An answer without one counts as a failure and changes nothing. */
+async function storeCertificate(
+  { certSubjectId, signCertBase64 }: Partial<HeldCertificate>,
+  successText: string
+) {
+  const isComplete = !!certSubjectId && !!signCertBase64
+  if (isComplete) {
     storage.set('YongHuZSID', certSubjectId)
     storage.set('YongHuZS', signCertBase64)
   }
-  await systemAlert(isWhole ? done : '未查到证书，请先办理证书！')
-  return isWhole
+  await systemAlert(isComplete ? successText : '未查到证书，请先办理证书！')
+  return isComplete
 }
 
 export async function addYDQMZS_api(page: Caller) {
@@ -39,12 +42,12 @@ export async function addYDQMZS_api(page: Caller) {
     autoSign: isOn('自动签名') ? 1 : 0
   }
   const issued = await postFor(page).post<HeldCertificate>('AddHBCACert', application, { progress: 'modal' })
-  if (issued && (await keep(issued, '新办证书成功'))) closeWindow('YiDongQMAddZS_win')
+  if (issued && (await storeCertificate(issued, '新办证书成功'))) closeWindow('YiDongQMAddZS_win')
 }
 
-function askFor(page: Caller, url: string, success: (certificate: HeldCertificate) => void) {
-  // Only tells what is missing: the request goes out all the same.
-  hasCertificateId()
+function requestCertificate(page: Caller, url: string, success: (certificate: HeldCertificate) => void) {
+  // Only warns: the request is sent even without an id.
+  checkCertificateId()
   return sendForCertificate(
     page,
     url,
@@ -54,9 +57,11 @@ function askFor(page: Caller, url: string, success: (certificate: HeldCertificat
 }
 
 export const regainYDQMZS_api = (page: Caller) =>
-  askFor(page, getActionUrl().DownloadHBCACert, ({ signCertBase64 }) =>
-    keep({ certSubjectId: session('YongHuZSID'), signCertBase64 }, '下载证书成功')
+  requestCertificate(page, getActionUrl().DownloadHBCACert, ({ signCertBase64 }) =>
+    storeCertificate({ certSubjectId: session('YongHuZSID'), signCertBase64 }, '下载证书成功')
   )
 
 export const delayYDQMZS_api = (page: Caller) =>
-  askFor(page, getActionUrl().DelayHBCACert, certificate => keep(certificate, '延期证书成功'))
+  requestCertificate(page, getActionUrl().DelayHBCACert, certificate =>
+    storeCertificate(certificate, '延期证书成功')
+  )

@@ -4,12 +4,12 @@ import { M_toast } from '../messages'
 import { postFor } from '../post'
 import type { SignatureItem } from '../rows/signatures'
 import { session } from '../session'
-import { checkYDQMZS, getYDQM, hasCertificateId } from './device'
+import { checkYDQMZS, getYDQM, checkCertificateId } from './device'
 import { checkYDQMZS_api, isServerHeld } from './held'
 
-/** Copies of the items with the user's signature, in their order; those that the kit refuses are left out. */
+/** Signed copies of the items, in the same order, without those that the signing kit refuses. */
 async function signedCopies(items: SignatureItem[]): Promise<SignatureItem[]> {
-  if (!(isServerHeld() ? checkYDQMZS_api() : hasCertificateId())) return []
+  if (!(isServerHeld() ? checkYDQMZS_api() : checkCertificateId())) return []
   const signer = {
     QianMingZT: 2,
     QianMingRID: session('ZhiGongID'),
@@ -27,7 +27,7 @@ async function signedCopies(items: SignatureItem[]): Promise<SignatureItem[]> {
   return signed
 }
 
-/** Signs items and saves them; whether any was signed and saved. */
+/** Signs and saves items. Resolves to whether any was signed and saved. */
 export async function signItems(page: Page, items: SignatureItem[]): Promise<boolean> {
   const signed = await signedCopies(items).finally(page.holdForSave())
   if (!signed.length) return false

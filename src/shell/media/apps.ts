@@ -19,39 +19,39 @@ export async function copyText(text: string): Promise<boolean> {
 }
 
 /**
- * The old way, and the only one without https or in a chat program's own browser on Android. It takes neither focus nor
- * keyboard from a field.
+ * The old way to copy, and the only one without https or in a chat program's own browser on Android. A field in use
+ * keeps the focus and the keyboard.
  */
 function copyByCommand(text: string): boolean {
   const life = new AbortController()
-  const answer = (event: ClipboardEvent) => {
+  const setText = (event: ClipboardEvent) => {
     event.preventDefault()
     event.clipboardData?.setData('text/plain', text)
   }
-  // WebKit copies without a selection only for who answers this first.
+  // Without a selection WebKit copies only if this event has been cancelled first.
   document.addEventListener('beforecopy', event => event.preventDefault(), life)
-  document.addEventListener('copy', answer, life)
+  document.addEventListener('copy', setText, life)
   const isCopied = document.execCommand('copy')
   life.abort()
   return isCopied
 }
 
-/** The phone asks the user before it calls. Of several numbers in the text it gets the first, and no extension. */
+/** Calls the first number in a text, without its extension. The phone asks the user first. */
 export function callNumber(text: string): void {
   const number = text.split(/[/,，、;；转]/).find(part => /\d/.test(part)) ?? ''
   if (!takeAnswer('call')) follow(`tel:${number.replace(/[^\d+*#]/g, '')}`)
 }
 
-/** A browser can't tell: the launch will. */
+/** Always true outside tests: a browser can't know, and `launchApp` reports an app that is missing. */
 export const isAppInstalled = (_iosIdentifier: string, _androidIdentifier: string): boolean =>
   takeAnswer<boolean>('installed')?.value ?? true
 
 export const NOT_INSTALLED = '未安装该应用'
 
-/** Starts another app by an address of its own scheme; answers '' or why it did not start. */
+/** Starts another app by an address of its own scheme; resolves to '' or the reason why it did not start. */
 export async function launchApp(address: string): Promise<string> {
-  const given = takeAnswer<string>('launch')
-  if (given) return given.value ?? ''
+  const testAnswer = takeAnswer<string>('launch')
+  if (testAnswer) return testAnswer.value ?? ''
   if (!/^[a-z][a-z\d+.-]*:/i.test(address) || /^(https?|javascript|data|blob|file|about):/i.test(address))
     return '应用地址有误'
   const started = new Promise<string>(resolve =>
@@ -60,7 +60,7 @@ export async function launchApp(address: string): Promise<string> {
   const notStarted = new Promise<string>(resolve => {
     let ticks = 25
     const timer = setInterval(() => {
-      // The phone may ask first whether it shall: while its question lies over the page, no time passes.
+      // The phone may first ask the user for permission. The time of that question doesn't count.
       if (!document.hasFocus() || --ticks) return
       clearInterval(timer)
       resolve(NOT_INSTALLED)

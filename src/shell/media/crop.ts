@@ -5,11 +5,11 @@ import { toBlob } from './pictures'
 export interface Crop {
   /** Shows the picture as it was at first. */
   reset(): void
-  /** Saves what is inside the frame, `scale` times as large, at a private path; its local path, '' when that fails. */
+  /** Saves what is inside the frame, `scale` times as large, at a private path. Resolves to a local path or ''. */
   save(path: string, scale: number): Promise<string>
 }
 
-/** Lets the user move and zoom a picture under a frame, whose place is that in the element. */
+/** Lets the user move and zoom a picture under a frame, whose position is given relative to the element. */
 export async function openCrop(
   element: HTMLElement,
   picture: string,

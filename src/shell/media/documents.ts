@@ -1,13 +1,13 @@
 import { files } from '../files'
 import { openWindow } from '../windows'
-import { handOn } from './handOn'
+import { shareFile } from './shareFile'
 
 export interface Opened {
   status: boolean
   msg: string
 }
 
-/** Kinds the app shows itself, by suffix; all others are for other apps. */
+/** Types of the files that the app shows itself, by suffix. All others open in other apps. */
 const kinds: Record<string, string> = {
   pdf: 'application/pdf',
   txt: 'text/plain',
@@ -19,20 +19,20 @@ const kinds: Record<string, string> = {
   webp: 'image/webp'
 }
 
-/** A document of the private area, given by its private or local path; nothing when it is gone. */
+/** Reads a document of the private file area, by its private or local path; undefined when it is gone. */
 export async function readDocument(path: string): Promise<File | undefined> {
-  const place = files.fromLocalPath(path) || path
-  const content = await files.read(place)
+  const privatePath = files.fromLocalPath(path) || path
+  const content = await files.read(privatePath)
   if (!content) return undefined
-  const name = nameOf(place)
+  const name = nameOf(privatePath)
   const isKnown = Object.values(kinds).includes(content.type)
   const type = kinds[name.split('.').pop()!.toLowerCase()] ?? (isKnown ? content.type : '')
   return new File([content], name, { type })
 }
 
-/** What lies in the cache is named after its whole address. */
-const nameOf = (place: string) =>
-  place.startsWith('cache/') ? fileNameIn(decodeURIComponent(place)) : place.split('/').pop()!
+/** The name to show for a file. A cached file is stored under its whole web address. */
+const nameOf = (path: string) =>
+  path.startsWith('cache/') ? fileNameIn(decodeURIComponent(path)) : path.split('/').pop()!
 
 /** The name of the file at a web address, as people read it. */
 export function fileNameIn(address: string): string {
@@ -48,7 +48,7 @@ export function fileNameIn(address: string): string {
 export async function openFile(path: string, mode?: number): Promise<Opened> {
   const file = await readDocument(path)
   if (!file) return { status: false, msg: '文件不存在，请重新下载' }
-  if (mode === 1 || !file.type) void handOn(file)
+  if (mode === 1 || !file.type) void shareFile(file)
   else
     openWindow({
       page: 'html/ViewTools/Document_win',

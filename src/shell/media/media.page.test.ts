@@ -8,7 +8,7 @@ import { callNumber, copyText, launchApp } from './apps'
 import { pickPictures, takePicture } from './pictures'
 import { usePlayer, useRecorder } from './voice'
 
-// A megabyte of script: a busy machine fetches it more slowly than a test waits.
+// Loaded first: on a busy machine this megabyte of script takes longer than a test waits.
 await import('benz-amr-recorder')
 
 afterEach(() => void vi.restoreAllMocks())
@@ -60,7 +60,7 @@ test('only what the camera takes is also kept on the phone, and only on request'
   expect(saved.mock.contexts).toMatchObject([{ download: 'IMG.PNG' }])
 })
 
-test('no picture, or one that can not be read, answers nothing', async () => {
+test('without a picture, or with an unreadable one, there is no path', async () => {
   choose()
   expect(await takePicture('album')).toBe('')
   expect(toasts).toEqual([])
@@ -68,7 +68,7 @@ test('no picture, or one that can not be read, answers nothing', async () => {
   expect(await takePicture('album')).toBe('')
   expect(toasts.splice(0).map(toast => toast.text)).toEqual(['图片无法读取'])
 
-  // In a browser that is set to show no pictures.
+  // As in a browser that is set to show no pictures.
   choose(await picture('IMG.PNG', 3, 3))
   vi.spyOn(HTMLImageElement.prototype, 'decode').mockReturnValue(new Promise(() => {}))
   vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockReturnValue()
@@ -108,7 +108,7 @@ test('a clip from another phone plays to its end; one that is gone fails', async
   await expect.poll(() => results).toEqual(['failed', '', 'ended', ''])
 })
 
-test('a clip that the phone keeps silent has failed, and holds up no other', async () => {
+test('a clip that the phone does not play has failed, and delays no other', async () => {
   const clip = new Blob(['#!AMR\n', new Uint8Array([0x3c, ...Array<number>(31).fill(0)])])
   await files.write('clips/late.amr', clip)
   let player: ReturnType<typeof usePlayer>
@@ -125,7 +125,7 @@ test('a clip that the phone keeps silent has failed, and holds up no other', asy
   expect(await player!.play('clips/late.amr')).toBe('ended')
 })
 
-test('a muted iPhone lets clips be heard until the last has ended, and the microphone opens meanwhile', async () => {
+test('a muted iPhone plays clips to the end of the last, and the microphone can open meanwhile', async () => {
   const audioSession = { type: 'auto' }
   Object.defineProperty(navigator, 'audioSession', { value: audioSession, configurable: true })
   onTestFinished(() => void Reflect.deleteProperty(navigator, 'audioSession'))
@@ -172,7 +172,7 @@ test.each([
   expect(followed.mock.contexts).toMatchObject([{ href: address }])
 })
 
-test('while the phone asks whether it shall start an app, none is missing', async () => {
+test('an app does not count as missing while the phone asks whether to start it', async () => {
   vi.useFakeTimers()
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
   const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
@@ -211,7 +211,7 @@ test('nothing plays into an open microphone', async () => {
   await expect.poll(isHeard).toBe(true)
 })
 
-test('a recorder tells when it has begun; what ends before that is no clip', async () => {
+test('a recorder shows when it has begun, and gives no clip when stopped before', async () => {
   let recorder: ReturnType<typeof useRecorder>
   showPage(
     defineComponent(() => ((recorder = useRecorder()), () => h('output', String(recorder.isOn.value))))
@@ -219,7 +219,7 @@ test('a recorder tells when it has begun; what ends before that is no clip', asy
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('false')
   let allow = () => {}
   const isAllowed = new Promise<void>(resolve => (allow = resolve))
-  // Sound wakes with a tap.
+  // Browsers allow sound only after a tap.
   await userEvent.click(document.body)
   const sound = new AudioContext()
   const microphone = sound.createMediaStreamDestination().stream
@@ -232,13 +232,13 @@ test('a recorder tells when it has begun; what ends before that is no clip', asy
   expect(await early).toBeUndefined()
   await expect.poll(() => toasts.map(toast => toast.text)).toEqual(['录音还没有开始，请再说一次'])
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('true')
-  // A machine that pauses hears nothing meanwhile.
+  // A busy machine may pause the sound, and would then record nothing.
   const { currentTime } = sound
   await expect.poll(() => sound.currentTime).toBeGreaterThan(currentTime + 0.3)
   const clip = recorder!.stop()!
   expect(clip.duration).toBeGreaterThan(0.1)
   expect(recorder!.isOn.value).toBe(false)
-  // Its page may be left before it is made.
+  // The page may close before the file is made.
   showPage({ render: () => null })
   expect((await files.read(files.fromLocalPath(clip.path)))?.size).toBeGreaterThan(100)
 })

@@ -1,10 +1,10 @@
 export interface PdfPage {
-  /** Height for a width of 1. */
+  /** Height divided by width. */
   ratio: number
   draw(canvas: HTMLCanvasElement, width: number): Promise<void>
 }
 
-/** The reader's worker, and what only some documents need: Chinese characters without a font of their own, scans. */
+/** Addresses of the PDF library's worker, and of its files for scans and for documents without their own fonts. */
 const parts = import.meta.glob<string>(
   [
     '/node_modules/pdfjs-dist/legacy/build/pdf.worker.min.mjs',

@@ -1,35 +1,35 @@
 import { toast } from '../dialogs'
 import { cachedPicture } from '../download'
 import { files } from '../files'
-import { inTime } from '../inTime'
+import { withTimeout } from '../withTimeout'
 import { system } from '../system'
 import { takeAnswer } from '../testAnswers'
-import { handOn, save } from './handOn'
+import { shareFile, save } from './shareFile'
 
 export interface PictureOptions {
   /** Of the JPEG picture, 1 to 100. */
   quality?: number
-  /** A wider picture is made this wide. */
+  /** In px. A wider picture is reduced to this width. */
   width?: number
   type?: 'jpg' | 'png'
-  /** Answers the picture itself as a data address, in place of a path. */
+  /** Resolves to the picture itself as a data address, in place of a path. */
   base64?: boolean
-  /** Runs when the user has chosen. A large picture takes seconds from there: whoever reads its path waits. */
+  /** Runs once the user has chosen. Reading the path waits for the picture, which may take seconds to convert. */
   onChosen?: (path: string) => void
-  /** What the camera takes also stays on the phone; not on iOS, where only a share sheet leads to the album. */
+  /** Also saves a photo of the camera on the phone; not on iOS, where only a share sheet leads to the album. */
   toAlbum?: boolean
 }
 
-/** Takes one picture: its local path, '' when the user gives none. */
+/** Lets the user take or choose a picture. Resolves to its local path, '' without a picture. */
 export async function takePicture(source: 'camera' | 'album', options: PictureOptions = {}): Promise<string> {
-  const given = takeAnswer<string>('picture')
-  if (given?.value) options.onChosen?.(given.value)
-  if (given) return given.value ?? ''
+  const testAnswer = takeAnswer<string>('picture')
+  if (testAnswer?.value) options.onChosen?.(testAnswer.value)
+  if (testAnswer) return testAnswer.value ?? ''
   const [file] = await chooseFiles(source === 'camera' ? { capture: 'environment' } : {})
   if (!file) return ''
   const path = newPath(options.type)
-  const made = orTell(convert(file, path, options))
-  if (!options.base64) announce(path, file, made)
+  const made = orToast(convert(file, path, options))
+  if (!options.base64) expectPicture(path, file, made)
   options.onChosen?.(files.localPath(path))
   if (source === 'camera' && options.toAlbum && system.kind !== 'ios') save(file)
   return (await made) ?? ''
@@ -47,8 +47,8 @@ async function convert(
   return files.localPath(path)
 }
 
-/** Whoever reads the path waits for the picture. Until it is made it lies there as it came, and outlives a reload. */
-function announce(path: string, file: File, made: Promise<unknown>) {
+/** Makes reading the path wait for the converted picture. Until then the original is there, in case of a reload. */
+function expectPicture(path: string, file: File, made: Promise<unknown>) {
   const first = files.write(path, file)
   files.expect(
     path,
@@ -67,16 +67,16 @@ export interface Picked {
 
 /** Lets the user pick several pictures of the album: png and jpg stay as they are, others become jpg. */
 export async function pickPictures(): Promise<Picked[]> {
-  const given = takeAnswer<Picked[]>('pictures')
-  if (given) return given.value ?? []
+  const testAnswer = takeAnswer<Picked[]>('pictures')
+  if (testAnswer) return testAnswer.value ?? []
   const chosen = await chooseFiles({ multiple: '' })
   return chosen.map(file => {
-    const own = file.name.split('.').pop()!.toLowerCase().replace('jpeg', 'jpg')
-    const isPlain = own === 'png' || own === 'jpg'
-    const suffix = isPlain ? own : 'jpg'
+    const ownSuffix = file.name.split('.').pop()!.toLowerCase().replace('jpeg', 'jpg')
+    const isPlain = ownSuffix === 'png' || ownSuffix === 'jpg'
+    const suffix = isPlain ? ownSuffix : 'jpg'
     const path = newPath(suffix)
     const made = isPlain ? check(file) : convert(file, path, { quality: 80, width: 1600 })
-    announce(path, file, orTell<unknown>(made))
+    expectPicture(path, file, orToast<unknown>(made))
     return { path: files.localPath(path), suffix }
   })
 }
@@ -89,7 +89,7 @@ export async function saveToAlbum(address: string): Promise<boolean> {
   const suffix = content.type.split('/')[1]?.replace('jpeg', 'jpg') ?? 'jpg'
   const picture = new File([content], `${Date.now()}.${suffix}`, { type: content.type })
   // On iOS only the share sheet leads to the album.
-  return system.kind === 'ios' ? handOn(picture) : save(picture)
+  return system.kind === 'ios' ? shareFile(picture) : save(picture)
 }
 
 const contentOf = (path: string) =>
@@ -102,9 +102,9 @@ const contentOf = (path: string) =>
 
 const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>'
 const dot = new Blob([svg], { type: 'image/svg+xml' })
-/** A browser that is set to show no pictures never reads one to its end, not even a dot; a photo may take long. */
-const orTell = <T>(work: Promise<T>) =>
-  Promise.all([work, inTime(check(dot))]).then(
+/** Toasts if a picture can't be read. If even a dot takes too long, the browser is set to show no pictures. */
+const orToast = <T>(work: Promise<T>) =>
+  Promise.all([work, withTimeout(check(dot))]).then(
     ([made]) => made,
     () => void toast('图片无法读取')
   )
@@ -121,7 +121,7 @@ function chooseFiles(attributes: Record<string, string>): Promise<File[]> {
   }).finally(() => input.remove())
 }
 
-/** Fails when the browser can't show the picture; takes a fraction of the time of drawing it. */
+/** Rejects when the browser can't show the picture. Much faster than drawing it. */
 function check(file: Blob) {
   const image = new Image()
   return new Promise((resolve, reject) => {
@@ -136,7 +136,7 @@ async function draw(file: Blob, width = Infinity) {
   image.src = URL.createObjectURL(file)
   try {
     await image.decode()
-    // Phones draw no canvas beyond some 16 million points.
+    // Phones draw no canvas beyond some 16 million pixels.
     const scale = Math.min(1, width / image.width, 4000 / Math.max(image.width, image.height))
     const canvas = document.createElement('canvas')
     canvas.width = Math.round(image.width * scale)
@@ -148,7 +148,7 @@ async function draw(file: Blob, width = Infinity) {
   }
 }
 
-/** A JPEG turns black where nothing is drawn. */
+/** Puts white behind a picture that becomes a JPEG, because its transparent parts would turn black. */
 function opaque(canvas: HTMLCanvasElement, type: string) {
   if (type !== 'image/jpeg') return canvas
   const pen = canvas.getContext('2d')!

@@ -24,16 +24,16 @@ interface Recognition {
 }
 type Browser = Partial<Record<'SpeechRecognition' | 'webkitSpeechRecognition', new () => Recognition>>
 
-/** For the last words of a recording that was stopped; on a dead line they may never come. */
-const PATIENCE = 10_000
+/** How long, in ms, to wait for the last words after a recording. Without a connection they may never come. */
+const LAST_WORDS_TIMEOUT = 10_000
 
-/** The browser's own recogniser; nothing where there is none. */
+/** The browser's own recogniser; undefined where there is none. */
 export function createRecogniser(): Recogniser | undefined {
   const Recognition = (window as Browser).SpeechRecognition ?? (window as Browser).webkitSpeechRecognition
   if (!Recognition) return undefined
   let stop = () => {}
   return {
-    /** Reports once, when the speaker has paused or `stop` was called: all that was heard. */
+    /** Reports all that was said, once, when the speaker has paused or `stop` was called. */
     record(onResult) {
       let wordStr = ''
       let isOver = false
@@ -41,10 +41,10 @@ export function createRecogniser(): Recogniser | undefined {
         if (!isOver) onResult({ success, wordStr, eventType: 'record_end' })
         isOver = true
       }
-      const given = takeAnswer<SpeechResult[]>('speech')
-      if (given) {
+      const testAnswer = takeAnswer<SpeechResult[]>('speech')
+      if (testAnswer) {
         stop = () => setTimeout(end, 0, true)
-        return given.value?.forEach(result => setTimeout(onResult, 0, result))
+        return testAnswer.value?.forEach(result => setTimeout(onResult, 0, result))
       }
       const recognition = new Recognition()
       const fail = () => {
@@ -55,14 +55,14 @@ export function createRecogniser(): Recogniser | undefined {
       recognition.onresult = ({ results }) =>
         (wordStr = Array.from(results, ([best]) => best!.transcript).join(''))
       recognition.onerror = ({ error }) => {
-        // "aborted" too: by a phone call, say. We never do that, and what was said is lost.
+        // "aborted" is a failure too: the app never aborts, but a phone call may, and what was said is lost.
         if (error !== 'no-speech') fail()
       }
       recognition.onend = () => end(true)
       recognition.start()
       stop = () => {
         recognition.stop()
-        setTimeout(fail, PATIENCE)
+        setTimeout(fail, LAST_WORDS_TIMEOUT)
       }
     },
     stop: () => stop()

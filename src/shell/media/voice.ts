@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type AmrClip from 'benz-amr-recorder'
-import { atRest } from '../atRest'
+import { whenIdle } from '../whenIdle'
 import { toast } from '../dialogs'
 import { files } from '../files'
 import { usePage } from '../page'
@@ -8,72 +8,74 @@ import { system } from '../system'
 import { takeAnswer } from '../testAnswers'
 import { whyWithheld } from '../withheld'
 
-/** A recorded clip: AMR, as phones exchange it. */
+/** A recorded clip in the AMR format, which phones exchange. */
 export interface Clip {
   path: string
   /** Seconds, with their fraction. */
   duration: number
 }
 
-/** A megabyte of script. */
+/** Loads a megabyte of script. */
 const load = () => import('benz-amr-recorder')
 const newClip = async () => new (await load()).default()
 
-/** The library's file ends with room that it did not need: after 6 bytes of head only frames of 32 bytes count. */
+/** Cuts the unused bytes at the end of the library's file: a header of 6 bytes is followed by frames of 32 bytes. */
 const wholeFrames = (file: Blob) => file.slice(0, file.size - ((file.size - 6) % 32), file.type)
 
 /** Clips that play now, on all pages. */
 const sounding = new Set<{ clip?: AmrClip }>()
-/** Microphones that are open, on all pages: nothing plays into them. */
+/** Open microphones, on all pages. No clip plays into them. */
 const listening = new Set<object>()
 
-/** What sounds and records. The library leaves it on, which empties the battery until the app ends. */
+/** The audio context that plays and records. The library never suspends it, which would drain the battery. */
 let sound: AudioContext | undefined
-/** It may have come to rest again until the clip is `ready`. Answers since when it has been awake, by its own time. */
-async function wakeSound(clip: AmrClip, ready: Promise<void>) {
+/**
+ * Resumes the audio context once the clip is `ready`, as it may have been suspended meanwhile. Returns the time on
+ * the context's clock from which `waitForClock` counts.
+ */
+async function resumeSound(clip: AmrClip, ready: Promise<void>) {
   sound = clip['_recorderControl']['_curSourceNode'].context as AudioContext
   const { currentTime } = sound
   await ready
   void sound.resume()
   return sound.state === 'running' ? currentTime : sound.currentTime
 }
-/** Its clock drives the recorder: a loudspeaker or headset that slept takes a while, and until then nothing is recorded. */
-async function awaitSound(before: number) {
+/** Waits until the context's clock runs, which the recorder needs. A loudspeaker or headset may take a while. */
+async function waitForClock(before: number) {
   for (let i = 0; i < 100 && sound!.currentTime < before + 0.1; i++) {
-    await new Promise(go => setTimeout(go, 30))
+    await new Promise(resolve => setTimeout(resolve, 30))
     void sound!.resume()
   }
 }
-let resting: ReturnType<typeof setTimeout> | undefined
+let suspending: ReturnType<typeof setTimeout> | undefined
 /**
- * A second later: the end of a clip is still on its way to the ear. Not on iPhones: whether one sounds again later could
- * not be tried.
+ * Suspends the audio context when nothing plays or records any more. A second later, because the end of a clip is
+ * still to be heard. Not on iPhones, where it is untested whether the sound comes back.
  */
-function restSound() {
-  clearTimeout(resting)
+function suspendSound() {
+  clearTimeout(suspending)
   if (system.kind === 'ios') return
-  resting = setTimeout(() => sounding.size + listening.size || void sound?.suspend(), 1000)
+  suspending = setTimeout(() => sounding.size + listening.size || void sound?.suspend(), 1000)
 }
 
-/** A muted iPhone lets only what calls itself playback be heard, and gives that no microphone. */
-function callSound(type: 'playback' | 'auto') {
+/** A muted iPhone plays only sound of the type `playback`, which gets no microphone. */
+function setSoundType(type: 'playback' | 'auto') {
   const { audioSession }: { audioSession?: { type: string } } = navigator as object
   if (audioSession) audioSession.type = type
 }
 
-/** Records clips for a page; ends with it. What is said before `isOn` is lost, so the page shows it. */
+/** Records clips until the page closes. The page must show `isOn`, because what is said while it is off is lost. */
 export function useRecorder() {
   const isOn = ref(false)
-  let given: { value: Clip | undefined } | undefined
+  let testAnswer: { value: Clip | undefined } | undefined
   let running: Promise<AmrClip | undefined> | undefined
-  /** What the open microphone records, and since when. */
   let recording: { clip: AmrClip; since: number } | undefined
 
   async function openMicrophone() {
     try {
       const clip = await newClip()
-      callSound('auto')
-      await awaitSound(await wakeSound(clip, clip.initWithRecord()))
+      setSoundType('auto')
+      await waitForClock(await resumeSound(clip, clip.initWithRecord()))
       clip.startRecord()
       return clip
     } catch {
@@ -85,32 +87,32 @@ export function useRecorder() {
     isOn.value = false
     const clip = running
     if (clip) listening.delete(clip)
-    void clip?.then(restSound)
+    void clip?.then(suspendSound)
     running = recording = undefined
     return clip
   }
 
   function start() {
-    given = takeAnswer<Clip>('recording')
-    if (given) isOn.value = true
-    if (given || running) return
-    const own = (running = openMicrophone())
-    void own.then(clip => {
-      if (running !== own || !clip) return
-      listening.add(own)
+    testAnswer = takeAnswer<Clip>('recording')
+    if (testAnswer) isOn.value = true
+    if (testAnswer || running) return
+    const opening = (running = openMicrophone())
+    void opening.then(clip => {
+      if (running !== opening || !clip) return
+      listening.add(opening)
       for (const other of sounding) other.clip!.stop()
       recording = { clip, since: Date.now() }
       isOn.value = true
     })
   }
   /**
-   * The clip, at a private path or one of its own; nothing when nothing was recorded. It takes a while to be made:
-   * whoever reads its path waits.
+   * Ends the recording and returns the clip, stored at the private `path`; undefined when nothing was recorded. The
+   * file takes a while to be made, and reading it waits for that.
    */
   function stop(path = `voice/${Date.now()}.amr`): Clip | undefined {
     const begun = recording
     const microphone = end()
-    if (given) return given.value
+    if (testAnswer) return testAnswer.value
     if (!begun) {
       void microphone?.then(clip => {
         clip?.cancelRecord()
@@ -119,7 +121,7 @@ export function useRecorder() {
       return undefined
     }
     const { clip, since } = begun
-    // A microphone that something else has taken gives nothing.
+    // A microphone that another app has taken records nothing.
     const save = () => !!clip.getDuration() && files.write(path, wholeFrames(clip.getBlob()!))
     files.expect(path, clip.finishRecord().then(save))
     return { path: files.localPath(path), duration: (Date.now() - since) / 1000 }
@@ -129,11 +131,11 @@ export function useRecorder() {
   usePage().onClose(cancel)
   /** Fetches the recorder before it is needed. */
   const prepare = () => void load().catch(() => {})
-  atRest(prepare)
+  whenIdle(prepare)
   return { isOn, prepare, start, stop, cancel }
 }
 
-/** Plays clips for a page, one at a time; ends with it. */
+/** Plays clips, one at a time, until the page closes. */
 export function usePlayer() {
   /** Path of the clip that plays. */
   const playing = ref('')
@@ -141,35 +143,35 @@ export function usePlayer() {
 
   function stop() {
     current.clip?.stop()
-    if (sounding.delete(current) && !sounding.size) callSound('auto')
+    if (sounding.delete(current) && !sounding.size) setSoundType('auto')
     current = {}
     playing.value = ''
   }
 
-  /** Answers when the clip has ended or was stopped, or that there is none to play. */
+  /** Resolves when the clip has ended or was stopped; to 'failed' when it can't be played. */
   async function play(path: string): Promise<'ended' | 'failed'> {
     stop()
-    const turn = current
+    const attempt = current
     playing.value = path
-    const result = takeAnswer<'ended' | 'failed'>('play')?.value ?? (await run(path, turn))
-    if (current === turn) stop()
-    restSound()
+    const result = takeAnswer<'ended' | 'failed'>('play')?.value ?? (await run(path, attempt))
+    if (current === attempt) stop()
+    suspendSound()
     return result
   }
-  async function run(path: string, turn: typeof current) {
+  async function run(path: string, attempt: typeof current) {
     const file = await files.read(files.fromLocalPath(path) || path)
     if (!file) return 'failed'
     try {
       const clip = await newClip()
-      await wakeSound(clip, clip.initWithBlob(file))
-      if (current !== turn || listening.size) return 'ended'
-      turn.clip = clip
-      sounding.add(turn)
-      callSound('playback')
+      await resumeSound(clip, clip.initWithBlob(file))
+      if (current !== attempt || listening.size) return 'ended'
+      attempt.clip = clip
+      sounding.add(attempt)
+      setSoundType('playback')
       return await new Promise<'ended' | 'failed'>(resolve => {
         clip.onStop(() => resolve('ended'))
         clip.play()
-        // An iPhone stays silent when a clip comes seconds after the tap: the next tap has it at hand.
+        // An iPhone stays silent when a clip takes seconds to load after the tap. At the next tap it plays.
         setTimeout(() => clip.getCurrentPosition() || resolve('failed'), 2000)
       })
     } catch {

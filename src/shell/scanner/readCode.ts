@@ -1,20 +1,20 @@
 import { prepareZXingModule, readBarcodes, type Position } from 'zxing-wasm/reader'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
-// Left to itself the decoder would fetch this from a public host.
+// By default the decoder would fetch this file from a public host.
 prepareZXingModule({ overrides: { locateFile: () => wasm } })
 
 const canvas = document.createElement('canvas')
 
 /**
- * The text of the code that the camera shows inside a frame at this moment, however it is turned; '' without one. Of
- * several the one in the middle counts.
+ * Reads the code that the camera now shows inside a frame, however it is turned; '' without one. Of several codes
+ * the one nearest the middle counts.
  */
 export async function readCode(video: HTMLVideoElement, frame: Element): Promise<string> {
   const { videoWidth, videoHeight } = video
   if (!videoWidth) return ''
   const [shown, inside] = [video.getBoundingClientRect(), frame.getBoundingClientRect()]
-  // The picture fills its element, and what is too much lies beyond the edges.
+  // The video fills its element, and what doesn't fit is cut off at the edges.
   const scale = Math.max(shown.width / videoWidth, shown.height / videoHeight)
   const left = videoWidth / 2 + (inside.left - shown.left - shown.width / 2) / scale
   const top = videoHeight / 2 + (inside.top - shown.top - shown.height / 2) / scale

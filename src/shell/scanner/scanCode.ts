@@ -4,8 +4,8 @@ import { takeAnswer } from '../testAnswers'
 
 const ScannerSheet = defineAsyncComponent(() => import('./ScannerSheet.vue'))
 
-/** The text of a bar code or QR code before the camera; undefined when the user gives up. */
+/** Scans a bar code or QR code. Resolves to its text, or to undefined when the user gives up. */
 export async function scanCode(title = '扫一扫'): Promise<string | undefined> {
-  const given = takeAnswer<string>('scan')
-  return given ? given.value : ask(ScannerSheet, { title })
+  const testAnswer = takeAnswer<string>('scan')
+  return testAnswer ? testAnswer.value : ask(ScannerSheet, { title })
 }

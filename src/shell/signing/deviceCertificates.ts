@@ -2,9 +2,9 @@ import { request } from '../http'
 import { preferences } from '../preferences'
 import { createKey, digest, signWith } from './keys'
 
-/** What every operation answers, as JSON text. */
+/** What each operation of the kit answers, as JSON text. */
 export interface KitResult {
-  /** 0: done. */
+  /** 0 on success. */
   ret: number
   msg: string
   /** Names of the certificates on this phone. */
@@ -17,11 +17,11 @@ export interface Holder {
   name: string
   cardID: string
   phone: string
-  /** Name of the certificate, once there is one. */
+  /** Name of the holder's certificate, once there is one. */
   certCN?: string
 }
 
-/** What the authority answers. */
+/** What the certificate authority answers. */
 export interface Issued {
   cn: string
   cert: string
@@ -40,7 +40,7 @@ const MOST_WRONG_PINS = 5
 const kept = (): Kept[] => JSON.parse(preferences.get('certificates') ?? '[]')
 const names = () => kept().map(({ cn }) => cn)
 
-/** A certificate keeps its position. */
+/** Stores a certificate. A changed one keeps its position in the list. */
 function keep(certificate: Kept) {
   const all = kept()
   const position = names().indexOf(certificate.cn)
@@ -62,7 +62,7 @@ function operation<Order = void>(run: (order: Order) => Promise<Partial<KitResul
     )
 }
 
-/** The certificates on this phone with which waiting items are signed; the authority only sees their public keys. */
+/** Manages the certificates on this phone that sign pending items. The authority only sees their public keys. */
 export function certificateKit(setup: { certificateAuthority: string; certificatePin: string }) {
   const loggedIn = new Set<string>()
 

@@ -2,14 +2,14 @@ import { request } from '../http'
 import { preferences } from '../preferences'
 import { createKey, signWith } from './keys'
 
-/** Where the e-signature service answers, and who signs. */
+/** Address of the e-signature service, and the person who signs. */
 export interface Signer {
   service: string
   holder: string
 }
 
 export interface UserInfo {
-  /** Milliseconds; the time now is the service's. */
+  /** In milliseconds; `nowTime` is the service's clock. */
   endTime: number
   nowTime: number
   existsStamp: boolean
@@ -24,10 +24,10 @@ class SigningFailure extends Error {
   }
 }
 
-/** One person's certificate for clinic visits on this phone. What fails, throws. */
+/** One person's certificate for clinic visits on this phone. Its functions throw on failure. */
 export function certificateOf({ service, holder }: Signer) {
-  const place = `signingCertificate ${holder}`
-  const serial = () => preferences.get(place) ?? ''
+  const storageKey = `signingCertificate ${holder}`
+  const serial = () => preferences.get(storageKey) ?? ''
 
   async function ask<T>(operation: string, content: object = {}): Promise<T> {
     const body = JSON.stringify({ holder, serial: serial(), ...content })
@@ -44,19 +44,19 @@ export function certificateOf({ service, holder }: Signer) {
     exists: () => !!serial(),
     info: () => ask<UserInfo>('info'),
 
-    /** The first certificate, or one in place of the former. */
+    /** Gets the first certificate, or a new one in place of the old. */
     async download() {
       const { jwk: publicKey, keepFor } = await createKey()
       const issued = await ask<{ serial: string }>('certificate', { publicKey })
       await keepFor(issued.serial)
-      preferences.set(place, issued.serial)
+      preferences.set(storageKey, issued.serial)
     },
 
     async setStamp(stampPic: string) {
       await ask('stamp', { stampPic, signature: await signWith(serial(), stampPic) })
     },
 
-    /** Signs the digest of what was registered under each identifier; answers the stamp. */
+    /** Signs the digests of the service's documents with these ids, and resolves to the stamp's picture. */
     async sign(uniqueIds: string[]): Promise<string> {
       const digests = await ask<string[]>('digests', { uniqueIds })
       const signatures = await Promise.all(digests.map(digest => signWith(serial(), digest)))

@@ -1,5 +1,5 @@
 import { ask } from '../dialogs'
-import { inTime } from '../inTime'
+import { withTimeout } from '../withTimeout'
 import { takeAnswer } from '../testAnswers'
 import { certificateOf, failureOf, type Signer, type UserInfo } from './visitCertificate'
 
@@ -10,7 +10,6 @@ export interface Signed {
   message?: string
 }
 
-/** Pages of the e-signature service. */
 export const signingPages = { renew: 0, download: 1, stamp: 3 } as const
 
 /**
@@ -21,7 +20,7 @@ export function visitSigning(signer: () => Signer) {
   const certificate = () => certificateOf(signer())
 
   async function show(page?: number) {
-    const { default: SigningSheet } = await inTime(import('./SigningSheet.vue'))
+    const { default: SigningSheet } = await withTimeout(import('./SigningSheet.vue'))
     const props = { title: '电子签名', certificate: certificate(), drawsAtOnce: page === signingPages.stamp }
     await ask(SigningSheet, props)
   }
@@ -29,7 +28,7 @@ export function visitSigning(signer: () => Signer) {
   return {
     existsCert: () => takeAnswer<boolean>('existsCert')?.value ?? certificate().exists(),
 
-    /** Or, when the service can't tell, why not. */
+    /** When the service gives no user info, resolves to the reason. */
     getUserInfo: async (): Promise<UserInfo | Signed> =>
       takeAnswer<UserInfo>('getUserInfo')?.value ?? certificate().info().catch(failureOf),
 
@@ -40,7 +39,7 @@ export function visitSigning(signer: () => Signer) {
         .sign(JSON.parse(uniqueIds))
         .then(stampPic => ({ status: 0, stampPic }), failureOf),
 
-    /** These two end when the user has left the service's screens. */
+    /** `openPage` and `openIndex` resolve when the user has closed the signing sheet. */
     openPage: ({ page }: { page: number }) => show(page),
     openIndex: () => show()
   }

@@ -9,7 +9,7 @@ export interface Treatment {
   site: string
   germ: string
   reason: string
-  /** Of the highest class, which needs a pharmacist and an expert. */
+  /** The drug is of the highest class, which a pharmacist and an expert must approve. */
   isSpecial: boolean
 }
 

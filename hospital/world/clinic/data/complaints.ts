@@ -1,19 +1,18 @@
 import type { SelfReport } from '../../../../src/script/rows/clinic'
 import type { Sex } from '../../people'
 
-/** Name, pack, how many of them and their unit, route, frequency, single dose and its unit. */
+/** Name, pack size, quantity and its unit, route, frequency, single dose and its unit. */
 type UsualDrug = [string, string, number, string, string, string, number, string]
 
-/** Why somebody comes to the clinic. */
 export interface Complaint {
   diagnosis: string
   sex?: Sex
   ages: [from: number, to: number]
   /** In the patient's own words and measurements. */
   report: SelfReport
-  /** Below `files/clinic`. */
+  /** Names of files in `files/clinic`. */
   pictures?: string[]
-  /** What the patient takes all the time and comes back for. */
+  /** Long-term drugs, for which the patient comes back. */
   drugs?: UsualDrug[]
   /** The conversation, patient and doctor in turn. */
   talk: string[]

@@ -1,6 +1,6 @@
 interface Item {
   name: string
-  /** What the patient has to mind. */
+  /** Instructions for the patient. */
   note?: string
   directions?: keyof typeof directions
   subParts?: string[]
@@ -10,7 +10,7 @@ interface Category {
   name: string
   department: string
   minutes: number
-  /** Parts of one queue share a device. */
+  /** Body parts in the same queue share a device. */
   queues: { device: string; place: string; parts: Record<string, Item[]> }[]
 }
 

@@ -1,6 +1,6 @@
 import type { IllnessName } from '../../illness'
 
-/** What a team is called for, and what it advises. */
+/** Why the team is consulted about an illness, and its advice. */
 export const mdtCases: Partial<Record<IllnessName, [purpose: string, advice: string]>> = {
   肺恶性肿瘤: [
     '评估手术指征及围手术期治疗方案',

@@ -4,7 +4,7 @@ export const theatres = [
   { code: '22', name: '内镜中心' }
 ]
 
-/** The theatre of a department; the others use the eighth. */
+/** Theatres by department. All others use the eighth. */
 export const theatreCodes: Record<string, string> = {
   普外科: '01',
   骨科: '02',
@@ -17,14 +17,14 @@ export const theatreCodes: Record<string, string> = {
   消化内科: '22'
 }
 
-/** By what the name of an operation holds; else it is done under general anaesthesia. */
+/** By words in the operation's name; else general anaesthesia. */
 export const anaesthesias: [RegExp, string][] = [
   [/冠状动脉|消融|起搏器|穿刺|引流|内瘘|椎间孔镜/, '局部麻醉'],
   [/剖宫产|置换|电切|内固定/, '腰硬联合麻醉'],
   [/胃镜/, '静脉麻醉']
 ]
 
-/** Grades in the national assessment, found in the same way; else the third. */
+/** Grades in the national assessment, also by words in the name; else the third. */
 export const grades: [RegExp, string][] = [
   [/根治|开颅|肺叶|置换|消融|颅内/, '四级'],
   [/造影|穿刺|引流|阑尾|剖宫产/, '二级']

@@ -5,12 +5,12 @@ import type { Paper } from '../../papers'
 export interface Letter {
   box: MailBox
   hoursAgo: number
-  /** The department whose first member wrote it or gets it. */
+  /** The department whose first member wrote the mail or gets it. */
   other: string
   subject: string
   body: string
   isPayroll?: true
-  /** By the name they are shown with: a paper, or the path of a sample file. */
+  /** By the name that the mail shows: a paper, or the path of a sample file. */
   files?: Record<string, Paper | string>
 }
 

@@ -6,7 +6,7 @@ export interface ProcessField {
   choices?: string[]
   length?: number
   isOptional?: boolean
-  /** The step at which it is filled; 0 is the start. */
+  /** The step at which the field is filled in; 0 is the start. */
   step?: number
 }
 
@@ -17,7 +17,7 @@ export interface Process {
   /** Name of each step after the start and the department that handles it; absent: the initiator's own. */
   steps: [name: string, department?: string][]
   fields: ProcessField[]
-  /** A form as somebody might fill it, the title first; a number in a date field is so many days from the start. */
+  /** A sample form, the title first. A number stands for a date so many days from the start. */
   example: (string | number)[]
   attachment?: Paper
 }

@@ -84,7 +84,7 @@ export const labs: Record<string, Lab[]> = {
   ]
 }
 
-/** Name, price and, for what is not done where it is ordered, the department. */
+/** Name, price and, if another department gives the treatment, that department. */
 export const treatments: [name: string, price: number, department?: string][] = [
   ['肌肉注射', 3.5],
   ['皮下注射', 3.5],

@@ -7,18 +7,18 @@ export interface Medication {
   drugs: Drug[]
   route: string
   frequency: string
-  /** It is stopped after so many days. */
+  /** After how many days the drugs are stopped. */
   days?: number
 }
 
 const saline: Drug = ['0.9%氯化钠注射液', 100, 'mL']
 const glucose: Drug = ['5%葡萄糖注射液', 250, 'mL']
 
-const given =
+const byRoute =
   (route: string) =>
   (frequency: string, ...drug: Drug): Medication => ({ route, frequency, drugs: [drug] })
-const oral = given('口服')
-const injected = given('皮下注射')
+const oral = byRoute('口服')
+const injected = byRoute('皮下注射')
 const infused = (frequency: string, days: number, ...drugs: Drug[]): Medication => ({
   route: '静脉滴注',
   frequency,
@@ -52,8 +52,8 @@ export const medications = {
   肝素: { ...injected('q12h', '依诺肝素钠注射液', 0.4, 'mL'), days: 2 },
   胰岛素: injected('qn', '甘精胰岛素注射液', 12, 'IU'),
   促红素: injected('tiw', '人促红素注射液', 3000, 'IU'),
-  呋塞米: { ...given('静脉注射')('bid', '呋塞米注射液', 20, 'mg'), days: 5 },
-  雾化: given('雾化吸入')('bid', '吸入用布地奈德混悬液', 1, 'mg'),
+  呋塞米: { ...byRoute('静脉注射')('bid', '呋塞米注射液', 20, 'mg'), days: 5 },
+  雾化: byRoute('雾化吸入')('bid', '吸入用布地奈德混悬液', 1, 'mg'),
   补钾: infused('qd', 3, glucose, ['10%氯化钾注射液', 7.5, 'mL'], ['25%硫酸镁注射液', 5, 'mL']),
   头孢曲松: infused('qd', 7, saline, ['注射用头孢曲松钠', 2, 'g']),
   左氧氟沙星: infused('qd', 7, ['左氧氟沙星氯化钠注射液', 0.5, 'g']),
@@ -69,7 +69,6 @@ export const medications = {
 
 export type MedicationName = keyof typeof medications
 
-/** What an illness is treated with. */
 export const medicationsOfIllness: Partial<Record<IllnessName, MedicationName[]>> = {
   急性ST段抬高型心肌梗死: ['阿司匹林', '替格瑞洛', '他汀', '美托洛尔', '肝素', '补钾', '抑酸'],
   不稳定型心绞痛: ['阿司匹林', '氯吡格雷', '他汀', '美托洛尔', '肝素'],

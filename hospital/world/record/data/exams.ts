@@ -1,15 +1,14 @@
 import type { IllnessName } from '../../illness'
 
-/** Its name, what is seen, what that means; "!" if the ward is called about it. "|" begins a paragraph. */
+/** An exam and its report; "!" if the ward is called about it at once. "|" begins a paragraph. */
 export type ExamStory = [name: string, findings: string, conclusion: string, critical?: '!']
 
-/** What everybody gets on admission, unless the illness has an exam of that name. */
+/** Exams that all but newborns get, unless the illness has an exam of that name. */
 export const usualExams: ExamStory[] = [
   ['十二导联心电图', '窦性心律，电轴不偏，各波时限及形态正常。', '窦性心律，正常心电图。'],
   ['胸部正位片', '两肺纹理清晰，未见实变影。|心影大小形态正常，两侧肋膈角锐利。', '心肺未见明显异常。']
 ]
 
-/** The exams that show an illness. */
 // prettier-ignore
 export const examsOfIllness: Partial<Record<IllnessName, ExamStory[]>> = {
   急性ST段抬高型心肌梗死: [

@@ -18,7 +18,7 @@ export const healthy: Signs = {
   glucose: 7
 }
 
-/** What is measured on admission; within some days of treatment it comes close to health. */
+/** Values on admission. Within some days of treatment, they approach the `healthy` ones. */
 export const signsOfIllness: Partial<Record<IllnessName, Partial<Signs>>> = {
   急性ST段抬高型心肌梗死: { temperature: 37.6, pulse: 98, breathing: 22 },
   慢性心力衰竭急性加重: { pulse: 108, breathing: 28 },

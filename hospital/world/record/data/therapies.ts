@@ -37,7 +37,7 @@ export const therapyOfIllness: Partial<Record<IllnessName, Therapy>> = {
   新生儿黄疸: ['蓝光治疗', '遮盖双眼及会阴，照射8小时。\r\n吃奶好，无皮疹。']
 }
 
-/** How well somebody looks after themselves, by the level of care. */
+/** How well patients look after themselves, by the level of care. */
 export const dailyLiving: Scale[] = [
   ['Barthel指数评定量表', '10分，重度依赖。', '全部生活护理由护士完成，每2小时翻身。'],
   ['Barthel指数评定量表', '45分，中度依赖。', '协助进食、如厕及转移。\r\n留陪护，防跌倒。'],

@@ -7,9 +7,8 @@ export interface TypicalCase {
   title: string
   department: string
   patient: [name: string, sex: string, summary: string]
-  /** Those without a text stay empty. */
   sections: Partial<Record<CaseSectionName, string>>
-  /** The pictures of "辅助检查". */
+  /** Pictures in the section "辅助检查". */
   courses?: Course[]
   diseases: (keyof typeof diseases)[]
 }

@@ -6,7 +6,7 @@ export interface Notice {
   age: number
   /** Who published it, if not the hospital as a whole. */
   branch?: string
-  /** In `files/banner`: it is shown on the home page too. */
+  /** Name of a file in `files/banner`. The home page shows this picture too. */
   picture?: string
   /** Name of the attachment, which holds the same text. */
   file?: string

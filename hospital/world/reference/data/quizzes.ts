@@ -1,4 +1,4 @@
-/** The options are lettered from A; several right ones make it multiple choice. */
+/** `right` holds the letters of the right options, from A. Several make it multiple choice. */
 type QuizQuestion = [text: string, options: string[], right: string]
 
 // prettier-ignore

@@ -1,4 +1,4 @@
-/** Codes by name. */
+/** ICD codes by name. */
 // prettier-ignore
 export const westernDiagnoses: Record<string, string> = {
   急性上呼吸道感染: 'J06.900', 高血压: 'I10.x00', 湿疹: 'L30.900', '2型糖尿病': 'E11.900', 慢性胃炎: 'K29.500',

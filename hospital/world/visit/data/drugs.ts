@@ -1,6 +1,6 @@
 /**
- * Name; what one smallest unit holds, with its unit; how many of which units a package has; its price; the usual dose
- * in the first unit, route, frequency and days; what the check knows of it.
+ * `strength` is what the smallest unit holds, and `pack` how many of which units a package has. The dose in `usage`
+ * has the unit of the strength. `mark` is for the check of prescriptions.
  */
 export type DrugFacts = [
   name: string,
@@ -55,7 +55,7 @@ export const westernDrugs: DrugFacts[] = [
   ['艾司唑仑片', [1, 'mg'], [20, '片', '盒'], 9.5, [1, '口服', 'qn', 7], 'controlled']
 ]
 
-/** With the disease that each is meant for, and its syndromes. */
+/** Each with the disease and the syndromes that it is meant for. */
 // prettier-ignore
 export const patentDrugs: [DrugFacts, disease?: string, ...syndromes: string[]][] = [
   [['感冒清热颗粒', [12, 'g'], [10, '袋', '盒'], 14.5, [12, '冲服', 'bid', 5]], '感冒', '风寒束表证'],
@@ -90,7 +90,7 @@ export const opposedHerbs = [
 
 export const makers = ['云溪制药', '临湖药业', '桐川制药厂', '澄江医药', '远山药业']
 
-/** Names by code. */
+/** Ways to take a drug, by code. */
 export const routes = {
   drug: {
     1: '口服',

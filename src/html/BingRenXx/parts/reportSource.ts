@@ -9,7 +9,7 @@ interface Source {
   whose?: string
 }
 
-/** Whose reports a list shows: those of a card of the clinic, or else the inpatient's. */
+/** Whose reports a list shows: those of an outpatient, by the card number, or those of the inpatient. */
 export function useReportSource() {
   const { type, JiuZhenKH, whose = '' } = usePage<Source>().pageParam
   if (type === 'ydzj') return { isClinic: true, id: asText(JiuZhenKH), whose }

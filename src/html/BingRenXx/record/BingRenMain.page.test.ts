@@ -10,7 +10,7 @@ import { topWindow } from '@/shell/windows'
 import { cardiology, countLine, rows, startLists } from '../../../../test/lists'
 import { answerMessage, buttonWith, flashes, isOnTop, tab, tapAndWatch } from '../../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, cutOff, takeUpAt } = await startLists()
+const { hospital, signIn, open, lastAsked, failNext, resumeAt } = await startLists()
 const text = (shown: string | RegExp) => screen.getByText(shown)
 const entry = (name: string) => screen.getByRole('menuitemradio', { name, exact: true })
 const title = () => screen.getByRole('heading', { level: 1 }).last()
@@ -26,7 +26,7 @@ async function openRecordAt(code: string) {
   return patient
 }
 
-test('the ward list filters on the phone, and hands its patient down once, with its department', async () => {
+test('the ward list is filtered on the phone; its patient is referred down once, with the department of the list', async () => {
   await signIn('13800000010')
   const ago = (hours: number) => dateToStr(new Date(Date.now() - hours * 3_600_000), 'yyyy-MM-dd hh:mm:ss')
   await hospital.answer('GetZhuYuanBRList', [
@@ -70,7 +70,7 @@ test('the ward list filters on the phone, and hands its patient down once, with 
   ])
 })
 
-test('a lab report shows the values of the newer page, also where they come encrypted', async () => {
+test('a lab report shows the same values as the newer page, also if they come encrypted', async () => {
   const { BingRenID } = await openRecordAt('7003')
   await buttonWith(/血常规/)
     .first()
@@ -110,7 +110,7 @@ test('orders come page by page, each once; the temporary ones begin with the sto
   const asked = async () =>
     (await hospital.calls('GetYiZhuXX')).map(call => `${call.ChangQiYZBZ} ${call.ZuiXiaoYZID}`)
   await hospital.hold('GetYiZhuXX')
-  /** Once a call has come, what the next one gets is planned before that one can follow. */
+  /** Releases a call after planning the answer to the next one, which may follow at once. */
   async function answerCall(position: number, planNext: () => Promise<unknown>) {
     await expect.poll(asked).toHaveLength(position + 1)
     await planNext()
@@ -119,7 +119,7 @@ test('orders come page by page, each once; the temporary ones begin with the sto
 
   await hospital.answer('GetYiZhuXX', order('吗啡', 9))
   await tab('医嘱').click()
-  await answerCall(0, () => cutOff('GetYiZhuXX'))
+  await answerCall(0, () => failNext('GetYiZhuXX'))
   await expect.element(text('吗啡')).toBeVisible()
   await tab('长期').click()
   await answerCall(1, () => hospital.answer('GetYiZhuXX', order('氯化钠', 4)))
@@ -144,7 +144,7 @@ test('orders come page by page, each once; the temporary ones begin with the sto
     .toContain(`aspx?djxh=${storage.get('病人ID')}`)
 })
 
-test('a period without readings leaves the charts and the mark of the one before', async () => {
+test('a period without readings keeps the charts and the mark of the previous one', async () => {
   await openRecordAt('0010')
   await hospital.answer('GetTiZhenSJQSSJ', [{ ZhouQiShu: '2' }])
   await tab('体征').click()
@@ -158,14 +158,14 @@ test('a period without readings leaves the charts and the mark of the one before
   await expect.element(text('血压趋势图')).toBeInTheDocument()
 })
 
-test('a tab that the hospital lacks leaves the shown one', async () => {
+test('a tap on a tab that the hospital lacks keeps the present one', async () => {
   await openRecordAt('0008')
   await tab('体征').click()
   await answerMessage('正在开发中...')
   await expect.element(tab('检验')).toHaveAttribute('aria-selected', 'true')
 })
 
-test('exams without a report are left out but count for the years; the film is asked for by encoded values', async () => {
+test('exams without a report are not listed but count for the year headings; the address of a film has encoded values', async () => {
   const [year, day] = [getCurrentDate().slice(0, 4), getCurrentDate().slice(5)]
   const exam = (XiangMuMC: string, SongJianNF: string, BaoGaoRQ = '2020-01-01') => ({
     JianChaID: 'A&1',
@@ -192,7 +192,7 @@ test('exams without a report are left out but count for the years; the film is a
   await expect.element(title()).toHaveTextContent(/^检查影像 .\*/)
 })
 
-test('the reports of a visit go by its card, whoever is the current inpatient', async () => {
+test('reports of a clinic visit are requested by its card, whoever is the current inpatient', async () => {
   const logged = async () =>
     (await hospital.calls('SaveMoKuaiSY')).map(call => call.MoKuaiMC).filter(name => name?.startsWith('检'))
   const before = (await logged()).length
@@ -217,7 +217,7 @@ test('the reports of a visit go by its card, whoever is the current inpatient', 
     .toEqual(['检查列表', '检验列表', '检验列表', '检验明细'])
 })
 
-test('a record that was left open is asked for again on the next day', async () => {
+test('a record that was left open reloads on the next day', async () => {
   const now = Date.now()
   const tabs = {
     检验: 'GetJianYanBG',
@@ -226,7 +226,7 @@ test('a record that was left open is asked for again on the next day', async () 
     医嘱: 'GetYiZhuXX',
     病历: 'GetBingChengList'
   }
-  /** How often it was asked for from the beginning. */
+  /** How often the first page was requested. */
   const asked = async (action: string) =>
     (await hospital.calls(action)).filter(({ ZuiXiaoYZID }) => !ZuiXiaoYZID).length
   const before = await Promise.all(Object.values(tabs).map(asked))
@@ -234,24 +234,24 @@ test('a record that was left open is asked for again on the next day', async () 
   for (const [position, [name, action]] of Object.entries(tabs).entries()) {
     await tab(name).click()
     await expect.poll(() => asked(action)).toBe(before[position] + 1)
-    await takeUpAt(now + (position + 1) * 86_400_000)
+    await resumeAt(now + (position + 1) * 86_400_000)
     await expect.poll(() => asked(action)).toBe(before[position] + 2)
   }
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })
 
-test('vital signs that could not be asked for on the next day say so, and come after the sign-in', async () => {
+test('vital signs that fail to reload on the next day offer a retry, and load after a new sign-in', async () => {
   await openRecordAt('0010')
   await tab('体征').click()
   await expect.element(text('血压趋势图')).toBeInTheDocument()
   const now = Date.now()
-  await cutOff('GetTiZhenSJQSSJ')
-  await takeUpAt(now + 86_400_000)
+  await failNext('GetTiZhenSJQSSJ')
+  await resumeAt(now + 86_400_000)
   await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
   send('Relogin')
   await expect.element(buttonWith('加载失败，点击重试')).not.toBeInTheDocument()
   await expect.element(text('血压趋势图')).toBeInTheDocument()
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { ownNames } from '@/script/testing'
+import { fieldsAsValues } from '@/script/testing'
 import { beds, orders, registrations, type Kind } from './kinds'
 
-/** The fields of a row go out under their own names, but for those named here by where they come from. */
+/** A cancellation sends the `own` fields of a row as they are, and fills the `renamed` ones from other fields. */
 const cases: [string, Kind<any>, own: string[], renamed: object][] = [
   [
     'a registration',
@@ -25,6 +25,6 @@ const cases: [string, Kind<any>, own: string[], renamed: object][] = [
 ]
 
 test.each(cases)('%s is cancelled by its own values', (_, { cancelParams }, own, renamed) => {
-  const row = ownNames(...own, ...Object.values(renamed))
-  expect(cancelParams(row)).toEqual({ ...ownNames(...own), ...renamed, ZhiGongGH: '' })
+  const row = fieldsAsValues(...own, ...Object.values(renamed))
+  expect(cancelParams(row)).toEqual({ ...fieldsAsValues(...own), ...renamed, ZhiGongGH: '' })
 })

@@ -3,7 +3,7 @@ import type { BedBookingRow, PlacedOrderRow, RegistrationRow } from '@/script/ro
 import type { OtherAction, Saves } from '@/script/saves'
 import { session } from '@/script/session'
 
-/** One of the things that a doctor books or orders: how it is listed, whose it is and how it is cancelled. */
+/** Something that a doctor books or orders: how it is listed, whose it is and how it is cancelled. */
 export interface Kind<Row, Cancel extends keyof Saves = 'SaveGuaHaoYYTH' | 'CancelKaiDan' | 'RuYuanSQQX'> {
   name: string
   action: OtherAction

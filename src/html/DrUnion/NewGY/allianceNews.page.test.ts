@@ -54,7 +54,7 @@ test('the table waits for the chart and never shows the numbers of an earlier ra
   await hospital.hold('GetZhuanZhenList')
   open('html/DrUnion/NewGY/ShuJuTJ_win')
   await expect.poll(() => lastAsked('GetZhuanZhenList')).toMatchObject({ JieShuSJ: getCurrentDate() })
-  // The waiting sign takes the taps of a finger.
+  // By script, because the loading indicator covers the tabs.
   ;(tab('表格').element() as HTMLElement).click()
   expect(storage.get('ZhuanZhenList')).toBeFalsy()
   await hospital.release('GetZhuanZhenList', 0)
@@ -71,7 +71,7 @@ test('the table waits for the chart and never shows the numbers of an earlier ra
   await expect.element(exams).toHaveTextContent('槐荫社区卫生服务中心0')
 })
 
-test('an article opens from the list and runs nothing', async () => {
+test('an article opens from the list and runs no scripts', async () => {
   await hospital.answer(
     'GetYLTZiXunNR',
     { NeiRong: '<p>正文</p><img src="x" onerror="document.title = 1">' },

@@ -8,7 +8,7 @@ import { startAlliance } from '../../../../test/alliance'
 import {
   answerMessage,
   fill,
-  hears,
+  recogniseAs,
   isOnTop,
   lastButton,
   row,
@@ -23,7 +23,7 @@ await signIn(accounts.communityDoctor)
 
 const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息')!)
 
-/** One of tomorrow's, or of Monday's. */
+/** Chooses a slot of tomorrow, or of Monday if tomorrow is a Sunday. */
 async function takeSlot() {
   await screen
     .getByRole('tab')
@@ -79,7 +79,7 @@ test('a CT is booked alone and once, and cancelled at its own hospital', async (
   await expect.element(row('(右侧)膝关节CT平扫')).toBeVisible()
 })
 
-test('a booking without a slot carries nothing of the one chosen before', async () => {
+test('a booking without a slot contains nothing of the slot chosen before', async () => {
   await begin('预约检查', '桐川市人民医院北湖分院')
   await tap('CT', '头部其他项目', '头颅CTA')
   await takeSlot()
@@ -89,7 +89,7 @@ test('a booking without a slot carries nothing of the one chosen before', async 
   await tap('胸部CT平扫')
   await describeIllness()
   await fill('请输入病人体征...', '')
-  hears('膝部压痛')
+  recogniseAs('膝部压痛')
   await tap('语音输入', '预约')
   await isOnTop('JianChaSbYyQrContainer')
   expect(await lastAsked('SaveSheBeiYY')).toMatchObject({
@@ -105,7 +105,7 @@ test('a booking without a slot carries nothing of the one chosen before', async 
   })
 })
 
-test('the basket keeps to one queue and two items a part, and books only what it shows', async () => {
+test('the basket allows one queue and two items for a part of the body, and books only what it shows', async () => {
   await begin('预约检查', '云溪市人民医院')
   await tap('B超', '浅表器官', '淋巴结彩超', '确定')
   await answerMessage('您至少选择一个部位！')
@@ -144,7 +144,7 @@ test('the basket keeps to one queue and two items a part, and books only what it
   await isOnTop('JianChaKdContainer')
 })
 
-test('a chosen day stays overnight, but nothing can be booked for the day before', async () => {
+test('a chosen day stays chosen overnight, but the day before can no longer be booked', async () => {
   const [yesterday, day] = [getAddedDate(0), getAddedDate(1)]
   const tab = (position: number) => screen.getByRole('tab').nth(position)
   const days = async () => (await hospital.calls('GetSheBeiYYZTCX')).slice(-8).map(call => call.YUYUERQ)
@@ -165,9 +165,9 @@ test('a chosen day stays overnight, but nothing can be booked for the day before
   await hospital.setTime(Date.now())
 })
 
-test('a day without places is greyed, one that could not be asked is not', async () => {
+test('a full day is greyed, one whose request failed is not', async () => {
   await hospital.answer('GetSheBeiYYZTCX', [], 3)
-  // The other five are refused: no item is named.
+  // Of the requests for eight days, five are refused, because they name no item.
   storage.set('检查预约_检查项目ID', '')
   open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
   await expect.poll(() => screen.getByText('加载失败，点击重试').all().length).toBe(5)

@@ -1,7 +1,7 @@
 import type { Loose } from '@/script/loose'
 import { openWindow } from '@/shell/windows'
 
-/** The header button of a list of bookings: it begins with the choice of a patient, as the module of that name does. */
+/** Header button of a list of bookings. Like the module called `title`, it first opens the choice of a patient. */
 export const newBooking = (title: '预约挂号' | '预约检查' | '住院申请') => ({
   text: '新增',
   click: () =>

@@ -1,11 +1,11 @@
 import type { Loose } from '@/script/loose'
 
-/** What the pages of a mail tell it: which one, as several may be half written. */
+/** Events for a mail. Each names its mail, because several may be half written. */
 declare module '@/shell/events' {
   interface Events {
-    /** `mail`: the name of its window. */
+    /** `mail`: the name of the mail's window. */
     AddEmailUser: { UserId: Loose[]; UserName: Loose[]; mail?: string }
-    /** `container`: the record that holds its pictures. */
+    /** `container`: the record that holds the mail's pictures. */
     EmailPictures: { container: Loose; count: number }
   }
 }

@@ -9,7 +9,7 @@ import { toasts } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { openWindow, run } from '@/shell/windows'
 import { isOnTop } from '../../../../test/screen'
-import { quickTap, startClinic, told } from '../../../../test/visit'
+import { quickTap, startClinic, quickAnswer } from '../../../../test/visit'
 
 const { hospital, open, running, lastAsked } = await startClinic()
 const [patient] = (await appService.postList<FollowedPatientRow>('GetHuanZheGZList', {}))!
@@ -42,13 +42,13 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
     ZhuYuanBZ: 1
   })
   await quickTap('确定开单')
-  await told('请输入病史说明')
+  await quickAnswer('请输入病史说明')
   await quickTap('病史说明', '定期复查。', '确定开单', '开检验单', '血常规', '确定', '去开单', '确定开单')
   await hospital.fail('AddKaiDan', { refuse: '系统维护中' }, 1)
   await quickTap('开单')
-  await told('系统维护中')
+  await quickAnswer('系统维护中')
   await quickTap('返回')
-  await told('返回将放弃当前开单信息', '取消')
+  await quickAnswer('返回将放弃当前开单信息', '取消')
   await quickTap('开单')
   await sees('(正位)胸部DR')
   await sees('预约检查检验单成功')
@@ -64,7 +64,7 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
   await isOnTop('BingRenXX')
 })
 
-test('a visit and these orders leave each other alone', async () => {
+test('a visit and these orders do not change each other', async () => {
   await openOrders(0)
   await quickTap('开检验单', '尿常规', '确定', '去开单')
   await expect.element(screen.getByRole('heading', { name: `检验单详细 ${patient.XingMing}` })).toBeVisible()
@@ -78,7 +78,7 @@ test('a visit and these orders leave each other alone', async () => {
   await sees('主诉模板')
   await quickTap('菜单', '开检验单', '血常规', '确定', '去开单', '确定开单')
   beginOrders()
-  await told('请先完成或退出当前就诊')
+  await quickAnswer('请先完成或退出当前就诊')
   expect(readSection('E').JianYanDList).toMatchObject([{ JianYanList: [{ YiLiaoMC: '血常规' }] }])
   await quickTap('返回', '开单', '关闭')
   await isOnTop('BingRenXX')
@@ -116,7 +116,7 @@ test('a placed order is listed with its fees, and stays until it has been cancel
   await hospital.fail('CancelKaiDan', { refuse: '已执行' }, 1)
   await quickTap('取消')
   await quickTap('确定')
-  await told('已执行')
+  await quickAnswer('已执行')
   await quickTap('取消')
   await quickTap('确定')
   await isOnTop('DianZiKD_win')
@@ -127,7 +127,7 @@ test.each([
   ['挂号', '内分泌科', '心血管内科', 'SaveGuaHaoYYTH', () => ({ JIGOUDM: session('CS_HospitalID') }), [1, 0]],
   ['床位', '8B区', '6A区', 'RuYuanSQQX', () => ({ RuYuanKSMC: '内分泌科' }), [0, 1]]
 ])(
-  '%s: what lies ahead can be cancelled, and only its list is loaded again',
+  '%s: only a future booking can be cancelled, and only its list reloads',
   async (tab, ahead, past, action, params, loads) => {
     const row = (name: string) => screen.getByRole('button', { name })
     const counts = () => Promise.all(['GetGuaHaoYYXX', 'GetHisRuYuanSQLB'].map(count))

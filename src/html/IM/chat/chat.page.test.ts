@@ -15,7 +15,7 @@ import { openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, flashes, lastButton, tap } from '../../../../test/screen'
 
-const { hospital, signIn, open, takeUpAt } = await startApp()
+const { hospital, signIn, open, resumeAt } = await startApp()
 const [head, me] = ['0020_1001', '0020_1003']
 
 async function enter(phone: string) {
@@ -46,7 +46,7 @@ async function unreadFrom(colleague: string) {
 }
 const painted = () => new Promise(done => requestAnimationFrame(() => setTimeout(done)))
 async function pullDown(frame: Element) {
-  // The input bar scrolls to the end when it is first laid out.
+  // The input bar scrolls the chat to its end when it is first laid out.
   await painted()
   frame.scrollTop = 0
   await drag(frame, 0, 150)
@@ -81,8 +81,8 @@ test('a doctor sends text, picture, a case and voice', async () => {
   expect(files.exists('voice/0.9.amr')).toBe(false)
 })
 
-test('the other one gets them all, and answers', async () => {
-  // Also if this fails: all that follow are the ward doctor's.
+test('the colleague gets text, picture, case and voice, and answers', async () => {
+  // Also after a failure: the following tests need the ward doctor.
   onTestFinished(() => enter(accounts.wardDoctor))
   await enter(accounts.head)
   open('html/IM/IMLiaoTianLB_win')
@@ -107,7 +107,7 @@ test('the other one gets them all, and answers', async () => {
   await expect.poll(() => shown().at(-1)).toBe('收到')
 })
 
-test('half-written words wait for their own colleague', async () => {
+test('a draft stays with the colleague to whom it was written', async () => {
   const field = screen.getByRole('textbox', { name: '消息内容' })
   openChat(head)
   await field.fill('3床的家属')
@@ -115,14 +115,14 @@ test('half-written words wait for their own colleague', async () => {
   await expect.element(field).toHaveValue('')
   openChat(head)
   await expect.element(field).toHaveValue('3床的家属')
-  // Confirms pinyin.
+  // This Enter only confirms pinyin.
   const enter = { key: 'Enter', keyCode: 229, bubbles: true }
   field.element().dispatchEvent(new KeyboardEvent('keydown', enter))
   await expect.element(field).toHaveValue('3床的家属')
   await field.fill('')
 })
 
-test('a case that was shared until yesterday says so', async () => {
+test('a case whose sharing ended yesterday says that it has expired', async () => {
   const extra = JSON.stringify({ type: '病历', bingRenXM: '周建国', youXiaoRQ: getAddedDate(-1) })
   await hospital.chatAs(head, 'send', privately(me), {
     objectName: 'RC:ImgTextMsg',
@@ -132,7 +132,7 @@ test('a case that was shared until yesterday says so', async () => {
   await expect.element(screen.getByText('该病人的病历分享已过期!')).toBeVisible()
 })
 
-test('a case goes to the chat that it was last begun in', async () => {
+test('a case is sent to the chat in which it was last begun', async () => {
   const begin = () => tap('更多', '病历', '心血管内科', /周建国/)
   openChat('0020_1011')
   await begin()
@@ -145,7 +145,7 @@ test('a case goes to the chat that it was last begun in', async () => {
   expect(topWindow().name).toBe('IMLiaoTianGroup_win')
 })
 
-test('older messages come twenty at a time, also after a failure, and the end is told once', async () => {
+test('older messages come twenty at a time, also after a failure, and their end is shown once', async () => {
   const numbers = Array.from({ length: 25 }, (_, n) => String(n + 1))
   for (const text of numbers) await write('0020_1002', privately(me), text)
   openChat('0020_1002')
@@ -164,7 +164,7 @@ test('older messages come twenty at a time, also after a failure, and the end is
   }
 })
 
-test('who reads back stays there as the line comes back, and is told of a message that fails meanwhile', async () => {
+test('older messages stay in sight when the connection returns, and an alert reports a message that has failed', async () => {
   openChat('0020_1002')
   await expect.poll(() => shown().at(-1)).toBe('25')
   let fail = () => {}
@@ -191,7 +191,7 @@ test('who reads back stays there as the line comes back, and is told of a messag
   await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
 })
 
-test('who reads back keeps the place while the phone is turned, and in whatever is read next', async () => {
+test('an older message stays in sight when the phone is turned, and so do those read next', async () => {
   const long = '患者血压平稳，请继续观察。'.repeat(9)
   for (let n = 1; n <= 40; n++) await write('0020_1002', privately(me), `${n}号 ${long}`)
   openChat('0020_1002')
@@ -218,7 +218,7 @@ test('who reads back keeps the place while the phone is turned, and in whatever 
   }
 })
 
-test('what comes while somebody reads back stays unread until it has been in sight', async () => {
+test('a message that comes while older ones are read stays unread until it has been in sight', async () => {
   const from = '0020_1002'
   openChat(from)
   await expect.poll(shown).toHaveLength(20)
@@ -234,7 +234,7 @@ test('what comes while somebody reads back stays unread until it has been in sig
   frame.scrollTop = frame.scrollHeight
   await expect.poll(() => unreadFrom(from)).toBe(0)
 
-  // Read while the line is lost.
+  // The next message is read without a connection.
   frame.scrollTop = 0
   await painted()
   await write(from, privately(me), '已经好转')
@@ -247,7 +247,7 @@ test('what comes while somebody reads back stays unread until it has been in sig
   await expect.poll(() => unreadFrom(from)).toBe(0)
 })
 
-test('what comes above a screenful that could not be sent is in sight, and counts as read', async () => {
+test('a message that comes above a screenful of unsent text is in sight, and counts as read', async () => {
   const from = '0020_1002'
   openChat(from)
   await expect.poll(shown).toHaveLength(20)
@@ -262,7 +262,7 @@ test('what comes above a screenful that could not be sent is in sight, and count
   await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
 })
 
-test('what comes while the phone is put away counts as read once it is taken out', async () => {
+test('a message that comes while the app is in the background counts as read once it is in front', async () => {
   openChat('0020_1012')
   await expect.poll(() => hospital.calls('chat.read')).toContainEqual([privately('0020_1012')])
   const unread = () => unreadFrom('0020_1012')
@@ -276,7 +276,7 @@ test('what comes while the phone is put away counts as read once it is taken out
   await expect.poll(unread).toBe(0)
 })
 
-test('stacked chats keep to their own messages, also over a broken line; what failed is marked', async () => {
+test('stacked chats show their own messages, also after a lost connection; failed messages are marked', async () => {
   const other = '0020_1004'
   const { discussionId: ID } = (await hospital.chatAs(other, 'create', '周会', [me])).result
   const group = { conversationType: 'DISCUSSION', targetId: ID }
@@ -307,7 +307,7 @@ test('stacked chats keep to their own messages, also over a broken line; what fa
   await expect.poll(() => storage.get('当前会话ID')).toBe(other)
 })
 
-test('what is written while a picture is on its way never arrives without it', async () => {
+test('a text written while a picture is being sent never arrives without it', async () => {
   openChat('0020_1005')
   const { send: deliver } = chat
   let goOn = () => {}
@@ -334,7 +334,7 @@ test('what is written while a picture is on its way never arrives without it', a
   await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
 })
 
-test('what a colleague writes is in sight above many pictures that have failed', async () => {
+test('a message from a colleague is in sight above many failed pictures', async () => {
   openChat('0020_1009')
   const picture = { path: await localFile('image/bed5.png'), suffix: 'png' }
   answerNext('pictures', Array(6).fill(picture))
@@ -351,7 +351,7 @@ test('what a colleague writes is in sight above many pictures that have failed',
   await expect.element(button('发送失败，点击重发')).not.toBeInTheDocument()
 })
 
-test('with the closing of the camera a photo has its place, whatever is left and written next', async () => {
+test('a photo keeps its place from the moment the camera closes, even if the chat is left and more is written', async () => {
   const { toBlob } = HTMLCanvasElement.prototype
   let goOn = () => {}
   const isLeft = new Promise<void>(resolve => (goOn = resolve))
@@ -376,7 +376,7 @@ test('with the closing of the camera a photo has its place, whatever is left and
   camera.mockRestore()
 })
 
-test('a picture that nobody can read says so, and goes when it is to be sent again', async () => {
+test('an unreadable picture is reported, and removed when it is to be sent again', async () => {
   openChat('0020_1008')
   const album = choose(new File(['no picture'], 'a.heic'))
   await tap('更多', '图片')
@@ -388,7 +388,7 @@ test('a picture that nobody can read says so, and goes when it is to be sent aga
   album.mockRestore()
 })
 
-test('a recording that a call breaks off is told', async () => {
+test('a recording interrupted by a call is reported', async () => {
   openChat('0020_1008')
   await button('语音').click()
   answerNext('recording', { path: await localFile('voice/call.amr'), duration: 9 })
@@ -400,7 +400,7 @@ test('a recording that a call breaks off is told', async () => {
   await held.lift()
 })
 
-test('a second device takes the line; the user is told and takes it back', async () => {
+test('a second device takes over the chat; the user is told, and can take it back', async () => {
   openChat('0020_1006')
   const second = new WebSocket(settings.live.replace(/^http/, 'ws'))
   second.onopen = () => second.send(JSON.stringify({ connect: storage.get('RongYunToken') }))
@@ -417,7 +417,7 @@ test('a second device takes the line; the user is told and takes it back', async
   second.close()
 })
 
-test('a message that fails after its chat was left is told, and marked in the list until it is sent', async () => {
+test('a message that fails after its chat was left is reported, and marked in the list until it is sent', async () => {
   open('html/IM/IMLiaoTianLB_win')
   await button(/断线时的私聊/).click()
   await hospital.fail('chat.send', { cut: true })
@@ -433,7 +433,7 @@ test('a message that fails after its chat was left is told, and marked in the li
   await expect.element(button(/请急查血钾/)).toBeVisible()
 })
 
-test('a conversation in which nothing has arrived yet is listed too, until it is removed', async () => {
+test('a conversation with only unsent messages is listed until it is removed', async () => {
   open('html/IM/IMLiaoTianLB_win')
   const conversation = { ID: '0020_1010', userName: '新同事' }
   openWindow({ page: 'html/IM/IMLiaoTianPrivate_win', pageParam: { conversation } })
@@ -448,7 +448,7 @@ test('a conversation in which nothing has arrived yet is listed too, until it is
   await expect.element(button(/有消息未发出/)).not.toBeInTheDocument()
 })
 
-test('a tap on another conversation counts although the one before still waits', async () => {
+test('a tap on another conversation opens it although the previous one still loads', async () => {
   await hospital.hold('GetHuiZhenXXList')
   open('html/IM/IMLiaoTianLB_win')
   await tap(/等3人/, /旧病历/)
@@ -459,7 +459,7 @@ test('a tap on another conversation counts although the one before still waits',
   await hospital.hold('GetHuiZhenXXList', 0)
 })
 
-test('a discussion is renamed and left; a row that is held is removed', async () => {
+test('a discussion is renamed and left; a row is removed by a long press', async () => {
   open('html/IM/IMLiaoTianLB_win')
   await tap(/周会/, '聊天信息', /群聊名称/)
   await screen.getByPlaceholder('群聊名称').fill('晨会')
@@ -479,7 +479,7 @@ test('a discussion is renamed and left; a row that is held is removed', async ()
   expect(topWindow().name).toBe('IMLiaoTianLB_win')
 })
 
-test('a word that the keyboard still holds is sent with the others', async () => {
+test('a word that the keyboard has not finished is sent too', async () => {
   openChat(head)
   const field = screen.getByRole('textbox', { name: '消息内容' })
   await field.fill('每日一次，每次5')
@@ -489,7 +489,7 @@ test('a word that the keyboard still holds is sent with the others', async () =>
   await expect.poll(() => shown().at(-1)).toContain('每日一次，每次5mg')
 })
 
-test('a row that was held, and stays, opens with Enter', async () => {
+test('a row that was held but not removed opens with Enter', async () => {
   await write(head, privately(me), '交班了')
   open('html/IM/IMLiaoTianLB_win')
   const row = button(/交班了/)
@@ -502,15 +502,15 @@ test('a row that was held, and stays, opens with Enter', async () => {
   await expect.poll(() => topWindow().name).toBe('IMLiaoTianPrivate_win')
 })
 
-test('a message of the evening before is not taken for one of today', async () => {
+test('a message of the previous evening shows its date the next morning', async () => {
   onTestFinished(async () => {
     vi.useRealTimers()
     await hospital.setTime(Date.now())
   })
-  await takeUpAt('2036-03-04T23:50')
+  await resumeAt('2036-03-04T23:50')
   await write(head, privately(me), '晚安')
   open('html/IM/IMLiaoTianLB_win')
   await expect.element(button(/23:50\s*晚安/)).toBeVisible()
-  await takeUpAt('2036-03-05T07:30')
+  await resumeAt('2036-03-05T07:30')
   await expect.element(button(/03\/04\s*晚安/)).toBeVisible()
 })

@@ -47,7 +47,7 @@ test('a consultation needs two colleagues', async () => {
   expect(screen.getByRole('checkbox', { name: '林知远' }).query()).toBeNull()
 })
 
-test('it opens its chat once it is applied for', async () => {
+test('a consultation opens its chat once it is applied for', async () => {
   await tap('返回', '确认')
   await screen.getByPlaceholder('请输入会诊要求目的').fill('评估手术')
   // Another consultation, begun from a push in between, must not change where this one's chat returns to.
@@ -69,8 +69,8 @@ test('it opens its chat once it is applied for', async () => {
   await button('返回').click()
 })
 
-test('only new members are added to those there are, and again after a refusal', async () => {
-  // The chat has asked for its own names.
+test('only new members are added, also on a second try after a failure', async () => {
+  // The chat has requested its members' names.
   await expect.poll(() => hospital.calls('GetRongYunUserInfo')).toHaveLength(1)
   await hospital.fail('GetRongYunUserInfo', { refuse: '系统维护中' })
   await button('聊天信息').click()
@@ -108,14 +108,14 @@ test("the creator's summary survives a look at the others' records, and finishin
   await switchView('会诊记录')
   await expect.element(screen.getByText('可以手术')).toBeVisible()
   await expect.element(screen.getByText(/会诊参与人员：4\s+\|\s+已完成记录人员：1/)).toBeVisible()
-  // If the phone ends the app now or later, what isn't saved comes back, and nothing else does.
-  const comesBack = () => storage.keys().some(key => key.startsWith('typed '))
-  await expect.poll(comesBack).toBe(true)
+  // The unsaved text is kept as a draft, in case the phone ends the app.
+  const hasDraft = () => storage.keys().some(key => key.startsWith('typed '))
+  await expect.poll(hasDraft).toBe(true)
   await switchView('我的会诊总结')
   await expect.element(screen.getByRole('textbox')).toHaveTextContent('择期手术')
   await button('完成').click()
   await expect.element(screen.getByText('保存会诊意见成功')).toBeVisible()
-  expect(comesBack()).toBe(false)
+  expect(hasDraft()).toBe(false)
 
   const extend = (HuiZhenYJ: string) =>
     appService.post('UpdateHuiZhenXX', { HuiZhenSQDID, YongHuGH: session('ZhiGongID'), HuiZhenYJ })
@@ -155,7 +155,7 @@ test('an opinion that was saved as plain text keeps its lines and signs in the e
   expect(screen.getByRole('textbox').element().querySelectorAll('br')).toHaveLength(1)
 })
 
-test('an opinion is not left behind without a question', async () => {
+test('leaving an unsaved opinion asks first', async () => {
   await screen.getByRole('textbox').fill('建议转科')
   await button('返回').click()
   await expect.element(screen.getByText('会诊意见尚未保存，确定要返回吗？')).toBeVisible()
@@ -166,7 +166,7 @@ test('an opinion is not left behind without a question', async () => {
   await expect.poll(() => topWindow().name).not.toBe('HuiZhenJL_win')
 })
 
-test('the list of chats tells whom a consultation is about, and its chat is that of a consultation', async () => {
+test('the list of chats names the patient of a consultation, and opens its chat as a consultation', async () => {
   open('html/IM/IMLiaoTianLB_win')
   await button(/会诊患者：/)
     .first()
@@ -231,7 +231,7 @@ test('a plain request is accepted once, and not by the one who made it', async (
   expect(button('接收').query()).toBeNull()
 })
 
-test('a consultation begun from a push tells all of its patient, and leaves the chat below it with its draft', async () => {
+test('a consultation begun from a push has all facts of its patient, and the chat below keeps its draft', async () => {
   const field = screen.getByRole('textbox', { name: '消息内容' })
   open('html/Message/HuiZhenList_win')
   await tap('会诊沟通')
@@ -258,7 +258,7 @@ test('a consultation begun from a push tells all of its patient, and leaves the 
   await expect.element(field).toHaveValue('写了一半')
 })
 
-test('a consultation begun for a patient in another ward tells the admission', async () => {
+test('a consultation about a patient in another ward has the day of admission', async () => {
   const doctor = await hospital.signIn(accounts.wardDoctor)
   const period = { KaiShiSJ: '2000-01-01', JieShuSJ: '2100-01-01', HuiZhenKS: '10010101' }
   const rows = await doctor.ask<ListedPatient[]>('API_BingRenYW.svc/GetHuiZhenBRList', period)
@@ -267,12 +267,12 @@ test('a consultation begun for a patient in another ward tells the admission', a
   await expect.element(screen.getByText(/^\d{4}-\d\d-\d\d \d\d:\d\d/)).toBeVisible()
 })
 
-test('a ward that keeps its patients to itself holds up no consultation', async () => {
+test('a consultation can be begun although the list of the ward is refused', async () => {
   await hospital.fail('GetZhuYuanBRList', { refuse: '无权查看该病区' }, 1)
   const BingRenXX = { BingRenID: '7', BingRenXM: '李萍', KeShiID: '99' }
   open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
   const wards = async () => (await hospital.calls('GetZhuYuanBRList')).map(({ KeShiID }) => KeShiID)
-  // Then the doctor's own are asked.
+  // After the refusal, the doctor's own wards are requested.
   await expect.poll(async () => (await wards()).join()).toMatch(/99,\d/)
 })
 
@@ -293,7 +293,7 @@ test('a newborn is not sent as its mother, whose admission it shares, and typed 
   await expect.poll(async () => (await hospital.calls('SaveYYHuiZhenSQD')).at(-1)).toMatchObject(sent)
 })
 
-test('a request that ended with the app comes back the next day, together with what was typed before', async () => {
+test('a draft is restored the day after the app ended, and joined to text typed after a failed load', async () => {
   const age = (NianLing: string) => ({ BingRenID: '8', BingRenXM: '何苗之女', NianLing, RuYuanZD: '早产儿' })
   const field = (name: string) => screen.getByPlaceholder(`请输入${name}`)
   const begin = (BingRenXX: object) =>
@@ -323,7 +323,7 @@ test('a request that ended with the app comes back the next day, together with w
   await expect.element(field('会诊要求目的')).toHaveValue('协助诊治')
 })
 
-test('the ward’s row describes a newborn, not the admission that it shares, whatever it is called', async () => {
+test('the facts of a newborn come from the ward’s row, not from the shared admission, whatever the name', async () => {
   const child = { BingRenID: '7', BingRenXM: '李萍大双', NianLing: '3天', RuYuanZD: '新生儿黄疸' }
   await hospital.answer('GetZhuYuanBRXX', [{ XingBie: '女', NianLing: '29岁', RuYuanZD: '足月妊娠' }])
   await hospital.answer('GetZhuYuanBRList', [child])
@@ -332,7 +332,7 @@ test('the ward’s row describes a newborn, not the admission that it shares, wh
   await expect.element(screen.getByPlaceholder('请输入临床诊断')).toHaveValue('新生儿黄疸')
 })
 
-test('an opinion can be written from the chat although the request leaves state and creator open', async () => {
+test('an opinion can be written from the chat although the request lacks state and creator', async () => {
   open('html/Message/HuiZhenList_win')
   await tap('会诊沟通')
   await hospital.answer('GetYYHuiZhenSQD', [{ HuiZhenZT: null, ChuangJianRID: null }])
@@ -341,20 +341,20 @@ test('an opinion can be written from the chat although the request leaves state 
   await expect.element(button('我的会诊总结')).toBeVisible()
 })
 
-test('nobody is shown as a man or a woman whose sex is not told', async () => {
+test('a patient of unknown sex has no sign for man or woman', async () => {
   await hospital.answer('GetHuiZhenXXList', [{ BingRenXM: '甲', BingRenXB: null, HuiZhenZT: 0 }])
   open('html/Message/HuiZhenList_win')
   await expect.element(row('甲')).toBeVisible()
   expect(row('甲').getByRole('img', { name: /男|女/ }).query()).toBeNull()
 })
 
-test('a chat that comes late waits below what a push has opened meanwhile', async () => {
+test('a chat that loads late opens only once the window opened by a push is closed', async () => {
   open('html/Message/HuiZhenList_win')
   await hospital.hold('chat.discussion', 1)
   await tap('会诊沟通')
   openWindow({ page: 'empty', animation: 'none' })
   await hospital.release('chat.discussion', 0)
-  // It has come when a later one has.
+  // Answers come in order, so the chat's has come too.
   await chat.getTotalUnreadCount()
   expect(topWindow()!.name).toBe('empty')
   closeWindow('empty')
@@ -392,7 +392,7 @@ test('a second consultation about the same patient begins with nobody chosen', a
   }
 })
 
-test('a group may be there although nobody answered its creation', async () => {
+test('if the creation of a group gets no answer, the user is told that it may exist', async () => {
   const { send } = WebSocket.prototype
   const breaking = vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, data) {
     send.call(this, data)

@@ -11,9 +11,9 @@ export interface ChatParams {
   HuiZhenXX?: ConsultationRecord
 }
 
-/** Of both levels of the people picker. */
+/** Parameters of both pages of the people picker. */
 export interface PickerParams extends Pick<ChatParams, 'type' | 'BingRenXX'> {
-  /** The people join the discussion whose information page is open. */
+  /** The chosen people join the discussion whose information page is open. */
   addMember?: boolean
   keshiID?: Loose
   keshiMC?: Loose
@@ -21,11 +21,11 @@ export interface PickerParams extends Pick<ChatParams, 'type' | 'BingRenXX'> {
 
 export type ChosenPerson = ContactRecord & { HospitalID: Loose }
 
-/** Who has never used the app has no user id, only a staff number. */
+/** People who have never used the app have no user id, only a staff number. */
 export const isSamePerson = (one: ChosenPerson, other: ChosenPerson) =>
   is(one.YongHuID, other.YongHuID) && (!!asText(one.YongHuID) || is(one.ZhiGongGH, other.ZhiGongGH))
 
-/** In the order in which they were ticked. */
+/** People in the order in which they were ticked. */
 export const chosenPeople = () => storage.get<ChosenPerson[]>('IMselectPeople') ?? []
 
 /** Opens the people picker with nobody chosen. */

@@ -1,9 +1,9 @@
 import logo from '@/kit/pictures/logo.svg'
-// Seldom seen: a file of its own each, not a part of everybody's first script.
+// `no-inline` keeps these seldom seen logos out of everybody's first script.
 import logo0103 from './pictures/logo-0103.svg?no-inline'
 import logo0104 from './pictures/logo-0104.svg?no-inline'
 
-/** Some hospitals run the app under a sign of their own. */
+/** Some hospitals run the app under a logo of their own. */
 export function logoFor(appName: string, hospital: string): string {
   if (appName === '青桐舍') return logo0103
   return hospital === '0104' ? logo0104 : logo

@@ -16,7 +16,7 @@ async function begin() {
   await type('请输入手机号码', phone)
 }
 
-test('the own hospital wants a password, also for a code', async () => {
+test("the user's own hospital requires a password, also before it sends a code", async () => {
   await begin()
   for (const name of ['获取验证码', '提交']) {
     await button(name).click()

@@ -18,8 +18,7 @@ const applications = () =>
     DangQianYe: 1
   })
 const rows = () => screen.getByRole('listitem')
-/** What the open application says below a heading. */
-const details = (name: string) => screen.getByRole('heading', { name })
+const heading = (name: string) => screen.getByRole('heading', { name })
 
 test('applications are approved with chosen roles or refused with a reason', async () => {
   open('html/Login/RegisterCheck_win', { title: '注册审核' })
@@ -43,7 +42,7 @@ test('applications are approved with chosen roles or refused with a reason', asy
 
   await button(/拒绝/).first().click()
   await expect.element(screen.getByText('工号有误')).toBeVisible()
-  await expect.element(details('角色分配')).not.toBeInTheDocument()
+  await expect.element(heading('角色分配')).not.toBeInTheDocument()
   await button('返回').last().click()
   await button(/通过/).first().click()
   await expect.element(screen.getByLabelText('医生')).toBeChecked()
@@ -64,7 +63,7 @@ test('a search counts in both lists and only begins with the button', async () =
   await expect.element(tab('待审核(23)')).toBeVisible()
 })
 
-test('a review that a push has led to a second time is over once it is given', async () => {
+test('a review that a push has opened a second time closes both windows', async () => {
   open('html/Login/RegisterCheck_win', { title: '注册审核' })
   await rows().first().click()
   await screen.getByPlaceholder('如若拒绝请填写原因').fill('工号有误')
@@ -87,7 +86,7 @@ test.each<[isOwn: boolean, '拒绝' | '通过', shown: string, review: object, b
   [false, '拒绝', '方静宜', refused, accounts.leader],
   [true, '通过', '医生', approved],
   [false, '通过', '科主任', { ...approved, YongHuSHQXList: [{ JueSeID: '5', JueSeMC: '科主任' }] }]
-])('a refused review tells whether there is an own one: %s for %s, with %s', async (...row) => {
+])("a refused review says whether the existing one is the user's own: %s for %s, with %s", async (...row) => {
   const [isOwn, verdict, shown, review, by = accounts.head] = row
   const [{ YongHuID, ZhiGongGH }] = (await applications())!
   open('html/Login/RegisterCheck_win', { title: '注册审核' })
@@ -111,7 +110,7 @@ test.each<[isOwn: boolean, '拒绝' | '通过', shown: string, review: object, b
   await expect.element(screen.getByText(shown).last()).toBeVisible()
 })
 
-test('who was refused and applies once more can be reviewed after a save that failed', async () => {
+test('a second application after a refusal can be reviewed after a failed save', async () => {
   const json = { YongHuID: '1', ZhiGongXM: '甲', ZhiGongGH: '2001', ZhuangTai: '新用户' }
   open('html/Login/RegisterCheckInfo_win', { type: 1, json })
   await hospital.fail('SaveYongHuSH', { refuse: '请分配角色' }, 1)

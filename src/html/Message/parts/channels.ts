@@ -9,7 +9,7 @@ interface Channel {
   flag?: string
 }
 
-/** Where messages come from, in the order of the menu. All but the first have a hospital switch of their name. */
+/** The entries of the message menu, in order. All but the first only show if the hospital's settings name them. */
 export const channels = {
   系统消息: { icon: 'icon-bell' },
   会诊消息: { icon: 'icon-consult', page: 'html/Message/HuiZhenList_win' },

@@ -34,7 +34,7 @@ async function draw(points: string) {
 
 beforeEach(() => preferences.remove('PatternLock'))
 
-test('a lock is set by two equal drawings, changed, and ends with the pattern that holds', async () => {
+test('a lock is set by two equal drawings, changed, and turned off with the current pattern', async () => {
   open('html/More/PatternLockContainer')
   await button('开').click()
   await shown('请绘制手势密码')
@@ -66,19 +66,19 @@ test('a lock is set by two equal drawings, changed, and ends with the pattern th
   await expect.element(button('关')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('the lock screen lets through who draws the pattern, as often as it takes', async () => {
+test('the lock screen opens with the right pattern, after any number of tries', async () => {
   preferences.set('PatternLock', digest)
   open('html/More/PatternLock')
   await expect.element(screen.getByText(accounts.wardDoctor)).toBeVisible()
   await draw('147852')
   await expect.element(screen.getByText('手势密码错误。')).toBeVisible()
   await pressBack()
-  // Points are touched on the way, however fast the finger is.
+  // Even a fast finger touches the points 2 and 5 on its way.
   await draw('1364')
   await expect.poll(names).toEqual(['root'])
 })
 
-test('it stands before the app at every start, until a new sign-in proves that it may go', async () => {
+test('the lock shows at every start, until a new sign-in removes a forgotten pattern', async () => {
   preferences.set('PatternLock', digest)
   storage.set('LoginedAppVersion', system.appVersion)
   start()

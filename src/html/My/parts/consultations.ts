@@ -1,4 +1,4 @@
-/** What a doctor offers to patients: its field of the profile, the field that saves it, the event that tells of it. */
+/** What a doctor offers to patients, each with its field in the profile, the field that saves it and its event. */
 export const consultations = [
   {
     label: '在线问诊',

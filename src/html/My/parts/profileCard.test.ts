@@ -50,8 +50,8 @@ test.each([
 
 test('averages are worked out unless the hospital gives them; nothing is divided by no patients', () => {
   expect(workloadOf(month)).toMatchObject({ MenZhenJCSR: '125.00元', ZhuYuanJCSR: '暂无', ShouShuLS: '暂无' })
-  const given = { ...month, MenZhenJCSR: 0, ZhuYuanRS: 2, ZhuYuanSR: 30000 }
-  expect(workloadOf(given)).toMatchObject({ MenZhenJCSR: '0元', ZhuYuanJCSR: '1.50万元' })
+  const row = { ...month, MenZhenJCSR: 0, ZhuYuanRS: 2, ZhuYuanSR: 30000 }
+  expect(workloadOf(row)).toMatchObject({ MenZhenJCSR: '0元', ZhuYuanJCSR: '1.50万元' })
 })
 
 test.each([

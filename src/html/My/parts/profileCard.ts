@@ -4,18 +4,19 @@ import { mask, nameBadge } from '@/script/mask'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
 import { storage } from '@/shell/storage'
 
-/** What the card shows; kept on the phone so that the next start shows it at once. */
+/** The card of the tab 我的. It is kept on the phone, so that the next start can show it at once. */
 export interface ProfileCard {
   /** Name, post and title. */
   XingMing: string
   ShouJiHao: string
   JingYanZhi: Loose
-  /** The picture, and what stands for it where there is none. */
+  /** The picture, and the part of the name that is shown without one. */
   TouXiangDZ: string
   TouXiangXM: string
   ZhiGongLB: string
-  /** 1: shown with workload, with introduction and specialities. */
+  /** 1: the workload is shown. */
   gzl: 0 | 1
+  /** 1: introduction and specialities are shown. */
   jjsc: 0 | 1
   JiuZhenPJ: Loose
   YiShengJJ: string
@@ -59,7 +60,7 @@ export function cardOf(record: Partial<DoctorProfileRecord>, TouXiangDZ = ''): P
   }
 }
 
-/** "23,456.7" is 23456. */
+/** Turns "23,456.7" into 23456. */
 const whole = (value: Loose) => parseInt(asText(value).replaceAll(',', ''), 10)
 const inTenThousands = (amount: number) => `${(amount / 10_000).toFixed(2)}万元`
 
@@ -69,8 +70,8 @@ function income(value: Loose): string {
   return amount > 10_000 ? inTenThousands(amount) : `${amount}元`
 }
 
-function average(given: Loose, sum: Loose, count: Loose) {
-  if (asText(given)) return `${given}元`
+function average(fromHospital: Loose, sum: Loose, count: Loose) {
+  if (asText(fromHospital)) return `${fromHospital}元`
   const amount = whole(sum) / whole(count)
   if (!isFinite(amount)) return unknown
   return amount > 10_000 ? inTenThousands(amount) : `${amount.toFixed(2)}元`

@@ -3,7 +3,7 @@ import { useList } from '@/kit/list/useList'
 import { useService } from '@/script/api'
 import { dateToStr, getAddedDate, getCurrentDate } from '@/script/dates'
 import { latest } from '@/script/latest'
-import type { Progress } from '@/script/request'
+import type { ProgressMode } from '@/script/request'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
 import { session } from '@/script/session'
 import { fetchOwnPicture } from '@/script/start/ownPicture'
@@ -12,7 +12,7 @@ import { storage } from '@/shell/storage'
 import { consultations } from './consultations'
 import { cardOf, keepCard, noWorkload, storedCard, workloadOf, type ProfileCard } from './profileCard'
 
-/** What the sign-in has told fills a card of the right size: nothing moves when the rest comes. */
+/** A card with the data of the sign-in. It has its final size, so that nothing moves when the profile has loaded. */
 const firstCard = () =>
   cardOf({
     XingMing: session('YongHuXM'),
@@ -22,27 +22,27 @@ const firstCard = () =>
     ZhiGongLB: session('ZhiGongLB')
   })
 
-/** Who is signed in: what the hospital knows, and the card drawn of it. */
+/** The signed-in user's profile, and the card that shows it. */
 export function useProfile() {
   const page = usePage()
   const { postList } = useService()
   const card = ref(cardOf({}))
-  /** The stored card until the hospital has answered. */
+  /** The profile, or the stored card while the profile loads. */
   const record = shallowRef<Partial<DoctorProfileRecord>>({})
 
-  /** Nothing is known, and the hospital has not told. */
+  /** No profile is stored, and loading it has failed. */
   const isMissing = ref(false)
 
-  const request = (progress: Progress) =>
+  const request = (progress: ProgressMode) =>
     postList<DoctorProfileRecord>('GetYongHuGRXX', { ZhiGongGH: session('ZhiGongID') }, { progress })
   const ask = latest(() => request('none'))
 
-  /** What comes late for the former person must not be kept as the new one's. */
-  let askedFor = ''
-  const isCurrent = () => askedFor === session('OpenID')
+  /** Whose profile was requested. A late answer for the former user must not be stored as the new user's. */
+  let requestedFor = ''
+  const isCurrent = () => requestedFor === session('OpenID')
 
   async function load() {
-    askedFor = session('OpenID')
+    requestedFor = session('OpenID')
     const known = storedCard()
     card.value = known ?? firstCard()
     record.value = known ?? {}
@@ -57,7 +57,7 @@ export function useProfile() {
     workload.reload()
   }
 
-  /** Adds what has come for a card, unless another one is shown by now. */
+  /** Adds loaded data to a card, unless another card has replaced it. */
   function add(shown: ProfileCard, change: Partial<ProfileCard>) {
     if (shown === card.value && isCurrent()) keepCard(Object.assign(shown, change))
   }
@@ -77,8 +77,8 @@ export function useProfile() {
         : null,
     { progress: 'none', about: () => card.value }
   )
-  workload.renewsDaily()
-  // The new month may have no figures yet: the last one's are not its own.
+  workload.reloadDaily()
+  // Clears last month's figures, because the new month may have none yet.
   watch(
     () => getCurrentDate().slice(0, 7),
     () => add(card.value, noWorkload)
@@ -93,11 +93,11 @@ export function useProfile() {
   for (const { event, field, flag } of consultations)
     page.on(event, saved => Object.assign(record.value, { [field]: saved[flag] }))
   page.on('Relogin', load)
-  // After a failure, as soon as the user looks again.
+  // After a failure, loads again when the page comes back into sight.
   page.onShown(() => record.value.GongHao || load())
   load()
 
-  /** For an editor: the clinic's settings, also at another device, change the same texts. */
+  /** Reloads the profile for its editor, because the clinic's settings, also on another device, change it too. */
   const renewed = async () => (await request('modal'))?.[0]
 
   return { card, record, isMissing, load, renewed }

@@ -14,7 +14,7 @@ export default {
     frame: 'DingZhiHtmlStr',
     pageParam: { url, title }
   }),
-  // The hospitals' pages read this form, also behind a query of their own.
+  // The hospitals' pages expect exactly this ending, even if `url` already has a query.
   'html/MyCustom/DingZhiContainer': ({ url }) => ({
     frame: url ? 'mydingzhi' : '',
     url: `${url}?ZhiGongID=${session('ZhiGongID')}&HospitalID=${session('CS_HospitalID')}`,

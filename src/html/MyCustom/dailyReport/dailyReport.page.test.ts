@@ -8,7 +8,7 @@ import { daysAgo, startReports, tableLines } from '../../../../test/reports'
 import { button, flashes, tab, tap, text } from '../../../../test/screen'
 import { rangeLabel } from './parts/periods'
 
-const { hospital, signIn, open, expectAsked, cutOff } = await startReports()
+const { hospital, signIn, open, expectAsked, failNext } = await startReports()
 const visits = () => document.querySelector('[aria-label=门诊] figcaption b')?.textContent
 
 test("the director's report steps through the days up to yesterday; a failed day shows no other day's figures", async () => {
@@ -20,7 +20,7 @@ test("the director's report steps through the days up to yesterday; a failed day
   await flashes('此日期报表还未生成')
   expect(await hospital.calls('GetYuanZhangReportMain')).toEqual([{ YuanQuID: 1, Date: daysAgo(1) }])
 
-  await cutOff('GetYuanZhangReportMain')
+  await failNext('GetYuanZhangReportMain')
   await button('前一天').click()
   await expect.element(button(/加载失败/)).toBeVisible()
   expect(visits()).toBe('–')
@@ -28,7 +28,7 @@ test("the director's report steps through the days up to yesterday; a failed day
   await expect.poll(visits).toMatch(/^\d+$/)
 })
 
-test('trends and their departments are those of the day stepped to', async () => {
+test('trends and their department tables show the day that the user has stepped to', async () => {
   await signIn(accounts.leader)
   open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
   await tap('前一天', '住院')
@@ -47,7 +47,7 @@ test('trends and their departments are those of the day stepped to', async () =>
   await expect.element(text(rangeLabel(GetBeforeDate(2), 2))).toBeVisible()
 })
 
-test('a hospital may allow today', async () => {
+test('a hospital can allow the report of today', async () => {
   await signIn(accounts.leader)
   storage.set('YiYuanDZCS', JSON.stringify({ 院长日报允许查看当日报表: '1' }))
   open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
@@ -55,7 +55,7 @@ test('a hospital may allow today', async () => {
   expect(button('全部').query()).toBeNull()
 })
 
-test("a department's period stays over a step to another day, and a late answer is passed over", async () => {
+test("a department's report keeps its period when the day changes, and ignores a late answer", async () => {
   await signIn(accounts.head)
   const action = 'GetKeShiReportMain'
   open('html/MyCustom/ReportKSMainContainer')
@@ -100,7 +100,7 @@ test.each([
   await expect.poll(() => tableLines().slice(0, 2)).toEqual([heads, expect.stringMatching(row)])
 })
 
-test('the months say that they are those of the whole hospital, whatever is chosen', async () => {
+test('the monthly figures say that they are those of the whole hospital, whatever filter is chosen', async () => {
   await signIn(accounts.leader)
   storage.set('YZBaoBiaoDQRQ', '2024-01-09')
   open('html/MyCustom/ReportYZQYYSRFXContainer')

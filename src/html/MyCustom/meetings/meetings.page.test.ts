@@ -6,7 +6,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, hears, isOnTop, shows, tap } from '../../../../test/screen'
+import { answerMessage, button, recogniseAs, isOnTop, shows, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -18,7 +18,7 @@ const dotted = () =>
     .elements()
     .flatMap((tab, index) => (tab.textContent.includes('●') ? [index] : []))
 
-test('the first room is found before anything is asked about it, and bookings of others are only read', async () => {
+test('the first room is found before its bookings are requested, and bookings of others are read-only', async () => {
   open('html/MyCustom/HuiYiListContainer')
   await tap('08:00 行政早交班')
   await shows('各职能部门负责人、总值班')
@@ -70,7 +70,7 @@ test('a room is booked for the chosen day unless it is taken; the booking is mov
 })
 
 test('a booking is saved with the words that were being dictated', async () => {
-  hears('停华法林五天')
+  recogniseAs('停华法林五天')
   open('html/MyCustom/HuiYiAddContainer')
   await screen.getByPlaceholder('请输入会议主题...').fill('疑难病例讨论')
   await screen.getByRole('switch').click()
@@ -88,7 +88,7 @@ test('a booking that could not be loaded has no form to save', async () => {
   await expect.element(screen.getByPlaceholder('请输入会议主题...')).not.toBeInTheDocument()
 })
 
-test('a changed booking outlasts a save elsewhere that got lost', async () => {
+test('an edited booking stays as typed when the answer to another save is lost', async () => {
   storage.remove('当前会议室ID')
   const stored = { ZhuTi: '例会', HuiYiRQ: `/Date(${Date.now()}+0800)/`, QuanTian: '1' }
   await hospital.answer('GetHuiYiDetail', stored)
@@ -111,7 +111,7 @@ test('a changed booking outlasts a save elsewhere that got lost', async () => {
   await expect.element(subject).toHaveValue('疑难病例讨论')
 })
 
-test('late answers undo no choice, and put no meeting under another room', async () => {
+test('late answers neither undo a choice nor show a meeting under another room', async () => {
   storage.remove('当前会议室ID')
   for (const action of ['GetHuiYiShiList', 'GetHuiYiList']) await hospital.hold(action)
   const askedBefore = (await hospital.calls('GetHuiYiShiList')).length

@@ -1,7 +1,7 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
 import { usePage } from '@/shell/page'
 
-/** "保存" tells the form, and the window closes when the form tells of its success. */
+/** "保存" sends `save` to the form. The window closes when the form answers `saved`. */
 const formWindow = (title: string, frame: string, events: { save: string; saved: string }) => () => {
   const page = usePage()
   page.onOwn(events.saved, () => page.closeWindow())

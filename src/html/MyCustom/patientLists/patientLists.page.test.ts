@@ -13,7 +13,7 @@ import {
 } from '../../../../test/lists'
 import { buttonWith, tab } from '../../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+const { hospital, signIn, open, lastAsked, failNext } = await startLists()
 const KeShiIDs = [rehabilitation.KeShiID]
 
 test.each([
@@ -46,7 +46,7 @@ test.each([
       await expect.poll(async () => JSON.stringify(await lastAsked(action))).toMatch(/2026-?03-?05/)
     }
 
-    await cutOff(action)
+    await failNext(action)
     await tab('桐川院区').click()
     await expect.poll(countLine).toBe('')
     expect(rows()).toEqual([])
@@ -56,7 +56,7 @@ test.each([
   }
 )
 
-test('admissions are found by the beginning of a bed, and counted as found', async () => {
+test('admissions are searched by the beginning of the bed number, and only those found are counted', async () => {
   await signIn()
   await hospital.answer('GetDangRiZYBRList', [
     { ChuangHao: 12, BingRenID: 'a' },
@@ -75,14 +75,14 @@ test('admissions are found by the beginning of a bed, and counted as found', asy
   expect(storage.get('病人ID')).toBe('a')
 })
 
-test('who has no departments is not told that nobody has died', async () => {
+test('a user without departments sees no count of deaths, not even 0', async () => {
   await signIn(accounts.wardDoctor, [])
   open('html/MyCustom/SiWangBR_win', { title: '死亡病人' })
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
   expect(countLine()).toBe('')
 })
 
-test('a column of the critically ill that is cut at an edge is veiled: half an admission number reads as a bed', async () => {
+test('a column that is cut off at the edge is covered, because half an admission number reads as a bed', async () => {
   await signIn()
   await hospital.answer('GetWeiZhongBRList', [{ ZhuYuanHao: '00010022', ChuangHao: '02' }])
   open('html/MyCustom/WeiZhongBR_win', { title: '危重病人' })
@@ -100,7 +100,7 @@ test('a column of the critically ill that is cut at an edge is veiled: half an a
   }
 })
 
-test('handovers are counted in the bar of their department; without one the window can still be left', async () => {
+test('the bar counts the handovers of its department; without a department the window can still be closed', async () => {
   await signIn()
   await hospital.answer('GetWeiZhongBRJJBList', [{}, {}])
   open('html/MyCustom/WeiZhongBRJJB_win', { title: '交接班' })
@@ -115,7 +115,7 @@ test('handovers are counted in the bar of their department; without one the wind
   await expect.element(buttonWith('返回')).toBeVisible()
 })
 
-test('with two campuses the departments of the handovers show once by themselves', async () => {
+test('with two campuses the departments for the handovers open once by themselves', async () => {
   await signIn(twoCampuses)
   open('html/MyCustom/WeiZhongBRJJB_win', { title: '交接班' })
   await expect.element(screen.getByRole('button', { name: cardiology.KeShiMC, pressed: true })).toBeVisible()
@@ -129,10 +129,10 @@ test('with two campuses the departments of the handovers show once by themselves
   await expect.element(buttonWith('科室')).toHaveAttribute('aria-expanded', 'false')
 })
 
-// The last: the hospital stays careless.
-test('departments whose ids come as numbers have their bookings all the same', async () => {
+// Must come last: the hospital keeps mixing numbers and texts.
+test('bookings also load for departments whose ids come as numbers', async () => {
   await signIn(twoCampuses)
-  await hospital.roughen()
+  await hospital.mixTypes()
   open('html/MyCustom/YuYueBR_win', { title: '预约病人' })
   await expect.poll(countLine).toMatch(/^预约病人人数：[1-9]/)
 })

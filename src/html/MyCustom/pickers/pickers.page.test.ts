@@ -16,18 +16,18 @@ const pickers = {
   'html/MyCustom/WorkFlowDateChoose': WorkFlowDateChoose
 }
 
-/** The page that opens the pickers and hears their answers. */
 let opener: Page
-const heard = vi.fn()
+const onAnswer = vi.fn()
 
 beforeEach(() => {
-  heard.mockClear()
+  onAnswer.mockClear()
   storage.remove('CS_HospitalID')
   showPage(
     {
       setup() {
         opener = usePage()
-        for (const event of ['changeTime', 'changeKeShi', 'changeWorkFlowDateTime']) opener.on(event, heard)
+        for (const event of ['changeTime', 'changeKeShi', 'changeWorkFlowDateTime'])
+          opener.on(event, onAnswer)
         return () => null
       }
     },
@@ -39,14 +39,14 @@ const open = (name: string, pageParam: object) =>
   opener.openFrame({ page: `html/MyCustom/${name}`, pageParam, fade: false })
 const confirm = () => button('确定').click()
 
-test('the end is edited first when asked for, and the first day tapped counts', async () => {
+test('the picker can open at the end date, which the first tap then sets', async () => {
   open('BingQuDateChoose', { type: 1, startTime: '2024-02-28', endTime: '2024-03-10' })
   await expect.element(button('结束时间 2024-03-10')).toHaveAttribute('aria-pressed', 'true')
   await expect.element(button('3月10日')).toHaveAttribute('aria-pressed', 'true')
   await button('3月5日').click()
   await confirm()
-  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
-  expect(heard.mock.calls[0][0]).toEqual({ startTime: '2024-02-28', endTime: '2024-03-05' })
+  await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
+  expect(onAnswer.mock.calls[0][0]).toEqual({ startTime: '2024-02-28', endTime: '2024-03-05' })
   expect(opener.isFrameShown('BingQuDateChoose')).toBe(false)
 })
 
@@ -59,8 +59,8 @@ test('a swipe, however quick, turns one month and chooses its first day; changin
   await expect.element(button('3月10日')).toBeVisible()
   await button('开始时间 2024-02-01').click()
   await confirm()
-  await expect.poll(() => heard).toHaveBeenCalled()
-  expect(heard.mock.calls[0][0]).toEqual({ startTime: '2024-02-01', endTime: '2024-03-10' })
+  await expect.poll(() => onAnswer).toHaveBeenCalled()
+  expect(onAnswer.mock.calls[0][0]).toEqual({ startTime: '2024-02-01', endTime: '2024-03-10' })
 })
 
 test('quick taps all count', async () => {
@@ -75,26 +75,26 @@ test('quick taps all count', async () => {
   await expect.element(button('2月29日')).toBeVisible()
   for (const day of ['2月3日', '2月29日', '确定']) await tap(day)
   await expect.poll(() => opener.isFrameShown('BingQuDateChoose')).toBe(false)
-  expect(heard.mock.calls.map(([range]) => range)).toEqual([
+  expect(onAnswer.mock.calls.map(([range]) => range)).toEqual([
     { startTime: '2023-11-01', endTime: '2024-02-29' }
   ])
 })
 
-test('only hospital 0009 refuses days to come', async () => {
+test('only hospital 0009 refuses future days', async () => {
   const pageParam = { type: 1, startTime: getCurrentDate(), endTime: getAddedDate(1) }
   storage.set('CS_HospitalID', '0009')
   open('BingQuDateChoose', pageParam)
   await confirm()
   await expect.element(screen.getByText(`截止时间必须小于等于${getCurrentDate()}`)).toBeVisible()
   await screen.getByRole('alertdialog').getByRole('button').click()
-  expect(heard).not.toHaveBeenCalled()
+  expect(onAnswer).not.toHaveBeenCalled()
   await button('取消').click()
   expect(opener.isFrameShown('BingQuDateChoose')).toBe(false)
 
   storage.set('CS_HospitalID', '0020')
   open('BingQuDateChoose', pageParam)
   await confirm()
-  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
+  await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
 })
 
 const departments = (count: number) =>
@@ -122,29 +122,29 @@ test('ten departments can be searched, nine need no search', async () => {
   await expect.poll(rows).toBe(10)
   await screen.getByText('内科7').click()
   await expect.element(screen.getByRole('radio', { name: '内科7' })).toBeChecked()
-  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
-  expect(heard.mock.calls[0][0]).toEqual({ KeShiID: '7', KeShiMC: '内科7' })
+  await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
+  expect(onAnswer.mock.calls[0][0]).toEqual({ KeShiID: '7', KeShiMC: '内科7' })
   expect(opener.isFrameShown('KeShiGkFilter')).toBe(true)
 })
 
-test('departments as buttons keep the mark of the one given', async () => {
+test('departments shown as buttons keep the given one marked', async () => {
   open('KeShiGkFilter', { KeShiID: '1', userDeptList: departments(4), isShowBtn: true })
   await button('内科2').click()
-  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
+  await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
   await expect.element(button('内科1')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('one date starts where it was and answers with the index of its field', async () => {
+test('the picker of a single date starts at the given one and answers with the index of its field', async () => {
   open('WorkFlowDateChoose', { dateTime: '2024-05-06 08:30:00', index: 0 })
   await expect.element(button('5月6日')).toHaveAttribute('aria-pressed', 'true')
   await confirm()
-  await expect.poll(() => heard).toHaveBeenCalledTimes(1)
-  expect(heard.mock.calls[0][0]).toStrictEqual({ dateTime: '2024-05-06', index: 0 })
+  await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
+  expect(onAnswer.mock.calls[0][0]).toStrictEqual({ dateTime: '2024-05-06', index: 0 })
 
   open('WorkFlowDateChoose', {})
   await confirm()
-  await expect.poll(() => heard).toHaveBeenCalledTimes(2)
-  expect(heard.mock.calls[1][0]).toStrictEqual({ dateTime: getCurrentDate() })
+  await expect.poll(() => onAnswer).toHaveBeenCalledTimes(2)
+  expect(onAnswer.mock.calls[1][0]).toStrictEqual({ dateTime: getCurrentDate() })
 })
 
 test('a tap beside the panel leaves the date as it is', async () => {
@@ -152,5 +152,5 @@ test('a tap beside the panel leaves the date as it is', async () => {
   await expect.element(button('确定')).toBeVisible()
   document.elementFromPoint(180, 30)!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   await expect.poll(() => opener.isFrameShown('any name')).toBe(false)
-  expect(heard).not.toHaveBeenCalled()
+  expect(onAnswer).not.toHaveBeenCalled()
 })

@@ -12,7 +12,7 @@ await signIn(accounts.leader)
 
 const verdict = (name: string) => screen.getByRole('radio', { name, exact: true })
 
-/** A camera that looks at a parcel; another one lies beyond the edge of the screen. */
+/** A camera that sees the code of a parcel, and another code beyond the edge of the screen. */
 async function cameraOn(text: string) {
   const canvas = Object.assign(document.createElement('canvas'), { width: 1280, height: 720 })
   const camera = canvas.captureStream()
@@ -59,7 +59,7 @@ test('an application is approved with a scanned waybill, and the entries survive
   })
 })
 
-test('an application opens as it is now: with its new address, or reviewed by whoever was quicker', async () => {
+test('an application opens as it is now: with its new address, or as a colleague has reviewed it', async () => {
   open('html/MyCustom/BingLiFYSHList_win', { title: '病历复印' })
   await expect.element(tab(/待审核\(\d\)/)).toBeVisible()
   const pending: CopyApplication[] = (await appService.post('GetBingLiFYSQList', {

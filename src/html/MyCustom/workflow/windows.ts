@@ -2,7 +2,7 @@ import type { WindowRow } from '@/kit/windows/pageWindow'
 import { is } from '@/script/loose'
 import { openWindow } from '@/shell/windows'
 
-/** Both kinds of lists tell their counts by one event. */
+/** All tabs share one count event, in which `Status` names the tab. */
 const countedTab = (frame: string, url: string, pageParam: { Status: string; [more: string]: unknown }) => ({
   title: pageParam.Status,
   frame,

@@ -79,7 +79,7 @@ test('a doctor asks for leave, the head and the leader approve, and the doctor s
   await expect.element(button('操作')).not.toBeInTheDocument()
 })
 
-test('an item of a push goes back as it came but for what was entered, and its windows close', async () => {
+test('the form of an item is saved as it came except for what was entered, and its windows close', async () => {
   const form = [
     { NAME: '金额', Value: 0, ZDPB: 1, Unknown: { kept: [1] } },
     { NAME: '日期', LX: 4, ZDPB: 0 },
@@ -113,25 +113,28 @@ test('an item of a push goes back as it came but for what was entered, and its w
 test.each([
   ['顾明哲', []],
   ['韦薇', ['WorkFlowOperateContainer']]
-])('an item refused as handled, by %s as its history says, leaves open %j', async (ShenPiRen, left) => {
-  await signIn(accounts.head)
-  await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }])
-  await hospital.answer('GetShenPiLS', [{ ShenPiRen, ChuLiZT: '同意', ChuLiYJ: '同意' }])
-  open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
-  await tap(/选择操作/, '办结', /快捷输入/, '同意')
-  await hospital.fail('SaveShenPi', { status: 504 })
-  await tap('确定')
-  await answerMessage('不能确定是否成功')
-  await hospital.fail('SaveShenPi', { refuse: '该流程已被处理' })
-  await tap('确定')
-  await answerMessage('该流程已被处理')
-  if (!left.length) await answerMessage('您填写的内容已提交成功')
-  else {
-    await tap('返回')
-    await answerMessage('处理意见尚未提交', '取消')
+])(
+  'a decision refused because %s has handled the item leaves the windows %j open',
+  async (ShenPiRen, stillOpen) => {
+    await signIn(accounts.head)
+    await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }])
+    await hospital.answer('GetShenPiLS', [{ ShenPiRen, ChuLiZT: '同意', ChuLiYJ: '同意' }])
+    open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
+    await tap(/选择操作/, '办结', /快捷输入/, '同意')
+    await hospital.fail('SaveShenPi', { status: 504 })
+    await tap('确定')
+    await answerMessage('不能确定是否成功')
+    await hospital.fail('SaveShenPi', { refuse: '该流程已被处理' })
+    await tap('确定')
+    await answerMessage('该流程已被处理')
+    if (!stillOpen.length) await answerMessage('您填写的内容已提交成功')
+    else {
+      await tap('返回')
+      await answerMessage('处理意见尚未提交', '取消')
+    }
+    await expect.poll(openWindows).toEqual(stillOpen)
   }
-  await expect.poll(openWindows).toEqual(left)
-})
+)
 
 test('a pushed item leaves the open one as it is, and a save closes the windows of its own item alone', async () => {
   await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' }, 3)
@@ -154,14 +157,14 @@ test('a pushed item leaves the open one as it is, and a save closes the windows 
   await expect.poll(openWindows).toEqual(['WorkFlowFLList_win'])
 })
 
-test('an item that leaves nothing to choose says so', async () => {
+test('an item without operations to choose from says so', async () => {
   await hospital.answer('GetShenPiLC', [])
   open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
   await tap(/选择操作/)
   await flashes('没有可选的操作')
 })
 
-test('a decision that was refused stays with its own step, and never goes to one that the user has not seen', async () => {
+test('a refused decision is sent again only for its own step, never for a later one that the user has not seen', async () => {
   const step = { XiaYiBMC: '提交院长审批;', XiaYiBID: '2' }
   await hospital.answer('GetShenPiLC', [{ ...step, RenWuID: '1' }])
   open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
@@ -175,7 +178,7 @@ test('a decision that was refused stays with its own step, and never goes to one
   expect((await hospital.calls('SaveShenPi')).slice(-2)).toMatchObject([{ RenWuID: '1' }, { RenWuID: '1' }])
 })
 
-test('what an item could not load is asked for again, and without its form it can not be passed on', async () => {
+test('parts of an item that fail to load can be retried; without its form it cannot be passed on', async () => {
   const [item] = (await appService.post('GetShenPiList', { LiuChengZT: '待办', YeMa: 2, MeiYeSL: 1 }))!
   await hospital.answer('GetShenPiNR', { LiuChengNR: '[]' })
   for (const action of ['GetChaKanFJ', 'GetShenPiLC']) await hospital.fail(action, { status: 500 })
@@ -190,7 +193,7 @@ test('what an item could not load is asked for again, and without its form it ca
   await shows('后续处理人')
 })
 
-test('an official document shows its text, runs nothing, and is signed off', async () => {
+test('an official document shows its text without running scripts, and can be signed off', async () => {
   const NeiRong = '<p>妥否<img src="x" onerror="window.ran = true"><script>window.ran = true</script></p>'
   await hospital.answer('GetGongWenSYNR', null)
   open('html/MyCustom/WorkFlowList_win', { title: '公文审阅' })

@@ -12,13 +12,13 @@ import { answerMessage, buttonWith } from '../../../../test/screen'
 import { openCaseNote, openCaseNotes } from '../parts/caseNotes'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-const [own, other] = await enterWard()
+const [patient, other] = await enterWard()
 const content = screen.getByRole('textbox', { name: '病历内容' })
 
 test('a note needs a category and a text, survives a failed save, and can be found and deleted', async () => {
   open('html/Patient/AddBingLiBR_win', { title: '查房病历' })
   await expect.element(screen.getByText(/^心血管内科：\d+人$/)).toBeVisible()
-  await buttonWith(new RegExp(own.BingRenXM)).click()
+  await buttonWith(new RegExp(patient.BingRenXM)).click()
   await content.fill(' ')
   await buttonWith('完成').click()
   await answerMessage('请选择病历类别')
@@ -34,9 +34,9 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await answerMessage('维护中')
   await buttonWith('完成').click()
   await answerMessage('保存成功')
-  // What has been saved doesn't come back, though its form still stands.
+  // A saved note leaves no draft behind, although its form is still open.
   expect(storage.keys().join()).not.toContain('typed ')
-  const saved = { ID: '0', BingRenID: own.BingRenID, BingLiBT: '抢救记录', BingLiNR: '血钾<3.5' }
+  const saved = { ID: '0', BingRenID: patient.BingRenID, BingLiBT: '抢救记录', BingLiNR: '血钾<3.5' }
   expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
   await expect.poll(() => isOpen('AddBingLi_frm')).toBe(false)
 
@@ -51,7 +51,7 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
 })
 
-test('a choice of patients that fails to load counts nobody', async () => {
+test('a list of patients that fails to load shows no count', async () => {
   open('html/Patient/AddBingLiBR_win', { title: '查房病历' })
   await expect.poll(countLine).toMatch(/\d+人$/)
   await hospital.fail('GetZhuYuanBRList', { status: 500 })
@@ -60,11 +60,11 @@ test('a choice of patients that fails to load counts nobody', async () => {
   await expect.poll(countLine).toBe('')
 })
 
-test('a note from the list imports from its own patient and stays theirs, whoever is current', async () => {
+test('a listed note imports from its own patient and is saved for them, whoever is the current one', async () => {
   const note = {
     ID: '9',
-    BingRenID: own.BingRenID,
-    BingRenXM: own.BingRenXM,
+    BingRenID: patient.BingRenID,
+    BingRenXM: patient.BingRenXM,
     ChuangWeiHao: 1,
     BingLiBT: '日常'
   }
@@ -94,7 +94,7 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   await screen.getByLabelText(/肌酸激酶/).click()
   await buttonWith('完 成').click()
   await expect.element(content).toHaveTextContent(/^原文[\d-]+ 血清 肌钙蛋白I：[\d.]+ng\/mL; 。$/)
-  expect(await lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: own.BingRenID })
+  expect(await lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: patient.BingRenID })
 
   await buttonWith('引入病历').click()
   await buttonWith(/入院记录/).click()
@@ -116,12 +116,12 @@ test('a note from the list imports from its own patient and stays theirs, whoeve
   await answerMessage('保存成功')
   expect(await lastAsked('SaveBingLiYY')).toMatchObject({
     ID: '9',
-    BingRenID: own.BingRenID,
+    BingRenID: patient.BingRenID,
     ChuangWeiHao: 1
   })
 })
 
-test('a dictated note stays markup when it is opened among the typed ones', async () => {
+test('a dictated note opened from the list of typed notes is still edited as markup', async () => {
   const notes = ['血钾 2.6<br>予补钾&nbsp;复查', '血钾<3.5'].map((BingLiNR, ID) => ({
     ID,
     BingLiNR,
@@ -137,36 +137,36 @@ test('a dictated note stays markup when it is opened among the typed ones', asyn
   await expect.element(content).toHaveValue('血钾<3.5')
 })
 
-test('a note opens as another device has left it, and none that is gone or could not be asked for', async () => {
+test('a note opens with the text last saved on another device, and not at all if it is deleted or fails to load', async () => {
   const note = { ID: '9', BingLiBT: '日常', BingLiNR: '平稳' }
-  const now = (notes: object[]) => hospital.answer('GetBingLiYYList', notes)
-  await now([note])
+  const setNotes = (notes: object[]) => hospital.answer('GetBingLiYYList', notes)
+  await setNotes([note])
   open('empty')
   openCaseNotes()
   await expect.element(buttonWith(/日常/)).toBeVisible()
   await hospital.fail('GetBingLiYYList', { refuse: '维护中' })
   await buttonWith(/日常/).click()
   await answerMessage('维护中')
-  await now([{ ...note, BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
+  await setNotes([{ ...note, BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
   await buttonWith(/日常/).click()
   await expect.element(content).toHaveValue('平稳。青霉素皮试阳性，禁用！')
   await buttonWith('返回').click()
-  await now([])
+  await setNotes([])
   await buttonWith(/日常/).click()
   await expect.element(screen.getByText('内容已有变化，列表已更新')).toBeVisible()
   expect(isOpen('AddBingLi_frm')).toBe(false)
 })
 
-test('a note is saved with what another device has written, and at once, wherever a push has led', async () => {
+test('a save keeps what another device has added, and completes while a push has opened another record', async () => {
   const item = {
     ID: 9,
-    ...own,
+    ...patient,
     BingLiBT: '日常',
     BingLiNR: '平稳',
     ChuangJianSJ: null
   } as unknown as CaseNote
   open('empty')
-  openCaseNote(own.BingRenXM, '01', { item })
+  openCaseNote(patient.BingRenXM, '01', { item })
   await screen.getByLabelText('病历类别').fill('查房')
   await hospital.answer('GetBingLiYYList', [{ ...item, ID: '9', BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
   await hospital.answer('SaveBingLiYY', null)
@@ -179,9 +179,11 @@ test('a note is saved with what another device has written, and at once, whereve
   await answerMessage('保存成功')
 })
 
-test('a note that is not saved says so by its name over another record', async () => {
+test('a failed save names its note when another record is open above', async () => {
   open('empty')
-  openCaseNote(own.BingRenXM, '01', { item: { ID: 9, ...own, BingLiBT: '日常', BingLiNR: '平稳' } as any })
+  openCaseNote(patient.BingRenXM, '01', {
+    item: { ID: 9, ...patient, BingLiBT: '日常', BingLiNR: '平稳' } as any
+  })
   await hospital.fail('GetBingLiYYList', { refuse: '维护中' })
   await hospital.hold('GetBingLiYYList', 1)
   await buttonWith('完成').click()
@@ -190,12 +192,12 @@ test('a note that is not saved says so by its name over another record', async (
   await answerMessage('(病历)：维护中')
 })
 
-test('of a note only what can be read is taken over, with what is chosen and typed in it', async () => {
+test('an import takes only the visible text of a note, with its selected options and typed values', async () => {
   const BingChengJLNR =
     '<p>拟行<select><option>左侧<option selected>右侧</select>疝修补，体重<input value="65">kg</p><p hidden>作废</p>'
   await hospital.answer('GetBingChengNR', [{ BingChengJLNR }])
   open('empty')
-  openCaseNote(own.BingRenXM, '01', { type: '语音病历' })
+  openCaseNote(patient.BingRenXM, '01', { type: '语音病历' })
   await buttonWith('引入病历').click()
   await buttonWith(/入院记录/).click()
   await expect.element(screen.getByText(/疝修补/)).toBeVisible()
@@ -203,12 +205,12 @@ test('of a note only what can be read is taken over, with what is chosen and typ
   await expect.element(content).toHaveTextContent(/^拟行右侧疝修补，体重65kg$/)
 })
 
-test('findings are saved in a note as they were read', async () => {
+test('imported findings are saved as the page showed them', async () => {
   const JianChaSJ =
     '<p><select><option>左<option selected>右</select>肺结节</p><p style="display: none">作废</p>'
   await hospital.answer('GetJianChaBG', [{ JianChaID: '3', XiangMuMC: '胸部CT' }])
   await hospital.answer('GetJianChaBGMX', [{ JianChaSJ }])
-  const note = { ID: 9, BingRenID: own.BingRenID, BingLiBT: '日常', BingLiNR: '' }
+  const note = { ID: 9, BingRenID: patient.BingRenID, BingLiBT: '日常', BingLiNR: '' }
   await hospital.answer('GetBingLiYYList', [note], 2)
   await hospital.answer('SaveBingLiYY', null)
   open('empty')
@@ -226,9 +228,9 @@ test('findings are saved in a note as they were read', async () => {
   )
 })
 
-test('what is imported for a newborn may be of the mother, and says so', async () => {
+test('an import for a newborn says that the record may be the mother’s', async () => {
   open('empty')
-  setPatient({ ...own, BingRenXM: '秦诗琪之女', YingErID: '1' })
+  setPatient({ ...patient, BingRenXM: '秦诗琪之女', YingErID: '1' })
   openCaseNote('秦诗琪之女', '01', { type: '语音病历' })
   await buttonWith('引入检验').click()
   await expect.element(screen.getByRole('heading', { name: '引入检验（或其母亲）' })).toBeVisible()
@@ -236,8 +238,8 @@ test('what is imported for a newborn may be of the mother, and says so', async (
 
 test("a draft stays as it is while another patient's note is written above it", async () => {
   open('empty')
-  setPatient(own)
-  openCaseNote(own.BingRenXM, '01', { type: '语音病历' })
+  setPatient(patient)
+  openCaseNote(patient.BingRenXM, '01', { type: '语音病历' })
   await content.fill('写到一半')
   setPatient(other)
   openCaseNote(other.BingRenXM, '02', { type: '语音病历' })
@@ -255,11 +257,11 @@ test("a draft stays as it is while another patient's note is written above it", 
   await expect.element(buttonWith(/病历类别.*请选择/)).toBeVisible()
 })
 
-test('a category that was written anew is given up only on purpose', async () => {
+test('leaving with an edited category asks first', async () => {
   const note = {
     ID: '9',
-    BingRenID: own.BingRenID,
-    BingRenXM: own.BingRenXM,
+    BingRenID: patient.BingRenID,
+    BingRenXM: patient.BingRenXM,
     BingLiBT: '日常',
     BingLiNR: '平稳'
   }

@@ -6,11 +6,11 @@ import { storage } from '@/shell/storage'
 import { rehabilitation, rows, startLists, twoCampuses, countLine } from '../../../../test/lists'
 import { answerMessage, buttonWith, tab } from '../../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, cutOff } = await startLists()
+const { hospital, signIn, open, lastAsked, failNext } = await startLists()
 const counts = () => [...document.querySelectorAll('.states b')].map(count => count.textContent).join('')
 const names = () => rows().map(text => /[甲乙丙丁]/.exec(text)?.[0])
 
-test('urgency recounts and keeps the state; a count tells its departments', async () => {
+test('changing the urgency recounts and keeps the chosen state; a tapped count lists its departments', async () => {
   await signIn()
   await hospital.answer('GetHuiZhenBRList', [
     { BingRenXM: '甲', JiZhenBZ: '1', HuiZhenZT: 5, KeShiID: '1', KeShiMC: '骨科' },
@@ -36,14 +36,14 @@ test('urgency recounts and keeps the state; a count tells its departments', asyn
   expect(storage.get('床号')).toBe('12床')
 })
 
-test('a campus whose departments are not known shows nothing of the other', async () => {
+test('a campus whose departments fail to load shows no rows or counts of the other campus', async () => {
   await signIn(twoCampuses)
   await hospital.answer('GetHuiZhenBRList', [
     { BingRenXM: '甲', JiZhenBZ: '1', HuiZhenYSXM: '林', ShiFouCS: 1 }
   ])
   open('html/Patient/HuiZhenBRList_win', { title: '会诊病人' })
   await expect.poll(counts).toBe('(1)(1)(1)(0)')
-  await cutOff('GetYongHuKS')
+  await failNext('GetYongHuKS')
   await tab('桐川院区').click()
   await expect.poll(counts).toBe('')
   expect(rows()).toEqual([])
@@ -56,17 +56,20 @@ test('a campus whose departments are not known shows nothing of the other', asyn
 test.each([
   ['html/Patient/HuiZhenBRList_win', 'GetHuiZhenBRList'],
   ['html/Patient/ShouQuanBRList_win', 'GetShouQuanBRList']
-])('%s asks for departments that the phone lacks, and says so if it cannot', async (window, action) => {
-  await signIn()
-  preferences.set('UserDeptList', 'not a list')
-  await hospital.answer(action, [{ BingRenXM: '甲', JiZhenBZ: '1' }])
-  await cutOff('GetYongHuKS')
-  open(window, { title: '列表' })
-  await buttonWith('加载失败，点击重试').click()
-  await expect.poll(names).toEqual(['甲'])
-})
+])(
+  '%s loads the departments if the phone has none, and offers a retry if that fails',
+  async (window, action) => {
+    await signIn()
+    preferences.set('UserDeptList', 'not a list')
+    await hospital.answer(action, [{ BingRenXM: '甲', JiZhenBZ: '1' }])
+    await failNext('GetYongHuKS')
+    open(window, { title: '列表' })
+    await buttonWith('加载失败，点击重试').click()
+    await expect.poll(names).toEqual(['甲'])
+  }
+)
 
-test('an authorised record opens with the department that gave it and a readable admission', async () => {
+test('an authorised record opens with the authorising department and a readable admission time', async () => {
   await signIn()
   const RuYuanSJ = `/Date(${new Date(2023, 10, 15, 6, 13).getTime()}+0800)/`
   await hospital.answer('GetShouQuanBRList', [
@@ -78,14 +81,14 @@ test('an authorised record opens with the department that gave it and a readable
   expect(['科室ID', 'RuYuanRQ', '床号'].map(key => storage.get(key))).toEqual(['77', '2023/11/15 06:13', ''])
 })
 
-test('refusing an MDT needs a reason, which shows afterwards; the other system is only read', async () => {
+test('refusing an MDT needs a reason, which shows afterwards; consultations of the other system are read-only', async () => {
   const openFirst = () =>
     buttonWith(/会诊目的/)
       .first()
       .click()
   await signIn()
   open('html/Patient/MDTHuiZhen_win')
-  await cutOff('GetMDTXQ')
+  await failNext('GetMDTXQ')
   await openFirst()
   await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
   await expect.element(buttonWith('不同意')).toBeDisabled()

@@ -12,14 +12,14 @@ import {
 } from '../../../../test/lists'
 import { buttonWith, tab } from '../../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, cutOff, takeUpAt } = await startLists()
+const { hospital, signIn, open, lastAsked, failNext, resumeAt } = await startLists()
 
 async function search(text: string) {
   await screen.getByRole('textbox').fill(text)
   await buttonWith('搜索').click()
 }
 
-test('a care level narrows the rows and leaves the count; a failure for other days leaves neither', async () => {
+test('a care level filters the rows but not the count; a failed load for other days clears both', async () => {
   await signIn()
   storage.set('dangQianCXLX', 3)
   await hospital.answer('GetChuYuanBrList', [
@@ -42,7 +42,7 @@ test('a care level narrows the rows and leaves the count; a failure for other da
   await expect.poll(() => rows().map(text => text[0])).toEqual(['甲', '乙'])
   expect(countLine()).toBe('心血管内科 出院人数：3')
 
-  await cutOff('GetChuYuanBrList')
+  await failNext('GetChuYuanBrList')
   chooseDays('2026-03-01', '2026-03-05')
   await expect.poll(countLine).toBe('')
   expect(rows()).toEqual([])
@@ -51,11 +51,11 @@ test('a care level narrows the rows and leaves the count; a failure for other da
     .toMatchObject({ StartTime: '2026-03-01 00:00:00', EndTime: '2026-03-05 23:59:59' })
 })
 
-test('at midnight the last day of an open list moves on, unless the user has chosen another; its first stays', async () => {
+test('at midnight the last day of an open list moves on, unless the user has chosen an earlier one; its first stays', async () => {
   const asked = () => hospital.calls('GetChuYuanBrList')
   async function rangeAt(time: string) {
     const { length } = await asked()
-    await takeUpAt(time)
+    await resumeAt(time)
     await expect.poll(asked).toHaveLength(length + 1)
     const { StartTime, EndTime } = await lastAsked('GetChuYuanBrList')
     const [start, end] = [StartTime, EndTime].map(text => text.slice(0, 10))
@@ -68,7 +68,7 @@ test('at midnight the last day of an open list moves on, unless the user has cho
     await expect.poll(() => lastAsked('GetChuYuanBrList')).toMatchObject({ EndTime: `${end} 23:59:59` })
   }
   await signIn()
-  await takeUpAt('2036-12-31T23:50')
+  await resumeAt('2036-12-31T23:50')
   open('html/Patient/ChuYuanBRList_win')
   await expect.poll(countLine).toMatch(/人数/)
   expect(await rangeAt('2037-01-01T00:02')).toEqual(['2036-12-01', '2037-01-01'])
@@ -80,7 +80,7 @@ test('at midnight the last day of an open list moves on, unless the user has cho
   await hospital.setTime(Date.now())
 })
 
-test("a campus has a department of its own, which is not the ward list's", async () => {
+test("each campus starts with its own department, and the ward list's choice stays as it is", async () => {
   await signIn(twoCampuses)
   open('html/Patient/ChuYuanBRList_win')
   await expect.poll(countLine).toMatch(/^心血管内科/)
@@ -93,7 +93,7 @@ test("a campus has a department of its own, which is not the ward list's", async
   expect(storage.keys().filter(key => /ZhuYuanBR|dangQianKs/.test(key))).toEqual([])
 })
 
-test('somebody found by name has a record with results; no name asks nothing', async () => {
+test('a patient found by name opens with lab reports; an empty search sends no request', async () => {
   await signIn()
   open('html/Patient/ChuYuanBRCX_win', { title: '出院查询' })
   await expect.element(screen.getByText('请先搜索患者')).toBeVisible()
@@ -109,7 +109,7 @@ test('somebody found by name has a record with results; no name asks nothing', a
   expect(storage.get('病人姓名')).toContain('王')
 })
 
-test('the numbers of antibiotic use are those of the department shown, which the next visit starts with', async () => {
+test('the numbers of antibiotic use are those of the chosen department, which is kept for the next visit', async () => {
   const numbers = () => document.querySelector('.counts')?.textContent
   await signIn()
   await hospital.answer('GetKangShengSSJTJ', '3,5,40,900')
@@ -130,7 +130,7 @@ test('the numbers of antibiotic use are those of the department shown, which the
   expect(await lastAsked('GetKangShengSSJ')).toMatchObject({ KeShiId: rehabilitation.KeShiID, keyWord: '' })
 })
 
-test('a visit to the clinic leaves nothing of the inpatient before', async () => {
+test('opening a clinic visit clears the inpatient chosen before', async () => {
   await signIn()
   storage.set('病人ID', '2601001')
   const visit = { BingRenXM: '甲', NianLing: '30岁', JiuZhenID: '7', JiuZhenKH: '800' }

@@ -27,7 +27,6 @@ function changeImaging(change: object) {
   storage.set('YiYuanDZCS', JSON.stringify({ ...set, 云影像地址 }))
 }
 
-/** What the outside page that is open says. */
 const outsideText = async () => (await fetch(document.querySelector('iframe')!.src)).text()
 
 test.each([
@@ -60,7 +59,7 @@ test.each([
   ['0003', { clientSecret: 'wrong' }, '获取token失败{"code":2,"msg":"授权错误"}'],
   ['0001', { providerKey: 'wrong' }, '认证失败'],
   ['0001', { zhunBeiDZ: 'http://cloud.example/prepare' }, '云影像地址不是 https，无法打开，请联系信息科']
-])('hospital %s with %o is told why there are no images', async (code, change, text) => {
+])('at hospital %s with %o a message says why there are no images', async (code, change, text) => {
   const [{ BingRenID }] = await enterWard(code)
   changeImaging(change)
   open('html/Patient/JianChaContainer', { JianChaID: `${BingRenID}-1` })
@@ -69,13 +68,13 @@ test.each([
   await buttonWith('确定').click()
 })
 
-test('without another way the imaging app is started, or offered', async () => {
+test('without any other route the imaging app is launched, or its download offered', async () => {
   await openReport('0008')
   answerNext('launch', '已损坏')
   await buttonWith('影像').click()
   await expect.element(screen.getByText('启动微影医生失败:已损坏')).toBeVisible()
   await buttonWith('确定').click()
-  // A browser learns it only from the launch, when the user may be elsewhere.
+  // Only after the launch does a missing app show, when the user may already be on another page.
   let end = (_failure: string) => {}
   answerNext('launch', new Promise<string>(resolve => (end = resolve)))
   await buttonWith('影像').click()
@@ -87,7 +86,7 @@ test('without another way the imaging app is started, or offered', async () => {
   await expect.poll(outsideText).toContain('微影医生')
 })
 
-test('findings are shown and never run; a hospital without imaging has no icon', async () => {
+test('scripts in findings never run; a hospital without imaging has no button for it', async () => {
   await enterWard('0007')
   const JianChaSJ = '<p>结节</p><img src="x" onerror="document.title = \'ran\'">'
   await hospital.answer('GetJianChaBGMX', [
@@ -122,11 +121,11 @@ const listed = (JianChaID: string | number, BingRenXM: string, ChuangWeiHao?: st
 const first = listed(7, '曹文斌', '10')
 
 test.each([
-  ['is named as soon as the hospital has told whose it is', [listed(70, '乙某某'), first], '曹*斌 10'],
-  ['of two people is nobody’s', [first, listed('7', '乙某某')], '未注明（胸痛）'],
-  ['that isn’t among the critical ones stays as it is', [listed(70, '乙某某')], '未注明（胸痛）'],
-  ['stays as it is where the list fails', undefined, '未注明（胸痛）']
-])('an exam that a push has told by its id %s, and its report doesn’t wait', async (_, rows, whose) => {
+  ['gets its patient’s name once that is found', [listed(70, '乙某某'), first], '曹*斌 10'],
+  ['that matches two patients stays unnamed', [first, listed('7', '乙某某')], '未注明（胸痛）'],
+  ['that isn’t among the critical ones stays unnamed', [listed(70, '乙某某')], '未注明（胸痛）'],
+  ['stays unnamed if the list fails to load', undefined, '未注明（胸痛）']
+])('an exam opened from a push %s, and its report doesn’t wait for that', async (_, rows, whose) => {
   await enterWard()
   const calls = async () => (await hospital.calls('GetJianChaWJZLSList')).length
   const before = await calls()
@@ -148,7 +147,7 @@ test.each([
   }
   await expect.poll(calls).toBe(before + 2)
   await hospital.releaseAll()
-  // The second report goes on to the earlier exams: the first answers have been followed.
+  // One more request means that the first answers have been processed.
   await expect.poll(calls).toBeGreaterThan(before + 2)
   await expect.element(screen.getByText(`患者：${whose}`)).toBeInTheDocument()
   await expect.element(screen.getByText('患者：未注明（头痛）')).toBeVisible()

@@ -47,7 +47,7 @@ test('a report with the number of an earlier stay names the patient of the recor
   await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'earlier' })
 })
 
-test('hospital 7003 answers in cipher and shows when an older report was asked for', async () => {
+test('hospital 7003 answers in cipher, and its older reports show when they were requested', async () => {
   await enterWard('7003')
   open('html/Patient/JianYanList')
   await expect.element(buttonWith(/^\d{4}-\d\d-\d\d \d\d:\d\d.*肝功能/).first()).toBeVisible()
@@ -58,7 +58,7 @@ test('hospital 7003 answers in cipher and shows when an older report was asked f
   await expect.element(screen.getByRole('dialog').getByText('血红蛋白')).toBeVisible()
 })
 
-test('a visit to the clinic is asked for by its own numbers', async () => {
+test('reports of a clinic visit are requested by the numbers of the visit', async () => {
   await enterWard()
   setOutpatient({ BingRenXM: '赵小芳', JiuZhenID: 'V9', JiuZhenKH: 'K7' })
   open('html/Patient/JianYanList')
@@ -70,7 +70,7 @@ test('a visit to the clinic is asked for by its own numbers', async () => {
   await expect.poll(() => lastAsked('GetJianYanBGMXFW')).toMatchObject({ BingRenID: 'K7', XiangMuID: '1001' })
 })
 
-test('the steps end with the list; a report with a title of its own has none', async () => {
+test('stepping through reports ends with the list; a report with its own title has no steps', async () => {
   await show()
   await buttonWith('上一个').click()
   await answerMessage('没有上一个了')
@@ -83,7 +83,7 @@ test('the steps end with the list; a report with a title of its own has none', a
   expect(buttonWith('下一个').query()).toBeNull()
 })
 
-test('a number opens its trend, words do not; a touch beside the chart closes it', async () => {
+test('a numeric result opens its trend, a text does not; a tap beside the chart closes it', async () => {
   await show({ index: 2 })
   await expect.element(screen.getByText('Rh(D)血型')).toBeVisible()
   expect(buttonWith(/Rh/).query()).toBeNull()
@@ -107,7 +107,7 @@ test.each(['first', 'last'])('a long trend opens at its newest value, which come
   await expect.element(text('119')).toBeInViewport()
 })
 
-test('a high value keeps the words behind it within the page', async () => {
+test('a high value with a long remark stays within the page', async () => {
   await hospital.answer('GetJianYanBGMX', [
     { ZhongWenMC: '钾', JianYanJG: '6.9（标本轻度溶血，已复查，请结合临床）', CanKaoXX: 3.5, CanKaoSX: 5.3 }
   ])

@@ -7,10 +7,10 @@ import { storage } from '@/shell/storage'
 import { chooseDays, countLine, rehabilitation, rows, startLists, twoCampuses } from '../../../../test/lists'
 import { buttonWith, shows, tab } from '../../../../test/screen'
 
-const { hospital, signIn, open, lastAsked, cutOff, takeUpAt } = await startLists()
+const { hospital, signIn, open, lastAsked, failNext, resumeAt } = await startLists()
 const counts = () => [...document.querySelectorAll('.day-counts button')].map(part => part.textContent.trim())
 
-test('only today tells what is done; another campus keeps the day, and no number that failed to load', async () => {
+test('only today shows how many are done; another campus keeps the day, and its counts can be retried after a failure', async () => {
   await signIn(twoCampuses)
   open('html/Patient/MingRiSSBR_win')
   await expect.poll(counts).toEqual([expect.stringMatching(/^手术病人人数：\d+$/)])
@@ -20,7 +20,7 @@ test('only today tells what is done; another campus keeps the day, and no number
   await tab('今日').click()
   await expect.poll(counts).toEqual(['手术病人人数：3', '已做: 0', '未做: 3'])
 
-  await cutOff('GetShouShuTJ')
+  await failNext('GetShouShuTJ')
   await tab('桐川院区').click()
   await expect.poll(() => lastAsked('GetMingRiSSBRList')).toEqual({ ShiJianDLX: 0, YuanQuMC: '2' })
   await buttonWith('人数加载失败，点击重试').click()
@@ -30,7 +30,7 @@ test('only today tells what is done; another campus keeps the day, and no number
 test.each([
   ['MingRiSSBR_win', 'GetShouShuTJ', (YiZuo: number) => ({ YiZuo })],
   ['GongLiMingRiSSBR_win', 'GetShouShuDJTJList', (YiZuo: number) => [{ XiangMuMC: '手术病人总数', YiZuo }]]
-])('the numbers of %s are renewed with its rows', async (window, action, content) => {
+])('the counts of %s reload with its rows', async (window, action, content) => {
   await signIn()
   await hospital.answer(action, content(0), 2)
   open(`html/Patient/${window}`)
@@ -41,7 +41,7 @@ test.each([
   await expect.poll(counts).toContain('已做: 7')
 })
 
-test('the register has its own day codes and its total among the theatres; a tap leaves nothing of the patient before', async () => {
+test('the register has its own day codes and its total among the theatres; opening a row clears the previous patient', async () => {
   await signIn()
   storage.set('Empi', 'of somebody else')
   const RuYuanRQ = `/Date(${new Date(2023, 10, 15, 6, 13).getTime()}+0800)/`
@@ -76,7 +76,7 @@ test.each([
   await expect.element(screen.getByRole('heading', { name: title, exact: true })).toBeVisible()
   const action = window.startsWith('GongLi') ? 'GetShouShuDJList' : 'GetMingRiSSBRList'
   const before = (await hospital.calls(action)).length
-  // As from the pickers of a window above.
+  // Sends what the pickers of another window would send.
   chooseDays('2026-03-01', '2026-03-05')
   await expect.poll(() => hospital.calls(action)).toHaveLength(before + 1)
   send('changeKeShi', rehabilitation)
@@ -86,13 +86,13 @@ test.each([
   expect(screen.getByRole('search').elements()).toHaveLength(setting ? 0 : 1)
 })
 
-test('a campus without its departments has no list; it comes back for the days chosen meanwhile', async () => {
+test('a campus whose departments fail to load has no list; a retry loads it for the days chosen meanwhile', async () => {
   await signIn(twoCampuses)
   await hospital.answer('GetMingRiSSBRList', [{ BingRenXM: '甲' }])
   open('html/Patient/ShouShuBRList_win')
   await expect.poll(countLine).toBe('心血管内科  手术病人人数：1')
 
-  await cutOff('GetYongHuKS')
+  await failNext('GetYongHuKS')
   await tab('桐川院区').click()
   await expect.poll(rows).toEqual([])
   expect(countLine()).toBe('')
@@ -111,7 +111,7 @@ test('a campus without its departments has no list; it comes back for the days c
   expect(await lastAsked('GetMingRiSSBRList')).toMatchObject({ KaiShiRQ: '2026-03-01', YuanQuMC: '1' })
 })
 
-test('while the departments of another campus are on their way, neither rows nor departments of the first are offered', async () => {
+test('while the departments of another campus load, neither rows nor departments of the first one show', async () => {
   await signIn(twoCampuses)
   await hospital.answer('GetMingRiSSBRList', [{ BingRenXM: '甲' }])
   open('html/Patient/ShouShuBRList_win')
@@ -129,7 +129,7 @@ test.each([
   ['MingRiSSBR_win', 'GetMingRiSSBRList', 'GetShouShuTJ'],
   ['GongLiMingRiSSBR_win', 'GetShouShuDJList', 'GetShouShuDJTJList']
 ])(
-  'on the next day %s keeps nothing of the day before, though nothing else comes',
+  'on the next day %s clears the rows and counts of the day before, even if no new ones load',
   async (window, list, numbers) => {
     await signIn()
     await hospital.answer(list, [{ BingRenXM: '王测试', Name: '王测试' }])
@@ -137,19 +137,19 @@ test.each([
     await expect.poll(rows).toHaveLength(1)
     await expect.poll(counts).toEqual([expect.stringMatching(/\d/)])
 
-    await cutOff(list)
+    await failNext(list)
     await hospital.hold(numbers, 1)
     const now = Date.now()
-    await takeUpAt(now + 86_400_000)
+    await resumeAt(now + 86_400_000)
     await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
     expect(rows()).toEqual([])
     expect(counts()).toEqual(['手术病人人数：'])
-    await takeUpAt(now)
+    await resumeAt(now)
     vi.useRealTimers()
   }
 )
 
-test("another day's rows go at once, and the page says that others are coming", async () => {
+test('choosing another day clears the rows at once and shows that new ones are loading', async () => {
   await signIn()
   open('html/Patient/MingRiSSBR_win')
   await expect.poll(rows).not.toEqual([])

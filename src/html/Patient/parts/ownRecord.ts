@@ -2,8 +2,8 @@ import type { Page } from '@/shell/page'
 import { windows } from '@/shell/windows'
 
 /**
- * The record that a page was opened from, and the windows from there up to the page's own. A push or a consultation
- * may have opened it above the record of somebody else, under another name.
+ * The record that a page was opened from, and the windows above it up to the page's own. A push or a consultation
+ * may have opened that record in a window of another name, above another patient's record.
  */
 export function ownRecord({ host }: Page) {
   const upToHere = windows.slice(0, windows.indexOf(host) + 1)

@@ -4,8 +4,8 @@ import type { ActionKey } from '@/script/actions'
 import { usePage } from '@/shell/page'
 
 /**
- * What an action finds for the `keywords` of an event, and the text for no rows; without keywords nothing is asked and
- * nothing listed.
+ * A list of the rows that an action finds for the `keywords` of an event, and `empty`, the text to show if there are
+ * none. Without keywords, no request is sent.
  */
 export function useSearchList<Row>(event: string, action: ActionKey, params: (keywords: string) => unknown) {
   let sought = ''
@@ -15,5 +15,5 @@ export function useSearchList<Row>(event: string, action: ActionKey, params: (ke
     list.reload()
   })
   list.reload()
-  return { list, empty: computed(() => (list.isUnasked.value ? '请先搜索患者' : undefined)) }
+  return { list, empty: computed(() => (list.isSkipped.value ? '请先搜索患者' : undefined)) }
 }

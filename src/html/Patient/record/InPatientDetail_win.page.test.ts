@@ -13,7 +13,7 @@ import { closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
 import { answerMessage, buttonWith, flashes, tab, tap } from '../../../../test/screen'
 
-const { hospital, open, enterWard, lastAsked, takeUpAt } = await startRecord()
+const { hospital, open, enterWard, lastAsked, resumeAt } = await startRecord()
 const [first, second] = await enterWard()
 
 function openRecordOf(row: WardPatient, pageParam = {}) {
@@ -21,8 +21,8 @@ function openRecordOf(row: WardPatient, pageParam = {}) {
   open('html/Patient/InPatientDetail_win', { BingRenXX: row, ...pageParam })
 }
 
-test('whatever is opened above, a record asks for the patient in its title', async () => {
-  // A tab that keeps what it knows when it is first shown.
+test('a record requests data of the patient in its title, whoever is opened above it', async () => {
+  // A page that shows the patient whom it was opened for, then the one in storage.
   const PatientID = () => {
     const { 病人ID } = usePatient()
     return () => h('output', `${病人ID} ${storage.get('病人ID')}`)
@@ -42,13 +42,13 @@ test('whatever is opened above, a record asks for the patient in its title', asy
   await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID })
 })
 
-test('a record opened for somebody else is all theirs', async () => {
+test('a record opened again for another patient shows only their data', async () => {
   const isOf = (row: WardPatient) =>
     expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: row.BingRenID })
   openRecordOf(first)
   await isOf(first)
   openWindow({ name: 'other', page: 'html/Patient/InPatientInfo', animation: 'none' })
-  // Closes the windows of the first patient on its way.
+  // This also closes the windows of the first patient.
   openRecordOf(second)
   await isOf(second)
   setPatient(first)
@@ -62,21 +62,30 @@ test.each([
   [[{ NianLing: '3天' }], '', '秦*女 12-1'],
   [[{ NianLing: '1周岁' }], '1周岁', '秦*女 12-1'],
   [[{ NianLing: '30岁', XingBie: '男' }], '30岁', '秦*女 12-1']
-])('asked for a newborn without its id, a record of %j says whose it is', async (stay, NianLing, title) => {
-  if (stay) await hospital.answer('GetZhuYuanBRXX', stay)
-  else await hospital.fail('GetZhuYuanBRXX', { cut: true })
-  showShell('empty')
-  openFurtherRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女', ChuangHao: '12-1', NianLing })
-  await expect.element(screen.getByRole('button', { name: title, exact: true })).toBeVisible()
-  await expect.element(buttonWith('更多')).not.toBeInTheDocument()
-})
+])(
+  'a record opened for a newborn without its id and answered with %j says whose it is',
+  async (stay, NianLing, title) => {
+    if (stay) await hospital.answer('GetZhuYuanBRXX', stay)
+    else await hospital.fail('GetZhuYuanBRXX', { cut: true })
+    showShell('empty')
+    openFurtherRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女', ChuangHao: '12-1', NianLing })
+    await expect.element(screen.getByRole('button', { name: title, exact: true })).toBeVisible()
+    await expect.element(buttonWith('更多')).not.toBeInTheDocument()
+  }
+)
 
 test.each([
-  ['in its mother’s admission', { NianLing: '3天' }, '29岁', '（母亲病历）', false],
-  ['in an admission of its own', { NianLing: '3天' }, '3天', '', true],
-  ['that is none: some lists give everybody an id', { NianLing: '29岁', XingBie: '男' }, '29岁', '', true]
+  ['a child in its mother’s admission', { NianLing: '3天' }, '29岁', '（母亲病历）', false],
+  ['a child in its own admission', { NianLing: '3天' }, '3天', '', true],
+  [
+    'an adult, as some lists give everybody the id of a newborn',
+    { NianLing: '29岁', XingBie: '男' },
+    '29岁',
+    '',
+    true
+  ]
 ])(
-  'the ward knows a newborn whose name doesn’t say so: one %s',
+  'where the name doesn’t say it, the ward list tells whether a patient is a newborn: %s',
   async (_, row, NianLing, whose, isWritable) => {
     const child = { BingRenID: '7', BingRenXM: '秦诗琪大双', ChuangHao: '12' }
     await hospital.answer('GetZhuYuanBRList', [{ ...child, YingErID: '1', ...row }])
@@ -91,7 +100,7 @@ test.each([
   }
 )
 
-test('from a list of consultations a newborn’s record is known for the mother’s, and no condition counts as none', async () => {
+test('a newborn’s record from a list of consultations is marked as the mother’s, its care level and condition as unknown', async () => {
   await hospital.answer('GetZhuYuanBRXX', [{ NianLing: '29岁' }], 2)
   showShell('empty')
   openRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女', ChuangHao: '12-1' })
@@ -102,12 +111,15 @@ test('from a list of consultations a newborn’s record is known for the mother�
 test('a newborn from another hospital is looked up there', async () => {
   await hospital.answer('GetZhuYuanBRXX', [{ NianLing: '29岁' }])
   showShell('empty')
-  openRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女' }, { own: { 婴儿ID: '0' }, with: { hid: '0009' } })
+  openRecord(
+    { BingRenID: '7', BingRenXM: '秦诗琪之女' },
+    { overrides: { 婴儿ID: '0' }, with: { hid: '0009' } }
+  )
   await expect.element(buttonWith(/母亲病历/)).toBeVisible()
   expect(await lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: '7', HospitalID: '0009' })
 })
 
-test('joining the glucose ward shows in the menu and tells the lists', async () => {
+test('joining the glucose ward changes the menu and reloads the lists', async () => {
   let reloads = 0
   onEvent('changeSection', () => reloads++)
   openRecordOf(first)
@@ -128,7 +140,7 @@ test('joining the glucose ward shows in the menu and tells the lists', async () 
   expect(reloads).toBe(1)
 })
 
-test('what the menu opens knows the patient', async () => {
+test('windows opened from the menu get the patient', async () => {
   openRecordOf({ ...first, BingRenXM: '王小明', ChuangHao: '05' })
   const opened = async (entry: string) => {
     await buttonWith('更多').click()
@@ -162,16 +174,16 @@ test('an earlier stay asks for its own summary, again after a failure, and offer
   await expect.element(screen.getByText('特级')).toBeVisible()
   expect(buttonWith('更多').query()).toBeNull()
 
-  // On the next day another number of days holds.
+  // On the next day the number of days has changed.
   const now = Date.now()
   await hospital.answer('GetZhuYuanBRXX', [{ ZhuYuanTS: '第99天' }])
-  await takeUpAt(now + 86_400_000)
+  await resumeAt(now + 86_400_000)
   await expect.element(screen.getByText('第99天')).toBeVisible()
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })
 
-test('the record of another hospital is read there and changes nothing here', async () => {
+test('a record of another hospital loads from there and has no menu', async () => {
   openRecordOf(first, { hid: '0009' })
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ HospitalID: '0009' })
   await buttonWith(new RegExp(`${first.ChuangHao}$`)).click()
@@ -179,7 +191,7 @@ test('the record of another hospital is read there and changes nothing here', as
   expect(buttonWith('更多').query()).toBeNull()
 })
 
-test('what is done in a record above another one leaves the lower one and its draft alone', async () => {
+test('actions in a record that lies above another leave the lower one and its draft as they are', async () => {
   const names = () => windows.slice(1).map(({ name }) => name)
   const diagnosis = screen.getByRole('textbox', { name: '初步诊断' })
   openRecordOf(first)
@@ -203,16 +215,16 @@ test('what is done in a record above another one leaves the lower one and its dr
   await expect.element(diagnosis).toHaveValue('写到一半')
 })
 
-test('a record whose row names no person says why it has no earlier stays', async () => {
+test('a record without `Empi` says why it can’t show earlier stays', async () => {
   openRecordOf({ ...first, Empi: undefined })
   await tap('更多', '历史住院')
   await flashes('无法查询历史住院')
 })
 
-test('notes and referrals from a record that a push has opened tell case number and department, whoever was opened since', async () => {
+test('notes and referrals from a record opened by a push carry its case number and department, whoever was opened since', async () => {
   const facts = { BingAnHao: first.BingAnHao, KeShiMC: first.KeShiMC }
   const push = ({ BingRenID, BingRenXM, ChuangHao }: WardPatient) =>
-    openFurtherRecord({ BingRenID, BingRenXM }, { own: { 床号: ChuangHao } })
+    openFurtherRecord({ BingRenID, BingRenXM }, { overrides: { 床号: ChuangHao } })
   const write = async () => {
     await tap('更多', '新增病历', /病历类别/, '抢救记录')
     await screen.getByLabelText('病历内容').fill('血糖2.1，已予葡萄糖')
@@ -220,7 +232,7 @@ test('notes and referrals from a record that a push has opened tell case number 
   const save = async () => {
     await tap('完成')
     await answerMessage('保存成功')
-    // The list takes the place of the note.
+    // The list of notes replaces the saved note.
     await expect.poll(() => windows.map(({ name }) => name).slice(2)).toEqual(['AddBingLiList_frm'])
     closeWindow('AddBingLiList_frm')
     return lastAsked('SaveBingLiYY')

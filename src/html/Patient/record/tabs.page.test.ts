@@ -6,7 +6,7 @@ import { closeWindow, isOpen, openWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
 import { buttonWith, flashes, tab } from '../../../../test/screen'
 
-const { hospital, open, enterWard, lastAsked, takeUpAt } = await startRecord()
+const { hospital, open, enterWard, lastAsked, resumeAt } = await startRecord()
 const text = (words: string | RegExp) => screen.getByText(words)
 const orderNames = () =>
   [...document.querySelectorAll('.order-row .what p:first-child')].map(one => one.textContent)
@@ -18,7 +18,7 @@ async function openRecord(code?: string) {
 }
 
 test('every tab asks for the patient in the title, though another one was opened in between', async () => {
-  const [own, other] = await openRecord('0003')
+  const [patient, other] = await openRecord('0003')
   await expect.element(tab('量表')).toBeVisible()
   setPatient(other)
   openWindow({ page: 'empty' })
@@ -34,7 +34,7 @@ test('every tab asks for the patient in the title, though another one was opened
   }
   for (const [title, action] of Object.entries(actions)) {
     await tab(title).click()
-    await expect.poll(() => lastAsked(action)).toMatchObject({ BingRenID: own.BingRenID })
+    await expect.poll(() => lastAsked(action)).toMatchObject({ BingRenID: patient.BingRenID })
   }
   await buttonWith(/Barthel/).click()
   await expect.element(text('留陪护，防跌倒。')).toBeVisible()
@@ -52,7 +52,7 @@ test('every tab asks for the patient in the title, though another one was opened
   await flashes('未找到数据')
 })
 
-test('whatever shows a newborn asks for the child, whose admission may be its mother’s', async () => {
+test('signs, orders and notes of a newborn are requested by the child’s id, because the admission may be its mother’s', async () => {
   const [mother] = await enterWard()
   const asking = [
     ['html/Patient/ShengMingTz', 'GetTiZhenXX', '婴儿ID'],
@@ -95,7 +95,7 @@ test('the filters of the orders belong to their own window and close with the ta
   await expect.element(text('依诺肝素钠注射液').last()).not.toBeVisible()
 })
 
-test('orders of a term that was left never come under the next', async () => {
+test('orders of the previous term never show under the next one', async () => {
   await openRecord('2010')
   await tab('医嘱').click()
   await expect.poll(orderNames).toContain('一级护理')
@@ -108,7 +108,7 @@ test('orders of a term that was left never come under the next', async () => {
   await expect.element(text(/已撤销.*0\.500/)).toBeVisible()
   expect((await hospital.calls('GetYiZhuXX')).at(-1)?.ChangQiYZBZ).toBe('0')
 
-  // To the other term and back, before either has come.
+  // Switches to the other term and back, before either answer has come.
   await hospital.hold('GetYiZhuXX', 2)
   for (const [from, to, ChangQiYZBZ] of [
     ['临时', '长期', '1'],
@@ -130,7 +130,7 @@ test('orders of a term that was left never come under the next', async () => {
   expect(orderNames()).toEqual([])
 })
 
-test('a chart comes and goes with its period, and a period that fails gives its mark back', async () => {
+test('charts change with the period; if a period fails to load, the previous one is marked again', async () => {
   await enterWard()
   const TiWenList = [{ XShuZhi: 1, ShuZhi: '37' }]
   await hospital.answer('GetTiZhenSJQSSJ', { ZhouShu: '3' })
@@ -148,17 +148,17 @@ test('a chart comes and goes with its period, and a period that fails gives its 
   await buttonWith('确定').click()
   await expect.element(tab('三周')).toHaveAttribute('aria-selected', 'true')
 
-  // On the next day the newest readings are others.
+  // On the next day there are newer readings.
   const now = Date.now()
   await hospital.answer('GetTiZhenXX', [{ XueTangList: [{ XShuZhi: '03.02 06', ShuZhi: '5' }] }])
-  await takeUpAt(now + 86_400_000)
+  await resumeAt(now + 86_400_000)
   await expect.element(text('03.02 06时 ~ 03.02 06时')).toBeInTheDocument()
   expect(await lastAsked('GetTiZhenXX')).toMatchObject({ ShuJuFW: '3' })
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })
 
-test('a week of signs scrolls between its scales, and a touch tells all readings of an hour', async () => {
+test('a week of vital signs scrolls between its scales, and a tap shows all readings of an hour', async () => {
   await enterWard()
   const at = (hour: number, ShuZhi: number) => ({ XShuZhi: Date.UTC(2024, 2, 1, hour) / 1000, ShuZhi })
   const TiWenList = Array.from({ length: 42 }, (_, n) => at(4 * n, 36.5))
@@ -194,7 +194,7 @@ test('hospital 7003 has one list of orders, and notes in groups', async () => {
   await expect.element(text('青霉素过敏。')).toBeVisible()
 })
 
-test('a note keeps its tables and runs nothing; hospital 2002 gets its cell at the edge and all others by dragging', async () => {
+test('a note keeps its tables but runs no scripts; a wide one scrolls, with a cell of hospital 2002 fixed at the edge', async () => {
   await enterWard('2002')
   const style =
     'padding-left:4;padding-top:3;padding-right:4;padding-bottom:3;vertical-align:top;width:210px;word-wrap:break-word;word-break:break-all'
@@ -210,7 +210,7 @@ test('a note keeps its tables and runs nothing; hospital 2002 gets its cell at t
   expect(await lastAsked('GetBingChengNR')).toEqual({ BingChengJLID: 5, HospitalID: '0009' })
 })
 
-test('nursing records are an outside page that goes with its tab, or pictures page by page', async () => {
+test('nursing records are an outside page that closes with its tab, or pictures page by page', async () => {
   const [patient] = await openRecord('0009')
   await tab('病历').click()
   await tab('护理记录').click()
@@ -233,7 +233,7 @@ test('nursing records are an outside page that goes with its tab, or pictures pa
 })
 
 test.each(['0003', '0009', '2039', '5133'])(
-  'hospital %s is asked for nothing by the numbers of another hospital',
+  'hospital %s gets no request with the numbers of another hospital',
   async code => {
     await enterWard(code)
     await hospital.answer('GetJianYanBG', [{ XiangMuMC: '外院血气', YangBenHao: 'Y1' }])
@@ -252,7 +252,7 @@ test.each(['0003', '0009', '2039', '5133'])(
   }
 )
 
-test('an earlier stay takes the place of the record, with nothing left of whoever was chosen', async () => {
+test('an earlier stay replaces the record, without data of the patient who was chosen meanwhile', async () => {
   const [{ BingRenID, Empi }] = await openRecord()
   await buttonWith('更多').click()
   await buttonWith('历史住院').click()
@@ -268,7 +268,7 @@ test('an earlier stay takes the place of the record, with nothing left of whoeve
   await expect.element(buttonWith(/出院记录/)).toBeVisible()
 })
 
-test('the first week of signs is drawn without the number of weeks, which can be asked for again', async () => {
+test('the first week of vital signs shows even if the number of weeks fails to load, which can be retried', async () => {
   await openRecord()
   await hospital.fail('GetTiZhenSJQSSJ', { refuse: '系统维护中' })
   await tab('体征').click()
@@ -279,16 +279,16 @@ test('the first week of signs is drawn without the number of weeks, which can be
   await expect.element(buttonWith(/重试/)).not.toBeInTheDocument()
 })
 
-test('readings that could not be asked for on the next day say so', async () => {
+test('readings that fail to reload on the next day offer a retry', async () => {
   await openRecord()
   await tab('体征').click()
   await expect.element(text('体温、脉搏趋势图')).toBeVisible()
   const now = Date.now()
   await hospital.fail('GetTiZhenXX', { refuse: '系统维护中' }, 1)
-  await takeUpAt(now + 86_400_000)
+  await resumeAt(now + 86_400_000)
   await buttonWith('确定').click()
   await buttonWith(/重试/).click()
   await expect.element(buttonWith(/重试/)).not.toBeInTheDocument()
-  await takeUpAt(now)
+  await resumeAt(now)
   vi.useRealTimers()
 })

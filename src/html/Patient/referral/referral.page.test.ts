@@ -24,7 +24,7 @@ import {
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
 const patient = { BingRenID: '2601002', BingRenXM: '王测试', KeShiID: '10010101' }
 
-test('a case is referred down, and its review applies once although a request was refused', async () => {
+test('a case is referred down, and its review repeats only the request that was refused', async () => {
   await signIn(accounts.wardDoctor)
   setPatient(patient)
   open('html/Patient/ChooseSheQu_win')
@@ -75,7 +75,7 @@ test('a case is referred down, and its review applies once although a request wa
 test.each([
   ['a colleague has reviewed the referral meanwhile', '该转诊已审核'],
   ['the answer to the review was lost', '不能确定是否成功']
-])('%s: the patient is put down for admission by one review', async (_, message) => {
+])('%s: only one review applies for the admission', async (_, message) => {
   const isLost = message === '不能确定是否成功'
   const cases: ReferralCaseRow[] = (await appService.post('GetXiaZhuanBLLB'))!
   const { ID, BingRenXM } = cases.find(({ ShiFouSH }) => !ShiFouSH)!
@@ -98,7 +98,7 @@ test.each([
   if (isLost) return
   await tap('返回')
   await expect.element(row(`${BingRenXM}`)).toHaveTextContent('已审核')
-  // As from a list that has been open since before.
+  // The list still shows the referral as it was before the review.
   await hospital.answer('GetXiaZhuanBLLB', cases)
   open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')
   await expect.element(row(`${BingRenXM}`)).not.toHaveTextContent('已审核')
@@ -107,7 +107,7 @@ test.each([
   await expect.element(lastButton('审核')).not.toBeInTheDocument()
 })
 
-test('a review that was left and whose answer is lost leaves the next referral alone', async () => {
+test('the lost answer to a review that was left does not affect the next referral', async () => {
   await signIn(accounts.communityDoctor)
   const openReview = async () => {
     setPatient(patient)
@@ -131,7 +131,7 @@ test('a review that was left and whose answer is lost leaves the next referral a
   await answerMessage('审核后将为王测试申请住院', '取消')
 })
 
-test('an allergy that a colleague has added to the referral meanwhile goes out with the next one', async () => {
+test('a submitted referral keeps the allergy that a colleague has added meanwhile', async () => {
   await signIn(accounts.wardDoctor)
   setPatient(patient)
   open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'down', shequId: '9101', shequName: '槐荫' })
@@ -157,7 +157,7 @@ test('an allergy that a colleague has added to the referral meanwhile goes out w
   expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject(sent)
 })
 
-test('hospital 0009 refers the insured only with their card; going up names no other hospital', async () => {
+test('hospital 0009 refers insured patients only with their card; a referral up names no other hospital', async () => {
   await signIn(twoCampuses)
   setPatient(patient)
   open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'up', shequName: '桐川市人民医院' })
@@ -194,7 +194,7 @@ test('online help begins one thread about the current patient, which the chosen 
   await reply('建议急诊造影')
 })
 
-test('a new thread names its doctor, and its second message goes into no older one', async () => {
+test('a new thread names its doctor, and its second message does not go to an older thread', async () => {
   const thread = (openID: string) => ({ openID, YiShengXM: '林知远', BingRenXM: null })
   await signIn(accounts.communityDoctor)
   const before = await timesAsked('SaveZaiXianBZ')
@@ -207,14 +207,14 @@ test('a new thread names its doctor, and its second message goes into no older o
   await tap('回复')
   await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 1)
   await hospital.answer('GetZaiXianBZList', ['old', 'new'].map(thread))
-  // The keyboard stays open meanwhile, and pinyin is typed. WebKit tells only of a change when the field is left then.
+  // The keyboard stays open with half-typed pinyin. WebKit then only fires `change`, when the field loses focus.
   const field = screen.getByLabelText('请输入回复内容')
-  const tell = (type: string) => field.element().dispatchEvent(new Event(type))
-  tell('compositionstart')
+  const dispatch = (type: string) => field.element().dispatchEvent(new Event(type))
+  dispatch('compositionstart')
   await fill('请输入回复内容', '第一条第二条')
   await hospital.release('SaveZaiXianBZ', 0)
   await flashes('回复成功')
-  tell('change')
+  dispatch('change')
   await expect.element(field).toHaveValue('第二条')
   await tap('回复')
   await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 2)
@@ -222,7 +222,7 @@ test('a new thread names its doctor, and its second message goes into no older o
   expect(await lastAsked('SaveZaiXianBZ')).toMatchObject({ NeiRong: '第二条', OpenID: 'new' })
 })
 
-test('a first reply that may have counted shows if it has, and the next one begins no second thread', async () => {
+test('a first reply whose answer was lost shows if it was saved, and the next one begins no second thread', async () => {
   const thread = (openID: string) => ({ openID, YiShengXM: '林知远', BingRenXM: null })
   await signIn(accounts.communityDoctor)
   await hospital.answer('GetZaiXianBZList', [thread('old')])
@@ -244,7 +244,7 @@ test('a first reply that may have counted shows if it has, and the next one begi
   expect(await lastAsked('SaveZaiXianBZ')).toMatchObject({ NeiRong: '明日复查', OpenID: 'new' })
 })
 
-test('a thread begun from the list is about nobody, whoever was open last', async () => {
+test('a thread begun from the list is about no patient, whoever was open last', async () => {
   await signIn(accounts.communityDoctor)
   setPatient(patient)
   open('html/Patient/ZhuanZZiXun_win')

@@ -29,7 +29,7 @@ async function newRemark() {
   await expect.element(text).toBeVisible()
 }
 
-test('one clip is a remark and blanks are none; a clip that is not on the phone is fetched', async () => {
+test('a remark may be a clip alone but not blanks; a clip that is not on the phone is downloaded', async () => {
   await newRemark()
   await text.fill(' \n')
   await buttonWith('提交').click()
@@ -89,7 +89,7 @@ test('a finger that moves before the recording has begun records nothing', async
   await held.lift()
 })
 
-test('a picture on its way is given up only on purpose', async () => {
+test('leaving while a picture uploads asks first', async () => {
   await newRemark()
   await hospital.hold('UploadBingRenBZFJ')
   await addPhoto()
@@ -125,18 +125,18 @@ test('"提交" waits for an upload, stops when one fails, and loses nothing to a
   })
 })
 
-const left = () => storage.keys().filter(key => key.startsWith('typed '))
+const drafts = () => storage.keys().filter(key => key.startsWith('typed '))
 
-test('a remark that ended with the app comes back, to its own patient alone', async () => {
+test('a remark that was being written when the app ended is restored, for its own patient alone', async () => {
   await newRemark()
   await text.fill('切口渗液')
   await addPhoto()
-  await expect.poll(() => JSON.stringify(storage.get(left()[0]!))).toMatch(/切口渗液.*wound/)
-  const [key] = left() as [string]
+  await expect.poll(() => JSON.stringify(storage.get(drafts()[0]!))).toMatch(/切口渗液.*wound/)
+  const [key] = drafts() as [string]
   const typed = storage.get(key)
   await lastButton('返回').click()
   await answerMessage('备注尚未提交')
-  await expect.poll(left).toEqual([])
+  await expect.poll(drafts).toEqual([])
 
   const hour = 3_600_000
   for (const [owner, hours, words] of [
@@ -156,7 +156,7 @@ test('a remark that ended with the app comes back, to its own patient alone', as
   await expect.element(buttonWith('查看图片 1')).toBeVisible()
 })
 
-test('a remark whose save is still on its way takes nothing from the next one', async () => {
+test('a late save of one remark leaves the draft of the next', async () => {
   open('empty')
   await newRemark()
   await text.fill('切口渗液')
@@ -170,5 +170,5 @@ test('a remark whose save is still on its way takes nothing from the next one', 
   await text.fill('体温38.9')
   await hospital.release('SaveBingRenBZ', 0)
   await expect.poll(() => former.saves).toBe(0)
-  expect(left().map(key => storage.get(key))).toMatchObject([{ form: { text: '体温38.9' } }])
+  expect(drafts().map(key => storage.get(key))).toMatchObject([{ form: { text: '体温38.9' } }])
 })

@@ -26,7 +26,7 @@ beforeEach(() => {
   storage.set('LoginedAppVersion', system.appVersion)
 })
 
-/** The list alone: the start of the app has requests of its own, which would take the troubles that a test orders. */
+/** Opens only the list, because requests of `start` would use up planned failures. */
 async function showList(phone: string) {
   await signIn(phone)
   open('html/Patient/PatientList_win')
@@ -38,7 +38,7 @@ async function showPatients(phone: string) {
   await tab('患者').click()
 }
 
-test('the ward of a doctor is searched and narrowed; a tap opens who stands there', async () => {
+test('a doctor’s ward is narrowed by care level, and a tap opens the patient of the row', async () => {
   await showList(accounts.wardDoctor)
 
   await expect.poll(countLine).toBe('心血管内科 ：45人全院：650人')
@@ -78,7 +78,7 @@ test('all patients of a hospital come in pages of 300, and end', async () => {
   expect(countLine()).toContain('全部病人 ：650人')
 })
 
-test('the critically ill of the whole hospital are counted whole', async () => {
+test('the count of the critically ill covers all pages of the hospital’s patients', async () => {
   await showList(seesAll)
   const all: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: '11', PageSize: 1000 }))!
   await button('科室').click()
@@ -117,7 +117,7 @@ test('each campus keeps its department', async () => {
   await expect.poll(countLine).toContain('呼吸与危重症医学科')
 })
 
-test('many departments can be searched; after a failure the next look loads them', async () => {
+test('many departments can be searched; after a failure they load the next time the filter opens', async () => {
   await showList(accounts.wardDoctor)
   await expect.poll(countLine).toContain('心血管内科')
   await hospital.fail('GetYongHuKS', { refuse: '系统维护中' })
@@ -137,7 +137,7 @@ test('many departments can be searched; after a failure the next look loads them
   expect(button('内科一病区').query()).toBeNull()
 })
 
-test('without an approval there are no patients, and each look asks for it again', async () => {
+test('without an approval there are no patients, and each visit to the tab checks it again', async () => {
   const before = (await asked()).length
   await hospital.fail('GetShuJuSPZT', { status: 500 })
   await showPatients(needsApproval)
@@ -167,7 +167,7 @@ test('without an approval there are no patients, and each look asks for it again
   await expect.poll(names).not.toEqual([])
 })
 
-test('whoever refuses to keep secrets is asked at each look, until they accept', async () => {
+test('a user who refuses the secrecy agreement is asked at each visit to the tab, until they accept', async () => {
   await signIn('13800000004')
   start()
   for (const answer of ['拒绝', '拒绝', '接受']) {
@@ -201,7 +201,7 @@ test('the next user sees nothing of the one before', async () => {
   await expect.poll(countLine).toContain('普外科')
 })
 
-test('a closed filter opens with one tap when the list comes back, and other windows do not count here', async () => {
+test('a closed filter opens with one tap when the list comes back, and counts of other windows are ignored', async () => {
   await showPatients(accounts.wardDoctor)
   await button('科室').click()
   await button('切换患者').click()
@@ -219,7 +219,7 @@ test('a closed filter opens with one tap when the list comes back, and other win
   expect(countLine()).toContain('45人')
 })
 
-test('what another list has changed of the shared choice shows with the next load', async () => {
+test('a shared care level that another list has changed shows with the next load', async () => {
   await showList(accounts.wardDoctor)
   await expect.poll(names).not.toEqual([])
   await button('全部').click()
@@ -244,7 +244,7 @@ test('the heading names the patients that are shown, whatever another list has c
   await expect.poll(countLine).toMatch(/^本人 一级护理/)
 })
 
-test('picking a patient for a case note', async () => {
+test('a patient picked for a case note opens its form', async () => {
   await signIn(accounts.wardDoctor)
   open('html/Patient/InPatientList_frm', { isFromBingLi: true, type: '查房' })
   await screen.getByRole('button', { name: '周建国' }).click()
@@ -254,7 +254,7 @@ test('picking a patient for a case note', async () => {
   })
 })
 
-test('beds as numbers and days that are none are counted and drawn', async () => {
+test('a patient with a number for a bed and no valid number of days is counted and drawn', async () => {
   const RuYuanRQ = `/Date(${Date.now() - 30 * 3_600_000}+0800)/`
   await hospital.answer('GetZhuYuanBRList', [
     { BingRenID: '1', BingRenXM: '甲', ChuangHao: 12, ZhuYuanTS: '未知', RuYuanRQ }
@@ -264,7 +264,7 @@ test('beds as numbers and days that are none are counted and drawn', async () =>
   expect(document.querySelector('.patient-beside')!.textContent).toBe('2天')
 })
 
-test('the other campus is asked with a department of its own, marks that one alone, and counts nothing if it fails', async () => {
+test('another campus loads with its own department, marks that one alone, and shows no count if it fails', async () => {
   await showList(twoCampuses)
   await expect.poll(countLine).toMatch(/^心血管内科/)
   await button('科室').click()
@@ -293,7 +293,7 @@ test('the other campus is asked with a department of its own, marks that one alo
     .toMatchObject({ ChaXunLX: 2, KeShiID: '10010101', YuanQuMC: '1' })
 })
 
-test('a department that is chosen before the list has found its first one stays', async () => {
+test('a department chosen before the list has found the default one stays chosen', async () => {
   await showList(twoCampuses)
   await button('科室').click()
   await expect.element(button('心血管内科')).toBeVisible()
@@ -309,7 +309,7 @@ test('a department that is chosen before the list has found its first one stays'
   expect(storage.get('lanXiZhuYuanBRDangQianKsId2')).toBe('产科')
 })
 
-test('infections are asked for by the bare id; a feedback stands alone', async () => {
+test('infections are requested by the bare id; a feedback shows without other lines', async () => {
   const record = {
     INFECTED_TIME: `/Date(${+new Date(2024, 2, 5, 9)})/`,
     INFECTED_PART: '泌尿道',

@@ -11,7 +11,7 @@ await enterWard()
 const frame = () => document.querySelector('iframe')!
 const textAt = async (address: string | URL) => (await fetch(address)).text()
 
-test('the 360 view sets the title; nobody else can', async () => {
+test('only the 360 view can set the title', async () => {
   open('html/Patient/360View_win', { title: '专病视图', code: 'N47' })
   const heading = screen.getByRole('heading', { name: '住院全景视图' })
   await expect.element(heading).toBeVisible()
@@ -26,13 +26,13 @@ test('the 360 view sets the title; nobody else can', async () => {
   await expect.element(heading).toBeVisible()
 })
 
-test('an address from the service is never a page of the app', async () => {
+test('an address from the service never opens a page of the app', async () => {
   await hospital.answer('GetShuiMianJK', 'html/More/ChangePassword')
   open('html/Patient/ShuiMianGL_win', { title: '睡眠管理' })
   await expect.element(screen.getByText('无法打开该地址')).toBeVisible()
 })
 
-test('the DRG page is told who asks; the shared address tells nothing', async () => {
+test('the DRG page gets the user’s identity, the shared address does not', async () => {
   const share = vi.fn(async () => {})
   Object.assign(navigator, { share })
   open('html/Patient/DrgView_win', { title: 'DRG分析' })

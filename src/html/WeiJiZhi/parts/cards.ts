@@ -2,7 +2,7 @@ import { bedText, inBrackets } from '@/kit/ward/rowTexts'
 import { asText, is, type Loose } from '@/script/loose'
 import type { ExamCriticalValue, LabCriticalValue } from '@/script/rows/criticalValues'
 
-/** What the card of a critical value tells, whatever its kind. */
+/** What the card of a critical value shows, of either kind. */
 export interface Card {
   time?: string | null
   item: string
@@ -36,7 +36,7 @@ export const examCard = (row: ExamCriticalValue): Card => ({
   number: row.BingRenID
 })
 
-/** Who it is and where. */
+/** The patient and where they are. */
 export const patientLine = ({ visit, department, bed, name, number }: Card, showsDepartment: boolean) =>
   [visit, showsDepartment && department, visit !== '门诊' && bedText(bed), asText(name) + inBrackets(number)]
     .filter(Boolean)

@@ -2,7 +2,7 @@ import { campusOf } from '@/kit/pickers/campus'
 import type { Loose } from '@/script/loose'
 import { session } from '@/script/session'
 
-/** The names in which the lists of lab values and those of exams differ. */
+/** What differs between the lists of critical lab values and those of critical exams. */
 export const kinds = {
   检验: {
     action: 'GetJianYanWJZLSList',
@@ -31,7 +31,7 @@ export const kinds = {
 } as const
 export type Kind = keyof typeof kinds
 
-/** What a hospital's setting offers, the kind that shows first in front. */
+/** The kinds that a hospital's setting offers, in their order. */
 export function offeredKinds(setting: string): Kind[] {
   if (!setting || setting.includes(',')) return ['检验', '检查']
   return [setting === '检验' ? '检验' : '检查']
@@ -46,8 +46,8 @@ export interface ListParams {
   keShiList: string[]
 }
 
-/** What such a list asks for. Only lab values come in pages. */
-export function questionOf(kind: Kind, list: ListParams, PageIndex: number) {
+/** The request parameters of a list. Only lab values come in pages. */
+export function requestParams(kind: Kind, list: ListParams, PageIndex: number) {
   const { LeiXing, KeShiID = '', KeShiMC = '', keShiList: KeShiIDList } = list
   return {
     LeiXing,

@@ -4,7 +4,7 @@ import { asText, is, type Loose } from '@/script/loose'
 import type { ExamAlarm, LabAlarm } from '@/script/rows/criticalValues'
 import { openWindow } from '@/shell/windows'
 
-// A report's trend and images are asked for by the current patient: that has to be the value's own.
+// Trends and images are requested for the current patient, so the critical value's patient is set first.
 
 const titleOf = (bed: Loose, name: Loose, item: Loose) =>
   `${bedText(bed)} ${asText(name)} ${asText(item)}`.trimStart()

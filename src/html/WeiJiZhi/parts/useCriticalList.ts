@@ -3,9 +3,9 @@ import { useList } from '@/kit/list/useList'
 import type { Department } from '@/kit/pickers/departments'
 import { is } from '@/script/loose'
 import { usePage } from '@/shell/page'
-import { kinds, questionOf, type Kind, type ListParams } from './kinds'
+import { kinds, requestParams, type Kind, type ListParams } from './kinds'
 
-/** The critical values of one tab, and `from`: what they were asked for by, for whoever opens one. */
+/** The critical values of one tab, and `from`, the tab's parameters, with which an opened value can be reloaded. */
 export function useCriticalList<Row>(kind: Kind) {
   const page = usePage<ListParams>()
   const { action, pageSize, countEvent, refreshEvent } = kinds[kind]
@@ -13,7 +13,7 @@ export function useCriticalList<Row>(kind: Kind) {
 
   const list = useList<Row>(
     action,
-    number => (!from.LeiXing && is(from.KeShiID, '') ? null : questionOf(kind, from, number)),
+    number => (!from.LeiXing && is(from.KeShiID, '') ? null : requestParams(kind, from, number)),
     { reloadOn: [refreshEvent], pageSize, endText: pageSize && '已经是最后一条信息了！' }
   )
   list.reload()

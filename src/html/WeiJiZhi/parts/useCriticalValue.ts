@@ -2,16 +2,16 @@ import { findRow } from '@/kit/list/findRow'
 import { useRenewed } from '@/kit/list/useRenewed'
 import { useService } from '@/script/api'
 import { is, isEmpty, type Loose } from '@/script/loose'
-import { kinds, questionOf, type Kind, type ListParams } from './kinds'
+import { kinds, requestParams, type Kind, type ListParams } from './kinds'
 
-/** One critical value, known from a place in a list: a colleague may have confirmed it since. */
+/** Reloads one critical value of a list, since a colleague may have confirmed it meanwhile. */
 export function useCriticalValue<Row>(kind: Kind, known: Row, from?: ListParams, index = 0) {
   const { action, id, pageSize = Infinity } = kinds[kind]
   const { postList } = useService()
   const idOf = (row: Row) => row[id as keyof Row] as Loose
   const find = (list: ListParams, page?: number) =>
     findRow<Row>(
-      number => postList(action, questionOf(kind, list, number), { progress: 'none', byItself: true }),
+      number => postList(action, requestParams(kind, list, number), { progress: 'none', isSilent: true }),
       row => is(idOf(row), idOf(known)),
       pageSize,
       page
@@ -19,7 +19,7 @@ export function useCriticalValue<Row>(kind: Kind, known: Row, from?: ListParams,
   return useRenewed(known, async () => {
     if (!from || isEmpty(idOf(known))) return known
     const found = await find(from, Math.floor(index / pageSize) + 1)
-    // From midnight on, today's are among the earlier ones.
+    // After midnight, the value has moved from today's list to the earlier ones.
     return found ?? (is(from.LeiXing, 1) ? find({ ...from, LeiXing: '2' }) : undefined)
   })
 }

@@ -5,7 +5,7 @@ import { storage } from '@/shell/storage'
 
 export const idOf = (patient: FollowedPatientRow) => asText(patient.HuanZheID)
 
-/** Whom the notice is for, as confirmed last. */
+/** The ids of the recipients that `select` stored last. */
 export const selectedIds = (): string[] => storage.get('SelectedIDList') ?? []
 export const selectedPatients = (): FollowedPatientRow[] => storage.get('SelectedHuanZheList') ?? []
 

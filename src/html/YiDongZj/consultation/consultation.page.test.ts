@@ -14,7 +14,7 @@ import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, pressBack, shows, tapAndWatch } from '../../../../test/screen'
-import { told } from '../../../../test/visit'
+import { quickAnswer } from '../../../../test/visit'
 
 const { hospital, signIn, open, start } = await startApp()
 await signIn(accounts.clinicDoctor)
@@ -34,7 +34,7 @@ async function openChat(appointment = running) {
   await expect.element(said('疹子比昨天多')).toBeInTheDocument()
 }
 
-test("a patient's words arrive as text, and count as read", async () => {
+test("a patient's message shows as plain text, and counts as read", async () => {
   open('html/YiDongZj/ydzj_LiaoTianLB_win')
   await button(new RegExp(`1 ${running.BingRenXM}`)).click()
   await expect.element(screen.getByAltText('[流泪]')).toBeVisible()
@@ -45,7 +45,7 @@ test("a patient's words arrive as text, and count as read", async () => {
   await expect.element(said('<img src=x onerror=alert(1)>好些了')).toBeInViewport()
 })
 
-test('a picture that is slow to load leaves whoever reads back where they are', async () => {
+test('a picture that loads late does not scroll away from earlier messages', async () => {
   const picture = { NeiRong: new URL('/icon-192.png', location.href).href, NeiRongLX: 2 }
   const texts = Array.from({ length: 30 }, (_, n) => ({ NeiRong: `第${n}句`, NeiRongLX: '1' }))
   await hospital.answer('GetWenZhenJL', [...texts, picture])
@@ -56,7 +56,7 @@ test('a picture that is slow to load leaves whoever reads back where they are', 
   await drag(said('第29句'), 0, -100)
   const frame = document.querySelector('[data-page$=ydzj_Chat]')!
   const load = () => image.element().dispatchEvent(new Event('load'))
-  // A touch alone leads nobody away from the end.
+  // A touch alone doesn't count as reading earlier messages.
   const grown = image.element().closest('article')!
   grown.style.paddingBottom = '300px'
   load()
@@ -68,7 +68,7 @@ test('a picture that is slow to load leaves whoever reads back where they are', 
   expect(frame.scrollTop).toBe(0)
 })
 
-test('who reads back after an own answer stays there as the hospital has it too, until the patient writes', async () => {
+test('earlier messages stay in sight when an own answer loads from the hospital, until the patient writes', async () => {
   const row = (NeiRong: string, CaoZuoSJ = '2020-01-01 10:00') => ({ NeiRong, NeiRongLX: '1', CaoZuoSJ })
   const rows = Array.from({ length: 30 }, (_, n) => row(`第${n}句`))
   await hospital.answer('GetWenZhenJL', rows)
@@ -113,17 +113,17 @@ test('the keyboard covers none of the words that are being answered', async () =
   }
 })
 
-test('a conversation that could not be loaded does not pass for an empty one', async () => {
+test('a conversation that could not be loaded does not look empty', async () => {
   await hospital.fail('GetWenZhenJL', { refuse: '系统维护中' })
   storage.set('CF_ZiShu', running)
   open('html/YiDongZj/ydzj_ChatContainer')
-  await told('系统维护中')
+  await quickAnswer('系统维护中')
   await button('加载失败，点击重试').click()
   await expect.element(said('疹子比昨天多')).toBeInTheDocument()
   await expect.element(button('加载失败，点击重试')).not.toBeInTheDocument()
 })
 
-test('a conversation that can no longer be read says so once, and again after a recovery or when the phone is taken up', async () => {
+test('a polling chat reports unreadable answers once, and again after a recovery or when the app resumes', async () => {
   await openChat()
   async function pollAgain() {
     const { length } = await hospital.calls('GetWenZhenJL')
@@ -147,7 +147,7 @@ test('a text that could not be sent stays in the field; a sent one shows once', 
   await hospital.fail('SaveWenZhenJL', { refuse: '系统维护中' })
   await screen.getByRole('textbox').fill('请勿抓挠')
   await button('提交').click()
-  await told('系统维护中')
+  await quickAnswer('系统维护中')
   await expect.element(said('请勿抓挠')).not.toBeInTheDocument()
 
   await button('提交').click()
@@ -158,7 +158,7 @@ test('a text that could not be sent stays in the field; a sent one shows once', 
   await expect.element(said('请勿抓挠')).toHaveLength(1)
 })
 
-test('a half-written reply waits for its own patient, also for those taken in by card', async () => {
+test('a half-written reply is kept for its own patient, also for one added by card', async () => {
   await openChat()
   const field = screen.getByRole('textbox')
   const other = appointments.find(row => row !== running && row.DangQianZT === '2')!
@@ -176,7 +176,7 @@ test('a half-written reply waits for its own patient, also for those taken in by
   }
 })
 
-test('a picture that could not be sent is marked until it is, and what is written then follows it', async () => {
+test('a picture that could not be sent stays marked until it is sent, and later texts follow it', async () => {
   await files.write('image/a.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   await openChat()
   const saved = (await hospital.calls('SaveWenZhenJL')).length
@@ -184,7 +184,7 @@ test('a picture that could not be sent is marked until it is, and what is writte
   answerNext('picture', files.localPath('image/a.jpg'))
   await button('发送图片').click()
   await button('相册').click()
-  await told('图片过大')
+  await quickAnswer('图片过大')
   await hospital.writeAsPatient(doctor, '没有看到图片')
   poll()
   await expect.element(said('没有看到图片')).toBeVisible()
@@ -200,7 +200,7 @@ test('a picture that could not be sent is marked until it is, and what is writte
     await hospital.release('GetWenZhenJL', 0)
     await button('提交').click()
     await hospital.release('UploadFuJian', upload)
-    if (!upload) await told('系统维护中')
+    if (!upload) await quickAnswer('系统维护中')
   }
   await expect
     .poll(async () => (await hospital.calls('SaveWenZhenJL')).slice(saved))
@@ -210,7 +210,7 @@ test('a picture that could not be sent is marked until it is, and what is writte
     ])
 })
 
-test('what a patient writes is in sight above many pictures that could not be sent', async () => {
+test('a new message of the patient is in sight, even above many pictures that could not be sent', async () => {
   onTestFinished(() => storage.remove('chatOutbox'))
   await files.write('image/d.png', await (await fetch('/icon-192.png')).blob())
   await openChat()
@@ -219,7 +219,7 @@ test('what a patient writes is in sight above many pictures that could not be se
     answerNext('picture', files.localPath('image/d.png'))
     await button('发送图片').click()
     await button('相册').click()
-    await told('图片过大')
+    await quickAnswer('图片过大')
   }
   await hospital.writeAsPatient(doctor, '嘴唇肿起来了')
   poll()
@@ -227,7 +227,7 @@ test('what a patient writes is in sight above many pictures that could not be se
   await expect.element(button('未发送，点击重试').first()).toBeInViewport()
 })
 
-test('a picture of which only the answer was lost does not arrive twice', async () => {
+test('a picture that was saved without an answer is not sent twice', async () => {
   await files.write('image/b.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   await openChat()
   const saved = (await hospital.calls('SaveWenZhenJL')).length
@@ -241,16 +241,16 @@ test('a picture of which only the answer was lost does not arrive twice', async 
   answerNext('picture', files.localPath('image/b.jpg'))
   await button('发送图片').click()
   await button('相册').click()
-  await told('不能确定是否成功')
+  await quickAnswer('不能确定是否成功')
   await hospital.fail('GetWenZhenJL', { refuse: '系统维护中' })
   await button('未发送，点击重试').click()
-  await told('系统维护中')
+  await quickAnswer('系统维护中')
   await button('未发送，点击重试').click()
   await expect.element(button('未发送，点击重试')).not.toBeInTheDocument()
   expect(await hospital.calls('SaveWenZhenJL')).toHaveLength(saved + 1)
 })
 
-test('a picture that the patient has counts as sent before its answer comes, which a restart may cut off', async () => {
+test('a picture that is in the conversation counts as sent, even while its save has no answer', async () => {
   await files.write('image/c.jpg', new Blob(['picture'], { type: 'image/jpeg' }))
   await openChat()
   const saved = (await hospital.calls('SaveWenZhenJL')).length
@@ -264,7 +264,7 @@ test('a picture that the patient has counts as sent before its answer comes, whi
   await hospital.release('SaveWenZhenJL', 0)
 })
 
-test('what is on its way when the chat is left is not offered again; a picture that fails is named', async () => {
+test('a text is not sent twice if the chat is left meanwhile, and a picture that fails names its patient', async () => {
   await openChat()
   const field = screen.getByRole('textbox')
   const saved = (await hospital.calls('SaveWenZhenJL')).length
@@ -291,7 +291,7 @@ test('what is on its way when the chat is left is not offered again; a picture t
   await pressBack()
   await answerMessage('正在保存', '离开')
   await hospital.release('UploadFuJian', 0)
-  await told(`${running.BingRenXM}：图片过大`)
+  await quickAnswer(`${running.BingRenXM}：图片过大`)
 
   await openChat()
   await hospital.hold('GetWenZhenJL', 1)
@@ -299,11 +299,11 @@ test('what is on its way when the chat is left is not offered again; a picture t
   await shows('加载中...')
   await pressBack()
   await answerMessage('正在保存', '离开')
-  await told(`${running.BingRenXM}：页面已关闭，没有保存`)
+  await quickAnswer(`${running.BingRenXM}：页面已关闭，没有保存`)
   await hospital.release('GetWenZhenJL', 0)
 })
 
-test('a photo goes on its way although the chat is left at once, and is there when it is opened again', async () => {
+test('a photo is sent even if the chat is left at once, and shows when the chat is opened again', async () => {
   await openChat()
   const saved = (await hospital.calls('SaveWenZhenJL')).length
   await hospital.hold('UploadFuJian', 1)
@@ -323,7 +323,7 @@ test('a long press copies the words of a message', async () => {
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   await hospital.writeAsPatient(doctor, '谢谢[抱拳]医生')
   await openChat()
-  // Each picture that arrives moves the words.
+  // Each picture that loads moves the text.
   await expect
     .poll(() =>
       [...document.querySelectorAll<HTMLImageElement>('.picture img')].every(one => one.src && one.complete)
@@ -336,7 +336,7 @@ test('a long press copies the words of a message', async () => {
   await lift()
   expect(writeText.mock.calls).toEqual([['谢谢医生']])
 
-  // Safari refuses until the finger is lifted.
+  // Safari refuses to copy until the finger is lifted.
   writeText.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
   vi.spyOn(document, 'execCommand').mockReturnValueOnce(false)
   const again = await finger(said('谢谢'))
@@ -345,7 +345,7 @@ test('a long press copies the words of a message', async () => {
   await expect.poll(() => writeText.mock.calls).toHaveLength(3)
 })
 
-test('a finished consultation is only read, and asked for until its window closes', async () => {
+test('a finished consultation can only be read, and polls until its window closes', async () => {
   await openChat({ ...running, DangQianZT: 4 })
   await expect.element(screen.getByRole('textbox')).not.toBeInTheDocument()
   await hospital.answer('GetWenZhenJL', [{ NeiRong: null, CaoZuoSJ: 5 }, { NeiRong: '还在吗' }])
@@ -356,7 +356,7 @@ test('a finished consultation is only read, and asked for until its window close
   await expect.poll(() => vi.getTimerCount()).toBe(timers - 1)
 })
 
-test('a consultation that is finished elsewhere is only read from then on, also from its list', async () => {
+test('a consultation that was finished elsewhere can only be read, also when opened from the list', async () => {
   const { YuYueJLUID, BingRenXM } = running
   open('html/YiDongZj/ydzj_LiaoTianLB_win')
   for (const DangQianZT of ['4', '2']) {
@@ -369,7 +369,7 @@ test('a consultation that is finished elsewhere is only read from then on, also 
   }
 })
 
-test('an answer that is overtaken takes no message away', async () => {
+test('a late answer to an earlier request removes no message', async () => {
   await openChat()
   await hospital.hold('GetWenZhenJL')
   const asked = (await hospital.calls('GetWenZhenJL')).length
@@ -380,12 +380,12 @@ test('an answer that is overtaken takes no message away', async () => {
   await hospital.release('GetWenZhenJL', 1)
   await expect.element(said('现在喘不上气')).toBeVisible()
   await hospital.release('GetWenZhenJL', 0)
-  // An exchange of its own, by the end of which the late answer is there.
+  // When this further request is answered, the late answer has arrived, too.
   await appService.post('GetWenZhenXXWDS', session('ZhiGongID'))
   expect(said('现在喘不上气').elements()).toHaveLength(1)
 })
 
-test('the inquiry site gets the doctor and a token that it accepts; a refusal shows no credential', async () => {
+test('the inquiry site gets the doctor and a valid token; a refusal shows no credential', async () => {
   settings.wenZhenTokenUrl = `${hospital.address}outside/wenzhen`
   settings.wenZhenUrl = `${hospital.address}outside/wenzhen/doctor`
   await signIn('13800000001')
@@ -397,10 +397,10 @@ test('the inquiry site gets the doctor and a token that it accepts; a refusal sh
 
   settings.wenZhenCredential = 'wrong'
   open('html/YiDongZj/ZiXunWZ_win')
-  await told('{"code":2,"msg":"授权错误"}')
+  await quickAnswer('{"code":2,"msg":"授权错误"}')
 })
 
-test('a text whose answer never came is told at the next start', async () => {
+test('the next start warns of a text whose save was never answered', async () => {
   await signIn(accounts.clinicDoctor)
   storage.set('LoginedAppVersion', system.appVersion)
   await openChat()

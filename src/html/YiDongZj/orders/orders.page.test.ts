@@ -9,7 +9,7 @@ import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 import { isOnTop } from '../../../../test/screen'
-import { finishVisit, quickTap, search, startClinic, told } from '../../../../test/visit'
+import { finishVisit, quickTap, search, startClinic, quickAnswer } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
 const [first, second] = running
@@ -37,28 +37,28 @@ async function swipeAway(name: string) {
   row.element().closest('.swipe-row')!.querySelector<HTMLElement>('.swipe-actions button')!.click()
 }
 
-test('exams are collected with their own parts, priced, and edited again', async () => {
+test('exams are chosen with their own body parts, priced, and edited again', async () => {
   await openVisit(first)
   send('O_changeMess', { name: 'xianbings', mess: '跌倒后肩痛' })
   await hospital.fail('GetJianChaFYMX', { refuse: '计价失败' })
   await quickTap('菜单', '开检查单', 'CT', '四肢', '骨三维重建', '髋', '肩', '下一步', '左侧', '下一步')
-  await told('计价失败')
-  await told('获取检查项目费用出错')
+  await quickAnswer('计价失败')
+  await quickAnswer('获取检查项目费用出错')
   await quickTap('确定开单')
-  await told('(肩、髋)(左侧)骨三维重建 未能添加', '取消')
+  await quickAnswer('(肩、髋)(左侧)骨三维重建 未能添加', '取消')
   await quickTap('(肩、髋)(左侧)骨三维重建 未能添加')
   await sees('(肩、髋)(左侧)骨三维重建')
   await quickTap('新增', 'CT', '四肢', '骨三维重建', '肘', '下一步', '下一步')
-  await told('已经开过该检查项目,不允许重复开立')
+  await quickAnswer('已经开过该检查项目,不允许重复开立')
   await quickTap('新增', 'CT', '四肢', '骨三维重建', '踝', '下一步', '返回', '返回', '膝关节CT平扫', '下一步')
   await sees('¥467.00')
   await quickTap('返回')
-  await told('返回将放弃当前检查单信息', '取消')
+  await quickAnswer('返回将放弃当前检查单信息', '取消')
   await hospital.fail('GetJianChaFYMX', { refuse: '计价失败' }, 2)
   for (const taps of [['不收胶片费', '是'], ['确定开单']]) {
     await quickTap(...taps)
-    await told('计价失败')
-    await told('获取检查项目费用出错')
+    await quickAnswer('计价失败')
+    await quickAnswer('获取检查项目费用出错')
   }
   expect(cards()).toEqual([])
   await quickTap('确定开单')
@@ -79,7 +79,7 @@ test('exams are collected with their own parts, priced, and edited again', async
   await sees('¥930.70')
   await screen.getByPlaceholder('输入病史说明').fill('')
   await quickTap('确定开单')
-  await told('请输入病史说明')
+  await quickAnswer('请输入病史说明')
   await quickTap('病史说明', '定期复查。', '确定开单')
   expect(cards()).toHaveLength(1)
   expect(readSection('E').JianChaD).toMatchObject({
@@ -88,7 +88,7 @@ test('exams are collected with their own parts, priced, and edited again', async
   })
 })
 
-test('an order begun for one patient is not carried on for the next', async () => {
+test('an order begun for one patient does not continue for the next', async () => {
   await openOrders(first)
   await quickTap('开检查单', '心电图', '心脏', '常规心电图')
   await sees('共1个检查项目，合计:')
@@ -101,7 +101,7 @@ test('an order begun for one patient is not carried on for the next', async () =
   expect(names()).toEqual([['心脏彩超']])
 })
 
-test('a long level shows 20 rows, and the others by their code', async () => {
+test('a long list of exams shows 20 rows, and the others by a search for their code', async () => {
   await openOrders(first)
   await quickTap('开检查单', 'CT')
   await sees('头部')
@@ -116,7 +116,7 @@ test('a long level shows 20 rows, and the others by their code', async () => {
   await sees('项目31')
 })
 
-test('deleting exams prices the rest, unless they are charged or the order has gone', async () => {
+test('deleting an exam prices the rest, charged exams stay, and a late price restores no deleted order', async () => {
   await openOrders(first)
   const JianChaList = ['010101', '010102', '010201', '010301'].map((code, at) => ({
     XiangMuID: `01${code}`,
@@ -126,17 +126,17 @@ test('deleting exams prices the rest, unless they are charged or the order has g
   writeSection('E', { JianChaD: { JianChaList, JianChaFYMXRList: [{ DanJia: 999, ShuLiang: 1 }] } })
   send('ydzj_E_refresh')
   await swipeAway('检查0')
-  await told('已收费,不允许修改')
+  await quickAnswer('已收费,不允许修改')
   await quickTap('检查单', '删除')
-  await told('含已收费项目,不允许修改')
+  await quickAnswer('含已收费项目,不允许修改')
   await quickTap('返回')
   send('ydzj_MessMain_FuZhi', { chooseType: { item6: '1' }, chooseJson: {} })
-  await told('含已收费项目,不允许修改')
+  await quickAnswer('含已收费项目,不允许修改')
 
   await hospital.fail('GetJianChaFYMX', { status: 500 }, 1)
   await swipeAway('检查1')
-  await told('确定要删除吗？')
-  await told('获取检查项目费用出错')
+  await quickAnswer('确定要删除吗？')
+  await quickAnswer('获取检查项目费用出错')
   expect([names(), cards()[0].sum]).toEqual([[['检查0', '检查2', '检查3']], '999.00'])
   expect((await lastAsked('GetJianChaFYMX')).JianChaFYMXList).toEqual(
     ['01010101', '01010201', '01010301'].map(XiangMuID => ({ XiangMuID, JiaoPianFY: '1' }))
@@ -147,12 +147,12 @@ test('deleting exams prices the rest, unless they are charged or the order has g
   await quickTap('费用未按当前项目重新计算')
   await sees('¥7.00')
   await swipeAway('检查2')
-  await told('确定要删除吗？')
+  await quickAnswer('确定要删除吗？')
   await expect.poll(() => cards()[0].sum).not.toBe('7.00')
 
   await hospital.hold('GetJianChaFYMX', 1)
   await swipeAway('检查3')
-  await told('确定要删除吗？')
+  await quickAnswer('确定要删除吗？')
   expect(names()).toEqual([['检查0']])
   send('E_changeMess', { name: 'deleteJianCha', mess: {} })
   await hospital.release('GetJianChaFYMX', 0)
@@ -162,7 +162,7 @@ test('deleting exams prices the rest, unless they are charged or the order has g
 })
 
 test('lab items are chosen in categories and in the search', async () => {
-  // The cached categories outlast midnight.
+  // The cached categories must not expire at midnight.
   vi.setSystemTime(new Date())
   await openOrders(first)
   await hospital.fail('GetJianYanFL', { status: 500 })
@@ -171,7 +171,7 @@ test('lab items are chosen in categories and in the search', async () => {
   await quickTap('肝功能八项', '确定')
   await barShows('已选3项 ¥76.00')
   await quickTap('返回')
-  await told('已选项目尚未开单', '取消')
+  await quickAnswer('已选项目尚未开单', '取消')
   await quickTap('血常规', '常用')
   await barShows('已选1项 ¥46.00')
   await expect.poll(ticked).toEqual([expect.stringContaining('肝功能八项')])
@@ -179,7 +179,7 @@ test('lab items are chosen in categories and in the search', async () => {
   await barShows('已选0项 ¥0.00')
   await expect.poll(ticked).toEqual([])
   await screen.getByRole('button', { name: '去开单' }).click()
-  await told('请选择检验项目')
+  await quickAnswer('请选择检验项目')
   await screen.getByRole('button', { name: '已选' }).click()
 
   await hospital.answer('GetJianYanYBLX', [{ YangBenLX: 9, YangBenLXMC: '末梢血' }], 2)
@@ -212,7 +212,7 @@ test('lab items are chosen in categories and in the search', async () => {
   await barShows('已选0项 ¥0.00')
   vi.useRealTimers()
   await quickTap('尿常规', '确定', '去开单', '确定开单', 'C反应蛋白', '删除')
-  await told('确定要删除该检验单吗？')
+  await quickAnswer('确定要删除该检验单吗？')
   await expect.poll(names).toEqual([['尿常规']])
   expect(await hospital.calls('GetJianYanFL')).toHaveLength(2)
 })
@@ -220,22 +220,22 @@ test('lab items are chosen in categories and in the search', async () => {
 test('treatments get a quantity, a fee type and a department each', async () => {
   await openOrders(first)
   await quickTap('开治疗单', '去开单')
-  await told('请选择治疗项目')
+  await quickAnswer('请选择治疗项目')
   await screen.getByPlaceholder('简码搜索').fill('wh')
   await quickTap('雾化吸入', '数量')
-  await told('录入数量', '确定', '-1')
+  await quickAnswer('录入数量', '确定', '-1')
   await quickTap('确定')
-  await told('数量不能为空或0')
+  await quickAnswer('数量不能为空或0')
   await quickTap('数量')
-  await told('录入数量', '确定', '2')
+  await quickAnswer('录入数量', '确定', '2')
   await quickTap('确定', '雾化吸入')
-  await told('已经录入该项目，不能重复录入')
+  await quickAnswer('已经录入该项目，不能重复录入')
   await quickTap('雾化治疗套餐', '氧气吸入', '取消', '雾化吸入', '是否自费', '自费', '确定', '确定')
   await barShows('已选3项 ¥35.00')
   await quickTap('已选')
   await screen.getByRole('checkbox').first().click()
   await quickTap('删除氧气吸入', '确定', '数量：1')
-  await told('录入数量', '确定', '3')
+  await quickAnswer('录入数量', '确定', '3')
   await barShows('已选2项 ¥50.00')
   await screen.getByRole('button', { name: '去开单' }).click()
   await quickTap('执行科室', '骨科', '确定开单')
@@ -251,7 +251,7 @@ test('treatments get a quantity, a fee type and a department each', async () => 
   ])
 })
 
-test('a visit is not finished with the fee of a deleted exam, not from its draft either', async () => {
+test('neither a visit nor its restored draft is finished with the fee of a deleted exam', async () => {
   await openVisit(first)
   await quickTap('A', '常用诊断', '9. 感冒', 'E')
   const JianChaList = [0, 1].map(at => ({ XiangMuID: at, XiangMuMC: `检查${at}` }))
@@ -259,10 +259,10 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
   send('ydzj_E_refresh')
   await hospital.fail('GetJianChaFYMX', { status: 500 }, 2)
   await swipeAway('检查1')
-  await told('确定要删除吗？')
-  await told('获取检查项目费用出错')
+  await quickAnswer('确定要删除吗？')
+  await quickAnswer('获取检查项目费用出错')
   await quickTap('完成就诊')
-  await told('获取检查项目费用出错')
+  await quickAnswer('获取检查项目费用出错')
   expect(await hospital.calls('UpdateZhenJian')).toEqual([])
 
   await openVisit(first)
@@ -270,7 +270,7 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
   await hospital.answer('GetJianChaFYMX', [{ JianChaFYMXRList }], 1)
   await hospital.fail('UpdateZhenJian', { refuse: '系统维护中' })
   await finishVisit()
-  await told('系统维护中')
+  await quickAnswer('系统维护中')
   expect((await lastAsked('UpdateZhenJian')).YiShengJZE.JianChaD).toEqual({
     JianChaList: [JianChaList[0]],
     JianChaFYMXRList,
@@ -278,23 +278,23 @@ test('a visit is not finished with the fee of a deleted exam, not from its draft
   })
 })
 
-test('what a repeat consultation takes over shows its own sum, not that of the earlier visit', async () => {
+test('exams that a repeat consultation takes over show their own sum, not that of the earlier visit', async () => {
   const JianChaList = ['0', '1'].map(ShouFeiSB => ({ XiangMuMC: `检查${ShouFeiSB}`, ShouFeiSB }))
   const yiShengJZE = { JianChaD: { JianChaList, JianChaFY: '400.00' } }
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZE }], 1)
   await hospital.answer('GetJianChaFYMX', [{ JianChaFYMXRList: [{ DanJia: 180, ShuLiang: 1 }] }], 1)
   const opened = openVisit(repeat)
-  await told('上次就诊开的检查0未付费', '继续开')
+  await quickAnswer('上次就诊开的检查0未付费', '继续开')
   await opened
   await quickTap('E')
   await sees('¥180.00')
 })
 
-test('orders come back with the finished visit, and leave it when they are cancelled', async () => {
+test('a finished visit opens with its orders, and without them once they are cancelled', async () => {
   await openVisit(second)
   await quickTap('A', '常用诊断', '9. 感冒', '菜单', '开检验单', '尿常规', '确定', '去开单', '确定开单')
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   const queue = await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 })
   const finished = queue!.find(row => row.YuYueJLUID === second.YuYueJLUID)!
   await openOrders(finished)
@@ -304,7 +304,7 @@ test('orders come back with the finished visit, and leave it when they are cance
   await quickTap('检查检验', String(second.BingRenXM))
   await sees('检验项目(1)')
   await quickTap('取消')
-  await told('确定要撤销该检查检验单吗？')
+  await quickAnswer('确定要撤销该检查检验单吗？')
   await isOnTop('DianZiKD_win')
   await openOrders(finished)
   expect(names()).toEqual([])

@@ -11,20 +11,20 @@ const hasNoAllergy = (text: Loose) =>
     asText(text).trim()
   )
 
-/** "对青霉素过敏", "青霉素类药物" and "青霉素" are the same. */
+/** Shortens "对青霉素过敏" and "青霉素类药物" to "青霉素". */
 const bare = (word: string) => word.replace(/^对?(.+?)(类(药物?|抗生素)?)?(过敏(史|反应)?)?$/, '$1')
 
-/** "青霉素（皮疹）" and "青霉素类" name 青霉素. "否认青霉素过敏" doesn't, and "头孢克肟" is less than 头孢. */
-const isNamed = (word: string, one: string) =>
-  one.startsWith(word) && /^(类|过敏|\P{L}|$)/u.test(one.slice(word.length))
+/** "青霉素类" and "青霉素（皮疹）" name the allergen 青霉素, "否认青霉素过敏" doesn't. "头孢克肟" is only one kind of 头孢. */
+const isNamed = (allergen: string, text: string) =>
+  text.startsWith(allergen) && /^(类|过敏|\P{L}|$)/u.test(text.slice(allergen.length))
 
-/** The allergies in a text that the other lacks. */
+/** The allergies in `text` that `known` lacks. */
 export function missingAllergies(text: Loose, known: Loose): string[] {
   if (hasNoAllergy(text)) return []
   const named = wordsOf(known).map(bare)
   return wordsOf(text).filter(word => !hasNoAllergy(word) && !named.some(one => isNamed(bare(word), one)))
 }
 
-/** Those that one of two texts names; '' where neither does. */
+/** The allergies that either text names, or '' without any. */
 export const allergiesIn = (text: Loose, other: Loose): string =>
   [...(hasNoAllergy(text) ? [] : [text]), ...missingAllergies(other, text)].join('、')

@@ -4,23 +4,23 @@ import { isVoid } from './prescription'
 
 const isNamed = (one: Diagnosis) => !is(one.ZhenDuanID, '', 0) || !is(one.ZhenDuanMC, '')
 
-/** The first diagnosis is the main one, which a blank entry isn't to be. */
+/** Removes blank entries: the first diagnosis is the main one, and must not be blank. */
 export const withoutBlank = (list: Diagnosis[]): Diagnosis[] =>
   list.filter(one => isVoid(one) || isNamed(one) || !is(one.ZhenDuanSM, ''))
 
-/** A blank entry only holds the place, a note names nothing, and what is void counts for nothing. */
+/** Blank entries, notes without a diagnosis and void diagnoses don't count. */
 export function hasNoDiagnosis(list: Diagnosis[]): boolean {
   const named = list.filter(one => !isVoid(one) && isNamed(one))
   return named.length <= 1 && is(named[0]?.ZhenDuanID, '')
 }
 
-/** By `ZhenDuanLX`. */
+/** The codes of `ZhenDuanLX`: how certain a diagnosis is. */
 export const certainties = { 确诊: '2', 疑诊: '3', 待查: '1' }
 
 export const certaintyOf = ({ ZhenDuanLX }: Diagnosis) =>
   Object.entries(certainties).find(([, code]) => is(ZhenDuanLX, code))?.[0] ?? asText(ZhenDuanLX)
 
-/** The list with those of the diseases that it lacks. */
+/** Adds the diseases that the list lacks. */
 export function withDiseases(list: Diagnosis[], diseases: DiagnosisRow[]): Diagnosis[] {
   return diseases.reduce((entries, disease) => {
     const isSame = (entry: Diagnosis) =>

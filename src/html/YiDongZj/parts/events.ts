@@ -7,7 +7,7 @@ import type { DrugAnswer } from '../prescriptions/parts/drugChoice'
 import type { OrderRequest } from '../visit/parts/useOrderRequests'
 import type { Children, SubjectiveChange } from '../visitNotes/parts/subjective'
 
-/** What the pages of a visit tell each other. */
+/** Events between the pages of a visit. */
 declare module '@/shell/events' {
   interface Events {
     S_changeMess: SubjectiveChange | undefined
@@ -20,7 +20,7 @@ declare module '@/shell/events' {
     ydzj_bottomDialog_chooseMess: { name: string; mess?: Loose }
     ydzj_S_changeZNQK: Children | undefined
     ydzj_MessMain_kaidan: OrderRequest
-    /** What has become of one; the queues hear it before their next answer, which may be late or fail. */
+    /** An appointment's new state. The queues show it at once, because their next load may be late or fail. */
     appointmentChanged: Appointment
     ydzj_MessMain_changeF: { index: number }
     ydzj_MessMain_isLoadFrame: { status: boolean; type: string }

@@ -29,14 +29,14 @@ const sameGroup = [
   additive('Kb', 'S250', 5)
 ]
 
-/** "bag additive | tablet" */
+/** Groups as "| bag additive | tablet". */
 const shown = (lines: PrescriptionItem[]) =>
   lines.map(line => (is(line.MWeiZhi, 0, 1) ? '| ' : '') + line.YaoPinMC).join(' ')
 
 test.each([
   ['numbered groups come first', inGroups(7, '', '7', 9, undefined), '| 0 2 | 3 | 1 | 4'],
   [
-    'nothing, "" and 0 are no group',
+    'a missing number, "" and 0 are no group',
     inGroups('', '', 0, '0', undefined, undefined),
     '| 0 | 1 | 2 | 3 | 4 | 5'
   ],
@@ -66,7 +66,7 @@ test.each([
   expect(new Set(numbers).size).toBe(numbers.length)
 })
 
-test('an additive whose bag is gone joins no other by itself', () => {
+test('an additive whose bag has been removed joins no other by itself', () => {
   const [potassium] = grouped({ YiShengJZMXList: [additive('K', 'S', 3)] })
   expect(shown(grouped({ YiShengJZMXList: [potassium, drug('S', 'S1')] }))).toBe('| K | S')
 })
@@ -93,7 +93,7 @@ test.each([
   ['1', inGroups('a', 'b', 'b', 'b', 'c', 'd', 'd'), '0123013', [1, 2, 2, 2, 3, 4, 4]],
   ['4', inGroups('', 1, 0), '123', [1, 1, 1]],
   ['4', [drug('A'), drug('A'), drug('B')], '013', [1, 2, 2]]
-])('groups are counted for the save: type %s', (ChuFangLX, YiShengJZMXList, places, numbers) => {
+])('groups are numbered for the save: type %s', (ChuFangLX, YiShengJZMXList, places, numbers) => {
   const before = structuredClone(YiShengJZMXList)
   const saved = withGroupNumbers({ ChuFangLX, YiShengJZMXList }).YiShengJZMXList
   expect(saved.map(line => line.MWeiZhi).join('')).toBe(places)
@@ -126,7 +126,7 @@ test.each([
   ['', '7', '14', ''],
   ['210', '', '14', ''],
   ['210', '7', '', '']
-])('%j for %j becomes for %j %j', (quantity, from, to, result) => {
+])('a quantity of %j for %j becomes, for %j, %j', (quantity, from, to, result) => {
   expect(inProportion(quantity, from, to)).toBe(result)
 })
 

@@ -15,17 +15,17 @@ const isNone = (id: Loose) => is(id, '', 0)
 export const isSubsidiary = (line: PrescriptionItem) =>
   !isNone(line.FuYiZID) || line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC
 
-/** A voided drug, prescription or diagnosis stays on record. Nobody takes or pays for what is void. */
+/** A void drug, prescription or diagnosis stays on record, but is neither taken nor paid for. */
 export const isVoid = ({ ZuoFeiBZ }: { ZuoFeiBZ?: Loose }) => is(ZuoFeiBZ, 1)
 export const voidText = '已作废,不允许修改'
 
-/** Why a prescription can only be read. */
+/** What makes a prescription read-only. */
 export const locksOf = (prescription: PrescriptionRecord): [boolean, string][] => [
   [isCharged(prescription), chargedText],
   [isVoid(prescription), voidText]
 ]
 
-/** Others are kept and saved, but nobody sees them here. */
+/** Whether the phone shows this type of prescription. Other types are kept and saved unseen. */
 export const hasCard = ({ ChuFangLX }: Pick<PrescriptionRecord, 'ChuFangLX'>) => is(ChuFangLX, '', 1, 2, 4)
 
 /** A service may leave the list out. */
@@ -34,14 +34,14 @@ export const linesOf = (prescription: PrescriptionRecord) => prescription.YiShen
 export const validLines = (prescription: PrescriptionRecord) =>
   isVoid(prescription) ? [] : linesOf(prescription).filter(line => !isVoid(line))
 
-/** The keypad lets any text through: "1..5" and "." are none. */
+/** The keypad also lets "1..5" and "." through. */
 export const isDecimal = (text: Loose) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text))
 
-/** `doseText` of what is a number within a text; all else stays as it is. */
+/** Turns "7.0" into "7" and ".5" into "0.5". What isn't a number stays as it is. */
 export const plain = <Value extends Loose>(value: Value): Value | string =>
   typeof value === 'string' && isDecimal(value.trim()) ? doseText(value) : value
 
-/** '' without a number, whatever its unit. */
+/** Returns '' without an amount, even if there is a unit. */
 export const withUnit = (amount: Loose, unit: Loose) => asText(amount) && asText(amount) + asText(unit)
 
 export const joined = (...parts: Loose[]) => parts.map(asText).filter(Boolean).join('/')
@@ -61,21 +61,21 @@ const withPlainNumbers = (line: PrescriptionItem): PrescriptionItem => ({
 
 type Group = PrescriptionItem[]
 
-/** An absent group number, '' and 0 are none. */
+/** A missing group number, '' and 0 mean no group. */
 const hasSameNumber = (one: PrescriptionItem, other: PrescriptionItem) =>
   !isNone(one.ChuFangZH) && is(one.ChuFangZH, other.ChuFangZH)
 
 const isSameGroup = (one: PrescriptionItem, other: PrescriptionItem) =>
   hasSameNumber(one, other) && isVoid(one) === isVoid(other)
 
-/** The group of the drug that a subsidiary one is given with; of equal ones, that right before it. */
+/** The group of a subsidiary drug's parent: of equal drugs one in the same group, else the last one before it. */
 function parentGroup(line: PrescriptionItem, groups: Group[], order: PrescriptionItem[]) {
   const isNamed = (one: PrescriptionItem) => !isNone(line.FuYiZID) && is(one.YaoPinJGID, line.FuYiZID)
   const named = groups.filter(([head]) => isNamed(head) && isVoid(head) === isVoid(line))
-  const own = named.find(([head]) => isSameGroup(head, line))
-  // Where its own one has been voided, it is given with no other.
-  if (own || order.some(one => isNamed(one) && isVoid(one) !== isVoid(line) && hasSameNumber(one, line)))
-    return own
+  const match = named.find(([head]) => isSameGroup(head, line))
+  // If the parent has been voided, the subsidiary drug joins no other group.
+  if (match || order.some(one => isNamed(one) && isVoid(one) !== isVoid(line) && hasSameNumber(one, line)))
+    return match
   return (
     named.findLast(([head]) => order.indexOf(head) < order.indexOf(line)) ??
     named[0] ??
@@ -83,19 +83,19 @@ function parentGroup(line: PrescriptionItem, groups: Group[], order: Prescriptio
   )
 }
 
-/** A hospital may sort by these numbers, so that a parent has the lowest of its group. */
+/** Gives the parent the lowest `ShunXuHao` of its group, because a hospital may sort by that. */
 function inOrder(group: Group): Group {
   const numbers = group.map(line => line.ShunXuHao).sort((one, other) => number(one) - number(other))
   return group.map((line, at) => ({ ...line, ShunXuHao: numbers[at] }))
 }
 
-/** A link to a drug that is gone would join the next one of its kind. */
+/** Removes the link to a parent that is gone. Otherwise the line would join that drug if it is added again. */
 const withoutLostLink = (group: Group): Group =>
   group.length > 1 || isNone(group[0].FuYiZID) || isVoid(group[0]) ? group : [{ ...group[0], FuYiZID: '' }]
 
 /**
- * What is given together, the parent first; groups without a number come last. The herbs of a prescription are one
- * group. The same drug twice in a row makes two, unless it is subsidiary.
+ * Splits a prescription into groups that are given together, each beginning with the parent. Drugs without a number
+ * come last. All herbs are one group. The same drug twice in a row makes two, unless it is subsidiary.
  */
 function groupsOf(prescription: PrescriptionRecord): Group[] {
   const isHerb = isHerbal(prescription)
@@ -122,30 +122,31 @@ function groupsOf(prescription: PrescriptionRecord): Group[] {
     .map(withoutLostLink)
 }
 
-const withPlaces = (group: Group) =>
+const withPositions = (group: Group) =>
   group.map((line, at) => {
-    const [goesOn, ends] = at ? ['2', '3'] : ['1', '0']
-    return { ...line, MWeiZhi: at < group.length - 1 ? goesOn : ends }
+    const [followed, last] = at ? ['2', '3'] : ['1', '0']
+    return { ...line, MWeiZhi: at < group.length - 1 ? followed : last }
   })
 
-/** A group number of its own: the price id, unless another group has it, such as one that a save has numbered. */
-export function ownGroup(key: Loose, others: PrescriptionItem[]): Loose {
+/** Makes a group number from `key`, a price id. A group that was numbered by a save may already have that number. */
+export function unusedGroupNumber(key: Loose, others: PrescriptionItem[]): Loose {
   const isTaken = isNone(key) || others.some(other => is(other.ChuFangZH, key))
-  return isTaken ? ownGroup(`${asText(key)}+`, others) : key
+  return isTaken ? unusedGroupNumber(`${asText(key)}+`, others) : key
 }
 
-/** Group by group, each line marked with its place. Every group has a number, so that a drug can join it. */
+/** The lines by group, each marked with its position. Every group but herbs has a number, so that drugs can join. */
 export function grouped(prescription: PrescriptionRecord): PrescriptionItem[] {
   const lines = linesOf(prescription)
   return groupsOf(prescription).reduce<PrescriptionItem[]>((done, group) => {
     const [{ ChuFangZH, YaoPinJGID }] = group
     const isFree = !isNone(ChuFangZH) && !done.some(line => is(line.ChuFangZH, ChuFangZH))
-    const number = isFree || isHerbal(prescription) ? ChuFangZH : ownGroup(YaoPinJGID, [...lines, ...done])
-    return [...done, ...withPlaces(group).map(line => ({ ...line, ChuFangZH: number }))]
+    const number =
+      isFree || isHerbal(prescription) ? ChuFangZH : unusedGroupNumber(YaoPinJGID, [...lines, ...done])
+    return [...done, ...withPositions(group).map(line => ({ ...line, ChuFangZH: number }))]
   }, [])
 }
 
-/** In groups, and with plain numbers of doses, so that 7 and "7.0" are the same. */
+/** Sorted into groups, with plain numbers of doses, so that 7 and "7.0" are the same. */
 export const tidiedPrescription = (prescription: PrescriptionRecord): PrescriptionRecord => ({
   ...prescription,
   ZhongYaoTS: plain(prescription.ZhongYaoTS),
@@ -158,7 +159,7 @@ export const tidiedPrescription = (prescription: PrescriptionRecord): Prescripti
 export const parentOf = (lines: PrescriptionItem[], at: number) =>
   is(lines.at(at)?.MWeiZhi, 2, 3) ? lines.slice(0, at).findLast(line => is(line.MWeiZhi, 1)) : undefined
 
-/** One of a grouped prescription's parents with the doses of what is given with it, which tell equal bags apart. */
+/** Names an infusion with the drugs in it and their doses, because several may have the same solvent. */
 export const mixtureOf = (parent: PrescriptionItem, lines: PrescriptionItem[]) =>
   [
     asText(parent.YaoPinMC),
@@ -167,11 +168,11 @@ export const mixtureOf = (parent: PrescriptionItem, lines: PrescriptionItem[]) =
       .map(line => `${asText(line.YaoPinMC)} ${withUnit(line.YiCiJL, line.YiCiJLDW)}`.trim())
   ].join(' + ')
 
-/** As it is saved: the groups counted from 1. */
+/** As it is saved, with the groups numbered from 1. */
 export const withGroupNumbers = (prescription: PrescriptionRecord): PrescriptionRecord => ({
   ...prescription,
   YiShengJZMXList: groupsOf(prescription).flatMap((group, at) =>
-    withPlaces(group).map(line => ({ ...line, ChuFangZH: at + 1 }))
+    withPositions(group).map(line => ({ ...line, ChuFangZH: at + 1 }))
   )
 })
 
@@ -180,7 +181,7 @@ function herbPrice({ YaoPinJG, YiCiJL, YiCiJLDW, BaoZhuangDW, BaoZhuangLiang }: 
   return (number(YaoPinJG) * number(YiCiJL)) / (is(YiCiJLDW, BaoZhuangDW) ? 1 : number(BaoZhuangLiang))
 }
 
-/** Packages are rounded line by line, herbs at the end. */
+/** Packages are rounded line by line, herbs only in the sum. */
 export function amountOf(prescription: PrescriptionRecord): Loose {
   const { ChuFangLX, ChuFangJE, ZhongYaoTS } = prescription
   const lines = validLines(prescription)
@@ -198,7 +199,7 @@ export const priced = (prescription: PrescriptionRecord): PrescriptionRecord => 
   ChuFangJE: amountOf(prescription)
 })
 
-/** A quantity after that which it follows from has changed; '' if nobody can tell. */
+/** Scales a quantity when what it depends on changes. Returns '' if that can't be worked out. */
 export function inProportion(quantity: Loose, from: Loose, to: Loose): Loose {
   if (is(from, to)) return quantity
   const result = (number(quantity) * number(to)) / number(from)

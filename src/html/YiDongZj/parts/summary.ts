@@ -3,7 +3,7 @@ import type { SelfReport } from '@/script/rows/clinic'
 
 const withUnit = (value: Loose, unit: string) => (value && asNumber(value) !== 0 ? value + unit : '')
 
-/** "120/80"; a dash for the one that was not given. */
+/** The blood pressure as "120/80", with a dash for a missing value. */
 export function checkXueYa({ ShouSuoYa, ShuZhangYa }: SelfReport): string {
   const sides = [ShouSuoYa, ShuZhangYa].map(side => parseInt(asText(side)) || '')
   return sides.some(Boolean) ? sides.map(side => side || '-').join('/') : ''
@@ -16,7 +16,7 @@ export function childrenText(sons: Loose, daughters: Loose): string {
   return counted(sons, '男') + counted(daughters, '女')
 }
 
-/** Pregnant, about to be or breastfeeding: many drugs are not for her. */
+/** Pregnant, planning to be, or breastfeeding. Many drugs are unsafe then. */
 export const mayBePregnant = ({ HunYuShi }: SelfReport) =>
   /(^|[^未])(怀孕|备孕|妊娠|哺乳)/.test(asText(HunYuShi))
 

@@ -1,6 +1,6 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
 
-/** The doctor's own templates beside the department's: two frames of one page. */
+/** A window with two tabs of one page: the doctor's own templates and the department's. */
 export const templateWindow = (
   title: string,
   url: string,

@@ -7,15 +7,15 @@ import { M_alert } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import type { VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
-import { savingHere } from '@/shell/arrivals'
+import { savingWhileOpen } from '@/shell/pendingInputs'
 import { usePage } from '@/shell/page'
 
-/** Reads, before a visit is finished, what the hospital has of it by now: it may have gone on at a computer. */
+/** Loads the hospital's version of a visit before it is finished: it may have been edited at a computer. */
 export function useHospitalVisit() {
   const page = usePage()
   const { postList } = useService()
 
-  /** Accepted elsewhere, an appointment has a registration that only the queue knows. */
+  /** If an appointment was accepted elsewhere, only the queue knows its registration number. */
   async function inQueue(appointment: Appointment) {
     const asked = { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID') }
     const found = await findRow(
@@ -36,7 +36,7 @@ export function useHospitalVisit() {
   }
 
   return async (appointment: Appointment) => {
-    const found = await savingHere(page, find(appointment))
+    const found = await savingWhileOpen(page, find(appointment))
     if (!found) M_alert('未能核对最新病历，就诊尚未完成，请重试')
     return found
   }

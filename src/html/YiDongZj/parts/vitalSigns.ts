@@ -1,7 +1,7 @@
 import { asNumber, type Loose } from '@/script/loose'
 import type { VitalSign } from '@/script/rows/visit'
 
-/** `name` is what the keypad calls a sign, `sent` what its editor does. */
+/** `name` is a sign's name for the keypad, `sent` its field in the event from the editor. */
 export const vitalSigns: { title: string; name: string; field: VitalSign; sent: string }[] = [
   { title: '体重(公斤)', name: '体重', field: 'TiZhong', sent: 'tizhong' },
   { title: '体温(℃)', name: '体温', field: 'TiWen', sent: 'tiwen' },
@@ -12,7 +12,7 @@ export const vitalSigns: { title: string; name: string; field: VitalSign; sent: 
   { title: '指脉氧饱和度(%)', name: '指脉氧饱和度', field: 'ZhiMaiYang', sent: 'yangzhibhd' }
 ]
 
-/** A service may send 0 for what nobody has measured. In a visit it would read as a heart rate of 0. */
+/** Removes the 0 that a service may send for an unmeasured sign. A visit would show a heart rate of 0. */
 export function withoutZeros<Signs extends Partial<Record<VitalSign, Loose>>>(signs: Signs): Signs {
   const zeros = vitalSigns.filter(({ field }) => asNumber(signs[field]) === 0)
   return { ...signs, ...Object.fromEntries(zeros.map(({ field }) => [field, null])) }

@@ -5,10 +5,10 @@ import type { PrescriptionRecord } from '@/script/rows/visit'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { isOpen } from '@/shell/windows'
-import { finishVisit, quickTap, search, startClinic, told } from '../../../../test/visit'
+import { finishVisit, quickTap, search, startClinic, quickAnswer } from '../../../../test/visit'
 
 const { hospital, openVisit, running, lastAsked } = await startClinic()
-// No catalogue runs out meanwhile.
+// A fixed time, so that no cached catalogue expires.
 vi.setSystemTime(new Date())
 const [patient, other] = running
 const lines = () => readSection('M')[0].YiShengJZMXList
@@ -18,7 +18,7 @@ const count = async (action: string) => (await hospital.calls(action)).length
 async function openWith(prescription: Partial<PrescriptionRecord>) {
   const yiShengJZMList = [{ ChuFangLX: '1', ChuFangLB: '1', ...prescription }]
   const yiShengJZAList = [{ ZhenDuanID: '3001', ZhenDuanMC: '高血压病' }]
-  // It is read again before a finish.
+  // Answers twice, because the visit is read again before a finish.
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList, yiShengJZMList }], 2)
   await openVisit(patient)
   await quickTap('M')
@@ -29,20 +29,20 @@ async function choose(code: string, name: string, row = '药品名称') {
   await quickTap(name)
 }
 
-test('warnings are confirmed one by one, and a drug whose application stands keeps its dose', async () => {
+test('warnings are confirmed one by one, and a drug stays until its application is withdrawn', async () => {
   await openWith({})
   storage.set('CF_ZiShu', other)
   await quickTap('新增药品')
   await expect.element(screen.getByRole('heading', { name: `西药方 ${patient.BingRenXM}` })).toBeVisible()
   await choose('amxl', '阿莫西林')
-  await told('患者青霉素过敏')
+  await quickAnswer('患者青霉素过敏')
   await search('mxsx')
   await quickTap('盐酸莫西沙星')
-  await told('细菌感染指征')
-  await told('限制使用级', '取消')
+  await quickAnswer('细菌感染指征')
+  await quickAnswer('限制使用级', '取消')
   await quickTap('盐酸莫西沙星')
-  await told('细菌感染指征')
-  await told('限制使用级')
+  await quickAnswer('细菌感染指征')
+  await quickAnswer('限制使用级')
   await expect.element(field('数量')).toHaveTextContent('2盒')
   const flags = (await hospital.calls('GetChuFangLR'))
     .slice(1)
@@ -57,7 +57,7 @@ test('warnings are confirmed one by one, and a drug whose application stands kee
 
   await hospital.fail('DeleteKangJunYWSQ', { refuse: '撤回失败' })
   await choose('lltd', '氯雷他定')
-  await told('撤回失败')
+  await quickAnswer('撤回失败')
   await quickTap('完成')
   expect(lines()).toMatchObject([
     { YaoPinMC: '盐酸莫西沙星片', YiCiJL: 0.4, ShuLiang: 2, ...(await lastAsked('DeleteKangJunYWSQ')) }
@@ -68,7 +68,7 @@ test('warnings are confirmed one by one, and a drug whose application stands kee
   await choose('lltd', '氯雷他定')
   await expect.element(field('数量')).toHaveTextContent('1盒')
   await quickTap('返回')
-  await told('盐酸莫西沙星片的抗菌药物申请已撤回', '取消')
+  await quickAnswer('盐酸莫西沙星片的抗菌药物申请已撤回', '取消')
   await quickTap('完成')
   await expect
     .poll(lines)
@@ -86,9 +86,9 @@ test('a subsidiary drug follows its parent and locks it', async () => {
   expect(await count('GetGeiYaoFS')).toBe(2)
   await choose('wssc', '维生素C')
   await quickTap('返回')
-  await told('药品信息尚未保存', '取消')
+  await quickAnswer('药品信息尚未保存', '取消')
   await quickTap('父医嘱', '氯化钠', '常用方法', '静脉滴注', '用法')
-  await told('副药给药方式不允许修改')
+  await quickAnswer('副药给药方式不允许修改')
   await quickTap('完成')
   const [head, tail] = lines()
   expect(tail).toMatchObject({
@@ -99,7 +99,7 @@ test('a subsidiary drug follows its parent and locks it', async () => {
   })
 
   await quickTap('氯化钠', '剂量')
-  await told('有副药，不能修改父医嘱')
+  await quickAnswer('有副药，不能修改父医嘱')
   await quickTap('完成')
   expect(isOpen('ydzj_M_XiYaoFContainer')).toBe(false)
   expect(lines()).toEqual([head, tail])
@@ -116,13 +116,13 @@ test.each([
   const before = readSection('M')
   for (const taps of [['新增药品'], ['处方类别'], ['删除处方'], ['厄贝沙坦片', '剂量'], ['删除', '确定']]) {
     await quickTap(...taps)
-    await told(text)
+    await quickAnswer(text)
   }
   await quickTap('完成')
   expect(readSection('M')).toEqual(before)
 })
 
-test('another herb takes over a dose only when the doctor says so', async () => {
+test('another herb keeps the dose only if the doctor says so', async () => {
   const herb = {
     YaoPinID: '4001',
     YaoPinMC: '黄芪',
@@ -134,25 +134,25 @@ test('another herb takes over a dose only when the doctor says so', async () => 
   await openWith({ ChuFangLX: '4', YiShengJZMXList: [herb] })
   await quickTap('黄芪')
   await choose('ds', '党参', '名称')
-  await told('30克/先煎', '沿用')
+  await quickAnswer('30克/先煎', '沿用')
   await quickTap('完成')
   expect(lines()).toMatchObject([{ YaoPinMC: '党参', YiCiJL: '30', GeiYaoFSMC: '先煎', ShuLiang: '' }])
   await quickTap('党参')
   await choose('xx', '细辛', '名称')
-  await told('30克/先煎', '重新填写')
+  await quickAnswer('30克/先煎', '重新填写')
   await quickTap('完成')
-  await told('剂量不能为空或0')
+  await quickAnswer('剂量不能为空或0')
 })
 
-test('another number of herbal doses is not lost by 返回 without a question', async () => {
+test('返回 asks before it drops a changed number of herbal doses', async () => {
   await openWith({ ChuFangLX: '4', ZhongYaoTS: 7, YiShengJZMXList: [] })
   await quickTap('处方贴数', '贴数', '1', '4', '确定', '返回')
-  await told('处方贴数尚未保存', '取消')
+  await quickAnswer('处方贴数尚未保存', '取消')
   await quickTap('完成')
   expect(readSection('M')).toMatchObject([{ ZhongYaoTS: '14' }])
 })
 
-test('a changed dose is checked before the visit ends, and sent as it is shown', async () => {
+test('a changed dose is checked before a finish, and sent as it is shown', async () => {
   const instructions = { YongYaoSM: '每次1片，睡前服', ChuFangZH: '0', FuYiZID: '' }
   await openWith({
     YiShengJZMXList: [
@@ -167,13 +167,13 @@ test('a changed dose is checked before the visit ends, and sent as it is shown',
 
   await hospital.answer('GetChuFangLR', [])
   await quickTap('完成就诊')
-  await told('厄贝沙坦片：未通过处方审核')
+  await quickAnswer('厄贝沙坦片：未通过处方审核')
   await hospital.answer('GetChuFangLR', [{ Code: '12', Type: '0', Message: '低于最小剂量' }])
   await quickTap('完成就诊')
-  await told('厄贝沙坦片：低于最小剂量')
+  await quickAnswer('厄贝沙坦片：低于最小剂量')
   expect(await count('UpdateZhenJian')).toBe(0)
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   expect((await lastAsked('GetChuFangLR')).DangQianCFMX).toMatchObject({ DanCiJL: '0.5', DanCiJLDW: '片' })
   const [changed, voided] = (await lastAsked('UpdateZhenJian')).YiShengJZMList[0].YiShengJZMXList
   expect(changed).toMatchObject({ YiCiJL: '0.5', YongYaoSM: '睡前服', ChuFangZH: 1, MWeiZhi: '0' })
@@ -181,20 +181,20 @@ test('a changed dose is checked before the visit ends, and sent as it is shown',
   expect(voided).toMatchObject({ ZuoFeiBZ: 1, ChuFangZH: 2, MWeiZhi: '0' })
 })
 
-test('a copied dose without a unit gets one before the visit ends', async () => {
+test('a copied dose without a unit must get one before a finish', async () => {
   await openWith({ ShouFeiSB: 1, YiShengJZMXList: [{ ...tablets, YiCiJLDW: null }] })
   const copied = { ...tablets, YaoPinMC: '缬沙坦片', YiCiJL: 2, YiCiJLDW: '' }
   const yiShengJZMList = [{ ChuFangLX: 1, ChuFangLB: '1', YiShengJZMXList: [copied] }]
   send('ydzj_MessMain_FuZhi', { chooseType: { item5: '1' }, chooseJson: { yiShengJZMList } })
-  await told('缬沙坦片：剂量没有单位')
+  await quickAnswer('缬沙坦片：剂量没有单位')
   await quickTap('完成就诊')
-  await told('缬沙坦片：剂量没有单位')
+  await quickAnswer('缬沙坦片：剂量没有单位')
   await quickTap('缬沙坦片', '剂量', '2', '片', '确定', '完成')
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
 })
 
-test('on a short screen no digit comes up where 数量 has been tapped', async () => {
+test('on a short screen no digit of the keypad covers 数量, which has just been tapped', async () => {
   onTestFinished(() => screen.viewport(375, 667))
   await screen.viewport(360, 640)
   await openWith({ YiShengJZMXList: [tablets] })
@@ -205,7 +205,7 @@ test('on a short screen no digit comes up where 数量 has been tapped', async (
   expect(digit.getBoundingClientRect().top).toBeGreaterThan(bottom)
 })
 
-test('a quantity belongs to the usage that is shown', async () => {
+test('a quantity for another usage is marked, and a late answer does not replace a newer one', async () => {
   await openWith({ YiShengJZMXList: [tablets] })
   const outdated = screen.getByText('数量未按当前用法重新计算')
   await quickTap('厄贝沙坦片', '数量', '3', '确定')
@@ -216,10 +216,10 @@ test('a quantity belongs to the usage that is shown', async () => {
   await quickTap('数量', '1', '3', '确定')
   await expect.element(outdated).not.toBeInTheDocument()
   await quickTap('返回')
-  await told('药品信息尚未保存')
+  await quickAnswer('药品信息尚未保存')
 
   await quickTap('厄贝沙坦片', '剂量', ...'1..5', '确定')
-  await told('不是有效的数字')
+  await quickAnswer('不是有效的数字')
   await hospital.answer('GetYaoPinFYSL', [])
   await quickTap('剂量', '2', '确定')
   await expect.element(outdated).toBeVisible()
@@ -241,7 +241,7 @@ test('a quantity belongs to the usage that is shown', async () => {
   await expect.element(field('数量')).toHaveTextContent('8盒')
   send('M_YaoPingMess', { name: 'TianShu', mess: '35' })
   await expect.poll(() => count('GetYaoPinFYSL')).toBe(asked + 4)
-  // The late answer ends the waiting sign, so that "完成" can be tapped before the newest is there.
+  // The late answer ends the loading indicator, so that "完成" can be tapped before the newest answer.
   await hospital.release('GetYaoPinFYSL', 0)
   await quickTap('完成')
   await expect.element(field('数量')).toHaveTextContent('8盒')

@@ -5,7 +5,7 @@ import { openVisitRecord } from '@/kit/visit/openVisit'
 import { appService } from '@/script/api'
 import type { Appointment, PatientFile } from '@/script/rows/clinic'
 import { setClinicSwitches } from '@/script/start/clientSettings'
-import { ownNames } from '@/script/testing'
+import { fieldsAsValues } from '@/script/testing'
 import { dialogs, toasts } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { registerPages } from '@/shell/registry'
@@ -14,12 +14,12 @@ import { system } from '@/shell/system'
 import { goBack, isOpen, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { button, isOnTop, pressBack, tab } from '../../../../test/screen'
-import { told } from '../../../../test/visit'
+import { quickAnswer } from '../../../../test/visit'
 
 const { hospital, signIn, open, lastAsked } = await startApp()
 await signIn(accounts.clinicDoctor)
 setClinicSwitches()
-// What lies behind the queues has tests of its own.
+// The pages that the queues open have tests of their own.
 const blank = { render: () => null }
 registerPages({ 'html/YiDongZj/ydzj_MessMainContainer': blank, 'html/BingRenXx/BingRenList': blank })
 
@@ -33,11 +33,11 @@ const onDay = (day: number, BingRenXM: string, DangQianZT: number) => ({
   YuYueSJ: `/Date(${new Date(2026, 2, day, 9).getTime()})/`
 })
 
-test('without a department nothing is asked for; the queue comes once one is set', async () => {
+test('a queue loads as soon as the doctor has set a department, not before', async () => {
   await hospital.answer('GetYiShengXXList', [{ KeShiID: '' }], 2)
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(2)
-  await told('未设置坐诊科室,请先前往设置', '取消')
+  await quickAnswer('未设置坐诊科室,请先前往设置', '取消')
   await expect.element(screen.getByText('未设置坐诊科室')).toBeVisible()
   expect(await hospital.calls('GetYuYueJL')).toEqual([])
 
@@ -48,7 +48,7 @@ test('without a department nothing is asked for; the queue comes once one is set
   await expect.element(button('接诊设置 在线')).toBeVisible()
 })
 
-test('a category finds patients of later pages too, and days are headed once', async () => {
+test('a category also finds patients of later pages, and each day has one heading', async () => {
   await hospital.answer(
     'GetYuYueJL',
     Array.from({ length: 12 }, (_, at) => onDay(4, `甲${at}`, 2))
@@ -58,11 +58,11 @@ test('a category finds patients of later pages too, and days are headed once', a
 
   await hospital.answer('GetYuYueJL', [onDay(3, '乙', 0)])
   await button('分类筛选').click()
-  await told('分类筛选', '已预约')
+  await quickAnswer('分类筛选', '已预约')
   await expect.element(rows()).toHaveLength(1)
   await expect.element(rows()).toHaveTextContent('乙')
   await button('分类筛选 (已预约)').click()
-  await told('分类筛选', '已取消')
+  await quickAnswer('分类筛选', '已取消')
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
 })
 
@@ -77,11 +77,11 @@ test('on iOS each queue keeps a category of its own', async () => {
     '接诊中',
     undefined
   ])
-  // It looks for more of them on later pages.
+  // Waits until the list has also searched its later pages.
   await expect.poll(() => document.querySelector('[aria-busy=true]')).toBeNull()
 })
 
-test('a late first page brings no row twice; of 500 rows only those in sight are drawn', async () => {
+test('a late first page shows no row twice; of 500 rows only those in sight are drawn', async () => {
   const many = Array.from({ length: 500 }, (_, number) => onDay(4, `病人${number}号`, 4))
   await hospital.answer('GetYuYueJL', many, 2)
   await hospital.hold('GetYuYueJL', 1)
@@ -96,11 +96,11 @@ test('a late first page brings no row twice; of 500 rows only those in sight are
   expect(await lastAsked('GetYuYueJL')).toMatchObject({ DangQianYe: 1 })
 })
 
-test('settings that fail to load leave the repeat queue its stored department', async () => {
+test('if the settings fail to load, the repeat queue uses the stored department', async () => {
   storage.set('ydzj_SheZhi', { KeShiID: '7', YiShengQMZT: '2' })
   const asked = (await hospital.calls('GetYiShengXXList')).length
   await hospital.fail('GetYiShengXXList', { status: 500 }, 3)
-  // The second page is the first again: there are no more.
+  // The second page equals the first, which means that there are no more.
   await hospital.answer('GetYuYueJL', [onDay(4, '甲', 2)], 2)
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(asked + 3)
@@ -108,12 +108,12 @@ test('settings that fail to load leave the repeat queue its stored department', 
   expect(await lastAsked('GetYuYueJL')).toMatchObject({ YuYueKSID: '7', ZiXunFS: 2 })
 })
 
-test('a request for the online tab is used up, also without the right', async () => {
+test('a request to open the online tab counts only once, even if the doctor may not use it', async () => {
   await hospital.answer('GetYiShengZJQX', [])
   await hospital.answer('GetYiShengXXList', [])
   storage.set('ydzj_gowhere', '1')
   open('html/YiDongZj/ydzj_BingRenList_win')
-  await told('未设置坐诊科室,是否前往设置？', '取消')
+  await quickAnswer('未设置坐诊科室,是否前往设置？', '取消')
   expect([storage.get('ydzj_gowhere'), dialogs.length]).toEqual(['0', 0])
   await expect.element(tab('住院病人')).toHaveAttribute('aria-selected', 'true')
   await expect.element(tab('复诊配药')).toBeDisabled()
@@ -124,7 +124,7 @@ test('a request for the online tab is used up, also without the right', async ()
   expect(dialogs).toEqual([])
 })
 
-test("an outpatient's record is about that outpatient, also after a look at somebody else", async () => {
+test("an outpatient's record stays about that outpatient after another patient's chat was opened", async () => {
   open('html/YiDongZj/ydzj_BingRenListMZ_win')
   await expect.element(button(/挂号时间/).first()).toBeVisible()
   await tab('预约病人').click()
@@ -141,20 +141,20 @@ test("an outpatient's record is about that outpatient, also after a look at some
   expect(chosenAppointment().JiuZhenKH).toBe('80000041')
 })
 
-test('somebody with two cards is taken in by the chosen one', async () => {
+test('a patient with two cards is accepted by the chosen one', async () => {
   const [file] = (await appService.postList<PatientFile>('GetBingRenDA', { ShenFenZH: '80000064' }))!
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await expect.element(button('接诊设置 在线')).toBeVisible()
   await button('新增接诊').click()
   await screen.getByPlaceholder('请输入医保卡号或身份证号').fill(String(file.ShenFenZH))
   await button('下一步').click()
-  await told('请选择就诊卡', '80000065')
+  await quickAnswer('请选择就诊卡', '80000065')
   await button('接诊').click()
   await isOnTop('root')
   expect((await queue())[0]).toMatchObject({ JiuZhenKH: '80000065', BingRenLB: '自费', DangQianZT: '2' })
 })
 
-test('whoever tries again hears again that the answer can’t be read', async () => {
+test('an unreadable answer is reported again after each new attempt', async () => {
   open('html/YiDongZj/ydzj_AddBingRenContainer')
   await screen.getByPlaceholder('请输入医保卡号或身份证号').fill('80000064')
   await hospital.fail('GetBingRenDA', { status: 200, body: '' }, 2)
@@ -164,7 +164,7 @@ test('whoever tries again hears again that the answer can’t be read', async ()
   }
 })
 
-test('whoever is taken in takes away nothing that is still being written', async () => {
+test('accepting a patient by card closes no editor with unsaved text', async () => {
   open('html/YiDongZj/ydzj_S_GuoMingSContainer')
   await button('海鲜').click()
   openWindow({ page: 'html/YiDongZj/ydzj_AddBingRenContainer' })
@@ -174,8 +174,8 @@ test('whoever is taken in takes away nothing that is still being written', async
   await isOnTop('ydzj_S_GuoMingSContainer')
 })
 
-test('whoever is found by the card is taken in with the identity number on file', async () => {
-  const BingRenXx = ownNames('BingRenID', 'JiuZhenKH', 'ShenFenZH')
+test('a patient found by card is accepted with the identity number on file', async () => {
+  const BingRenXx = fieldsAsValues('BingRenID', 'JiuZhenKH', 'ShenFenZH')
   open('html/YiDongZj/ydzj_AddBingRenQRContainer', { cardNo: '80000060', BingRenXx })
   await hospital.answer('SaveYiShengJZ', '', 1)
   await button('接诊').click()
@@ -185,11 +185,11 @@ test('whoever is found by the card is taken in with the identity number on file'
 test('no age is read from a card number; without a department the hospital refuses', async () => {
   open('html/YiDongZj/ydzj_AddBingRenQRContainer', { cardNo: '80000060', BingRenXx: { BingRenID: '700060' } })
   await button('接诊').click()
-  await told('请先设置坐诊科室')
+  await quickAnswer('请先设置坐诊科室')
   expect(await lastAsked('SaveYiShengJZ')).toMatchObject({ ShenFenZH: '80000060', NianLing: '' })
 })
 
-test('a request that builds on visit 0 builds on none, and shows the last drugs', async () => {
+test('a repeat request that names visit 0 as the earlier one shows the drugs of the last visit', async () => {
   const zishuXx = { BingRenXM: '田秀兰', JiuZhenKH: '80000002', FuZhenYJZID: '0' }
   const drug = { YaoPinMC: '二甲双胍', ShuLiang: 3, DanWei: '片', BaoZhuangDW: '盒' }
   await hospital.answer('GetJiuZhenJLAXX', [{ yiShengJZMList: [{ YiShengJZMXList: [drug] }] }], 1)
@@ -199,13 +199,13 @@ test('a request that builds on visit 0 builds on none, and shows the last drugs'
   expect(await lastAsked('GetJiuZhenJLAXX')).toEqual({ JiuZhenKH: '80000002', ShiFouZJYC: '1' })
 })
 
-test('a repeat request shows the former drugs; accepting it opens the record, never over another visit', async () => {
+test('a repeat request shows the former drugs, and opens the record once accepted, but not over another visit', async () => {
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await screen.getByText('已预约').first().click()
   await expect.element(screen.getByText('口服/每日一次/每次80mg')).toBeVisible()
   await hospital.hold('SaveYiShengJZForBR', 1)
   await button('接诊').click()
-  await told('确认接诊吗？')
+  await quickAnswer('确认接诊吗？')
   await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toBeDefined()
   const other = { JieZhenJson: { YuYueJLUID: 'other', BingRenXM: '别人' } }
   openWindow({ page: 'html/YiDongZj/ydzj_MessMainContainer', pageParam: other, animation: 'none' })
@@ -221,7 +221,7 @@ test('a repeat request shows the former drugs; accepting it opens the record, ne
   expect(topWindow().pageParam).toMatchObject({ First: true, JieZhenJson: { GuaHaoID, DangQianZT: '2' } })
 })
 
-test("whoever accepts a request, but stays with what isn't saved, is not offered it again", async () => {
+test('an accepted request closes, even if the doctor stays with unsaved text instead of opening the record', async () => {
   open('html/YiDongZj/ydzj_S_GuoMingSContainer')
   await button('海鲜').click()
   openWindow({ page: 'html/YiDongZj/ydzj_BingRenListPY_win', reload: true })
@@ -229,19 +229,19 @@ test("whoever accepts a request, but stays with what isn't saved, is not offered
     .first()
     .click()
   await button('接诊').click()
-  await told('确认接诊吗？')
-  await told('过敏史尚未保存', '取消')
+  await quickAnswer('确认接诊吗？')
+  await quickAnswer('过敏史尚未保存', '取消')
   await isOnTop('ydzj_BingRenListPY_win')
   expect(isOpen('ydzj_S_GuoMingSContainer')).toBe(true)
 })
 
-test('a refusal names the card where the patient has no id; a failed one changes nothing and keeps its reason', async () => {
+test('a refusal sends the card number if the patient has no id; a failed one changes nothing and keeps its reason', async () => {
   const booked = (await queue()).findLast(row => row.DangQianZT === '0')!
   open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...booked, BingRenID: '' } })
   await hospital.fail('UpdateYuYueJL', { refuse: '系统维护中' })
   await button('拒绝').click()
-  await told('拒绝原因', '确定', '请到急诊')
-  await told('系统维护中')
+  await quickAnswer('拒绝原因', '确定', '请到急诊')
+  await quickAnswer('系统维护中')
   await button('拒绝').click()
   await expect.element(screen.getByRole('textbox', { name: '拒绝原因' })).toHaveValue('请到急诊')
   await userEvent.keyboard('{Enter}')
@@ -249,12 +249,12 @@ test('a refusal names the card where the patient has no id; a failed one changes
   expect(await lastAsked('UpdateYuYueJL')).toMatchObject({ JuJueYY: '请到急诊', BingRenID: booked.JiuZhenKH })
 })
 
-test('a request is accepted as it was made', async () => {
-  const asked = ownNames('BingRenSJH', 'BingRenXM', 'JiuZhenKH', 'ShenFenZH', 'WenZhenSJ', 'YouXiaoSJ')
+test('an accepted request is saved with the data that it was made with', async () => {
+  const asked = fieldsAsValues('BingRenSJH', 'BingRenXM', 'JiuZhenKH', 'ShenFenZH', 'WenZhenSJ', 'YouXiaoSJ')
   open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...asked, DangQianZT: '0' } })
   await hospital.answer('SaveYiShengJZForBR', '', 1)
   await button('接诊').click()
-  await told('确认接诊吗？')
+  await quickAnswer('确认接诊吗？')
   await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toMatchObject(asked)
 })
 
@@ -265,17 +265,17 @@ test('accepting a consultation opens the record in place of the self-report', as
   const loads = (await hospital.calls('GetYuYueJL')).length
   await hospital.fail('SaveYiShengJZForBR', { broken: true })
   await button('接诊').click()
-  await told('确认接诊吗？')
-  await told('请先核对')
+  await quickAnswer('确认接诊吗？')
+  await quickAnswer('请先核对')
   await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBe(loads + 1)
   await hospital.answer('SaveYiShengJZForBR', '')
   await button('接诊').click()
-  await told('确认接诊吗？')
+  await quickAnswer('确认接诊吗？')
   await expect.poll(() => isOpen('ydzj_ZiShuContainer')).toBe(false)
   await isOnTop('ydzj_MessMainContainer')
 })
 
-test('a visit that has gone on at a computer since is shown, not completed with an empty record', async () => {
+test('a visit that was edited at a computer opens instead of being completed with an empty record', async () => {
   const zishuXx = (await queue()).findLast(row => row.DangQianZT === '0')!
   open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx })
   const accepted = { ...zishuXx, GuaHaoID: 'GH7', DangQianZT: '2' }
@@ -283,27 +283,27 @@ test('a visit that has gone on at a computer since is shown, not completed with 
   const saved = [{ yiShengJZMList: [{ YiShengJZMXList: [{ YaoPinID: '2001' }] }] }]
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', saved, 1)
   await button('完成').click()
-  await told('确认完成吗？')
-  await told('本次就诊已有病历')
+  await quickAnswer('确认完成吗？')
+  await quickAnswer('本次就诊已有病历')
   await isOnTop('ydzj_MessMainContainer')
   expect(topWindow().pageParam).toMatchObject({ JieZhenJson: accepted })
   expect(isOpen('ydzj_ZiShuContainer')).toBe(false)
   expect(await hospital.calls('UpdateZhenJian')).toEqual([])
 })
 
-test('who has left the queue is looked for no further than its last page, which may come again and again', async () => {
+test('the search for a patient who has left the queue ends when the last page comes again', async () => {
   const [other, booked] = await queue()
   open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...booked, YuYueJLUID: 'gone', GuaHaoID: '' } })
   const asked = (await hospital.calls('GetYuYueJL')).length
   await hospital.answer('GetYuYueJL', [other], 2)
   await hospital.answer('UpdateZhenJian', [], 1)
   await button('完成').click()
-  await told('确认完成吗？')
+  await quickAnswer('确认完成吗？')
   await isOnTop('root')
   expect(await hospital.calls('GetYuYueJL')).toHaveLength(asked + 2)
 })
 
-test('a late answer opens no consultation that the doctor has been in since', async () => {
+test('a late answer to 接诊 does not open a visit that the doctor has already opened and left', async () => {
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
   await isOnTop('ydzj_ZiShuContainer')
@@ -311,7 +311,7 @@ test('a late answer opens no consultation that the doctor has been in since', as
   await hospital.answer('SaveYiShengJZForBR', '')
   await hospital.hold('SaveYiShengJZForBR', 1)
   await button('接诊').click()
-  await told('确认接诊吗？')
+  await quickAnswer('确认接诊吗？')
   await expect.poll(async () => (await hospital.calls('SaveYiShengJZForBR')).length).toBe(accepts + 1)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: { ...chosenAppointment(), DangQianZT: '2', GuaHaoID: 7 } })
   await isOnTop('ydzj_MessMainContainer')
@@ -325,11 +325,11 @@ test('at the online hospital a consultation is a chat, completed from the self-r
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
   await button('接诊').click()
-  await told('确认接诊吗？')
+  await quickAnswer('确认接诊吗？')
   await isOnTop('ydzj_ChatContainer')
   goBack()
   await button('完成').click()
-  await told('确认完成吗？')
+  await quickAnswer('确认完成吗？')
   await isOnTop('ydzj_BingRenListWL_win')
   await expect.element(rows().first()).toHaveTextContent('已完成')
 })

@@ -6,7 +6,7 @@ import { setClinicSwitches } from '@/script/start/clientSettings'
 import { goBack } from '@/shell/windows'
 import { startApp } from '../../../../test/app'
 import { button, isOnTop } from '../../../../test/screen'
-import { told } from '../../../../test/visit'
+import { quickAnswer } from '../../../../test/visit'
 
 const { hospital, signIn, open } = await startApp()
 await signIn('13800002002')
@@ -16,11 +16,11 @@ const openSettings = () => open('html/YiDongZj/ydzj_SheZhiContainer')
 const choice = (name: string) => screen.getByRole('radio', { name, exact: true })
 const saves = () => hospital.calls('UpdateYiShengXX')
 
-test('a status needs a department; the record goes back whole', async () => {
+test('a status needs a department, and a save sends all settings', async () => {
   await hospital.answer('GetYiShengXXList', [{ KeShiMC: '', YiShengJS: '简介', QiTa: 7 }], 2)
   openSettings()
   await choice('忙碌').click()
-  await told('请选择坐诊科室')
+  await quickAnswer('请选择坐诊科室')
   expect(await saves()).toEqual([])
 
   await button('坐诊科室').click()
@@ -35,7 +35,7 @@ test('a status needs a department; the record goes back whole', async () => {
   expect([(await saves()).at(-1), clinicSettings()]).toEqual([whole, whole])
 })
 
-test('a change leaves what has been changed elsewhere since, and what is being typed', async () => {
+test('a change of status keeps what was changed elsewhere and what is being typed', async () => {
   const text = (name: string) => screen.getByRole('textbox', { name, exact: true })
   openSettings()
   await text('医生擅长').fill('起搏器')
@@ -53,19 +53,19 @@ test('a change leaves what has been changed elsewhere since, and what is being t
   await expect.element(choice('忙碌')).toBeChecked()
   await text('医生简介').fill('在手机上写的')
   await button('保存医生简介').click()
-  await told('保存成功')
+  await quickAnswer('保存成功')
   expect((await saves()).at(-1)).toMatchObject({ YiShengJS: '在手机上写的', YiShengSC: '电生理' })
   await button('返回').click()
-  await told('医生介绍尚未保存', '取消')
+  await quickAnswer('医生介绍尚未保存', '取消')
   await button('保存医生擅长').click()
-  await told('其他设备：电生理', '其他设备的')
-  await told('保存成功')
+  await quickAnswer('其他设备：电生理', '其他设备的')
+  await quickAnswer('保存成功')
   await expect.element(text('医生擅长')).toHaveValue('电生理')
   await text('医生擅长').fill('电生理，起搏器')
   const read = () => hospital.calls('GetYiShengXXList')
   const before = (await read()).length
   await button('保存医生擅长').click()
-  await told('保存成功')
+  await quickAnswer('保存成功')
   expect(await read()).toHaveLength(before + 1)
   expect((await saves()).at(-1)).toMatchObject({ CaoZuoZT: 2, YiShengSC: '电生理，起搏器' })
 })
@@ -80,7 +80,7 @@ test('a failed load keeps the stored settings and offers nothing to save; a fail
   await button('加载失败，点击重试').click()
   await hospital.fail('UpdateYiShengXX', { refuse: '系统维护中' })
   await choice('离线').click()
-  await told('系统维护中')
+  await quickAnswer('系统维护中')
   await expect.element(choice('忙碌')).toBeChecked()
 })
 
@@ -93,24 +93,24 @@ test('a new announcement becomes the current one, until it is deleted', async ()
     [`${longest}诊`, '不得超过50字  请重新输入'],
     ['', '公告不能为空']
   ]) {
-    await told('添加新公告', '确定', text)
-    await told(refusal)
+    await quickAnswer('添加新公告', '确定', text)
+    await quickAnswer(refusal)
     await button('新增').click()
   }
-  await told('添加新公告', '确定', longest)
-  await told('新增公告成功')
+  await quickAnswer('添加新公告', '确定', longest)
+  await quickAnswer('新增公告成功')
   await expect.poll(() => clinicSettings().GongGao).toBe(longest)
 
   await hospital.fail('GetGongGaoXX', { refuse: '系统维护中' })
   await button(`删除 ${longest}`).click()
-  await told('确定删除该公告吗？')
-  await told('系统维护中')
+  await quickAnswer('确定删除该公告吗？')
+  await quickAnswer('系统维护中')
   goBack()
   await button('加载失败，点击重试').click()
   await expect.poll(() => clinicSettings().GongGao).toBe('')
 })
 
-test('the week ends with Sunday, and is not saved before it has been loaded', async () => {
+test('the schedule ends with Sunday, and is not saved before it has been loaded', async () => {
   await hospital.fail('GetYiShengPB', { cut: true })
   open('html/YiDongZj/ydzj_SheZhiPBContainer')
   await expect.element(button('加载失败，点击重试')).toBeVisible()
@@ -122,11 +122,11 @@ test('the week ends with Sunday, and is not saved before it has been loaded', as
   await expect.element(button('星期日晚上')).toHaveTextContent('在线')
   await button('星期一下午').click()
   await button('返回').click()
-  await told('排班尚未保存', '取消')
-  // Entered at a computer meanwhile.
+  await quickAnswer('排班尚未保存', '取消')
+  // Wednesday morning was added at a computer meanwhile.
   await hospital.answer('GetYiShengPB', [sundayEvening, { XingQi: 3, BanCi: 1 }])
   await button('保存').click()
-  await told('保存成功')
+  await quickAnswer('保存成功')
   const [{ YiShengPBList }] = await hospital.calls('SaveYiShengPB')
   expect(YiShengPBList).toEqual([{ XingQi: '1', BanCi: '2' }, { XingQi: '3', BanCi: '1' }, sundayEvening])
 })
@@ -136,13 +136,13 @@ test('an application for a signature is checked, reviewed, and can be made again
   openSettings()
   await button('医生签名 未申请').click()
   await button('申请').click()
-  await told('请输入资格证号')
+  await quickAnswer('请输入资格证号')
   await button(/资格证类别/).click()
   await button('其它').click()
   for (const length of [17, 19]) {
     await identity.fill('1'.repeat(length))
     await button('申请').click()
-    await told('请输入18位身份证号')
+    await quickAnswer('请输入18位身份证号')
   }
   await identity.fill('1'.repeat(18))
   await button('申请').click()

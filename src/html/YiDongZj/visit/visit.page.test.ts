@@ -13,7 +13,7 @@ import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { isOpen, openWindow, topWindow } from '@/shell/windows'
 import { answerMessage, button, flashes, isOnTop, pressBack, shows, tab } from '../../../../test/screen'
-import { finishVisit, quickTap, startClinic, told } from '../../../../test/visit'
+import { finishVisit, quickTap, startClinic, quickAnswer } from '../../../../test/visit'
 
 const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
 const [first, second] = running
@@ -21,14 +21,13 @@ const database = await openDatabase('AppDB')
 const draftOf = ({ YuYueJLUID }: Appointment) => ydzj_selectMess(session('ZhiGongID'), String(YuYueJLUID))
 const complain = (mess: string) => send('S_changeMess', { name: 'miaoshu', mess })
 const saves = async () => (await hospital.calls('UpdateZhenJian')).length
-/** Again and again, until something is asked. */
-const tapFinish = () =>
+const keepTappingFinish = () =>
   expect.poll(() => ((button('完成就诊').element() as HTMLElement).click(), dialogs.length)).toBe(1)
 
-test('the notes are written with templates, words and keys', async () => {
+test('notes are entered with templates, ready-made words and the keypad', async () => {
   await openVisit({ ...first, TiZhong: 60, JiWangShi: '哮喘', GuoMinShi: '无', HunYuShi: '已婚、已生育' })
   await quickTap('既往病史', '高血压', '肾炎', '肺结核', '删除肾炎', '返回')
-  await told('尚未保存', '取消')
+  await quickAnswer('尚未保存', '取消')
   await quickTap('完成')
   await quickTap('过敏史', '头孢类抗生素', '完成')
   await quickTap('体征', '体重', '5', '确定', '收缩压', '9', '确定', '完成')
@@ -46,7 +45,7 @@ test('the notes are written with templates, words and keys', async () => {
   await quickTap('O', '体征模板', '感冒', 'P', '处理意见')
   await screen.getByPlaceholder('处理意见...').fill('多饮水')
   await quickTap('返回')
-  await told('处理意见尚未保存', '取消')
+  await quickAnswer('处理意见尚未保存', '取消')
   await quickTap('完成')
   expect(readSection('S')).toMatchObject({
     JiWangShi: '高血压、肺结核、哮喘',
@@ -60,23 +59,23 @@ test('the notes are written with templates, words and keys', async () => {
   expect(readSection('P').ChuLiYJ).toBe('多饮水')
 })
 
-test('the only diagnosis leaves a blank card, and a chosen one keeps its school', async () => {
+test('a chosen diagnosis stays Chinese or Western medicine, and deleting the only one leaves a blank card', async () => {
   await openVisit(first)
   await quickTap('A', '常用诊断', '9. 感冒', '中西医')
-  await told('已经录入诊断,不允许修改诊断类型')
+  await quickAnswer('已经录入诊断,不允许修改诊断类型')
   await quickTap('诊断类型', '疑诊')
   expect(readSection('A')).toMatchObject([{ ZhenDuanMC: '感冒', ZhongXiYBZ: '1', ZhenDuanLX: '3' }])
   await quickTap('删除诊断', '确定')
-  await told('删除成功')
+  await quickAnswer('删除成功')
   expect(readSection('A')).toMatchObject([{ ZhenDuanID: '', JieZhenUID: first.JiuZhenID }])
 })
 
-test('a refused finish leaves one draft, for this visit alone; once it has ended, it is not restored unasked', async () => {
+test('a refused finish keeps one draft, for this visit only, and an ended visit asks before it restores it', async () => {
   await openVisit(first)
   for (const text of ['头痛', `自诉"头晕"'); --`]) {
     complain(text)
     await quickTap('完成就诊')
-    await told('请输入诊断')
+    await quickAnswer('请输入诊断')
   }
   expect(await saves()).toBe(0)
   await expect.poll(() => draftOf(first)).toContain('头晕')
@@ -86,13 +85,13 @@ test('a refused finish leaves one draft, for this visit alone; once it has ended
   open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: first })
   await expect.element(screen.getByText('加载失败，点击重试')).toBeVisible()
   await quickTap('完成就诊')
-  await told('请输入诊断')
+  await quickAnswer('请输入诊断')
   await expect.element(tab('A')).toHaveAttribute('aria-selected', 'true')
   await quickTap('加载失败，点击重试', 'S')
   await expect.element(screen.getByText(`自诉"头晕"'); --`)).toBeVisible()
 
   open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: { ...first, DangQianZT: '4' } })
-  await told('是否恢复未保存的内容', '不恢复')
+  await quickAnswer('是否恢复未保存的内容', '不恢复')
   for (const other of [first, second]) {
     await openVisit(other)
     expect(readSection('S')).toMatchObject({ BingQingMS: other.BingQingMS })
@@ -100,7 +99,7 @@ test('a refused finish leaves one draft, for this visit alone; once it has ended
   }
 })
 
-test('trouble with the table neither loses the older draft nor keeps the visit shut', async () => {
+test('a database error neither loses the older draft nor prevents the visit from opening', async () => {
   await openVisit(first)
   complain('头晕')
   await expect.poll(() => draftOf(first)).toContain('头晕')
@@ -109,7 +108,7 @@ test('trouble with the table neither loses the older draft nor keeps the visit s
     `CREATE TRIGGER full BEFORE INSERT ON Table_App_ydzj BEGIN SELECT RAISE(ABORT, 'disk full'); END`
   )
   await ydzj_insertTableByCheck(session('ZhiGongID'), String(first.YuYueJLUID), '{}', '', '')
-  await told('disk full')
+  await quickAnswer('disk full')
   expect(await draftOf(first)).toBe(before)
 
   database.run('DROP TRIGGER full')
@@ -123,7 +122,7 @@ const fromQueue = (JieZhenJson: Appointment) => {
   openVisitRecord({ JieZhenUID: JieZhenJson.JiuZhenID, JieZhenJson })
 }
 
-test('after a push, the same patient comes back with the open editor; another one gets nothing of it', async () => {
+test('after a push, a visit comes back with its open editor, and another patient gets nothing of it', async () => {
   await openVisit(first)
   complain('头晕')
   await shows('头晕')
@@ -139,7 +138,7 @@ test('after a push, the same patient comes back with the open editor; another on
 
   await quickTap('过敏史', '海鲜')
   fromQueue(first)
-  await told('的过敏史尚未保存，继续将无法找回', '取消')
+  await quickAnswer('的过敏史尚未保存，继续将无法找回', '取消')
   await quickTap('返回', '完成', '菜单', '就诊历史')
   const asked = (await hospital.calls('GetChuFangLX')).length
   await hospital.fail('GetChuFangLX', { status: 500 })
@@ -153,7 +152,7 @@ test('after a push, the same patient comes back with the open editor; another on
   await shows('胃痛两天')
 })
 
-test('a visit closed from outside or left offers its latest state, also beside a record of the hospital', async () => {
+test('a visit that was closed or left offers its latest draft, even if the hospital has a record', async () => {
   const reopen = () => openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS: { ZhuSu: '电脑上写的' } }], 5)
   await openVisit(second)
@@ -161,22 +160,22 @@ test('a visit closed from outside or left offers its latest state, also beside a
   await shows('手机上写的')
   closeToRoot()
   reopen()
-  // A push takes the question away: that is no answer.
+  // A push closes the question, which doesn't count as an answer.
   await shows('是否恢复未保存的内容')
   fromQueue(second)
   await quickTap('加载失败，点击重试')
-  await told('是否恢复未保存的内容', '恢复')
+  await quickAnswer('是否恢复未保存的内容', '恢复')
   await shows('手机上写的')
   fromQueue(second)
   complain('又改过的')
   await shows('又改过的')
   await quickTap('返回')
   reopen()
-  await told('是否恢复未保存的内容', '恢复')
+  await quickAnswer('是否恢复未保存的内容', '恢复')
   await shows('又改过的')
   await quickTap('返回')
   reopen()
-  await told('是否恢复未保存的内容', '不恢复')
+  await quickAnswer('是否恢复未保存的内容', '不恢复')
   await shows('电脑上写的')
 })
 
@@ -188,67 +187,67 @@ const prescribed = (YiCiJL: number, more = {}) => ({
 })
 const dose = (YiCiJL: number) => writeSection('M', prescribed(YiCiJL).yiShengJZMList)
 
-test('what was changed at a computer since is shown before a finish sends it, and a draft takes none of it away', async () => {
-  const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
+test('changes from a computer are shown before a finish sends anything, and no draft undoes them', async () => {
+  const hospitalHas = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
   const visit = { ...second, NanHai: '0', NvHai: '1' }
-  await now(prescribed(5))
+  await hospitalHas(prescribed(5))
   await openVisit(visit)
   complain('手机上写的')
   const before = await saves()
-  await now(prescribed(2.5))
+  await hospitalHas(prescribed(2.5))
   await finishVisit()
-  await told('M 已在别处更新，请核对后再完成就诊\n感冒清热颗粒 每次2.5（原为每次5）')
+  await quickAnswer('M 已在别处更新，请核对后再完成就诊\n感冒清热颗粒 每次2.5（原为每次5）')
   await expect.element(tab('M')).toHaveAttribute('aria-selected', 'true')
   await shows('每次2.5')
   closeToRoot()
 
-  await now(prescribed(3))
+  await hospitalHas(prescribed(3))
   openVisitRecord({ JieZhenUID: '', JieZhenJson: visit })
-  await told('是否恢复未保存的内容', '恢复')
-  await told('感冒清热颗粒 每次3（原为每次2.5）')
+  await quickAnswer('是否恢复未保存的内容', '恢复')
+  await quickAnswer('感冒清热颗粒 每次3（原为每次2.5）')
   await shows('手机上写的')
   await quickTap('完成就诊')
   await flashes('请核对后再完成就诊')
   await shows('每次3')
   dose(10)
-  await now({ ...prescribed(4), yiShengJZS: { GuoMinShi: '磺胺' } })
-  await tapFinish()
-  await told('的就诊吗？')
-  await told('过敏史：磺胺\n感冒清热颗粒 每次4（原为每次10）')
+  await hospitalHas({ ...prescribed(4), yiShengJZS: { GuoMinShi: '磺胺' } })
+  await keepTappingFinish()
+  await quickAnswer('的就诊吗？')
+  await quickAnswer('过敏史：磺胺\n感冒清热颗粒 每次4（原为每次10）')
   expect(await saves()).toBe(before)
   dose(6)
-  await now(prescribed(4))
+  await hospitalHas(prescribed(4))
   await hospital.answer('UpdateZhenJian', [], 1)
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({
     YiShengJZSList: [{ ZhuSu: '手机上写的', NanHai: '0', NvHai: '1' }],
     YiShengJZMList: [{ YiShengJZMXList: [{ YiCiJL: 6 }] }]
   })
 })
 
-test('whose drugs were paid for during an interruption, the doctor hears that changes to them are gone', async () => {
+test('the doctor is told if changes are dropped because drugs were paid for during an interruption', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5)], 1)
   await openVisit(second)
   dose(10)
   closeToRoot()
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5, { ShouFeiSB: 1 })], 1)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
-  await told('是否恢复未保存的内容', '恢复')
-  await told('感冒清热颗粒 每次5（已收费，未能改为每次10）')
+  await quickAnswer('是否恢复未保存的内容', '恢复')
+  await quickAnswer('感冒清热颗粒 每次5（已收费，未能改为每次10）')
 })
 
-test('a finish whose answer was lost orders nothing anew', async () => {
+test('a finish that is repeated after a lost answer orders nothing twice', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...prescribed(5), yiShengJZMList: [] }], 2)
   await openVisit(second)
   dose(5)
   await hospital.fail('UpdateZhenJian', { broken: true })
   await finishVisit()
-  await told('不能确定是否成功')
+  await quickAnswer('不能确定是否成功')
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5, { ChuFangID: 77, YiShengZT: 1 })], 2)
   await hospital.answer('UpdateZhenJian', [], 1)
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({ YiShengJZMList: [{ ChuFangID: 77 }] })
 })
 
@@ -256,7 +255,7 @@ test.each([
   ['at all', []],
   ['a second time', prescribed(5, { ChuFangID: 7, ShouFeiSB: 1 }).yiShengJZMList]
 ])(
-  'what a finish without an answer has ordered, and the hospital does not have %s, is told before it goes out',
+  'a drug that an unanswered finish has sent, and the hospital does not have %s, is named before it is sent again',
   async (_, yiShengJZMList) => {
     const ended = { yiShengJZAList: prescribed(5).yiShengJZAList, yiShengJZMList }
     await hospital.answer('GetJiuZhenXXBYGUAHAOID', [ended], 4)
@@ -264,33 +263,33 @@ test.each([
     writeSection('M', [...yiShengJZMList, ...prescribed(10).yiShengJZMList])
     await hospital.fail('UpdateZhenJian', { broken: true })
     await finishVisit()
-    await told('不能确定是否成功')
+    await quickAnswer('不能确定是否成功')
     await finishVisit()
-    await told('以下医嘱尚未开出或已在别处取消，完成就诊时会开出：感冒清热颗粒。其中不需要的请先删除')
+    await quickAnswer('以下医嘱尚未开出或已在别处取消，完成就诊时会开出：感冒清热颗粒。其中不需要的请先删除')
     await hospital.answer('UpdateZhenJian', [], 1)
     await finishVisit()
-    await told('完成接诊成功')
+    await quickAnswer('完成接诊成功')
     const { YiShengJZMList } = await lastAsked('UpdateZhenJian')
     expect(YiShengJZMList.at(-1)).toMatchObject({ YiShengJZMXList: [{ YiCiJL: 10 }] })
   }
 )
 
-test('what a finish has changed whose answer was lost can be taken back after an interruption', async () => {
+test('a dose that a finish without an answer has changed can be changed back after an interruption', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(5)], 2)
   await openVisit(second)
   dose(10)
   await hospital.fail('UpdateZhenJian', { broken: true })
   await finishVisit()
-  await told('不能确定是否成功')
+  await quickAnswer('不能确定是否成功')
   dose(5)
   closeToRoot()
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [prescribed(10)], 1)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: second })
-  await told('是否恢复未保存的内容', '恢复')
+  await quickAnswer('是否恢复未保存的内容', '恢复')
   await expect.poll(() => readSection('M')[0]?.YiShengJZMXList[0]?.YiCiJL).toBe(5)
 })
 
-test('who was taken in by card has no appointment, but a draft of their own', async () => {
+test('a patient accepted by card has no appointment, but still a draft of their own', async () => {
   const taken = running.map(row => ({ ...row, YuYueJLUID: null }))
   for (const [at, visit] of taken.entries()) {
     await openVisit(visit)
@@ -304,23 +303,23 @@ test('who was taken in by card has no appointment, but a draft of their own', as
   }
 })
 
-test('a restart in the middle of a visit loses nothing, and what the hospital has is no draft', async () => {
+test('a restart during a visit loses nothing, and a saved visit leaves no draft', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 2)
   await openVisit(second)
   complain('重启前写的')
   send('S_changeMess', { name: 'hunyus', mess: '已婚、已生育', nanCount: '2', nvCount: '1' })
   await shows('重启前写的')
   open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: second })
-  await told('是否恢复未保存的内容', '恢复')
+  await quickAnswer('是否恢复未保存的内容', '恢复')
   await shows('重启前写的')
   await shows('已婚、已生育(2男1女)')
   await hospital.answer('UpdateZhenJian', [], 1)
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   await expect.poll(() => draftOf(second)).toBeUndefined()
 })
 
-/** The save is answered when it is released. */
+/** Leaves a visit during its save, which is answered when the test releases it. */
 async function leaveFinishing() {
   await hospital.answer('UpdateZhenJian', [], 1)
   await hospital.hold('UpdateZhenJian', 1)
@@ -330,17 +329,17 @@ async function leaveFinishing() {
   closeToRoot()
 }
 
-test('what is added while an earlier finish is on its way outlasts that one', async () => {
+test('what is added while an earlier finish is being saved stays as a draft', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 4)
   await openVisit(second)
   await leaveFinishing()
   await openVisit(second)
   complain('后来补充的')
   await hospital.release('UpdateZhenJian', 0)
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   closeToRoot()
   fromQueue(second)
-  await told('是否恢复未保存的内容', '恢复')
+  await quickAnswer('是否恢复未保存的内容', '恢复')
   await shows('后来补充的')
 })
 
@@ -348,7 +347,7 @@ test.each([
   ['appointment', second],
   ['registration alone', { ...second, YuYueJLUID: null }]
 ])(
-  'a visit by %s opened again while its finish is on its way is not saved twice, and closes with it',
+  'a visit by %s that is opened again during its save is not saved twice, and closes after that save',
   async (_, visit) => {
     const earlier = { yiShengJZAList: [{ ZhenDuanID: '3001' }] }
     await hospital.answer('GetJiuZhenXXBYGUAHAOID', [earlier], 2)
@@ -365,12 +364,12 @@ test.each([
     await flashes('本次就诊正在保存')
     expect(await saves()).toBe(before)
     await hospital.release('UpdateZhenJian', 0)
-    await told('完成接诊成功')
+    await quickAnswer('完成接诊成功')
     await isOnTop('root')
   }
 )
 
-/** Finishes a visit that must be signed, as far as an action that answers when it is released. */
+/** Finishes a visit that must be signed, up to the action `step`, whose answer is held back. */
 async function signUpTo(step: string) {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 2)
   const settings = storage.get<object>('ydzj_SheZhi')
@@ -390,17 +389,20 @@ async function signUpTo(step: string) {
 test.each([
   ['read', 'GetYiShengXXList', () => pressBack()],
   ['registered', 'SynYWQRecipe', () => fromQueue(first)]
-])('who leaves a visit before it is signed, while something is %s, is told whose', async (_, step, leave) => {
-  const savedBefore = await saves()
-  await signUpTo(step)
-  await leave()
-  await answerMessage('正在保存', '离开')
-  await hospital.release(step, 0)
-  await answerMessage(`${second.BingRenXM}：页面已关闭，没有保存`)
-  expect(await saves()).toBe(savedBefore)
-})
+])(
+  'leaving a visit before it is signed, while something is %s, names the patient whose visit was not saved',
+  async (_, step, leave) => {
+    const savedBefore = await saves()
+    await signUpTo(step)
+    await leave()
+    await answerMessage('正在保存', '离开')
+    await hospital.release(step, 0)
+    await answerMessage(`${second.BingRenXM}：页面已关闭，没有保存`)
+    expect(await saves()).toBe(savedBefore)
+  }
+)
 
-test('a visit is signed and saved to its end before the next one that was tapped meanwhile opens', async () => {
+test('a visit is signed and saved before another one that was tapped meanwhile opens', async () => {
   const savedBefore = await saves()
   await hospital.answer('SynYWQRecipe', { uniqueId: 'U1' }, 1)
   await hospital.answer('UpdateZhenJian', [], 1)
@@ -409,14 +411,14 @@ test('a visit is signed and saved to its end before the next one that was tapped
   fromQueue(first)
   await shows('正在保存')
   await hospital.release('SynYWQRecipe', 0)
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   expect(await saves()).toBe(savedBefore + 1)
   await expect
     .poll(() => topWindow().pageParam)
     .toMatchObject({ JieZhenJson: { YuYueJLUID: first.YuYueJLUID } })
 })
 
-test('an interruption is offered to its own doctor alone, and not restored unasked once the visit has ended', async () => {
+test('a draft is offered only to its own doctor, and an ended visit asks before it restores it', async () => {
   const doctor = session('ZhiGongID')
   await openVisit(second)
   complain('甲医生写的')
@@ -429,7 +431,7 @@ test('an interruption is offered to its own doctor alone, and not restored unask
   expect(readSection('S').ZhuSu).toBeUndefined()
   storage.set('ZhiGongID', doctor)
   open('html/YiDongZj/ydzj_MessMainContainer', { JieZhenJson: { ...second, DangQianZT: '3' } })
-  await told('是否恢复未保存的内容', '恢复')
+  await quickAnswer('是否恢复未保存的内容', '恢复')
   await shows('甲医生写的')
 })
 
@@ -438,11 +440,11 @@ test('a stray tap on 完成就诊, where an editor has its 完成, does not fini
   await openVisit(first)
   const before = await saves()
   await quickTap('过敏史', '完成', '完成就诊')
-  await told(`确定完成${first.BingRenXM}的就诊吗？`, '取消')
+  await quickAnswer(`确定完成${first.BingRenXM}的就诊吗？`, '取消')
   expect(await saves()).toBe(before)
 })
 
-test('a rejected token writes the draft', async () => {
+test('a draft survives a rejected sign-in token', async () => {
   await openVisit(second)
   complain('反酸三天')
   await hospital.fail('GetMuBanList', { status: 400, body: 'Valify Token Error' })
@@ -452,7 +454,7 @@ test('a rejected token writes the draft', async () => {
   await shows('反酸三天')
 })
 
-test('a repeat consultation and its copies never save onto the earlier visit', async () => {
+test('a repeat consultation and its copies are never saved as the earlier visit', async () => {
   storage.set('CF_ZiShu', first)
   await openVisit({ ...repeat, GuoMinShi: '磺胺' })
   await shows('患者自述过敏史：磺胺')
@@ -465,17 +467,17 @@ test('a repeat consultation and its copies never save onto the earlier visit', a
   complain('续方')
   await hospital.fail('UpdateZhenJian', { refuse: '系统忙' })
   const began = performance.now()
-  // A hasty finger doesn't skip the look at the drugs.
-  await tapFinish()
+  // Fast taps can't skip the second in which the drugs are shown.
+  await keepTappingFinish()
   expect(performance.now() - began).toBeGreaterThan(900)
   await expect.element(tab('M')).toHaveAttribute('aria-selected', 'true')
-  await told('的就诊吗？')
-  await told('系统忙')
+  await quickAnswer('的就诊吗？')
+  await quickAnswer('系统忙')
   expect(readSection('S').ZhuSu).toBe('续方')
   await openVisit(repeat)
   await quickTap('M')
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   const { YuYueJL, ...saved } = await lastAsked('UpdateZhenJian')
   expect(saved).toMatchObject({
     JiuZhenID: '',
@@ -491,7 +493,7 @@ test('a repeat consultation names the prescriptions that it leaves out, unless t
   const yiShengJZMList = [infusion, { ...infusion, ChuFangLXMC: '注射单', ZuoFeiBZ: '1' }]
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList }], 1)
   await openVisit(repeat)
-  await told('手机上不能开输液单，未复制')
+  await quickAnswer('手机上不能开输液单，未复制')
   expect(readSection('M')).toEqual([])
 })
 
@@ -506,7 +508,7 @@ test('a repeat consultation orders what was never paid for only if the doctor wa
     ['继续开', 1, 1]
   ] as const) {
     const opened = openVisit(repeat)
-    await told('上次就诊开的头颅CT、血常规未付费', answer)
+    await quickAnswer('上次就诊开的头颅CT、血常规未付费', answer)
     await opened
     const { JianChaD, JianYanDList } = readSection('E')
     expect([JianChaD, JianYanDList]).toMatchObject([{ JianChaList: { length: exams } }, { length: labs }])
@@ -514,23 +516,23 @@ test('a repeat consultation orders what was never paid for only if the doctor wa
   }
 })
 
-test('what the doctor has stopped or ordered again in a repeat consultation stays so, whatever a computer writes and when', async () => {
-  const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
+test('drugs removed from a repeat visit and labs ordered again stay so, whatever a computer saves', async () => {
+  const hospitalHas = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
   const labs = (YiLiaoMC: string) => ({ yiShengJZE: { JianYanDList: [{ JianYanList: [{ YiLiaoMC }] }] } })
   const noted = { yiShengJZP: { ChuLiYJ: '休息' } }
-  await now({ ...prescribed(5), ...labs('血常规') })
+  await hospitalHas({ ...prescribed(5), ...labs('血常规') })
   const opened = openVisit(repeat)
-  await told('上次就诊开的血常规未付费', '继续开')
+  await quickAnswer('上次就诊开的血常规未付费', '继续开')
   await opened
   writeSection('M', [])
-  await now({ ...noted, ...labs('尿常规') })
+  await hospitalHas({ ...noted, ...labs('尿常规') })
   await finishVisit()
-  await told('P、E 已在别处更新')
-  // Somebody at the computer has begun with the earlier drugs, too.
-  await now({ ...noted, ...labs('尿常规'), ...prescribed(5, { ChuFangID: 77 }) })
+  await quickAnswer('P、E 已在别处更新')
+  // At the computer, the visit has begun with the earlier drugs, too.
+  await hospitalHas({ ...noted, ...labs('尿常规'), ...prescribed(5, { ChuFangID: 77 }) })
   await hospital.answer('UpdateZhenJian', [], 1)
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({
     YiShengJZMList: [],
     YiShengJZE: {
@@ -539,34 +541,34 @@ test('what the doctor has stopped or ordered again in a repeat consultation stay
   })
 })
 
-test('that the drugs of an earlier visit are to go out is told once, where a computer has ended this one without any', async () => {
-  const now = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
+test('if a repeat visit was ended at a computer without drugs, one warning names those that a finish would add', async () => {
+  const hospitalHas = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
   const ended = { yiShengJZAList: prescribed(5).yiShengJZAList }
-  await now(prescribed(5))
+  await hospitalHas(prescribed(5))
   await openVisit(repeat)
   complain('手机上写的')
   await shows('手机上写的')
   closeToRoot()
-  await now(ended)
+  await hospitalHas(ended)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: { ...repeat, DangQianZT: '4' } })
-  await told('是否恢复未保存的内容', '恢复')
-  await told(
+  await quickAnswer('是否恢复未保存的内容', '恢复')
+  await quickAnswer(
     '请核对后再完成就诊\n以下医嘱尚未开出或已在别处取消，完成就诊时会开出：感冒清热颗粒。其中不需要的请先删除'
   )
   await shows('手机上写的')
   await quickTap('M')
-  await now({ ...ended, yiShengJZP: { ChuLiYJ: '休息' } })
+  await hospitalHas({ ...ended, yiShengJZP: { ChuLiYJ: '休息' } })
   await finishVisit()
-  await told('P 已在别处更新')
+  await quickAnswer('P 已在别处更新')
   expect(readSection('M')).toHaveLength(1)
-  // What is prescribed there after all counts.
-  await now(prescribed(3))
+  // If the computer prescribes something after all, that counts.
+  await hospitalHas(prescribed(3))
   await finishVisit()
-  await told('M 已在别处更新')
+  await quickAnswer('M 已在别处更新')
   await shows('每次3')
 })
 
-test('a finished repeat consultation opens as it was saved, also before the queue has heard of it', async () => {
+test('a finished repeat consultation opens as it was saved, even before the queue has loaded again', async () => {
   await hospital.answer('GetYuYueJL', [repeat], 2)
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   const row = screen.getByRole('listitem').getByText(String(repeat.BingRenXM)).last()
@@ -576,9 +578,9 @@ test('a finished repeat consultation opens as it was saved, also before the queu
   await quickTap('M')
   await finishVisit()
   // The same visit was finished above, with another record.
-  await told('已在别处更新')
+  await quickAnswer('已在别处更新')
   await finishVisit()
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   await row.click()
   await expect.poll(() => lastAsked('GetJiuZhenXXBYGUAHAOID')).toMatchObject({ GuaHaoID: repeat.GuaHaoID })
   await hospital.release('GetYuYueJL', 0)
@@ -600,9 +602,9 @@ test('patent medicines propose diseases and a syndrome before the save', async (
   expect(await lastAsked('GetYaoPinBZList')).toEqual({ YaoPinID: '^2001^2003^' })
   await hospital.fail('UpdateZhenJian', { refuse: '系统忙' })
   await quickTap('完成就诊', '喉痹', '风寒束表证', '肺胃热盛证', '继续保存')
-  await told('系统忙')
+  await quickAnswer('系统忙')
   await quickTap('完成就诊', '继续保存')
-  await told('完成接诊成功')
+  await quickAnswer('完成接诊成功')
   expect(await saves()).toBe(before + 2)
   expect(await lastAsked('UpdateZhenJian')).toMatchObject({
     JiuZhenID: '',
@@ -615,14 +617,14 @@ test('patent medicines propose diseases and a syndrome before the save', async (
 test('an ended appointment and an outpatient can not be finished', async () => {
   await openVisit({ ...first, DangQianZT: 3 })
   await quickTap('电话')
-  await told('已过期的问诊 不能拨打电话')
+  await quickAnswer('已过期的问诊 不能拨打电话')
   await quickTap('完成就诊')
-  await told('已过期的问诊 不能进行此操作')
+  await quickAnswer('已过期的问诊 不能进行此操作')
   await quickTap('E', '开检验单')
-  await told('已过期的问诊 不能开单')
+  await quickAnswer('已过期的问诊 不能开单')
   await openVisit(first, { type: 'MZBR' })
   await quickTap('菜单', '开检查单')
-  await told('门诊病人信息暂不支持修改')
+  await quickAnswer('门诊病人信息暂不支持修改')
   await expect.element(screen.getByText('暂不支持修改', { exact: true })).toBeDisabled()
   await quickTap('S', '过敏史')
   await isOnTop('ydzj_S_GuoMingSContainer')

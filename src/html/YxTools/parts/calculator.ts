@@ -1,4 +1,4 @@
-/** The hint tells what is easily mistaken for it. */
+/** The hint prevents a likely mistake, such as a wrong unit. */
 export type Quantity = [label: string, unit?: string, hint?: string]
 
 export interface Calculator {
@@ -7,25 +7,25 @@ export interface Calculator {
   /** The first is chosen at the start. */
   options?: string[]
   inputs: Quantity[]
-  /** From the inputs in their order and the position of the chosen option. */
+  /** Gets the inputs in their order, and the position of the chosen option. */
   formula: (values: number[], option: number) => number
-  /** Absent: 2. */
+  /** Decimal places; absent: 2. */
   decimals?: 4
   result: Quantity
-  /** The formula in words, then what one must know to use it. "^" raises what follows up to a blank. */
+  /** The formula in words, then what one must know to use it. What follows "^", up to a blank, is an exponent. */
   reference: string[]
-  /** To read the result against; the first row holds the headings. */
+  /** To compare the result with; the first row holds the headings. */
   ranges?: { title: string; rows: string[][] }
   startsFocused?: true
   resetsResult?: true
 }
 
-/** For a quotient that is itself a divisor: dividing by its infinity would pass for a result of 0. */
+/** For a quotient that is itself a divisor: NaN in place of Infinity, which would give a false result of 0. */
 export const over = (dividend: number, divisor: number) => (divisor ? dividend / divisor : NaN)
 
 const decimal = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i
 
-/** The first input that is no number, and what to say about it. */
+/** The first input that isn't a number, with the message for it. */
 export function checkValue({ inputs }: Calculator, texts: string[]) {
   for (const [index, [label]] of inputs.entries()) {
     const text = (texts[index] ?? '').trim()

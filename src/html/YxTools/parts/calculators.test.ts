@@ -121,7 +121,7 @@ test.each([
   [['0x10', '65'], '身高格式错误！'],
   [['170', '1e999'], '体重格式错误！'],
   [[' 170 ', '.65e2'], undefined]
-])('the inputs %j are met with %s', (texts, message) => {
+])('the inputs %j give the message %s', (texts, message) => {
   expect(checkValue(calculatorOf('BMI')!, texts)?.message).toBe(message)
 })
 

@@ -17,7 +17,7 @@ export const calculators = Object.values(groups).flat()
 
 export const calculatorOf = (code: unknown) => calculators.find(one => one.code === code)
 
-/** Stores the codes and the titles, entry for entry. */
+/** Stores the codes and the titles in the same order. */
 export function toolsValue(): void {
   storage.set(
     'YXtools_DM',
@@ -29,6 +29,6 @@ export function toolsValue(): void {
   )
 }
 
-/** Those whose code or title holds the word as it was typed. */
+/** Searches codes and titles. Letter case matters. */
 export const findCalculators = (word: string) =>
   calculators.filter(({ code, title }) => code.includes(word) || title.includes(word))

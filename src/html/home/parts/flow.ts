@@ -13,7 +13,7 @@ import { openWindow } from '@/shell/windows'
 
 const DAY = 24 * 60 * 60 * 1000
 
-/** What a card is marked with beside its title. */
+/** The label beside a card's title. */
 export function getLabelTip({ XiaoXiLB, ShiJian }: Pick<FlowMessageRecord, 'XiaoXiLB' | 'ShiJian'>): string {
   if (XiaoXiLB === '系统更新') return '更新'
   const isNew = XiaoXiLB === '院内资讯' && Date.now() - strToDate(ShiJian).getTime() <= DAY
@@ -33,14 +33,14 @@ function openPage({ AnNiuLJ, AnNiuCS }: FlowButtonRecord, params: Record<string,
   if (!AnNiuLJ) return
   const window = { name: AnNiuLJ, page: getMoKuaiUrl(AnNiuLJ) }
   if (AnNiuCS && AnNiuLJ.includes('InPatientDetail_win')) {
-    return openRecord(params, { own: bedOf(params), with: params, ...window })
+    return openRecord(params, { overrides: bedOf(params), with: params, ...window })
   }
-  // Whoever was looked at before has nothing to do with this card.
+  // Otherwise the page would show the patient who was opened before.
   setPatient(params.BingRenID ? params : {}, bedOf(params))
   openWindow({ ...window, pageParam: params })
 }
 
-/** What the buttons of the cards do; `reload` loads the message flow again. */
+/** Returns the handler of the cards' buttons. `reload` loads the message flow again. */
 export function flowButtons({ postSave }: Pick<Service, 'postSave'>, reload: () => void) {
   async function offerGlucoseWard(button: FlowButtonRecord, params: Record<string, any>) {
     if (!button.AnNiuCS) return

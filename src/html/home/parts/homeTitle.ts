@@ -1,13 +1,13 @@
-const own = '禾苗台'
+const appName = '禾苗台'
 
 const titles: Record<string, (hospital: string) => string> = {
-  '0004': name => `${name}-${own}`,
-  '2021': name => `${name}-${own}`,
-  '0011': () => `鹭汀医院${own}`,
+  '0004': name => `${name}-${appName}`,
+  '2021': name => `${name}-${appName}`,
+  '0011': () => `鹭汀医院${appName}`,
   '0103': name => name,
   '2016': () => '袖珍郎中'
 }
 
 /** Some hospitals run the app under a name of their own. */
 export const homeTitle = (hospitalId: string, hospitalName: string): string =>
-  titles[hospitalId]?.(hospitalName) ?? own
+  titles[hospitalId]?.(hospitalName) ?? appName

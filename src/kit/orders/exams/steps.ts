@@ -10,12 +10,12 @@ import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 import { paramsOfWindow } from '../../visit/openVisit'
-import { useOrderCopy } from '../copies'
+import { useOrderVariant } from '../variants'
 
 const host = 'ydzj_E_JianChaBaseContainer'
 const confirmation = 'ydzj_E_JianChaXMQR'
 
-/** The step after a tap on a row of the catalogue, or after its parts have been marked. */
+/** The next page after a tap on a row of the catalogue, or after the step that is `done`. */
 export function stepAfter(item: ExamCatalogueItem, done?: 'parts' | 'directions') {
   if (!is(item.ShiFouMJ, 1)) return 'ydzj_E_JianChaXM'
   if (!done && is(item.ShiFouDBW, 1)) return 'ydzj_E_JianChaDBW'
@@ -26,14 +26,13 @@ export function stepAfter(item: ExamCatalogueItem, done?: 'parts' | 'directions'
 export const isSingle = (option: ExamOptionRow) => is(option.ShiFouDX, 0)
 export const isMarked = (option: ExamOptionRow) => is(option.ischoosed, 1)
 
-/** The options after a tap on one of them. */
-export const tapped = (options: ExamOptionRow[], one: ExamOptionRow) =>
+export const afterTap = (options: ExamOptionRow[], tapped: ExamOptionRow) =>
   options.map(option => {
-    const marked = isSingle(one) ? option === one : isMarked(option) !== (option === one)
+    const marked = isSingle(tapped) ? option === tapped : isMarked(option) !== (option === tapped)
     return { ...option, ischoosed: marked ? '1' : '0' }
   })
 
-/** A new item has no parts or directions yet. */
+/** Stores the chosen exam, still without parts and directions. */
 export function chooseExam(item: ExamCatalogueItem | ''): void {
   storage.set('ydzj_e_jianchaxm', item)
   storage.set('ydzj_e_jianchabw', '')
@@ -42,7 +41,7 @@ export function chooseExam(item: ExamCatalogueItem | ''): void {
 
 const bracketed = (names: string[]) => (names.length ? `(${names.join('、')})` : '')
 
-/** What the steps have led to, named "(part)(direction)item" and not priced yet. */
+/** The exam that was chosen in the steps, named "(part)(direction)item" and not priced yet. */
 export function chosenExam(): PendingExam | undefined {
   const item = storage.get<ExamCatalogueItem | ''>('ydzj_e_jianchaxm')
   if (!item) return
@@ -54,7 +53,7 @@ export function chosenExam(): PendingExam | undefined {
 
 const asList = (text: Loose) => (is(text, '') ? [] : [asText(text)])
 
-/** The items of an order that is edited again. */
+/** The exams of an order that is edited again. */
 export const savedExams = ({ JianChaList }: ExamOrder) =>
   (JianChaList ?? []).map((item): PendingExam => ({
     JianChaXm: item,
@@ -66,16 +65,15 @@ export const savedExams = ({ JianChaList }: ExamOrder) =>
 
 export function useExamSteps() {
   const page = usePage()
-  const { openHosted, at } = useOrderCopy()
+  const { openHosted, at } = useOrderVariant()
   const open = (name: string, title: Loose, data: object) => openHosted(host, name, title, data)
 
-  /** Opens a step that is about a row of the catalogue. */
   function goTo(name: string, row: ExamCatalogueItem) {
     const type = storage.get<ExamTypeRow>('ydzj_jianchalx')
-    const collecting = name === confirmation && paramsOfWindow(confirmation)
+    const openParams = name === confirmation && paramsOfWindow(confirmation)
     if (name === confirmation) page.send('ydzj_updateJianChaXMQR')
-    // With the parameters that it has, a window comes forward as it is.
-    if (collecting) openWindow({ name, page: at(host), pageParam: collecting })
+    // If the confirmation is already open, it comes to the front without reloading.
+    if (openParams) openWindow({ name, page: at(host), pageParam: openParams })
     else open(name, `${asText(type?.LeiXingMC)} - ${asText(row.XiangMuMC)}`, row)
   }
 

@@ -2,13 +2,13 @@ import { useService } from '@/script/api'
 import { asText, type Loose } from '@/script/loose'
 import { M_alert } from '@/script/messages'
 import type { ExamCatalogueItem, ExamOrder, ExamPricing } from '@/script/rows/ordering'
-import { useOrderCopy } from '../copies'
-import { summedExams, unmarked } from '../record'
+import { useOrderVariant } from '../variants'
+import { summedExams, withoutOutdatedMark } from '../record'
 
-/** Asks what exams cost; film is charged unless it has been declined. */
+/** Requests fees, with film unless it has been declined. */
 export function usePricing() {
   const { postList } = useService()
-  const { pricingAction } = useOrderCopy()
+  const { pricingAction } = useOrderVariant()
   return async (items: ExamCatalogueItem[], JiaoPianF: Loose) => {
     const JiaoPianFY = asText(JiaoPianF) || '1'
     const JianChaFYMXList = items.map(({ LeiXingID, XiangMuID, ShiFouZQ }) => ({
@@ -27,13 +27,15 @@ export function usePricing() {
   }
 }
 
-/** Gives an order with the fees of the items that it has now, or nothing when the doctor has been told why not. */
+/** Resolves to an order with new fees, or to undefined after a failure, which an alert reports. */
 export function useRepricing() {
   const price = usePricing()
-  const { feeRows } = useOrderCopy()
+  const { feeRows } = useOrderVariant()
   return async (order: ExamOrder) => {
     const answer = await price(order.JianChaList ?? [], order.JiaoPianF)
     if (!answer) return
-    return unmarked(answer.length ? summedExams({ ...order, JianChaFYMXRList: feeRows(answer) }) : order)
+    return withoutOutdatedMark(
+      answer.length ? summedExams({ ...order, JianChaFYMXRList: feeRows(answer) }) : order
+    )
   }
 }

@@ -4,7 +4,7 @@ import type { ExamReport } from '@/script/rows/exams'
 import { renderTime } from '@/script/serverDates'
 import { settings } from '@/script/settings'
 
-/** Where the film of a report is shown, by hospital. */
+/** The address of a report's film, by hospital. */
 export const filmViewers: Record<string, (report: ExamReport) => string> = {
   '0004': ({ JianChaID, SongJianRQ, PacsWenJian }) =>
     webAddress(getActionUrl().GetJianChaYX.replace(/\?$/, ''), {

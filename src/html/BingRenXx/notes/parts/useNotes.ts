@@ -3,7 +3,6 @@ import { usePatient } from '@/kit/patientContext'
 import { encryptedNotes, openNote, ungrouped } from '@/kit/record/notes'
 import type { ProgressNoteItem } from '@/script/rows/notes'
 
-/** The notes of the window's patient, and the way to one of them. */
 export function useNotes() {
   const { 病人ID: BingRenID, 婴儿ID: YingErID } = usePatient()
   const list = useList<ProgressNoteItem>('GetBingChengList', () => ({ BingRenID, YingErID }), {

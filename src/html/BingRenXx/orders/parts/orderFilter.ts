@@ -1,7 +1,7 @@
 import { groupMark, isOfCategory, stopStateOf } from '@/kit/record/orders'
 import type { InpatientOrder } from '@/script/rows/orders'
 
-/** The last of each lets both others pass. */
+/** In both lists, the last entry includes the other two. */
 export const categories = ['药品', '诊疗', '药品诊疗'] as const
 export const stopStates = ['未停', '已停', '未/已停'] as const
 
@@ -10,7 +10,7 @@ export interface OrderFilter {
   stopState: (typeof stopStates)[number]
 }
 
-/** Long-term and temporary orders, and what is shown of them first. */
+/** Long-term and temporary orders, each with the filter that it starts with. */
 export const terms: { title: string; ChangQiYZBZ: string; filter: OrderFilter }[] = [
   { title: '长期', ChangQiYZBZ: '1', filter: { category: '药品', stopState: '未停' } },
   { title: '临时', ChangQiYZBZ: '0', filter: { category: '药品', stopState: '已停' } }
@@ -20,7 +20,7 @@ export const passes = (order: InpatientOrder, { category, stopState }: OrderFilt
   (category === '药品诊疗' || isOfCategory(order, category)) &&
   (stopState === '未/已停' || stopState === stopStateOf(order))
 
-/** The orders to be seen. Those that are hidden still count for the brackets. */
+/** The orders that pass the filter. Hidden orders still count for the brackets. */
 export const shownOrders = (orders: InpatientOrder[], filter: OrderFilter) =>
   orders.flatMap((order, position) =>
     passes(order, filter) ? { ...order, mark: groupMark(orders, position) } : []

@@ -21,7 +21,7 @@ test('the larger pressure is the systolic one, each reading at its own time', ()
   expect(subtitle).toBe('03-05 16 ~ 03-05 12')
 })
 
-test('only a pulse that is marked so fibrillates', () => {
+test('only a pulse with the mark for it counts as fibrillation', () => {
   const MaiBoList = ['1', null, 0, '0'].map((XinLvBZ, hours) => ({
     XShuZhi: noon - 3600 * hours,
     ShuZhi: 88,
@@ -31,7 +31,7 @@ test('only a pulse that is marked so fibrillates', () => {
   expect(points.map(({ name }) => name)).toEqual([undefined, undefined, undefined, '房颤'])
 })
 
-test('whatever has readings is drawn', () => {
+test('every sign with readings has a chart', () => {
   expect(Object.keys(signCharts({ TiWenList, XueTangList: [], XueYaList: null }))).toEqual([
     'TiWenList',
     'HuXiList'

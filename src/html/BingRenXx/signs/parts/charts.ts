@@ -1,11 +1,11 @@
 import type { LineChart, Point } from '@/kit/charts/chart'
 import { timeText } from '@/kit/charts/lineChart'
 import {
-  atLeast,
+  scaleBounds,
   breathingChart,
   chartsOf,
   glucoseChart,
-  inTime,
+  sortedByTime,
   methods,
   newestTime,
   pressuresOf,
@@ -20,7 +20,7 @@ type Readings = VitalSignPoint[]
 const blue = '#6495ed'
 
 const span = (labels: string[], joint = ' ~ ') => (labels.length ? labels[0] + joint + labels.at(-1) : '')
-/** The newest reading is at the left, as in the chart. */
+/** Begins with the time of the newest reading, as the chart does. */
 const timeSpan = (readings: Readings) =>
   span(
     timedPoints(readings)
@@ -36,8 +36,8 @@ function temperatureAndPulse(temperatures: Readings, pulses: Readings): LineChar
   const [temperature, pulse] = chart.lines
   const inKeyColour = (point: Point) =>
     (point.symbol ?? temperature.symbol) === 'diamond' ? { ...point, color: rectal } : point
-  const timed = inTime(pulses)
-  /** A reading without a mark is a pulse: nobody has said that it fibrillates. */
+  const timed = sortedByTime(pulses)
+  /** Names the readings that are marked as atrial fibrillation. */
   const named = (point: Point, position: number) =>
     is(timed[position].XinLvBZ, 0, '') ? point : { ...point, name: '房颤', symbol: 'triangle' as const }
   return {
@@ -50,7 +50,7 @@ function temperatureAndPulse(temperatures: Readings, pulses: Readings): LineChar
   }
 }
 
-/** The labels stand as they come. */
+/** Shows the labels as the service sends them. */
 function labelled(chartOf: (readings: Readings) => LineChart, readings: Readings, joint?: string): LineChart {
   const categories = readings.map(({ XShuZhi }) => asText(XShuZhi))
   return { ...chartOf(readings), categories, subtitle: span(categories, joint) }
@@ -63,7 +63,7 @@ function pressureChart(readings: Readings): LineChart {
     subtitle: timeSpan(readings),
     isNewestFirst: true,
     newest: newestTime(readings),
-    scales: [{ title: '血压（ 单位 mmHg）', ...atLeast(0, 200, 10, [...systolic, ...diastolic]) }],
+    scales: [{ title: '血压（ 单位 mmHg）', ...scaleBounds(0, 200, 10, [...systolic, ...diastolic]) }],
     lines: [
       { name: '收缩压', color: 'green', symbol: 'diamond', points: timedPoints(systolic) },
       { name: '舒张压', color: blue, symbol: 'square', points: timedPoints(diastolic) }

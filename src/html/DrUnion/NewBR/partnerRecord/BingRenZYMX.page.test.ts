@@ -10,7 +10,7 @@ const { hospital, signIn, open, lastAsked } = await startAlliance()
 await signIn(accounts.communityDoctor)
 const title = () => screen.getByRole('heading', { level: 1 }).last()
 
-test('every request of the record names the partner hospital, and its summary runs nothing', async () => {
+test('every request of the record names the partner hospital, and its summary runs no scripts', async () => {
   const doctor = await hospital.signIn('13800000010')
   const [{ BingRenID }] = await doctor.ask('API_BingRenYW.svc/GetZhuYuanBRList', { ChaXunLX: 5 })
   const JiGouDM = '0010'

@@ -57,7 +57,7 @@ test('the index finds its letter among 2,000 patients; a reload clears the filte
   await expect.poll(() => timesAsked('GetBingRenLB')).toBe(2)
 })
 
-test('a late lookup fills in nobody for another number, and what was looked up goes with its number', async () => {
+test('a late lookup fills in nothing for another number; a new number clears filled-in texts', async () => {
   open('html/DrUnion/NewBR/AddPatientContainer')
   await hospital.answer('GetBingRenXQBYSFZH', [{ ShiFouCF: 0, BingRenXM: '先查的人' }], 1)
   await hospital.hold('GetBingRenXQBYSFZH')
@@ -105,7 +105,7 @@ test('a late lookup fills in nobody for another number, and what was looked up g
   await isOnTop('root')
 })
 
-test('the tap on 保存 that leaves the number saves: what was typed, and what its lookup adds to that', async () => {
+test('a tap on 保存 right after typing the number saves the typed texts and what the lookup adds', async () => {
   open('html/DrUnion/NewBR/AddPatientContainer')
   await field('姓名').fill('王一')
   await field('手机号').fill('16300000004')
@@ -135,7 +135,7 @@ test('the tap on 保存 that leaves the number saves: what was typed, and what i
   })
 })
 
-test('a number that is registered for another name holds back the save that waits for it', async () => {
+test('a save that waits for the lookup stops if the number is registered for another name', async () => {
   open('html/DrUnion/NewBR/AddPatientContainer')
   await field('姓名').fill('王一')
   await tap(/性别/, '男')
@@ -153,7 +153,7 @@ test('a number that is registered for another name holds back the save that wait
   expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ XingMing: '王一' })
 })
 
-test('a patient is added from a card, whose picture does not stay', async () => {
+test('a patient is added from a card, whose picture is then deleted', async () => {
   async function photograph() {
     const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })
     canvas.getContext('2d')
@@ -166,7 +166,7 @@ test('a patient is added from a card, whose picture does not stay', async () => 
   await tap('新增')
   await field('手机号').fill('16300000000')
   await photograph()
-  // Before the picture is ready for cropping.
+  // Tapped before the picture is ready for cropping.
   while (!lastButton('使用原图').query()) await new Promise(requestAnimationFrame)
   ;(lastButton('使用原图').element() as HTMLElement).click()
   await shows('不能识别身份证照片,请重新操作')
@@ -178,7 +178,7 @@ test('a patient is added from a card, whose picture does not stay', async () => 
   await expect.poll(() => files.list('image')).toEqual([])
 })
 
-test('that patient is changed, followed and taken out', async () => {
+test('a patient is changed, followed and removed', async () => {
   open('html/DrUnion/NewBR/NewMyPatientList_win')
   await field('姓名搜索').fill('禾秀')
   await hospital.fail('GetBingRenXQ', { refuse: '系统维护中' }, 1)
@@ -239,7 +239,7 @@ test('a phone number and a tag that a colleague has entered meanwhile stay when 
   expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ ...entered, JiaTingDZ: '清波巷' })
 })
 
-test('stays and reports of visits are asked for where they were, with nothing of the record before', async () => {
+test('stays and visits are requested from their own hospital, without data of the record before', async () => {
   storage.set('Empi', 'somebody else')
   setAlliancePatient({ XingMing: '禾秀兰', ShenFenZH: '990101195001010011' })
   const elsewhere = { ZhuYuanID: '77', ZhuYuanKS: '老年科', ZhuYuanYY: '桐川市人民医院北湖分院' }

@@ -3,7 +3,7 @@ import { asText, type Loose } from '@/script/loose'
 import type { DeviceSlotRow } from '@/script/rows/examBooking'
 import { storage } from '@/shell/storage'
 
-/** The keys of the chosen place, and the row's field that each takes. */
+/** Storage keys of the chosen slot, each with the field of the slot's row that is stored there. */
 const slotFields = {
   检查预约_检查设备地点: 'JIANCHASBDD',
   检查预约_检查设备代码: 'JIANCHASBDM',
@@ -14,7 +14,7 @@ const slotFields = {
   检查预约_检查项目耗时: 'XIANGMUHS'
 } as const
 
-/** What describes the item that is being chosen. */
+/** Storage keys of the item that is being chosen. */
 const itemKeys = [
   '检查预约_检查部位ID',
   '检查预约_检查部位名称',
@@ -43,12 +43,12 @@ const keys = [
   '检查预约_父类序号',
   '检查预约_执行科室代码',
   '检查预约_预约申请单编号',
-  /** What is to be examined, sides included. */
+  /** Names of the chosen exams, with their sides. */
   'JCTitle'
 ] as const
 
 type Key = (typeof keys)[number]
-/** The exam booking in progress, which its windows hand on through storage. */
+/** The exam booking in progress. Its windows share it through storage. */
 export type ExamBookingContext = Record<Key, string>
 type Choices = Partial<Record<Key, Loose>>
 
@@ -61,7 +61,7 @@ export function choose(choices: Choices): void {
 const forget = (some: readonly Key[]) => some.forEach(key => storage.set(key, ''))
 export const forgetItem = () => forget(itemKeys)
 
-/** Nothing of an earlier booking stays. */
+/** Begins a booking and clears all choices of an earlier one. */
 export function beginBooking(choices: Choices): void {
   forget(keys)
   choose({ 检查预约_部位列表首次打开: '1', ...choices })

@@ -12,7 +12,7 @@ import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, begin, timesAsked } = await startAlliance()
 
-/** On a weekday to come. */
+/** Chooses a number on a coming weekday. */
 async function chooseNumber() {
   await tap('心血管内科')
   await screen
@@ -36,7 +36,7 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   const [HuanZheID, name] = [storage.get('患者ID'), storage.get('患者姓名')]
   await tap('桐川市人民医院北湖分院')
 
-  // A push leads to somebody else in between.
+  // A push opens a page about another patient.
   openWindow({ page: 'html/XiaoXiGL/FaXiaoXi_win' })
   setAlliancePatient({ HuanZheID: 'other', XingMing: '别人' })
   setTargetHospital({ YiYuanID: '0001', YiYuanMC: '别处' })
@@ -78,13 +78,13 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   await isOnTop('MyPatientListContainer')
 })
 
-const half = '医院已受理，但预约记录未能保存。就诊序号：37，取号密码：903538'
+const halfDoneText = '医院已受理，但预约记录未能保存。就诊序号：37，取号密码：903538'
 test.each([
   ['been refused', { refuse: '系统繁忙' }, '系统繁忙', ['系统繁忙']],
-  ['got lost', { cut: true } as const, half, []]
+  ['got lost', { cut: true } as const, halfDoneText, []]
 ])(
-  'who leaves a booking before its record has %s is told whose number it is',
-  async (_, fault, open, left) => {
+  'a user who leaves a booking before its record has %s is told whose number it is',
+  async (_, fault, firstMessage, laterMessages) => {
     await begin('预约挂号')
     const name = storage.get('患者姓名')
     await tap('桐川市人民医院北湖分院')
@@ -97,22 +97,22 @@ test.each([
     await tap('预约')
     await hospital.release('SaveGuaHaoYY', 0)
     await hospital.release('SaveMenZhenZZ', 0)
-    await answerMessage(open)
+    await answerMessage(firstMessage)
 
     await tap('保存预约记录')
     await pressBack()
     await answerMessage('正在保存', '离开')
     await isOnTop('GuaHaoHyFlContainer')
     await hospital.release('SaveMenZhenZZ', 1)
-    for (const text of left) await answerMessage(text)
-    await answerMessage(`${name}：${half}`)
+    for (const text of laterMessages) await answerMessage(text)
+    await answerMessage(`${name}：${halfDoneText}`)
     expect(dialogs).toEqual([])
   }
 )
 
 test('the opened time stays open after a refresh; another one doesn’t take its place when it is booked out', async () => {
   const free = (JIUZHENSJ: string, GUAHAOXH: number) => ({ RIQI: '2099-01-05', JIUZHENSJ, GUAHAOXH })
-  // The service may tell the numbers of another kind below, with the same times.
+  // The service may list numbers of another kind, with the same times, further down.
   const numbers = [free('08:00-08:30', 7), free('08:30-09:00', 8), free('08:00-08:30', 6)]
   await hospital.answer('GetGuaHaoHYXX', numbers, 1)
   open('html/DrUnion/NewMZ/GuaHaoHyFlContainer')
@@ -143,7 +143,7 @@ test('a cancellation stops at a refusal, and never returns the number twice', as
   expect([await timesAsked('SaveGuaHaoYYTH'), await timesAsked('UpdateMenZhenZZZT')]).toEqual([2, 2])
 })
 
-test('a number that is cancelled from the list of bookings leaves it', async () => {
+test('a booking that is cancelled from the list of bookings disappears there', async () => {
   open('html/DrUnion/NewMZ/MyGuaHaoYyList')
   await row('内分泌科').click()
   await tap('取消预约', '确定')
@@ -159,7 +159,7 @@ test('with one partner hospital there is nothing to choose', async () => {
   expect(storage.get('TargetHospitalID')).toBe('0010')
 })
 
-test('a hospital’s doctor books at home, names the community on every form, and hears that no number came', async () => {
+test('a hospital’s doctor books there, chooses the community each time, and is told if no number came', async () => {
   await signIn(accounts.wardDoctor)
   await begin('预约挂号')
   storage.set('SheQuID', '9102')
@@ -177,14 +177,14 @@ test('a hospital’s doctor books at home, names the community on every form, an
   await answerMessage('医院没有返回取号信息，不能确定是否成功')
 })
 
-test('a booking whose entry has gone closes its own windows', async () => {
+test('a booking that did not begin with a list of patients closes its own windows', async () => {
   open('html/DrUnion/NewMZ/GuaHaoKsListContainer')
   openWindow({ page: 'html/DrUnion/NewMZ/GuaHaoYyCgContainer' })
   await tap('关闭')
   await isOnTop('root')
 })
 
-test('hospital 0004 applies for admissions only under its agreement', async () => {
+test('hospital 0004 takes applications for admission only after its agreement is accepted', async () => {
   await signIn('13800000004')
   open('html/DrUnion/NewBR/MyPatientListContainer', { title: '住院申请' })
   await tap('拒绝')

@@ -46,8 +46,8 @@ test('an answer without a result changes nothing', async () => {
   expect(rows()).toEqual([])
 })
 
-test('a list that failed is asked for again, and its states may be numbers', async () => {
-  await hospital.roughen()
+test('a list that failed can be loaded again, and its states may be numbers', async () => {
+  await hospital.mixTypes()
   await hospital.fail('ListShuJuSP', { status: 500 })
   open('html/DrUnion/NewZY/ShuJuSP')
   await button('加载失败，点击重试').click()
@@ -56,7 +56,7 @@ test('a list that failed is asked for again, and its states may be numbers', asy
   await expect.poll(rows).toHaveLength(1)
 })
 
-test('what a colleague has decided meanwhile shows beside the remark, which asks nobody to stay', async () => {
+test("a colleague's decision shows beside the user's remark, which can be left without a question", async () => {
   const colleague = await hospital.signIn(accounts.wardDoctor)
   open('html/DrUnion/NewZY/ShuJuSP')
   await tap('审批')

@@ -3,7 +3,7 @@ import type { CaseRecord } from '@/script/rows/admission'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
-/** Shows the case record of an application for this patient; with its id it can be edited. */
+/** Opens the case record of an application. With the id of the record, the user can edit it. */
 export function openCaseRecord(patient: Loose, data: CaseRecord | undefined, id?: string): void {
   storage.set('新建病历ID', id ?? 'read')
   const bar = id ? { title: '病历编辑', rightTitle: '保存' } : { title: '病历详细' }

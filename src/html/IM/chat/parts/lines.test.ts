@@ -31,7 +31,7 @@ test('a card with a broken extra is left out; one without any has no type', () =
   expect(lines).toMatchObject([{ extra: {}, description: '字'.repeat(44) }, { extra: { type: '会诊' } }])
 })
 
-test('messages stand once each in the order of time, those that the service does not have last', () => {
+test('each message appears once in the order of time, those that the service does not have last', () => {
   const text = (messageUId: string, sentTime: number, sentStatus?: 'SENDING' | 'FAILED') =>
     message('RC:TxtMsg', {}, { messageUId, sentTime, sentStatus })
   const order = (lines: ReturnType<typeof withMessages>) =>

@@ -44,12 +44,12 @@ function voiceSize(duration: number) {
 }
 
 /** The members that a notice says were added or removed. */
-export const concerned = ({ type, extension }: MessageContent) =>
+export const affectedMembers = ({ type, extension }: MessageContent) =>
   is(type, 1, 4) ? asText(extension).split(',').filter(Boolean) : []
 
 export function noticeText(content: MessageContent, nameOf: (id: string) => string): string {
   const operator = nameOf(asText(content.operator))
-  const people = concerned(content).map(nameOf).join('、')
+  const people = affectedMembers(content).map(nameOf).join('、')
   const texts: Record<string, string> = {
     1: `‘${operator}’邀请‘${people}’加入了讨论组`,
     2: `‘${operator}’退出了讨论组`,
@@ -59,17 +59,17 @@ export function noticeText(content: MessageContent, nameOf: (id: string) => stri
   return texts[asText(content.type)] ?? ''
 }
 
-/** What the service doesn't have comes last, as it was written: the phone's clock may differ. */
+/** Messages that the service doesn't have come last, in the order of writing: the phone's clock may be wrong. */
 const byTime = ({ message: a }: Line, { message: b }: Line) =>
   Number(!!a.sentStatus) - Number(!!b.sentStatus) ||
   (a.sentStatus ? 0 : a.sentTime - b.sentTime || a.messageId - b.messageId)
 
-/** The lines with these messages among them: each once, in the order of time. */
+/** Adds messages to the lines. Each appears once, in the order of time. */
 export function withMessages(lines: Line[], messages: ChatMessage[]): Line[] {
   const byId = new Map(lines.map(line => [line.message.messageUId, line]))
   for (const message of messages) {
     const known = byId.get(message.messageUId)
-    // What the service has does not change any more.
+    // Once the service has a message, it no longer changes.
     if (known && !known.message.sentStatus) continue
     const line = messageToLine(message)
     if (line) byId.set(message.messageUId, line)
@@ -78,7 +78,7 @@ export function withMessages(lines: Line[], messages: ChatMessage[]): Line[] {
   return [...byId.values()].sort(byTime)
 }
 
-/** The lines divided behind the messages with those ids. A batch that has not changed stays the same list. */
+/** Divides the lines into batches that end with the messages in `ends`. An unchanged batch stays the same array. */
 export function inBatches(lines: Line[], ends: Set<number>, before: Line[][] = []): Line[][] {
   const batches: Line[][] = []
   lines.forEach((line, at) => {

@@ -7,10 +7,10 @@ import type { ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { inBatches, withMessages, type Line } from './lines'
-import { usePlace } from './usePlace'
+import { useReadingPlace } from './useReadingPlace'
 
 const PAGE = 20
-/** Older messages are drawn so many at a time, without holding the page up. */
+/** Older messages drawn at a time, so that the page stays responsive. */
 const BATCH = 5
 
 /** The lines of a conversation: the latest, older ones on a pull-down, and all that come while it is open. */
@@ -26,24 +26,23 @@ export function useHistory(target: Target) {
   const batches = computed<Line[][]>(before => inBatches(lines.value, ends, before))
 
   const add = (messages: ChatMessage[]) => (lines.value = withMessages(lines.value, messages))
-  /** The end is more than a screen away: nothing that comes may move the page. */
+  /** Whether the user reads older messages, over a screen above the end. New ones must not scroll the page then. */
   const isReadingBack = () => {
     const { scrollHeight, scrollTop, clientHeight } = page.element
     return scrollHeight - scrollTop > 2 * clientHeight
   }
   const countUnsent = () => lines.value.filter(({ message }) => message.sentStatus).length
-  /** To the very end for what is the user's own and has not arrived. */
+  /** Scrolls to the last arrived message, or to the very end for the user's own unsent one. */
   async function goBottom(isUnsent = false) {
     await nextTick()
     showLatest(page.element, isUnsent ? 0 : countUnsent())
   }
-  const { isResized, keep } = usePlace(isReadingBack)
-  /** The bar below the lines has moved. */
+  const { isResized, keep } = useReadingPlace(isReadingBack)
+  /** Called when the input bar has moved. */
   const follow = async () => (await keep()) || goBottom()
-  /** Something has come that nobody can have seen. */
   let hasUnseen = false
   function markRead() {
-    // Above a screenful that could not be sent it is in sight, far from the end.
+    // Unsent messages come last: even far from the end, the new one above them may be in sight.
     const isBelow = () => endOfArrived(page.element, countUnsent()) > page.element.clientHeight
     hasUnseen = !page.visible || document.hidden || (isReadingBack() && isBelow())
     if (!hasUnseen) void chat.clearMessagesUnreadStatus(target)
@@ -59,12 +58,12 @@ export function useHistory(target: Target) {
 
   async function loadLatest() {
     const messages = (await load(-1)) ?? []
-    // Only the answer was lost: the message has arrived.
+    // An unsent message that the service has was sent after all: only its answer was lost.
     for (const unsent of unsentIn(target))
       if (messages.some(({ messageUId }) => messageUId === unsent.messageUId)) forget(unsent)
-    const staysThere = isReadingBack()
+    const wasReadingBack = isReadingBack()
     add([...messages, ...unsentIn(target)])
-    if (!staysThere) await goBottom()
+    if (!wasReadingBack) await goBottom()
     if (!hasFailed.value) markRead()
   }
 
@@ -79,28 +78,28 @@ export function useHistory(target: Target) {
       ends.add(batch[0].messageId)
       add(batch)
       await nextTick()
-      // The reader's place stays in sight, below the end of what is new.
+      // Keeps what the user was reading in sight, below the added messages.
       page.element.scrollTop += page.element.scrollHeight - height - (at ? 0 : 80)
       await new Promise<void>(resolve => page.afterPaint(resolve))
     }
   }
   const pull = usePullDown(loadOlder, '下拉加载...')
 
-  function hear({ message }: { message: ChatMessage }) {
+  function addNew({ message }: { message: ChatMessage }) {
     if (!isIn(target, message)) return
-    const staysThere = isReadingBack()
+    const wasReadingBack = isReadingBack()
     add([message])
-    if (message.sentStatus === 'SENDING' || !staysThere) void goBottom(!!message.sentStatus)
+    if (message.sentStatus === 'SENDING' || !wasReadingBack) void goBottom(!!message.sentStatus)
   }
-  page.on('addMessage', hear)
-  // This one also tells a conversation that lies below another.
+  page.on('addMessage', addNew)
+  // Unlike `addMessage`, this event also comes for a chat below another.
   page.on('addLiaoTianLBEvent', ({ message }: { message: ChatMessage }) => {
-    hear({ message })
+    addNew({ message })
     if (isIn(target, message)) markRead()
   })
   page.on('chatConnected', () => {
     if (hasFailed.value || unsentIn(target).length > 0) void loadLatest()
-    // What was read without a line is marked now, but not what is still on its way.
+    // Marks messages that were read offline, unless the first ones are still loading.
     else if (lines.value.length) markRead()
   })
 
@@ -109,7 +108,7 @@ export function useHistory(target: Target) {
     storage.set('当前会话ID', target.targetId)
     markRead()
   })
-  // The phone is taken out again: what came meanwhile has not been seen before.
+  // Messages that came while the app was in the background are seen only now.
   page.on('resume', markRead)
   void loadLatest()
 

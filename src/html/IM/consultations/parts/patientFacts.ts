@@ -5,21 +5,18 @@ import { asText, is, withoutEmpty } from '@/script/loose'
 import type { ChatPatient } from '@/script/rows/chat'
 import type { StaySummary } from '@/script/rows/record'
 
-/** What a request says of its patient beside name, bed and admission. */
+/** What a request says of its patient besides name, bed and admission. */
 const facts = ['XingBie', 'NianLing', 'BingAnHao', 'RuYuanZD', 'RuYuanRQ'] as const
 const lacksFacts = (patient: ChatPatient) => facts.some(fact => !asText(patient[fact]))
 
-/**
- * Adds the facts that the row lacks from which a request was begun: a push tells none of them. undefined after a
- * failure.
- */
+/** Adds missing facts to a patient's row, such as one from a push. Resolves to undefined after a failure. */
 export function usePatientFacts() {
   const { postList } = useService()
   const progress = 'modal'
-  /** The lists of the wards alone know the day of the admission. Whoever is consulted has the patient in another. */
-  const ofWard = useWardRow({ progress })
+  /** Only ward lists have the day of admission. For a consulted doctor, the patient is in another ward. */
+  const findInWards = useWardRow({ progress })
 
-  async function ofStay(patient: ChatPatient): Promise<ChatPatient | undefined> {
+  async function findStay(patient: ChatPatient): Promise<ChatPatient | undefined> {
     const { BingRenID } = patient
     const rows = await postList<StaySummary>('GetZhuYuanBRXX', { BingRenID }, { progress })
     const [stay] = rows ?? []
@@ -32,12 +29,12 @@ export function usePatientFacts() {
 
   return async (patient: ChatPatient): Promise<ChatPatient | undefined> => {
     let known = patient
-    for (const find of [ofStay, ofWard]) {
+    for (const find of [findStay, findInWards]) {
       const found = lacksFacts(known) ? await find(patient) : {}
       if (!found) return
-      // Of a newborn whose name doesn't say so, only the ward's row tells that the admission is its mother's.
-      const own = isBabyAge(found.NianLing) && isMothers({ NianLing: known.NianLing }) ? patient : known
-      known = { ...found, ...withoutEmpty(own) }
+      // If the name doesn't show a newborn, only the ward's row tells that these facts are the mother's.
+      const reliable = isBabyAge(found.NianLing) && isMothers({ NianLing: known.NianLing }) ? patient : known
+      known = { ...found, ...withoutEmpty(reliable) }
     }
     return known
   }

@@ -9,12 +9,12 @@ export interface ConversationRow extends Required<ConversationRef> {
   isGroup: boolean
   lastMessage: string
   lastMessageTime: string
-  /** Unread messages. */
+  /** Number of unread messages. */
   tipsNum: number
 }
 
-/** Conversations in which nothing has arrived so far: only this phone knows them. */
-export function begunWith(unsent: ChatMessage[], known: Conversation[]): Conversation[] {
+/** Conversations with only unsent messages, which the service doesn't list. */
+export function unsentConversations(unsent: ChatMessage[], known: Conversation[]): Conversation[] {
   const last = new Map(unsent.map(message => [message.targetId, message]))
   return [...last.values()]
     .filter(message => message.conversationType !== 'CLINIC' && !known.some(one => isIn(one, message)))

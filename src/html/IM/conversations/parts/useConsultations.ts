@@ -6,7 +6,7 @@ import type { ConsultationRecord } from '@/script/rows/chat'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 
-/** The user's consultations by the discussion that each is held in: the chat itself doesn't tell. */
+/** The user's consultations, by the id of their discussion. The chat doesn't mark such discussions. */
 export function useConsultations() {
   const { postList } = useService()
   const known = shallowRef(new Map<string, ConsultationRecord>())
@@ -31,7 +31,7 @@ export function useConsultations() {
 
   return {
     known,
-    /** Waits for an answer that is on its way. */
+    /** Waits for a pending request if the consultation isn't known yet. */
     async of(discussion: string) {
       if (!known.value.has(discussion)) await loading
       return known.value.get(discussion)

@@ -1,6 +1,6 @@
 import { usePage } from '@/shell/page'
 
-/** Listeners for a row: a finger that rests on it for a second is a `hold`, and then no `tap`. */
+/** Returns the listeners for a row. A finger that rests on it for a second calls `hold`, and then not `tap`. */
 export function useLongPress<Row>({ tap, hold }: Record<'tap' | 'hold', (row: Row) => unknown>) {
   const page = usePage()
   let cancel = () => {}
@@ -17,14 +17,14 @@ export function useLongPress<Row>({ tap, hold }: Record<'tap' | 'hold', (row: Ro
         hold(row)
       })
     },
-    // No finger is quite still.
+    // A resting finger still moves a little.
     pointermove: ({ x, y }: PointerEvent) => Math.hypot(x - start.x, y - start.y) > 8 && cancel(),
     pointerup: () => cancel(),
     pointercancel: () => cancel(),
-    // Else the lifted finger taps what has come up under it.
+    // Otherwise the lifted finger would tap what has opened under it.
     touchend: (event: Event) => isHeld && event.preventDefault(),
     contextmenu: (event: Event) => event.preventDefault(),
-    // Enter clicks too, without a finger: its clicks have no detail.
+    // A click by the Enter key has no `detail`, and counts after a hold too.
     click: ({ detail }: MouseEvent) => (isHeld && detail) || tap(row)
   })
 }

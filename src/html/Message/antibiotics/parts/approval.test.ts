@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AntibioticRequest } from '@/script/rows/antibiotics'
-import { ownState, sectionsOf, type Variant } from './approval'
+import { stateAtLevel, sectionsOf, type Variant } from './approval'
 
 const request = (fields: Partial<AntibioticRequest>) => fields as AntibioticRequest
 
@@ -12,11 +12,11 @@ test.each([
   ['10', undefined, undefined],
   ['0', 3, undefined]
 ])('two levels in state %j, seen in role %j: %j', (ShenPiZT, ZhuanJiaBZ, state) => {
-  expect(ownState(request({ ShenPiZT, ZhuanJiaBZ }), 'twoLevels')).toBe(state)
+  expect(stateAtLevel(request({ ShenPiZT, ZhuanJiaBZ }), 'twoLevels')).toBe(state)
 })
 
-test('a request that does not say where it stands is not refused', () => {
-  expect([null, '9'].map(ShenPiZT => ownState(request({ ShenPiZT }), 'plain'))).toEqual([undefined, '9'])
+test('a request without a state does not count as refused', () => {
+  expect([null, '9'].map(ShenPiZT => stateAtLevel(request({ ShenPiZT }), 'plain'))).toEqual([undefined, '9'])
 })
 
 test.each<[Variant, Partial<AntibioticRequest>, string]>([

@@ -3,7 +3,7 @@ import { byHospital } from '@/script/parameters'
 import type { AntibioticRequest } from '@/script/rows/antibiotics'
 import { renderTimeLong } from '@/script/serverDates'
 
-/** One level of approval; the same with reasons to refuse for; two levels. */
+/** One level of approval, one with reasons for a refusal, or two levels. */
 export type Variant = 'plain' | 'reasons' | 'twoLevels'
 
 export const variantHere = () => byHospital<Variant>({ '0004': 'reasons', '6012': 'twoLevels' }, 'plain')
@@ -13,7 +13,7 @@ export const dayOf = ({ ShenQingRQ }: AntibioticRequest) => asText(ShenQingRQ).s
 const isOutOfLevel = ({ ShenQingLX }: AntibioticRequest) => is(ShenQingLX, 0)
 export const kindOf = (request: AntibioticRequest) => (isOutOfLevel(request) ? '越级' : '特殊级')
 
-/** As a number, "01" has lost its first level. */
+/** One digit per level. The number 1 stands for "01". */
 const levelsOf = ({ ShenPiZT }: AntibioticRequest) =>
   typeof ShenPiZT === 'number' ? asText(ShenPiZT).padStart(2, '0') : asText(ShenPiZT)
 
@@ -25,16 +25,16 @@ const roles: Record<string, { name: string; level: 0 | 1 } | undefined> = {
 }
 export const roleOf = ({ ZhuanJiaBZ }: AntibioticRequest) => roles[asText(ZhuanJiaBZ)]
 
-/** Where the request stands for this user, "0" while it waits for them; undefined when it does not say. */
-export function ownState(request: AntibioticRequest, variant: Variant): string | undefined {
+/** The state at the user's level: "0" until that level has decided, undefined if the request has none. */
+export function stateAtLevel(request: AntibioticRequest, variant: Variant): string | undefined {
   if (variant !== 'twoLevels') return asText(request.ShenPiZT) || undefined
   const role = roleOf(request)
   const levels = levelsOf(request)
   return role && levels.length === 2 ? levels[role.level] : undefined
 }
 
-/** Who has decided for the user's level, and with which opinion. */
-export const ownOpinion = (request: AntibioticRequest, variant: Variant): [by: Loose, opinion: Loose] =>
+/** Who has decided at the user's level, and their opinion. */
+export const decisionAtLevel = (request: AntibioticRequest, variant: Variant): [by: Loose, opinion: Loose] =>
   variant === 'twoLevels' && roleOf(request)?.level
     ? [request.ZhuanJiaRen, request.ZhuanJiaJY]
     : [request.HuiZhenRen, request.HuiZhenJY]
@@ -50,7 +50,7 @@ export interface Section {
   lines: Line[]
 }
 
-/** What the request and the decisions so far say. */
+/** The request and the decisions so far. */
 export const sectionsOf = (request: AntibioticRequest, variant: Variant): Section[] =>
   variant === 'twoLevels' ? twoLevels(request) : oneLevel(request, variant)
 

@@ -4,7 +4,7 @@ import { utf8 } from '@/shell/text'
 
 const SHORTEST = 6
 
-/** What the phone keeps of a pattern. */
+/** The phone stores only this digest of a pattern. */
 export const patternDigest = (pattern: string) => bytesToHex(sha1(utf8(pattern)))
 
 export interface Tip {
@@ -13,7 +13,7 @@ export interface Tip {
 }
 export const fault = (text: string): Tip => ({ text, isFault: true })
 
-/** Takes drawings until two are the same: that is the new pattern. The first one counts until then. */
+/** Returns a function to call with each drawing. The first valid drawing is the new pattern once it is repeated. */
 export function newPattern() {
   let first = ''
   return (pattern: string): Tip & { isDone?: boolean } => {
@@ -38,7 +38,7 @@ export const places: Place[] = Array.from({ length: 9 }, (_, index) => [
 
 const REACH = 0.32
 
-/** The points that a finger touches on its way, in order. */
+/** The points that a finger touches between two positions, in order. */
 export function pointsOnWay([x, y]: Place, [toX, toY]: Place): string {
   const [dx, dy] = [toX - x, toY - y]
   const length = dx * dx + dy * dy

@@ -5,7 +5,7 @@ import { textBox } from '@/kit/charts/textBox'
 
 /** A pie of shares in percent. */
 interface PieChart {
-  /** What the shares are of, shown at a touch. */
+  /** What the shares are of; shown when a slice is touched. */
   name: string
   slices: Slice[]
 }
@@ -13,7 +13,7 @@ interface PieChart {
 interface Slice {
   name: string
   value: number
-  /** Pulled out from the start, as a tapped one is. */
+  /** Pulled out from the start, like a tapped slice. */
   isChosen?: boolean
 }
 
@@ -21,7 +21,7 @@ type Options = ComposeOption<PieSeriesOption | TooltipComponentOption>
 
 const colours = ['#7cb5ec', '#90ed7d', '#f7a35c', '#8085e9', '#f15c80', '#e4d354']
 
-/** Darker towards the slice's edge. */
+/** A gradient, darker towards the slice's edge. */
 function shaded(colour: string) {
   const darker = colour.replace(/[\da-f]{2}/g, part =>
     Math.round(parseInt(part, 16) * 0.7)

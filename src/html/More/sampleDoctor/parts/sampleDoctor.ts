@@ -1,4 +1,3 @@
-/** Whom the sample pages show. */
 export const doctor = {
   name: '沈若兰',
   hospital: '云溪市人民医院 儿科',

@@ -38,13 +38,13 @@ interface Series {
   data: { name: string; y: number; x?: number; type?: string }[]
 }
 
-/** The defaults but for what is given; false and 0 are given, '' is not. */
+/** The default style with the given values; empty ones keep the default. */
 export const setMyChartsStyle = (style?: Overrides | null): Style => ({
   ...m_chartsStyle,
   ...Object.fromEntries(Object.entries(style ?? {}).filter(([, value]) => (value ?? '') !== ''))
 })
 
-/** The options that `ChartView.vue` draws a description with; undefined for none and for an unknown type. */
+/** The options for `ChartView.vue`; undefined without a description and for an unknown type. */
 export function m_MakeChart(description: ChartDescription | null) {
   if (!description) return undefined
   const { name, type, data } = description

@@ -5,7 +5,7 @@ import type { BiContentItem } from '@/script/rows/reports'
 export interface OperationTile {
   title: string
   icon?: string
-  /** Of a BI page. */
+  /** The address of a BI page. */
   url?: string
 }
 
@@ -19,7 +19,7 @@ const biTiles = (content: string): OperationTile[] =>
     Data ? { title: Data.GongNengMC, url: Data.Url ?? '', ...known[Data.GongNengMC] } : []
   )
 
-/** The department overview, and for those with the right to them the pages that the BI server lists. */
+/** The department overview and, with the right to them, the pages that the BI server lists. */
 export const operationTiles = (
   content: string,
   rights: { 模块ID: Loose; 权限标志: Loose }[] = []

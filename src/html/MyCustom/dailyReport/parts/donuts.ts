@@ -7,9 +7,9 @@ export interface Donut {
   name: string
   /** '' when it is not known. */
   figure: string
-  /** Follows the figure and the values of the slices. */
+  /** Written after the figure and the values of the slices. */
   unit: string
-  /** Follows the values of the slices in place of `unit`. */
+  /** Written after the values of the slices in place of `unit`. */
   sliceUnit?: string
   slices: { name: string; y: number }[]
   isThin?: boolean
@@ -26,10 +26,10 @@ const income = (name: string, insured: Known, selfPaid: Known): Donut => ({
   slices: ReportPieData('医保', round(insured ?? 0), '自费', round(selfPaid ?? 0))
 })
 
-/** There may be more patients than beds. */
+/** Never negative, even with more patients than beds. */
 const restOf = (percent: number) => Math.max(0, round(100 - percent))
 
-/** A share of nothing is two empty slices. */
+/** If the whole is 0, both slices are empty. */
 function share(name: string, [ofPart, ofRest]: [string, string], part: Known, whole: Known): Donut {
   const isKnown = part !== undefined && whole !== undefined
   const isShare = isKnown && round(whole) !== 0

@@ -7,7 +7,7 @@ import { actionSheet } from '@/shell/dialogs'
 import { usePage, type Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
 
-/** By their code `ShiJianLX`; each ends with the report day. */
+/** The periods by their code `ShiJianLX`. Each ends with the report day. */
 const periods = ['当天', '最近一周', '最近一个月']
 
 export function rangeLabel(day: string, period: number): string {
@@ -20,8 +20,8 @@ export function rangeLabel(day: string, period: number): string {
 /** The day of the director's report. */
 export const reportDay = (): string => storage.get('YZBaoBiaoDQRQ') ?? GetBeforeDate(1)
 
-/** What the trends and tables of that report ask for. */
-export const askedPeriod = (ShiJianLX: number) => ({
+/** Request parameters for the trends and tables of the director's report. */
+export const periodParams = (ShiJianLX: number) => ({
   YuanQuID: session('YuanQuID'),
   ChaXunRQ: dayDigits(reportDay()),
   ShiJianLX
@@ -35,7 +35,7 @@ interface ReportDay {
   delay: number
 }
 
-/** The day of a report's window, which begins with the latest. */
+/** The day that a report's window shows, at first the latest. */
 export function useReportDay({ keys, event, delay }: ReportDay) {
   const page = usePage()
   const day = ref('')
@@ -54,7 +54,7 @@ export function useReportDay({ keys, event, delay }: ReportDay) {
   return { day, step, isLast: computed(() => day.value >= GetBeforeDate(delay)) }
 }
 
-/** The window's part in choosing a period: its button, and the label of what its frame has chosen. */
+/** For a report's window: the label of the period chosen in its frame. */
 export function usePeriodLabel(day: () => string, first: number) {
   const period = ref(first)
   usePage().onOwn<{ typeIndex: number }>('clickDateRange', ({ typeIndex }) => {
@@ -64,7 +64,7 @@ export function usePeriodLabel(day: () => string, first: number) {
 }
 export const periodButton = { text: '筛选', click: (page: Page) => page.send('chooseDateRange') }
 
-/** The frame's part: it offers the periods when its window asks. */
+/** For a report's frame: offers the periods when `periodButton` is tapped. */
 export function onPeriodChosen(show: (period: number) => void) {
   const page = usePage()
   page.onOwn('chooseDateRange', async () => {

@@ -13,9 +13,9 @@ const inpatient = [
 const named = (tabs: typeof outpatient, titles: string) =>
   tabs.filter(({ title }) => !titles || titles.split(',').includes(title))
 
-/** `titles` is the hospital's list of those it wants; '' for the usual ones. */
+/** `titles`: the tabs that the hospital wants; '' for the usual ones. */
 export const outpatientTabs = (titles: string) => named(outpatient, titles)
 
-/** The drug ratio comes only with a list of four. */
+/** 药占比 only shows if the hospital lists four tabs. */
 export const inpatientTabs = (titles: string) =>
   named(titles.split(',').length === 4 ? inpatient : inpatient.slice(0, 3), titles)

@@ -10,16 +10,16 @@ export interface Trend {
   action: ActionKey
   /** Storage key of the chosen period. */
   periodKey: string
-  /** What can be shown: the field that tells the service, its storage key, and what each label sends. */
+  /** What can be shown: the request field, its storage key, and its value for each label. */
   kinds?: { field: string; key: string; values: Record<string, string> }
   /** The fields of the report day's figures, by their labels. */
   tiles: Record<string, string>
   unit: '人次' | '万元' | '%'
   /** Title of the scale; absent: the unit. */
   scale?: string
-  /** The window with the same by department. */
+  /** The page with the same figures by department. */
   departments: string
-  /** Shown until something is chosen. */
+  /** Sample figures, shown until something is chosen. */
   sample?: ReportTrendAnswer
 }
 
@@ -36,12 +36,12 @@ export const drugRatioTrend = {
   scale: '百分比'
 } satisfies Partial<Trend>
 
-/** Against last year; from 0 to anything it is 100%, and without both figures there is none. */
+/** The growth since last year: 100% from 0 to anything else, empty if either figure is missing. */
 export function growthText(total: Loose, lastYear: Loose): string {
-  const [now, before] = [numberIn(total), numberIn(lastYear)]
-  if (now === undefined || before === undefined) return ''
-  if (!before) return now ? '100%' : '0%'
-  return `${twoDecimals(((now - before) * 100) / Math.abs(before))}%`
+  const [current, previous] = [numberIn(total), numberIn(lastYear)]
+  if (current === undefined || previous === undefined) return ''
+  if (!previous) return current ? '100%' : '0%'
+  return `${twoDecimals(((current - previous) * 100) / Math.abs(previous))}%`
 }
 
 export function trendChart(
@@ -54,8 +54,8 @@ export function trendChart(
     values: (data ?? []).map(numberIn)
   }))
   const isNegative = lines.some(({ values }) => values.some(value => value! < 0))
-  // No line leads to a value between two missing ones: only its point shows it.
-  const hasLone = (values: (number | undefined)[]) =>
+  // No line leads to a value between two missing ones, so only a point can show it.
+  const hasIsolated = (values: (number | undefined)[]) =>
     values.some((value, at) => value !== undefined && (values[at - 1] ?? values[at + 1]) === undefined)
   return {
     categories: (answer?.XData ?? []).map(asText),
@@ -64,7 +64,7 @@ export function trendChart(
       name,
       color: colours[index],
       unit,
-      bare: period === 1 || hasLone(values) ? 'points' : 'line',
+      bare: period === 1 || hasIsolated(values) ? 'points' : 'line',
       points: values.map(value => ({ value, ...(unit !== '人次' && { text: twoDecimals(value) }) }))
     }))
   }

@@ -21,17 +21,17 @@ export interface LibraryDocument {
   size?: string
 }
 
-const wants = async (text: string, button: string) =>
+const isConfirmed = async (text: string, button: string) =>
   (await confirm({ title: '提示', text, buttons: [button, '取消'] })) === 0
 
-/** What can be done with a document of the library or the index. `titled`: every sheet names the document. */
+/** Opens and downloads documents of the library and the index. `titled`: the action sheet names the document. */
 export function useDocuments({ titled = false } = {}) {
   const { M_downLoad } = useService()
   const filePreview = useFilePreview()
   const canDownload = !isOn('文件浏览不可下载')
   const opened = canDownload && createYeWuTable()
 
-  /** The path of the user's copy: '' without one or when it has been cleared away, undefined when that is unknown. */
+  /** The path of the user's downloaded copy: '' if it never existed or was cleared away, undefined if unknown. */
   async function copyOf({ id }: LibraryDocument): Promise<string | undefined> {
     await opened
     const { status, data } = await new Promise<SqlResult>(resolve =>
@@ -56,12 +56,13 @@ export function useDocuments({ titled = false } = {}) {
   async function checkIsHave(file: LibraryDocument) {
     const path = await copyOf(file)
     if (path) await openDownloaded(path)
-    else if (path === '' && (await wants('文件未下载，是否下载？', '下载'))) downloadFile(file)
+    else if (path === '' && (await isConfirmed('文件未下载，是否下载？', '下载'))) downloadFile(file)
   }
 
   async function checkDownloadFile(file: LibraryDocument) {
     const path = await copyOf(file)
-    if (path === '' || (path && (await wants('文件已存在，是否重新下载？', '重新下载')))) downloadFile(file)
+    if (path === '' || (path && (await isConfirmed('文件已存在，是否重新下载？', '重新下载'))))
+      downloadFile(file)
   }
 
   async function clickItem(file: LibraryDocument) {

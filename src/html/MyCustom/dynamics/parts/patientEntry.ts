@@ -1,22 +1,22 @@
 import { asText, type Loose } from '@/script/loose'
 import type { Figures } from '@/script/rows/reports'
 
-/** A line shows only with its text. */
+/** A line without text isn't shown. */
 interface Line {
   label?: string
   text: Loose
   end?: Loose
 }
 
-const followed = (value: Loose, word: string) => asText(value) && `${value}${word}`
-const led = (label: string, value: Loose) => asText(value) && `${label}${value}`
+const withSuffix = (value: Loose, word: string) => asText(value) && `${value}${word}`
+const withPrefix = (label: string, value: Loose) => asText(value) && `${label}${value}`
 
-/** What is told of somebody who came for a health check, an operation or a stay. */
+/** The row of a patient with a health check, an operation or a stay. */
 export function patientEntry(row: Figures): { isSurgery?: boolean; number?: Loose; lines: Line[] } {
   if (asText(row.TiJianRQ))
     return {
       lines: [
-        { text: followed(row.TiJianRQ, '体检'), end: led('类别：', row.LeiBie) },
+        { text: withSuffix(row.TiJianRQ, '体检'), end: withPrefix('类别：', row.LeiBie) },
         { label: '体检单位：', text: row.DanWeiMC }
       ]
     }
@@ -26,20 +26,20 @@ export function patientEntry(row: Figures): { isSurgery?: boolean; number?: Loos
       number: row.ZhuYuanHao,
       lines: [
         { label: '手术：', text: row.ShouShuMC },
-        { label: '申请科室：', text: row.ShenQingKSMC, end: followed(row.ShouShuSMC, '手术室') },
-        { label: '手术医师：', text: row.ShouShuYSXM, end: led('手术级别：', row.ShouShuJBMC) },
-        { text: followed(row.JinXingSJ, '开始手术') }
+        { label: '申请科室：', text: row.ShenQingKSMC, end: withSuffix(row.ShouShuSMC, '手术室') },
+        { label: '手术医师：', text: row.ShouShuYSXM, end: withPrefix('手术级别：', row.ShouShuJBMC) },
+        { text: withSuffix(row.JinXingSJ, '开始手术') }
       ]
     }
   return {
     number: row.BingAnHao,
     lines: [
       {
-        text: followed(row.RuYuanRQ, '入院'),
-        end: followed(row.ChuYuanRQ, '出院') || followed(row.ZaiYuanTS, '天')
+        text: withSuffix(row.RuYuanRQ, '入院'),
+        end: withSuffix(row.ChuYuanRQ, '出院') || withSuffix(row.ZaiYuanTS, '天')
       },
-      { text: followed(row.KaiShiSJ, '开始'), end: followed(row.JieShuSJ, '结束') },
-      { label: '科室：', text: row.KeShiMC, end: followed(row.RuKeRQ, '入科') },
+      { text: withSuffix(row.KaiShiSJ, '开始'), end: withSuffix(row.JieShuSJ, '结束') },
+      { label: '科室：', text: row.KeShiMC, end: withSuffix(row.RuKeRQ, '入科') },
       { label: '病区：', text: row.BingQuMC, end: row.ChuangWei },
       { label: '诊断：', text: row.ZhenDuanMC }
     ]

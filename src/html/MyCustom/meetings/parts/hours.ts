@@ -11,7 +11,7 @@ export interface Hour {
 export const twoDigits = (count: number) =>
   Array.from({ length: count }, (_, n) => String(n).padStart(2, '0'))
 
-/** The 25 rows of a day. Of two meetings in one hour the later in the list is opened. */
+/** The 25 rows of a day. If two meetings share an hour, a tap opens the one that is later in the list. */
 export function hoursOf(meetings: MeetingRow[]): Hour[] {
   const allDay = meetings.find(({ QuanTian }) => is(QuanTian, 1))
   const drawn = allDay ? [{ ...allDay, KaiShiSJ: 0, JieShuSJ: 25 }] : meetings

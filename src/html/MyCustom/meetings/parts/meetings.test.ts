@@ -12,7 +12,7 @@ const meeting = (ID: string, KaiShiSJ: string, JieShuSJ: string, QuanTian = '0')
   QuanTian,
   ChuangJianRID: ''
 })
-const told = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
+const messageOf = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
 
 // Each row that is not empty: its hour, the subject shown and the meeting opened.
 test.each([
@@ -38,7 +38,7 @@ test('an all-day meeting takes all 25 rows', () => {
 })
 
 test('today and the seven days after it can be booked', () => {
-  expect([-1, 0, 7, 8].map(days => told(dayRules(getAddedDate(days))))).toEqual([
+  expect([-1, 0, 7, 8].map(days => messageOf(dayRules(getAddedDate(days))))).toEqual([
     '会议时间选择错误，不能预约今天之前的日期',
     undefined,
     undefined,
@@ -54,5 +54,5 @@ test.each<[Partial<Booking>, string | undefined]>([
   [{ KaiShiSJ: '08:05', JieShuSJ: '10:00' }, undefined],
   [{ QuanTian: '1' }, undefined]
 ])('the booking %j: %s', (booking, text) => {
-  expect(told(bookingRules({ ...bookingOf({ ZhuTi: '例会' }), ...booking }))).toBe(text)
+  expect(messageOf(bookingRules({ ...bookingOf({ ZhuTi: '例会' }), ...booking }))).toBe(text)
 })

@@ -1,10 +1,10 @@
-import { asksToLeave, changesOf } from '@/kit/form/asksToLeave'
+import { warnUnsaved, changesOf } from '@/kit/form/warnUnsaved'
 import { passes } from '@/kit/form/passes'
 import { useService } from '@/script/api'
 import type { Loose } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import { oneAtATime } from '@/script/oneAtATime'
-import { tellUnknown } from '@/script/outcome'
+import { showOutcomeUnknown } from '@/script/outcome'
 import type { Booking, MeetingResult } from '@/script/rows/meetings'
 import { session } from '@/script/session'
 import { toast } from '@/shell/dialogs'
@@ -18,19 +18,19 @@ const writes = {
   DeleteHuiYi: { done: '删除成功', event: 'editHuiYiCG' }
 }
 
-/** What a form does with its booking. The room's id lies in storage, where the chooser puts it. */
+/** Checks and saves a booking. The room's id is in storage, where the room picker puts it. */
 export function useBookingForm(booking: Booking, roomKey: '新增会议会议室ID' | '编辑会议会议室ID') {
   const page = usePage()
   const { post } = useService()
   const isChanged = changesOf(() => [booking, storage.get(roomKey)])
-  asksToLeave('会议尚未保存', isChanged)
+  warnUnsaved('会议尚未保存', isChanged)
 
-  /** Dictated words may still come into the form: what is sent is taken from it only then. */
+  /** `params` is a function, since dictated words may still be added to the form before it is sent. */
   const write = oneAtATime(async (action: keyof typeof writes, params: () => object) => {
     const answer = await post<MeetingResult>(action, params(), { progress: 'modal' })
     if (!answer) return
     const { ResultMessage } = answer
-    if (!ResultMessage) return tellUnknown('服务器没有说明结果')
+    if (!ResultMessage) return showOutcomeUnknown('服务器没有说明结果')
     toast(ResultMessage, 3000, 'middle')
     if (ResultMessage === writes[action].done) page.send(writes[action].event)
   })

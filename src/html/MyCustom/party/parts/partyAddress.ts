@@ -4,7 +4,7 @@ import { dateToStr } from '@/script/dates'
 import { settings } from '@/script/settings'
 import { utf8 } from '@/shell/text'
 
-/** "own": that of hospital 0009. */
+/** "own": the site of hospital 0009. */
 export type PartySite = 'general' | 'own'
 
 /** The address tells the site who is reading, for this day only. Never log or share it. */

@@ -5,7 +5,7 @@ import type { ActionKey } from '@/script/actions'
 import { getCurrentDate } from '@/script/dates'
 import type { Loose } from '@/script/loose'
 
-/** A list of the patients of all the user's departments; a campus is asked for even if the user has none there. */
+/** Lists the patients of all the user's departments. A request for a campus is sent even without departments. */
 export function useAllPatients<Row>(
   action: ActionKey,
   campus: string,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CopyApplication } from '@/script/rows/recordCopies'
-import { opened, reviewRules, totalOf, verdictOf } from './review'
+import { markMissingTotal, reviewRules, totalOf, verdictOf } from './review'
 
 const passed = { ShenHeZT: '1' }
 const failed = { ShenHeZT: '2', ShenHeSBYY: '照片不清晰' }
@@ -28,9 +28,9 @@ test.each<[object, string | object]>([
   expect(reviewRules(application).find(([broken]) => broken)?.[1] ?? verdictOf(application)).toEqual(outcome)
 })
 
-test('a total of nothing that the service sends is none, in whatever form', () => {
+test('a total of 0 before the review counts as missing, in whatever form the service sends it', () => {
   const totalAt = (ShenQingZT: number, ShiJiJE: unknown) =>
-    totalOf(opened({ ShenQingZT, ShiJiJE } as CopyApplication))
+    totalOf(markMissingTotal({ ShenQingZT, ShiJiJE } as CopyApplication))
   expect([0, '0', '0.00', null, '20.5'].map(total => totalAt(2, total))).toEqual(['', '', '', '', '20.5'])
   expect(totalAt(4, '0.00')).toBe('0.00')
 })

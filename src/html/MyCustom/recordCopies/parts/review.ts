@@ -11,16 +11,16 @@ export const isByCourier = (application: CopyApplication) => is(application.HuoQ
 const isBlank = (value: Loose) => !asText(value).trim()
 const cents = (yuan: Loose) => Math.round((asNumber(yuan) ?? 0) * 100)
 
-/** Before a review, 0 in any form is no total yet. As a number it can't be taken for a typed one. */
-export const opened = (application: CopyApplication): CopyApplication =>
+/** Before a review, a total of 0 means that there is none. The number 0 shows as empty, unlike a typed "0". */
+export const markMissingTotal = (application: CopyApplication): CopyApplication =>
   is(application.ShenQingZT, 2) && asNumber(application.ShiJiJE) === 0
     ? { ...application, ShiJiJE: 0 }
     : application
 
-/** As typed; '' for the number 0. */
+/** The total as typed; empty for the number 0. */
 export const totalOf = ({ ShiJiJE }: CopyApplication) => asText(ShiJiJE || '')
 
-/** What is left of the deposit; undefined while the total is no amount of money. */
+/** What is left of the deposit; undefined while the total isn't a valid amount. */
 export function refundOf(application: CopyApplication): number | undefined {
   const total = totalOf(application).trim()
   if (/^\d+(\.\d{0,2})?$/.test(total)) return (cents(application.YaJin) - cents(total)) / 100
@@ -43,12 +43,12 @@ export function reviewRules(application: CopyApplication): [boolean, string][] {
   ]
 }
 
-/** One failed record fails the application, and no money is reckoned then. */
+/** One failed record fails the application, which then has no refund. */
 export const verdictOf = (application: CopyApplication) =>
   hasFailed(application) ? { ShenQingZT: -1 } : { ShenQingZT: 4, TuiKuanJE: refundOf(application) }
 
-/** All that a review says, of the whole and of each record. */
-export const saidBy = (application: CopyApplication) =>
+/** All that a review decides, as a text to compare. */
+export const reviewContent = (application: CopyApplication) =>
   [
     application.ShenQingZT,
     asNumber(application.ShiJiJE) ?? 0,
@@ -57,7 +57,7 @@ export const saidBy = (application: CopyApplication) =>
     ...recordsOf(application).flatMap(({ ShenHeZT, ShenHeSBYY }) => [ShenHeZT, ShenHeSBYY])
   ].join('|')
 
-/** A record that has passed after all keeps no reason against it. */
+/** Removes the reasons against records that have passed after all. */
 export const withoutOldReasons = (application: CopyApplication): CopyApplication => ({
   ...application,
   ZhuYuanBLDYMX: recordsOf(application).map(record =>

@@ -3,7 +3,7 @@ import { useService } from '@/script/api'
 import { is } from '@/script/loose'
 import type { CopyApplication } from '@/script/rows/recordCopies'
 
-/** Finds an application as it is now, whoever has reviewed it since: undefined after a failure, null when it has gone. */
+/** Finds an application as it is now, reviewed or not: undefined after a failure, null if it is gone. */
 export function useApplication() {
   const { postList } = useService()
   return async (known: CopyApplication) => {

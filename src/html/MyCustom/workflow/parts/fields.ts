@@ -7,22 +7,22 @@ export interface Choice {
   value: string
 }
 
-/** A field of either kind of form. */
+/** A field in the form of a new or a running workflow. */
 export interface FormField {
   label: string
   kind: 'line' | 'lines' | 'choice' | 'choices' | 'tick' | 'date'
-  /** "locked": others of the form can be filled, this one can't. */
+  /** "locked": can't be filled, although other fields of the form can. */
   access: 'editable' | 'locked' | 'shown'
-  /** It is the user's turn to fill it. */
+  /** Whether it is the user's turn to fill the field. */
   isDue: boolean
   required: boolean
   maxLength?: number
   choices: Choice[]
-  /** As it came, until the user changes it. */
+  /** The value as it was loaded, until the user changes it. */
   value: FieldValue
 }
 
-/** The list in an answer; none when it can't be read. */
+/** The entries in an answer; none if its JSON can't be read. */
 export const listIn = <Entry>({ LiuChengNR }: WorkflowContent) =>
   readJsonList<Entry>(LiuChengNR).filter(Boolean)
 
@@ -35,7 +35,7 @@ const choicesOf = (list: string | null | undefined): Choice[] =>
 const textKind = (length = 0) => (length > 50 ? 'lines' : 'line')
 const isEmpty = (value: FieldValue) => (value ?? '') === ''
 
-/** `signOff` goes into the empty sign-off fields; without it the form is only read. */
+/** `signOff` is the text for empty sign-off fields. Without `signOff`, the form can only be read. */
 export function runningField(record: RunningFormField, signOff?: string): FormField {
   const choices = choicesOf(record.QZFW)
   const length = asNumber(record.CD)
@@ -80,7 +80,7 @@ function startKind({ SHUXING, SHUXINGQF, LEIXING }: StartFormField, choices: Cho
   if (is(LEIXING, 4)) return 'date'
 }
 
-/** What a new workflow starts with; days go without their dashes. */
+/** The values of a new workflow, with dates without dashes. */
 export const startValues = (fields: FormField[]) =>
   fields.map(({ label, kind, value }) => ({
     NAME: label,
@@ -98,13 +98,13 @@ export function dayOf(value: string): string {
     .join('-')
 }
 
-/** A stored choice shows as its text, one that is not among the choices as itself. */
+/** The text of the chosen entry, or the stored value if it is not among the choices. */
 export function shownText({ kind, choices, value }: FormField): string {
   const text = String(value ?? '')
   return (kind === 'choice' && choices.find(choice => choice.value === text)?.text) || text
 }
 
-/** What has to hold before a form is passed on, in the order in which it is told. */
+/** The rules for passing a form on, in the order in which they are checked. */
 export const rulesOf = (fields: FormField[]) =>
   fields.flatMap(({ label, required, maxLength = Infinity, value }): [boolean, string][] => [
     [required && isEmpty(value), `${label}不能为空`],

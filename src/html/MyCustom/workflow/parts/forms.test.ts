@@ -7,7 +7,7 @@ import { byDepartment, labelOf, operationRules, operationsOf, participantsOf, to
 const signOff = '林知远 2024-05-06 08:00:00'
 const running = (record: Partial<RunningFormField>) =>
   runningField({ NAME: '事由', ZDPB: 0, ...record }, signOff)
-const told = (rules: [unknown, string][]) => rules.find(([broken]) => broken)?.[1]
+const messageOf = (rules: [unknown, string][]) => rules.find(([broken]) => broken)?.[1]
 const QZFW = '同意^1/不同意^2'
 
 test.each<[Partial<RunningFormField>, string, string]>([
@@ -61,7 +61,7 @@ test.each<[Partial<RunningFormField>, string | undefined]>([
   [{ CD: 3, LX: 4, Value: '2024-05-06' }, undefined],
   [{ Value: '没有上限' }, undefined]
 ])('the check of %j says %s', (record, text) => {
-  expect(told(rulesOf([running(record)]))).toBe(text)
+  expect(messageOf(rulesOf([running(record)]))).toBe(text)
 })
 
 test('values as they are shown', () => {
@@ -84,18 +84,18 @@ const step: WorkflowStepOptions = {
   CanYuZhe: '11:王芳,内科||2:李明,外科,x||||3:||1:王芳,内科'
 }
 
-test('handlers are demanded only where the item could be rejected instead', () => {
+test('handlers are required only if the item can also be rejected', () => {
   const [next, back, reject] = operationsOf(step)
   expect([next.label, back.label, reject.label]).toEqual(['提交', '退回科室;', '驳回'])
-  expect(told(operationRules(step, undefined, []))).toBe('请选择操作')
-  expect(told(operationRules(step, back, ['1:王芳,内科']))).toBe('请选择操作')
-  expect(told(operationRules(step, next, []))).toBe('请选择后续处理人')
-  expect(told(operationRules(step, reject, []))).toBeUndefined()
-  expect(told(operationRules({ ...step, BoHuiFQRMC: '' }, next, []))).toBeUndefined()
-  expect(told(operationRules({ ...step, CanYuZhe: null }, next, []))).toBeUndefined()
+  expect(messageOf(operationRules(step, undefined, []))).toBe('请选择操作')
+  expect(messageOf(operationRules(step, back, ['1:王芳,内科']))).toBe('请选择操作')
+  expect(messageOf(operationRules(step, next, []))).toBe('请选择后续处理人')
+  expect(messageOf(operationRules(step, reject, []))).toBeUndefined()
+  expect(messageOf(operationRules({ ...step, BoHuiFQRMC: '' }, next, []))).toBeUndefined()
+  expect(messageOf(operationRules({ ...step, CanYuZhe: null }, next, []))).toBeUndefined()
 })
 
-test('people stand by department, and an entry inside another is a person of its own', () => {
+test('people are grouped by department, and an entry that is part of another is a different person', () => {
   const groups = byDepartment(participantsOf(step.CanYuZhe))
   expect(groups.map(({ department, people }) => `${department}${people.length}`)).toEqual(['内科2', '外科1'])
   const both = groups[0].people.map(({ entry }) => entry).reduce(toggled, [])
@@ -103,7 +103,7 @@ test('people stand by department, and an entry inside another is a person of its
   expect(toggled(both, '1:王芳,内科')).toEqual(['11:王芳,内科'])
 })
 
-test('namesakes are told apart', () => {
+test('namesakes get different labels', () => {
   const people = participantsOf('1:王芳,内科||2:王芳,外科||3:李明,内科||4:李明,内科||5:赵四,内科')
   const labels = people.map(person => labelOf(person, people))
   expect(labels).toEqual(['王芳(内科)', '王芳(外科)', '李明(3)', '李明(4)', '赵四'])

@@ -2,7 +2,7 @@ import { asText, is, type Loose } from '@/script/loose'
 import type { StartStepRecord, WorkflowStepOptions } from '@/script/rows/workflow'
 
 export interface Participant {
-  /** What the service wrote and gets back. */
+  /** The text that stands for the person in answers and requests. */
   entry: string
   name: string
   department: string
@@ -18,7 +18,7 @@ export const participantsOf = (CanYuZhe: string | null | undefined): Participant
     })
     .filter(({ name }) => name)
 
-/** The name; where others have it too with the department, or with the number if that is the same. */
+/** The name. Namesakes also show their department, or their number if they share the department. */
 export function labelOf({ entry, name, department }: Participant, all: Participant[]): string {
   const namesakes = all.filter(other => other.name === name && other.entry !== entry)
   const isAlone = namesakes.every(other => other.department !== department)
@@ -26,21 +26,20 @@ export function labelOf({ entry, name, department }: Participant, all: Participa
   return namesakes.length && mark ? `${name}(${mark})` : name
 }
 
-/** Departments in the order of their first appearance. */
 export const byDepartment = (people: Participant[]) =>
   [...new Set(people.map(({ department }) => department))].map(department => ({
     department,
     people: people.filter(person => person.department === department)
   }))
 
-/** The list with the entry at its end, or without it when it was there. */
+/** Adds the entry at the end of the list, or removes it if it was there. */
 export const toggled = (chosen: string[], entry: string) =>
   chosen.includes(entry) ? chosen.filter(one => one !== entry) : [...chosen, entry]
 
 export interface Operation {
   label: string
   id: Loose
-  /** It goes back to whoever started it, so nobody is named. */
+  /** Returns the item to whoever started it, so no handlers are chosen. */
   isReject: boolean
 }
 
@@ -59,7 +58,7 @@ export function operationsOf(step: WorkflowStepOptions): Operation[] {
     }))
 }
 
-/** Handlers are demanded only where the item could be rejected instead. */
+/** Handlers are required only if the item can also be rejected. */
 export function operationRules(
   step: WorkflowStepOptions | undefined,
   operation: Operation | undefined,

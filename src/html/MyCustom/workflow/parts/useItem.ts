@@ -3,8 +3,8 @@ import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 
 /**
- * How requests name the item that the page was opened for. Pushes can open several items, or one twice: the page's
- * window closes when its own has been handled, wherever that was done.
+ * The request parameters for the page's workflow. The window closes once the workflow has been handled, even in
+ * another window, because a push may have opened it twice.
  */
 export function useItem() {
   const page = usePage<{ WorkFlowID?: Loose }>()

@@ -1,11 +1,11 @@
 import { usePage, type Page } from '@/shell/page'
 
-// The editors of two patients may be open, one above the other: an answer names the one that asked.
+// Editors of two patients may be open, one above the other, so each answer names its editor.
 
-/** Hears the answers to this editor; gives what the asked page needs as its `editor`. */
-export function useAnswer<T>(event: string, take: (answer: T) => void): string {
+/** Listens for answers to this editor. Returns the parameter `editor` for the page that answers. */
+export function useAnswer<T>(event: string, onAnswer: (answer: T) => void): string {
   const page = usePage()
-  page.on<T & { editor: string }>(event, answer => answer.editor === page.window && take(answer))
+  page.on<T & { editor: string }>(event, answer => answer.editor === page.window && onAnswer(answer))
   return page.window
 }
 

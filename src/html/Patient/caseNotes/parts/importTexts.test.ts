@@ -10,7 +10,7 @@ test('the conclusion comes before the findings; markup stays and text is no mark
   expect(examText(report, [])).toBe('')
 })
 
-test('values of two reports of one name stand each behind its own date, of another year with it', () => {
+test('values of two reports with the same name each follow their own date, with the year if it is not the present one', () => {
   const [monday, wednesday] = [{ JieShouSJ2: '03-04' }, { JieShouNF: '2019', JieShouSJ2: '03-06' }].map(
     day => ({ XiangMuMC: '电解质', YangBenLX: '血清', ...day }) as LabReportRow
   )

@@ -3,7 +3,7 @@ import { dayWithYear } from '@/kit/timeline/timeline'
 import { asText } from '@/script/loose'
 import type { ExamReport } from '@/script/rows/exams'
 import type { LabReportRow, LabResultRow } from '@/script/rows/labs'
-import { measured } from '@/script/values'
+import { valueWithUnit } from '@/script/values'
 
 export type ExamField = 'JianChaSJ' | 'JianChaJG'
 
@@ -19,17 +19,17 @@ export interface TickedResult {
   result: SampledResult
 }
 
-/** A dash before the value would read as its sign. */
+/** A dash before the value could be read as a minus. */
 const piece = ({ result }: TickedResult) =>
-  `${asText(result.ZhongWenMC)}：${measured(result.JianYanJG, result.DanWei)}; `
+  `${asText(result.ZhongWenMC)}：${valueWithUnit(result.JianYanJG, result.DanWei)}; `
 
-/** A line for each report, so that every value stands behind its own time; all in the order of ticking. */
+/** A line for each report, so that every value follows its own date; all in the order of ticking. */
 export const labText = (ticked: TickedResult[]) =>
   [...new Set(ticked.map(({ report }) => report))]
     .map(report => {
-      const own = ticked.filter(one => one.report === report)
-      const sample = asText(own[0].result.YangBenLX ?? report.YangBenLX)
+      const results = ticked.filter(one => one.report === report)
+      const sample = asText(results[0].result.YangBenLX ?? report.YangBenLX)
       const day = dayWithYear(report.JieShouNF, report.JieShouSJ2)
-      return `</br>${markupOfText(`${day} ${sample} ${own.map(piece).join('')}。 `)}`
+      return `</br>${markupOfText(`${day} ${sample} ${results.map(piece).join('')}。 `)}`
     })
     .join('')

@@ -7,23 +7,23 @@ import { answerEditor } from './answers'
 
 /**
  * What the pages that import into a note have in common: the note's patient, and the document that is shown with
- * its content. A content is kept once it is loaded, if `isKept` agrees.
+ * its content. Loaded content is cached if `canCache` allows it.
  */
 export function useImport<Row extends object, Content>(
   load: (row: Row) => Promise<Content | undefined>,
-  isKept: (content: Content) => unknown = () => true
+  canCache: (content: Content) => unknown = () => true
 ) {
   const page = usePage<{ BingRenID?: Loose; editor?: string }>()
   const BingRenID = page.pageParam.BingRenID ?? usePatient().病人ID
-  const kept = new Map<Row, Content>()
-  const contentOf = latest(async (row: Row) => kept.get(row) ?? load(row))
-  /** Both change together: a content never stands beside the mark of another document. */
+  const cache = new Map<Row, Content>()
+  const contentOf = latest(async (row: Row) => cache.get(row) ?? load(row))
+  /** One ref for both, so that the content on show always belongs to the marked row. */
   const shown = shallowRef<{ row: Row; content: Content }>()
 
   async function choose(row: Row) {
     const content = await contentOf(row)
     if (content === undefined) return
-    if (isKept(content)) kept.set(row, content)
+    if (canCache(content)) cache.set(row, content)
     shown.value = { row, content }
   }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Consultation } from '@/script/rows/patientLists'
-import { countConsultations, isDone, listed, remainDays } from './consultations'
+import { countConsultations, isDone, rowsToList, timeTaken } from './consultations'
 
 const now = new Date(2026, 2, 5, 12)
 const ago = (minutes: number) => `/Date(${now.getTime() - minutes * 60_000}+0800)/`
@@ -18,9 +18,9 @@ test.each<[string, Consultation, string]>([
   ['done at no known time', { HuiZhenZT: 5, ShenQingSJ: ago(60), HUIZHENWCSJ: null }, ''],
   ['urgent without a request time', { JiZhenBZ: '1' }, ''],
   ['ordinary without a request time', {}, '0天']
-])('time taken: %s', (_, row, text) => expect(remainDays(row, now)).toBe(text))
+])('time taken: %s', (_, row, text) => expect(timeTaken(row, now)).toBe(text))
 
-test('who has left is not listed; a named consultant means done only where the hospital says so', () => {
+test('discharged patients are not listed; a named consultant means done only in the variant of hospital 0009', () => {
   const noTime = { HuiZhenSJ: '/Date(-2209017600000+0800)/' }
   const rows = [
     { HuiZhenYSXM: '林知远' },
@@ -29,8 +29,8 @@ test('who has left is not listed; a named consultant means done only where the h
     noTime,
     { ChuYuanBZ: 1 }
   ]
-  expect(listed(rows, true).map(isDone)).toEqual([true, true, false, false])
-  expect(listed(rows, false).map(isDone)).toEqual([false, false, false, false])
+  expect(rowsToList(rows, true).map(isDone)).toEqual([true, true, false, false])
+  expect(rowsToList(rows, false).map(isDone)).toEqual([false, false, false, false])
 })
 
 test('departments are counted in the order of their first row', () => {

@@ -8,20 +8,20 @@ export const isUrgent = (row: Consultation) => is(row.JiZhenBZ, 1)
 export const isDone = (row: Consultation) => is(row.HuiZhenZT, 5)
 const isOverdue = (row: Consultation) => is(row.ShiFouCS, 1)
 
-/** Hospital 0009 tells what is done and how long it took in its own way, and has its own texts. */
-export const hasOwnForms = () => atHospital('0009')
+/** Hospital 0009 has other fields for the state and the duration of a consultation, and other labels. */
+export const hasOwnVariant = () => atHospital('0009')
 
-/** The service has a mark for no time: midnight of 1900-01-01. */
+/** Where there is no time, the service sends midnight of 1900-01-01. */
 const isTime = (time: Consultation['HuiZhenSJ']) => !!time && !(instant(asText(time)).getFullYear() <= 1900)
 
-/** The rows of an answer that are listed. */
-export const listed = (rows: Consultation[], hasOwnForms: boolean): Consultation[] =>
+/** Drops discharged patients, and marks finished consultations of hospital 0009 as other hospitals do. */
+export const rowsToList = (rows: Consultation[], isVariant: boolean): Consultation[] =>
   rows
     .filter(row => !is(row.ChuYuanBZ, 1))
-    .map(row => (hasOwnForms && (isTime(row.HuiZhenSJ) || row.HuiZhenYSXM) ? { ...row, HuiZhenZT: 5 } : row))
+    .map(row => (isVariant && (isTime(row.HuiZhenSJ) || row.HuiZhenYSXM) ? { ...row, HuiZhenZT: 5 } : row))
 
-/** How long a consultation took, or has been waited for. */
-export function remainDays(row: Consultation, now = new Date()): string {
+/** How long a consultation took, or has been waiting. */
+export function timeTaken(row: Consultation, now = new Date()): string {
   const end = isDone(row) ? instant(asText(row.HUIZHENWCSJ)) : now
   if (isNaN(end.getTime())) return ''
   if (!isUrgent(row)) return `${stayDays(row.ShenQingSJ, end)}天`
@@ -33,7 +33,7 @@ export function remainDays(row: Consultation, now = new Date()): string {
   return isNaN(minutes) ? '' : `${Math.trunc(minutes / 60)}小时${minutes % 60}分`
 }
 
-/** By the code of a state tab. */
+/** The filters of the state tabs, by the code of the tab. */
 export const isInState: Record<string, (row: Consultation) => boolean> = {
   '1': () => true,
   '0': isDone,
@@ -50,7 +50,7 @@ interface DepartmentCount {
   chaoShiRS: number
 }
 
-/** What `SetHuiZhenBRNum` tells. */
+/** What the event `SetHuiZhenBRNum` carries. */
 export interface ConsultationCounts {
   total: number
   huizhen: number
@@ -72,11 +72,11 @@ function tally(rows: Consultation[]) {
 export function countConsultations(rows: Consultation[]): ConsultationCounts {
   const departments = new Map(rows.map(row => [asText(row.KeShiID), [] as Consultation[]]))
   for (const row of rows) departments.get(asText(row.KeShiID))!.push(row)
-  const keshis = [...departments].map(([KeShiID, own]) => {
-    const { total, huizhen, nohuizhen, over } = tally(own)
+  const keshis = [...departments].map(([KeShiID, itsRows]) => {
+    const { total, huizhen, nohuizhen, over } = tally(itsRows)
     return {
       KeShiID,
-      KeshiMC: asText(own[0].KeShiMC),
+      KeshiMC: asText(itsRows[0].KeShiMC),
       length: total,
       huiZhengRS: huizhen,
       weiHuiZhenRS: nohuizhen,

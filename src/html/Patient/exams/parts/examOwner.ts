@@ -7,12 +7,12 @@ import type { ExamCriticalValue } from '@/script/rows/criticalValues'
 import { session } from '@/script/session'
 import { preferences } from '@/shell/preferences'
 
-/** A failure changes nothing that the user sees. */
-const quietly = { progress: 'none', byItself: true } as const
+/** No loading indicator, and no message after a failure. */
+const inBackground = { progress: 'none', isSilent: true } as const
 
 /**
- * The row of a critical exam, of which a push tells the id alone; undefined unless the hospital's lists name exactly one
- * patient for it.
+ * Finds the row of a critical exam by its id, which is all that a push gives. Undefined unless the hospital's lists
+ * name exactly one patient for it.
  */
 export async function examOwner(
   { postList }: Service,
@@ -23,13 +23,13 @@ export async function examOwner(
   const campuses = campusNames().map((_, index) => `${index + 1}`)
   for (const YuanQuMC of campuses.length ? campuses : [undefined]) {
     const departments = YuanQuMC
-      ? await postList<Department>('GetYongHuKS', { ZhiGongID, YuanQuMC }, quietly)
+      ? await postList<Department>('GetYongHuKS', { ZhiGongID, YuanQuMC }, inBackground)
       : readJsonList<Department>(preferences.get('UserDeptList'))
     const KeShiIDList = departments?.map(({ KeShiMC }) => KeShiMC) ?? []
-    // Today's, then the earlier ones.
+    // First today's critical exams, then the earlier ones.
     for (const LeiXing of ['1', '2']) {
       const params = { LeiXing, ZhiGongGH: ZhiGongID, KeShiID: '', KeShiMC: '', KeShiIDList, YuanQuMC }
-      const rows = await postList<ExamCriticalValue>('GetJianChaWJZLSList', params, quietly)
+      const rows = await postList<ExamCriticalValue>('GetJianChaWJZLSList', params, inBackground)
       const [row, ...others] = rows?.filter(row => is(row.JianChaID, JianChaID)) ?? []
       if (row) return others.every(other => is(other.BingRenXM, row.BingRenXM)) ? row : undefined
     }

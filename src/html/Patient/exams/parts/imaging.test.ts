@@ -31,13 +31,13 @@ test.each([
   expect(routeOf(everything, { PacsUrl }, hid)).toBe(route)
 })
 
-test('a template is filled where a mark first stands, with values that cannot change the address', () => {
+test('a template gets each value at the first place of its mark, encoded so that it cannot change the address', () => {
   expect(filledAddress('https://f.cn/?a=[name]&b=[name]&c=[id]', { '[name]': '$&#[id]', '[id]': 7 })).toBe(
     'https://f.cn/?a=%24%26%23%5Bid%5D&b=[name]&c=7'
   )
 })
 
-test('the imaging app is told the exam in Base64', () => {
+test('the imaging app gets the id of the exam in Base64', () => {
   expect(appAddress('ios', 'CT1')).toBe('RadMicroImage:Q1Qx?com.TallPineV2')
   expect(appAddress('android', 'CT1')).toBe('radinfo://study?Q1Qx')
 })

@@ -24,18 +24,18 @@ interface ViewerAnswer {
 /** The body of an error answer may repeat the credentials, so it is never shown. */
 const reasonOf = (failure: Failure) => JSON.stringify({ code: failure.code, msg: messageOf(failure) })
 
-/** Leads to the images of a report of the window's patient, where there are any. Taps on the way do nothing. */
+/** Returns a function that opens a report's images, or undefined without images. Ignores taps while they open. */
 export function useImaging(report?: ExamReport, hid?: string) {
   const page = usePage()
   const patient = usePatient()
   const { ajaxPost } = useService()
   const imaging = membersOf<ImagingSettings>(parameter('云影像地址'))
-  const complain = page.guard(
+  const showError = page.guard(
     (text?: string) => void alert({ title: '错误提示', text: text || '系统错误！' })
   )
 
   const openViewer = page.guard((url = '') =>
-    url ? openWindow({ page: 'html/Patient/JianChaYX_win', pageParam: { url } }) : complain()
+    url ? openWindow({ page: 'html/Patient/JianChaYX_win', pageParam: { url } }) : showError()
   )
 
   async function askOutside(asked: HttpRequest) {
@@ -45,7 +45,7 @@ export function useImaging(report?: ExamReport, hid?: string) {
     return answer
   }
 
-  /** The cloud service takes the app's envelope and answers a JSON text in one. */
+  /** The cloud service wraps its answer as the hospital does, but the content is JSON text. */
   const askCloud = <T>(url: string, params: object, isProgress: true | 'false') =>
     new Promise<Partial<T> | undefined>(resolve => {
       const success = (content: unknown) => resolve(membersOf<T>(content))
@@ -56,27 +56,27 @@ export function useImaging(report?: ExamReport, hid?: string) {
     const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
     const body = signedBody(imaging, FangWenHao, new Date())
     const answer = await askOutside({ url: imaging.url ?? '', headers, body })
-    if (!answer.ok) return complain()
+    if (!answer.ok) return showError()
     const { success, data } = membersOf<ViewerAnswer>(membersOf<{ d: string }>(answer.text).d)
-    return success ? openViewer(data) : complain(data)
+    return success ? openViewer(data) : showError(data)
   }
 
   async function token(report: ExamReport) {
     const { tokenUrl = '', clientId = '', clientSecret = '' } = imaging
     const form = { grant_type: 'client_credentials', client_id: clientId, client_secret: clientSecret }
     const answer = await askOutside({ url: tokenUrl, form })
-    if (!answer.ok) return complain(`获取token失败${reasonOf(answer)}`)
+    if (!answer.ok) return showError(`获取token失败${reasonOf(answer)}`)
     const { access_token } = membersOf<{ access_token: string }>(answer.text)
-    return access_token ? getPacsUrl(report, access_token) : complain('获取token失败')
+    return access_token ? getPacsUrl(report, access_token) : showError('获取token失败')
   }
 
   async function getPacsUrl({ JianChaID }: ExamReport, accessToken: string) {
     const examKey = byHospital({ '0003': 'accessionNumber' }, 'requestNo')
     const url = webAddress(imaging.pacsUrl!, { patientName: patient.病人姓名, [examKey]: JianChaID })
     const answer = await askOutside({ url, headers: { Authorization: `Bearer ${accessToken}` } })
-    if (!answer.ok) return complain(`获取影像路径失败！${reasonOf(answer)}`)
+    if (!answer.ok) return showError(`获取影像路径失败！${reasonOf(answer)}`)
     const { success, data, message } = membersOf<ViewerAnswer>(answer.text)
-    return success ? openViewer(data) : complain(message)
+    return success ? openViewer(data) : showError(message)
   }
 
   function template({ JianChaID }: ExamReport) {
@@ -86,14 +86,14 @@ export function useImaging(report?: ExamReport, hid?: string) {
 
   async function getOrvalnetStudyInfo({ JianChaID: accessNumber }: ExamReport) {
     const { zhunBeiDZ = '', yunYingXiangUrl = '', providerId, providerKey, hospitalId } = imaging
-    // The envelope holds the user's token.
+    // The request carries the user's token, so it must be encrypted.
     if (![zhunBeiDZ, yunYingXiangUrl].every(isConfidential))
-      return complain('云影像地址不是 https，无法打开，请联系信息科')
+      return showError('云影像地址不是 https，无法打开，请联系信息科')
     const order = { providerId, providerKey, accessNumber, hospitalId }
     const study = await askCloud<{ studyPk: unknown[]; msg: string }>(zhunBeiDZ, order, true)
     if (!study) return
     const studyPk = study.studyPk?.[0]
-    if (studyPk === undefined) return complain(study.msg)
+    if (studyPk === undefined) return showError(study.msg)
 
     const question = { providerId, providerKey, studyPk, hospitalId, urlType: 1 }
     const getImgCenterReult = async () =>

@@ -5,12 +5,12 @@ export interface SamplePatient {
   name: string
   sex: string
   age: string
-  /** What is asked for. */
+  /** The requested service. */
   wish: string
   detail: string
 }
 
-/** The pages of home visits show what such a service could look like; nobody here exists. */
+/** Invented patients: the pages only show what home visits could look like. */
 export const waitingVisits: SamplePatient[] = [
   { name: '孙桂香', sex: '女', age: '82岁', wish: '更换导尿管', detail: '槐荫小区3幢 · 明天上午' },
   { name: '马德顺', sex: '男', age: '76岁', wish: '压力性损伤换药', detail: '溪口新村12号 · 明天下午' },

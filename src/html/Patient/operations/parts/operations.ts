@@ -2,13 +2,12 @@ import { is } from '@/script/loose'
 import { parameterList } from '@/script/parameters'
 import type { SurgeryCountEntry, SurgeryCounts } from '@/script/rows/patientLists'
 
-/** The performance register answers its totals as one entry among those of the theatres. */
+/** The register for the performance assessment sends its totals as one entry among those of the theatres. */
 export function registerCounts(entries: SurgeryCountEntry[]): SurgeryCounts {
   const total = entries.find(entry => is(entry.XiangMuMC, '手术病人总数'))
   return { ...total, MingXi: entries.filter(entry => entry !== total) }
 }
 
-/** What the hospital lets its lists of operations be narrowed by. */
 export function operationFilters() {
   const members = parameterList('手术病人列表过滤')
   return {

@@ -6,13 +6,13 @@ import type { ListedPatient } from '@/script/rows/patientLists'
 import { usePage } from '@/shell/page'
 import { useKeyword } from '@/kit/ward/useKeyword'
 
-/** The rows below a `FilteredWindow`; `more` ends every request. */
+/** The list below a `FilteredWindow`; `more` is added to every request. */
 export function useFilteredOperations<Row extends ListedPatient>(action: ActionKey, more: () => object) {
   const page = usePage<{ param?: { KaiShiRQ?: string; JieShuRQ?: string } }>()
   const param = { ...page.pageParam.param }
   const { KaiShiRQ: startTime = '', JieShuRQ: endTime = '' } = param
   const range = useDateRange(() => ({ startTime, endTime }))
-  // The pickers of other windows are heard too: what this one has no bar for stays out of its request.
+  // Pickers of other windows also send these events, so only filters that have a bar in this window count.
   const dates = () => startTime && { KaiShiRQ: range.startTime, JieShuRQ: range.endTime }
   if ('KeShiID' in param) page.on('changeKeShi', ({ KeShiID }) => Object.assign(param, { KeShiID }))
   const list = useList<Row>(action, () => ({ ...param, ...dates(), ...more() }), {

@@ -22,7 +22,7 @@ test('orders that were hidden at first come back without brackets', () => {
   expect(drawn(redrawing(orders, running, { ...allTypes, yiTingWt: ['已停'] }))).toBe('糖水 钾')
 })
 
-test('an order whose category or stop state no filter names shows, running until its stop time', () => {
+test('an order of an unknown category shows under any; one of an unknown stop state runs until its stop time', () => {
   const bare = [
     { YiZhuMC: '吗啡泵', TingZhiQK: '预停' },
     { YiZhuMC: '禁食', YiZhuLB: '膳食', TingZhiSJ: '2026-03-01 08:00' }
@@ -32,11 +32,11 @@ test('an order whose category or stop state no filter names shows, running until
   expect(drawn(firstDrawing(bare, '长期', { ...allTypes, yaoPinZl: [] }))).toBe('')
 })
 
-test('a bracket ends with the category that is left', () => {
+test('a bracket ends with the category that is shown', () => {
   expect(drawn(redrawing(orders, allTypes, { ...running, yaoPinZl: ['药品'] }))).toBe('盐水top 头孢bottom')
 })
 
-test('temporary orders tell their stop only after a change of the filter', () => {
+test('temporary orders show their stop only after a change of the filter', () => {
   expect(firstDrawing(orders, '临时', allTypes)[3].showsStop).toBe(false)
   expect(redrawing(orders, allTypes, allTypes)[3].showsStop).toBe(true)
 })

@@ -21,20 +21,20 @@ export interface OrderEntry {
 const passes = (order: InpatientOrder, { yaoPinZl, yiTingWt }: TypeFilter) =>
   yaoPinZl.some(category => isOfCategory(order, category)) && yiTingWt.includes(stopStateOf(order))
 
-/** The orders of a term as they are drawn under the filter that held when they came. */
+/** What to draw when the orders have just loaded. */
 export const firstDrawing = (orders: InpatientOrder[], term: Term, filter: TypeFilter): OrderEntry[] =>
   orders.flatMap((order, position) =>
     passes(order, filter) ? { order, mark: groupMark(orders, position), showsStop: term === '长期' } : []
   )
 
-/** The same after a change of the filter: those that had a bracket at first keep one. */
+/** What to draw after a change of the filter. Only orders that passed the `first` filter have brackets. */
 export const redrawing = (orders: InpatientOrder[], first: TypeFilter, filter: TypeFilter): OrderEntry[] =>
   orders.flatMap((order, position) => {
     const mark = passes(order, first) ? markByCategory(orders, position) : undefined
     return passes(order, filter) ? { order, mark, showsStop: true } : []
   })
 
-/** A group that holds both categories may be seen in part, so its bracket ends where the category changes. */
+/** A filter may hide half of a mixed group, so its bracket ends where the category changes. */
 function markByCategory(orders: InpatientOrder[], position: number): GroupMark {
   const [before, order, after] = [orders[position - 1], orders[position], orders[position + 1]]
   if (before?.YiZhuLB !== order.YiZhuLB && isSameGroup(order, after)) return 'top'

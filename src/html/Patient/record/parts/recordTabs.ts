@@ -1,6 +1,6 @@
 import type { Loose } from '@/script/loose'
 import { byHospital, parameter } from '@/script/parameters'
-import { isElsewhere } from '@/script/session'
+import { isOtherHospital } from '@/script/session'
 
 const tab = (title: string, name: string, icon: string, page = name) => ({
   title,
@@ -13,7 +13,7 @@ export type Tab = ReturnType<typeof tab>
 
 const ownTabs = [tab('治疗', 'ZhiLiao', 'icon-stethoscope'), tab('量表', 'LiangBiao', 'icon-scale')]
 
-/** The tabs of an inpatient's record. Treatments, scales and nursing sheets are the user's own hospital's only. */
+/** The tabs of a record. Treatments, scales and nursing sheets only show for the user's own hospital. */
 export const recordTabs = (hid?: Loose) => [
   tab('检验', 'JianYanList', 'icon-lab'),
   tab('检查', 'JianChaList', 'icon-exam'),
@@ -23,7 +23,7 @@ export const recordTabs = (hid?: Loose) => [
     '病历',
     'BingChengList',
     'icon-record',
-    !isElsewhere(hid) && parameter('住院病人病历tab') ? 'BingChengTabList' : undefined
+    !isOtherHospital(hid) && parameter('住院病人病历tab') ? 'BingChengTabList' : undefined
   ),
-  ...(isElsewhere(hid) ? [] : byHospital({ '0003': ownTabs }, []))
+  ...(isOtherHospital(hid) ? [] : byHospital({ '0003': ownTabs }, []))
 ]

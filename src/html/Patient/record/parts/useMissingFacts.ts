@@ -5,15 +5,15 @@ import { is } from '@/script/loose'
 import { usePage } from '@/shell/page'
 
 /**
- * A push names its patient and no more: adds the case number and the department, which notes and referrals carry.
- * Nobody waits for it, nor hears of a failure; the next look at the record tries again.
- * `onNewborn` hears of a child that may be in its mother's admission, though its name doesn't say so, as 王芳大双. It
- * answers whether that is settled.
+ * Loads the case number and the department, which notes and referrals carry, because a push only names its patient.
+ * Shows no failure, and tries again the next time the record is shown.
+ * `onNewborn` runs for a child, such as 王芳大双, whose name doesn't say that it may share its mother's admission. It
+ * resolves to whether it is now known whose record this is.
  */
 export function useMissingFacts(patient: Patient, onNewborn: () => Promise<boolean>): void {
   if ((patient.病案号 && patient.科室ID) || patient.病人信息.whose) return
   const page = usePage()
-  const findRow = useWardRow({ progress: 'none', byItself: true })
+  const findRow = useWardRow({ progress: 'none', isSilent: true })
   let isKnown = false
   async function ask() {
     if (isKnown) return

@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { changePatient, type Patient } from '@/kit/patientContext'
-import { ofAdmission } from '@/kit/record/nameAndBed'
+import { motherNote } from '@/kit/record/nameAndBed'
 import { useService } from '@/script/api'
 import { is, withoutEmpty } from '@/script/loose'
 import { mask } from '@/script/mask'
 import { M_confirm } from '@/script/messages'
 import { parameterList } from '@/script/parameters'
 import type { WardPatient } from '@/script/rows/ward'
-import { isCommunityUser, isElsewhere, session } from '@/script/session'
+import { isCommunityUser, isOtherHospital, session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { actionSheet, toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
@@ -42,7 +42,7 @@ export function useRecordMenu(patient: Patient) {
       hospital,
       setting: parameterList('住院病人操作'),
       isInGlucoseWard: is(patient.病人信息.LeiBie, 1),
-      isReadOnly: history === 1 || !!hideRight || isElsewhere(hid)
+      isReadOnly: history === 1 || !!hideRight || isOtherHospital(hid)
     })
   )
 
@@ -56,7 +56,7 @@ export function useRecordMenu(patient: Patient) {
     发起会诊() {
       storage.set('聊天发起win', page.window)
       storage.set('IMselectPeople', [])
-      // Pushes and some lists have names of their own for these.
+      // Pushes and some lists have other names for these fields.
       const { 病人ID: BingRenID, 病人姓名: BingRenXM, 床号: ChuangHao, 入院日期: RuYuanRQ } = patient
       const known = { BingRenID, BingRenXM, ChuangHao, RuYuanRQ }
       const pageParam = {
@@ -66,12 +66,12 @@ export function useRecordMenu(patient: Patient) {
       openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
     },
     患者备注() {
-      const pageParam = { title: `${title}(备注)${ofAdmission(patient)}`, BingRenXX }
+      const pageParam = { title: `${title}(备注)${motherNote(patient)}`, BingRenXX }
       open('HuanZheBZList_win', pageParam, { swipeBack: false })
     },
     院外转诊信息: () => open('YuanWaiZZ_win', { title: `${title}(院外转诊信息)`, BingRenXX }),
     历史住院() {
-      // Not every list tells which person a stay belongs to.
+      // Not every list gives the person's `Empi`.
       const empi = BingRenXX?.Empi || patient.Empi
       if (empi) open('PatientHistoryList_win', { title, empi }, { swipeBack: false })
       else toast('缺少患者主索引，无法查询历史住院')
@@ -103,7 +103,7 @@ export function useRecordMenu(patient: Patient) {
   async function choose() {
     const { whose } = patient.病人信息
     const entry = entries.value[await actionSheet({ buttons: entries.value })]
-    // The ward may have told meanwhile that the record is the mother's.
+    // While the menu was open, the record may have turned out to be the mother's.
     if (!entry || (!whose && patient.病人信息.whose)) return
     if (isGlucoseEntry(entry)) changeGlucoseWard(entry)
     else effects[entry]?.()

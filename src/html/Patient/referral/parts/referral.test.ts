@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ownNames } from '@/script/testing'
+import { fieldsAsValues } from '@/script/testing'
 import type { SavedReferral } from '@/script/rows/referral'
 import {
   emptyForm,
@@ -49,13 +49,16 @@ test('every field of a saved form comes back and goes out under its own name', (
     JieZhenXX: ['JieZhenKS', 'JieZhenLX'],
     BingQingGK: ['ChuBuZD', 'BingQingMS', 'BingRenZS', 'BingRenTZ', 'JianChaJY']
   }
-  const texts = Object.entries(groups).map(([group, fields]) => [group, JSON.stringify(ownNames(...fields))])
+  const texts = Object.entries(groups).map(([group, fields]) => [
+    group,
+    JSON.stringify(fieldsAsValues(...fields))
+  ])
   const form = loadedForm({
     ...Object.fromEntries(texts),
-    ...ownNames('ID', 'BingRenXM', 'ZhuYuanKSID', 'ZhuYuanKSMC')
+    ...fieldsAsValues('ID', 'BingRenXM', 'ZhuYuanKSID', 'ZhuYuanKSMC')
   })
   expect(submission(form, { shequId: 'SheQuID' }, { 病人ID: 'BingRenID', 科室ID: 'ZhuYuanKSID' })).toEqual({
-    ...ownNames(
+    ...fieldsAsValues(
       'BingRenID',
       'BingRenXM',
       'SheQuID',
@@ -70,7 +73,7 @@ test('every field of a saved form comes back and goes out under its own name', (
   })
 })
 
-test('an edited phone goes out beside the loaded one, and a review knows only the loaded one', () => {
+test('a submission sends the edited phone beside the loaded one, a review only the loaded one', () => {
   const form = { ...loadedForm(saved), DianHuaHao: '16100000002' }
   expect(submission(form, { zhuanZhenLX: 'up' }, patient)).toMatchObject({
     DianHuaHao: '16100000002',
@@ -97,18 +100,21 @@ test.each([
   ['submit', '0020'],
   ['review', '0020'],
   ['review', '0009']
-] as const)('to %s at hospital %s asks about all that it sends, and about nothing else', (mode, hospital) => {
-  const postedWith = (change: object) => {
-    const form = { ...loadedForm(saved), ...change }
-    return JSON.stringify(
-      mode === 'submit'
-        ? submission(form, {}, patient)
-        : [reviewApplication(form, {}, '1', hospital), reviewConfirmation(form, {}, '')]
-    )
+] as const)(
+  'the form to %s at hospital %s asks about changes to exactly the fields that it sends',
+  (mode, hospital) => {
+    const postedWith = (change: object) => {
+      const form = { ...loadedForm(saved), ...change }
+      return JSON.stringify(
+        mode === 'submit'
+          ? submission(form, {}, patient)
+          : [reviewApplication(form, {}, '1', hospital), reviewConfirmation(form, {}, '')]
+      )
+    }
+    const sent = Object.entries(titles).filter(([field]) => postedWith({ [field]: '新' }) !== postedWith({}))
+    expect(sentTitles(mode, hospital)).toEqual(Object.fromEntries(sent))
   }
-  const sent = Object.entries(titles).filter(([field]) => postedWith({ [field]: '新' }) !== postedWith({}))
-  expect(sentTitles(mode, hospital)).toEqual(Object.fromEntries(sent))
-})
+)
 
 test('what was never filled in is left out, also the birth date without an identity number', () => {
   const sent = JSON.parse(JSON.stringify(submission(emptyForm('周建国'), { zhuanZhenLX: 'up' }, patient)))

@@ -12,7 +12,7 @@ export interface ReferralParams {
   shequId?: Loose
   shequName?: string
   laiyuan?: 'ShenHe'
-  /** The case's mark of review as text. */
+  /** Whether the case has been reviewed, as text. */
   ShiFouSH?: Loose
 }
 
@@ -80,7 +80,7 @@ export const titles = {
   JianChaJY: '检查检验'
 }
 
-/** Of the fields, those that the form's button sends: a review takes the phone as the sender has it. */
+/** The titles of the fields that the form's button sends. A review sends the phone number as it was loaded. */
 export function sentTitles(mode: ReturnType<typeof modeOf>, YiYuanID: string): Partial<typeof titles> {
   if (mode === 'submit') return titles
   const { ShenFenZhen, JuZhuDZ, QiWangZYSJ, JieZhenKS, ChuBuZD, YiBaoKH } = titles
@@ -88,14 +88,14 @@ export function sentTitles(mode: ReturnType<typeof modeOf>, YiYuanID: string): P
   return is(YiYuanID, upperHospital) ? { ...sent, YiBaoKH } : sent
 }
 
-/** By `ZhuanSongGJ`. */
+/** Means of transport, by their code in `ZhuanSongGJ`. */
 export const transports = { 1: '救护车', 2: '患者自己转运' }
 
-/** What is written in several lines. */
+/** Fields whose text may have several lines. */
 export const conditionTexts = groups.BingQingGK
 export const longTexts = ['ZhuanSongMS', ...conditionTexts] as const
 
-/** What is absent is left out of the requests. `ShouJiHao` keeps the phone as it was loaded. */
+/** Absent fields are left out of the requests. `ShouJiHao` keeps the phone number as it was loaded. */
 export type ReferralForm = Partial<
   Record<
     (typeof groups)[Group][number] | 'BingRenXM' | 'SongKeShiMC' | 'ShouJiHao' | 'RuYuanSQID' | 'RuYuanKSID',
@@ -176,7 +176,7 @@ export function submission(
   }
 }
 
-/** Puts the patient down for admission once the review has counted. */
+/** What is sent to apply for the patient's admission, once the review is saved. */
 export const reviewApplication = (
   form: ReferralForm,
   params: ReferralParams,

@@ -5,7 +5,7 @@ import { cachePath, download } from '@/shell/download'
 import { usePlayer } from '@/shell/media/voice'
 import { usePage } from '@/shell/page'
 
-/** Plays one voice clip at a time from its local file, which is fetched when there is none. */
+/** Plays one voice clip at a time from its local file, downloading it if it is missing. */
 export function useClips() {
   const page = usePage()
   const player = usePlayer()
@@ -28,8 +28,8 @@ export function useClips() {
   /** While a clip plays, a tap on any clip only stops it. */
   async function toggle(clip: RemarkAttachment, path = cachePath(clip.WenJianLJ)) {
     if (playing.value) return stop()
-    const own = ++newest
-    const isWanted = () => own === newest && !page.closed
+    const request = ++newest
+    const isWanted = () => request === newest && !page.closed
     playing.value = clip
     let result = await player.play(path)
     if (result === 'failed' && isWanted() && (await fetchClip(clip.WenJianLJ)) && isWanted())

@@ -2,7 +2,7 @@ import { asText, is } from '@/script/loose'
 import type { InfectionRecord } from '@/script/rows/ward'
 import { renderTime } from '@/script/serverDates'
 
-/** With days in place of times: first those in the state that the list has marked, each part newest first. */
+/** Records in the state that the ward list shows come first, each part newest first. Times become days. */
 export function sortInfections(records: InfectionRecord[], YuanGanBZ: string): InfectionRecord[] {
   const isMarked = ({ STATE }: InfectionRecord) => Number(STATE === YuanGanBZ)
   return records
@@ -10,7 +10,7 @@ export function sortInfections(records: InfectionRecord[], YuanGanBZ: string): I
     .sort((a, b) => isMarked(b) - isMarked(a) || b.INFECTED_TIME.localeCompare(a.INFECTED_TIME))
 }
 
-/** What the ward has answered. */
+/** How the ward has judged an infection record. */
 export function clinicalState({ REPORT_CONTENT }: InfectionRecord) {
   if (!asText(REPORT_CONTENT)) return '待处理'
   return is(REPORT_CONTENT, 0) ? '排除感染' : '确认感染'

@@ -1,24 +1,24 @@
-import { partCounts, type Counts } from '@/kit/ward/counts'
+import { splitCounts, type Counts } from '@/kit/ward/counts'
 import { wardRules } from '@/kit/ward/rules'
 import type { WardPatient } from '@/script/rows/ward'
 import { usePage } from '@/shell/page'
 import type { PatientCounts } from './countText'
 import { countOfLevel, countPatients, type Listed } from './wardCounts'
 
-/** Hands the counts of the ward list to the window around it. */
+/** Sends the counts of the ward list to its window. */
 export function useWardCounts() {
   const page = usePage()
   let counts: Counts = {}
-  /** Counts by care level, where a hospital has them. */
+  /** The row with the counts by care level, if the hospital sends one. */
   let record: WardPatient | undefined
   let xiPuZongShu: PatientCounts['xiPuZongShu'] = null
-  /** Nothing is left to count, or an answer is to be counted anew. */
+  /** Clears the count line until rows have been counted. */
   const forget = () => page.send('SetInPatientNum', {})
 
   return {
-    /** Tells what an answer counts and gives its patients; a further page adds to the counts before it. */
+    /** Sends the counts in an answer and returns its patients. A further page keeps the counts of earlier ones. */
     take(answer: WardPatient[], isOfAll: boolean, isFurther: boolean): WardPatient[] {
-      const found = partCounts(answer)
+      const found = splitCounts(answer)
       if (!isFurther) {
         counts = {}
         record = undefined
@@ -35,11 +35,11 @@ export function useWardCounts() {
       return found.patients
     },
 
-    tell(listed: Listed) {
+    sendCounts(listed: Listed) {
       const { careLevel, whose } = listed
       xiPuZongShu = countOfLevel(record, careLevel) ?? xiPuZongShu
-      const told = { ...countPatients(listed), CWNum: counts.CW, xiPuZongShu }
-      page.send('SetInPatientNum', { ...told, careLevel, whose } satisfies PatientCounts)
+      const patientCounts = { ...countPatients(listed), CWNum: counts.CW, xiPuZongShu }
+      page.send('SetInPatientNum', { ...patientCounts, careLevel, whose } satisfies PatientCounts)
     },
 
     forget

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { partCounts } from '@/kit/ward/counts'
+import { splitCounts } from '@/kit/ward/counts'
 import type { InfectionRecord, WardPatient } from '@/script/rows/ward'
 import { storage } from '@/shell/storage'
 import { countText } from './countText'
@@ -34,7 +34,7 @@ test.each<[string, WardPatient[], WardPatient[], object]>([
   ],
   ['nothing', [], [], {}]
 ])('counts in an answer: %s', (_, answer, patients, counts) => {
-  expect(partCounts(answer)).toEqual({ patients, counts })
+  expect(splitCounts(answer)).toEqual({ patients, counts })
 })
 
 test.each<[string, Partial<WardPatient>, string[]]>([
@@ -61,7 +61,7 @@ test('the first level of care is red at hospital 1021 alone', () => {
   expect(colour()).toBe('tagDivRed')
 })
 
-test('who came today without a count of days is new', () => {
+test('a patient admitted today counts as new, also without a number of days', () => {
   const now = new Date(2026, 11, 26, 9)
   const { days, tags } = wardEntry(row('1', '周建国', { RuYuanRQ: '2026-12-26 07:30:00' }), 1, now)
   expect([days, tags[0]?.mark]).toEqual([1, 'newbr'])
@@ -77,7 +77,7 @@ const listed = (patients: WardPatient[], more = {}) => {
   return { entries, shown: entries, careLevel: '', whose: whose(''), withoutNewborns: false, ...more }
 }
 
-test('newborns count as the hospital wants', () => {
+test('newborns are counted by the rules of the hospital', () => {
   const family = [
     row('1', '秦诗琪', { YingErID: '0' }),
     row('2', '秦诗琪之女', { YingErID: '7' }),
@@ -93,7 +93,7 @@ test('newborns count as the hospital wants', () => {
   expect(count({ whose: maternity, careLevel: '二级护理' })).toBe(3)
 })
 
-test('the count line of hospital 0009 tells beds, patients and Y beds', () => {
+test('the count line of hospital 0009 shows beds, patients and Y beds', () => {
   at('0009')
   const beds = Array.from({ length: 40 }, (_, n) =>
     row(String(n), '王芳', { ChuangHao: n < 3 ? `Y${n}` : '12' })
@@ -106,7 +106,7 @@ test('the count line of hospital 0009 tells beds, patients and Y beds', () => {
   )
 })
 
-test('hospital 8002 counts by care level, but not those in danger', () => {
+test('hospital 8002 sends counts by care level, but not of the critically ill', () => {
   at('8002')
   const record = row('ZongShu', '650', { KeShiMC: '230' })
   const text = (careLevel: string) =>

@@ -1,10 +1,10 @@
 import { wardRules } from '@/kit/ward/rules'
-import type { Whose } from '@/kit/ward/useWardQuery'
+import type { WardQuery } from '@/kit/ward/useWardQuery'
 import { asText, is } from '@/script/loose'
 import type { WardPatient } from '@/script/rows/ward'
 import type { WardEntry } from './wardEntry'
 
-/** Fields of the last row among all patients of a hospital that counts them by care level. */
+/** Some hospitals end the list of all patients with a row of counts. These are its fields, by care level. */
 const countFields: Record<string, keyof WardPatient> = {
   '': 'BingRenXM',
   全部: 'BingRenXM',
@@ -23,21 +23,21 @@ export const countOfLevel = (record: WardPatient | undefined, careLevel: string)
   isCounted(careLevel) ? record?.[countFields[careLevel]] : undefined
 
 export interface Listed {
-  /** All that were loaded, and those of the chosen care level. */
+  /** All loaded patients; `shown` has those of the chosen care level. */
   entries: WardEntry[]
   shown: WardEntry[]
   careLevel: string
-  whose: Whose
+  whose: WardQuery
   /** The hospital doesn't count newborns. */
   withoutNewborns: boolean
 }
 
 const isNewborn = ({ patient }: WardEntry) => !is(patient.YingErID, 0, '')
-/** For a hospital that tells newborns by their names alone. */
+/** For a hospital that marks newborns by their names alone. */
 const isNamedChild = ({ patient: { BingRenXM } }: WardEntry) => !BingRenXM || /之[女子]/.test(BingRenXM)
 const isInYBed = ({ patient }: WardEntry) => asText(patient.ChuangHao).includes('Y')
 
-/** How many patients the count line tells, and how many of those shown lie in a bed marked with Y. */
+/** The number of patients for the count line, and how many of those shown lie in a bed marked with Y. */
 export function countPatients({ entries, shown, careLevel, whose, withoutNewborns }: Listed) {
   const { KeShiID } = whose.department
   const countsByName = !!KeShiID && is(KeShiID, wardRules().maternity) && ['', '全部'].includes(careLevel)

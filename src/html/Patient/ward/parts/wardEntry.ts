@@ -5,12 +5,12 @@ import { careTag, operationTag, type RowTag, type TagColour } from '@/kit/ward/t
 import { asNumber, asText, is } from '@/script/loose'
 import type { WardPatient } from '@/script/rows/ward'
 
-/** A patient and what the row makes of it. */
+/** A patient and the texts of their row in the ward list. */
 export interface WardEntry {
   patient: WardPatient
-  /** Ward or doctor, next to the bed. */
+  /** Ward or doctor, shown next to the bed. */
   beside: string
-  /** In hospital, the first day counted. */
+  /** Days in hospital, including the first. */
   days: number
   tags: RowTag[]
 }

@@ -3,7 +3,7 @@ import { checkTime, lineOf } from './lines'
 
 const message = { NeiRong: '您好', NeiRongLX: '1', YiShengHFBZ: '0', CaoZuoSJ: null }
 
-test('the time shows after more than five minutes, seconds aside', () => {
+test('the time shows after a pause of more than five minutes, not counting seconds', () => {
   const lines = [0, 5.5, 11].map(minutes => {
     const time = new Date(2026, 2, 4, 10).getTime() + minutes * 60_000
     return lineOf({ ...message, CaoZuoSJ: `/Date(${time}+0800)/` })

@@ -12,9 +12,9 @@ export interface Line {
   own: boolean
   /** "yyyy-MM-dd hh:mm" */
   time: string
-  /** Of what the doctor has written since the service was last heard. */
+  /** Only for messages of the doctor that the service hasn't returned yet. */
   state?: 'sending' | 'sent' | 'unsent'
-  /** Of a picture that the doctor has sent. */
+  /** Only for a picture that the service hasn't returned yet. */
   message?: ChatMessage
 }
 
@@ -39,7 +39,7 @@ export const pictureLine = (message: ChatMessage): Line => ({
 
 export const isUnsent = ({ message }: Line) => !!message?.sentStatus
 
-/** What stands above a line: its time after a pause of more than five minutes. */
+/** The time to show above a message that follows a pause of more than five minutes. */
 export const checkTime = (line: Line, before: Line | undefined) =>
   showsTime(strToDate(line.time), before?.time ? strToDate(before.time) : undefined, 5)
     ? line.time.replaceAll('-', '/')

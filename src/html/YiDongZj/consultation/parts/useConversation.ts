@@ -6,18 +6,27 @@ import { asText } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
-import { savingHere } from '@/shell/arrivals'
-import { allArrive, dispatch, forget, isIn, newMessage, resend, unsentIn, update } from '@/shell/chatOutbox'
+import { savingWhileOpen } from '@/shell/pendingInputs'
+import {
+  waitForPending,
+  dispatch,
+  forget,
+  isIn,
+  newMessage,
+  resend,
+  unsentIn,
+  update
+} from '@/shell/chatOutbox'
 import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { keepTurn } from '@/shell/turn'
 import { lineOf, pictureLine, type Line } from './lines'
 
-/** Texts on their way: a chat that is left and opened again still has them in its field. */
-const textsUnderWay = new Map<string, Promise<boolean>>()
+/** Texts being sent. A chat that is reopened meanwhile still has the text in its field, but must not resend it. */
+const pendingTexts = new Map<string, Promise<boolean>>()
 
-/** The conversation about an appointment, asked for every twelve seconds while the page lives. */
+/** The conversation about an appointment, loaded every twelve seconds while the page is open. */
 export function useConversation(appointment: Appointment) {
   const page = usePage()
   const { postList, postSave, upload } = useService()
@@ -30,28 +39,28 @@ export function useConversation(appointment: Appointment) {
   }
   const target: Target = { conversationType: 'CLINIC', targetId: asText(subjectOf(appointment)) }
   const receiver = `患者${field('BingRenXM')}`
-  const arrived = shallowRef<Line[]>([])
-  /** The pictures that still wait on the phone. One that is sent again keeps its place among them. */
-  const onPhone = () =>
+  const received = shallowRef<Line[]>([])
+  /** The pictures in the outbox, sorted by time, so that a retry doesn't move them in the chat. */
+  const unsentPictures = () =>
     unsentIn(target)
       .sort((one, other) => one.sentTime - other.sentTime)
       .map(pictureLine)
-  const unsent = shallowRef(onPhone())
-  /** The conversation has been loaded at least once; undefined before the first answer. */
-  const isHeard = ref<boolean>()
+  const unsent = shallowRef(unsentPictures())
+  /** Whether the conversation has been loaded at least once. Undefined before the first answer. */
+  const isLoaded = ref<boolean>()
   /** Content and time of the newest message shown. */
   let newest = ''
-  let asked = 0
-  let answered = 0
+  let lastRequest = 0
+  let lastAnswered = 0
 
   /** Loads the conversation. False after a failure. */
   async function getInformation(progress: PostOptions['progress']) {
-    const own = ++asked
+    const request = ++lastRequest
     const params = { ...parties, DangQianYe: '', JieShiSJ: '', KaiShiSJ: '' }
     const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { progress })
-    isHeard.value ||= !!rows
-    if (rows?.length && own > answered) {
-      answered = own
+    isLoaded.value ||= !!rows
+    if (rows?.length && request > lastAnswered) {
+      lastAnswered = request
       show(rows)
     }
     return !!rows
@@ -61,11 +70,11 @@ export function useConversation(appointment: Appointment) {
     const mark = JSON.stringify([last.NeiRong, last.CaoZuoSJ])
     if (mark === newest) return
     newest = mark
-    // Of a picture that stands in the conversation only the answer was lost: the patient has it.
+    // A picture that is in the conversation has been sent, even if the answer to its save was lost.
     for (const message of unsentIn(target))
       if (rows.some(({ NeiRong }) => NeiRong && NeiRong === message.content.extra)) forget(message)
-    arrived.value = rows.map(lineOf)
-    unsent.value = onPhone()
+    received.value = rows.map(lineOf)
+    unsent.value = unsentPictures()
   }
   getInformation('modal').then(() => page.send('update_WLBRList'))
   page.every(12_000, () => getInformation('none'))
@@ -87,15 +96,15 @@ export function useConversation(appointment: Appointment) {
   }
 
   /**
-   * After something was sent, answers that are already on their way may lack it, and don't count. The next one that is
-   * asked for has it, and takes the place of the copy that the phone shows until then.
+   * To call after a message was sent, because answers to earlier requests may lack it. The phone shows its own copy
+   * until the next request returns the message.
    */
-  function awaitNext() {
-    answered = asked
+  function ignorePendingAnswers() {
+    lastAnswered = lastRequest
     newest = ''
   }
 
-  /** Gives the address of a picture once the hospital has it. The upload goes on when the chat is left. */
+  /** Uploads a picture, even if the chat is left meanwhile, and returns its address. */
   async function uploadPicture(fuJian: string) {
     const options = { isAnonymous: true, progress: 'none' } as const
     const stored = await upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
@@ -107,7 +116,7 @@ export function useConversation(appointment: Appointment) {
     async function deliver(message: ChatMessage): Promise<ChatAnswer<ChatMessage>> {
       await takeOwnTurn()
       const { content } = message
-      // The message keeps the address: it tells whether the picture is among those that the patient has.
+      // By this address, `show` finds out whether the picture has reached the patient.
       content.extra ||= await uploadPicture(content.imageUrl!)
       update(message)
       const isSent = content.extra && (await saveMessage(content.extra, 2, 'none'))
@@ -118,18 +127,18 @@ export function useConversation(appointment: Appointment) {
 
   page.on('addMessage', ({ message }: { message: ChatMessage }) => {
     if (!isIn(target, message)) return
-    if (message.sentStatus !== 'SENDING') awaitNext()
-    if (message.content && !message.sentStatus) arrived.value = [...arrived.value, pictureLine(message)]
-    unsent.value = onPhone()
+    if (message.sentStatus !== 'SENDING') ignorePendingAnswers()
+    if (message.content && !message.sentStatus) received.value = [...received.value, pictureLine(message)]
+    unsent.value = unsentPictures()
   })
 
   async function deliverText(content: string) {
     const takeOwnTurn = keepTurn(page)
-    // The text may speak of the pictures before it, and waits for them.
-    const isNext = await allArrive(target)
+    // The text waits until earlier pictures are sent, because it may speak of them.
+    const areAllSent = await waitForPending(target)
     await takeOwnTurn()
-    if (isNext) {
-      // If the app ends before the answer, its next start says that a text to this patient may not have been sent.
+    if (areAllSent) {
+      // If the app ends before the answer, its next start warns that a text to this patient may not have been sent.
       storage.set('textUnderWay', receiver)
       return saveMessage(content, '1', 'modal').finally(() => storage.remove('textUnderWay'))
     }
@@ -138,28 +147,28 @@ export function useConversation(appointment: Appointment) {
   }
 
   return {
-    lines: computed(() => [...arrived.value, ...unsent.value]),
-    /** Nothing could be loaded so far: an empty chat would say that the patient hasn't written. */
-    failed: computed(() => isHeard.value === false),
+    lines: computed(() => [...received.value, ...unsent.value]),
+    /** Nothing could be loaded so far. An empty chat would look as if the patient hadn't written. */
+    failed: computed(() => isLoaded.value === false),
     retry: () => getInformation('modal'),
-    /** Whether it has been sent. */
+    /** Whether the text has been sent. */
     async sendText(content: string) {
       const key = `${target.targetId} ${content}`
-      const before = textsUnderWay.get(key)
-      const sent = before ?? deliverText(content).finally(() => textsUnderWay.delete(key))
-      textsUnderWay.set(key, sent)
+      const pending = pendingTexts.get(key)
+      const sent = pending ?? deliverText(content).finally(() => pendingTexts.delete(key))
+      pendingTexts.set(key, sent)
       if (!(await sent)) return false
-      awaitNext()
-      if (before) return getInformation('none').then(() => true)
+      ignorePendingAnswers()
+      if (pending) return getInformation('none').then(() => true)
       const time = getCurrentTime().slice(0, 16)
-      arrived.value = [...arrived.value, { content, isPicture: false, own: true, time, state: 'sent' }]
+      received.value = [...received.value, { content, isPicture: false, own: true, time, state: 'sent' }]
       return true
     },
     sendPicture: (imageUrl: string) =>
       deliverPicture(newMessage({ ...target, receiver }, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
     async sendAgain({ message }: Line) {
-      // The patient may have it by now. Until that is known no text is sent: it may speak of the picture.
-      if (!(await savingHere(page, getInformation('none')))) return
+      // The picture may have arrived after all. Until that is known, no text about it can be sent.
+      if (!(await savingWhileOpen(page, getInformation('none')))) return
       const kept = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
       if (kept) await resend(kept, deliverPicture)
     }

@@ -1,7 +1,7 @@
 import { asText, is, type Loose } from '@/script/loose'
 import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
 
-/** What `A_changeMess` carries. */
+/** Data of the event `A_changeMess`. */
 export type DiagnosisChange =
   | { name: 'zhenduanMC'; mess: DiagnosisRow }
   | { name: 'zhenduanSM'; mess: string }
@@ -25,13 +25,13 @@ export const newDiagnosis = (JieZhenUID: Loose): Diagnosis => ({
 export const withFields = (list: Diagnosis[], position: number, fields: Diagnosis) =>
   list.map((entry, at) => (at === position ? { ...entry, ...fields } : entry))
 
-/** The list after an editor's answer for the entry at that position. */
+/** Applies an editor's answer to the diagnosis at `position`. */
 export function changed(list: Diagnosis[], position: number, { name, mess }: DiagnosisChange): Diagnosis[] {
   if (name === 'zhenduanMC') {
     const { ICD: ICD10, ZhenDuanID, ZhenDuanMC } = mess
-    // A favourite may not say which medicine it belongs to: the doctor has.
+    // If a favourite doesn't say whether it is Chinese or Western medicine, the doctor's own choice stays.
     const { ZhongXiYBZ } = is(mess.ZhongXiYBZ, '') ? list[position] : mess
-    // The syndrome and the other code were the former diagnosis's.
+    // Clears the syndrome and the second code of the former diagnosis.
     const former = { ICD: undefined, zhenzheng: undefined }
     return withFields(list, position, { ...former, ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ })
   }

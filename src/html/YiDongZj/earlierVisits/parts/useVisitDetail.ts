@@ -3,7 +3,7 @@ import { useList } from '@/kit/list/useList'
 import type { EarlierVisit, VisitDetailRow } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
 
-/** The earlier visit that the page was opened for, and its sections once they are there. */
+/** The earlier visit that the page was opened for, and its sections once loaded. */
 export function useVisitDetail() {
   const visit = usePage<{ mess: EarlierVisit }>().pageParam.mess
   const { rows, failed, reload } = useList<VisitDetailRow>('GetJiuZhenDJ', () => ({

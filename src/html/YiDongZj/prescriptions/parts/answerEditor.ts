@@ -1,6 +1,6 @@
 import type { Page } from '@/shell/page'
 
-/** A picker's answer to the editor below it. */
+/** Sends a picker's answer to the editor below it, and closes the picker. */
 export function answerEditor(page: Page, name: string, mess: unknown, event = 'M_YaoPingMess'): void {
   page.send(event, { name, mess })
   page.closeWindow()

@@ -10,26 +10,26 @@ import { inProportion, isSubsidiary, isVoid, priced } from '../../parts/prescrip
 
 export interface HerbalUsageChoice {
   贴数: Loose
-  /** "1", "0", or '' while nobody has said. */
+  /** "1" for yes, "0" for no, '' while undecided. */
   是否代煎: Loose
   代煎贴数: Loose
   用法?: CodedRow
 }
 
-/** What `M_changeMess` carries. */
+/** Data of the event `M_changeMess`. */
 export type PrescriptionChange =
   | { name: 'addYaoPin' | 'deleteYaoPin'; mess: PrescriptionItem; doType: '新增' | '修改'; childIndex: Loose }
   | { name: 'ChuFangLB'; mess: PrescriptionCategory }
   | { name: 'caoyaoYF'; mess: HerbalUsageChoice }
 
-/** Where the pharmacy decocted all doses, it goes on to. It never decocts more than there are. */
+/** How many doses the pharmacy decocts: still all of them if it was all before, and never more than there are. */
 function decoctedDoses({ ZhongYaoTS, DaiJianTS }: PrescriptionRecord, usage: HerbalUsageChoice): Loose {
   const isUntouched = is(usage.是否代煎, 1) && is(usage.代煎贴数, DaiJianTS)
   const isAll = isUntouched && !is(DaiJianTS, '') && is(DaiJianTS, ZhongYaoTS)
   return isAll || Number(usage.代煎贴数) > Number(usage.贴数 || Infinity) ? usage.贴数 : usage.代煎贴数
 }
 
-/** Herbs for another number of doses, which the hospital has not checked. Days are whole. */
+/** Scales the herbs to another number of doses, to be checked again. Days that wouldn't be whole are emptied. */
 function forDoses({ ZhongYaoTS, YiShengJZMXList }: PrescriptionRecord, doses: Loose): PrescriptionItem[] {
   if (is(ZhongYaoTS, doses)) return YiShengJZMXList
   return YiShengJZMXList.map(herb => {
@@ -44,10 +44,10 @@ function forDoses({ ZhongYaoTS, YiShengJZMXList }: PrescriptionRecord, doses: Lo
   })
 }
 
-/** What a hospital also calls the doses and their usage. */
+/** Twin fields, in which some hospitals repeat the doses and their usage. */
 const twins = { TieShu: 'ZhongYaoTS', TeShuFFID: 'YaoPinTSFFID', ZhongYaoYF: 'YaoPinTSFFMC' } as const
 
-/** A twin that said the same before goes on to: it must not order other doses than the screen. */
+/** Keeps twin fields equal if they were so before. Otherwise one would order other doses than the screen shows. */
 function withTwins(before: PrescriptionRecord, next: PrescriptionRecord): PrescriptionRecord {
   const followed = Object.entries(twins).flatMap(([twin, field]) => {
     const value = before[twin as keyof typeof twins]
@@ -56,7 +56,7 @@ function withTwins(before: PrescriptionRecord, next: PrescriptionRecord): Prescr
   return { ...next, ...Object.fromEntries(followed) }
 }
 
-/** The prescription after an editor's or picker's answer. */
+/** Applies the answer of an editor or picker to a prescription. */
 export function changed(prescription: PrescriptionRecord, change: PrescriptionChange): PrescriptionRecord {
   if (isCharged(prescription)) return prescription
   const lines = prescription.YiShengJZMXList
@@ -67,7 +67,7 @@ export function changed(prescription: PrescriptionRecord, change: PrescriptionCh
     case 'addYaoPin': {
       const { mess: line, doType, childIndex } = change
       if (doType === '新增') return withLines([...lines, line])
-      // At the end it stays behind its parent.
+      // Moves a subsidiary drug to the end, because a newly chosen parent may come later in the list.
       if (isSubsidiary(line)) return withLines([...without(childIndex), line])
       return withLines(lines.map((old, at) => (is(at, childIndex) ? line : old)))
     }

@@ -27,7 +27,7 @@ const checkItem = (line: PrescriptionItem) =>
     ZiFuBL: '1'
   })
 
-/** A drug with its usual usage, as its editor will propose it; without one, a whole package. */
+/** A drug with the usage that its editor will propose. Without a usual dose, the check is for a whole package. */
 export function usualLine(drug: DrugCatalogueRow): PrescriptionItem {
   const hasDose = !is(drug.DanCiJL, '')
   return {
@@ -40,10 +40,7 @@ export function usualLine(drug: DrugCatalogueRow): PrescriptionItem {
   }
 }
 
-/**
- * Asks whether a drug may join the other lines of a prescription. `MsgCode` and a number is 1 once that warning has
- * been confirmed.
- */
+/** The request that asks whether a drug may join a prescription. `MsgCode3` is 1 once warning 3 is confirmed. */
 export const checkRequest = (
   prescription: PrescriptionRecord,
   line: PrescriptionItem,

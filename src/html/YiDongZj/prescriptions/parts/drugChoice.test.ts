@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
-import { ownNames } from '@/script/testing'
+import { fieldsAsValues } from '@/script/testing'
 import { grouped, tidiedPrescription, withGroupNumbers } from '../../parts/prescription'
 import { changed } from './changes'
 import { checkRequest, usualLine } from './checkRequest'
@@ -19,7 +19,7 @@ import { doubtsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 
 const refusal = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
 const line = {
-  ...ownNames<PrescriptionItem>('BaoZhuangLiang', 'TiJi', 'TiJiDW', 'ZhongLiang', 'ZhongLiangDW'),
+  ...fieldsAsValues<PrescriptionItem>('BaoZhuangLiang', 'TiJi', 'TiJiDW', 'ZhongLiang', 'ZhongLiangDW'),
   YaoPinID: '1',
   YaoPinJGID: '91',
   YiCiJL: '5',
@@ -68,7 +68,7 @@ test('a herb may lack a unit only when it has none', () => {
   expect(refusal(doseRules({ ...choice, 名称规格: { BaoZhuangDW: '克' } }, true))).toBe('剂量单位不能为空')
 })
 
-test('a changed line keeps the rest, and is numbered by its kind', () => {
+test('a changed line keeps its other fields; drugs and herbs are numbered differently', () => {
   const drug = makeYaoPin(western, old, line)
   const herb = makeYaoPin({ ...western, ChuFangLX: '4' }, old, line)
   expect(drug).toMatchObject({ ...line, ChuFangZH: '91', ShunXuHao: 4, ZuoFeiBZ: 0 })
@@ -76,7 +76,7 @@ test('a changed line keeps the rest, and is numbered by its kind', () => {
   expect([drug, herb].map(one => Object.keys(one).length)).toEqual([41, 39])
 })
 
-test('another drug inherits nothing, though it has no usage of its own', () => {
+test('another drug inherits nothing, even if it has no usage of its own', () => {
   const templated = answered(old, {
     name: 'YongFa',
     mess: { DanCiJL: 9, GeiYaoFSID: '2', PinCiID: 'bid', ShiYongTS: 28 }
@@ -103,7 +103,7 @@ const chosen = (id: number) => ({ 名称规格: { YaoPinID: id, YaoPinJGID: id }
 const savedGroups = (prescription: PrescriptionRecord) =>
   withGroupNumbers(prescription).YiShengJZMXList.map(one => `${one.ChuFangZH}:${one.YaoPinID}`)
 
-test('two infusions with one solvent stay two', () => {
+test('two infusions with the same solvent stay separate', () => {
   const bags = [chosen(7), chosen(7)].reduce(withLine, { ChuFangLX: 1, YiShengJZMXList: [] })
   const additives = bags.YiShengJZMXList.map((父医嘱, at) => ({ ...chosen(20 + at), 父医嘱 }))
   expect(savedGroups(additives.reduce(withLine, bags))).toEqual(['1:7', '1:20', '2:7', '2:21'])
@@ -176,7 +176,7 @@ test.each([
   expect(makeYaoPin(western, choose(potassium, ...answers))).toMatchObject(expected)
 })
 
-test("a drug of a hospital's own group keeps its usage when its dose changes", () => {
+test('a drug in a group made at the hospital keeps its usage when its dose changes', () => {
   const choice = answered(getOldChooseJson({ ...line, GeiYaoFSMC: '口服' }, bag), dose('2', 'mg'))
   expect(makeYaoPin(western, choice, line)).toMatchObject({
     YiCiJL: '2',
@@ -209,7 +209,7 @@ test('a subsidiary drug without a parent and an outdated quantity are pointed ou
   expect(getOldChooseJson(outdated)).toMatchObject({ isOutdated: true })
 })
 
-test('"无" takes the days, which a template refills', () => {
+test('removing the parent clears the days, which a template fills again', () => {
   const linked = { ...answered(old, addTo), 常用用法: { ShiYongTS: '5.0' } }
   expect(answered(linked, { name: 'FuYiZ', mess: noParent })).toMatchObject({ 父医嘱: undefined, 天数: '5' })
 })
@@ -269,7 +269,7 @@ test.each([
   })
 })
 
-test('all names for 7 doses go on to 10, however each of them says 7, and so do those of their usage', () => {
+test('new doses and usage reach all fields that repeat them, even if one says 7 and another 7.0', () => {
   const doses = { ZhongYaoTS: '7.0', TieShu: 7, DaiJianTS: '7.00' }
   const prescription = { ChuFangLX: 4, ...doses, YaoPinTSFFID: '1', TeShuFFID: 1, YiShengJZMXList: [] }
   const mess = { 贴数: '10', 是否代煎: '1', 代煎贴数: '7', 用法: { YingWenMC: '2' } }

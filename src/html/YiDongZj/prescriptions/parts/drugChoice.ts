@@ -8,10 +8,10 @@ import type {
 } from '@/script/rows/visit'
 import { isDecimal, plain, subsidiaryRoute } from '../../parts/prescription'
 
-/** What has been chosen for one line so far. */
+/** What has been chosen for a line of a prescription. */
 export interface DrugChoiceRecord {
   名称规格?: DrugCatalogueRow
-  /** Once chosen, it fills the days whenever they are empty. */
+  /** A usage template. It fills in the days whenever they are empty. */
   常用用法?: CommonUsageRow
   单次用量?: Fields<'YiCiJL' | 'YiCiJLDW'>
   给药方式?: CodedRow
@@ -27,7 +27,7 @@ export interface DrugChoiceRecord {
   checked?: string
 }
 
-/** What `M_YaoPingMess` carries. */
+/** Data of the event `M_YaoPingMess`. */
 export type DrugAnswer =
   | { name: 'yaopingName'; mess: DrugCatalogueRow }
   | { name: 'YongFa'; mess: CommonUsageRow }
@@ -35,7 +35,7 @@ export type DrugAnswer =
   | { name: 'FuYiZ'; mess: PrescriptionItem }
   | { name: 'DanCiYL' | 'TianShu' | 'ShuLiang' | 'tieshu' | 'YongYaoSM'; mess: string; dw?: string }
 
-/** The row of the parent list that ends a link. */
+/** The row in the list of parents that removes the parent. */
 export const noParent = { YaoPinMC: '无' }
 
 export const frequencyOf = (line: PrescriptionItem) => ({
@@ -44,11 +44,11 @@ export const frequencyOf = (line: PrescriptionItem) => ({
   CiShu: line.PinLvCS
 })
 
-/** How, how often and for how long. */
+/** Route, frequency and days as one text. */
 const givenAs = ({ 给药方式, 频率, 天数 }: DrugChoiceRecord) =>
   [给药方式?.YingWenMC, 频率?.YingWenMC, 天数].map(asText).join('/')
 
-/** All that the check of a drug depends on. */
+/** All that the check of a drug depends on, as one text. */
 export const checkedUsage = (choice: DrugChoiceRecord) =>
   [choice.单次用量?.YiCiJL, choice.单次用量?.YiCiJLDW, givenAs(choice)].map(asText).join('/')
 
@@ -63,7 +63,7 @@ const usageOf = (usage: CommonUsageRow): DrugChoiceRecord => ({
 })
 const usualUsage = (drug: DrugCatalogueRow) => usageOf({ ...drug, CiShu: drug.PinLvCS })
 
-/** Another drug inherits neither instructions and injections nor the usage template. */
+/** Another drug doesn't inherit the quantity, instructions, injections and usage template. */
 export const withDrug = (choice: DrugChoiceRecord, drug: DrugCatalogueRow): DrugChoiceRecord => ({
   ...choice,
   ...(isOtherDrug(choice, drug) && { 注射: '', 数量: '', 用药说明: '', 常用用法: undefined }),
@@ -71,7 +71,7 @@ export const withDrug = (choice: DrugChoiceRecord, drug: DrugCatalogueRow): Drug
   checked: checkedUsage(usualUsage(drug))
 })
 
-/** What is given with another drug is given when that one is. In a hospital's own group it may have a route. */
+/** A subsidiary drug has its parent's frequency and days. A group made at the hospital may give it another route. */
 const usageWith = (parent: PrescriptionItem, route?: CodedRow): DrugChoiceRecord => ({
   给药方式: is(route?.YingWenMC, '') ? subsidiaryRoute : route,
   频率: frequencyOf(parent),
@@ -86,7 +86,7 @@ function changesOf(choice: DrugChoiceRecord, { name, mess, ...typed }: DrugAnswe
       return {
         ...withDrug(choice, mess),
         ...usualUsage(mess),
-        // An additive would be given undiluted by its usual route.
+        // An additive keeps its route. With the usual route of the drug, it would be given undiluted.
         ...(isSubsidiaryRoute(choice.给药方式) && { 给药方式: choice.给药方式 }),
         数量: ''
       }
@@ -110,16 +110,16 @@ function changesOf(choice: DrugChoiceRecord, { name, mess, ...typed }: DrugAnswe
   }
 }
 
-/** The choice after an answer of a picker or the keypad. */
+/** Applies an answer of a picker or the keypad to the choice. */
 export function answered(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoiceRecord {
   const next = usageAfter(choice, answer)
-  // The hospital counted the injections of the former usage. Those of a new line it counts itself.
+  // The number of injections belongs to the former usage. If it is empty, the hospital counts them again.
   return givenAs(next) === givenAs(choice) ? next : { ...next, 注射: '' }
 }
 
 function usageAfter(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoiceRecord {
   const next = { ...choice, ...changesOf(choice, answer) }
-  // In a hospital's own group one drug may be given less often than another: a new dose leaves that alone.
+  // In a group made at the hospital, a drug may be given less often than its parent. A new dose doesn't change that.
   if (next.父医嘱 && is(answer.name, 'DanCiYL', 'ShuLiang', 'YongYaoSM')) return next
   if (next.父医嘱)
     return { ...next, ...usageWith(next.父医嘱, answer.name === 'FuYiZ' ? undefined : choice.给药方式) }
@@ -129,7 +129,7 @@ function usageAfter(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoiceRec
 const isNumber = (answer: DrugAnswer): answer is Extract<DrugAnswer, { mess: string }> =>
   ['DanCiYL', 'TianShu', 'ShuLiang', 'tieshu'].includes(answer.name)
 
-/** Why a text from the keypad is not taken. */
+/** What makes a text from the keypad invalid. */
 export const keypadRules = (answer: DrugAnswer): [boolean, string][] =>
   isNumber(answer)
     ? [
@@ -148,7 +148,7 @@ export const getDwJson = ({ ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW }: Drug
 
 export const unitsOf = (drug?: DrugCatalogueRow) => distinct([drug?.JiLiangDW, ...getDwJson(drug)])
 
-/** The keys for a dose, first the unit that it is in. There is room for four: a whole package gives way. */
+/** The keypad's units for a dose, the present one first. If there are more than four, the package is left out. */
 export function doseUnits({ 单次用量, 名称规格: drug = {} }: DrugChoiceRecord, isHerb: boolean) {
   const { JiLiangDW, ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW } = drug
   const units = distinct([单次用量?.YiCiJLDW, ...(isHerb ? [JiLiangDW, BaoZhuangDW] : unitsOf(drug))])
@@ -174,7 +174,7 @@ export const checkSave = (choice: DrugChoiceRecord): [boolean, string][] => [
   [is(choice.数量, 0), '数量不能为0']
 ]
 
-/** What the service works the quantity out from; nothing while a part of the usage is missing. */
+/** From this request the service works out the quantity. Undefined while a part of the usage is missing. */
 export function quantityRequest(ChuFangLX: Loose, choice: DrugChoiceRecord) {
   const { YaoPinID, TiJiDW, ZhongLiangDW, ZuiXiaoDW } = choice.名称规格 ?? {}
   const { YiCiJL: ShuLiang, YiCiJLDW: KaiFangDW } = choice.单次用量 ?? {}
@@ -194,6 +194,6 @@ export function quantityRequest(ChuFangLX: Loose, choice: DrugChoiceRecord) {
   })
 }
 
-/** The same fields, with '' for each missing value. */
+/** Replaces missing values with ''. */
 export const filled = <Name extends string>(fields: Record<Name, Loose>) =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, value ?? ''])) as Fields<Name>

@@ -5,12 +5,12 @@ import {
   isDecimal,
   isHerbal,
   isVoid,
-  ownGroup,
+  unusedGroupNumber,
   subsidiaryRoute
 } from '../../parts/prescription'
 import { checkedUsage, filled, frequencyOf, unitsOf, type DrugChoiceRecord } from './drugChoice'
 
-/** A line as its editor shows it. */
+/** A line of a prescription as its editor shows it. */
 export function getOldChooseJson(line: PrescriptionItem, parent?: PrescriptionItem): DrugChoiceRecord {
   const { usualUnit, isOutdated, isUnchecked } = line.notes ?? {}
   const choice = {
@@ -30,9 +30,9 @@ export function getOldChooseJson(line: PrescriptionItem, parent?: PrescriptionIt
 
 /** The unit that a dose of the drug is expected in: that of the chosen template, if the drug has it. */
 function usualUnit({ 名称规格: drug, 常用用法, 单次用量 }: DrugChoiceRecord) {
-  const own = unitsOf(drug)
-  const likely = [常用用法?.JiLiangDW, drug?.JiLiangDW, 单次用量?.YiCiJLDW, own[0]].map(asText)
-  return likely.find(unit => own.includes(unit))
+  const drugUnits = unitsOf(drug)
+  const likely = [常用用法?.JiLiangDW, drug?.JiLiangDW, 单次用量?.YiCiJLDW, drugUnits[0]].map(asText)
+  return likely.find(unit => drugUnits.includes(unit))
 }
 
 function notesOf(choice: DrugChoiceRecord): LineNotes {
@@ -44,7 +44,7 @@ function notesOf(choice: DrugChoiceRecord): LineNotes {
   }
 }
 
-/** A dose of 2 may be tablets or packages. A herb may have no unit at all. */
+/** Whether a dose lacks its unit: 2 may mean tablets or packages. Some herbs have no unit at all. */
 export const lacksUnit = ({ YiCiJL, YiCiJLDW, BaoZhuangDW }: PrescriptionItem) =>
   isDecimal(YiCiJL) && is(YiCiJLDW, '') && !is(BaoZhuangDW, '')
 
@@ -54,7 +54,7 @@ function unitDoubt(line: PrescriptionItem) {
   return lacksUnit(line) ? '剂量没有单位，请核对' : ''
 }
 
-/** What may be meant, but is easily overlooked. */
+/** Warnings of what may be intended, but is easily overlooked. */
 export const doubtsOf = (line: PrescriptionItem) => ({
   unit: isVoid(line) ? '' : unitDoubt(line),
   quantity: line.notes?.isOutdated ? '数量未按当前用法重新计算，请核对' : '',
@@ -64,13 +64,13 @@ export const doubtsOf = (line: PrescriptionItem) => ({
       : ''
 })
 
-/** No service works out the quantity of a herb. */
+/** Scales the quantity of a herb with its dose, because no service works it out. */
 function herbQuantity({ 数量, 单次用量 }: DrugChoiceRecord, old: PrescriptionItem = {}) {
   const { YiCiJL, YiCiJLDW } = 单次用量 ?? {}
   return is(YiCiJLDW, old.YiCiJLDW) ? inProportion(数量, old.YiCiJL, YiCiJL) : ''
 }
 
-/** The line to save. The prescription holds its other lines; `old` is the one it replaces. */
+/** The line to save. `prescription` holds only the other lines, `old` is the one it replaces. */
 export function makeYaoPin(
   prescription: PrescriptionRecord,
   choice: DrugChoiceRecord,
@@ -86,7 +86,7 @@ export function makeYaoPin(
     ChuFangID: prescription.ChuFangID,
     YiShengJZMID: prescription.YiShengJZMID,
     JieZhenUID: prescription.JieZhenUID,
-    ChuFangZH: isHerb ? '' : parent ? parent.ChuFangZH : ownGroup(drug.YaoPinJGID, others),
+    ChuFangZH: isHerb ? '' : parent ? parent.ChuFangZH : unusedGroupNumber(drug.YaoPinJGID, others),
     FuYiZID: parent?.YaoPinJGID,
     ShenQingID: drug.ShenQingID,
     DanJia: drug.YaoPinJG,

@@ -2,6 +2,6 @@ import { passes } from '@/kit/form/passes'
 import type { Page } from '@/shell/page'
 import { inPlainNumbers, keypadRules, type DrugAnswer } from './drugChoice'
 
-/** Takes what pickers and the keypad answer. A text that is no number is refused. */
-export const onDrugAnswer = (page: Page, take: (answer: DrugAnswer) => void) =>
-  page.on('M_YaoPingMess', answer => passes(keypadRules(answer)) && take(inPlainNumbers(answer)))
+/** Passes on the answers of pickers and the keypad, except invalid numbers. */
+export const onDrugAnswer = (page: Page, handle: (answer: DrugAnswer) => void) =>
+  page.on('M_YaoPingMess', answer => passes(keypadRules(answer)) && handle(inPlainNumbers(answer)))

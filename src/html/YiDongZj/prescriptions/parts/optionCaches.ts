@@ -1,7 +1,7 @@
 import { asText, type Loose } from '@/script/loose'
 import { storage } from '@/shell/storage'
 
-// The full lists of routes and frequencies are asked for once in a visit.
+// The full lists of routes and frequencies are cached during a visit.
 
 export const frequencyCache = 'ydzj_OldPinLv_Param'
 export const routeCache = (ChuFangLX: Loose, CaoYaoTSFF: Loose) =>

@@ -17,12 +17,12 @@ const uncheckedLine = () =>
     .flatMap((prescription, at) => linesOf(prescription).map(line => ({ prescription, at, line })))
     .find(({ prescription, line }) => line.notes?.isUnchecked && !isVoid(line) && !isCharged(prescription))
 
-/** The hospital's check of a drug: when it is chosen, and before the visit ends for all that was copied or changed. */
+/** Lets the hospital check each chosen drug at once, and copied or changed ones before the visit is finished. */
 export function useDrugCheck() {
   const page = usePage()
   const { postList, postSave } = useService()
 
-  /** The verdict that accepts a drug, once the doctor has confirmed each warning. A `name` is told with them. */
+  /** Resolves with the accepting verdict once the doctor has confirmed each warning. All messages include `name`. */
   async function ask(
     request: Record<string, unknown>,
     name: string
@@ -32,7 +32,7 @@ export function useDrugCheck() {
     if (is(Code, 100)) return answer![0]
     const message = asText(Message) || (name && '未通过处方审核')
     const text = message.includes(name) ? message : `${name}：${message}`
-    // A search stays open without a word, but the end of a visit needs a reason.
+    // If `Type` is neither 0 nor 1, the list of drugs just stays open, but a finish must say why it stops.
     if (is(Type, 0) || (name && answer && !is(Type, 1))) M_alert(text)
     if (is(Type, 1) && (await M_confirm(text)) && !page.closed)
       return ask({ ...request, [`MsgCode${Code}`]: 1 }, name)
@@ -55,22 +55,22 @@ export function useDrugCheck() {
       const verdict = await check(others, line, asText(line.YaoPinMC))
       if (!verdict) return false
       const list = readSection('M')
-      // What has been changed meanwhile is checked again.
+      // A prescription changed during the check is checked again.
       if (JSON.stringify(list[at]) !== JSON.stringify(prescription)) continue
       const { isUnchecked, ...notes } = line.notes!
       const ShenQingID = is(verdict.ShenQingID, '') ? line.ShenQingID : verdict.ShenQingID
       const YiShengJZMXList = lines.map(one => (one === line ? { ...line, ShenQingID, notes } : one))
       writeSection('M', list.with(at, { ...prescription, YiShengJZMXList }))
       page.send('ydzj_M_refresh')
-      // Each check of a restricted antibiotic opens an application.
+      // Each check of a restricted antibiotic opens a new application, so the former one is withdrawn.
       if (!is(line.ShenQingID, '', ShenQingID))
-        void (await postSave('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { isStep: true }))
+        void (await postSave('DeleteKangJunYWSQ', { ShenQingID: line.ShenQingID }, { isFormStep: true }))
     }
     return true
   }
 
   let running: Promise<boolean> | undefined
-  /** Whether every drug has passed as it is now. Who asks while a check runs gets its answer. */
+  /** Whether every drug has passed the check as it is now. A call during a check shares its result. */
   const checkLines = () => (running ??= checkAll().finally(() => (running = undefined)))
 
   return { check, checkLines }

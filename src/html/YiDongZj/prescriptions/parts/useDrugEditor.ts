@@ -13,30 +13,30 @@ export function useDrugEditor() {
   const page = usePage()
   const { postList, postSave } = useService()
   const editor = useLineEditor(answer => {
-    const taken = take(answer).finally(() => running === taken && (running = undefined))
-    running = taken
+    const handling = handleAnswer(answer).finally(() => running === handling && (running = undefined))
+    running = handling
   })
   const { choice, chufangJson } = editor
-  /** The newest answer while its requests run; tells whether they came to a quantity. */
+  /** Set while the newest answer is handled. Resolves with false if the editor must stay open. */
   let running: Promise<boolean> | undefined
   let typedQuantity = ''
-  /** The usage that stood there when the doctor typed the quantity. */
-  let typedFor = ''
-  const opened = choice.value.名称规格
+  /** The usage for which the doctor typed the quantity. */
+  let typedForUsage = ''
+  const originalDrug = choice.value.名称规格
 
-  /** The drug gives way only when its application for an antibiotic is withdrawn. */
+  /** A drug can be replaced only after its application for an antibiotic has been withdrawn. */
   async function withdraw(ShenQingID: Loose) {
-    if (!(await postSave('DeleteKangJunYWSQ', { ShenQingID }, { isStep: true }))) return false
-    if (is(ShenQingID, opened?.ShenQingID)) page.onBack(askToLeave)
+    if (!(await postSave('DeleteKangJunYWSQ', { ShenQingID }, { isFormStep: true }))) return false
+    if (is(ShenQingID, originalDrug?.ShenQingID)) page.onBack(askToLeave)
     return true
   }
 
   async function askToLeave() {
-    const text = `${opened?.YaoPinMC}的抗菌药物申请已撤回，返回后该药品仍留在处方中。确定返回吗？`
+    const text = `${originalDrug?.YaoPinMC}的抗菌药物申请已撤回，返回后该药品仍留在处方中。确定返回吗？`
     if (await M_confirm(text)) page.closeWindow()
   }
 
-  async function take(answer: DrugAnswer) {
+  async function handleAnswer(answer: DrugAnswer) {
     if (answer.name === 'yaopingName') {
       const application = choice.value.名称规格?.ShenQingID
       if (!is(application, '', answer.mess.ShenQingID) && !(await withdraw(application))) return false
@@ -45,7 +45,7 @@ export function useDrugEditor() {
     choice.value = answered(choice.value, answer)
     if (answer.name === 'ShuLiang') {
       typedQuantity = answer.mess
-      typedFor = checkedUsage(choice.value)
+      typedForUsage = checkedUsage(choice.value)
     }
     return answer.name === 'YongYaoSM' || askQuantity()
   }
@@ -58,7 +58,7 @@ export function useDrugEditor() {
     if (choice.value !== asked) return false
     const 数量 = typedQuantity || plain(rows?.[0]?.ShuLiang)
     const isMissing = !isDecimal(数量)
-    const isOutdated = isMissing || (!!typedQuantity && checkedUsage(asked) !== typedFor)
+    const isOutdated = isMissing || (!!typedQuantity && checkedUsage(asked) !== typedForUsage)
     choice.value = { ...asked, isOutdated, ...(!isMissing && { 数量 }) }
     return !isMissing
   }

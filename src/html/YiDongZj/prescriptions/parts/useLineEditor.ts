@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { asksToLeave } from '@/kit/form/asksToLeave'
+import { warnUnsaved } from '@/kit/form/warnUnsaved'
 import { passes } from '@/kit/form/passes'
 import { answerVisit, openEditor } from '@/kit/visit/openVisit'
 import { asNumber, is, type Loose } from '@/script/loose'
@@ -11,10 +11,10 @@ import { doseUnits, type DrugAnswer, type DrugChoiceRecord } from './drugChoice'
 import { doubtsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 import { onDrugAnswer } from './onDrugAnswer'
 
-/** What the editors of a drug and of a herb have in common: the line, who may change it, and the way back. */
+/** What the editors of drugs and of herbs share. */
 export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   const page = usePage<{ chufangJson: PrescriptionRecord; childIndex: Loose }>()
-  /** Holds the other lines only. */
+  /** The edited line is removed from this prescription below, so that only the others remain. */
   const { chufangJson, childIndex } = page.pageParam
   const others = chufangJson.YiShengJZMXList
   const position = asNumber(childIndex)
@@ -22,8 +22,8 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   const parent = position === undefined || isHerb ? undefined : parentOf(others, position)
   const old = position === undefined ? undefined : others.splice(position, 1).at(0)
   const choice = shallowRef<DrugChoiceRecord>(old ? getOldChooseJson(old, parent) : {})
-  const begun = choice.value
-  asksToLeave('药品信息尚未保存', () => choice.value !== begun)
+  const original = choice.value
+  warnUnsaved('药品信息尚未保存', () => choice.value !== original)
   const line = computed(() => makeYaoPin(chufangJson, choice.value, old))
   const dose = computed(() => withUnit(choice.value.单次用量?.YiCiJL, choice.value.单次用量?.YiCiJLDW))
   const doubts = computed(() => doubtsOf({ ...line.value, MWeiZhi: choice.value.父医嘱 ? '3' : '0' }))
@@ -39,7 +39,7 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
 
   const mayChange = () => passes([...locks, [!choice.value.名称规格, '请先输入药品']])
 
-  /** The keypad covers the line whose value `before` it replaces. */
+  /** The keypad shows the value `before`, because it may cover the field. */
   const keypad = (type: string, before: string, dw: string[] | '' = '') =>
     mayChange() && page.openFrame({ page: 'ydzj_Dialog_JianPan', pageParam: { type, dw, before } })
 
@@ -56,7 +56,7 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
     dose,
     doubts,
     isNew: !old,
-    /** Why the line can only be read. */
+    /** Why the line is read-only, if it is. */
     lock,
     mayChange,
     searchDrug: () => passes(locks) && openEditor('ydzj_M_YaoPingContainer', { chufangJson }),

@@ -1,7 +1,7 @@
 import { asNumber } from '@/script/loose'
 import { atHospital, parameter } from '@/script/parameters'
 
-/** Where the row of an outpatient leads; nowhere for a booking that has no record yet. */
+/** What a tap on an outpatient opens, if anything. At some hospitals, a booking has no record to open yet. */
 export function outpatientTarget(isBooked: boolean): 'visitRecord' | 'registry' | undefined {
   const mode = asNumber(parameter('云门诊'))
   if (mode === 1 && !isBooked) return 'visitRecord'

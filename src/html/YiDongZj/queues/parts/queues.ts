@@ -9,9 +9,9 @@ export interface Queue {
   title: string
   frame: string
   categoryKey: string
-  /** Absent: appointments of all kinds. */
+  /** If absent, appointments of all kinds. */
   ZiXunFS?: number
-  /** Fetches the settings before every page. */
+  /** Loads the settings before every page of the list. */
   asksSettings: boolean
   canAdd: boolean
   selfReport: string

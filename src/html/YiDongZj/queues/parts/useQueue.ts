@@ -13,22 +13,22 @@ import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { missingSetting, type Queue } from './queues'
 
-/** The appointments of a queue. They are asked for once the doctor's settings are complete, and follow them. */
+/** The appointments of a queue. They load when the doctor's settings are complete, and again when these change. */
 export function useQueue({ ZiXunFS, asksSettings }: Queue) {
   const page = usePage()
   const { load } = useClinicSettings()
-  const situation = () => asText(clinicSettings().KeShiID) + missingSetting(clinicSettings())
-  /** The situation that the rows were asked for in; absent while it is being found out. */
-  let listedIn: string | undefined
-  let checks = true
+  const settingsState = () => asText(clinicSettings().KeShiID) + missingSetting(clinicSettings())
+  /** The settings that the rows were requested with. Undefined while the settings are being checked. */
+  let listedWith: string | undefined
+  let mustCheckNext = true
 
   async function params(DangQianYe: number) {
-    const isChecked = checks
-    checks = true
-    listedIn = undefined
-    // At the first start the page around the list is still fetching them.
+    const isChecked = mustCheckNext
+    mustCheckNext = true
+    listedWith = undefined
+    // Without a department the settings are loaded here: the page around the list may not have them yet.
     if (isChecked && (asksSettings || !hasDepartment()) && !(await load()) && !hasDepartment()) return false
-    listedIn = situation()
+    listedWith = settingsState()
     const missing = isChecked && missingSetting(clinicSettings())
     if (missing) {
       void M_confirm(missing).then(wants => wants && openClinicSettings())
@@ -39,7 +39,7 @@ export function useQueue({ ZiXunFS, asksSettings }: Queue) {
 
   const list = useList<Appointment>('GetYuYueJL', params, { pageSize: 0 })
   function reloadUnchecked() {
-    checks = false
+    mustCheckNext = false
     list.reload()
   }
   page.on('appointmentChanged', news => {
@@ -47,7 +47,7 @@ export function useQueue({ ZiXunFS, asksSettings }: Queue) {
   })
   page.on('update_WLBRList', reloadUnchecked)
   page.on('updateJieZhenZT', () => {
-    if (listedIn && listedIn !== situation() && !missingSetting(clinicSettings())) reloadUnchecked()
+    if (listedWith && listedWith !== settingsState() && !missingSetting(clinicSettings())) reloadUnchecked()
   })
   list.reload()
   return list

@@ -5,7 +5,7 @@ import type { Appointment } from '@/script/rows/clinic'
 
 export type Button = '电话' | '聊天' | '聊天历史' | '接诊' | '拒绝' | '完成'
 
-/** Where a consultation is a chat without a visit record, its state says what can be done. */
+/** Whether consultations are chats without a visit record. Their state then says what can be done. */
 export const consultsByChat = () => atHospital('2016')
 
 const byState: Record<string, Button[]> = {
@@ -14,7 +14,7 @@ const byState: Record<string, Button[]> = {
   已完成: ['聊天历史', '电话']
 }
 
-/** What the bar below a self-report offers. */
+/** The buttons in the bar below a self-report. */
 export function checkChat(appointment: Appointment, isNewer: boolean): Button[] {
   if (!isNewer && consultsByChat()) return byState[stateOf(appointment).text] ?? []
   const all: Button[] = isNewer ? ['拒绝', '接诊', '聊天', '电话'] : ['电话', '聊天', '接诊', '拒绝', '完成']

@@ -7,7 +7,7 @@ import { renderTimeLong } from '@/script/serverDates'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 
-/** Accepts the appointment when its window says so, and opens what it has become. */
+/** Accepts the appointment when 接诊 has been tapped in its window. `open` then gets the accepted one. */
 export function useAccept(appointment: Appointment, open: (accepted: Appointment) => void): void {
   const page = usePage()
   const { postForCode } = useService()

@@ -15,7 +15,7 @@ export const enrolmentText = ({ YiShengQMZT }: ClinicSettings) => states[asText(
 /** Has not applied yet, or was refused. */
 export const mayApply = ({ YiShengQMZT }: ClinicSettings) => is(YiShengQMZT, '', 4)
 
-/** By `ZiGeZhengLB`. */
+/** Certificates by their code in `ZiGeZhengLB`. */
 export const qualifications: Record<string, string> = {
   YS: '医师资格证',
   YJ: '药剂师资格证',

@@ -13,8 +13,8 @@ export type Department = Pick<TreatmentItem, 'KeShiID' | 'KeShiMC'>
 const isPositive = (quantity: Loose) => (asNumber(quantity) ?? 0) > 0
 
 /**
- * Once, in the doctor's own department, and self-paid where the catalogue says so, unless the doctor has chosen
- * otherwise.
+ * Fills in what the doctor hasn't chosen: a quantity of 1, the doctor's own department, and self-paid where the
+ * catalogue says so.
  */
 export function withDefaults(item: TreatmentItem): TreatmentItem {
   const { KeShiID, KeShiMC } = is(item.KeShiID, '') ? clinicSettings() : item
@@ -23,7 +23,7 @@ export function withDefaults(item: TreatmentItem): TreatmentItem {
   return !item.style && is(item.ZiFuBL, 0) ? withSelfPay(ordered, true) : ordered
 }
 
-/** Whether it has not been chosen yet; if it has, the doctor is told. */
+/** Whether the item has not been chosen yet. If it has, the doctor is told. */
 export const isNew = (item: TreatmentItem, chosen: TreatmentItem[]) =>
   passes([[chosen.some(one => isSameItem(one, item)), '已经录入该项目，不能重复录入']])
 
@@ -35,14 +35,14 @@ export async function askQuantity(): Promise<string | undefined> {
   return button === 0 ? plain(text.trim()) : undefined
 }
 
-/** Opens the departments; the one chosen goes to whoever has asked last on this page. */
+/** Returns a function that opens the list of departments and passes the chosen one to its callback. */
 export function useDepartmentChoice() {
-  let take: ((department: Department) => void) | undefined
+  let onChosen: ((department: Department) => void) | undefined
   usePage().on<{ name: string; mess: Department }>('E_zhiliao_zxksupdate', ({ name, mess }) => {
-    if (name === 'updateZXKS') take?.({ KeShiID: mess.KeShiID, KeShiMC: mess.KeShiMC })
+    if (name === 'updateZXKS') onChosen?.({ KeShiID: mess.KeShiID, KeShiMC: mess.KeShiMC })
   })
-  return (taker: typeof take) => {
-    take = taker
+  return (callback: typeof onChosen) => {
+    onChosen = callback
     openEditor('ydzj_E_ZhiXingKSContainer')
   }
 }

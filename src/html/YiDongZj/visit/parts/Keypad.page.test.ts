@@ -19,11 +19,11 @@ test('every key counts once: touched, also by a finger that slips or beside anot
   await expect.poll(() => document.querySelector('output')!.textContent).toBe('12.500')
 })
 
-/** Taps while the page is held up from the first touch on: its clicks come after the last touch. */
+/** Taps while a script blocks the page from the first touch on, so that the clicks follow the last touch. */
 async function tapWhileBusy(...targets: Locator[]) {
   await expect.element(targets[0]).toBeVisible()
   await painted(600)
-  // The next would overtake a browser's first order.
+  // The first command may be overtaken by the next one, so this one does nothing.
   await cdp().send('Browser.getVersion')
   const hold = () => {
     const end = performance.now() + 400

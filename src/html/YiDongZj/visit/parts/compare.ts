@@ -5,7 +5,7 @@ import type { ClinicVisitRecord, Fields, Subjective } from '@/script/rows/visit'
 import { isVoid, linesOf, plain, withGroupNumbers } from '../../parts/prescription'
 import { vitalSigns } from '../../parts/vitalSigns'
 
-/** What the phone has, what the hospital has by now, and what it had before, when the phone last read it. */
+/** What the phone has, what the hospital has by now, and what the hospital had when the phone last read it. */
 export interface Versions<T> {
   phone: T
   hospital: T
@@ -20,7 +20,7 @@ export const eachVersion = <T, R>(
   before: make(before)
 })
 
-/** The texts and figures of S, O and P, with their titles, as they are told. */
+/** The fields of sections S, O and P, with the titles that tell the doctor what has changed. */
 export const titles: Record<string, string> = {
   GuoMinShi: '过敏史',
   ZhuSu: '主诉',
@@ -37,7 +37,7 @@ export const titles: Record<string, string> = {
   ChuLiYJ: '处理意见'
 }
 
-/** What a doctor can write, at any depth. All else a hospital may add or change when it saves. */
+/** The fields that a doctor can fill in, at any depth. Others are ignored, because a save may change them. */
 // prettier-ignore
 const written = [
   ...Object.keys(titles),
@@ -48,23 +48,23 @@ const written = [
   'JianYanDList', 'JianYanList', 'YangBenLX', 'ShiFouJZ', 'ZhiLiaoDList', 'ZhiLiaoList', 'YiLiaoXH', 'YiLiaoMC',
   'ZiFuBL', 'KeShiID'
 ]
-/** Of these, 0 says something: no film is charged, the patient pays. */
+/** Fields where 0 differs from an empty value: no film is charged, or the patient pays. */
 const zeroCounts = ['JiaoPianF', 'ZiFuBL']
 
 const isRecord = (value: unknown) => !!value && typeof value === 'object'
 export const isBlank = (value: unknown) => isSame(value, undefined)
 
-/** Diagnoses and drugs stand in an order that says something. A hospital may answer prescriptions and orders in any. */
+/** The order of diagnoses and drugs matters. Prescriptions and orders may come from a hospital in any order. */
 const isRanked = ({ ZhenDuanID, YaoPinID }: any) => !is(ZhenDuanID ?? YaoPinID, '')
 
-/** A prescription without drugs orders nothing: a hospital has it, with its category, as soon as it is begun. */
+/** Also true of a prescription without drugs: a hospital saves one as soon as it is begun. */
 const isBlankEntry = (entry: any) => isBlank(entry?.YiShengJZMXList ?? entry)
 
 const isSameField = (field: string, one: any, other: any) =>
   isSame(one?.[field], other?.[field]) &&
   !(zeroCounts.includes(field) && is(one?.[field], 0) !== is(other?.[field], 0))
 
-/** What `rest` has no match for. A match counts once: it is taken out of `rest`. */
+/** The entries of `list` without a match in `rest`. A match is removed from `rest`, so that it counts only once. */
 export const unmatched = <T>(list: T[], rest: T[], isMatch: (one: T, other: T) => boolean): T[] =>
   list.filter(one => {
     const at = rest.findIndex(other => isMatch(one, other))
@@ -72,7 +72,7 @@ export const unmatched = <T>(list: T[], rest: T[], isMatch: (one: T, other: T) =
     return at < 0
   })
 
-/** Nothing, '' and 0 are the same, as are a list of blank entries and none. */
+/** Undefined, '' and 0 are the same, as are a list of blank entries and an empty one. */
 export function isSame(one: any, other: any): boolean {
   if (Array.isArray(one) || Array.isArray(other)) {
     const [entries, others]: unknown[][] = [one || [], other || []].map(list =>
@@ -89,14 +89,13 @@ export function isSame(one: any, other: any): boolean {
   return text === otherText || (is(text, '', 0) && is(otherText, '', 0))
 }
 
-/** Drugs are compared by their groups, exams with the note of their order. Prescriptions without drugs are left out. */
+/** Prepares a record for comparing: with group numbers and sums, and without empty prescriptions. */
 export const tidied = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   ...record,
   M: record.M.filter(one => linesOf(one).length).map(withGroupNumbers),
   E: withSums(record.E)
 })
 
-/** The sections in which two records differ. */
 export function differences(one: ClinicVisitRecord, other: ClinicVisitRecord): Section[] {
   const [first, second] = [one, other].map(tidied)
   return sectionNames.filter(name => !isSame(first[name], second[name]))
@@ -104,14 +103,15 @@ export function differences(one: ClinicVisitRecord, other: ClinicVisitRecord): S
 
 export const listNames = ['A', 'M', 'E']
 
-/** What nobody has written at the hospital: texts by their fields, lists by their sections. */
+/** Names what nobody has written at the hospital: texts by their fields, lists by their sections. */
 export function unwrittenIn(
   { S, O, P, ...lists }: ClinicVisitRecord,
-  said: Subjective,
+  selfReport: Subjective,
   among = [...Object.keys(titles), ...listNames]
 ): string[] {
   const all: Fields<string> = { ...S, ...O, ...P, ...(lists as object) }
-  // The patient's own words may stand there by themselves. Allergies count in any case.
-  const isSaid = (name: string) => name !== 'GuoMinShi' && isSame(all[name], (said as Fields<string>)[name])
-  return among.filter(name => isBlank(all[name]) || isSaid(name))
+  // What only repeats the patient's self-report was not written by a doctor. Allergies count in any case.
+  const isSelfReported = (name: string) =>
+    name !== 'GuoMinShi' && isSame(all[name], (selfReport as Fields<string>)[name])
+  return among.filter(name => isBlank(all[name]) || isSelfReported(name))
 }

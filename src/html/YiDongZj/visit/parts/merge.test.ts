@@ -5,15 +5,15 @@ import { Random } from '../../../../../hospital/random'
 import { differences, tidied, unwrittenIn } from './compare'
 import { merged } from './merge'
 import { recordOf, type Draft } from './record'
-import { newsOf } from './words'
+import { describeChanges } from './words'
 
 type Visit = Draft['phone']
 
-/** What the phone has made of a visit `before`, over what the hospital has by now. */
-const over = (hospital: Visit, before: Visit, phone: Visit, more: Partial<Draft> = {}, said = {}) =>
-  merged({ phone, before, unwritten: unwrittenIn(before, {}), ...more }, hospital, said)
+/** Merges what the phone has made of a visit `before` with what the hospital has by now. */
+const mergeVisit = (hospital: Visit, before: Visit, phone: Visit, more: Partial<Draft> = {}, report = {}) =>
+  merged({ phone, before, unwritten: unwrittenIn(before, {}), ...more }, hospital, report)
 
-/** Begun with an earlier visit: the hospital has nothing of this one yet. */
+/** For a repeat visit, of which the hospital has nothing yet. */
 const repeat = { unwritten: unwrittenIn(recordOf({}), {}) }
 
 /** "7: A5 B10+N1 | 8$: C2" are two prescriptions: 7 with A alone and B in a bag with saline, and 8, which is paid for. */
@@ -50,7 +50,7 @@ const textOf = (list?: PrescriptionRecord[]) =>
 const drugsOf = ({ M }: Visit) => textOf(M.filter(one => one.YiShengJZMXList.length)) || ':'
 
 test.each([
-  // What the hospital had, what the phone and the hospital have made of it, and what comes out.
+  // What the hospital had, what the phone ("here") and the hospital ("there") have made of it, and the result.
   ['changed here', '7: A5 B1', '7: A2 B1', '7: A5 B1', '7: A2 B1'],
   ['changed there', '7: A5 B1', '7: A5 B1', '7: A5 B2', '7: A5 B2'],
   ['stopped there, added here', '7: A5 B1', '7: A5 B1 C1', '7: B1', '7: B1 | : C1'],
@@ -62,7 +62,7 @@ test.each([
   ['written anew as it was', '7: A5', '7: A5 C1', '8: A5', '8: A5 | : C1'],
   ['bags with one solvent', '7: N1+A1 N1+B1', '7: N1+A2 N1+B1', '7: N1+A1 N1+B3', '7: N1+B3 | : N1+A2'],
   ['paid for', '7: A5', '7: A2 C1', '7$: A5', '7$: A5 | : C1'],
-  // Another prescription of the same drug is another thing.
+  // Several prescriptions of the same drug are merged one by one.
   [
     'stopped here beside a paid one',
     '7$: A5 | 8: A5 B1',
@@ -107,50 +107,50 @@ test.each([
   ['a step stopped by both, ordered anew there', '7: A1 A2', '7: A1', '7: A1 | 8$: A3', '7: A1 | 8$: A3'],
   ['the other of two alike paid for', '7: A5 A3 | 8: A5', '7: A5', '7: A5 A3 | 8$: A5', '8$: A5 | 7: A5'],
   ['moved here, stopped there', '7: A5 | 8: A4', '8: A4 A5', '8: A4', '8: A4'],
-  // Two prescriptions or bags put into one here: no drug is lost or doubled.
+  // Two prescriptions or bags were put into one on the phone: no drug is lost or doubled.
   ['one paid for', '7: A8 | 8: A6', '7: A8 A6', '7$: A8 | 8: A6', '7$: A8 | 8: A6'],
   ['and a step stopped', '7: A3 A2 | 8: A1', '7: A3 A1', '7: A3 A2 | 8$: A1', '7: A3 A2 | 8$: A1'],
   ['both halved, one paid for', '7: A2 | 8: A1', '7: A1 | 8: A0.5', '7$: A2 | 8: A1', '7$: A2 | 8: A0.5'],
   ['one bag paid for', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7: N1+A1 | 8$: N1+B1', '7: N1+A1 | 8$: N1+B1'],
   ['the other one', '7: N1+A1 | 8: N1+B1', '7: N1+A1+B1', '7$: N1+A1 | 8: N1+B1', '7$: N1+A1 | 8: N1+B1'],
   ['begun here, known there', '7: A5 B1', '7: A2 B1 | 8: C1', '7: A5 B1 | 8:', '7: A2 B1 | 8: C1'],
-  // Where both have changed the same drug, or what is given with it, the hospital's counts.
+  // Where both have changed a drug, or what is given with it, the hospital's change counts.
   ['one dose', '7: A5 B10', '7: A2 B10', '7: A3 B20', '7: A3 B20'],
   ['one bag', '7: N1+A1', '7: N1+A2', '7: N5+A1', '7: N5+A1'],
   ['added in another dose', '7: A5', '7: A5 C1', '7: A5 | 8: C2', '7: A5 | 8: C2'],
   ['stopped there, changed here', '7: A5 B1', '7: A2 B1', '7: B1 C1', '7: B1 C1']
 ])('drugs, %s: of %s the phone has made %s, the hospital %s: %s', (_, before, phone, hospital, next) => {
-  const result = over(prescribed(hospital), prescribed(before), prescribed(phone))
+  const result = mergeVisit(prescribed(hospital), prescribed(before), prescribed(phone))
   expect(drugsOf(result.phone)).toBe(next)
 })
 
-test('of several prescriptions of a drug each goes out as it is meant, whatever is paid for and refunded', () => {
+test('several prescriptions of a drug are each sent as intended, whatever is paid for and refunded', () => {
   const random = new Random('payments')
   for (let round = 0; round < 500; round++) {
-    // All doses differ, so that each can be told.
+    // All doses differ, so that each can be recognised.
     const orders = [1, 2, 3].slice(random.whole(0, 2)).map(id => ({ id, isPaid: random.chance(0.3) }))
     const hospital = () =>
       prescribed(orders.map(({ id, isPaid }) => `${id}${isPaid ? '$' : ''}: A${id}`).join(' | '))
-    const meant = new Map(orders.map(({ id }) => [id, `A${id}`]))
+    const intended = new Map(orders.map(({ id }) => [id, `A${id}`]))
     let draft: Draft = { phone: hospital(), before: hospital(), unwritten: unwrittenIn(hospital(), {}) }
     const story = [drugsOf(draft.phone)]
     for (const dose of [7, 8, 9]) {
       const order = random.pick(orders)
-      const [now, next] = [meant.get(order.id), random.pick(['', `A${dose}`])]
+      const [now, next] = [intended.get(order.id), random.pick(['', `A${dose}`])]
       let phone = drugsOf(draft.phone)
       if (random.chance(0.3)) {
         phone += ` | : B${dose}`
-        meant.set(dose, `B${dose}`)
+        intended.set(dose, `B${dose}`)
       } else if (now && !order.isPaid) {
         phone = phone.replace(now, next)
-        meant.set(order.id, next)
+        intended.set(order.id, next)
       }
       const charged = random.pick(orders)
       charged.isPaid = !charged.isPaid
-      for (const { id, isPaid } of orders) if (isPaid) meant.set(id, `A${id}`)
+      for (const { id, isPaid } of orders) if (isPaid) intended.set(id, `A${id}`)
       draft = merged({ ...draft, phone: prescribed(phone) }, hospital(), {})
       story.push(phone, drugsOf(hospital()), drugsOf(draft.phone))
-      const wanted = [...meant.values()].filter(Boolean).toSorted()
+      const wanted = [...intended.values()].filter(Boolean).toSorted()
       expect(
         drugsOf(draft.phone)
           .match(/[AB]\d/g)
@@ -162,14 +162,14 @@ test('of several prescriptions of a drug each goes out as it is meant, whatever 
 })
 
 test.each([
-  // What a repeat visit took over, what the phone and the hospital have made of it, and what comes out.
+  // What a repeat visit took over, what the phone and the hospital have made of it, and the result.
   ['stopped there, added here', ': A5 B80', ': A5 B80 C10', '7: A5', '7: A5 | : C10'],
   ['another drug there', ': A5 | : B80', ': A5 | : B80', '7: C1', '7: C1'],
   ['stopped here', ': A5 B80', ': A5', '7: A5 B80', '7: A5'],
   ['nothing written there', ': A5 B80', ': A5 C10', ':', ': A5 C10']
 ])('a repeat visit, %s: of %s the phone has made %s, the hospital %s: %s', (_, earlier, phone, now, next) => {
   const hospital = { ...prescribed(now), O: { TiZheng: '咽红' } }
-  const result = over(hospital, prescribed(earlier), prescribed(phone), repeat)
+  const result = mergeVisit(hospital, prescribed(earlier), prescribed(phone), repeat)
   expect([drugsOf(result.phone), result.phone.O.TiZheng]).toEqual([next, '咽红'])
 })
 
@@ -188,11 +188,11 @@ test('a repeat visit, round by round: what a computer has stopped or deleted doe
   }
 })
 
-/** Every finish brings a diagnosis. */
+/** A finished visit always has a diagnosis. */
 const finished = (drugs: string, more = {}) => ({ ...prescribed(drugs, more), A: [{ ZhenDuanID: 1 }] })
 
 test.each([
-  // What a finish has sent whose answer was lost, what phone and hospital have by now, and what comes out.
+  // What a finish without an answer has sent, what the phone and the hospital have by now, and the result.
   ['it has counted', ': A5 B2', ': A5 B2', '7: A5 B2', '7: A5 B2'],
   ['stopped since', ': A5 B2', ': A5', '7: A5 B2', '7: A5'],
   ['all stopped since', ': A5 B2', ':', '7: A5 B2', ':'],
@@ -201,53 +201,50 @@ test.each([
   ['stopped there', ': A5 B2', ': A5 B2', '7: A5', '7: A5']
 ])('a finish without an answer, %s: %s was sent, the phone has %s, the hospital %s: %s', (...row) => {
   const [, sent, phone, hospital, next] = row
-  const result = over(finished(hospital), prescribed(':'), finished(phone), { sent: finished(sent) })
+  const result = mergeVisit(finished(hospital), prescribed(':'), finished(phone), { sent: finished(sent) })
   expect(drugsOf(result.phone)).toBe(next)
 })
 
 test.each([
   [':', ': A5 B2'],
   ['7: C1', '7: C1 | : A5 B2']
-])(
-  'a finish that may not have come takes no drugs away: the hospital has %s, what comes out is %s',
-  (...row) => {
-    const [hospital, next] = row
-    const sent = finished(': A5 B2')
-    for (const now of [prescribed(hospital), finished(hospital)])
-      expect(drugsOf(over(now, prescribed(':'), sent, { sent }).phone)).toBe(next)
-  }
-)
+])('a finish that may not have arrived removes no drugs: the hospital has %s, the result is %s', (...row) => {
+  const [hospital, next] = row
+  const sent = finished(': A5 B2')
+  for (const now of [prescribed(hospital), finished(hospital)])
+    expect(drugsOf(mergeVisit(now, prescribed(':'), sent, { sent }).phone)).toBe(next)
+})
 
-test('a list of drugs that is empty at the hospital may never have come, also if a note has', () => {
+test('drugs that were sent stay if the hospital has none, even if the note sent with them has arrived', () => {
   const P = { ChuLiYJ: '多饮水' }
   const [sent, hospital, later] = [': A5', ':', '7: B80'].map(drugs => ({ ...finished(drugs), P }))
-  const draft = over(hospital, prescribed(': A5 B80'), sent, { ...repeat, sent })
+  const draft = mergeVisit(hospital, prescribed(': A5 B80'), sent, { ...repeat, sent })
   expect(drugsOf(draft.phone)).toBe(': A5')
-  // What was stopped here is new if a computer prescribes it after that.
+  // A drug that was stopped on the phone counts as new if a computer prescribes it later.
   expect(drugsOf(merged(draft, later, {}).phone)).toBe('7: B80 | : A5')
 })
 
-test('two herbal prescriptions are two things, also with a herb in common', () => {
+test('two herbal prescriptions with one herb in common stay separate', () => {
   const herbs = (ZhongYaoTS: number, text: string) => prescribed(text, { ChuFangLX: 4, ZhongYaoTS })
   const [before, hospital] = [7, 14].map(days => herbs(days, '7: A15 B6 D9'))
   const phone = { ...before, M: [...before.M, ...herbs(5, ': C10 B6 F9').M] }
-  const { M } = over(hospital, before, phone).phone
+  const { M } = mergeVisit(hospital, before, phone).phone
   expect(M.map(one => [textOf([one]), one.ZhongYaoTS])).toEqual([
     ['7: A15+B6+D9', 14],
     [': C10+B6+F9', 5]
   ])
 })
 
-test('what was put back or corrected after a finish without an answer stays, also if that held nothing new', () => {
-  const visit = (drugs: string, TiWen: number) => ({ ...told({ TiWen }), M: prescribed(drugs).M })
+test('changes after a finish without an answer stay, even if that finish held nothing new', () => {
+  const visit = (drugs: string, TiWen: number) => ({ ...visitWith({ TiWen }), M: prescribed(drugs).M })
   const sent = visit('7: A5', 37)
-  const { phone } = over(sent, visit('7: A5 B1', 36), visit('7: A5 B1', 38), { sent })
+  const { phone } = mergeVisit(sent, visit('7: A5 B1', 36), visit('7: A5 B1', 38), { sent })
   expect([drugsOf(phone), phone.S.TiWen]).toEqual(['7: A5 B1', 38])
 })
 
-test('what the hospital does not have yet is checked again beside what is new there', () => {
+test('drugs that the hospital does not have yet are checked again if it has a new one', () => {
   const checksOf = (hospital: string) =>
-    over(prescribed(hospital), prescribed('7: A5'), prescribed('7: A5 C1'))
+    mergeVisit(prescribed(hospital), prescribed('7: A5'), prescribed('7: A5 C1'))
       .phone.M.flatMap(one => one.YiShengJZMXList)
       .map(line => !!line.notes?.isUnchecked)
   expect(checksOf('7: A5 B1')).toEqual([false, false, true])
@@ -264,60 +261,61 @@ test.each([
   const [before, phone, hospital, next] = row.map(text =>
     recordOf({ yiShengJZAList: text.split(' ').map(ZhenDuanID => ({ ZhenDuanID })) })
   )
-  expect(over(hospital, before, phone).phone.A).toEqual(next.A)
+  expect(mergeVisit(hospital, before, phone).phone.A).toEqual(next.A)
 })
 
-const told = (S: Subjective) => recordOf({ yiShengJZS: S })
+const visitWith = (S: Subjective) => recordOf({ yiShengJZS: S })
 
 test.each([
-  // A field before, on the phone and at the hospital, and what comes out.
+  // A field, its value before, on the phone and at the hospital, and the result.
   ['TiWen', 36, 36, 38, 38],
   ['TiWen', 36, 37, 36, 37],
   ['TiWen', 36, 37, 38, 38],
   ['TiZhong', 605, 605, '', ''],
   ['ZhuSu', '咳嗽', '咳嗽三天', '咳嗽，发热', '咳嗽，发热\n咳嗽三天'],
   ['ZhuSu', '7天后复诊', '7天后复诊；忌口', '3天后复诊', '3天后复诊\n忌口'],
-  // An allergy goes only by the doctor's own hand.
+  // Only the doctor's own change removes an allergy.
   ['GuoMinShi', '青霉素', '无', '青霉素', '无'],
   ['GuoMinShi', '青霉素', '青霉素', '无', '青霉素'],
   ['GuoMinShi', '青霉素', '青霉素', '磺胺', '青霉素、磺胺'],
   ['GuoMinShi', '', '无', '磺胺', '磺胺']
 ])('%s was %j, is %j on the phone and %j at the hospital: %j', (field, ...values) => {
-  const [before, phone, hospital, next] = values.map(value => told({ [field]: value }))
-  expect(over(hospital, before, phone).phone.S).toMatchObject(next.S)
+  const [before, phone, hospital, next] = values.map(value => visitWith({ [field]: value }))
+  expect(mergeVisit(hospital, before, phone).phone.S).toMatchObject(next.S)
 })
 
-test('a blood pressure is one measurement', () => {
+test('the two values of a blood pressure are merged as one measurement', () => {
   const [before, phone, hospital] = [
     [130, 80],
     [150, 80],
     [130, 95]
-  ].map(([ShouSuoYa, ShuZhangYa]) => told({ ShouSuoYa, ShuZhangYa }))
-  expect(over(hospital, before, phone).phone.S).toMatchObject(hospital.S)
+  ].map(([ShouSuoYa, ShuZhangYa]) => visitWith({ ShouSuoYa, ShuZhangYa }))
+  expect(mergeVisit(hospital, before, phone).phone.S).toMatchObject(hospital.S)
 })
 
 test("a repeat visit keeps the earlier one's texts beside the patient's own words, and every allergy", () => {
-  const said = { JiWangShi: '哮喘', JiaZuShi: '糖尿病', GuoMinShi: '青霉素' }
-  const earlier = told({ ZhuSu: '续方', JiWangShi: '胃炎', GuoMinShi: '磺胺' })
-  const { phone, before } = over(told({ ...said, TiWen: 38 }), earlier, earlier, repeat, said)
+  const report = { JiWangShi: '哮喘', JiaZuShi: '糖尿病', GuoMinShi: '青霉素' }
+  const earlier = visitWith({ ZhuSu: '续方', JiWangShi: '胃炎', GuoMinShi: '磺胺' })
+  const { phone, before } = mergeVisit(visitWith({ ...report, TiWen: 38 }), earlier, earlier, repeat, report)
   expect(phone.S).toMatchObject({ ZhuSu: '续方', JiWangShi: '胃炎', JiaZuShi: '糖尿病', TiWen: 38 })
   expect([phone.S.GuoMinShi, before.S.GuoMinShi]).toEqual(['磺胺、青霉素', '青霉素'])
 })
 
-test('an allergy of the earlier visit that was taken out comes back if a computer notes it', () => {
-  const [earlier, phone] = [told({ GuoMinShi: '磺胺' }), told({ GuoMinShi: '无' })]
-  const next = (hospital: Subjective) => over(told(hospital), earlier, phone, repeat).phone.S.GuoMinShi
+test('a deleted allergy of the earlier visit comes back if a computer notes it', () => {
+  const [earlier, phone] = [visitWith({ GuoMinShi: '磺胺' }), visitWith({ GuoMinShi: '无' })]
+  const next = (hospital: Subjective) =>
+    mergeVisit(visitWith(hospital), earlier, phone, repeat).phone.S.GuoMinShi
   expect([next({}), next({ GuoMinShi: '磺胺' })]).toEqual(['无', '磺胺'])
 })
 
 const labs = (...names: string[]) => names.map(YiLiaoXH => ({ JianYanList: [{ YiLiaoXH }] }))
 
-test('labs are merged one by one, exams as the one order that they are', () => {
+test('labs are merged one by one, exams as a whole', () => {
   const orders = (yiShengJZE: OrdersSectionRecord) => recordOf({ yiShengJZE })
   const exams = (...ids: number[]) => ({ JianChaD: { JianChaList: ids.map(XiangMuID => ({ XiangMuID })) } })
   const before = orders({ JianYanDList: labs('1', '2') })
   const phone = orders({ ...exams(1), JianYanDList: labs('1', '2', '3') })
-  const next = (hospital: OrdersSectionRecord) => over(orders(hospital), before, phone).phone.E
+  const next = (hospital: OrdersSectionRecord) => mergeVisit(orders(hospital), before, phone).phone.E
   expect(next({ JianYanDList: labs('2', '4') })).toMatchObject({
     ...exams(1),
     JianYanDList: labs('2', '4', '3')
@@ -329,17 +327,17 @@ test('an exam that the doctor has added stays when another one is paid for or re
   const orders = (...JianChaList: ExamOrderItem[]) => recordOf({ yiShengJZE: { JianChaD: { JianChaList } } })
   const [one, two, paid] = [{ XiangMuID: 1 }, { XiangMuID: 2 }, { XiangMuID: 1, ShouFeiSB: 1 }]
   const next = (...phone: ExamOrderItem[]) =>
-    over(orders(paid), orders(one), orders(...phone)).phone.E.JianChaD
+    mergeVisit(orders(paid), orders(one), orders(...phone)).phone.E.JianChaD
   expect(next(one, two)).toMatchObject({ JianChaList: [paid, two] })
   expect(next({ ...one, BingShiSM: '咳嗽' }, two)).toMatchObject({ JianChaList: [paid, two] })
   expect(next(two)).toMatchObject({ JianChaList: [paid, two], isOutdated: true })
-  const refunded = over(orders({ ...one, ShouFeiSB: 0 }), orders(paid), orders(paid, two)).phone.E
+  const refunded = mergeVisit(orders({ ...one, ShouFeiSB: 0 }), orders(paid), orders(paid, two)).phone.E
   expect(refunded.JianChaD).toMatchObject({ JianChaList: [{ ShouFeiSB: 0 }, two] })
-  // A computer may order the same one for two parts of the body.
+  // A computer may order the same exam for two parts of the body.
   const [head, chest] = ['头部', '胸部'].map(BuWeiMC => ({ XiangMuID: 1, BuWeiMC }))
   const hospital = [{ ...head, ShouFeiSB: 1 }, chest]
   for (const more of [[], [two]]) {
-    const { phone } = over(orders(...hospital), orders(head, chest), orders(head, chest, ...more))
+    const { phone } = mergeVisit(orders(...hospital), orders(head, chest), orders(head, chest, ...more))
     expect(phone.E.JianChaD).toMatchObject({ JianChaList: [...hospital, ...more] })
   }
 })
@@ -383,26 +381,26 @@ test.each([
   ['E', lab({ ZiFuBL: null }), lab({ ZiFuBL: 0 })],
   ['E', lab({ YangBenLX: 1, YangBenLXMC: '血清' }), lab({ YangBenLX: 2, YangBenLXMC: '全血' })],
   ['E', treatment(3), treatment(30)]
-] as const)('in %s one choice alone is a difference, and is shown: %j, %j', (name, first, second) => {
+] as const)('a single changed choice in %s is a difference, and is shown: %j, %j', (name, first, second) => {
   const [one, other] = [tidied(recordOf(first)), tidied(recordOf(second))]
   expect(differences(one, other)).toEqual([name])
-  expect(newsOf(name, one[name], other[name])).toMatch(/已去掉|原为/)
+  expect(describeChanges(name, one[name], other[name])).toMatch(/已去掉|原为/)
 })
 
-test('the doctor is told what has come and gone, and the former words', () => {
+test('the doctor is told what has come, what has gone and what it was before', () => {
   const [one, other] = [prescribed('7: A5 B1 C1'), prescribed('7: A2 B1 D1')]
-  expect(newsOf('M', one.M, other.M)).toBe('A 每次5（原为每次2）\n新增：C 每次1\n已去掉：D 每次1')
-  expect(newsOf('S', { TiWen: 38, GuoMinShi: '磺胺' }, { TiWen: 36, ZhuSu: '咳嗽' })).toBe(
+  expect(describeChanges('M', one.M, other.M)).toBe('A 每次5（原为每次2）\n新增：C 每次1\n已去掉：D 每次1')
+  expect(describeChanges('S', { TiWen: 38, GuoMinShi: '磺胺' }, { TiWen: 36, ZhuSu: '咳嗽' })).toBe(
     '过敏史：磺胺；主诉：未填（原为咳嗽）；体温(℃)：38（原为36）'
   )
   const [flu, asthma] = [{ ZhenDuanMC: '流感' }, { ZhenDuanMC: '哮喘' }]
-  expect(newsOf('A', [asthma, flu], [flu, asthma])).toBe('主要诊断：哮喘（原为流感）')
-  expect(newsOf('A', [{ ...flu, ZuoFeiBZ: 1 }, asthma], [flu, asthma])).toBe('已去掉：流感')
-  expect(newsOf('A', [flu, {}], [])).toBe('新增：流感')
+  expect(describeChanges('A', [asthma, flu], [flu, asthma])).toBe('主要诊断：哮喘（原为流感）')
+  expect(describeChanges('A', [{ ...flu, ZuoFeiBZ: 1 }, asthma], [flu, asthma])).toBe('已去掉：流感')
+  expect(describeChanges('A', [flu, {}], [])).toBe('新增：流感')
 })
 
 test.each([
-  // By now, on the phone, as the phone had read it, and what is told.
+  // The section by now, on the phone, as the phone had read it, and what the doctor is told.
   [
     '7$: A5 B1',
     '7: A2 C1',
@@ -415,51 +413,54 @@ test.each([
     '7: A5 | 8: A3',
     ['A 每次9（原为每次3）', 'A 每次5（已收费，未能改为每次2）']
   ],
-  // Sent without an answer, it has got its number and been paid for since.
+  // Sent without an answer, the prescription has got its number and been paid for since.
   ['9$: A5', ': A2', ': A5', ['A 每次5（已收费，未能改为每次2）']],
   ['8: B1 | 7: A4', '8: B1', '8: B1 | 7: A5', ['未能去掉：A 每次4（原为每次5）']],
   ['8: B1 | 9: B1', '8: B1', '8: B1', ['新增：B']],
   ['8: B1 | 9$: N+C1', '8: B1', '8: B1 | 7: N+A1', ['新增：氯化钠', '新增：C', '现为同组']]
 ])(
-  'what the hospital has changed is told apart from what it has kept: %s, %s',
+  'the doctor is told whether the hospital has changed something or kept it: %s, %s',
   (...[now, phone, read, told]) => {
     const [section, before, known] = [now, phone, read].map(text => tidied(prescribed(text)).M)
-    const lines = newsOf('M', section, before, known).split('\n')
+    const lines = describeChanges('M', section, before, known).split('\n')
     expect(lines).toEqual(told.map(text => expect.stringContaining(text)))
   }
 )
 
-test('a test that was paid for before it became urgent is told as such', () => {
+test('the doctor is told that a lab test was paid for before it could be made urgent', () => {
   const [now, phone, read] = [{ ShouFeiSB: 1 }, { ShiFouJZ: 1 }, {}].map(
     choice => recordOf(lab({ YiLiaoMC: '血常规', ...choice })).E
   )
-  expect(newsOf('E', now, phone, read)).toBe('血常规（已收费，未能改为急诊）')
+  expect(describeChanges('E', now, phone, read)).toBe('血常规（已收费，未能改为急诊）')
 })
 
 test.each([
-  // Two bags, what they were, and what is told.
+  // Two bags as they are, as they were, and what the doctor is told.
   ['N+A1 N+B1', 'N+B1 N+A1', ['现为同组：盐水/静滴、A1', '现为同组：盐水/雾化、B1']],
   ['N+A2+B1 N+C1', 'N+A1 N+C1+B1', ['A 每次2', '现为同组：盐水/静滴、A、B1', '现为同组：盐水/雾化、C1']],
   ['N+A1 N+C2+B1', 'N+A1 N+C1+B1', ['C 每次2']],
   ['N+A1 N', 'N+A1 N+B1', ['已去掉：B']]
-])('what goes from one bag to another of the same solvent is told: %s, %s', (text, former, told) => {
-  const [one, other] = [text, former].map(bags => {
-    const visit = prescribed(`7: ${bags}`)
-    for (const line of visit.M[0].YiShengJZMXList)
-      if (line.YaoPinID === 'N')
-        Object.assign(line, { YaoPinMC: '盐水', GeiYaoFSMC: line.ChuFangZH === 1 ? '静滴' : '雾化' })
-    return tidied(visit)
-  })
-  const lines = newsOf('M', one.M, other.M).split('\n')
-  expect(lines).toEqual(told.map(text => expect.stringContaining(text)))
-})
+])(
+  'the doctor is told of a drug that moves to another bag with the same solvent: %s, %s',
+  (text, former, told) => {
+    const [one, other] = [text, former].map(bags => {
+      const visit = prescribed(`7: ${bags}`)
+      for (const line of visit.M[0].YiShengJZMXList)
+        if (line.YaoPinID === 'N')
+          Object.assign(line, { YaoPinMC: '盐水', GeiYaoFSMC: line.ChuFangZH === 1 ? '静滴' : '雾化' })
+      return tidied(visit)
+    })
+    const lines = describeChanges('M', one.M, other.M).split('\n')
+    expect(lines).toEqual(told.map(text => expect.stringContaining(text)))
+  }
+)
 
-test('what a hospital adds or writes in another way is no difference', () => {
+test('fields that a hospital adds, and values that it writes in another way, are no difference', () => {
   const drugs = [
     { YaoPinID: 1, YaoPinJGID: 7, ChuFangZH: 7 },
     { YaoPinID: 2, ChuFangZH: 7, FuYiZID: 7, YiCiJL: '.5' }
   ]
-  const said = recordOf({
+  const written = recordOf({
     yiShengJZS: { TiWen: '36.50', GuoMinShi: '' },
     yiShengJZMList: [{ YiShengZT: '0', YiShengJZMXList: drugs }],
     yiShengJZE: { JianChaD: '' }
@@ -475,7 +476,7 @@ test('what a hospital adds or writes in another way is no difference', () => {
       { ChuFangID: 8, ChuFangLB: '1', YiShengJZMXList: [] }
     ]
   })
-  expect(differences(said, saved)).toEqual([])
+  expect(differences(written, saved)).toEqual([])
   saved.M[0].YiShengJZMXList[1].YiCiJL = 5
-  expect(differences(said, saved)).toEqual(['M'])
+  expect(differences(written, saved)).toEqual(['M'])
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Diagnosis } from '@/script/rows/visit'
-import { ownNames } from '@/script/testing'
+import { fieldsAsValues } from '@/script/testing'
 import { changed } from '../../diagnoses/parts/entries'
 import { withDiseases } from '../../parts/diagnoses'
 import { titles } from './compare'
@@ -89,7 +89,7 @@ test.each([
   })
 })
 
-test('a copy takes away nothing that the earlier visit leaves open, and takes no hidden syndrome', () => {
+test('a copy keeps the present text where the earlier visit has none, and copies no hidden syndrome', () => {
   const earlier = {
     yiShengJZS: { JiWangShi: null, JiaZuShi: '无' },
     yiShengJZO: { TiZheng: '咽红', XianBingShi: '', ZhengXing: '风寒束表证' }
@@ -110,7 +110,7 @@ test.each([
   [{ HunYuShi: '', NanHai: '0', NvHai: '0' }, '2', '1'],
   [{ HunYuShi: '离异、已生育', NanHai: 1, NvHai: 0 }, 1, 0]
 ])(
-  'of 2 sons and a daughter a copy of %j makes %s and %s, and takes no hidden pulse',
+  'with 2 sons and a daughter, a copy of %j results in %s and %s, and copies no hidden pulse',
   (earlier, NanHai, NvHai) => {
     const today = { HunYuShi: '已婚、已生育', NanHai: '2', NvHai: '1', XinLv: '70' }
     const S = takenOver('S', today, { yiShengJZS: { ...earlier, MaiBo: '118' } }, owner)
@@ -119,7 +119,7 @@ test.each([
   }
 )
 
-test('a pregnancy outlasts a copy, and is heard where the record of a repeat consultation lacks it', () => {
+test('a pregnancy stays after a copy, and is pointed out if the record of a repeat consultation lacks it', () => {
   const yiShengJZS = { HunYuShi: '已婚、已生育', NanHai: '1', NvHai: '0' }
   const today = { HunYuShi: '已婚、怀孕期' }
   expect(takenOver('S', today, { yiShengJZS }, owner)).toMatchObject({ ...today, NanHai: '1' })
@@ -153,7 +153,7 @@ test('a vital sign of 0 counts as not measured if the service sends it, but not 
   expect(takenOver('S', typed, { yiShengJZS }, owner)).toMatchObject(typed)
 })
 
-test('neither what was void nor what no card shows is copied, and what is copied is new', () => {
+test('void entries and prescriptions without a card are not copied, and copies count as new', () => {
   const warfarin = { YaoPinID: 1, YaoPinJG: 30, ShuLiang: 1, ZuoFeiBZ: '1', YiShengZT: '3' }
   const aspirin = { ...warfarin, YaoPinID: 2, YaoPinJG: 5, ZuoFeiBZ: 0 }
   const prescription = (...YiShengJZMXList: object[]) => ({
@@ -191,7 +191,7 @@ test('a repeat consultation orders no exam or lab again that was paid for; the o
   expect(begun(open).JianChaD).not.toHaveProperty('isOutdated')
 })
 
-test('an earlier visit that names its empty sections with an empty text still opens', () => {
+test('an earlier visit still opens if its empty sections are sent as empty texts', () => {
   const nothing = '' as unknown as null
   const earlier = {
     yiShengJZO: nothing,
@@ -202,7 +202,7 @@ test('an earlier visit that names its empty sections with an empty text still op
   expect(continued(earlier, owner)).toMatchObject({ O: empty.O, A: [], M: [], E: empty.E })
 })
 
-test('what was given with a voided drug is copied alone, not into an equal bag', () => {
+test('a drug that was given with a voided one is copied on its own, not into an equal bag', () => {
   const bag = { YaoPinID: 1, YaoPinJGID: 7 }
   const potassium = { YaoPinID: 2, YaoPinJGID: 8, FuYiZID: 7, GeiYaoFSMC: '副药' }
   const lines = [{ ...bag, ZuoFeiBZ: 1 }, potassium, bag].map((line, at) => ({
@@ -216,7 +216,7 @@ test('what was given with a voided drug is copied alone, not into an equal bag',
   ])
 })
 
-test('a draft opens for its own appointment and patient alone', () => {
+test('a draft opens only for its own appointment and patient', () => {
   const phone = { ...empty, P: { ChuLiYJ: '休息' } }
   const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, phone))
   const own = { YuYueJLUID: 1, JiuZhenKH: 'A' }
@@ -224,7 +224,7 @@ test('a draft opens for its own appointment and patient alone', () => {
   expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
   expect(draftFor({}, draft({}))).toBeUndefined()
   expect(draftFor(own, '{"YuYue')).toBeUndefined()
-  // One of an earlier version of the app.
+  // A draft of an earlier version of the app.
   const older = { ...bundleOf(own, phone), changed: ['P'], before: empty, known: phone }
   const unwritten = expect.arrayContaining(['ChuLiYJ', 'M'])
   expect(draftFor(own, JSON.stringify(older))).toEqual({ phone, before: phone, unwritten })
@@ -243,7 +243,7 @@ test.each([
 })
 
 test('whatever is written in S, O and P is signed', () => {
-  const written = ownNames(...Object.keys(titles))
+  const written = fieldsAsValues(...Object.keys(titles))
   const bundle = signedContent(bundleOf({}, { ...empty, S: written, O: written, P: written }))
   const signed = { ...bundle.YiShengJZSList[0], ...bundle.YiShengJZOList[0], ...bundle.YiShengJZPList[0] }
   expect(signed).toMatchObject(written)
@@ -254,7 +254,7 @@ test('the signed text leaves out what the record lacks and keeps its nulls', () 
   expect(JSON.stringify(signedContent(bundle).YuYueJL)).toBe('{"BingRenXM":"田","JinE":null}')
 })
 
-test('a blank diagnosis is not sent, a note on one is', () => {
+test('a blank diagnosis is not sent, unless it has a note', () => {
   const A = [...empty.A, { ZhenDuanSM: '待查' }, { ZhenDuanID: 7 }]
   expect(sendable({ ...empty, A }).A).toEqual(A.slice(1))
 })
@@ -278,7 +278,7 @@ test.each([
   expect(ordered.map(entry => `${entry.ZhenDuanMC}${entry.ShunXuHao}`)).toEqual(shown)
 })
 
-test('another diagnosis in place of one keeps neither its syndrome nor its code', () => {
+test('a diagnosis that replaces another one keeps neither its syndrome nor its code', () => {
   const list = [{ ZhenDuanMC: '喉痹', ICD10: 'A1', ICD: 'A1', zhenzheng: '风热证', ZhenDuanLX: '2' }]
   const mess = { ZhenDuanID: 7, ZhenDuanMC: '高血压', ICD: 'I10', ZhongXiYBZ: 0 }
   expect(changed(list, 0, { name: 'zhenduanMC', mess })).toEqual([
@@ -297,7 +297,7 @@ test.each([
   ['不明药物过敏', '无', '不明药物过敏'],
   ['没有', null, ''],
   ['无', null, '']
-])('a patient who reports %j is heard where the record says %j', (GuoMinShi, known, missed) => {
+])('a reported allergy %j, with %j in the record, shows the warning %j', (GuoMinShi, known, missed) => {
   expect(missedAllergy({ GuoMinShi }, { GuoMinShi: known })).toBe(missed)
 })
 

@@ -1,6 +1,6 @@
 import { subjectOf } from '@/kit/clinic/appointment'
 import { cardsOf } from '@/kit/orders/record'
-import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
+import { mapSections, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
 import type { VisitParams } from '@/kit/visit/openVisit'
 import { asNumber, is } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
@@ -10,7 +10,7 @@ import { isHerbal, isVoid, linesOf, validLines, withGroupNumbers } from '../../p
 import { withoutZeros } from '../../parts/vitalSigns'
 import { unwrittenIn } from './compare'
 
-/** A new or running repeat consultation starts from the visit that it builds on. */
+/** A new or running repeat consultation starts with the contents of the earlier visit that it builds on. */
 export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
   (!!First || is(JieZhenJson.DangQianZT, 2)) && !is(JieZhenJson.FuZhenYJZID, '', 0)
 
@@ -18,7 +18,7 @@ export const lookupKey = (params: VisitParams) =>
   buildsOnEarlier(params) ? `MZ${params.JieZhenJson.FuZhenYJZID}` : (params.JieZhenJson.GuaHaoID ?? '')
 
 const sectionsOf = (row: VisitDetailRow) =>
-  eachSection(name => row[visitSections[name].field] || emptySection(name))
+  mapSections(name => row[visitSections[name].field] || emptySection(name))
 
 export function recordOf(row: VisitDetailRow): ClinicVisitRecord {
   const record = sectionsOf(row)
@@ -38,7 +38,7 @@ export const bundleOf = (
   YiShengJZE: E
 })
 
-/** What is sent: without blank diagnoses and the notes that only the phone needs. */
+/** As it is sent: without blank diagnoses and the notes that only the phone needs. */
 export const sendable = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   ...record,
   A: withoutBlank(record.A),
@@ -52,22 +52,22 @@ export const sendable = (record: ClinicVisitRecord): ClinicVisitRecord => ({
 export interface Draft {
   phone: ClinicVisitRecord
   /**
-   * The same without the doctor's changes: what the hospital had when it was last read. Where nobody had written anything,
-   * it is what the patient has said or what a repeat visit took over from the one that it builds on.
+   * The visit without the phone's changes: what the hospital had when it was last read. Where nobody had written
+   * anything, it is the patient's self-report, or what a repeat visit took over from the earlier one.
    */
   before: ClinicVisitRecord
-  /** What nobody had written there, by name: texts by their fields, lists by their sections. */
+  /** Names what nobody had written at the hospital: texts by their fields, lists by their sections. */
   unwritten: string[]
-  /** What a finish has sent of which nobody knows whether it has counted. */
+  /** What a finish (完成就诊) has sent, while it is unknown whether it was saved. */
   sent?: ClinicVisitRecord
 }
 
-/** An earlier version has kept as `known` what is `before` by now, and the hospital's record as `before`. */
+/** In drafts of an earlier app version, `known` is what is now `before`, and `before` is the hospital's record. */
 type SavedDraft = VisitRecordBundle & Partial<Omit<Draft, 'phone'>> & { known?: ClinicVisitRecord }
 
 const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
 
-/** The record in a draft's text, if it is readable and surely this appointment's. */
+/** Reads a draft. Undefined if it is unreadable or may belong to another appointment. */
 export function draftFor(
   appointment: Appointment,
   mess = ''
@@ -100,7 +100,7 @@ export function unseenOrders({ M, E }: ClinicVisitRecord, unseen: Set<Section>):
   return (['M', 'E'] as const).find(name => unseen.has(name) && orders[name].length)
 }
 
-/** What keeps a visit from being finished, in the order in which it is told. */
+/** What prevents a finish. The doctor is told of the first that applies. */
 export const finishRules = ({ A, M }: ClinicVisitRecord): [boolean, string][] => [
   [hasNoDiagnosis(A), '请输入诊断'],
   ...M.filter(one => isHerbal(one) && !isVoid(one)).flatMap(

@@ -1,6 +1,6 @@
 import type { VisitRecordBundle } from '@/script/rows/visit'
 
-/** What a signature covers, in the order in which it is written. */
+/** The fields that a signature covers, in their order in the signed text. */
 // prettier-ignore
 const fields = {
   appointment: [
@@ -35,7 +35,7 @@ const fields = {
 const only = (names: string[]) => (record: object) =>
   Object.fromEntries(names.map(name => [name, (record as Record<string, unknown>)[name]]))
 
-/** As JSON, a field that the record lacks is left out and a null stays. */
+/** In the signed JSON, a field that the record lacks is left out, and a null stays. */
 export const signedContent = (bundle: VisitRecordBundle) => ({
   YuYueJL: only(fields.appointment)(bundle.YuYueJL),
   YiShengJZSList: bundle.YiShengJZSList.map(only(fields.subjective)),

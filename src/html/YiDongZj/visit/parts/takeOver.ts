@@ -1,5 +1,5 @@
 import { unpaidOrders } from '@/kit/orders/record'
-import { eachSection, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
+import { mapSections, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
 import { asText, is, type Loose } from '@/script/loose'
 import type { Appointment } from '@/script/rows/clinic'
 import type {
@@ -15,21 +15,21 @@ import { grouped, hasCard, isVoid, linesOf, priced, validLines } from '../../par
 import { mayBePregnant } from '../../parts/summary'
 import { vitalSigns, withoutZeros } from '../../parts/vitalSigns'
 
-/** The visit that takes something over, and its doctor. */
+/** The visit into which an earlier one is copied, and its doctor. */
 export interface Owner {
   JieZhenUID: Loose
   KaiDanYSID: Loose
 }
 
-/** A first visit's S begins as its appointment, and a service may keep these with it. */
+/** Ids of the appointment. Section S may hold them, because a first visit's S is copied from the appointment. */
 const appointmentIds = ['JiuZhenID', 'JiuZhenUID', 'GuaHaoID', 'YuYueJLUID', 'FuZhenYJZID']
 
-/** The hospital has not checked them for this visit. One without valid drugs is left out, and one that no card shows. */
+/** Marks copied prescriptions as unchecked. Omits those without valid drugs, or of a type the phone doesn't show. */
 const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
   copies
     .filter(copy => hasCard(copy) && validLines(copy).length)
     .map(copy => {
-      // In groups, so that what was given with a voided drug joins no other.
+      // Grouped before voided drugs are removed, or what was given with them would join other drugs.
       const lines = validLines({ ...copy, YiShengJZMXList: grouped(copy) }).map(line => ({
         ...line,
         notes: { isUnchecked: true }
@@ -38,11 +38,11 @@ const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
       return lines.length < linesOf(copy).length ? priced(next) : next
     })
 
-/** Prescriptions of an earlier visit that count, but are not taken over: no card would show them. */
-export const leftOut = ({ yiShengJZMList }: VisitDetailRow): PrescriptionRecord[] =>
+/** Valid prescriptions of an earlier visit that aren't copied, because the phone doesn't show them. */
+export const uncopiedPrescriptions = ({ yiShengJZMList }: VisitDetailRow): PrescriptionRecord[] =>
   (yiShengJZMList || []).filter(one => !hasCard(one) && validLines(one).length)
 
-/** What the doctor is told when both visits speak of allergies, and differ. */
+/** What the doctor is told when both visits have an entry about allergies, and these differ. */
 export function allergyConflict(today: Subjective, earlier: Subjective = {}): string {
   const [own, other] = [today, earlier].map(({ GuoMinShi }) => asText(GuoMinShi).trim())
   if (!own || !other || !(missingAllergies(own, other).length + missingAllergies(other, own).length))
@@ -52,24 +52,24 @@ export function allergyConflict(today: Subjective, earlier: Subjective = {}): st
 
 const knowsChildren = ({ NanHai, NvHai }: Subjective) => !is('', NanHai, NvHai)
 
-/** What was measured, sent or said about allergies or a pregnancy in this visit outlasts a copy of S. */
-function ofToday(today: Subjective, earlier: Subjective): Subjective {
+/** What a copy of section S doesn't replace: today's measurements and pictures, allergies and a pregnancy. */
+function keptFromToday(today: Subjective, earlier: Subjective): Subjective {
   const [own, other] = [today.GuoMinShi, earlier.GuoMinShi]
   const GuoMinShi = allergiesIn(own, other) || own || other
   const isMeasured = vitalSigns.some(({ field }) => !is(today[field], ''))
   const signs = isMeasured ? vitalSigns.map(({ field }) => [field, today[field] ?? null]) : []
   const pictures = is(today.TuPianDZ, '') ? {} : { TuPianDZ: today.TuPianDZ }
-  // The number of children goes with the history that tells of them.
+  // The number of children goes with the history that mentions them.
   const { HunYuShi } = mayBePregnant(today) ? today : earlier
   const isKnown = knowsChildren(today) && today.HunYuShi === HunYuShi
   const { NanHai, NvHai } = isKnown || !knowsChildren(earlier) ? today : earlier
-  // No screen shows this pulse.
+  // The pulse in `MaiBo` isn't copied, because no screen shows it.
   return { ...Object.fromEntries(signs), ...pictures, GuoMinShi, HunYuShi, NanHai, NvHai, MaiBo: today.MaiBo }
 }
 
 /**
- * A section of an earlier visit as part of this one: lists are appended, the others replace. Nothing in it names the
- * earlier visit or its day any more, nothing is charged, and what was void is left out.
+ * Copies a section of an earlier visit into this one: lists are appended, other sections are replaced. The copy
+ * names neither the earlier visit nor its day, isn't charged, and leaves out what was void.
  */
 export function takenOver<S extends Section>(
   name: S,
@@ -78,7 +78,7 @@ export function takenOver<S extends Section>(
   owner: Owner
 ): ClinicVisitRecord[S] {
   const { field, ids } = visitSections[name]
-  const own: Record<string, Loose> = {
+  const replaced: Record<string, Loose> = {
     ...Object.fromEntries([...ids, ...appointmentIds].map(id => [id, ''])),
     JieZhenUID: asText(owner.JieZhenUID),
     ShouFeiSB: '0',
@@ -87,7 +87,7 @@ export function takenOver<S extends Section>(
   }
   const isList = Array.isArray(current)
   const text = JSON.stringify(earlier[field] || (isList ? [] : emptySection(name)))
-  const copy = JSON.parse(text, (key, value) => (Object.hasOwn(own, key) ? own[key] : value))
+  const copy = JSON.parse(text, (key, value) => (Object.hasOwn(replaced, key) ? replaced[key] : value))
   if (isList) {
     const valid = copy.filter((one: Diagnosis) => !isVoid(one))
     const copies = name === 'M' ? newPrescriptions(valid) : valid
@@ -97,19 +97,19 @@ export function takenOver<S extends Section>(
   if (name === 'E') return copy
   const today = current as Record<string, Loose>
   if (name === 'S') Object.assign(copy, withoutZeros(copy))
-  // What the earlier visit leaves open takes nothing away.
+  // A field that is empty in the earlier visit doesn't clear today's.
   if (earlier[field])
     for (const key in emptySection(name)) if (is(copy[key], '') && !is(today[key], '')) copy[key] = today[key]
-  if (name === 'S') Object.assign(copy, ofToday(today, copy))
-  // No screen shows the syndrome.
+  if (name === 'S') Object.assign(copy, keptFromToday(today, copy))
+  // The syndrome isn't copied, because this section doesn't show it.
   if (name === 'O') copy.ZhengXing = today.ZhengXing ?? null
   for (const id of ids) copy[id] = today[id] ?? null
   return copy
 }
 
 /**
- * What a repeat consultation begins with: the earlier visit, but what the patient has measured and sent for this one.
- * Exams, labs and treatments that were paid for have been done: they are ordered again only by a copy.
+ * What a repeat consultation begins with: the earlier visit, but with the patient's measurements and pictures for
+ * this one. Exams, labs and treatments that were paid for have been done, so they are left out, unlike in a copy.
  */
 export function continued(earlier: VisitDetailRow, owner: Owner, appointment: Appointment = {}) {
   const sent = [...vitalSigns.map(({ field }) => field), 'TuPianDZ'] as const
@@ -118,7 +118,7 @@ export function continued(earlier: VisitDetailRow, owner: Owner, appointment: Ap
     ...withoutZeros(Object.fromEntries(sent.map(field => [field, appointment[field] ?? null])))
   }
   const visit = { ...earlier, yiShengJZE: earlier.yiShengJZE && unpaidOrders(earlier.yiShengJZE) }
-  return eachSection(name =>
+  return mapSections(name =>
     takenOver(name, name === 'A' ? [] : name === 'S' ? S : emptySection(name), visit, owner)
   )
 }

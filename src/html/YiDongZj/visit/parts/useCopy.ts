@@ -1,11 +1,11 @@
 import { cardsOf } from '@/kit/orders/record'
-import { holdsChargedText, isCharged } from '@/kit/visit/charged'
+import { partlyChargedText, isCharged } from '@/kit/visit/charged'
 import { readSection, sectionNames, visitSections, writeSection } from '@/kit/visit/visitSections'
 import { is } from '@/script/loose'
 import { M_alert } from '@/script/messages'
 import type { VisitDetailRow } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { allergyConflict, leftOut, takenOver, type Owner } from './takeOver'
+import { allergyConflict, uncopiedPrescriptions, takenOver, type Owner } from './takeOver'
 
 export interface Copy {
   /** `item1` to `item6`: "1" for each section to copy. */
@@ -13,25 +13,25 @@ export interface Copy {
   chooseJson?: VisitDetailRow
 }
 
-export function tellLeftOut(earlier: VisitDetailRow) {
-  const names = leftOut(earlier).map(one => one.ChuFangLXMC)
+export function alertUncopied(earlier: VisitDetailRow) {
+  const names = uncopiedPrescriptions(earlier).map(one => one.ChuFangLXMC)
   if (names.length) M_alert(`手机上不能开${names.join('、')}，未复制`)
 }
 
-/** Copies sections of an earlier visit into the open one, and gives the names of those that were chosen. */
+/** Copies sections of an earlier visit into the open one, and returns the names of those that were chosen. */
 export function useCopy(owner: Owner) {
   const page = usePage()
   return ({ chooseType, chooseJson }: Required<Copy>) => {
     const chosen = sectionNames.filter((_, at) => is(chooseType[`item${at + 1}`], 1))
     for (const name of chosen) {
-      // A copy replaces the orders that there are.
+      // A copy would replace orders that are paid for.
       if (name === 'E' && cardsOf(readSection(name)).some(card => card.items.some(isCharged))) {
-        M_alert(holdsChargedText)
+        M_alert(partlyChargedText)
         continue
       }
       const conflict = name === 'S' && allergyConflict(readSection('S'), chooseJson.yiShengJZS ?? undefined)
       if (conflict) M_alert(conflict)
-      if (name === 'M') tellLeftOut(chooseJson)
+      if (name === 'M') alertUncopied(chooseJson)
       writeSection(name, takenOver(name, readSection(name), chooseJson, owner))
       page.send(visitSections[name].refresh)
     }

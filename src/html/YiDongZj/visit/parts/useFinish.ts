@@ -18,25 +18,25 @@ import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
 import { bundleOf, finishRules, patentDrugIds, sendable, unseenOrders } from './record'
 import { useSigning } from './useSigning'
 import type { VisitRecord } from './useVisitRecord'
-import { tellNews } from './words'
+import { alertChanges } from './words'
 
-/** Visits whose save is on its way, by sign-in: one may have been left since, and opened again. */
-const onTheWay = new Set<string>()
+/** Visits being saved, by sign-in and appointment. One may be left and opened again during its save. */
+const savingVisits = new Set<string>()
 
-/** "完成就诊": draft, checks, exam fees, the syndromes of patent medicines, the signature, the save. */
-export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteSent, leave }: VisitRecord) {
+/** Finishes a visit (完成就诊): draft, checks, exam fees, the syndromes of patent medicines, signature, save. */
+export function useFinish({ appointment, unseen, refresh, read, saveDraft, setSent, leave }: VisitRecord) {
   const page = usePage<VisitParams>()
   const { postList, postSave } = useService()
   const sign = useSigning()
   const reprice = useRepricing()
   const { checkLines } = useDrugCheck()
-  const visit = session('Token') + asText(subjectOf(appointment))
+  const visitKey = session('Token') + asText(subjectOf(appointment))
 
   const show = (name: Section) => page.send('ydzj_MessMain_changeF', { index: sectionNames.indexOf(name) })
 
   async function check() {
     if (!mayAct(appointment, '不能进行此操作')) return
-    if (onTheWay.has(visit)) return M_toast('本次就诊正在保存，请稍候')
+    if (savingVisits.has(visitKey)) return M_toast('本次就诊正在保存，请稍候')
     saveDraft()
     const record = read()
     const rules = finishRules(record)
@@ -45,7 +45,7 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
     if (section) {
       M_toast('请核对后再完成就诊')
       show(section)
-      // By the second tap of a double tap nobody has read it.
+      // Further taps are ignored for a second: after a double tap nobody would have read the section.
       return new Promise<void>(resolve => page.after(1000, resolve))
     }
     if (!(await checkLines()) || !(await isPriced(record.E))) return
@@ -55,9 +55,9 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
       : []
     if (!mess) return
     if (mess.length) return page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
-    // The button lies where the editors have theirs.
-    const isMeant = await M_confirm(`确定完成${asText(appointment.BingRenXM)}的就诊吗？`)
-    if (isMeant && !page.closed) await saveWhole()
+    // A stray tap is likely, because the editors have their own button at the same place.
+    const isConfirmed = await M_confirm(`确定完成${asText(appointment.BingRenXM)}的就诊吗？`)
+    if (isConfirmed && !page.closed) await saveWhole()
   }
 
   async function isPriced(orders: OrdersSectionRecord) {
@@ -88,27 +88,27 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
 
   let hasFailed = false
   page.onOwn('unclearSave', () => {
-    if (hasFailed) noteSent(true)
-    // The next one is another save's.
+    // The failed finish may have succeeded after all. Later events of this kind are about other saves.
+    if (hasFailed) setSent(true)
     hasFailed = false
   })
 
   async function send(form: SaveForm) {
-    onTheWay.add(visit)
-    noteSent(true)
+    savingVisits.add(visitKey)
+    setSent(true)
     const answer = await postSave('UpdateZhenJian', form)
-    onTheWay.delete(visit)
+    savingVisits.delete(visitKey)
     hasFailed = !answer
-    if (hasFailed) noteSent(false)
+    if (hasFailed) setSent(false)
     return answer
   }
 
-  /** Nothing goes over what the hospital has received since: the doctor sees that first, and orders above all. */
+  /** Whether the doctor has seen all that is new at the hospital. If not, shows what to check, orders first. */
   async function isCurrent() {
     const news = await refresh()
     const section = news && (unseenOrders(read(), unseen) ?? news.at(-1)?.name)
     if (!section) return !!news
-    if (news.length) tellNews(news)
+    if (news.length) alertChanges(news)
     else M_toast('请核对后再完成就诊')
     show(section)
     return false
@@ -121,13 +121,13 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, noteS
     run.end()
     M_alert('完成接诊成功')
     const { YuYueJLUID, GuaHaoID } = appointment
-    // The queue may know a registration that the acceptance has not told.
+    // Without a registration number, as after some answers to 接诊, the queue keeps the one it has.
     page.send('appointmentChanged', { YuYueJLUID, ...(GuaHaoID && { GuaHaoID }), DangQianZT: '4' })
     page.send('update_WLBRList')
     leave()
   }
 
-  /** The visit isn't given up between its signature and its save. */
+  /** Asks before the user leaves a visit that is being saved, even between its signature and its save. */
   const saveWhole = () => save().finally(page.holdForSave())
 
   const run = oneAtATime((step: () => Promise<void>) => step())

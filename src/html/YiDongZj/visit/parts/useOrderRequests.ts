@@ -1,8 +1,8 @@
-import { beginTreatments, useOrderCopy } from '@/kit/orders/copies'
+import { beginTreatments, useOrderVariant } from '@/kit/orders/variants'
 import { usePage } from '@/shell/page'
 
 export interface OrderRequest {
-  /** Of the section to show. */
+  /** Position of the section to show. */
   index: number
   type: string
   data?: unknown
@@ -11,11 +11,11 @@ export interface OrderRequest {
 /** Starts the order or prescription that was chosen in the menu. */
 export function useOrderRequests() {
   const page = usePage()
-  const { beginLabs } = useOrderCopy()
+  const { beginLabs } = useOrderVariant()
   const loaded = new Set<string>()
   page.on('ydzj_MessMain_isLoadFrame', ({ type }) => loaded.add(type))
 
-  function tell(section: 'E' | 'M', event: string, payload?: object) {
+  function sendWhenLoaded(section: 'E' | 'M', event: string, payload?: object) {
     const send = () => page.send(event, payload)
     if (loaded.has(section)) return send()
     page.showProgress()
@@ -26,8 +26,8 @@ export function useOrderRequests() {
   }
 
   return ({ type, data = '' }: OrderRequest) => {
-    if (type === '开药') tell('M', 'addChuFang', { json: data })
-    if (type === '开检查单') tell('E', 'E_addJianChaD')
+    if (type === '开药') sendWhenLoaded('M', 'addChuFang', { json: data })
+    if (type === '开检查单') sendWhenLoaded('E', 'E_addJianChaD')
     if (type === '开治疗单') beginTreatments()
     if (type === '开检验单') beginLabs()
   }

@@ -5,37 +5,37 @@ import { asText } from '@/script/loose'
 import { M_alert, M_confirm } from '@/script/messages'
 import type { Fields, SaveForm } from '@/script/rows/visit'
 import { yWQModule } from '@/script/yWQModule'
-import { savingHere } from '@/shell/arrivals'
+import { savingWhileOpen } from '@/shell/pendingInputs'
 import { newId } from '@/shell/newId'
 import { usePage } from '@/shell/page'
 import { signingPages, type Signed } from '@/shell/signing/visitSigning'
 import { signedContent } from './signedContent'
 
-/** Gives the form with its signature, or nothing when the doctor has been told why not. */
+/** Signs a visit's form. Resolves with the signed form, or with nothing after a message that says why. */
 export function useSigning() {
   const page = usePage()
   const { post } = useService()
   const { load } = useClinicSettings()
 
-  /** Nothing can be edited meanwhile, and nothing goes on for a closed visit. */
-  const waitFor = <T>(answer: Promise<T>) => savingHere(page, answer)
-  const tell = ({ message, status }: Signed) => void M_alert(`${asText(message)}(${status})`)
+  /** Blocks the visit until the answer comes, so that nothing is edited. Never resolves if the visit is closed. */
+  const waitFor = <T>(answer: Promise<T>) => savingWhileOpen(page, answer)
+  const alertFailure = ({ message, status }: Signed) => void M_alert(`${asText(message)}(${status})`)
 
-  async function offer(text: string, servicePage: number) {
+  async function offerPage(text: string, servicePage: number) {
     if (await M_confirm(text)) void yWQModule.openPage({ page: servicePage })
     return false
   }
 
   async function isReady() {
-    if (!yWQModule.existsCert()) return offer('请先下载医生签名证书', signingPages.download)
+    if (!yWQModule.existsCert()) return offerPage('请先下载医生签名证书', signingPages.download)
     const info = await waitFor(yWQModule.getUserInfo())
     if (!info) return false
-    if ('status' in info) return tell(info)
-    if (info.endTime < info.nowTime) return offer('医生签名证书已到期，请先更新', signingPages.renew)
-    return info.existsStamp || offer('请先设置医生签名', signingPages.stamp)
+    if ('status' in info) return alertFailure(info)
+    if (info.endTime < info.nowTime) return offerPage('医生签名证书已到期，请先更新', signingPages.renew)
+    return info.existsStamp || offerPage('请先设置医生签名', signingPages.stamp)
   }
 
-  /** The doctor's id at the e-signature service, which may have approved them since the clinic was opened. */
+  /** The doctor's id at the e-signature service, which may have approved the doctor since the clinic was opened. */
   async function signerId() {
     const known = asText(clinicSettings().YiShengQMID)
     if (known) return known
@@ -59,7 +59,7 @@ export function useSigning() {
       hashType: 'MD5',
       hashValue: JSON.stringify(signedContent(form))
     }
-    return post('SynYWQRecipe', recipe, { progress: 'modal', isStep: true })
+    return post('SynYWQRecipe', recipe, { progress: 'modal', isFormStep: true })
   }
 
   return async (form: SaveForm): Promise<SaveForm | undefined> => {
@@ -67,7 +67,7 @@ export function useSigning() {
     if (!registered) return
     const uniqueId = asText(registered.uniqueId)
     const signed = await waitFor(yWQModule.signData({ uniqueIds: JSON.stringify([uniqueId]) }))
-    if (signed?.status !== 0) return signed && tell(signed)
+    if (signed?.status !== 0) return signed && alertFailure(signed)
     return { ...form, YiDongQMToken: uniqueId, YiDongQMJMToken: asText(signed.stampPic) }
   }
 }

@@ -2,8 +2,8 @@ import { ref, watch } from 'vue'
 import { isSameAppointment, subjectOf } from '@/kit/clinic/appointment'
 import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
 import {
-  changes,
-  eachSection,
+  changeCount,
+  mapSections,
   emptySection,
   fillSection,
   readSection,
@@ -17,7 +17,7 @@ import { ydzj_deleteTableRecords, ydzj_insertTableByCheck, ydzj_selectMess } fro
 import { asText, is, withoutEmpty } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
-import { session, whoIsIn } from '@/script/session'
+import { session, signedInUser } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { openDatabase } from '@/shell/sql'
@@ -29,14 +29,14 @@ import { differences, tidied, unwrittenIn } from './compare'
 import { merged } from './merge'
 import { buildsOnEarlier, bundleOf, draftFor, lookupKey, recordOf, type Draft } from './record'
 import { continued } from './takeOver'
-import { tellLeftOut } from './useCopy'
-import { beyond, newsOf, orderNames, tellNews, type News } from './words'
+import { alertUncopied } from './useCopy'
+import { unmatchedWords, describeChanges, orderNames, alertChanges, type SectionChange } from './words'
 
 export type VisitRecord = ReturnType<typeof useVisitRecord>
 
 /**
- * The six sections in storage for as long as the visit's window is open. Every change is in the draft at once: a push,
- * a restart or 返回 may end the visit at any moment, and its next opening goes on from there.
+ * Keeps the six sections of the visit in storage while its window is open. Every change is saved in the draft at
+ * once, because a push, a restart or 返回 may end the visit at any moment. The next opening goes on from the draft.
  */
 export function useVisitRecord() {
   const page = usePage<VisitParams>()
@@ -46,26 +46,26 @@ export function useVisitRecord() {
   const doctor = asText(session('ZhiGongID'))
   const appointment = { ...params.JieZhenJson, YuYueYSID: doctor }
   const key = asText(subjectOf(appointment))
-  const person = whoIsIn()
+  const user = signedInUser()
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
-  /** What tells the doctor's changes from the hospital's. Until that has a record, it is what the patient has said. */
+  /** What the doctor's changes are compared with. Until the visit is loaded, that is the self-report. */
   let base: Omit<Draft, 'phone'> = { before: recordOf({ yiShengJZS: appointment }), unwritten: [] }
-  /** The sections that hold what the doctor hasn't written here, and hasn't seen yet. */
+  /** Sections with contents that the doctor has neither written here nor seen yet. */
   const unseen = new Set<Section>(buildsOnEarlier(params) ? ['M'] : [])
-  let drafted = ''
+  let savedDraft = ''
 
   for (const name of sectionNames) storage.set(visitSections[name].key, '')
-  // Those left open for the patient before would answer into this visit.
+  // Editors left open for the previous patient would send their answers into this visit.
   visitEditors().forEach(closeThis)
-  const read = () => eachSection(readSection)
+  const read = () => mapSections(readSection)
 
-  /** The number of a button, or below 0: another window took the question away. */
+  /** Resolves with the position of a button, or a negative number if another window closes the question. */
   const ask = (text: string, buttons: string[]) =>
     confirm({ title: asText(appointment.BingRenXM), text, buttons })
 
-  /** What was never paid for may have been declined: it is ordered again only if the doctor wants it. */
+  /** Asks whether to order again what was never paid for: the patient may have declined it. */
   async function withUnpaid(fresh: ClinicVisitRecord): Promise<ClinicVisitRecord> {
     const names = orderNames.E(fresh)
     if (!names.length) return fresh
@@ -85,7 +85,7 @@ export function useVisitRecord() {
   }
 
   async function find(): Promise<ClinicVisitRecord | undefined> {
-    // Starts meanwhile; what fails here is told when the draft is read.
+    // Opens the database early. If that fails, the user is told when the draft is read.
     if (!isReadOnly) openDatabase('AppDB').catch(() => {})
     const asked = { GuaHaoID: lookupKey(params), JiuZhenKH: appointment.JiuZhenKH ?? '' }
     const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { progress: 'modal' })
@@ -96,7 +96,7 @@ export function useVisitRecord() {
     const fresh =
       hospital ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const start = { ...fresh, S: { ...fresh.S, ...children } }
-    // What is ordered again is the doctor's own word, and the number of children may stand in the appointment alone.
+    // Orders placed again count as the doctor's changes. Perhaps only the appointment has the number of children.
     const E = hospital?.E ?? emptySection('E')
     const before = { ...start, E, S: { ...start.S, ...withoutEmpty(hospital?.S ?? {}) } }
     base = { before, unwritten: unwrittenIn(hospital ?? recordOf({}), appointment) }
@@ -107,50 +107,50 @@ export function useVisitRecord() {
       base = draft
       return draft.phone
     }
-    // What a finish has sent may have counted without an answer: to take that back is a change as well.
+    // If a finish without an answer was saved after all, going back to the version before it is a change, too.
     const known = [start, before, ...(draft && !draft.sent ? [draft.before] : [])]
-    const isUnsaved = draft && known.every(one => differences(draft.phone, one).length)
-    if (isUnsaved && !page.closed) return offer(draft, start)
-    if (hospital && draft) forget()
+    const hasOwnChanges = draft && known.every(one => differences(draft.phone, one).length)
+    if (hasOwnChanges && !page.closed) return offerDraft(draft, start)
+    if (hospital && draft) deleteDraft()
     if (!row || hospital || page.closed) return start
-    tellLeftOut(row)
+    alertUncopied(row)
     return withUnpaid(start)
   }
 
-  /** The visit may have been changed or ended elsewhere since. */
-  async function offer(draft: Draft, fresh: ClinicVisitRecord) {
+  /** Asks before it restores a draft, because the visit may have been changed or ended elsewhere since. */
+  async function offerDraft(draft: Draft, fresh: ClinicVisitRecord) {
     const answer = await ask('编辑曾被中断，是否恢复未保存的内容？不恢复将无法找回。', ['不恢复', '恢复'])
     if (answer < 0) return
     if (!answer) {
-      forget()
+      deleteDraft()
       return fresh
     }
-    const { record, news } = settle(draft, base.before)
-    if (news.length) tellNews(news)
+    const { record, news } = mergeDraft(draft, base.before)
+    if (news.length) alertChanges(news)
     return record
   }
 
-  /** A draft over what the hospital has by now. What that has changed in it is to be seen before it goes out. */
-  function settle(draft: Draft, hospital: ClinicVisitRecord) {
+  /** Merges a draft with what the hospital has by now. The doctor must see what that changes before it is sent. */
+  function mergeDraft(draft: Draft, hospital: ClinicVisitRecord) {
     const next = merged(draft, hospital, appointment)
     base = next
     const [record, shown, read] = [next.phone, draft.phone, draft.sent ?? draft.before].map(tidied)
-    // Drugs that only stand on another prescription by now are no news.
-    const news: News[] = differences(record, shown)
-      .map(name => ({ name, text: newsOf(name, record[name], shown[name], read[name]) }))
+    // The text is empty when drugs have only moved to another prescription.
+    const news: SectionChange[] = differences(record, shown)
+      .map(name => ({ name, text: describeChanges(name, record[name], shown[name], read[name]) }))
       .filter(({ text }) => text)
-    // They may have been stopped there: what a finish without an answer has ordered, and what a repeat visit took over.
+    // Orders of a finish without an answer, or taken over by a repeat visit, may have been cancelled elsewhere.
     const isDiagnosed = draft.unwritten.includes('A') && !next.unwritten.includes('A')
     const ordered = draft.sent ?? (isDiagnosed && next.unwritten.includes('M') ? next.before : undefined)
     for (const name of ordered ? (['M', 'E'] as const) : []) {
       const [names, sent, theirs] = [record, ordered!, hospital].map(orderNames[name])
-      // A second prescription of a drug may be missing beside the first.
-      const lost = beyond(sent, theirs)
-      const missing = beyond(names, theirs).filter(one => lost.includes(one))
+      // Counts how often each name occurs: of two prescriptions of a drug, only one may be missing.
+      const lost = unmatchedWords(sent, theirs)
+      const missing = unmatchedWords(names, theirs).filter(one => lost.includes(one))
       const text = `以下医嘱尚未开出或已在别处取消，完成就诊时会开出：${missing.join('、')}。其中不需要的请先删除`
       if (missing.length) news.push({ name, text, isInDoubt: true })
     }
-    // The last one is told first.
+    // A new allergy moves to the end, because the message shows the last text first.
     if (missingAllergies(record.S.GuoMinShi, shown.S.GuoMinShi).length) news.push(...news.splice(0, 1))
     for (const { name } of news) unseen.add(name)
     return { record, news }
@@ -166,55 +166,56 @@ export function useVisitRecord() {
   async function load() {
     state.value = 'loading'
     const record = await find()
-    // The keys may be the next patient's by now.
+    // By now, the storage may hold the next patient's visit.
     if (page.closed) return
     state.value = record ? 'loaded' : 'failed'
     if (record) show(record)
   }
 
   /**
-   * Lays the visit over what the hospital has of it by now: it may go on at a computer meanwhile. Gives the sections in
-   * which that has changed something, with what has come and gone; nothing when that can't be known.
+   * Merges the visit with what the hospital has of it by now. Returns what that has changed on the phone, or
+   * undefined if the hospital's record couldn't be read.
    */
-  async function refresh(): Promise<News[] | undefined> {
+  async function refresh(): Promise<SectionChange[] | undefined> {
     const found = await hospitalVisit(appointment)
     if (!found?.row) return found && []
-    const { record, news } = settle({ ...base, phone: read() }, recordOf(found.row))
+    const { record, news } = mergeDraft({ ...base, phone: read() }, recordOf(found.row))
     show(record)
     saveDraft()
     return news
   }
 
   function saveDraft() {
-    // Neither a record that never came nor the storage of the next patient or user may replace a draft.
-    if (state.value !== 'loaded' || isReadOnly || page.closed || whoIsIn() !== person) return
+    // A record that was never loaded must not replace a draft, nor must the storage of the next patient or user.
+    if (state.value !== 'loaded' || isReadOnly || page.closed || signedInUser() !== user) return
     const { before, unwritten, sent } = base
-    drafted = JSON.stringify({ ...bundleOf(appointment, read()), before, unwritten, sent })
-    void ydzj_insertTableByCheck(doctor, key, drafted, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
+    savedDraft = JSON.stringify({ ...bundleOf(appointment, read()), before, unwritten, sent })
+    void ydzj_insertTableByCheck(doctor, key, savedDraft, dateToStr(new Date(), 'yyyyMMddhhmmss'), '')
   }
 
-  watch(changes, saveDraft, { flush: 'sync' })
+  watch(changeCount, saveDraft, { flush: 'sync' })
 
-  function noteSent(next: boolean) {
-    base = { ...base, sent: next ? read() : undefined }
+  /** Keeps in the draft what a finish sends, until the save is known to have failed. */
+  function setSent(isSent: boolean) {
+    base = { ...base, sent: isSent ? read() : undefined }
     saveDraft()
   }
 
-  function forget() {
+  function deleteDraft() {
     void ydzj_deleteTableRecords(doctor, key)
   }
 
-  /** Closes the visit once the hospital has it. What was changed after leaving and opening it again stays a draft. */
+  /** Closes the saved visit. Its draft stays if the visit was left during the save, opened again and changed. */
   function leave() {
-    void ydzj_selectMess(doctor, key).then(mess => mess === drafted && forget())
+    void ydzj_selectMess(doctor, key).then(mess => mess === savedDraft && deleteDraft())
     page.closeWindow()
   }
 
-  // Opened again while an earlier finish was on its way, it closes with that one, unless it has been changed.
+  // A visit that was opened again during its save closes when the save succeeds, unless it has been changed.
   page.on('appointmentChanged', news => {
     const isFinished = isSameAppointment(news, appointment) && is(news.DangQianZT, 4)
-    if (isFinished && !drafted && topWindow() === page.host) page.closeWindow()
+    if (isFinished && !savedDraft && topWindow() === page.host) page.closeWindow()
   })
 
-  return { appointment, isReadOnly, state, unseen, load, refresh, read, saveDraft, noteSent, leave, owner }
+  return { appointment, isReadOnly, state, unseen, load, refresh, read, saveDraft, setSent, leave, owner }
 }

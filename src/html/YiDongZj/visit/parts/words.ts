@@ -18,7 +18,7 @@ import {
 } from '../../parts/prescription'
 import { isSame, titles, unmatched } from './compare'
 
-const ordered = (item: OrderItem) =>
+const itemText = (item: OrderItem) =>
   joined(
     item.XiangMuMC || item.YiLiaoMC,
     item.BuWeiMC,
@@ -29,13 +29,13 @@ const ordered = (item: OrderItem) =>
     is(item.ShiFouJZ, 1) ? '急诊' : ''
   )
 
-/** An entry of a section as it is told. */
+/** An entry of a section. `word` is how the doctor is told of it. */
 interface Line {
   name: Loose
   word: string
   isPaid?: boolean
   prescription?: Loose
-  /** What is given in a solvent. */
+  /** For a solvent: the drugs that are given in it. */
   drugs?: Loose[]
 }
 
@@ -50,7 +50,7 @@ function linesOfPrescription(one: PrescriptionRecord): Line[] {
       const parent = parents[at]
       const usage = joined(
         usageText(line),
-        // Bags often have the same solvent.
+        // The amount distinguishes infusions with the same solvent.
         parent && `与${asText(parent.YaoPinMC)}${withUnit(parent.YiCiJL, parent.YiCiJLDW)}同组`,
         is(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}次`,
         withUnit(line.ShuLiang, line.BaoZhuangDW),
@@ -67,7 +67,7 @@ function linesOfPrescription(one: PrescriptionRecord): Line[] {
   ]
 }
 
-/** All that may differ has to show. */
+/** The lines that tell the doctor of changes in sections A, M and E. What alters no line isn't shown. */
 const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => Line[] } = {
   A: list =>
     list
@@ -81,7 +81,7 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => Line[] } = 
     cardsOf(orders).flatMap(({ kind, items, order }) => [
       ...items.map(item => ({
         name: item.XiangMuMC || item.YiLiaoMC,
-        word: ordered(item),
+        word: itemText(item),
         isPaid: isCharged(item)
       })),
       ...(kind === 'exam'
@@ -93,7 +93,7 @@ const entries: { [S in Section]?: (section: ClinicVisitRecord[S]) => Line[] } = 
     ])
 }
 
-const differing = (one: Fields<string>, other: Fields<string>) =>
+const fieldChanges = (one: Fields<string>, other: Fields<string>) =>
   Object.keys(titles)
     .filter(field => !isSame(one[field], other[field]))
     .map(field => {
@@ -101,24 +101,23 @@ const differing = (one: Fields<string>, other: Fields<string>) =>
       return `${titles[field]}：${asText(one[field]) || '未填'}${former && `（原为${former}）`}`
     })
 
-/** What the other version doesn't say, or not as often. */
-export const beyond = (words: string[], others: string[]) =>
+/** The `words` that `others` lacks, or has less often. */
+export const unmatchedWords = (words: string[], others: string[]) =>
   unmatched(words, [...others], (word, other) => word === other)
 
-const linesOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
+const sectionLines = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
   entries[name]?.(section).filter(({ word }) => word) ?? []
 
 export const wordsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
-  linesOf(name, section).map(({ word }) => word)
+  sectionLines(name, section).map(({ word }) => word)
 
-/** The names of all that is prescribed and ordered. */
 export const orderNames = {
   M: ({ M }: ClinicVisitRecord) => M.flatMap(validLines).map(line => asText(line.YaoPinMC)),
   E: ({ E }: ClinicVisitRecord) =>
     cardsOf(E).flatMap(({ items }) => items.map(item => asText(item.XiangMuMC || item.YiLiaoMC)))
 }
 
-/** From the shortest to the most exact. */
+/** What a drug can be called, from the shortest to the most exact. */
 function namesOf(line: PrescriptionItem): string[] {
   const name = asText(line.YaoPinMC)
   const dose = `${name}${withUnit(line.YiCiJL, line.YiCiJLDW)}`
@@ -126,10 +125,10 @@ function namesOf(line: PrescriptionItem): string[] {
 }
 
 /**
- * What is given together, in a line for each bag: many have the same solvent. Each drug is named as exactly as the `other`
- * version knows it, since what has changed by itself is told by itself.
+ * Says for each infusion which drugs are given together, because many have the same solvent. Drugs are named only as
+ * exactly as in the `other` version: a change to a drug itself has its own line.
  */
-function bagsIn(list: PrescriptionRecord[], other: PrescriptionRecord[]): string[] {
+function bagTexts(list: PrescriptionRecord[], other: PrescriptionRecord[]): string[] {
   const known = other.flatMap(validLines).flatMap(namesOf)
   const nameOf = (names: string[]) => names.findLast(name => known.includes(name)) ?? names[0]
   return list
@@ -146,56 +145,60 @@ function bagsIn(list: PrescriptionRecord[], other: PrescriptionRecord[]): string
     )
 }
 
-/** "每次1/2片/口服" has two. */
+/** Splits at spaces and slashes, but not at the slash of a fraction: "每次1/2片/口服" has two parts. */
 const partsOf = (usage: string): string[] => usage.match(/(\d\/(?=\d)|[^ /])+/g) ?? []
 
 const isSameWord = (one: Line, other: Line) => one.word === other.word
 const isSamePrescription = (one: Line, other: Line) => is(one.prescription, other.prescription)
-/** Many bags have the same solvent. */
+/** Many bags have the same solvent. Two such lines are the same bag only if they have a drug in common. */
 const isSameBag = (one: Line, other: Line) =>
   !one.drugs?.length || !other.drugs?.length || one.drugs.some(drug => other.drugs!.includes(drug))
-const isBeside = (one: Line, other: Line) => isSamePrescription(one, other) && isSameBag(one, other)
+const isSamePlace = (one: Line, other: Line) => isSamePrescription(one, other) && isSameBag(one, other)
 
-/** What the other version lacks, or has less often. What has only gone to another prescription is still there. */
-function lacking(lines: Line[], others: Line[], isStill = isSameWord): Line[] {
+/** The `lines` that `others` lacks, or has less often. Moving to another prescription doesn't count. */
+function missingLines(lines: Line[], others: Line[], isStill = isSameWord): Line[] {
   const rest = [...others]
-  const left = unmatched(lines, rest, (line, one) => isSameWord(line, one) && isBeside(line, one))
+  const left = unmatched(lines, rest, (line, one) => isSameWord(line, one) && isSamePlace(line, one))
   return unmatched(left, rest, isStill)
 }
 
-/** What wasn't there when the phone last read the section. A save may have numbered the prescriptions since. */
-function newIn(lines: Line[], known: Line[]): Line[] {
+/** The lines that weren't there when the phone last read the section. A new prescription number doesn't count. */
+function newLines(lines: Line[], known: Line[]): Line[] {
   const isFound = (one: Line) =>
     !is(one.prescription, '', 0) && lines.some(line => isSamePrescription(line, one))
-  return lacking(lines, known, (line, one) => isSameWord(line, one) && isSameBag(line, one) && !isFound(one))
+  return missingLines(
+    lines,
+    known,
+    (line, one) => isSameWord(line, one) && isSameBag(line, one) && !isFound(one)
+  )
 }
 
-function otherMain([first, ...rest]: Line[], [main]: Line[]): string[] {
+function changedMainDiagnosis([first, ...rest]: Line[], [main]: Line[]): string[] {
   const isOther = main && first?.word !== main.word && rest.some(one => one.name === main.name)
   return isOther ? [`主要诊断：${first.word}（原为${main.word}）`] : []
 }
 
 /**
- * What has come into a section since it was as `shown` on the phone, and what has gone. What the hospital has as the phone
- * last `read` it there hasn't changed: it is the phone's own change that doesn't count.
+ * Says what a section has gained and lost, compared with what the phone has `shown`. Where the hospital still has
+ * what the phone last `read` there, the text says instead that the phone's change was dropped.
  */
-export function newsOf<S extends Section>(
+export function describeChanges<S extends Section>(
   name: S,
   section: ClinicVisitRecord[S],
   shown: ClinicVisitRecord[S],
   read = shown
 ): string {
-  if (!entries[name]) return differing(section as Fields<string>, shown as Fields<string>).join('；')
-  const [lines, others, known] = [section, shown, read].map(one => linesOf(name, one))
+  if (!entries[name]) return fieldChanges(section as Fields<string>, shown as Fields<string>).join('；')
+  const [lines, others, known] = [section, shown, read].map(one => sectionLines(name, one))
   const [now, then] = [section, shown] as PrescriptionRecord[][]
-  const bags = name === 'M' ? beyond(bagsIn(now, then), bagsIn(then, now)) : []
-  const [gone, stopped] = [others, known].map(list => lacking(list, lines))
-  const fresh = [lines, others].flatMap(list => newIn(list, known))
+  const bags = name === 'M' ? unmatchedWords(bagTexts(now, then), bagTexts(then, now)) : []
+  const [gone, stopped] = [others, known].map(list => missingLines(list, lines))
+  const fresh = [lines, others].flatMap(list => newLines(list, known))
 
-  const come = lacking(lines, others).map(line => {
+  const gained = missingLines(lines, others).map(line => {
     const { word, isPaid, drugs } = line
     const isAlike = (one: Line) => one.name === line.name
-    const isHere = (one: Line) => isAlike(one) && isBeside(one, line)
+    const isHere = (one: Line) => isAlike(one) && isSamePlace(one, line)
     const differenceTo = (one: Line) =>
       partsOf(one.word)
         .filter(part => !partsOf(word).includes(part))
@@ -204,7 +207,7 @@ export function newsOf<S extends Section>(
     const isKept = !fresh.includes(line)
     const reason = isKept && isPaid ? '已收费，' : ''
     const alike = [...gone.filter(isHere), ...(drugs?.length ? [] : gone.filter(isAlike))]
-    // What the hospital has kept can only have been meant to become what the doctor has written.
+    // If the hospital has kept an entry, only something new from the doctor can have been meant to replace it.
     const former = alike.find(one => fresh.includes(one) === isKept) ?? (isKept ? undefined : alike[0])
     if (former) {
       gone.splice(gone.indexOf(former), 1)
@@ -216,26 +219,28 @@ export function newsOf<S extends Section>(
     return `${others.some(isHere) ? '' : '未能去掉：'}${word}（原为${differenceTo(changed)}）`
   })
 
-  const hasStood = (line: Line) => known.some(one => one.name === line.name && isSamePrescription(one, line))
+  const wasAtHospital = (line: Line) =>
+    known.some(one => one.name === line.name && isSamePrescription(one, line))
   return [
-    ...(name === 'A' ? otherMain(lines, others) : []),
-    ...come,
+    ...(name === 'A' ? changedMainDiagnosis(lines, others) : []),
+    ...gained,
     ...bags,
-    ...gone.map(line => `${hasStood(line) ? '已去掉' : '未能加入'}：${line.word}`)
+    ...gone.map(line => `${wasAtHospital(line) ? '已去掉' : '未能加入'}：${line.word}`)
   ].join('\n')
 }
 
-/** What the hospital has changed in a visit, and what it may have stopped. */
-export interface News {
+/** What the doctor has to check in a section before a finish. */
+export interface SectionChange {
   name: Section
   text: string
+  /** Not a change: orders that the hospital may never have got, or may have cancelled. */
   isInDoubt?: true
 }
 
-export function tellNews(news: News[]): void {
+export function alertChanges(news: SectionChange[]): void {
   const changed = news.filter(one => !one.isInDoubt).map(({ name }) => name)
   const names = changed.length ? `${[...new Set(changed)].join('、')} 已在别处更新，` : ''
-  // What is ordered comes first, after an allergy.
+  // Reversed, so that a new allergy comes first, and then the orders.
   const texts = news.map(({ text }) => text).toReversed()
   M_alert([`${names}请核对后再完成就诊`, ...texts].join('\n'))
 }

@@ -10,7 +10,7 @@ export interface Children {
   nvCount?: Loose
 }
 
-/** What `S_changeMess` carries. */
+/** Data of the event `S_changeMess`. */
 export interface SubjectiveChange extends Children {
   name: string
   mess: string | Record<string, string>
@@ -38,6 +38,6 @@ export function missedAllergy({ GuoMinShi: reported }: SelfReport, { GuoMinShi }
   return missingAllergies(reported, GuoMinShi).length ? asText(reported).trim() : ''
 }
 
-/** The same for a pregnancy. */
+/** A pregnancy that the patient reports today and the record lacks. */
 export const missedPregnancy = (reported: SelfReport, known: Subjective): string =>
   mayBePregnant(reported) && !mayBePregnant(known) ? asText(reported.HunYuShi) : ''

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { ownNames } from '@/script/testing'
+import { fieldsAsValues } from '@/script/testing'
 import { inpatientRows, outpatientColumns, performanceTable } from './tables'
 
 test('each period stands under its own heading', () => {
-  const row = ownNames('XiangMuMC', 'BenRi', 'ZuoRi', 'BenYue', 'ShangYue', 'BenNian')
+  const row = fieldsAsValues('XiangMuMC', 'BenRi', 'ZuoRi', 'BenYue', 'ShangYue', 'BenNian')
   expect(outpatientColumns.map(({ head, text }) => [head, text(row)])).toEqual([
     ['', 'XiangMuMC'],
     ['本日', 'BenRi'],

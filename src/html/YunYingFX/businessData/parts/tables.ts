@@ -5,7 +5,7 @@ import type { Figures } from '@/script/rows/reports'
 
 const periods = { BenRi: '本日', ZuoRi: '昨日', BenYue: '本月', ShangYue: '上月', BenNian: '本年' }
 
-/** A label and the five periods, whose fields may have a suffix. */
+/** A column of labels, then one per period, whose fields may have a suffix. */
 export const periodColumns = (label: Column, suffix = '') => [
   label,
   ...Object.entries(periods).map(([field, head]) => plain(head, field + suffix))
@@ -29,7 +29,7 @@ const inpatientFigures = {
   ChuangWeiSYL: '使用率'
 }
 
-/** A record for each period, null where there is nothing yet, becomes a row for each figure. */
+/** Turns one record per period, null if there is none yet, into one row per figure. */
 export function inpatientRows(records: (Figures | null)[]): Figures[] {
   if (!records.length) return []
   return Object.entries(inpatientFigures).map(([field, XiangMuMC]) => {

@@ -16,7 +16,7 @@ const TLC: Quantity = ['肺总量', 'L']
 const quotient = ([a, b]: number[]) => a / b
 const sum = (values: number[]) => values.reduce((a, b) => a + b)
 const oxygenContent = ([Hb, S, P]: number[]) => Hb * (S / 100) * 1.34 + P * 0.0031
-/** Laboratories report g/L. */
+/** A hint, because laboratories report haemoglobin in g/L. */
 const inDecilitres = '血红蛋白按g/dl填写：150 g/L即15 g/dl。'
 
 // prettier-ignore

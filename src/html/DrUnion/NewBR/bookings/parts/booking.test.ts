@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ownNames } from '@/script/testing'
+import { fieldsAsValues } from '@/script/testing'
 import { destination, fromExam, fromHistory, fromRegistration } from './booking'
 
 test.each([
@@ -17,11 +17,11 @@ test.each([
   expect(destination({ kind, state, jump })).toBe(to)
 })
 
-test('a booking knows its hospital, whichever list tells of it', () => {
+test('a booking has its hospital, whichever list it comes from', () => {
   const bookings = [
-    fromExam(ownNames('HOSPITALID')),
-    fromRegistration(ownNames('YuYueYYID')),
-    fromHistory(ownNames('YiYuanID'), '')
+    fromExam(fieldsAsValues('HOSPITALID')),
+    fromRegistration(fieldsAsValues('YuYueYYID')),
+    fromHistory(fieldsAsValues('YiYuanID'), '')
   ]
   expect(bookings.map(one => one.hospitalId)).toEqual(['HOSPITALID', 'YuYueYYID', 'YiYuanID'])
 })

@@ -6,13 +6,13 @@ import type { ExamBookingRecord } from '@/script/rows/examBooking'
 import type { HistoryRow } from '@/script/rows/registry'
 import { renderTimeShort } from '@/script/serverDates'
 
-/** A registration, exam or admission, whichever list has answered it. */
+/** A registration, exam or admission, whichever list it comes from. */
 export interface Booking {
   /** "挂号", "检查" or "住院". */
   kind: Loose
   id: Loose
   state: Loose
-  /** "1": the partner hospital shows its own report or record. */
+  /** "1": the partner hospital's own report or record can be opened. */
   jump?: Loose
   hospitalId?: Loose
   hospital: Loose
@@ -21,15 +21,15 @@ export interface Booking {
   patient: Loose
   title: string
   time: string
-  /** Stands before the title. */
+  /** A tag before the title. */
   label?: string
-  /** Stands at the right. */
+  /** A tag at the right: the state. */
   badge?: string
 }
 
 export type Destination = 'registration' | 'exam' | 'report' | 'application' | 'record'
 
-/** Where a tap leads. */
+/** What a tap on a booking opens. */
 export function destination({
   kind,
   state,

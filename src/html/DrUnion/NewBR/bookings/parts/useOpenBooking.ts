@@ -10,7 +10,7 @@ import { openWindow } from '@/shell/windows'
 import { openApplication, openExamBooking, openRegistration } from '../../../parts/bookingWindows'
 import { destination, type Booking, type Destination } from './booking'
 
-/** Gives the function that opens a booking, or what has come of it at the partner hospital. */
+/** Returns a function that opens a booking, or the report or record that it has led to at the partner hospital. */
 export function useOpenBooking() {
   const { postList } = useService()
 

@@ -3,7 +3,7 @@ import { storage } from '@/shell/storage'
 
 const kept = (key: string) => asText(storage.get(key))
 
-/** The inpatient of a partner hospital whose record is open. A page asks once, when it starts. */
+/** The inpatient of a partner hospital whose record is open. Pages call this once, when they start. */
 export const partnerPatient = () => ({
   BingRenID: kept('住院病人_ID'),
   JiGouDM: kept('住院病人_医院ID'),

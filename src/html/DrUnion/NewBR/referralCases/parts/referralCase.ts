@@ -5,7 +5,7 @@ export const markerOf = ({ ZhenDuan }: ReferralCaseRow) => asText(ZhenDuan) || '
 
 export const isReviewed = ({ ShiFouSH }: ReferralCaseRow) => !!ShiFouSH && !is(String(ShiFouSH), 0)
 
-/** What the referral form is opened with. It offers the review for the text "null" alone. */
+/** Parameters of the referral form. It offers a review only if `ShiFouSH` is the text "null". */
 export const formParams = (referral: ReferralCaseRow) => ({
   zhuanZhenLX: markerOf(referral) === '(上转病历)' ? 'up' : 'down',
   shequId: referral.HospitalID,

@@ -35,7 +35,7 @@ test.each([
   ['王', '王', ['K1', '139']],
   ['王一', '李四', ['K1', undefined]],
   ['李四', '', [undefined, undefined]]
-])('a record adds to the names "%s" and "%s" only what is theirs', (XingMing, LianXiRen, added) => {
+])('a record adds to the typed names "%s" and "%s" only what is theirs', (XingMing, LianXiRen, added) => {
   const person = { ShiFouCF: 0, BingRenXM: '王一', JiuZhenKH: 'K1', LianXiRen: '王二', LianXiRDH: 139 }
   const found = fromRecord(person as KnownPerson, formOf({ XingMing, LianXiRen }))
   expect([found?.JiuZhenKH, found?.LianXiRDH]).toEqual(added)

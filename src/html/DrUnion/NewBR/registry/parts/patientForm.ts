@@ -3,7 +3,7 @@ import { IdCard } from '@/script/identity'
 import { asNumber, asText } from '@/script/loose'
 import type { AlliancePatientRecord, KnownPerson, RecognisedCard } from '@/script/rows/registry'
 
-/** A record as the form holds it, in the order in which the service takes the fields. */
+/** The form's fields, filled from a record. The service needs them in this order. */
 export const formOf = (record: Partial<AlliancePatientRecord> = {}) => ({
   XingMing: asText(record.XingMing),
   XingBie: asText(record.XingBie),
@@ -31,14 +31,14 @@ export const titles = {
 }
 
 /**
- * What a record adds to the form. Beside another name, which may only be half typed by now, its phone and card would be
- * somebody else's; so would the contact's.
+ * The fields to fill in from a found record. If its name doesn't begin with the typed one, there are none, because
+ * phone and card would be another person's. If only the contact's name differs, the contact's fields are left out.
  */
 export function fromRecord(person: KnownPerson, typed: PatientForm): Partial<PatientForm> | undefined {
   const record = formOf({ ...person, XingMing: person.BingRenXM })
-  const { LianXiRen, GuanXi, LianXiRDH, ...own } = record
-  if (own.XingMing && !own.XingMing.startsWith(typed.XingMing)) return
-  return LianXiRen.startsWith(typed.LianXiRen) ? record : own
+  const { LianXiRen, GuanXi, LianXiRDH, ...withoutContact } = record
+  if (withoutContact.XingMing && !withoutContact.XingMing.startsWith(typed.XingMing)) return
+  return LianXiRen.startsWith(typed.LianXiRen) ? record : withoutContact
 }
 
 export const fromNumber = (number: string) => ({

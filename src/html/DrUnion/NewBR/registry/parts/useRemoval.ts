@@ -5,8 +5,8 @@ import { oneAtATime } from '@/script/oneAtATime'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 
-/** Takes a patient out of the registry, after asking. */
-export function useRemoval(removed?: () => void) {
+/** Returns a function that removes a patient from the registry, after asking. */
+export function useRemoval(onRemoved?: () => void) {
   const page = usePage()
   const { postSave } = useService()
   return oneAtATime(async (HuanZheID: Loose) => {
@@ -14,6 +14,6 @@ export function useRemoval(removed?: () => void) {
     const params = { HuanZheID, SheQuID: session('CS_HospitalID') }
     if (!(await postSave('CancelBingRenXX', params))) return
     page.send('updatePatient')
-    removed?.()
+    onRemoved?.()
   })
 }

@@ -9,7 +9,7 @@ test.each([
   ['8-9 8-9 9-10', [2, 1], [1, 2]],
   ['8-9 9-10 8-9', [1, 1, 1], [0, 1, 2]],
   ['8-9 8-10', [1, 1], [0, 1]]
-])('places %s are counted as %j, each run by its last device', (times, counts, devices) => {
+])('places %s are counted as %j, and each run keeps its last device', (times, counts, devices) => {
   const rows = times.split(' ').map((time, JIANCHASBDM) => {
     const [YUYUEKSSJ, YUYUEJSSJ] = time.split('-')
     return { YUYUEKSSJ, YUYUEJSSJ, JIANCHASBDM } as DeviceSlotRow

@@ -6,19 +6,19 @@ import type { DeviceBookingReceipt } from '@/script/rows/examBooking'
 import { session } from '@/script/session'
 import type { ExamBookingContext } from '../../parts/examBooking'
 
-/** All that a booking form sends. */
+/** The data from which both requests of an exam booking are made. */
 export interface BookingForm {
   patient: AlliancePatient
   booking: ExamBookingContext
   hospital: string
-  /** Without a slot the booking goes to the department that does the exam. */
+  /** Without a slot, the booking goes to the department that does the exam. */
   hasSlot: boolean
   texts: Record<'BINGQINGMS' | 'ZHENDUAN' | 'BINGRENTZ' | 'BINGRENZS', string>
 }
 
-// The hospitals read the fields of both requests in a fixed order.
+// Hospitals read the fields of `bookingRequest` and `recordRequest` in a fixed order.
 
-const who = ({ patient, booking, hasSlot }: BookingForm) => ({
+const patientFields = ({ patient, booking, hasSlot }: BookingForm) => ({
   JIANCHAKSDM: hasSlot ? '' : booking.检查预约_执行科室代码,
   JIANCHAKSMC: '',
   BINGRENFPH: '',
@@ -32,7 +32,7 @@ const who = ({ patient, booking, hasSlot }: BookingForm) => ({
   BINGRENCWH: '',
   BINGRENXM: patient.患者姓名,
   BINGRENXB: patient.患者性别 === '男' ? '1' : '2',
-  // The word goes only from the end: "2岁3月" would else become 23 months.
+  // Removes "岁" at the end only: "2岁3月" would otherwise become 23 months.
   BINGRENNL: patient.患者年龄.replace(/周?岁\s*$/, ''),
   BINGRENCSRQ: IdCard(patient.患者身份证号, 1),
   BINGRENLXDZ: '',
@@ -41,13 +41,13 @@ const who = ({ patient, booking, hasSlot }: BookingForm) => ({
   SHENQINGYSMC: session('YongHuXM')
 })
 
-const when = ({ booking, hasSlot }: BookingForm) => ({
+const timeFields = ({ booking, hasSlot }: BookingForm) => ({
   YUYUERQ: booking.检查预约_检查预约日期,
   YUYUESJ: booking.检查预约_检查预约时间,
   ...(hasSlot && { YUYUEJSSJ: booking.检查预约_检查预约时间2 })
 })
 
-const what = ({ patient, booking, texts }: BookingForm) => ({
+const examFields = ({ patient, booking, texts }: BookingForm) => ({
   JIANCHASBDM: booking.检查预约_检查设备代码,
   JIANCHASBMC: booking.检查预约_检查设备名称,
   JIANCHASBDD: booking.检查预约_检查设备地点,
@@ -71,30 +71,30 @@ const what = ({ patient, booking, texts }: BookingForm) => ({
   JIANCHAINFO: booking.检查预约_检查项目信息
 })
 
-/** Books in the hospital's own system, which knows the alliance under one code. */
+/** Books in the hospital's own system, which knows all members of the alliance as 2005. */
 export const bookingRequest = (form: BookingForm) => ({
-  ...who(form),
+  ...patientFields(form),
   SHENQINGYYDM: '2005',
   SHENQINGYYMC: session('YiYuanMC'),
-  ...when(form),
+  ...timeFields(form),
   YUYUEH: '',
-  ...what(form),
+  ...examFields(form),
   JIGOUDM: form.hospital
 })
 
-/** Tells the alliance what was booked, and for whom. */
+/** Enters the booking in the records of the alliance. */
 export const recordRequest = (
   form: BookingForm,
   receipt: DeviceBookingReceipt,
   { SheQuID, SheQuMC }: Community
 ) => ({
-  ...who(form),
+  ...patientFields(form),
   SHENQINGYYDM: SheQuID,
   SHENQINGYYMC: SheQuMC,
-  ...what(form),
+  ...examFields(form),
   YUYUESQDBH: asText(receipt.YUYUESQDBH),
   YUYUEH: asText(receipt.YUYUEH),
-  ...when(form),
+  ...timeFields(form),
   JIANCHAHAO: asText(receipt.JIANCHAH),
   HUANZHEID: form.patient.患者ID,
   JIANCHAXMLX: form.booking.检查预约_检查类型名称,

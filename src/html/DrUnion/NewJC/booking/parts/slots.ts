@@ -1,7 +1,7 @@
 import { is } from '@/script/loose'
 import type { DeviceSlotRow } from '@/script/rows/examBooking'
 
-/** The days that can be booked, and the event of each that says that it has no free place. */
+/** The eight days that can be booked, each with the event that reports it as full. */
 export const fullDayEvents = {
   one: 'jianChaSFCZone',
   two: 'jianChaSFCZtwo',
@@ -13,7 +13,7 @@ export const fullDayEvents = {
   eight: 'jianChaSFCZeight'
 }
 
-/** Places that follow each other with the same start and end; the last one stands for all. */
+/** Consecutive slots with the same start and end, which show as one. A tap chooses the last of them. */
 export interface SlotRun {
   last: DeviceSlotRow
   count: number
@@ -23,8 +23,8 @@ export function slotRuns(rows: DeviceSlotRow[]): SlotRun[] {
   const runs: SlotRun[] = []
   for (const row of rows) {
     const run = runs.at(-1)
-    const goesOn = run && is(run.last.YUYUEKSSJ, row.YUYUEKSSJ) && is(run.last.YUYUEJSSJ, row.YUYUEJSSJ)
-    if (goesOn) Object.assign(run, { last: row, count: run.count + 1 })
+    const isSameTime = run && is(run.last.YUYUEKSSJ, row.YUYUEKSSJ) && is(run.last.YUYUEJSSJ, row.YUYUEJSSJ)
+    if (isSameTime) Object.assign(run, { last: row, count: run.count + 1 })
     else runs.push({ last: row, count: 1 })
   }
   return runs

@@ -4,11 +4,11 @@ import type { Page } from '@/shell/page'
 import { closeAbove, openWindow } from '@/shell/windows'
 import { beginBooking, choose, examBooking, type ExamBookingContext } from '../../parts/examBooking'
 
-/** There is no basket yet. */
+/** Whether the basket has not been opened yet. */
 export const isFirstItem = () => is(examBooking().检查预约_部位列表首次打开, 1)
 
-/** A direction as it stands before the name of its exam. */
-export const inFront = (direction: Loose) => (direction ? `(${direction})` : '')
+/** The direction before the name of an exam, as in "(左侧)乳腺彩超". */
+export const directionPrefix = (direction: Loose) => (direction ? `(${direction})` : '')
 
 /** The item that has been chosen; `prefix` goes before its name. */
 export const chosenItem = (booking: ExamBookingContext, prefix: string): ExamItemInfo => ({
@@ -21,7 +21,7 @@ export const chosenItem = (booking: ExamBookingContext, prefix: string): ExamIte
   JIANCHATS: ''
 })
 
-/** Makes these the exams to book. */
+/** Stores the exams that will be booked. */
 export const chooseItems = (items: ExamItemInfo[]) =>
   choose({
     检查预约_检查项目信息: JSON.stringify(items),
@@ -36,7 +36,7 @@ export function finishItem(page: Page, direction: { code?: Loose; name?: Loose }
   choose({ 检查预约_检查项目方向代码: direction.code, 检查预约_检查项目方向名称: direction.name })
   const booking = examBooking()
   if (booking.检查预约_检查类型名称 === 'CT') {
-    const item = chosenItem(booking, inFront(direction.name))
+    const item = chosenItem(booking, directionPrefix(direction.name))
     chooseItems([item])
     choose({ JCTitle: item.JIANCHAXMMC })
     openSlots()

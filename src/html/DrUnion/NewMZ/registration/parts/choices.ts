@@ -20,11 +20,11 @@ type Key =
   | '预约挂号_就诊日期'
   | '预约挂号_就诊时间'
 
-/** What an earlier step of the booking has chosen, as the hospital gave it. */
+/** What the user has chosen in an earlier step of the booking, as the hospital sent it. */
 export const chosen = (key: Key): string | number => storage.get(key) ?? ''
 
 /** Keeps the choices of a step and opens the next one. */
-export function goOn(choices: Partial<Record<Key, Loose>>, page: string): void {
+export function openNextStep(choices: Partial<Record<Key, Loose>>, page: string): void {
   keepChoices(choices)
   openWindow({ page, reload: true })
 }

@@ -5,7 +5,7 @@ import type { FreeNumber, ScheduleRow } from '@/script/rows/booking'
 export const numbersLeft = ({ SHANGWUHYSYS, XIAWUHYSYS }: Pick<ScheduleRow, 'SHANGWUHYSYS' | 'XIAWUHYSYS'>) =>
   Math.max(0, asNumber(SHANGWUHYSYS) ?? 0) + Math.max(0, asNumber(XIAWUHYSYS) ?? 0)
 
-/** In yuan, to the fen. */
+/** The whole fee in yuan, rounded to the fen. */
 export const feeOf = (fee: Loose, surcharge: Loose) =>
   Number(((asNumber(fee) ?? 0) + (asNumber(surcharge) ?? 0)).toFixed(2))
 
@@ -13,14 +13,14 @@ export const nameLine = ({ YISHENGXM, YISHENGZC }: ScheduleRow) =>
   YISHENGXM && YISHENGZC ? `${YISHENGXM}(${YISHENGZC})` : asText(YISHENGXM || YISHENGZC)
 
 export interface Slot {
-  /** Tells apart runs of one time. */
+  /** Differs even between slots with the same time. */
   id: string
   time: string
   numbers: FreeNumber[]
 }
 
-/** Runs of numbers with one time, without those that began before the present minute. */
-export function openSlots(numbers: FreeNumber[], now = new Date()): Slot[] {
+/** Groups consecutive numbers with the same time into slots, without those that began before the present minute. */
+export function slotsFromNow(numbers: FreeNumber[], now = new Date()): Slot[] {
   const minute = new Date(now).setSeconds(0, 0)
   const slots: Slot[] = []
   for (const number of numbers) {

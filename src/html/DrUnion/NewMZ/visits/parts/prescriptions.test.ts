@@ -35,7 +35,7 @@ test('herbs are counted in doses and have no bracket', () => {
   expect(other.lines[0].usage).toBe('每次10g/口服/bid/3')
 })
 
-test('no number can be taken for ten times or a hundred times as much', () => {
+test('no figure can be misread as ten or a hundred times as much', () => {
   const drug = {
     ChuFangID: 1,
     JiLiang: '.125',

@@ -1,15 +1,15 @@
 import { doseText, groupMark, type GroupMark } from '@/kit/record/orders'
 import { asText, is, type Loose } from '@/script/loose'
 import type { PrescribedDrug } from '@/script/rows/visitViewer'
-import { measured } from '@/script/values'
+import { valueWithUnit } from '@/script/values'
 
 interface Prescription {
-  /** The first drug tells type and category. */
+  /** The first drug, which has the prescription's type and category. */
   head: PrescribedDrug
   lines: { name: string; amount: string; usage: string; mark: GroupMark }[]
 }
 
-const counted = (amount: Loose, unit: Loose) => measured(doseText(amount), unit)
+const counted = (amount: Loose, unit: Loose) => valueWithUnit(doseText(amount), unit)
 const isSameGroup = (one?: PrescribedDrug, other?: PrescribedDrug) => !!other && is(one?.ZuHao, other.ZuHao)
 
 function prescription(drugs: PrescribedDrug[]): Prescription {
@@ -29,7 +29,7 @@ function prescription(drugs: PrescribedDrug[]): Prescription {
   return { head: drugs[0], lines }
 }
 
-/** A prescription ends where the next drug names another. */
+/** A new prescription begins where `ChuFangID` changes. */
 export function prescriptions(drugs: PrescribedDrug[]): Prescription[] {
   const runs: PrescribedDrug[][] = []
   for (const drug of drugs) {

@@ -3,7 +3,7 @@ import { IdCard } from '@/script/identity'
 import { asText } from '@/script/loose'
 import type { Applicant } from '@/script/rows/admission'
 
-/** What the doctor fills in. */
+/** The fields that the doctor fills in. */
 export const emptyWishes = () => ({
   LinChuangZD: '',
   RuYuanBQ: '',

@@ -1,9 +1,9 @@
 import { asText } from '@/script/loose'
 import type { ReviewRow } from '@/script/rows/admission'
 
-/** The review of applications and the reception of referrals are one design; this is what differs. */
+/** What differs between the review of applications and the reception of referrals, which share their pages. */
 export interface Family {
-  /** Goes with every request. */
+  /** Sent with every request. */
   LeiXing?: '2'
   searchEvent: string
   countEvent: string
@@ -17,7 +17,7 @@ export interface Family {
   doctorLabel: string
   dateLabel: string
   heading: string
-  /** The department is typed and a bed has to be named; else the department is chosen from the hospital's. */
+  /** If true, the user types the department and must enter a bed. If false, the user chooses the department. */
   isReception: boolean
 }
 
@@ -54,6 +54,6 @@ export const reception: Family = {
   isReception: true
 }
 
-/** Older phones send the form's prompt when no department was chosen. */
+/** If no department was chosen, older phones send the field's placeholder. */
 export const departmentOf = ({ RuYuanKS, RuYuanKSID }: ReviewRow) =>
   RuYuanKS === '选择科室' && !RuYuanKSID ? '' : asText(RuYuanKS)

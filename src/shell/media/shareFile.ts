@@ -1,5 +1,5 @@
-/** Offers a file to the phone's other apps; where there is no choice of apps it is saved. */
-export async function handOn(file: File): Promise<boolean> {
+/** Offers a file to the phone's other apps. Where the browser can't do that, the file is saved. */
+export async function shareFile(file: File): Promise<boolean> {
   const offer = { files: [file] }
   if (!navigator.canShare?.(offer)) return save(file)
   return navigator.share(offer).then(

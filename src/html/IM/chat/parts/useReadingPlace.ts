@@ -2,18 +2,18 @@ import { nextTick, onMounted, ref, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { screen } from '@/shell/windows'
 
-/** Keeps in sight what somebody who reads back is reading, while the phone is turned. */
-export function usePlace(isReadingBack: () => boolean) {
+/** Keeps older messages in sight if the phone is turned while the user reads them. */
+export function useReadingPlace(isReadingBack: () => boolean) {
   const page = usePage()
-  /** The line at the top of the page, and what part of it lies above. */
+  /** The message at the top of the page, and how much of it is out of sight. */
   let place: { line: Element; above: number } | undefined
-  /** Until the next touch all that moves has moved by that. */
+  /** The phone was turned and the page not touched since, so any scrolling comes from the turn. */
   let isTurned = false
-  /** The heights that the browser remembers of lines out of sight are no longer theirs. */
+  /** After a turn, the heights that the browser remembers for lines out of sight are wrong. */
   const isResized = ref(false)
 
-  function note() {
-    // The browser may scroll by itself before anybody knows of the turning.
+  function rememberPlace() {
+    // On a turn the browser may scroll by itself before `screen.width` has changed.
     if (!page.visible || page.element.clientWidth !== screen.width) return
     const { left, top } = page.element.getBoundingClientRect()
     const line =
@@ -23,7 +23,7 @@ export function usePlace(isReadingBack: () => boolean) {
     place = { line, above: (top - start) / height }
   }
   onMounted(() => {
-    page.element.addEventListener('scroll', note, { passive: true })
+    page.element.addEventListener('scroll', rememberPlace, { passive: true })
     page.element.addEventListener('pointerdown', () => (isTurned = false), { capture: true })
   })
   watch(
@@ -32,7 +32,7 @@ export function usePlace(isReadingBack: () => boolean) {
     { flush: 'sync' }
   )
 
-  /** Whether there is a place to keep. */
+  /** After a turn, scrolls back to the remembered place. Resolves to false if there is none. */
   async function keep() {
     if (!isTurned || !place) return false
     const { line, above } = place

@@ -4,7 +4,7 @@ import { page as screen } from 'vitest/browser'
 import { showPage } from '@/kit/testing'
 import { usePage, type Page } from './page'
 
-test('the waiting sign takes the taps at once and shows after a moment', async () => {
+test('the loading indicator blocks taps at once and shows after a moment', async () => {
   const page = await new Promise<Page>(resolve =>
     showPage(defineComponent(() => (resolve(usePage()), () => '医嘱')))
   )
@@ -15,7 +15,7 @@ test('the waiting sign takes the taps at once and shows after a moment', async (
   await expect.element(screen.getByText('加载中...')).toBeVisible()
 })
 
-test('while something is only read, 返回 can be tapped', async () => {
+test('while something is only loading, 返回 can be tapped', async () => {
   const page = await new Promise<Page>(resolve =>
     showPage(
       defineComponent(() => {

@@ -1,7 +1,7 @@
 const isPlainNumber = (text: string) => /^-?\d{1,15}(\.\d+)?$/.test(text) && String(Number(text)) === text
 
-/** A content as a careless service sends it: numbers for numeric texts and the reverse, null for empty texts. */
-export function roughened(content: unknown): unknown {
+/** Replaces numeric texts by numbers and the reverse, and empty texts by null, as some services answer them. */
+export function withMixedTypes(content: unknown): unknown {
   return JSON.parse(JSON.stringify(content ?? null), (key, value) => {
     if (!key) return value
     if (typeof value === 'number') return String(value)
@@ -12,8 +12,8 @@ export function roughened(content: unknown): unknown {
 
 const asId = (value: unknown) => (typeof value === 'number' ? String(value) : value)
 
-/** Such a service takes back the ids that it has sent as numbers, also a list of them. */
-export function smoothed<T>(params: T): T {
+/** Turns ids into texts again, also in lists, because the app sends them back as the numbers that it got. */
+export function withTextIds<T>(params: T): T {
   return JSON.parse(JSON.stringify(params ?? null), (key, value) => {
     if (key && !/(I[Dd]s?|Hao|DM|GH|BM|KH|ZH|Empi)$/.test(key)) return value
     return Array.isArray(value) ? value.map(asId) : asId(value)

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { Line } from './line'
+import { ReconnectingSocket } from './reconnectingSocket'
 
 class HangingSocket {
   static readonly CONNECTING = 0
@@ -15,14 +15,14 @@ class HangingSocket {
   }
 }
 
-test('an attempt that hangs, as from within a lift, is soon made anew', () => {
+test('an attempt to connect that hangs, as in a lift, is soon repeated', () => {
   vi.useFakeTimers()
   vi.stubGlobal('WebSocket', HangingSocket)
   vi.stubGlobal('location', { href: 'http://hospital.test/' })
-  const lost = vi.fn()
-  new Line({ opened() {}, heard() {}, pulse() {}, lost }).open('live')
+  const disconnected = vi.fn()
+  new ReconnectingSocket({ opened() {}, received() {}, heartbeat() {}, disconnected }).open('live')
   expect(HangingSocket.made).toBe(1)
   vi.advanceTimersByTime(25_000)
-  expect(lost).toHaveBeenCalledOnce()
+  expect(disconnected).toHaveBeenCalledOnce()
   expect(HangingSocket.made).toBe(2)
 })

@@ -13,27 +13,27 @@ import { feeRowsOf } from './fees'
 import type { OrderChange } from './record'
 
 /** How ordering in a visit differs from ordering for a followed patient. */
-interface OrderCopy {
+interface OrderVariant {
   folder: string
   returnWindow: string
-  /** The name of whom it is ordered for. */
+  /** The patient's name. */
   whose: () => Loose
   hasTreatments: boolean
-  /** What the lists of exam types and of specimens are asked with. */
+  /** Parameters for the lists of exam types and of specimens. */
   scope: () => object
   examAction: ActionKey
-  /** Ask for the first level of an exam type, and for what lies below a row. */
+  /** Parameters for the first catalogue level of an exam type, and for the level below a row. */
   firstLevel: (LeiXingID: Loose) => object
   nextLevel: (row: ExamCatalogueItem) => object
   pricingAction: ActionKey
   feeRows: (answer: ExamPricing[]) => ExamFeeRow[]
-  /** What the history note of a new exam order begins as. */
+  /** Default text of a new exam order's history note. */
   firstNote: () => string
   labCategories: () => Catalogue
   labItems: Catalogue
 }
 
-export const clinicCopy: OrderCopy = {
+export const clinicVariant: OrderVariant = {
   folder: 'html/YiDongZj',
   returnWindow: visitWindow,
   whose: () => visitPatient().BingRenXM,
@@ -49,49 +49,50 @@ export const clinicCopy: OrderCopy = {
   labItems: { cacheName: 'interface_GetJianYanXM', action: 'GetJianYanXM', params: { PinYinMa: '' } }
 }
 
-const stay = () => ({ ZhuYuanBZ: storage.get<Loose>('住院标志') })
+const stayParams = () => ({ ZhuYuanBZ: storage.get<Loose>('住院标志') })
 
-export const followedCopy: OrderCopy = {
+export const followUpVariant: OrderVariant = {
   folder: 'html/HuanZheGL/KaiDanJCJY',
   returnWindow: 'ydzj_E_MessMainContainer',
   whose: () => alliancePatient().患者姓名,
   hasTreatments: false,
-  scope: stay,
+  scope: stayParams,
   examAction: 'GetHisJianChaXMMX',
-  firstLevel: LeiXingID => ({ CengJi: '0', FuLeiXH: '', LeiXingID, ...stay() }),
-  nextLevel: ({ XiangMuID, LeiXingID }) => ({ CengJi: 1, FuLeiXH: XiangMuID, LeiXingID, ...stay() }),
+  firstLevel: LeiXingID => ({ CengJi: '0', FuLeiXH: '', LeiXingID, ...stayParams() }),
+  nextLevel: ({ XiangMuID, LeiXingID }) => ({ CengJi: 1, FuLeiXH: XiangMuID, LeiXingID, ...stayParams() }),
   pricingAction: 'GetHisJianChaFYMX',
   feeRows: answer => answer.flatMap(feeRowsOf),
   firstNote: () => '',
   labCategories: () => ({
-    cacheName: `interface_GetJianYanFLHMX_${asText(stay().ZhuYuanBZ)}`,
+    cacheName: `interface_GetJianYanFLHMX_${asText(stayParams().ZhuYuanBZ)}`,
     action: 'GetJianYanFLHMX',
-    params: stay()
+    params: stayParams()
   }),
   labItems: { cacheName: 'interface_GetHisJianYanXM', action: 'GetHisJianYanXM', params: { PinYinMa: '' } }
 }
 
 export const beginTreatments = () => openEditor('ydzj_E_ZhiLiaoXMContainer', { data: '' })
 
-/** The copy that the calling page belongs to, which its address tells, and the ways to its other pages. */
-export function useOrderCopy() {
+/** The variant for the calling page, known by its address, with functions that open the other order pages. */
+export function useOrderVariant() {
   const page = usePage()
-  const copy = page.path.startsWith(followedCopy.folder) ? followedCopy : clinicCopy
-  const at = (name: string) => `${copy.folder}/${name}`
-  const whose = asText(copy.whose())
+  const variant = page.path.startsWith(followUpVariant.folder) ? followUpVariant : clinicVariant
+  const at = (name: string) => `${variant.folder}/${name}`
+  const whose = asText(variant.whose())
 
-  /** Shows the page `name` in a window of that name, drawn by `host`. */
+  /** Opens the page `name` in a window of that name, drawn by `host`. */
   function openHosted(host: string, name: string, title: Loose, data?: unknown, reload = true) {
     const pageParam = { title: asText(title), name, url: at(name), data, whose }
     openWindow({ name, page: at(host), pageParam, reload, swipeBack: false })
   }
 
   return {
-    ...copy,
+    ...variant,
     at,
     openHosted,
     beginLabs: () => openHosted('ydzj_E_JianYanBaseContainer', 'ydzj_E_JianYanXM', '检验开单'),
-    /** Tells the order section, and shows it again. */
-    answerSection: (change: OrderChange) => answerAndReturn(page, 'E_changeMess', change, copy.returnWindow)
+    /** Sends a change to the order section, and goes back to it. */
+    answerSection: (change: OrderChange) =>
+      answerAndReturn(page, 'E_changeMess', change, variant.returnWindow)
   }
 }

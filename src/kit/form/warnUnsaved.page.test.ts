@@ -3,11 +3,11 @@ import { page as screen } from 'vitest/browser'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, fill, isOnTop, pressBack, tap } from '../../../test/screen'
 
-test('a mail that was begun is given up only on purpose', async () => {
+test('leaving a half-written mail has to be confirmed', async () => {
   const { signIn, open } = await startApp()
   await signIn(accounts.wardDoctor)
   open('html/Email/EmailSend_win')
-  // The back key stays in the app from the first tap on.
+  // Before the first tap, the back key would leave the app.
   await screen.getByPlaceholder('请输入内容').click()
   await fill('请输入内容', '三床换药')
   pressBack()
