@@ -25,7 +25,7 @@ export function useOrderRequests() {
     })
   }
 
-  return ({ type, data = '' }: OrderRequest) => {
+  return ({ type, data }: OrderRequest) => {
     if (type === '开药') sendWhenLoaded('M', 'addChuFang', { json: data })
     if (type === '开检查单') sendWhenLoaded('E', 'E_addJianChaD')
     if (type === '开治疗单') beginTreatments()
