@@ -3,6 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { appService } from '@/script/api'
 import { getAddedDate } from '@/script/dates'
+import { asText } from '@/script/loose'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
@@ -34,7 +35,7 @@ test('the community doctor applies', async () => {
   await hospital.fail('GetBingRenXQ', { status: 500 }, 1)
   await begin('住院申请', '云溪市人民医院', 1)
   await tap('加载失败，点击重试')
-  name = storage.get('患者姓名')!
+  name = asText(storage.get('患者姓名'))
   await expect.element(screen.getByText(/^(父母|配偶|子女)$/)).toBeVisible()
   await tap('申请')
   await shows('期望住院时间不能为空！')

@@ -4,6 +4,7 @@ import { setAlliancePatient } from '@/kit/alliance/patient'
 import { drag } from '@/kit/testing'
 import { appService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
+import { asText } from '@/script/loose'
 import type { FollowedPatientRow, FollowUpPlanRow } from '@/script/rows/followUp'
 import { session } from '@/script/session'
 import { storage } from '@/shell/storage'
@@ -24,7 +25,7 @@ test('a patient is followed, tagged and reminded; the list keeps its filter', as
   open('html/HuanZheGL/MyPatient/NewMyPatientList_win')
   await tap('糖尿病')
   await screen.getByRole('button', { name: /住 \d/ }).first().click()
-  const name = storage.get('患者姓名')
+  const name = asText(storage.get('患者姓名'))
   expect(storage.get('住院标志')).toBe(1)
 
   await hospital.fail('SaveHuanZhenSC', { refuse: '系统繁忙' }, 1)
@@ -216,7 +217,8 @@ test.each([
   ['leaves the draft of the next one', '请空腹前来', '通知尚未发送']
 ])('a notice whose page was closed while it was being sent %s', async (_, written, unsaved) => {
   storage.set('SelectedIDList', ['7'])
-  storage.set('SelectedHuanZheList', [{ HuanZheID: 7, XingMing: '王一' }])
+  const person = { HuanZheID: 7, XingMing: '王一', XingBie: '女', NianLing: 45 }
+  storage.set('SelectedHuanZheList', [{ ...person, ShouJiHao: '', ShenFenZH: '', JiuZhenKH: '' }])
   storage.set('TiXingNR', '请于周一复诊')
   open('html/XiaoXiGL/YiXuanLXR_win')
   await hospital.hold('SaveTiXing', 1)

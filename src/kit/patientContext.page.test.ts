@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { h, ref } from 'vue'
+import type { OutsideName } from '@/shell/events'
 import { loadShell } from '@/shell/persist'
-import { storage } from '@/shell/storage'
+import { storage, type StorageKey } from '@/shell/storage'
 import { currentTap, resumeTurn } from '@/shell/turn'
 import { closeAtOnce, openWindow } from '@/shell/windows'
 import { setAlliancePatient } from './alliance/patient'
@@ -26,10 +27,10 @@ test('choosing a patient clears all about the previous one and nothing about the
   storage.set('SheQuID', '9101')
   setPatient({ ...first, SheQuID: '9103' })
   expect(storage.get('院区ID')).toBe('2')
-  expect(storage.get('LeiBie')).toBe(1)
+  expect(storage.get('LeiBie' as OutsideName)).toBe(1)
 
   setPatient({ BingRenID: '1002', BingRenXM: '李桂英', ChuangHao: '12', RuYuanRQ: 0 }, { 床号: '12床' })
-  const now = (...keys: string[]) => keys.map(key => storage.get(key))
+  const now = (...keys: StorageKey[]) => keys.map(key => storage.get(key))
   expect(now('病人ID', 'BingRenID', '床号')).toEqual(['1002', '1002', '12床'])
   expect(now('Empi', '院区ID', 'HuLiJB', '护理级别')).toEqual(['', '', '', ''])
   expect(now('YuanQuID', 'ShenFenZH', 'SheQuID')).toEqual(['1', 'the doctor’s own', '9101'])
@@ -42,7 +43,7 @@ test('an outpatient visit after an inpatient has no inpatient number', () => {
   expect(storage.get('病人ID')).toBe('')
   expect(storage.get('BingRenID')).toBe('')
   expect(storage.get('病人信息')).toEqual(visit)
-  expect(['ZhuYuanBZ', 'JiuZhenID', '患者姓名', 'Empi'].map(key => storage.get(key))).toEqual([
+  expect((['ZhuYuanBZ', 'JiuZhenID', '患者姓名', 'Empi'] as const).map(key => storage.get(key))).toEqual([
     '0',
     'V9',
     '赵小芳',
@@ -80,7 +81,7 @@ test('a window without a patient keeps the one of the window below it, whoever w
   await expect.element(screen.getByText('王建国').last()).toBeVisible()
 })
 
-test.each([
+test.each<['病人姓名' | '患者姓名', (name: string) => void]>([
   ['病人姓名', (name: string) => setPatient({ BingRenXM: name })],
   ['患者姓名', (name: string) => setOutpatient({ BingRenXM: name })],
   ['患者姓名', (name: string) => setAlliancePatient({ XingMing: name })]

@@ -1,7 +1,8 @@
 import { signInKeys } from '@/script/start/sessionProfile'
 import { shallowReactive, watch } from 'vue'
+import type { OutsideName } from '@/shell/events'
 import { usePage } from '@/shell/page'
-import { storage } from '@/shell/storage'
+import { storage, type StoredEntry } from '@/shell/storage'
 import { whenInFront } from '@/shell/turn'
 import { freeName, openWindow, topWindow, windows, type Window, type WindowOptions } from '@/shell/windows'
 import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
@@ -41,7 +42,7 @@ type TextKey = ContextKey | (typeof rowKeys)[number] | (typeof visitKeys)[number
 export type Patient = Record<TextKey, string> & { 病人信息: Row }
 
 /** Keys that belong to the signed-in user or the phone: a patient's row must not overwrite them. */
-const isProtected = (key: string) => key.startsWith('CS_') || signInKeys.includes(key)
+const isProtected = (key: string) => key.startsWith('CS_') || (signInKeys as string[]).includes(key)
 
 /** Values by storage key, for a list whose rows name or write them in another way. */
 export type ContextValues = Partial<Record<ContextKey, unknown>>
@@ -58,7 +59,7 @@ function choose(row: Row, overrides: ContextValues, extra: Row) {
     JiuZhenKH: '',
     ...extra
   }
-  for (const [key, content] of Object.entries(context)) storage.set(key, content)
+  for (const [key, content] of Object.entries(context) as StoredEntry[]) storage.set(key, content)
   current = undefined
   isChoosing = true
   queueMicrotask(() => {
@@ -70,7 +71,8 @@ function choose(row: Row, overrides: ContextValues, extra: Row) {
 /** Makes an inpatient the current patient. Open their window at once: an `await` between could undo the choice. */
 export function setPatient(row: Row, overrides: ContextValues = {}): void {
   whenInFront(() => {
-    for (const [key, content] of Object.entries(row)) if (!isProtected(key)) storage.set(key, content)
+    for (const [key, content] of Object.entries(row))
+      if (!isProtected(key)) storage.set(key as OutsideName, content)
     choose(row, overrides, overrides.入院日期 ? { RuYuanRQ: overrides.入院日期 } : {})
   })
 }
@@ -115,7 +117,7 @@ export function openFurtherRecord(row: Row, options: RecordOptions = {}): void {
   })
 }
 
-const patientKeys = [...Object.keys(fields), ...rowKeys, ...visitKeys, '病人信息']
+const patientKeys = [...(Object.keys(fields) as ContextKey[]), ...rowKeys, ...visitKeys, '病人信息'] as const
 const read = () => Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient
 
 /** The patient in storage, read when first needed. */
@@ -150,7 +152,7 @@ function restoreCurrent() {
   const kept = window && keptFor(window)
   if (!kept || isChoosing || kept.patient === current || !isInUse(kept.patient)) return
   current = kept.patient
-  for (const [key, content] of Object.entries(current)) storage.set(key, content)
+  for (const [key, content] of Object.entries(current) as StoredEntry[]) storage.set(key, content)
 }
 watch([topWindow, () => topWindow()?.version], restoreCurrent, { flush: 'sync', immediate: true })
 
@@ -165,7 +167,8 @@ export function usePatient(): Patient {
 /** Adds to what is known of a window's patient, for this window and those opened from it only. */
 export function completePatient(patient: Patient, known: Partial<Patient>): void {
   Object.assign(patient, known)
-  if (patient === current) for (const [key, content] of Object.entries(known)) storage.set(key, content)
+  if (patient === current)
+    for (const [key, content] of Object.entries(known) as StoredEntry[]) storage.set(key, content)
 }
 
 /**

@@ -33,8 +33,8 @@ test('a key that is not in the table has no address', () => {
 
 test.each([
   ['true', 'https://test/', true, 'https://test/'],
-  ['true', undefined, true, ''],
-  [undefined, 'https://test/', true, 'https://main/'],
+  ['true', '', true, ''],
+  ['', 'https://test/', true, 'https://main/'],
   // A debug build has run on this phone before.
   ['true', 'https://test/', false, 'https://main/']
 ])('developer mode %s with the test service %s, debug build %s: asks %s', (mode, test, debug, base) => {

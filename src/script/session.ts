@@ -2,10 +2,10 @@ import { storage } from '@/shell/storage'
 import { is, type Loose } from './loose'
 import type { ClientSettings, SessionProfile } from './rows/session'
 
-type Stored = SessionProfile & ClientSettings
+type Session = SessionProfile & ClientSettings
 
 /** A value kept since the sign-in; '' when there is none. */
-export const session = <K extends keyof Stored>(key: K): Stored[K] | '' => storage.get(key) ?? ''
+export const session = <K extends keyof Session>(key: K): Session[K] | '' => storage.get(key) ?? ''
 
 /** Sets the phone number that requests are sent for. The token of another number is dropped. */
 export function setOpenID(phone: string): void {

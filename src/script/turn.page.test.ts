@@ -142,8 +142,8 @@ test('late calls of a closed page do not affect the page that has its window now
   await expect.poll(() => page !== former && former.closed).toBe(true)
   const [goBack, saved] = [vi.fn(), vi.fn()]
   page!.onBack(goBack)
-  page!.onOwn('saved', saved)
-  former.send('saved')
+  page!.onOwn('EmailSent', saved)
+  former.send('EmailSent')
   former.showProgress()
   former.onBack(() => {})
   former.closeWindow()

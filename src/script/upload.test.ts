@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs, toasts } from '@/shell/dialogs'
-import { storage } from '@/shell/storage'
+import { storage, type StoredEntry } from '@/shell/storage'
 import { postFor } from './post'
 import { sendCard, sendFiles, sendForm } from './upload'
 
@@ -20,7 +20,7 @@ beforeEach(() => {
   vi.resetAllMocks()
   dialogs.length = toasts.length = 0
   const session = { CS_HospitalID: '0009', Token: 'a/b', CS_LoginType: 1, OpenID: '13811111111' }
-  for (const [key, value] of Object.entries(session)) storage.set(key, value)
+  for (const [key, value] of Object.entries(session) as StoredEntry[]) storage.set(key, value)
 })
 
 test.each([

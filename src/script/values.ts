@@ -1,3 +1,4 @@
+import type { OutsideName } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { asText, is, type Loose } from './loose'
 
@@ -25,7 +26,7 @@ export const setSplitStr = (list: string | null | undefined, item: string) =>
 
 /** Stores every field of a row under the field's name. Public API that no page here uses. */
 export const setStorageWithObj = (row: object) => {
-  for (const [key, value] of Object.entries(row)) storage.set(key, value)
+  for (const [key, value] of Object.entries(row)) storage.set(key as OutsideName, value)
 }
 
 /** Removes "+86", blanks and invisible characters, which a phone may add when it fills in a number. */

@@ -8,7 +8,7 @@ import { storage } from './storage'
 
 // Messages that the chat service does not have yet. They stay on the phone, so that none is lost unnoticed.
 
-const outbox = () => storage.get<ChatMessage[]>('chatOutbox') ?? []
+const outbox = () => storage.get('chatOutbox') ?? []
 const store = (messages: ChatMessage[]) => storage.set('chatOutbox', messages)
 
 /** Messages that are being sent, by id. One of another user, from an earlier sign-in, may never settle. */

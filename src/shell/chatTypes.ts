@@ -56,6 +56,9 @@ export interface ChatMessage extends Target {
   isTold?: boolean
 }
 
+/** A message whose picture or voice was lost. Conversations remove it. */
+export type LostMessage = Omit<ChatMessage, 'content'> & { content?: undefined }
+
 export interface Conversation extends Target, Pick<ChatMessage, 'objectName' | 'senderUserId' | 'sentTime'> {
   conversationTitle: string
   latestMessage: MessageContent

@@ -1,3 +1,4 @@
+import type { ChatMessage, LostMessage } from './chatTypes'
 import { copy } from './copy'
 
 export interface Sender {
@@ -5,9 +6,34 @@ export interface Sender {
   window: string
 }
 
-/** Type of each event's payload, by name. Every feature adds its own; an event not added may carry anything. */
-export interface Events {}
-export type Payload<Event extends string> = Event extends keyof Events ? Events[Event] : any
+/** A name that others give, such as a hospital's module or a field of its rows. The compiler can't check it. */
+export type OutsideName = string & { readonly isFromOutside: true }
+
+/** What each event carries, by name; `undefined` if nothing. Each area adds its events in a table of its own. */
+export interface Events {
+  /** The user has tapped the right button of a window that shows a page named by its opener. */
+  [hosted: OutsideName]: { mess: string }
+  /** The app is in front again, or the phone's screen is on. */
+  resume: undefined
+  pause: undefined
+  online: undefined
+  offline: undefined
+  /** Pushes come again after a break. */
+  pushRestored: undefined
+  /** A message was written here, or has come for the open conversation. */
+  addMessage: {
+    message: ChatMessage | LostMessage
+    isMe: boolean
+    position?: 'Left' | 'Right'
+    sending?: 'sending'
+  }
+}
+export type EventName = keyof Events
+
+/** The events that can carry a payload of this type: for code that gets the event's name from its caller. */
+export type EventWith<Payload> = {
+  [Event in EventName]: [Payload] extends [Events[Event]] ? Event : never
+}[EventName]
 
 type Handler = (payload: any, from: Sender) => void
 
@@ -22,7 +48,10 @@ const listeners = new Map<string, Set<Handler>>()
 const pending: (() => void)[] = []
 
 /** Handles an event until the returned function is called. Pages use `usePage().on`, which ends when they close. */
-export function onEvent<T = any>(event: string, handler: (payload: T, from: Sender) => void): () => void {
+export function onEvent<Event extends EventName>(
+  event: Event,
+  handler: (payload: Events[Event], from: Sender) => void
+): () => void {
   const set = listeners.get(event) ?? new Set()
   listeners.set(event, set.add(handler))
   return () => {
@@ -35,11 +64,9 @@ export function onEvent<T = any>(event: string, handler: (payload: T, from: Send
  * Sends an event to all who listen at this moment, the sender included. Their handlers run once the sending code has
  * ended, in order of sending, each with its own copy of the payload.
  */
-export function send<Event extends string>(
-  event: Event,
-  payload?: Payload<Event>,
-  from: Sender = { window: '' }
-): void {
+export function send(event: EventWith<undefined>): void
+export function send<Event extends EventName>(event: Event, payload: Events[Event], from?: Sender): void
+export function send(event: string, payload?: unknown, from: Sender = { window: '' }): void {
   const original = copy(payload)
   for (const recording of recordings) recording.push({ event, payload: original, from })
   for (const handler of listeners.get(event) ?? []) {

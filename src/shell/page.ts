@@ -1,6 +1,6 @@
 import { inject, onScopeDispose, shallowReactive, watch, type InjectionKey } from 'vue'
 import { copy } from './copy'
-import { onEvent, send, type Payload, type Sender, type Sent } from './events'
+import { onEvent, send, type EventName, type Events, type EventWith, type Sender, type Sent } from './events'
 import { Frame, FrameGroup, isShown, nameOf, type FrameOptions, type GroupOptions } from './frames'
 import { loadPage, resolvePage } from './registry'
 import { actFor, currentTurn, inFront, resumeTurn, turnOf, whenInFront } from './turn'
@@ -38,9 +38,6 @@ export function usePage<P = Record<string, any>>(): PageContext<P> {
 }
 
 export type { PageContext as Page }
-
-/** The payload's type: from the table `Events`, or as the listener states it for an event that isn't in there. */
-type Received<T, Event extends string> = [T] extends [never] ? Payload<Event> : T
 
 export class PageContext<P = Record<string, any>> {
   readonly path: string
@@ -106,11 +103,11 @@ export class PageContext<P = Record<string, any>> {
     for (const end of this.ends.splice(0)) end()
   }
 
-  on<T = never, Event extends string = string>(
+  on<Event extends EventName>(
     event: Event,
-    handle: (payload: Received<T, Event>, from: Sender) => void
+    handle: (payload: Events[Event], from: Sender) => void
   ): () => void {
-    const handler = (payload: Received<T, Event>, from: Sender) => {
+    const handler = (payload: Events[Event], from: Sender) => {
       actFor(this)
       handle(payload, from)
     }
@@ -136,13 +133,12 @@ export class PageContext<P = Record<string, any>> {
         if (listener.event === event) listener.handler(copy(payload), from)
   }
   /** As `on`, but only for events from the page's own window, because another window may show the same pages. */
-  onOwn<T = never, Event extends string = string>(
-    event: Event,
-    handler: (payload: Received<T, Event>) => void
-  ): () => void {
-    return this.on<T, Event>(event, (payload, from) => from.window === this.window && handler(payload))
+  onOwn<Event extends EventName>(event: Event, handler: (payload: Events[Event]) => void): () => void {
+    return this.on(event, (payload, from) => from.window === this.window && handler(payload))
   }
-  send<Event extends string>(event: Event, payload?: Payload<Event>) {
+  send(event: EventWith<undefined>): void
+  send<Event extends EventName>(event: Event, payload: Events[Event]): void
+  send<Event extends EventName>(event: Event, payload?: any) {
     send(event, payload, { window: nameIfOpen(this.host) })
   }
 

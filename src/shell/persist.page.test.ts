@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { OutsideName } from './events'
 import { openApp } from './testing'
 
 /** Leaves or shows a page that the browser keeps as it is (`persisted`). */
@@ -10,15 +11,16 @@ test('a reload right after a write keeps every kind of value', async () => {
   const row = { XingMing: '病人', ZhenDuan: '肺部感染'.repeat(10), BaoGao: [null, { ShuZhi: 1.5 }] }
   const list = Array.from({ length: 5000 }, (_, BingRenID) => ({ BingRenID, ...row }))
   const values = { dangQianKsMC: '心内科', dangQianKsMc: '', number: 0, no: false, none: null, list }
-  storage.set('gone', 1)
-  for (const [key, value] of Object.entries(values)) storage.set(key, value)
-  storage.remove('gone')
+  storage.set('careLevel', '一级护理')
+  for (const [key, value] of Object.entries(values)) storage.set(key as OutsideName, value)
+  storage.remove('careLevel')
   preferences.set('PatternLock', '1235')
 
   const next = await reload()
   expect(next.storage.keys().sort()).toEqual(Object.keys(values).sort())
-  for (const [key, value] of Object.entries(values)) expect(next.storage.get(key)).toEqual(value)
-  expect(next.storage.get('absent')).toBeUndefined()
+  for (const [key, value] of Object.entries(values))
+    expect(next.storage.get(key as OutsideName)).toEqual(value)
+  expect(next.storage.get('careLevel')).toBeUndefined()
   expect(next.preferences.get('PatternLock')).toBe('1235')
 })
 
@@ -35,11 +37,11 @@ test('a tab frozen while it writes delays no other tab, and goes on when it is s
   })
   const isWritten = files.write('image/a.png', new Blob(['picture']))
   await expect.poll(() => write.mock.calls.length).toBe(1)
-  storage.set('typed', '头痛三天')
+  storage.set('TiXingNR', '头痛三天')
   leaveOrShow(window, 'pagehide')
 
   const next = await openApp('left')
-  expect([next.storage.get('typed'), next.files.list('image')]).toEqual(['头痛三天', []])
+  expect([next.storage.get('TiXingNR'), next.files.list('image')]).toEqual(['头痛三天', []])
   leaveOrShow(window, 'pageshow')
   expect(await isWritten).toBe(true)
   expect((await next.reload()).files.list('image')).toEqual(['image/a.png'])
@@ -47,11 +49,11 @@ test('a tab frozen while it writes delays no other tab, and goes on when it is s
 
 test('when two tabs write the same entry, the last write wins', async () => {
   const [one, other] = [await openApp('two'), await openApp('two')]
-  one.storage.set('chosen', 'one')
+  one.storage.set('病人姓名', 'one')
   await one.reload()
-  other.storage.set('chosen', 'other')
-  expect((await other.reload()).storage.get('chosen')).toBe('other')
-  expect((await one.reload()).storage.get('chosen')).toBe('other')
+  other.storage.set('病人姓名', 'other')
+  expect((await other.reload()).storage.get('病人姓名')).toBe('other')
+  expect((await one.reload()).storage.get('病人姓名')).toBe('other')
 })
 
 test('a row written before a reload is there after it', async () => {
@@ -99,7 +101,7 @@ test('a full device is reported once, and the app goes on without losing stored 
   const { storage, files, onStorageTrouble, reload, window } = await openApp('full')
   const report = vi.fn()
   onStorageTrouble(report)
-  storage.set('before', '张三')
+  storage.set('病人姓名', '张三')
   await files.write('Contacts.txt', '[1]')
   const store = vi.spyOn(window.IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new window.DOMException('', 'QuotaExceededError')
@@ -107,14 +109,14 @@ test('a full device is reported once, and the app goes on without losing stored 
   expect(await files.write('Contacts.txt', '[1,2]')).toBe(false)
   expect(await files.write('Contacts.txt', new Blob(['[1,2]']))).toBe(false)
   expect(files.readText('Contacts.txt')).toBe('[1]')
-  storage.set('after', '李四')
+  storage.set('患者姓名', '李四')
   await expect.poll(() => store.mock.calls.length).toBeGreaterThan(2)
-  expect(storage.get('after')).toBe('李四')
+  expect(storage.get('患者姓名')).toBe('李四')
   expect(report.mock.calls).toEqual([[expect.stringContaining('空间已满')]])
 
   const next = await reload()
   expect(next.files.readText('Contacts.txt')).toBe('[1]')
-  expect([next.storage.get('before'), next.storage.get('after')]).toEqual(['张三', '李四'])
+  expect([next.storage.get('病人姓名'), next.storage.get('患者姓名')]).toEqual(['张三', '李四'])
 })
 
 test('a database connection that the browser dropped is opened again without a message', async () => {
@@ -138,9 +140,9 @@ test('in a browser that allows no storage, the app runs from memory', async () =
   })
   const report = vi.fn()
   onStorageTrouble(report)
-  storage.set('chosen', 1)
+  storage.set('病人姓名', '周建国')
   await files.write('image/a.png', new Blob(['picture']))
-  expect(storage.get('chosen')).toBe(1)
+  expect(storage.get('病人姓名')).toBe('周建国')
   expect(await (await files.read('image/a.png'))?.text()).toBe('picture')
   const database = await openDatabase('AppDB')
   database.run('CREATE TABLE drafts (mess TEXT)')
@@ -170,17 +172,17 @@ test.each(['open', 'frozen'])('a tab that is %s restarts after a sign-out in ano
 test('of what other tabs have stored, noted or not saved yet, only the chosen entries are removed', async () => {
   const [one, other, closed] = [await openApp('former'), await openApp('former'), await openApp('former')]
   one.storage.set('CS_HospitalID', '0020')
-  one.storage.set('drafts', '家属说青霉素过敏')
+  one.storage.set('drafts', { '0020_1003': '家属说青霉素过敏' })
   await one.files.write('image/a.png', new Blob(['picture']))
   const stored = async () => (await openApp('former')).storage.keys()
   await expect.poll(stored).toContain('drafts')
-  closed.storage.set('chosen', '周建国')
+  closed.storage.set('病人姓名', '周建国')
   closed.window.frameElement!.remove()
-  other.storage.set('own', 1)
-  one.storage.set('late', 1)
+  other.storage.set('EnterType', 1)
+  one.storage.set('careLevel', '一级护理')
 
   const restarted = one.started()
   await other.restartOtherTabs((_, key) => !key.startsWith('CS_'))
   for (const { storage, files } of [await restarted, await other.reload()])
-    expect([storage.keys().sort(), files.list('image')]).toEqual([['CS_HospitalID', 'own'], []])
+    expect([storage.keys().sort(), files.list('image')]).toEqual([['CS_HospitalID', 'EnterType'], []])
 })

@@ -24,7 +24,7 @@ export class ReconnectingSocket<Message> {
   private heartbeat: ReturnType<typeof setInterval> | undefined
 
   constructor(private readonly events: Events<Message>) {
-    for (const event of ['online', 'resume'])
+    for (const event of ['online', 'resume'] as const)
       onEvent(event, () => this.address && (this.socket ? events.heartbeat() : this.connect()))
   }
 

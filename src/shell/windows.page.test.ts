@@ -1,6 +1,7 @@
 import { defineComponent, h, nextTick, onMounted, onUnmounted, reactive, type Component } from 'vue'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { cdp, page as screen } from 'vitest/browser'
+import type { Loose } from '@/script/loose'
 import { startShell } from '.'
 import { listenerCount, onEvent, send } from './events'
 import { usePage, type Page } from './page'
@@ -97,29 +98,29 @@ test('a page that closes its window twice closes no other', async () => {
 
 test('an event reaches all current listeners as a copy, even from a page that closes at once', async () => {
   const received = vi.fn()
-  registerPages({ late: plain('late', page => page.on('chosen', () => received('late'))) })
+  registerPages({ late: plain('late', page => page.on('ydzj_shezhi_keshi', () => received('late'))) })
   open({ page: 'A' })
   await expect.element(shown('A {} 0')).toBeVisible()
   const sender = newest('A')
-  sender.on('chosen', payload => received('sender', payload))
-  newest('root').on('chosen', (payload, from) => {
+  sender.on('ydzj_shezhi_keshi', payload => received('sender', payload))
+  newest('root').on('ydzj_shezhi_keshi', (payload, from) => {
     received('root', payload, from.window)
-    payload.list.push('changed')
+    payload.mess.KeShiMC = 'changed'
   })
 
-  const payload = { list: [1, null, ''] }
-  sender.send('chosen', payload)
-  payload.list.push(2)
+  const mess = { KeShiID: 1, KeShiMC: null as Loose, PinYinMa: '' }
+  sender.send('ydzj_shezhi_keshi', { mess })
+  mess.KeShiMC = 'later'
   open({ page: 'late' })
   expect(received).not.toHaveBeenCalled()
   await expect.element(shown('late {} 0')).toBeVisible()
   expect(received.mock.calls).toEqual([
-    ['sender', { list: [1, null, ''] }],
-    ['root', { list: [1, null, '', 'changed'] }, 'A']
+    ['sender', { mess: { KeShiID: 1, KeShiMC: null, PinYinMa: '' } }],
+    ['root', { mess: { KeShiID: 1, KeShiMC: 'changed', PinYinMa: '' } }, 'A']
   ])
 
   received.mockClear()
-  newest('late').send('chosen', { list: [] })
+  newest('late').send('ydzj_shezhi_keshi', { mess })
   newest('late').closeWindow()
   await expect.poll(() => received).toHaveBeenCalledWith('root', expect.anything(), 'late')
   expect(received).not.toHaveBeenCalledWith('late')
@@ -128,12 +129,12 @@ test('an event reaches all current listeners as a copy, even from a page that cl
 test('events arrive in the order of sending', async () => {
   const order: string[] = []
   const stops = [
-    onEvent('one', () => (order.push('one'), send('three'))),
-    onEvent('two', () => order.push('two'))
+    onEvent('ydzj_S_refresh', () => (order.push('one'), send('ydzj_A_refresh'))),
+    onEvent('ydzj_O_refresh', () => order.push('two'))
   ]
-  stops.push(onEvent('three', () => order.push('three')))
-  send('one')
-  send('two')
+  stops.push(onEvent('ydzj_A_refresh', () => order.push('three')))
+  send('ydzj_S_refresh')
+  send('ydzj_O_refresh')
   await expect.poll(() => order).toEqual(['one', 'two', 'three'])
   for (const stop of stops) stop()
 })
@@ -141,9 +142,9 @@ test('events arrive in the order of sending', async () => {
 test('a frame that is still loading gets the events of its window later, once and in order', async () => {
   const received: unknown[] = []
   const slow = plain('Slow', page => {
-    page.on('dates', days => received.push(days))
-    page.on('search', text => received.push(text))
-    page.send('search', 'its own')
+    page.on('changeCareLevel', ({ type }) => received.push(type))
+    page.on('selectYaoPing', ({ str }) => received.push(str))
+    page.send('selectYaoPing', { str: 'its own' })
   })
   let arrive = () => {}
   const fetched = new Promise<void>(resolve => (arrive = resolve))
@@ -151,14 +152,14 @@ test('a frame that is still loading gets the events of its window later, once an
   open({ page: 'A' })
   await expect.element(shown('A {} 0')).toBeVisible()
   newest('A').openFrame({ page: 'Slow' })
-  newest('A').send('search', 'with the opening')
+  newest('A').send('selectYaoPing', { str: 'with the opening' })
   await expect.poll(() => document.querySelector('[data-page=Slow]')).not.toBeNull()
-  for (const typed of ['周', '周建', '周']) newest('A').send('search', typed)
-  newest('root').send('search', 'of another window')
-  newest('A').send('dates', 7)
+  for (const str of ['周', '周建', '周']) newest('A').send('selectYaoPing', { str })
+  newest('root').send('selectYaoPing', { str: 'of another window' })
+  newest('A').send('changeCareLevel', { type: '一级护理' })
   arrive()
   await expect.element(shown('Slow {} 0')).toBeVisible()
-  expect(received).toEqual(['its own', '周建', '周', 7])
+  expect(received).toEqual(['its own', '周建', '周', '一级护理'])
 })
 
 test('a frame opened by a page of a group shows only together with that page', async () => {
@@ -315,7 +316,7 @@ test('a closed window leaves no timer, listener or element behind', async () => 
   registerPages({
     busy: plain('busy', page => {
       page.every(5, ticks)
-      page.on('anything', ticks)
+      page.on('ydzj_S_refresh', ticks)
       onUnmounted(ended)
     })
   })

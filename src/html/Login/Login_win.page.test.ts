@@ -4,6 +4,7 @@ import { openRecord, setPatient } from '@/kit/patientContext'
 import { keepChoices } from '@/kit/windows/choices'
 import { appService } from '@/script/api'
 import { dropCachesOfOthers } from '@/script/start/staffCaches'
+import { newMessage } from '@/shell/chatOutbox'
 import { disk } from '@/shell/disk'
 import { downloads } from '@/shell/downloads'
 import { send } from '@/shell/events'
@@ -19,6 +20,10 @@ import { answerMessage, button, buttonWith, fill, isOnTop, pressBack, shows, tab
 
 const { hospital, signIn, signInByHand, start } = await startApp()
 const names = () => windows.map(window => window.name)
+const unsentVoice = (voicePath: string) =>
+  newMessage({ conversationType: 'PRIVATE', targetId: '0020_1001' }, '0020_1003', 'RC:VcMsg', { voicePath })
+const drafts = { '0020_1001': '写到一半' }
+const notices = [{ title: '检验危急值', text: '血钾 7.1', extra: {}, isUrgent: true }]
 
 beforeEach(() => {
   for (const key of storage.keys()) storage.remove(key)
@@ -128,7 +133,7 @@ test('the next user finds nothing of the former one', async () => {
   const departments = preferences.get('UserDeptList')
   await files.write('image/1.jpg', new Blob(['伤口']))
   await files.write('voice/2.amr', new Blob(['语音']))
-  storage.set('chatOutbox', [{ content: { voicePath: files.localPath('voice/2.amr') } }])
+  storage.set('chatOutbox', [unsentVoice(files.localPath('voice/2.amr'))])
 
   send('logout')
   await expect.poll(names).toEqual(['root', 'Login_win'])
@@ -141,7 +146,7 @@ test('the next user finds nothing of the former one', async () => {
     'dangQianKsMC',
     'YongHuGRXX',
     'CS_HospitalID'
-  ])
+  ] as const)
     expect(storage.get(key)).toBe('')
   expect(storage.get('OpenID')).toBe(accounts.wardDoctor)
   expect(files.readText('Contacts.txt')).not.toBe('')
@@ -288,14 +293,14 @@ test('a restart while the code is requested loses nothing; only a change of camp
   }
   start()
   await signInByHand(phone)
-  storage.set('urgentNotices', ['血钾 7.1'])
+  storage.set('urgentNotices', notices)
   await askAgain()
   await hospital.hold('GetYanZhengMa', 1)
   await button('获取验证码').click()
   await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
   start()
   await signInByHand(phone)
-  expect(storage.get('urgentNotices')).toEqual(['血钾 7.1'])
+  expect(storage.get('urgentNotices')).toEqual(notices)
 
   windows[0].unsaved = () => '写到一半'
   await askAgain()
@@ -310,14 +315,14 @@ test('a restart with the registration open loses nothing of a user of another ho
   const phone = '13800000009'
   start()
   await signInByHand(phone)
-  storage.set('urgentNotices', ['血钾 7.1'])
+  storage.set('urgentNotices', notices)
   await hospital.endTokens()
   await appService.post('GetTongXunLu')
   await button('注册账户').click()
   await expect.element(screen.getByPlaceholder('请输入工号')).toBeVisible()
   start()
   await signInByHand(phone)
-  expect(storage.get('urgentNotices')).toEqual(['血钾 7.1'])
+  expect(storage.get('urgentNotices')).toEqual(notices)
 })
 
 test('the tabs depend on who signs in', async () => {
@@ -387,13 +392,13 @@ test('two people without a staff number are not taken for one', async () => {
     return dropCachesOfOthers()
   }
   await signInWithout(accounts.communityDoctor)
-  storage.set('意见', '写到一半')
+  storage.set('drafts', drafts)
   expect(await signInWithout(accounts.communityDoctor)).toBe(false)
   expect(document.title).toBe(`(3) ${system.appName}`)
-  expect(storage.get('意见')).toBe('写到一半')
+  expect(storage.get('drafts')).toEqual(drafts)
   expect(await signInWithout(accounts.wardDoctor)).toBe(true)
   expect(document.title).toBe(system.appName)
-  expect(storage.get('意见')).toBeUndefined()
+  expect(storage.get('drafts')).toBeUndefined()
 })
 
 test("an update of the app keeps a user's drafts", async () => {
@@ -404,10 +409,10 @@ test("an update of the app keeps a user's drafts", async () => {
   ] as const) {
     await signIn(phone)
     dropCachesOfOthers()
-    storage.set('意见', '写到一半')
+    storage.set('drafts', drafts)
     storage.set('staffCacheOwner', `${storage.get('CS_HospitalID')} ${storage.get('ZhiGongID')}`)
     expect(dropCachesOfOthers()).toBe(!isKept)
-    expect(storage.get('意见')).toBe(isKept ? '写到一半' : undefined)
+    expect(storage.get('drafts')).toEqual(isKept ? drafts : undefined)
   }
 })
 
@@ -420,7 +425,7 @@ test('the next person finds nothing that another tab has kept of the former one,
     return restarted
   }
   const former = await signInHere(accounts.wardDoctor)
-  former.storage.set('chatOutbox', [{ messageUId: 'a' }])
+  former.storage.set('chatOutbox', [unsentVoice('voice/a.amr')])
   former.preferences.set('PatternLock', '1235')
   former.preferences.set('signingCertificate 1003', 'serial')
   for (const path of ['voice/a.amr', 'EmailAttachment/工资.pdf', 'ZhenDuanKu.txt'])

@@ -43,7 +43,7 @@ test('the user page reloads only after a change', async () => {
   await expect.element(field('昵称')).toHaveValue('青禾')
 })
 
-test.each([
+test.each<[label: string, key: 'NiCheng' | 'NianLing', good: string, wrong: string]>([
   ['昵称', 'NiCheng', '一二三四五六七八', '一二三四五六七八九'],
   ['年龄', 'NianLing', '100', '1000'],
   ['年龄', 'NianLing', '35', '3.5']

@@ -85,7 +85,7 @@ test('without a connection a sign-out changes nothing', async () => {
 test('clearing the cache keeps the sign-in and has the staff lists fetched again', async () => {
   await files.write('EmailAttachment/报告.txt', 'downloaded')
   await files.write('cache/picture', new Blob([new Uint8Array(3 * 1048576)]))
-  for (const key of ['YongHuKSCached', 'ContactsCached']) storage.set(key, 1)
+  for (const key of ['YongHuKSCached', 'ContactsCached'] as const) storage.set(key, 1)
   openMe()
   await button('清除缓存 3.00M').click()
   await expect.element(screen.getByText('缓存清理成功。')).toBeVisible()

@@ -224,7 +224,7 @@ test('lab values come in pages of thirty, and opening one clears the previous pa
   setOutpatient({ JiuZhenID: 'V9', JiuZhenKH: 'K7' })
   await buttonWith(/王明/).last().click()
   await expect.element(screen.getByRole('heading', { name: '12床 王明 钾' })).toBeVisible()
-  expect(['病人ID', 'ZhuYuanBZ', 'JiuZhenKH'].map(key => storage.get(key))).toEqual(['B1', '', ''])
+  expect((['病人ID', 'ZhuYuanBZ', 'JiuZhenKH'] as const).map(key => storage.get(key))).toEqual(['B1', '', ''])
 })
 
 test('each campus keeps its department, and shows nothing of the other after a failure', async () => {

@@ -134,7 +134,11 @@ test('the note of an item is shown under its patient, and the former patient is 
   await expect.element(screen.getByRole('heading', { name: '梁*华' })).toBeVisible()
   await shows('今日查房')
   await tap('返回')
-  expect(['病人ID', '病人姓名', '床号'].map(key => storage.get(key))).toEqual(['77', '周建国', '01'])
+  expect((['病人ID', '病人姓名', '床号'] as const).map(key => storage.get(key))).toEqual([
+    '77',
+    '周建国',
+    '01'
+  ])
 })
 
 test('a text that was corrected since it was read has to be read again, and is signed as the hospital holds it', async () => {

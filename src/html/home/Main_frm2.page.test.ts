@@ -147,7 +147,7 @@ test('a patient with a critical glucose value joins the glucose ward', async () 
   const mine: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: 5 }))!
   const patient = mine.find(row => row.BingRenID === BingRenID)!
   expect(patient.LeiBie).toBe(1)
-  const context = ['病人姓名', '床号', '病案号', 'Empi', '科室ID'].map(key => storage.get(key))
+  const context = (['病人姓名', '床号', '病案号', 'Empi', '科室ID'] as const).map(key => storage.get(key))
   expect(context).toEqual([patient.BingRenXM, patient.ChuangHao, '', '', ''])
 })
 

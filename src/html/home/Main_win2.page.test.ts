@@ -246,7 +246,11 @@ test('a critical value opens its report, for its patient', async () => {
   const { item, json, title } = windows[1].pageParam as any
   expect(JSON.parse(json)).toEqual([item])
   expect(title).toBe(`${item.DangQianCW}床 ${item.BingRenXM} ${item.JianYanZBMC}`)
-  expect(['病人ID', 'Empi', '危机值推送'].map(key => storage.get(key))).toEqual([item.BingRenID, '', 0])
+  expect((['病人ID', 'Empi', '危机值推送'] as const).map(key => storage.get(key))).toEqual([
+    item.BingRenID,
+    '',
+    0
+  ])
 })
 
 const critical = (name: string): Notice => ({
@@ -406,7 +410,7 @@ test('after a restart, untapped critical values are shown again and tapped ones 
   await push('检查危机值推送')
   await push('血糖危急值')
   await expect.poll(() => storage.get('urgentNotices')).toHaveLength(3)
-  const kept = storage.get('urgentNotices')
+  const kept = storage.get('urgentNotices')!
   clearNotices()
   storage.set('urgentNotices', kept)
   storage.set('tappedPushes', kept.slice(0, 2))
@@ -548,7 +552,7 @@ test('critical values tapped during a sign-in open after it, on top, each for it
   await startAs(accounts.wardDoctor)
   for (const kind of ['危急值推送', '检查危急值推送', '血糖危急值'] as const) await push(kind)
   await expect.poll(() => storage.get('urgentNotices')).toHaveLength(3)
-  const notices = storage.get<Notice[]>('urgentNotices')!
+  const notices = storage.get('urgentNotices')!
   const tapOutside = ({ title, text, extra }: Notice) =>
     navigator.serviceWorker.onmessage!(new MessageEvent('message', { data: { tapped: extra, title, text } }))
   openRecord({ BingRenID: '2601003', BingRenXM: '吴志强', ChuangHao: '03' })
@@ -569,7 +573,7 @@ test('critical values tapped during a sign-in open after it, on top, each for it
   // One of the critical values is sent again.
   await runOut()
   tapOutside(notices[2])
-  await expect.poll(() => storage.get('tappedPushes').at(-1).extra).toEqual(notices[2].extra)
+  await expect.poll(() => storage.get('tappedPushes')!.at(-1)!.extra).toEqual(notices[2].extra)
   expect(names()).toEqual([...opened, 'Login_win'])
   await signInByHand(accounts.wardDoctor)
   const current = () => storage.get('病人姓名')

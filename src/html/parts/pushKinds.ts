@@ -4,6 +4,7 @@ import { appService } from '@/script/api'
 import { asText, type Loose } from '@/script/loose'
 import type { PushKind } from '@/script/rows/home'
 import { send } from '@/shell/events'
+import type { KeyOf } from '@/shell/storage'
 import { freeName, isOpen, openWindow } from '@/shell/windows'
 import { openFZPY, openTWZX, openYMZ } from './clinicEntries'
 
@@ -13,9 +14,9 @@ export type PushMessageExtra = Record<string, Loose> & { 新消息模块?: PushK
 export interface PushPrompt {
   text: string
   /** Storage key for the minute of the last prompt. Only one shows each minute. */
-  minuteKey?: string
+  minuteKey?: KeyOf<string>
   /** Storage key of a flag in the message centre that is set to 1 when the prompt shows. */
-  setsFlag?: string
+  setsFlag?: KeyOf<0 | 1>
   /** What "查看" opens. By default, it opens the same page as a tap on the notification. */
   view?: (extra: PushMessageExtra) => void
 }
@@ -26,9 +27,9 @@ interface PushRoute {
   /** The notification shows before others, and again until the page that it opens has been seen. */
   isUrgent?: true
   /** Storage key of a flag in the message centre that is set to 1 when the push arrives. */
-  setsFlag?: string
+  setsFlag?: KeyOf<0 | 1>
   /** Storage key of a flag that a tap on the notification clears. */
-  clearsFlag?: string
+  clearsFlag?: KeyOf<0 | 1>
   prompt?: PushPrompt
   /** Code of the module that loses its mark with a tap on the notification. */
   unmarks?: string

@@ -15,7 +15,7 @@ export const idOf = ({ title, text, extra, isPrompted }: TappedPush) =>
   JSON.stringify([title, text, extra, isPrompted])
 
 /** Tapped pushes that aren't open yet, and critical values in open windows. They outlive sign-ins and restarts. */
-export const tappedPushes = () => storage.get<TappedPush[]>('tappedPushes') ?? []
+export const tappedPushes = () => storage.get('tappedPushes') ?? []
 
 export const dropPush = (id: string) =>
   storage.set(

@@ -39,7 +39,7 @@ export function usePhoneClaim() {
     dialogs.find(({ text }) => text === unreachableText)?.answer(-1, '')
   }
   const claimAgain = () => void (isOpen('Login_win') || claimPhone(true))
-  for (const event of ['resume', 'online', 'pushRestored']) page.on(event, claimAgain)
+  for (const event of ['resume', 'online', 'pushRestored'] as const) page.on(event, claimAgain)
 
   page.every(60_000, () => {
     const isUnreachable = --minutesToClaim < 0 || push.isBroken()

@@ -7,7 +7,7 @@ import { signedInUser } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
-import { storage } from '@/shell/storage'
+import { storage, type KeyOf } from '@/shell/storage'
 import { routeOf, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { openPush } from './tappedPushes'
 
@@ -50,7 +50,7 @@ export function usePushArrivals() {
   push.setListener(({ extra }) => arrive(extra))
 }
 
-function isFirstOfMinute(key: string): boolean {
+function isFirstOfMinute(key: KeyOf<string>): boolean {
   const minute = dateToStr(new Date(), 'yyyyMMddhhmm')
   if (storage.get(key) === minute) return false
   storage.set(key, minute)

@@ -47,4 +47,4 @@ export function usePushes() {
   restoreNotices()
 }
 
-const storedText = (key: string): string => storage.get(key) ?? ''
+const storedText = (key: 'JiGuangKSID' | 'JiGuangYSZH') => storage.get(key) ?? ''

@@ -56,7 +56,7 @@ export function useTappedPushes() {
       opened.set(id, { tapped, window, version: window.version, user: signedInUser() })
     }
   }
-  page.on<TappedPush>('pushTapped', tapped => {
+  page.on('pushTapped', tapped => {
     const seen = [...opened.values()].find(one => isSeen(one) && isSameSubject(one.tapped, tapped))
     if (seen && !isAppLocked()) {
       const { window } = seen

@@ -2,11 +2,12 @@ import { asText } from '@/script/loose'
 import type { ChosenPlace } from '@/script/rows/admission'
 import { usePage } from '@/shell/page'
 import { closeWindow, openWindow } from '@/shell/windows'
+import type { WindowRow } from '../windows/pageWindow'
 
 const choosers = {
   ward: { event: 'chooseBingQu', window: 'ChooseBingquFrameContainer' },
   department: { event: 'chooseKeShi', window: 'ChooseKeShiFrameContainer' }
-}
+} as const
 
 /** Returns a function that opens the wards or departments of the target hospital. `take` gets the chosen one. */
 export function useChooser(
@@ -15,7 +16,7 @@ export function useChooser(
   folder = 'html/DrUnion/NewZY'
 ): (pageParam?: object) => void {
   const { event, window } = choosers[kind]
-  usePage().on<ChosenPlace>(event, ({ id, title, bqid, bqmc }) => {
+  usePage().on(event, ({ id, title, bqid, bqmc }) => {
     take({ id: asText(id), title: asText(title), bqid: asText(bqid), bqmc: asText(bqmc) })
     closeWindow(window)
   })
@@ -28,10 +29,10 @@ export const wardChooser = {
   frame: 'ChooseBingquFrame',
   url: 'html/DrUnion/NewZY/ChooseBingquFrame',
   search: { placeholder: '请输入病区名称搜索', event: 'showSeacherBingqu' }
-}
+} satisfies WindowRow
 export const departmentChooser = {
   title: '科室选择',
   frame: 'ChooseKeShiFrame',
   url: 'html/DrUnion/NewZY/ChooseKeShiFrame',
   search: { placeholder: '请输入科室名称搜索', event: 'showSeacherKeShi' }
-}
+} satisfies WindowRow

@@ -3,7 +3,7 @@ import { closeWindow, openWindow } from '@/shell/windows'
 
 /** Returns a function that opens the library of diagnoses. `take` gets the name that the user chooses there. */
 export function useDiagnosisLibrary(take: (name: string) => void): () => void {
-  usePage().on<{ zhenDuanMC: string }>('chooseZhenDuan', ({ zhenDuanMC }) => {
+  usePage().on('chooseZhenDuan', ({ zhenDuanMC }) => {
     take(zhenDuanMC)
     closeWindow('ZhenDuanKuContainer')
   })

@@ -1,6 +1,7 @@
 import { asNumber, asText, is, type Loose } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import { isCommunityUser, isOtherHospital, session } from '@/script/session'
+import type { EventWith } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { closeAbove, closeWindow, openWindow, windows } from '@/shell/windows'
@@ -89,7 +90,7 @@ export function openWinByEnterType(flow: Loose): void {
  * Goes back to the window where a booking began. Two events update the pages there: `event` the lists of bookings,
  * `updateBingRenLSJL` a patient's history.
  */
-export async function endFlow(page: Page, flow: number, event?: string): Promise<void> {
+export async function endFlow(page: Page, flow: number, event?: EventWith<undefined>): Promise<void> {
   if (event) page.send(event)
   page.send('updateBingRenLSJL')
   // A window above may belong to another flow, with its own choices.

@@ -20,7 +20,10 @@ const fields = {
 export type AlliancePatient = Record<keyof typeof fields, string>
 
 const valuesOf = (row: Partial<RegistryPatient>) =>
-  Object.fromEntries(Object.entries(fields).map(([key, field]) => [key, row[field]]))
+  Object.fromEntries(Object.entries(fields).map(([key, field]) => [key, row[field]])) as Record<
+    keyof typeof fields,
+    Loose
+  >
 
 /** Chooses the patient; `more` adds `{ 住院标志 }` where it is known. */
 export const setAlliancePatient = (row: Partial<RegistryPatient>, more: { 住院标志?: Loose } = {}) =>
@@ -31,7 +34,7 @@ export const alliancePatient = () => keptChoices(Object.keys(fields) as (keyof A
 /** The chosen patient, for a page that may stay open while their record is changed. */
 export function useAlliancePatient(): AlliancePatient {
   const patient = reactive(alliancePatient())
-  usePage().on<AlliancePatient>('correctAlliancePatient', changed => {
+  usePage().on('correctAlliancePatient', changed => {
     if (changed.患者ID === patient.患者ID) Object.assign(patient, changed)
   })
   return patient

@@ -12,7 +12,7 @@ export interface PatientFilter {
 export function usePatientFilter(first: PatientFilter = {}) {
   const filter = ref(first)
   const page = usePage()
-  page.on<PatientFilter>('SearchUnionPatient', sent => {
+  page.on('SearchUnionPatient', sent => {
     filter.value = sent
     page.element.scrollTop = 0
   })

@@ -2,7 +2,7 @@ import { customRef, type Ref } from 'vue'
 import { afterComposition } from '@/shell/inputMethod'
 import { storage } from '@/shell/storage'
 
-const drafts = () => storage.get<Record<string, string>>('drafts') ?? {}
+const drafts = () => storage.get('drafts') ?? {}
 
 const draftOf = (conversation: string) =>
   customRef<string>((track, trigger) => ({

@@ -7,7 +7,7 @@ import { storage } from '@/shell/storage'
 import { resumeTurn, turnOf } from '@/shell/turn'
 import { isBabyAge } from '../record/newborn'
 
-interface Typed {
+export interface Draft {
   form: object
   /** The form as it was loaded. If the record has changed since, the draft isn't restored. */
   begun: string
@@ -39,13 +39,13 @@ export const identityOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: Patient
  */
 export function keepDraft<Form extends object>(page: Page, form: Form, [id, ...about]: Loose[]) {
   if (!asText(id)) return (_saved?: Form) => {}
-  const key = `typed ${JSON.stringify([signedInUser(), page.path, id, ...about])}`
+  const key = `typed ${JSON.stringify([signedInUser(), page.path, id, ...about])}` as const
   let begun = JSON.stringify(form)
-  const draft = storage.get<Typed>(key)
+  const draft = storage.get(key)
   /** When this page last stored its draft. Another page for the same patient may have replaced it since. */
   let at = draft && draft.at < start ? draft.at : undefined
   const drop = () => {
-    if (storage.get<Typed>(key)?.at === at) storage.remove(key)
+    if (storage.get(key)?.at === at) storage.remove(key)
   }
   const keep = () => {
     if (JSON.stringify(form) === begun) drop()

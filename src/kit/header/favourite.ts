@@ -4,6 +4,7 @@ import { useService } from '@/script/api'
 import { is } from '@/script/loose'
 import { M_toast } from '@/script/messages'
 import { oneAtATime } from '@/script/oneAtATime'
+import type { EventWith } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import type { HeaderButton } from './header'
 
@@ -23,7 +24,7 @@ interface Favourite {
   save: ActionKey
   cancel: ActionKey
   /** Sent after each change. */
-  event: string
+  event: EventWith<undefined>
 }
 
 /** The favourite button for something whose state the service keeps. */

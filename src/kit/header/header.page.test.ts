@@ -13,7 +13,7 @@ import ModelHeader from './ModelHeader.vue'
 const onRightButton = vi.fn()
 const content: Component = defineComponent(() => {
   const page = usePage()
-  page.on('../Other/Content_frmEvent', onRightButton)
+  page.on('../Patient/AddBingLi_frmEvent', onRightButton)
   return () => h('p', `内容 ${JSON.stringify(page.pageParam)}`)
 })
 const empty: Component = { render: () => null }
@@ -72,8 +72,8 @@ test('updateHeader changes how the right button looks, not what it does', async 
 })
 
 test('a window shows the page that its opener names, and passes taps on its right button to that page', async () => {
-  showPage(empty, { 'html/Area/Host_win': pageWindow(hostWindow), 'html/Other/Content_frm': content })
-  const pageParam = { frameName: '../Other/Content_frm', title: '病历编辑', data: { type: 1 } }
+  showPage(empty, { 'html/Area/Host_win': pageWindow(hostWindow), 'html/Patient/AddBingLi_frm': content })
+  const pageParam = { frameName: '../Patient/AddBingLi_frm', title: '病历编辑', data: { type: 1 } }
   openWindow({ name: 'A', page: 'html/Area/Host_win', pageParam })
   await expect.element(screen.getByText('内容 {"type":1}')).toBeVisible()
   expect(screen.getByRole('button').elements()).toHaveLength(1)

@@ -21,7 +21,7 @@ export function useLabReport(ask: (report: LabReportParams) => Promise<LabResult
   }
   load()
 
-  page.onOwn<LabReportParams>('updateJianYanInfo', next => {
+  page.onOwn('updateJianYanInfo', next => {
     if (isLoading.value) return
     report.value = next
     page.send('updateJianYanTitle', { jianYanMc: next.jianYanMc, index: next.index })

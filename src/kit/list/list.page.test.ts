@@ -31,7 +31,7 @@ async function showList(options: ListOptions<Row> = {}, props = () => ({}), para
     return () =>
       h(
         ListPage as any,
-        { list, countEvent: 'counted', ...props() },
+        { list, countEvent: 'SetSiWangBRNum', ...props() },
         {
           default: ({ row }: { row: Row }) =>
             h('div', { style: { height: `${height(row.id) - 10}px`, marginBottom: '10px' } }, `第${row.id}行`)
@@ -93,7 +93,7 @@ test('an empty row among the others does not end the list', async () => {
 
 test('a reload keeps the place in the list, rows of another department begin at the top', async () => {
   const counted = vi.fn()
-  onEvent('counted', ({ num }) => counted(num))
+  onEvent('SetSiWangBRNum', ({ num }) => counted(num))
   answer = async () => rows(0, 30)
   await showList({ reloadOn: ['changeKeShi'] })
   await list.reload()
@@ -106,7 +106,7 @@ test('a reload keeps the place in the list, rows of another department begin at 
 
   // The list gets the event before this listener does.
   page.on('changeKeShi', chosen => (KeShiID = chosen.KeShiID))
-  page.send('changeKeShi', { KeShiID: '7' })
+  page.send('changeKeShi', { KeShiID: '7', KeShiMC: '骨科' })
   await expect.poll(() => page.element.scrollTop).toBe(0)
 })
 

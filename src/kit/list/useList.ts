@@ -3,6 +3,7 @@ import type { ActionKey } from '@/script/actions'
 import { useService, type PostOptions } from '@/script/api'
 import { is, type Loose } from '@/script/loose'
 import { toast } from '@/shell/dialogs'
+import type { EventName } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { whenOutdated } from './whenOutdated'
 
@@ -15,7 +16,7 @@ export interface ListOptions<Row, About = unknown> extends PostOptions {
   /** Toast for a user who scrolls to the end of the last page. */
   endText?: string
   /** Events that reload the list from its first page, once all other listeners have run. */
-  reloadOn?: string[]
+  reloadOn?: EventName[]
   /** Finds the rows in an answer that is not a list itself. */
   rowsOf?: (content: any) => unknown[]
   /** Turns an answer into the rows to show; `DangQianYe` is the page it belongs to. */

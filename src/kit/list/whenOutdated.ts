@@ -1,10 +1,11 @@
+import type { EventName } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { topWindow } from '@/shell/windows'
 import { onNextDay } from './onNextDay'
 
 interface Options {
   /** Events that change which rows the list shows, as when a department is chosen. */
-  reloadOn: string[]
+  reloadOn: EventName[]
   /** The list has asked for rows at least once. */
   isBegun: () => boolean
   /** The rows are shown as a list. Otherwise they may be choices in a form, and belong to what was typed there. */

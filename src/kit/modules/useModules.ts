@@ -20,7 +20,7 @@ export function useModules(isShown: (group: Group) => unknown) {
       }
     }
   )
-  const known = storage.get<ModuleRecord[]>('modulelist')
+  const known = storage.get('modulelist')
   // Fifty icons would delay the window, so they are drawn after it.
   if (known) usePage().afterPaint(() => list.change(() => groupsOf(known)))
   else list.reload()

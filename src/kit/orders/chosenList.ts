@@ -1,16 +1,16 @@
 import { shallowRef } from 'vue'
 import type { CatalogueItem, LabItem, TreatmentItem } from '@/script/rows/ordering'
-import { storage } from '@/shell/storage'
+import { storage, type KeyOf, type StorageKey } from '@/shell/storage'
 
 export type ChosenList<Item extends CatalogueItem> = ReturnType<typeof chosenList<Item>>
 
 /** The items chosen for an order so far. Several pages change them, so every change begins with what is stored. */
-function chosenList<Item extends CatalogueItem>(key: string) {
-  const read = () => storage.get<Item[] | ''>(key) || []
+function chosenList<Item extends CatalogueItem>(key: KeyOf<Item[] | ''>) {
+  const read = () => (storage.get(key) || []) as Item[]
   const items = shallowRef(read())
   function change(edit: (items: Item[]) => Item[]) {
     items.value = edit(read())
-    storage.set(key, items.value)
+    storage.set<StorageKey>(key, items.value)
   }
   return {
     items,

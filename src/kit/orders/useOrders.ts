@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { M_alert, M_confirm } from '@/script/messages'
 import type { OrdersSectionRecord } from '@/script/rows/ordering'
+import type { EventName, Events } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { closeThis, windows } from '@/shell/windows'
 import { chargedText, isCharged } from '../visit/charged'
@@ -18,7 +19,6 @@ import {
   withoutItem,
   withSums,
   type Card,
-  type OrderChange,
   type OrderKind
 } from './record'
 
@@ -43,8 +43,8 @@ export function useOrders() {
    */
   const isInFront = () =>
     !windows.slice(windows.indexOf(page.host) + 1).some(({ name }) => sectionWindows.includes(name))
-  const on = <T>(event: string, handler: (payload: T) => void) =>
-    page.on<T>(event, payload => isInFront() && handler(payload))
+  const on = <Event extends EventName>(event: Event, handler: (payload: Events[Event]) => void) =>
+    page.on(event, payload => isInFront() && handler(payload))
 
   function keep(next: OrdersSectionRecord) {
     record.value = next
@@ -100,10 +100,7 @@ export function useOrders() {
     return !examOrderOf(record.value)?.isOutdated
   }
 
-  on<OrderChange | undefined>(
-    'E_changeMess',
-    change => change && keep(applyChange(record.value, change, openedIndex))
-  )
+  on('E_changeMess', change => change && keep(applyChange(record.value, change, openedIndex)))
   on('ydzj_E_refresh', load)
   on('E_addJianChaD', () => start('exam'))
   closeLeftovers()

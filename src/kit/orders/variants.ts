@@ -49,7 +49,7 @@ export const clinicVariant: OrderVariant = {
   labItems: { cacheName: 'interface_GetJianYanXM', action: 'GetJianYanXM', params: { PinYinMa: '' } }
 }
 
-const stayParams = () => ({ ZhuYuanBZ: storage.get<Loose>('住院标志') })
+const stayParams = () => ({ ZhuYuanBZ: storage.get('住院标志') })
 
 export const followUpVariant: OrderVariant = {
   folder: 'html/HuanZheGL/KaiDanJCJY',

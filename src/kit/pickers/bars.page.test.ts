@@ -16,19 +16,19 @@ import { useDepartmentChoice } from './departments'
 const app = await startApp()
 await app.signIn('13800000009')
 
-const remember = { KeShiID: 'testKeShiID', KeShiMC: 'testKeShiMC' }
+const remember = { KeShiID: 'weiJiZhiJYKeShiID', KeShiMC: 'weiJiZhiJYKeShiMC' } as const
 const loaded = vi.fn()
 
 /** A typical list window: bars for campus, dates and department over a frame. */
 const listWindow = defineComponent(() => {
   const header = Vue_Tools_OpenFrame({ title: '危重病人', left: 'back', frame: { name: 'List_frm' } })
   const range = useDateRange(monthToToday)
-  const choice = useDepartmentChoice({ campusKey: 'testyq', remember })
+  const choice = useDepartmentChoice({ campusKey: 'chuangWeiSYyq', remember })
   const load = async () => loaded(await choice.load())
   load()
   return () => [
     h(ModelHeader, { header }),
-    h(CampusTabs, { storageKey: 'testyq', event: 'testyq', onChange: load }),
+    h(CampusTabs, { storageKey: 'chuangWeiSYyq', event: 'chuangWeiSYyq', onChange: load }),
     h(DateRangeBar, { range }),
     h(DepartmentBar, { choice })
   ]
@@ -39,7 +39,8 @@ const tab = (name: string) => screen.getByRole('tab', { name })
 const department = (name: string) => screen.getByRole('button', { name, exact: true })
 
 beforeEach(() => {
-  for (const key of ['testyq', 'testKeShiID1', 'testKeShiID2']) storage.remove(key)
+  for (const key of ['chuangWeiSYyq', 'weiJiZhiJYKeShiID1', 'weiJiZhiJYKeShiID2'] as const)
+    storage.remove(key)
   loaded.mockClear()
   app.open('html/Area/List_win')
 })
@@ -73,13 +74,13 @@ test('of two campuses tapped in a row the last one counts', async () => {
   await app.hospital.release('GetYongHuKS', 0)
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(loaded).toHaveBeenCalledTimes(2)
-  expect(storage.get('testKeShiMC1')).toBe('心血管内科')
+  expect(storage.get('weiJiZhiJYKeShiMC1')).toBe('心血管内科')
   await expect.element(department('心血管内科')).toBeVisible()
 })
 
 test('a hospital with one campus offers the departments stored at sign-in, and only those', async () => {
   storage.set('CS_HospitalID', '0020')
-  storage.set('testKeShiID1', 'of somebody else')
+  storage.set('weiJiZhiJYKeShiID1', 'of somebody else')
   preferences.set('UserDeptList', JSON.stringify([{ KeShiID: '7', KeShiMC: '骨科' }]))
   app.open('html/Area/List_win')
   await expect.element(department('骨科')).toBeVisible()

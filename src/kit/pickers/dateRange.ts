@@ -37,7 +37,7 @@ export function useDateRange(
   if (shared) return shared
   let previous = usual()
   const range = reactive({ ...previous })
-  page.on<DateRange>('changeTime', next => Object.assign(range, next))
+  page.on('changeTime', next => Object.assign(range, next))
   onNextDay(() => {
     const current = usual()
     if (range.endTime === previous.endTime) {

@@ -10,7 +10,8 @@ import { alert } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
-import { campusOf } from './campus'
+import type { DepartmentIdKey, DepartmentIds, DepartmentNameKey, DepartmentNames } from '../storage'
+import { campusOf, type CampusKey } from './campus'
 
 export type Department = Pick<DepartmentRow, 'KeShiID' | 'KeShiMC'>
 
@@ -21,7 +22,10 @@ const alertNoDepartments = () => alert('没有获取到科室权限信息，请�
  * sends those of the campus stored under `campusKey`. Elsewhere all are stored at sign-in, and requested only if
  * missing.
  */
-export function useDepartments(campusKey = '', options: RequestOptions = { progress: 'free' }) {
+export function useDepartments(
+  campusKey: CampusKey | '' = '',
+  options: RequestOptions = { progress: 'free' }
+) {
   const { postList } = useService()
   return latest(async (): Promise<DepartmentRow[] | undefined> => {
     const campus = campusOf(campusKey)
@@ -38,7 +42,7 @@ export function useDepartments(campusKey = '', options: RequestOptions = { progr
  * Makes a list's parameters from the ids of the user's departments, which are requested again only after a change of
  * campus. Resolves to null when there are none, unless `mayBeNone`, and to false after a failure.
  */
-export function useDepartmentIds(campusKey = '') {
+export function useDepartmentIds(campusKey: CampusKey | '' = '') {
   const loadDepartments = useDepartments(campusKey)
   let known: { campus?: string; ids: Department['KeShiID'][] } | undefined
   return async <Params>(params: (ids: Department['KeShiID'][]) => Params, mayBeNone = false) => {
@@ -54,8 +58,8 @@ export function useDepartmentIds(campusKey = '') {
 
 export interface ChoiceOptions {
   /** Storage keys of the last department's id and name, each followed by the number of the campus. */
-  remember?: { KeShiID: string; KeShiMC: string }
-  campusKey?: string
+  remember?: { KeShiID: DepartmentIdKey; KeShiMC: DepartmentNameKey }
+  campusKey?: CampusKey | ''
   /** The page has something to show without a department, so no alert says that the user has none. */
   mayBeNone?: boolean
 }
@@ -73,8 +77,8 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
   function choose({ KeShiID, KeShiMC }: Department) {
     chosen.value = { KeShiID, KeShiMC }
     if (!remember) return
-    storage.set(remember.KeShiID + campus(), KeShiID)
-    storage.set(remember.KeShiMC + campus(), KeShiMC)
+    storage.set((remember.KeShiID + campus()) as keyof DepartmentIds, KeShiID)
+    storage.set((remember.KeShiMC + campus()) as keyof DepartmentNames, KeShiMC)
   }
   usePage().on('changeKeShi', choose)
 
@@ -90,7 +94,7 @@ export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: Cho
     loadedFor = campus()
     const rows = await loadDepartments()
     failed.value = !rows
-    const last = remember && storage.get(remember.KeShiID + campus())
+    const last = remember && storage.get((remember.KeShiID + campus()) as keyof DepartmentIds)
     const next = rows?.find(row => is(row.KeShiID, last)) ?? rows?.[0]
     if (rows && !next && !mayBeNone) alertNoDepartments()
     departments.value = rows ?? []

@@ -2,10 +2,11 @@ import { computed, reactive } from 'vue'
 import type { ActionKey } from '@/script/actions'
 import { getCurrentDate } from '@/script/dates'
 import type { Figures } from '@/script/rows/reports'
+import type { EventName } from '@/shell/events'
 import { useList } from '../list/useList'
 
 interface ReportOptions<Row> {
-  reloadOn?: string[]
+  reloadOn?: EventName[]
   /** Rows to begin with, instead of a request. */
   sample?: Row[]
   /** Makes rows from records whose position tells what they are, such as one for each period. */

@@ -1,7 +1,7 @@
 import { defineComponent, h, reactive, type Component } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { send } from '@/shell/events'
+import { send, type Events } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { openWindow } from '@/shell/windows'
 import { pageWindow } from '../windows/pageWindow'
@@ -87,15 +87,15 @@ test('a window starts at any tab, and titles show the counts of its own pages', 
     title,
     frame: 'Content_frm',
     pageParam: { n },
-    countEvent: 'counted',
-    count: (payload: { title: string; rows: number }) => (payload.title === title ? payload.rows : undefined)
+    countEvent: 'updatWorkFlowCount' as const,
+    count: ({ Status, Count }: Events['updatWorkFlowCount']) => (Status === title ? Count : undefined)
   }))
   const pages = { 'html/Area/Counts_win': pageWindow({ title: '审批', tabs, start: 1 }) }
   showPage({ render: () => null }, { ...pages, 'html/Area/Content_frm': content })
   openWindow({ page: 'html/Area/Counts_win' })
   await expect.element(screen.getByText('第1页')).toBeInViewport()
-  send('counted', { title: '已办', rows: 9 }, { window: 'Other_win' })
-  send('counted', { title: '待办', rows: 0 }, { window: 'Counts_win' })
+  send('updatWorkFlowCount', { Status: '已办', Count: 9 }, { window: 'Other_win' })
+  send('updatWorkFlowCount', { Status: '待办', Count: 0 }, { window: 'Counts_win' })
   await expect.element(tab('待办(0)')).toBeVisible()
   expect(chosen()).toBe('已办')
 })

@@ -2,7 +2,7 @@ import { asText, is, type Loose } from '@/script/loose'
 import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import { confirmLeaving } from '@/shell/stepBack'
-import type { Payload } from '@/shell/events'
+import type { EventName, Events } from '@/shell/events'
 import type { Page } from '@/shell/page'
 import { closeThis, wasOpenedSince, openWindow, windows, type Window } from '@/shell/windows'
 import { chosenAppointment, isSameAppointment, openAbout, subjectOf } from '../clinic/appointment'
@@ -96,5 +96,5 @@ export const openEditor = (name: string, pageParam?: object) =>
   })
 
 /** Sends an editor's result, and goes back to the visit. */
-export const answerVisit = <Event extends string>(page: Page, event: Event, payload: Payload<Event>) =>
+export const answerVisit = <Event extends EventName>(page: Page, event: Event, payload: Events[Event]) =>
   answerAndReturn(page, event, payload, visitWindow)

@@ -87,7 +87,7 @@ export const emptySection = <S extends Section>(name: S) =>
   structuredClone(visitSections[name].template) as ClinicVisitRecord[S]
 
 export const readSection = <S extends Section>(name: S) =>
-  storage.get<ClinicVisitRecord[S]>(visitSections[name].key) || emptySection(name)
+  (storage.get(visitSections[name].key) || emptySection(name)) as ClinicVisitRecord[S]
 
 /** Stores a section as it was loaded, which is no change by the doctor. */
 export const fillSection = <S extends Section>(name: S, record: ClinicVisitRecord[S]) =>

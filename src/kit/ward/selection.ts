@@ -1,6 +1,7 @@
 import { storage } from '@/shell/storage'
 import { campusOf } from '../pickers/campus'
 import type { Department } from '../pickers/departments'
+import type { DepartmentIds, DepartmentNames } from '../storage'
 
 /** The lists of patients in hospital and of those discharged. */
 export type WardList = 'zhuYuan' | 'chuYuan'
@@ -17,17 +18,20 @@ const keys = {
     KeShiID: 'lanXiChuYuanBRDangQianKsId',
     KeShiMC: 'lanXiChuYuanBRDangQianKsMC'
   }
-}
+} as const
 
 export const campusKey = (list: WardList) => keys[list].campus
 
 /** Storage keys for the older ward list, and for all lists at a hospital with one campus. */
-export const sharedDepartment = { KeShiID: 'dangQianKsId', KeShiMC: 'dangQianKsMC' }
+export const sharedDepartment = { KeShiID: 'dangQianKsId', KeShiMC: 'dangQianKsMC' } as const
 
 export function departmentKeys(list: WardList) {
   const campus = campusOf(campusKey(list))
   if (!campus) return sharedDepartment
-  return { KeShiID: keys[list].KeShiID + campus, KeShiMC: keys[list].KeShiMC + campus }
+  return {
+    KeShiID: (keys[list].KeShiID + campus) as keyof DepartmentIds,
+    KeShiMC: (keys[list].KeShiMC + campus) as keyof DepartmentNames
+  }
 }
 
 export function chosenDepartment(list: WardList): Department {

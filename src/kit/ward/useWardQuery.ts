@@ -4,6 +4,7 @@ import { is } from '@/script/loose'
 import type { DepartmentRow } from '@/script/rows/staff'
 import { session } from '@/script/session'
 import { alert } from '@/shell/dialogs'
+import type { EventWith } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { campusOf } from '../pickers/campus'
@@ -44,7 +45,11 @@ export interface WardQuery {
 }
 
 /** What the filters and the search above a list of patients have chosen; a list begins with the whole department. */
-export function useWardQuery(list: WardList, searchEvent: string, firstLevel: string) {
+export function useWardQuery(
+  list: WardList,
+  searchEvent: EventWith<{ keywords: string }>,
+  firstLevel: string
+) {
   const page = usePage()
   const findDepartment = useWardDepartment(list)
   const careLevel = ref(firstLevel)
@@ -52,8 +57,8 @@ export function useWardQuery(list: WardList, searchEvent: string, firstLevel: st
   storage.set('dangQianCXLX', 1)
   storage.set('careLevel', firstLevel)
 
-  page.on<{ keywords: string }>(searchEvent, ({ keywords }) => (KeyWord = keywords))
-  page.on<{ type: string }>('changeCareLevel', ({ type }) => {
+  page.on(searchEvent, ({ keywords }) => (KeyWord = keywords))
+  page.on('changeCareLevel', ({ type }) => {
     storage.set('careLevel', type)
     careLevel.value = type
     page.element.scrollTop = 0
@@ -62,7 +67,7 @@ export function useWardQuery(list: WardList, searchEvent: string, firstLevel: st
   return {
     careLevel,
     /** Events after which the list loads again. */
-    changes: ['changeSection', 'changeFilterTypeTitle', searchEvent],
+    changes: ['changeSection', 'changeFilterTypeTitle', searchEvent] as const,
     /**
      * Parameters of the list's request; null and false as from `findDepartment`. Further pages pass the `shown`
      * query.

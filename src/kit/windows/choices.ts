@@ -1,10 +1,10 @@
 import { watch } from 'vue'
-import { asText, is } from '@/script/loose'
-import { storage } from '@/shell/storage'
+import { asText, is, type Loose } from '@/script/loose'
+import { storage, type KeyOf, type Stored, type StoredEntry } from '@/shell/storage'
 import { whenInFront } from '@/shell/turn'
 import { topWindow, windows, type Window } from '@/shell/windows'
 
-type Choices = Record<string, any>
+type Choices = Partial<Stored>
 
 const choicesOf = new WeakMap<Window, Choices>()
 
@@ -22,7 +22,7 @@ export function keepChoices(choices: Choices): void {
 }
 
 /** Updates the choices of every window that has the same value under `key`, as a patient's id. */
-export function correctChoices(key: string, choices: Choices): void {
+export function correctChoices(key: KeyOf<Loose>, choices: Choices): void {
   const isSame = (earlier?: Choices) => !!earlier && is(earlier[key], choices[key])
   for (const windowChoices of windows.map(window => choicesOf.get(window)))
     if (isSame(windowChoices)) Object.assign(windowChoices!, choices)
@@ -30,11 +30,11 @@ export function correctChoices(key: string, choices: Choices): void {
 }
 
 /** The stored values of these keys, as texts. A page reads them once, when it starts. */
-export const keptChoices = <Key extends string>(keys: readonly Key[]) =>
+export const keptChoices = <Key extends KeyOf<Loose>>(keys: readonly Key[]) =>
   Object.fromEntries(keys.map(key => [key, asText(storage.get(key))])) as Record<Key, string>
 
 function store(choices: Choices) {
-  for (const [key, value] of Object.entries(choices)) storage.set(key, value ?? '')
+  for (const [key, value] of Object.entries(choices) as StoredEntry[]) storage.set(key, value ?? '')
 }
 
 watch(

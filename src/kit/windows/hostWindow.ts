@@ -1,3 +1,4 @@
+import type { OutsideName } from '@/shell/events'
 import type { WindowRow } from './pageWindow'
 
 interface HostedPage {
@@ -27,6 +28,6 @@ export const hostWindow: WindowRow = ({
   pageParam: data || {},
   allowEdit,
   right: rightTitle
-    ? { text: rightTitle, click: page => page.send(`${frameName}Event`, { mess: '' }) }
+    ? { text: rightTitle, click: page => page.send(`${frameName}Event` as OutsideName, { mess: '' }) }
     : undefined
 })

@@ -1,4 +1,5 @@
 import { defineComponent, h, ref, toValue, type Component, type MaybeRefOrGetter } from 'vue'
+import type { EventName, Events, EventWith } from '@/shell/events'
 import { usePage, type Page } from '@/shell/page'
 import { Vue_Tools_OpenFrame, type HeaderButton, type HeaderFrame } from '../header/header'
 import ModelHeader from '../header/ModelHeader.vue'
@@ -17,15 +18,17 @@ interface Bar {
   search?: Search
 }
 
-interface Search {
+type Search = SearchEvent & {
   placeholder: string
-  /** Sent with each change of the text. */
-  event: string
-  /** Name of the text in the event; absent: `key`. */
-  field?: string
-  /** Sent only on a search, not with each change. */
+  /** Sent only on a search, not with each change of the text. */
   onButton?: boolean
 }
+
+/** `field` is the name of the text in the event; absent: `key`. */
+type SearchEvent =
+  | { event: EventWith<{ key: string }>; field?: 'key' }
+  | { event: EventWith<{ keywords: string }>; field: 'keywords' }
+  | { event: EventWith<{ inputString: string }>; field: 'inputString' }
 
 interface FrameWindow extends Bar, Partial<Omit<HeaderFrame, 'name'>> {
   /** Name and page of the frame in the window's folder; another address goes into `url`. */
@@ -35,14 +38,19 @@ interface FrameWindow extends Bar, Partial<Omit<HeaderFrame, 'name'>> {
 }
 
 /** A tab with its frame, described as in a window without tabs. */
-interface Tab extends Pick<FrameWindow, 'frame' | 'url' | 'pageParam'> {
+type Tab = Pick<FrameWindow, 'frame' | 'url' | 'pageParam'> & {
   /** A title that changes is a ref or a function. */
   title: MaybeRefOrGetter<string>
-  /** The event of this window's pages that tells the number behind the title: "待办(3)". */
-  countEvent?: string
-  /** Finds the number in the event, or nothing if it is another tab's. Absent: `num`, as `ListPage` sends it. */
-  count?: (payload: any) => number | string | null | undefined
-}
+} & (Counted<EventName> | { countEvent?: EventWith<{ num?: number }>; count?: undefined })
+type Count<Payload> = (payload: Payload) => number | string | null | undefined
+
+/**
+ * `countEvent` is the event of this window's pages that tells the number behind the title: "待办(3)". `count` finds the
+ * number in it, or nothing if it is another tab's. Absent: `num`, as `ListPage` sends it.
+ */
+type Counted<Event extends EventName> = Event extends EventName
+  ? { countEvent: Event; count: Count<Events[Event]> }
+  : never
 
 interface TabWindow extends Bar {
   tabs: Tab[]
@@ -109,11 +117,14 @@ export const pageWindow = (row: WindowRow): Component =>
   })
 
 function searchBarOf({ placeholder, event, field = 'key', onButton }: Search, page: Page) {
-  const send = (text: string) => page.send(event, { [field]: text })
+  const send = (text: string) => page.send(event, { [field]: text } as Events[typeof event])
   return h(SearchBar, { placeholder, ...(onButton ? { onSearch: send } : { onChange: send }) })
 }
 
-function titleOf({ title, countEvent, count = ({ num }) => num }: Tab, page: Page) {
+function titleOf(
+  { title, countEvent, count = ({ num }) => num }: Pick<Tab, 'title' | 'countEvent'> & { count?: Count<any> },
+  page: Page
+) {
   const shown = ref<number | string>()
   if (countEvent) page.onOwn(countEvent, payload => (shown.value = count(payload) ?? shown.value))
   return () => (shown.value === undefined ? toValue(title) : `${toValue(title)}(${shown.value})`)

@@ -14,7 +14,7 @@ import { isAppLocked } from '../signInWindows'
 import { caseCard, chatId } from './extra'
 
 /** What the event `sendMessage` carries. */
-type MessageInput =
+export type MessageInput =
   | { type: 'text'; content: string }
   | { type: 'pic'; sourceType: 'camera'; imgSrc: string }
   | { type: 'pic'; sourceType: 'album'; imgSrc: Picked[] }

@@ -48,8 +48,8 @@ export interface ExamOrder extends ExamPricing, Fields<'JiaoPianF' | 'BingShiSM'
 
 export interface PendingExam {
   JianChaXm: ExamOrderItem
-  bwJson: string[]
-  fxJson: string[]
+  bwJson: Loose[]
+  fxJson: Loose[]
   fy: Loose
   time: ''
 }

@@ -73,7 +73,7 @@ export interface ClientSettings {
   OpenID: string
   SheQuID: string
   SheQuMC: string
-  YiYuanListJSON: ListedHospital[]
+  YiYuanListJSON: Record<keyof ListedHospital, Loose>[] | null
   /** "1": the user may run the cloud clinic. */
   YDZJ_QX: Loose
   /** Addresses of cached pictures, and their local paths in the same order, divided by commas. */

@@ -3,7 +3,7 @@ import { downLoadImg } from '../pictures'
 
 /** Keeps a copy of the user's picture on the phone, for all pages that show it. */
 export function fetchOwnPicture(received?: (localPath: string) => void): void {
-  const address = storage.get<string>('用户头像服务器地址')
+  const address = storage.get('用户头像服务器地址')
   if (!address) return
   downLoadImg(address, localPath => {
     // Somebody else may have signed in meanwhile.

@@ -3,7 +3,7 @@ import { files } from '@/shell/files'
 import { clearNotices } from '@/shell/notices'
 import { restartOtherTabs } from '@/shell/persist'
 import { preferences } from '@/shell/preferences'
-import { storage } from '@/shell/storage'
+import { storage, type StorageKey } from '@/shell/storage'
 import { getEmailCachePath } from '../addresses'
 import { dateToStr } from '../dates'
 import { signInKeys } from './sessionProfile'
@@ -12,7 +12,7 @@ import { signInKeys } from './sessionProfile'
  * Storage keys that stay when another user signs in, besides `CS_...`: those of the phone, and those that the new
  * sign-in has just written. All others are deleted, such as settings and drafts: a feature need not name its keys.
  */
-const sharedKeys = [
+const sharedKeys: StorageKey[] = [
   ...signInKeys,
   'staffCacheOwner',
   'LoginedAppVersion',
@@ -26,7 +26,7 @@ const personalPreferences = ['UserDeptList', 'PatternLock']
 const personalFiles = ['Contacts.txt', getEmailCachePath(), 'image/', 'voice/']
 
 function isPersonal(table: string, key: string): boolean {
-  if (table === 'storage') return !key.startsWith('CS_') && !sharedKeys.includes(key)
+  if (table === 'storage') return !key.startsWith('CS_') && !(sharedKeys as string[]).includes(key)
   return (table === 'preferences' ? personalPreferences : personalFiles).some(start => key.startsWith(start))
 }
 
@@ -36,7 +36,8 @@ function isPersonal(table: string, key: string): boolean {
  */
 export async function removeDraftsAndRecordings(before?: Date): Promise<void> {
   for (const key of storage.keys())
-    if (key.startsWith('typed ') && !(before && storage.get(key).at > +before)) storage.remove(key)
+    if (key.startsWith('typed ') && !(before && storage.get(key as `typed ${string}`)!.at > +before))
+      storage.remove(key)
   const unsent = JSON.stringify(storage.get('chatOutbox') ?? [])
   // File names contain the time of creation, some in milliseconds and some as a date.
   const limits = before ? [String(before.getTime()), dateToStr(before, 'yyyyMMddhhmmss')] : []

@@ -1,9 +1,9 @@
-import { storage } from '@/shell/storage'
+import { storage, type StorageKey } from '@/shell/storage'
 import { decryptedFields } from '../encryptedFields'
 import { asText } from '../loose'
 import type { CodeAnswer, SessionProfile } from '../rows/session'
 
-const sessionKeys: string[] = [
+const sessionKeys: (keyof SessionProfile)[] = [
   'YongHuID',
   'ZhiGongID',
   'ShouJiHao',
@@ -34,7 +34,7 @@ const sessionKeys: string[] = [
   'ShiFouCKQB'
 ]
 /** All storage keys that a sign-in writes, except `CS_...`. */
-export const signInKeys = [
+export const signInKeys: StorageKey[] = [
   ...sessionKeys,
   'OpenID',
   'SheQuID',
@@ -57,7 +57,7 @@ export async function keepSessionProfile(answer: SessionProfile): Promise<void> 
   const profile = await decryptedFields(answer, ['ZhiGongID', 'ShouJiHao', 'YongHuXM'])
   storage.set('CS_ShouCiDL', 'NO')
   for (const key of sessionKeys) {
-    const value = profile[key as keyof SessionProfile]
+    const value = profile[key]
     // Values become texts, since they are compared and joined everywhere. Only the campus is sent back as it came.
     storage.set(key, key === 'YuanQuID' ? (value ?? '') : asText(value))
   }

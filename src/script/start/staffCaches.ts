@@ -18,7 +18,7 @@ function matchesOldFormat(owner?: string) {
 
 /** Removes the former user's data from the phone. If the same user has signed in again, returns false instead. */
 export function dropCachesOfOthers(): boolean {
-  const before = storage.get<string>('staffCacheOwner')
+  const before = storage.get('staffCacheOwner')
   storage.set('staffCacheOwner', signedInUser())
   if (before === signedInUser() || matchesOldFormat(before)) return false
   // The chat is still connected if the former user hasn't signed out.

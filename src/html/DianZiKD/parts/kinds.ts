@@ -2,13 +2,14 @@ import type { Loose } from '@/script/loose'
 import type { BedBookingRow, PlacedOrderRow, RegistrationRow } from '@/script/rows/ordering'
 import type { OtherAction, Saves } from '@/script/saves'
 import { session } from '@/script/session'
+import type { EventWith } from '@/shell/events'
 
 /** Something that a doctor books or orders: how it is listed, whose it is and how it is cancelled. */
 export interface Kind<Row, Cancel extends keyof Saves = 'SaveGuaHaoYYTH' | 'CancelKaiDan' | 'RuYuanSQQX'> {
   name: string
   action: OtherAction
   detail: string
-  reloadEvent: string
+  reloadEvent: EventWith<Record<string, never>>
   person: (row: Row) => { name: Loose; age: Loose; sex: Loose }
   cancelAction: Cancel
   cancelParams: (row: Row) => Saves[Cancel]

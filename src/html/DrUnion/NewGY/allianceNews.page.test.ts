@@ -50,7 +50,8 @@ test('critical values come in pages, each opens its own report, and only their p
 })
 
 test('the table waits for the chart and never shows the numbers of an earlier range', async () => {
-  storage.set('ZhuanZhenList', [{ YuYueGHList: [{ SheQuMC: '上次的社区', RenCi: 1 }] }])
+  const others = { YuYueJCList: null, YuYueZYList: null, YuYueFYList: null }
+  storage.set('ZhuanZhenList', [{ YuYueGHList: [{ SheQuMC: '上次的社区', RenCi: 1 }], ...others }])
   await hospital.hold('GetZhuanZhenList')
   open('html/DrUnion/NewGY/ShuJuTJ_win')
   await expect.poll(() => lastAsked('GetZhuanZhenList')).toMatchObject({ JieShuSJ: getCurrentDate() })

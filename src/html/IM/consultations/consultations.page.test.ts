@@ -306,8 +306,8 @@ test('a draft is restored the day after the app ended, and joined to text typed 
   await field('会诊要求目的').fill('协助诊治')
   const kept = () => storage.keys().filter(key => key.startsWith('typed '))
   await expect.poll(() => JSON.stringify(storage.get(kept()[0]!))).toContain('协助诊治')
-  const [key] = kept() as [string]
-  const typed = { ...storage.get<object>(key), at: Date.now() - 3_600_000 }
+  const [key] = kept() as [`typed ${string}`]
+  const typed = { ...storage.get(key)!, at: Date.now() - 3_600_000 }
   open('empty')
   storage.set(key, typed)
 

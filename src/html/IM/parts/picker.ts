@@ -26,7 +26,7 @@ export const isSamePerson = (one: ChosenPerson, other: ChosenPerson) =>
   is(one.YongHuID, other.YongHuID) && (!!asText(one.YongHuID) || is(one.ZhiGongGH, other.ZhiGongGH))
 
 /** People in the order in which they were ticked. */
-export const chosenPeople = () => storage.get<ChosenPerson[]>('IMselectPeople') ?? []
+export const chosenPeople = () => storage.get('IMselectPeople') ?? []
 
 /** Opens the people picker with nobody chosen. */
 export function choosePeople(pageParam?: PickerParams): void {

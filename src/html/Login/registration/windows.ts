@@ -1,6 +1,7 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { Loose } from '@/script/loose'
 
-const count = ({ count }: { count: number }) => count
+const count = ({ count }: { count: Loose }) => count
 
 export default {
   'html/Login/Register_win': { title: '注册', frame: 'Register_frm' },

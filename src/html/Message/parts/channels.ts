@@ -1,12 +1,12 @@
 import { asNumber } from '@/script/loose'
-import { storage } from '@/shell/storage'
+import { storage, type KeyOf } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
 interface Channel {
   icon: string
   page?: string
   /** Storage key that a push sets to 1. */
-  flag?: string
+  flag?: KeyOf<0 | 1>
 }
 
 /** The entries of the message menu, in order. All but the first only show if the hospital's settings name them. */

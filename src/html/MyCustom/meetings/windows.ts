@@ -1,8 +1,14 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { EventName, EventWith } from '@/shell/events'
 import { usePage } from '@/shell/page'
 
+interface FormEvents {
+  save: EventWith<undefined>
+  saved: EventName
+}
+
 /** "保存" sends `save` to the form. The window closes when the form answers `saved`. */
-const formWindow = (title: string, frame: string, events: { save: string; saved: string }) => () => {
+const formWindow = (title: string, frame: string, events: FormEvents) => () => {
   const page = usePage()
   page.onOwn(events.saved, () => page.closeWindow())
   return { title, frame, right: { text: '保存', click: () => page.send(events.save) } }

@@ -26,7 +26,7 @@ beforeEach(() => {
     {
       setup() {
         opener = usePage()
-        for (const event of ['changeTime', 'changeKeShi', 'changeWorkFlowDateTime'])
+        for (const event of ['changeTime', 'changeKeShi', 'changeWorkFlowDateTime'] as const)
           opener.on(event, onAnswer)
         return () => null
       }

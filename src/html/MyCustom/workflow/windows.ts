@@ -1,5 +1,6 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
 import { is } from '@/script/loose'
+import type { Events } from '@/shell/events'
 import { openWindow } from '@/shell/windows'
 
 /** All tabs share one count event, in which `Status` names the tab. */
@@ -8,8 +9,8 @@ const countedTab = (frame: string, url: string, pageParam: { Status: string; [mo
   frame,
   url,
   pageParam,
-  countEvent: 'updatWorkFlowCount',
-  count: ({ Status, Count }: { Status: string; Count: number }) =>
+  countEvent: 'updatWorkFlowCount' as const,
+  count: ({ Status, Count }: Events['updatWorkFlowCount']) =>
     Status === pageParam.Status ? Count : undefined
 })
 

@@ -78,7 +78,11 @@ test('an authorised record opens with the authorising department and a readable 
   open('html/Patient/ShouQuanBRList_win', { title: '授权病人' })
   await expect.poll(countLine).toBe('授权病人人数：1')
   await buttonWith(/甲.*出院/).click()
-  expect(['科室ID', 'RuYuanRQ', '床号'].map(key => storage.get(key))).toEqual(['77', '2023/11/15 06:13', ''])
+  expect((['科室ID', 'RuYuanRQ', '床号'] as const).map(key => storage.get(key))).toEqual([
+    '77',
+    '2023/11/15 06:13',
+    ''
+  ])
 })
 
 test('refusing an MDT needs a reason, which shows afterwards; consultations of the other system are read-only', async () => {

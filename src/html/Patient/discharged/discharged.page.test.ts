@@ -139,7 +139,7 @@ test('opening a clinic visit clears the inpatient chosen before', async () => {
   await search('800')
   await buttonWith(/甲\s*\(30岁\)/).click()
   expect(await lastAsked('GetMenZhenXX')).toEqual({ KeyWord: '800' })
-  expect(['ZhuYuanBZ', '病人ID', 'JiuZhenID', '患者姓名'].map(key => storage.get(key))).toEqual([
+  expect((['ZhuYuanBZ', '病人ID', 'JiuZhenID', '患者姓名'] as const).map(key => storage.get(key))).toEqual([
     '0',
     '',
     '7',

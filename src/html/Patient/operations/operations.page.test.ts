@@ -57,7 +57,11 @@ test('the register has its own day codes and its total among the theatres; openi
   await buttonWith('关闭').click()
   await buttonWith(/12床/).click()
   expect(await lastAsked('GetShouShuDJList')).toEqual({ LeiBie: '0', ZhiGongGH: storage.get('ZhiGongID') })
-  expect(['Empi', 'ZhuYuanBZ', 'RuYuanRQ'].map(key => storage.get(key))).toEqual(['', '', '2023/11/15 06:13'])
+  expect((['Empi', 'ZhuYuanBZ', 'RuYuanRQ'] as const).map(key => storage.get(key))).toEqual([
+    '',
+    '',
+    '2023/11/15 06:13'
+  ])
   expect(storage.get('Token')).not.toBe('x')
 })
 

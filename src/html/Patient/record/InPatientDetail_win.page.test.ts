@@ -128,7 +128,7 @@ test('joining the glucose ward changes the menu and reloads the lists', async ()
   await flashes('加入血糖管理病区成功')
   expect(await lastAsked('SaveXueTangXNBQBR')).toMatchObject({ CaoZuoLX: 1 })
   await expect.poll(() => reloads).toBe(1)
-  expect(storage.get('病人信息').LeiBie).toBe(1)
+  expect(storage.get('病人信息')!.LeiBie).toBe(1)
 
   await hospital.fail('SaveXueTangXNBQBR', { refuse: '系统维护中' })
   await buttonWith('更多').click()

@@ -125,15 +125,15 @@ test('"提交" waits for an upload, stops when one fails, and loses nothing to a
   })
 })
 
-const drafts = () => storage.keys().filter(key => key.startsWith('typed '))
+const drafts = () => storage.keys().filter((key): key is `typed ${string}` => key.startsWith('typed '))
 
 test('a remark that was being written when the app ended is restored, for its own patient alone', async () => {
   await newRemark()
   await text.fill('切口渗液')
   await addPhoto()
   await expect.poll(() => JSON.stringify(storage.get(drafts()[0]!))).toMatch(/切口渗液.*wound/)
-  const [key] = drafts() as [string]
-  const typed = storage.get(key)
+  const [key] = drafts()
+  const typed = storage.get(key)!
   await lastButton('返回').click()
   await answerMessage('备注尚未提交')
   await expect.poll(drafts).toEqual([])

@@ -1,6 +1,5 @@
 import { watch } from 'vue'
 import { useList } from '@/kit/list/useList'
-import type { Department } from '@/kit/pickers/departments'
 import { is } from '@/script/loose'
 import { usePage } from '@/shell/page'
 import { kinds, requestParams, type Kind, type ListParams } from './kinds'
@@ -20,7 +19,7 @@ export function useCriticalList<Row>(kind: Kind) {
   watch(list.rows, rows => rows && page.send(countEvent, { lx: from.LeiXing, num: rows.length }))
 
   if (!from.LeiXing)
-    page.on<Department>('changeKeShi', ({ KeShiID, KeShiMC }) => {
+    page.on('changeKeShi', ({ KeShiID, KeShiMC }) => {
       Object.assign(from, { KeShiID, KeShiMC })
       list.reload()
     })

@@ -239,7 +239,7 @@ test('treatments get a quantity, a fee type and a department each', async () => 
   await barShows('已选2项 ¥50.00')
   await screen.getByRole('button', { name: '去开单' }).click()
   await quickTap('执行科室', '骨科', '确定开单')
-  const { KeShiMC } = storage.get('ydzj_SheZhi')
+  const { KeShiMC } = storage.get('ydzj_SheZhi')!
   expect(cards()).toMatchObject([
     {
       sum: '50.00',

@@ -23,7 +23,9 @@ setClinicSwitches()
 const blank = { render: () => null }
 registerPages({ 'html/YiDongZj/ydzj_MessMainContainer': blank, 'html/BingRenXx/BingRenList': blank })
 
-beforeEach(() => ['ydzj_SheZhi', 'ydzj_wl_choosetype', 'ydzj_wlpy_choosetype'].forEach(storage.remove))
+beforeEach(() =>
+  (['ydzj_SheZhi', 'ydzj_wl_choosetype', 'ydzj_wlpy_choosetype'] as const).forEach(storage.remove)
+)
 
 const rows = () => screen.getByRole('listitem')
 const queue = async () => (await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 }))!

@@ -372,7 +372,7 @@ test.each([
 /** Finishes a visit that must be signed, up to the action `step`, whose answer is held back. */
 async function signUpTo(step: string) {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList: [{ ZhenDuanID: '3001' }] }], 2)
-  const settings = storage.get<object>('ydzj_SheZhi')
+  const settings = storage.get('ydzj_SheZhi')
   storage.set('ydzj_SheZhi', { ...settings, YiShengQMID: step === 'SynYWQRecipe' ? 'S1' : '' })
   storage.set('CS_YDZJ_QIANMING', 'true')
   onTestFinished(() => storage.set('CS_YDZJ_QIANMING', ''))

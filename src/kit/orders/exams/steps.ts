@@ -1,11 +1,5 @@
 import { asText, is, type Loose } from '@/script/loose'
-import type {
-  ExamCatalogueItem,
-  ExamOptionRow,
-  ExamOrder,
-  ExamTypeRow,
-  PendingExam
-} from '@/script/rows/ordering'
+import type { ExamCatalogueItem, ExamOptionRow, ExamOrder, PendingExam } from '@/script/rows/ordering'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
@@ -39,14 +33,14 @@ export function chooseExam(item: ExamCatalogueItem | ''): void {
   storage.set('ydzj_e_jianchafx', '')
 }
 
-const bracketed = (names: string[]) => (names.length ? `(${names.join('、')})` : '')
+const bracketed = (names: Loose[]) => (names.length ? `(${names.join('、')})` : '')
 
 /** The exam that was chosen in the steps, named "(part)(direction)item" and not priced yet. */
 export function chosenExam(): PendingExam | undefined {
-  const item = storage.get<ExamCatalogueItem | ''>('ydzj_e_jianchaxm')
+  const item = storage.get('ydzj_e_jianchaxm')
   if (!item) return
-  const bwJson = storage.get<string[] | ''>('ydzj_e_jianchabw') || []
-  const fxJson = storage.get<string[] | ''>('ydzj_e_jianchafx') || []
+  const bwJson = storage.get('ydzj_e_jianchabw') || []
+  const fxJson = storage.get('ydzj_e_jianchafx') || []
   const XiangMuMC = bracketed(bwJson) + bracketed(fxJson) + asText(item.XiangMuMC)
   return { JianChaXm: { ...item, XiangMuMC }, bwJson, fxJson, fy: '', time: '' }
 }
@@ -69,7 +63,7 @@ export function useExamSteps() {
   const open = (name: string, title: Loose, data: object) => openHosted(host, name, title, data)
 
   function goTo(name: string, row: ExamCatalogueItem) {
-    const type = storage.get<ExamTypeRow>('ydzj_jianchalx')
+    const type = storage.get('ydzj_jianchalx')
     const openParams = name === confirmation && paramsOfWindow(confirmation)
     if (name === confirmation) page.send('ydzj_updateJianChaXMQR')
     // If the confirmation is already open, it comes to the front without reloading.

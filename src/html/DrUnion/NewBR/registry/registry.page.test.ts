@@ -252,7 +252,7 @@ test('stays and visits are requested from their own hospital, without data of th
   await tap(/骨科/)
   await flashes('无法在此打开澄江医院的病历')
   await tap(/老年科/)
-  expect(['病人ID', '病人姓名', 'Empi'].map(storage.get)).toEqual(['77', '禾秀兰', ''])
+  expect((['病人ID', '病人姓名', 'Empi'] as const).map(storage.get)).toEqual(['77', '禾秀兰', ''])
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: '77', HospitalID: '0010' })
   await tap('返回')
 
@@ -277,7 +277,7 @@ test('stays and visits are requested from their own hospital, without data of th
   await hospital.answer('GetRuYuanSQXQ', [{ BingRenID: '9', HospitalID: '0010', YuYueYY: '别的医院' }], 1)
   await tap(/已出院/)
   await isOnTop('BingRenZYMX')
-  expect(['住院病人_ID', '住院病人_医院ID', '住院病人_医院名称'].map(storage.get)).toEqual([
+  expect((['住院病人_ID', '住院病人_医院ID', '住院病人_医院名称'] as const).map(storage.get)).toEqual([
     '9',
     '0010',
     '北湖分院'

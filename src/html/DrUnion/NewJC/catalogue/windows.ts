@@ -1,11 +1,14 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { EventWith } from '@/shell/events'
 import { examBooking } from '../parts/examBooking'
 
-const templateItems = (frame: string, event: string) => () => ({
-  title: examBooking().JCTitle,
-  frame,
-  search: { placeholder: '请输入检查项目名称', event, field: 'inputString' }
-})
+const templateItems =
+  (frame: string, event: EventWith<{ inputString: string }>): WindowRow =>
+  () => ({
+    title: examBooking().JCTitle,
+    frame,
+    search: { placeholder: '请输入检查项目名称', event, field: 'inputString' }
+  })
 
 export default {
   'html/DrUnion/NewJC/JianChaKdContainer': { title: '检查开单', frame: 'JianChaKd' },

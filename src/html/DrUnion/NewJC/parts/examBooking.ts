@@ -55,7 +55,7 @@ type Choices = Partial<Record<Key, Loose>>
 export const examBooking = (): ExamBookingContext => keptChoices(keys)
 
 export function choose(choices: Choices): void {
-  for (const [key, value] of Object.entries(choices)) storage.set(key, asText(value))
+  for (const [key, value] of Object.entries(choices) as [Key, Loose][]) storage.set(key, asText(value))
 }
 
 const forget = (some: readonly Key[]) => some.forEach(key => storage.set(key, ''))

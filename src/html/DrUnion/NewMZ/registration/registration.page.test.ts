@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
+import { asText } from '@/script/loose'
 import { dialogs } from '@/shell/dialogs'
 import { send } from '@/shell/events'
 import { storage } from '@/shell/storage'
@@ -33,7 +34,7 @@ async function chooseNumber() {
 test('a booking is made once, for the chosen patient and hospital, though its record fails at first', async () => {
   await signIn(accounts.communityDoctor)
   await begin('预约挂号')
-  const [HuanZheID, name] = [storage.get('患者ID'), storage.get('患者姓名')]
+  const [HuanZheID, name] = [storage.get('患者ID'), asText(storage.get('患者姓名'))]
   await tap('桐川市人民医院北湖分院')
 
   // A push opens a page about another patient.

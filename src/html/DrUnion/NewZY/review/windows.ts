@@ -1,6 +1,6 @@
 import type { WindowRow } from '@/kit/windows/pageWindow'
 import { is } from '@/script/loose'
-import { reception, review, type Family } from './parts/families'
+import { reception, review, type Family, type ReviewCount } from './parts/families'
 
 function lists({ waitingTab, list, group, searchEvent, countEvent }: Family): WindowRow {
   const titles = { 1: waitingTab, 2: '已确认', 4: '已拒绝' }
@@ -13,7 +13,7 @@ function lists({ waitingTab, list, group, searchEvent, countEvent }: Family): Wi
       frame: list,
       pageParam: { type: Number(kind) },
       countEvent,
-      count: ({ type, count }) => (is(type, kind) ? count : undefined)
+      count: ({ type, count }: ReviewCount) => (is(type, kind) ? count : undefined)
     }))
   }
 }

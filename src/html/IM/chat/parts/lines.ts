@@ -1,7 +1,7 @@
 import { readExtra } from '@/script/im/extra'
 import { asNumber, asText, is } from '@/script/loose'
 import type { ChatMessageExtra } from '@/script/rows/chat'
-import type { ChatMessage, MessageContent } from '@/shell/chatTypes'
+import type { ChatMessage, LostMessage, MessageContent } from '@/shell/chatTypes'
 
 type Shown =
   | { kind: 'text'; text: string }
@@ -13,7 +13,7 @@ type Shown =
 export type Line = Shown & { message: ChatMessage; isMe: boolean }
 
 /** How a message is shown; nothing for one that can't be read. */
-export function messageToLine(message: ChatMessage): Line | undefined {
+export function messageToLine(message: ChatMessage | LostMessage): Line | undefined {
   const shown = message.senderUserId && message.content && show(message)
   return shown ? { ...shown, message, isMe: message.messageDirection === 'SEND' } : undefined
 }
@@ -65,7 +65,7 @@ const byTime = ({ message: a }: Line, { message: b }: Line) =>
   (a.sentStatus ? 0 : a.sentTime - b.sentTime || a.messageId - b.messageId)
 
 /** Adds messages to the lines. Each appears once, in the order of time. */
-export function withMessages(lines: Line[], messages: ChatMessage[]): Line[] {
+export function withMessages(lines: Line[], messages: (ChatMessage | LostMessage)[]): Line[] {
   const byId = new Map(lines.map(line => [line.message.messageUId, line]))
   for (const message of messages) {
     const known = byId.get(message.messageUId)

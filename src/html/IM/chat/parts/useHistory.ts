@@ -3,7 +3,8 @@ import { endOfArrived, showLatest } from '@/kit/chat/showLatest'
 import { usePullDown } from '@/kit/list/usePullDown'
 import { chat } from '@/shell/chat'
 import { forget, isIn, unsentIn } from '@/shell/chatOutbox'
-import type { ChatMessage, Target } from '@/shell/chatTypes'
+import type { ChatMessage, LostMessage, Target } from '@/shell/chatTypes'
+import type { Events } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { inBatches, withMessages, type Line } from './lines'
@@ -25,7 +26,7 @@ export function useHistory(target: Target) {
   const ends = new Set<number>()
   const batches = computed<Line[][]>(before => inBatches(lines.value, ends, before))
 
-  const add = (messages: ChatMessage[]) => (lines.value = withMessages(lines.value, messages))
+  const add = (messages: (ChatMessage | LostMessage)[]) => (lines.value = withMessages(lines.value, messages))
   /** Whether the user reads older messages, over a screen above the end. New ones must not scroll the page then. */
   const isReadingBack = () => {
     const { scrollHeight, scrollTop, clientHeight } = page.element
@@ -85,7 +86,7 @@ export function useHistory(target: Target) {
   }
   const pull = usePullDown(loadOlder, '下拉加载...')
 
-  function addNew({ message }: { message: ChatMessage }) {
+  function addNew({ message }: Pick<Events['addMessage'], 'message'>) {
     if (!isIn(target, message)) return
     const wasReadingBack = isReadingBack()
     add([message])
@@ -93,7 +94,7 @@ export function useHistory(target: Target) {
   }
   page.on('addMessage', addNew)
   // Unlike `addMessage`, this event also comes for a chat below another.
-  page.on('addLiaoTianLBEvent', ({ message }: { message: ChatMessage }) => {
+  page.on('addLiaoTianLBEvent', ({ message }) => {
     addNew({ message })
     if (isIn(target, message)) markRead()
   })

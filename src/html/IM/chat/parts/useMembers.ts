@@ -32,7 +32,7 @@ export function useMembers(id: string, lines: Ref<Line[]>, onName: (name: string
   void readDiscussion()
   // Requests names again that could not be loaded.
   const page = usePage()
-  for (const event of ['chatConnected', 'Relogin']) page.on(event, readDiscussion)
+  for (const event of ['chatConnected', 'Relogin'] as const) page.on(event, readDiscussion)
 
   watch(lines, (now, before) => {
     void lookUp(now.flatMap(({ message }) => [message.senderUserId, ...affectedMembers(message.content)]))

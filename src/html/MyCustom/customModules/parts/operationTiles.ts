@@ -9,6 +9,11 @@ export interface OperationTile {
   url?: string
 }
 
+export interface ModuleRight {
+  模块ID: Loose
+  权限标志: Loose
+}
+
 const known: Record<string, Partial<OperationTile>> = {
   今日挂号: { icon: 'icon-ticket fontOrange' },
   近一个月入出院情况: { title: '月出入院情况', icon: 'icon-chart-line fontGreen' }
@@ -20,10 +25,7 @@ const biTiles = (content: string): OperationTile[] =>
   )
 
 /** The department overview and, with the right to them, the pages that the BI server lists. */
-export const operationTiles = (
-  content: string,
-  rights: { 模块ID: Loose; 权限标志: Loose }[] = []
-): OperationTile[] => [
+export const operationTiles = (content: string, rights: ModuleRight[] = []): OperationTile[] => [
   { title: '科室概况', icon: 'icon-department fontBlue' },
   ...(rights.some(right => is(right.模块ID, 'C02') && is(right.权限标志, 2)) ? biTiles(content) : [])
 ]

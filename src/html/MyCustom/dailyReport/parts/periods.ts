@@ -4,8 +4,9 @@ import { GetBeforeDate, GetBeforeDateFullByDate, GetBeforeDateFullByMonth } from
 import { M_toast } from '@/script/messages'
 import { session } from '@/script/session'
 import { actionSheet } from '@/shell/dialogs'
+import type { EventWith } from '@/shell/events'
 import { usePage, type Page } from '@/shell/page'
-import { storage } from '@/shell/storage'
+import { storage, type KeyOf } from '@/shell/storage'
 
 /** The periods by their code `ShiJianLX`. Each ends with the report day. */
 const periods = ['当天', '最近一周', '最近一个月']
@@ -18,7 +19,7 @@ export function rangeLabel(day: string, period: number): string {
 }
 
 /** The day of the director's report. */
-export const reportDay = (): string => storage.get('YZBaoBiaoDQRQ') ?? GetBeforeDate(1)
+export const reportDay = () => storage.get('YZBaoBiaoDQRQ') ?? GetBeforeDate(1)
 
 /** Request parameters for the trends and tables of the director's report. */
 export const periodParams = (ShiJianLX: number) => ({
@@ -29,8 +30,8 @@ export const periodParams = (ShiJianLX: number) => ({
 
 interface ReportDay {
   /** Storage keys of the day with and without "-". */
-  keys: [string, string]
-  event: string
+  keys: [KeyOf<string>, KeyOf<string>]
+  event: EventWith<undefined>
   /** How many days before today the latest report is. */
   delay: number
 }
@@ -57,7 +58,7 @@ export function useReportDay({ keys, event, delay }: ReportDay) {
 /** For a report's window: the label of the period chosen in its frame. */
 export function usePeriodLabel(day: () => string, first: number) {
   const period = ref(first)
-  usePage().onOwn<{ typeIndex: number }>('clickDateRange', ({ typeIndex }) => {
+  usePage().onOwn('clickDateRange', ({ typeIndex }) => {
     if (periods[typeIndex]) period.value = typeIndex
   })
   return computed(() => rangeLabel(day(), period.value))

@@ -4,14 +4,15 @@ import type { ActionKey } from '@/script/actions'
 import { ReportLineData } from '@/script/chartData'
 import { asText, type Loose } from '@/script/loose'
 import type { ReportTrendAnswer } from '@/script/rows/reports'
+import type { KeyOf } from '@/shell/storage'
 import { colours } from './donuts'
 
 export interface Trend {
   action: ActionKey
   /** Storage key of the chosen period. */
-  periodKey: string
+  periodKey: KeyOf<number>
   /** What can be shown: the request field, its storage key, and its value for each label. */
-  kinds?: { field: string; key: string; values: Record<string, string> }
+  kinds?: { field: string; key: KeyOf<string>; values: Record<string, string> }
   /** The fields of the report day's figures, by their labels. */
   tiles: Record<string, string>
   unit: '人次' | '万元' | '%'
@@ -24,7 +25,7 @@ export interface Trend {
 }
 
 /** What the trends of outpatients and inpatients have in common. */
-export const incomeTrend = (key: string) =>
+export const incomeTrend = (key: KeyOf<string>) =>
   ({
     kinds: { field: 'ShouRuLX', key, values: { '总 收 入': '总收入', 有效收入: '有效收入' } },
     tiles: { '总收入(万元)': 'ZongShouR', '有效收入(万元)': 'YouXiaoSR' },

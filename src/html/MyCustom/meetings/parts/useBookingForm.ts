@@ -16,7 +16,7 @@ const writes = {
   AddHuiYi: { done: '预约成功', event: 'addHuiYiCG' },
   EditHuiYi: { done: '编辑成功', event: 'editHuiYiCG' },
   DeleteHuiYi: { done: '删除成功', event: 'editHuiYiCG' }
-}
+} as const
 
 /** Checks and saves a booking. The room's id is in storage, where the room picker puts it. */
 export function useBookingForm(booking: Booking, roomKey: '新增会议会议室ID' | '编辑会议会议室ID') {

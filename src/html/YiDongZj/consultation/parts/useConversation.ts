@@ -125,7 +125,7 @@ export function useConversation(appointment: Appointment) {
     dispatch(message, now => page.send('addMessage', { message: now, isMe: true }), deliver)
   }
 
-  page.on('addMessage', ({ message }: { message: ChatMessage }) => {
+  page.on('addMessage', ({ message }) => {
     if (!isIn(target, message)) return
     if (message.sentStatus !== 'SENDING') ignorePendingAnswers()
     if (message.content && !message.sentStatus) received.value = [...received.value, pictureLine(message)]

@@ -5,7 +5,7 @@ import { storage } from '@/shell/storage'
 
 export const frequencyCache = 'ydzj_OldPinLv_Param'
 export const routeCache = (ChuFangLX: Loose, CaoYaoTSFF: Loose) =>
-  `ydzj_OldGetGeiYaoFS_Param${asText(ChuFangLX)}_${asText(CaoYaoTSFF)}`
+  `ydzj_OldGetGeiYaoFS_Param${asText(ChuFangLX)}_${asText(CaoYaoTSFF)}` as const
 
 export function cleanYDZJCache(): void {
   for (const type of [0, 1, 2, 4]) for (const flag of ['', 1]) storage.set(routeCache(type, flag), '')

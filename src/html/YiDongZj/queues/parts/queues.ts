@@ -3,12 +3,13 @@ import { hasDepartment, mustSign } from '@/kit/clinic/clinicSettings'
 import { asText } from '@/script/loose'
 import { byHospital } from '@/script/parameters'
 import type { Appointment, ClinicSettings } from '@/script/rows/clinic'
+import type { KeyOf } from '@/shell/storage'
 
 /** How the two queues of the online clinic differ. */
 export interface Queue {
   title: string
   frame: string
-  categoryKey: string
+  categoryKey: KeyOf<string>
   /** If absent, appointments of all kinds. */
   ZiXunFS?: number
   /** Loads the settings before every page of the list. */

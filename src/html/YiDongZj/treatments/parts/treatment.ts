@@ -38,7 +38,7 @@ export async function askQuantity(): Promise<string | undefined> {
 /** Returns a function that opens the list of departments and passes the chosen one to its callback. */
 export function useDepartmentChoice() {
   let onChosen: ((department: Department) => void) | undefined
-  usePage().on<{ name: string; mess: Department }>('E_zhiliao_zxksupdate', ({ name, mess }) => {
+  usePage().on('E_zhiliao_zxksupdate', ({ name, mess }) => {
     if (name === 'updateZXKS') onChosen?.({ KeShiID: mess.KeShiID, KeShiMC: mess.KeShiMC })
   })
   return (callback: typeof onChosen) => {

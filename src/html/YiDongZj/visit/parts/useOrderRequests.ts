@@ -1,12 +1,13 @@
 import { beginTreatments, useOrderVariant } from '@/kit/orders/variants'
+import type { Loose } from '@/script/loose'
+import type { Events } from '@/shell/events'
 import { usePage } from '@/shell/page'
 
-export interface OrderRequest {
-  /** Position of the section to show. */
-  index: number
-  type: string
-  data?: unknown
-}
+/** `index`: position of the section to show. */
+export type OrderRequest = { index: number } & (
+  | { type: '开药'; data: { id: Loose; name: Loose } }
+  | { type: '开检查单' | '开治疗单' | '开检验单'; data?: undefined }
+)
 
 /** Starts the order or prescription that was chosen in the menu. */
 export function useOrderRequests() {
@@ -15,7 +16,11 @@ export function useOrderRequests() {
   const loaded = new Set<string>()
   page.on('ydzj_MessMain_isLoadFrame', ({ type }) => loaded.add(type))
 
-  function sendWhenLoaded(section: 'E' | 'M', event: string, payload?: object) {
+  function sendWhenLoaded(
+    section: 'E' | 'M',
+    event: 'addChuFang' | 'E_addJianChaD',
+    payload?: Events['addChuFang']
+  ) {
     const send = () => page.send(event, payload)
     if (loaded.has(section)) return send()
     page.showProgress()

@@ -1,7 +1,7 @@
 import { asText } from '@/script/loose'
-import { storage } from '@/shell/storage'
+import { storage, type KeyOf } from '@/shell/storage'
 
-const kept = (key: string) => asText(storage.get(key))
+const kept = (key: KeyOf<string>) => asText(storage.get(key))
 
 /** The inpatient of a partner hospital whose record is open. Pages call this once, when they start. */
 export const partnerPatient = () => ({

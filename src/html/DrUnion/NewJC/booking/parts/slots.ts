@@ -11,7 +11,9 @@ export const fullDayEvents = {
   six: 'jianChaSFCZsix',
   seven: 'jianChaSFCZseven',
   eight: 'jianChaSFCZeight'
-}
+} as const
+export type Day = keyof typeof fullDayEvents
+export type FullDayEvents = Record<(typeof fullDayEvents)[Day], { dayID: Day }>
 
 /** Consecutive slots with the same start and end, which show as one. A tap chooses the last of them. */
 export interface SlotRun {

@@ -3,7 +3,8 @@ import type { Loose } from '@/script/loose'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
-type Key =
+/** What the user has chosen in the steps of a booking, as the hospital sent it. */
+export type RegistrationChoices = Record<
   | '预约挂号_科室代码'
   | '预约挂号_科室名称'
   | '预约挂号_排班日期'
@@ -18,13 +19,14 @@ type Key =
   | '预约挂号_挂号类别'
   | '预约挂号_挂号序号'
   | '预约挂号_就诊日期'
-  | '预约挂号_就诊时间'
+  | '预约挂号_就诊时间',
+  Loose
+>
 
-/** What the user has chosen in an earlier step of the booking, as the hospital sent it. */
-export const chosen = (key: Key): string | number => storage.get(key) ?? ''
+export const chosen = (key: keyof RegistrationChoices): string | number => storage.get(key) ?? ''
 
 /** Keeps the choices of a step and opens the next one. */
-export function openNextStep(choices: Partial<Record<Key, Loose>>, page: string): void {
+export function openNextStep(choices: Partial<RegistrationChoices>, page: string): void {
   keepChoices(choices)
   openWindow({ page, reload: true })
 }

@@ -1,12 +1,19 @@
-import { asText } from '@/script/loose'
-import type { ReviewRow } from '@/script/rows/admission'
+import { asText, type Loose } from '@/script/loose'
+import type { ReviewKind, ReviewRow } from '@/script/rows/admission'
+import type { EventWith } from '@/shell/events'
+
+/** How many applications of a kind there are. */
+export interface ReviewCount {
+  type: ReviewKind
+  count: Loose
+}
 
 /** What differs between the review of applications and the reception of referrals, which share their pages. */
 export interface Family {
   /** Sent with every request. */
   LeiXing?: '2'
-  searchEvent: string
-  countEvent: string
+  searchEvent: EventWith<{ keywords: string }>
+  countEvent: 'UpdateInHospitalCkeckNum' | 'UpdateInHospitalRecieveNum'
   group: string
   list: string
   detail: string

@@ -1,0 +1,5 @@
+declare module '@/shell/events' {
+  interface Events {
+    filterContacts: { str: string }
+  }
+}

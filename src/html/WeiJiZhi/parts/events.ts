@@ -1,0 +1,16 @@
+import type { ListParams } from './kinds'
+
+declare module '@/shell/events' {
+  interface Events {
+    SetJianYanWJZNum: CriticalCount
+    SetJianChaWJZNum: CriticalCount
+    refreshJianYanWJZLSList: Record<string, never>
+    refreshJianChaWJZLSList: Record<string, never>
+  }
+}
+
+/** How many values a list has, and which list. */
+interface CriticalCount {
+  lx: ListParams['LeiXing']
+  num: number
+}

@@ -1,0 +1,6 @@
+declare module '@/shell/storage' {
+  interface Stored {
+    weiJiZhiJYyq: number
+    weiJiZhiJCyq: number
+  }
+}

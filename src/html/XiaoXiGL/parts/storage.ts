@@ -1,0 +1,10 @@
+import type { FollowedPatientRow } from '@/script/rows/followUp'
+
+declare module '@/shell/storage' {
+  interface Stored {
+    SelectedIDList: string[]
+    SelectedHuanZheList: FollowedPatientRow[]
+    /** Text of a notice that hasn't been sent. */
+    TiXingNR: string
+  }
+}

@@ -1,0 +1,8 @@
+declare module '@/shell/storage' {
+  interface Stored {
+    /** Campus whose business data are shown. */
+    YiYuanID: number
+    /** Position of the tab chosen in the business data. */
+    YeWu: number
+  }
+}

@@ -1,0 +1,10 @@
+import type { FavouriteToolEntry } from '@/script/rows/reference'
+
+declare module '@/shell/storage' {
+  interface Stored {
+    YXtools_sc: FavouriteToolEntry[]
+    /** Codes of all calculators, and their titles in the same order. */
+    YXtools_DM: string[]
+    YXtools_NAME: string[]
+  }
+}

@@ -1,0 +1,77 @@
+import type { Loose } from '@/script/loose'
+import type { Appointment, ClinicSettings } from '@/script/rows/clinic'
+import type { ModuleRecord } from '@/script/rows/home'
+import type { ExamCatalogueItem, ExamTypeRow, LabItem, TreatmentItem } from '@/script/rows/ordering'
+import type { ClinicVisitRecord } from '@/script/rows/visit'
+import type { AlliancePatient } from './alliance/patient'
+import type { Draft } from './form/keepDraft'
+import type { Patient } from './patientContext'
+import type { Department } from './pickers/departments'
+import type { QueryType } from './ward/queryTypes'
+
+/** Keys of the department chosen last in a list, each with the number of a campus. */
+export type DepartmentIds = Record<`${DepartmentIdKey}${1 | 2}`, Department['KeShiID']>
+export type DepartmentNames = Record<`${DepartmentNameKey}${1 | 2}`, Department['KeShiMC']>
+export type DepartmentIdKey =
+  | 'lanXiZhuYuanBRDangQianKsId'
+  | 'lanXiChuYuanBRDangQianKsId'
+  | 'weiJiZhiJYKeShiID'
+  | 'weiJiZhiJCKeShiID'
+  | 'weiZhongBRJJBKeShiID'
+  | 'mingRiSSBRKSID'
+export type DepartmentNameKey =
+  | 'lanXiZhuYuanBRDangQianKsMC'
+  | 'lanXiChuYuanBRDangQianKsMC'
+  | 'weiJiZhiJYKeShiMC'
+  | 'weiJiZhiJCKeShiMC'
+  | 'weiZhongBRJJBKeShiMC'
+  | 'mingRiSSBRKSMC'
+
+declare module '@/shell/storage' {
+  interface Stored extends Patient, Record<keyof AlliancePatient, Loose>, DepartmentIds, DepartmentNames {
+    [draft: `typed ${string}`]: Draft
+    vue_model_header_height: number
+    /** Modules that the user may open. */
+    modulelist: ModuleRecord[]
+    /** Codes of the marked modules, as JSON text. */
+    tipModules: string
+    /** Unsent texts of chats, by conversation. */
+    drafts: Record<string, string | undefined>
+    /** Folder of a new mail's attachments. */
+    YouJianFJID: Loose
+
+    lanXiZhuYuanBRYuanQu: number
+    lanXiChuYuanBRYuanQu: number
+    dangQianKsId: Department['KeShiID']
+    dangQianKsMC: Department['KeShiMC']
+    /** The same name as `dangQianKsMC`, for the referral to a community clinic. */
+    dangQianKsMc: Department['KeShiMC']
+    dangQianCXLX: QueryType
+    careLevel: string
+    ZhenLiaoXZMC: string
+
+    /** What a tap on a patient of the registry starts, see `EnterType`. */
+    EnterType: number
+    TargetHospitalID: string
+    TargetHospitalName: string
+    住院标志: Loose
+
+    CF_ZiShu: Appointment
+    ydzj_SheZhi: ClinicSettings
+    ydzj_wl_choosetype: string
+
+    YDZJ_S: ClinicVisitRecord['S'] | ''
+    YDZJ_O: ClinicVisitRecord['O'] | ''
+    YDZJ_A: ClinicVisitRecord['A'] | ''
+    YDZJ_P: ClinicVisitRecord['P'] | ''
+    YDZJ_M: ClinicVisitRecord['M'] | ''
+    YDZJ_E: ClinicVisitRecord['E'] | ''
+
+    ydzj_jianyan_choosed: LabItem[] | ''
+    ydzj_zhiliao_choosed: TreatmentItem[] | ''
+    ydzj_jianchalx: ExamTypeRow
+    ydzj_e_jianchaxm: ExamCatalogueItem | ''
+    ydzj_e_jianchabw: Loose[] | ''
+    ydzj_e_jianchafx: Loose[] | ''
+  }
+}
