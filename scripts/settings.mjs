@@ -15,7 +15,10 @@ const address = [/^(https?:\/)?\/./, 'an address or a path from "/"']
 /** @type {[RegExp, string]} */
 const safeBase = [/^(https:\/)?\/.*\/$/, 'an https address or a path from "/", with "/" at its end']
 
-/** A doctor whose staff number can't be read could use patients' data without approval. @param {string} text */
+/**
+ * Whether the list of staff who need approval to use patients' data can be read. A doctor missed there would need none.
+ * @param {string} text
+ */
 function isStaffByHospital(text) {
   const isReadable = (/** @type {[string, unknown]} */ [hospital, staff]) =>
     /^\w+$/.test(hospital) && typeof staff === 'string' && /^(\*|[\w\s,，-]*)$/.test(staff)
@@ -30,7 +33,7 @@ function isStaffByHospital(text) {
  * The format of each setting. A wrong value would fail only on the phone, and without a message.
  * @type {Record<string, [{ test(value: string): boolean }, string]>}
  */
-const forms = {
+const formats = {
   VITE_SERVICE: base,
   VITE_SECOND_SERVICE: base,
   VITE_LIVE: [/^((http|ws)s?:\/)?\/./, 'an address or a path from "/"'],
@@ -74,8 +77,8 @@ const forms = {
 
 /** What is wrong with the settings of a build, if anything. @param {Record<string, string | undefined>} env */
 export const faultsIn = env =>
-  Object.entries(forms)
-    .filter(([name, [form]]) => env[name] && !form.test(env[name]))
+  Object.entries(formats)
+    .filter(([name, [format]]) => env[name] && !format.test(env[name]))
     .map(([name, [, text]]) => `${name} must be ${text}`)
 
 function checkPackageConfig() {
@@ -107,18 +110,22 @@ export function checkedSettings() {
     closeBundle() {
       const { env, logger, isProduction } = config
       if (!isProduction)
-        logger.warn('A debug build, by NODE_ENV: it asks the test service that public/wgt/common.txt names.')
+        logger.warn(
+          'NODE_ENV makes this a debug build, which uses the test service named in public/wgt/common.txt.'
+        )
       const source = readFileSync(new URL('../src/script/settings.ts', import.meta.url), 'utf8')
-      const isKnown = (/** @type {string} */ name) => name in forms || source.includes(`env.${name} `)
+      const isKnown = (/** @type {string} */ name) => name in formats || source.includes(`env.${name} `)
       const unknown = Object.keys(env).filter(name => name.startsWith('VITE_') && !isKnown(name))
       if (unknown.length) logger.warn(`No such setting: ${unknown.join(', ')}`)
       if (!env.VITE_SERVICE)
         return logger.info(
           'VITE_SERVICE is not set: for the local hospital only. .env.local must be UTF-8 without BOM.'
         )
-      const plain = Object.keys(forms).filter(name => /\b(http|ws):/.test(env[name] ?? ''))
+      const plain = Object.keys(formats).filter(name => /\b(http|ws):/.test(env[name] ?? ''))
       if (plain.length)
-        logger.warn(`Without https, so out of reach unless read through the relay: ${plain.join(', ')}`)
+        logger.warn(
+          `Browsers block these addresses without https, unless the app reads them through the relay: ${plain.join(', ')}`
+        )
       const names = new Set([...source.matchAll(/env\.(VITE_\w+)\s+(?:\|\||\?)/g)].map(([, name]) => name))
       const unset = [...names].filter(name => !env[name])
       const missing = unset.filter(name => needed.includes(name))

@@ -8,7 +8,7 @@ import {
   sendForCertificate,
   type Caller,
   type Handlers,
-  type PromisedProgress
+  type AjaxPostProgress
 } from './request'
 import { sendCard, sendFiles, sendForm, type FileMap, type FormOptions, type UploadHandlers } from './upload'
 
@@ -31,7 +31,7 @@ function serviceFor(caller: Caller) {
       _fileObj?: unknown,
       success?: Handlers<T>['success'],
       error?: Handlers['error'],
-      isProgress?: PromisedProgress,
+      isProgress?: AjaxPostProgress,
       finished?: () => void
     ): void {
       void sendRequest(caller, url, paramObj, { success, error, progress: progressOf(isProgress), finished })
@@ -44,7 +44,7 @@ function serviceFor(caller: Caller) {
       _fileObj?: unknown,
       success?: Handlers<T>['success'],
       error?: Handlers['error'],
-      isProgress?: PromisedProgress
+      isProgress?: AjaxPostProgress
     ): void {
       void sendForCertificate(caller, url, paramObj, { success, error, progress: progressOf(isProgress) })
     },

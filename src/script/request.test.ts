@@ -5,7 +5,7 @@ import { storage } from '@/shell/storage'
 import { sendLog } from './log'
 import { postFor } from './post'
 import { settings } from './settings'
-import { progressOf, sendRequest, type Handlers, type PromisedProgress } from './request'
+import { progressOf, sendRequest, type Handlers, type AjaxPostProgress } from './request'
 
 const shell = vi.hoisted(() => ({ request: vi.fn(), openSignIn: vi.fn(), log: vi.fn() }))
 const system = vi.hoisted(() => ({ online: true, debug: true }))
@@ -95,7 +95,7 @@ test("an error in the page's own code is caught, and logged without the answer",
   expect(JSON.stringify(shell.log.mock.calls)).toMatch(/^(?!.*王芳).*SyntaxError.*GetX/)
 })
 
-test.each<[PromisedProgress | undefined, number, number]>([
+test.each<[AjaxPostProgress | undefined, number, number]>([
   [undefined, 0, 1],
   ['false', 0, 0],
   [false, 1, 1],

@@ -38,8 +38,8 @@ export type Caller = Pick<Page, 'closed' | 'showProgress' | 'hideProgress'> &
 export type ProgressMode = 'modal' | 'free' | 'none' | 'ends'
 
 /** `ProgressMode` as `ajaxPost` takes it. All but undefined, "false" and "free" mean 'modal', even boolean false. */
-export type PromisedProgress = boolean | 'true' | 'false' | 'free'
-export function progressOf(isProgress?: PromisedProgress): ProgressMode {
+export type AjaxPostProgress = boolean | 'true' | 'false' | 'free'
+export function progressOf(isProgress?: AjaxPostProgress): ProgressMode {
   if (isProgress === undefined) return 'ends'
   if (isProgress === 'false') return 'none'
   return isProgress === 'free' ? 'free' : 'modal'
@@ -60,13 +60,14 @@ export interface RequestOptions {
 export interface Handlers<T = any> extends RequestOptions {
   success?: (content: T, ResultCode: number) => void
   error?: (answer?: ResponseEnvelope) => void
-  /** Called last, also when neither `success` nor `error` was. */
+  /** Called last, even if neither `success` nor `error` was, but not if the answer is dropped. */
   finished?: () => void
 }
 
 /**
  * Posts to an action of the service and calls the handlers with the answer. A save's handlers run even when its page
- * has closed. A read's answer is dropped then; after a tap, it waits until the page's window is in front.
+ * has closed, but a read's answer is dropped then. If a tap led to the read, its answer waits until the page's window
+ * is in front.
  */
 export async function sendRequest(caller: Caller, url: string, paramObj: unknown, handlers: Handlers) {
   const token = session('Token')
@@ -77,7 +78,10 @@ export async function sendRequest(caller: Caller, url: string, paramObj: unknown
   await sendSealed(caller, url, sealedText(paramObj), 100, handlers, '错误提示2', handleRejectedToken)
 }
 
-/** For certificates: 30 seconds at most, always at the user's own hospital. Shows a rejected token as an error. */
+/**
+ * For certificates: with a timeout of 30 seconds, and always for the user's own hospital. Shows a rejected token as an
+ * error.
+ */
 export const sendForCertificate = (caller: Caller, url: string, paramObj: unknown, handlers: Handlers) =>
   sendSealed(caller, url, JSON.stringify(seal(paramObj)), 30, handlers, '错误提示')
 
@@ -140,7 +144,7 @@ export function openSignInIfRejected(
   isWholeSave: boolean
 ): boolean {
   if (!rejectsToken(failure) || token !== session('Token')) return false
-  // The guide leads to the sign-in anyway. If covered, it would show again at the next start, with another sign-in.
+  // The guide leads to the sign-in anyway. If a sign-in covered the guide, the next start would show both again.
   if (!isOpen('Guide')) openSignIn()
   if (caller.closed && isWholeSave) alertClosedUnsaved()
   return true

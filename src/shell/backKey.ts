@@ -114,7 +114,7 @@ export function watchBackKey(signal: AbortSignal) {
   addEventListener('click', afterTap, { signal })
   addEventListener('popstate', onStep, { signal })
 
-  // A window or question that comes by itself above an outside page, as for a call, gets an entry too. Otherwise the
+  // A window or question that comes by itself above an outside page, for example for a call, gets an entry too. Otherwise the
   // key would take the page back, unseen below it.
   watch([() => dialogs.length, () => windows.length], ([asked, open], [askedBefore, openBefore]) => {
     const isAbove =

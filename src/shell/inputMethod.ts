@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 
 /**
- * Whether a key press belongs to an input method, as the Enter that confirms pinyin. In Safari `isComposing` is
+ * Whether a key press belongs to an input method, such as the Enter that confirms pinyin. In Safari `isComposing` is
  * already false then, and only the code 229 tells.
  */
 export const isForInputMethod = ({ isComposing, keyCode }: KeyboardEvent): boolean =>

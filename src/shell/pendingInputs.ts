@@ -1,7 +1,7 @@
 import { alert } from './dialogs'
 import type { Page } from './page'
 
-/** Tells the user that a closed page was not saved. After a request the alert names the page by itself. */
+/** Alerts that a closed page was not saved. `about` is its heading, which the alert adds itself after a request. */
 export const alertClosedUnsaved = (about?: string) =>
   void alert({ title: '提示', text: [about, '页面已关闭，没有保存'].filter(Boolean).join('：') })
 
@@ -18,8 +18,8 @@ export async function savingWhileOpen<T>(page: Page, step: Promise<T>): Promise<
 }
 
 /**
- * Makes a save wait for something that is still being added to a form. The save first calls `end`, and stops when
- * `adding` resolves to false or rejects.
+ * Makes a save wait for something that is still being added to a form. The save first calls `end`, which may stop a
+ * dictation. If `adding` resolves to false or rejects, nothing is saved.
  */
 export function finishBeforeSave(page: Page, adding: Promise<unknown>, end?: () => void): void {
   const { pendingInputs } = page.host

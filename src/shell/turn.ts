@@ -6,14 +6,14 @@ import { topWindow, windows, type Window } from './windows'
 //
 // - A window opens over another patient's. "会诊沟通" is tapped for A, then a push leads to B: A's chat would lie over
 //   B's record. So opening and closing windows, choosing a patient and asking questions wait until the window that
-//   asked is in front again. What the user has opened meanwhile isn't opened twice: a visit may be finished by now
-//   (`wasOpenedSince`).
+//   asked is in front again. A page that the user has opened meanwhile isn't opened again, because a visit there may
+//   be finished by now (`wasOpenedSince`).
 // - An answer closes the wrong window. The user sends a referral, leaves it and begins another: the answer to the
 //   first would close the second. So an answer to a closed page changes no windows.
 // - A message seems to be about the patient in front. So one from another window begins with that window's title.
 //
-// Requests, the chat, dialogs and `page.after` keep the turn. Any other long `await`, as of a picture, a file or an
-// import, loses it, and what follows changes windows at once: await `page.inFront()` first.
+// Requests, the chat, dialogs and `page.after` keep the turn. Any other long `await`, such as for a picture, a file or
+// an import, loses it, and what follows changes windows at once: await `page.inFront()` first.
 
 /** A tap of the user, and all that follows from it. */
 export interface Tap {
@@ -45,7 +45,7 @@ export interface Turn {
 let lastNumber = 0
 let activeTurn: Turn | undefined
 /**
- * `activeTurn` holds only during this event: a tap, or the message that `resumeTurn` waits for. Promise callbacks
+ * `activeTurn` holds only during this event: a tap, or the message event that `resumeTurn` waits for. Promise callbacks
  * that the event leads to still run within it, but timers and other events don't.
  */
 let activeEvent: Event | undefined
@@ -87,8 +87,9 @@ export function turnOf(page: Asker): Turn | undefined {
 }
 
 /**
- * `turnOf` for work that outlives its page, as a save. The returned function resumes the turn, and messages can then
- * name the page's window. If the page has closed before a later step begins, the name comes from the turn before.
+ * `turnOf` for work that outlives its page, such as a save. The returned function resumes the turn, so that messages
+ * can name the page's window. If the page has closed before a later step begins, the name comes from the previous
+ * step's turn.
  */
 export function keepTurn(page: Asker): () => Promise<void> {
   const turn = turnOf(page)

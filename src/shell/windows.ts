@@ -139,7 +139,7 @@ const contentOf = ({ page, pageParam, subject = pageParam }: WindowOptions) =>
 /** The latest opened pages, the newest first, and when they were opened in the order of taps. */
 const openings: { shown: unknown; tap: Tap; at: number }[] = []
 
-/** Whether a later tap has opened the same page on the same subject. Don't open it again: a visit may be over. */
+/** Whether a later tap has opened this page on this subject. If so, don't open it again: a visit may be finished. */
 export function wasOpenedSince(options: WindowOptions): boolean {
   const turn = currentTurn()
   const shown = contentOf(options)
@@ -151,7 +151,7 @@ export function wasOpenedSince(options: WindowOptions): boolean {
  * Opens a window, or brings it to the top when this page is already open under this name: unchanged if the
  * parameters are the same, else (or with `reload`) started afresh.
  *
- * After an `await` of anything but a request or a dialog, as of a picture, a file or an import, first await
+ * After an `await` of anything but a request or a dialog, such as a picture, a file or an import, first await
  * `page.inFront()`: else the window opens at once, maybe over another patient's record.
  */
 export function openWindow(options: WindowOptions): void {

@@ -193,7 +193,7 @@ const pictureIn = (text: string) =>
 
 const fieldsAt = ({ fields }: Process, at: number) => fields.filter(({ step = 0 }) => step === at)
 
-/** A form's values for one step, which can't change other fields. */
+/** A form's values for the fields of one step. Values for other fields are ignored. */
 function valuesOf(form: string, process: Process, step: number) {
   const sent: RunningFormField[] = JSON.parse(form)
   return Object.fromEntries(

@@ -10,7 +10,7 @@ export interface ExamBooking extends Order {
   formNumber: string
   examNumber: string
   items: CatalogueItem[]
-  /** The items as the doctor has named them. */
+  /** Names of the items as the app sends them, with the chosen parts or direction. */
   name: string
   /** `day` and `time` are '' if the department calls the patient in. */
   day: string

@@ -12,7 +12,7 @@ export function daysBetween(first: Date, last: Date) {
   return days
 }
 
-/** `month` counts from 0 and may exceed the year. */
+/** `month` counts from 0; -1 is December of the year before. */
 export const daysOfMonth = (year: number, month: number) =>
   daysBetween(new Date(year, month), new Date(year, month + 1, 0))
 

@@ -55,7 +55,8 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
   /**
    * The record as this form has sent it, and as it was before. If the hospital answers with one of these, no
    * colleague has changed the record: a save may have succeeded although its answer was lost, or the service may not
-   * show a confirmed save yet. Half a minute later, this answer means that a colleague has put the old record back.
+   * show a confirmed save yet. Half a minute after a confirmed save, the old record means that a colleague has put it
+   * back.
    */
   const known: { record: Form; until: number }[] = []
 
@@ -83,7 +84,7 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     return gap === '<br>' ? parsed(both).innerHTML : both
   }
 
-  /** Takes a field as the hospital has it `now`, unless the user has changed it. False if a colleague has too. */
+  /** Takes a field as the hospital has it `now`, unless the user has changed it. False if both have changed it. */
   function takeField(field: keyof Form, now: Form): boolean {
     const [theirs, own, before]: any[] = [now[field], form[field], stored[field]]
     if (Array.isArray(theirs)) {

@@ -39,8 +39,9 @@ export function useDepartments(
 }
 
 /**
- * Makes a list's parameters from the ids of the user's departments, which are requested again only after a change of
- * campus. Resolves to null when there are none, unless `mayBeNone`, and to false after a failure.
+ * Returns a function that makes a list's request parameters from the ids of the user's departments. Once loaded, the
+ * ids are requested again only after a change of campus. The function resolves to null when there are none, unless
+ * `mayBeNone`, and to false after a failure.
  */
 export function useDepartmentIds(campusKey: CampusKey | '' = '') {
   const loadDepartments = useDepartments(campusKey)
@@ -57,7 +58,7 @@ export function useDepartmentIds(campusKey: CampusKey | '' = '') {
 }
 
 export interface ChoiceOptions {
-  /** Storage keys of the last department's id and name, each followed by the number of the campus. */
+  /** Storage keys of the last chosen department's id and name. The number of the campus is appended to each. */
   remember?: { KeShiID: DepartmentIdKey; KeShiMC: DepartmentNameKey }
   campusKey?: CampusKey | ''
   /** The page has something to show without a department, so no alert says that the user has none. */

@@ -21,7 +21,7 @@ export const widthOf = (words: string) => [...words].reduce((all, sign) => all +
 export const numberIn = (value: Loose) => asNumber(figure(value).replace(/%$/, ''))
 
 /**
- * Rounds to two decimals, halves away from 0, also where the binary number lies just below the half, as for 1.005.
+ * Rounds to two decimals, halves away from 0, also where the binary number lies just below the half, for example for 1.005.
  */
 export const round = (value: number) =>
   (Math.sign(value) * Math.round(Number((Math.abs(value) * 100).toPrecision(14)))) / 100 || 0

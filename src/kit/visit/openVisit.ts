@@ -32,7 +32,7 @@ const isEditor = (name: string) => /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZ
 
 export const visitEditors = () => windows.filter(({ name }) => isEditor(name))
 
-/** Editors directly above the visit. Those further up, as the history in a chat, may be about somebody else. */
+/** Editors directly above the visit. Those further up, such as the history in a chat, may be about somebody else. */
 function ownEditors() {
   const editors = visitEditors()
   const above = windows.slice(windows.findLastIndex(({ name }) => name === visitWindow) + 1)

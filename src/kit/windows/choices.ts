@@ -21,7 +21,7 @@ export function keepChoices(choices: Choices): void {
   })
 }
 
-/** Updates the choices of every window that has the same value under `key`, as a patient's id. */
+/** Updates the choices of every window that has the same value under `key`, such as a patient's id. */
 export function correctChoices(key: KeyOf<Loose>, choices: Choices): void {
   const isSame = (earlier?: Choices) => !!earlier && is(earlier[key], choices[key])
   for (const windowChoices of windows.map(window => choicesOf.get(window)))

@@ -74,7 +74,7 @@ export interface ClientSettings {
   SheQuID: string
   SheQuMC: string
   YiYuanListJSON: Record<keyof ListedHospital, Loose>[] | null
-  /** "1": the user may run the cloud clinic. */
+  /** "1": the user may run the online clinic. */
   YDZJ_QX: Loose
   /** Addresses of cached pictures, and their local paths in the same order, divided by commas. */
   PicServerPath: string

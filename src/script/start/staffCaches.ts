@@ -10,7 +10,10 @@ import { atHospital, isOn } from '../parameters'
 import { isCommunityUser, session, signedInUser } from '../session'
 import { removeFormerUserData } from './personal'
 
-/** Whether `owner` is this user in an earlier version's format: hospital and staff number, not unique in clinics. */
+/**
+ * Whether `owner` is this user in an earlier version's format: hospital and staff number. Always false in clinics,
+ * where several people may have the same number.
+ */
 function matchesOldFormat(owner?: string) {
   const number = session('ZhiGongID')
   return !!number && !isCommunityUser() && owner === `${session('CS_HospitalID')} ${number}`
@@ -24,12 +27,12 @@ export function dropCachesOfOthers(): boolean {
   // The chat is still connected if the former user hasn't signed out.
   chat.logout()
   if (before !== undefined) removeFormerUserData()
-  // Other tabs must know who is signed in: the next person may sign in there.
+  // Other tabs must learn who has signed in, or this user's data would stay when the next person signs in there.
   else void restartOtherTabs()
   return true
 }
 
-/** Stores whether the user may run the cloud clinic. False after a failed request, which the user is told of. */
+/** Stores the user's right to the online clinic. Returns false after a failed request, which the user is told of. */
 export async function init_GetYiShengZJQX(): Promise<boolean> {
   if (atHospital('2016')) storage.set('YDZJ_QX', '1')
   const ZhiGongID = session('ZhiGongID')

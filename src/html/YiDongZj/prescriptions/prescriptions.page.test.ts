@@ -18,7 +18,7 @@ const count = async (action: string) => (await hospital.calls(action)).length
 async function openWith(prescription: Partial<PrescriptionRecord>) {
   const yiShengJZMList = [{ ChuFangLX: '1', ChuFangLB: '1', ...prescription }]
   const yiShengJZAList = [{ ZhenDuanID: '3001', ZhenDuanMC: '高血压病' }]
-  // Answers twice, because the visit is read again before a finish.
+  // Answers twice, because the visit is read again before it is finished.
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZAList, yiShengJZMList }], 2)
   await openVisit(patient)
   await quickTap('M')

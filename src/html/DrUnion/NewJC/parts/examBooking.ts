@@ -43,7 +43,7 @@ const keys = [
   '检查预约_父类序号',
   '检查预约_执行科室代码',
   '检查预约_预约申请单编号',
-  /** Names of the chosen exams, with their sides. */
+  /** What has been chosen so far, as a title: a template, or exams with their directions, as "(左侧)乳腺彩超". */
   'JCTitle'
 ] as const
 

@@ -22,7 +22,7 @@ export function useHistory(target: Target) {
   const hasFailed = ref(false)
   /** Id of the oldest message that was loaded. */
   let oldest = -1
-  /** Ids of the messages that a batch ends with. */
+  /** Ids of the messages after which a new batch begins. */
   const ends = new Set<number>()
   const batches = computed<Line[][]>(before => inBatches(lines.value, ends, before))
 
@@ -43,7 +43,7 @@ export function useHistory(target: Target) {
   const follow = async () => (await keep()) || goBottom()
   let hasUnseen = false
   function markRead() {
-    // Unsent messages come last: even far from the end, the new one above them may be in sight.
+    // The newest arrived message stands above the unsent ones, so it may be in sight even far from the end.
     const isBelow = () => endOfArrived(page.element, countUnsent()) > page.element.clientHeight
     hasUnseen = !page.visible || document.hidden || (isReadingBack() && isBelow())
     if (!hasUnseen) void chat.clearMessagesUnreadStatus(target)

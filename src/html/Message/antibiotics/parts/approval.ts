@@ -13,7 +13,7 @@ export const dayOf = ({ ShenQingRQ }: AntibioticRequest) => asText(ShenQingRQ).s
 const isOutOfLevel = ({ ShenQingLX }: AntibioticRequest) => is(ShenQingLX, 0)
 export const kindOf = (request: AntibioticRequest) => (isOutOfLevel(request) ? '越级' : '特殊级')
 
-/** One digit per level. The number 1 stands for "01". */
+/** The state at each level, one digit per level. The service may send "01" as the number 1. */
 const levelsOf = ({ ShenPiZT }: AntibioticRequest) =>
   typeof ShenPiZT === 'number' ? asText(ShenPiZT).padStart(2, '0') : asText(ShenPiZT)
 
@@ -25,7 +25,7 @@ const roles: Record<string, { name: string; level: 0 | 1 } | undefined> = {
 }
 export const roleOf = ({ ZhuanJiaBZ }: AntibioticRequest) => roles[asText(ZhuanJiaBZ)]
 
-/** The state at the user's level: "0" until that level has decided, undefined if the request has none. */
+/** The state at the user's level: "0" until that level has decided, undefined if the request has no state there. */
 export function stateAtLevel(request: AntibioticRequest, variant: Variant): string | undefined {
   if (variant !== 'twoLevels') return asText(request.ShenPiZT) || undefined
   const role = roleOf(request)

@@ -56,7 +56,7 @@ export function useRecordMenu(patient: Patient) {
     发起会诊() {
       storage.set('聊天发起win', page.window)
       storage.set('IMselectPeople', [])
-      // Pushes and some lists have other names for these fields.
+      // Rows from pushes and some lists have other names for these fields.
       const { 病人ID: BingRenID, 病人姓名: BingRenXM, 床号: ChuangHao, 入院日期: RuYuanRQ } = patient
       const known = { BingRenID, BingRenXM, ChuangHao, RuYuanRQ }
       const pageParam = {
@@ -103,7 +103,7 @@ export function useRecordMenu(patient: Patient) {
   async function choose() {
     const { whose } = patient.病人信息
     const entry = entries.value[await actionSheet({ buttons: entries.value })]
-    // While the menu was open, the record may have turned out to be the mother's.
+    // While the menu was open, the record may have turned out to be that of a newborn's mother.
     if (!entry || (!whose && patient.病人信息.whose)) return
     if (isGlucoseEntry(entry)) changeGlucoseWard(entry)
     else effects[entry]?.()

@@ -100,7 +100,7 @@ export function unseenOrders({ M, E }: ClinicVisitRecord, unseen: Set<Section>):
   return (['M', 'E'] as const).find(name => unseen.has(name) && orders[name].length)
 }
 
-/** What prevents a finish. The doctor is told of the first that applies. */
+/** What prevents finishing the visit. The doctor is told of the first that applies. */
 export const finishRules = ({ A, M }: ClinicVisitRecord): [boolean, string][] => [
   [hasNoDiagnosis(A), '请输入诊断'],
   ...M.filter(one => isHerbal(one) && !isVoid(one)).flatMap(

@@ -50,7 +50,7 @@ export function useVisitRecord() {
   const owner = { JieZhenUID: params.JieZhenUID, KaiDanYSID: doctor }
   const isReadOnly = params.type === 'MZBR'
   const state = ref<'loading' | 'failed' | 'loaded'>('loading')
-  /** What the doctor's changes are compared with. Until the visit is loaded, that is the self-report. */
+  /** What the doctor's changes are compared with. Until the visit is loaded, that is the patient's self-report. */
   let base: Omit<Draft, 'phone'> = { before: recordOf({ yiShengJZS: appointment }), unwritten: [] }
   /** Sections with contents that the doctor has neither written here nor seen yet. */
   const unseen = new Set<Section>(buildsOnEarlier(params) ? ['M'] : [])
@@ -96,7 +96,8 @@ export function useVisitRecord() {
     const fresh =
       hospital ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const start = { ...fresh, S: { ...fresh.S, ...children } }
-    // Orders placed again count as the doctor's changes. Perhaps only the appointment has the number of children.
+    // Orders placed again are left out of `before`, so that they count as the doctor's changes. A number of children
+    // that only the appointment has is included, so that it doesn't count as one.
     const E = hospital?.E ?? emptySection('E')
     const before = { ...start, E, S: { ...start.S, ...withoutEmpty(hospital?.S ?? {}) } }
     base = { before, unwritten: unwrittenIn(hospital ?? recordOf({}), appointment) }
@@ -107,7 +108,7 @@ export function useVisitRecord() {
       base = draft
       return draft.phone
     }
-    // If a finish without an answer was saved after all, going back to the version before it is a change, too.
+    // A finish (完成就诊) without an answer may have been saved. Then going back to the version before it is a change.
     const known = [start, before, ...(draft && !draft.sent ? [draft.before] : [])]
     const hasOwnChanges = draft && known.every(one => differences(draft.phone, one).length)
     if (hasOwnChanges && !page.closed) return offerDraft(draft, start)
@@ -139,7 +140,7 @@ export function useVisitRecord() {
     const news: SectionChange[] = differences(record, shown)
       .map(name => ({ name, text: describeChanges(name, record[name], shown[name], read[name]) }))
       .filter(({ text }) => text)
-    // Orders of a finish without an answer, or taken over by a repeat visit, may have been cancelled elsewhere.
+    // Orders that an unanswered finish has sent, or a repeat visit has taken over, may have been cancelled elsewhere.
     const isDiagnosed = draft.unwritten.includes('A') && !next.unwritten.includes('A')
     const ordered = draft.sent ?? (isDiagnosed && next.unwritten.includes('M') ? next.before : undefined)
     for (const name of ordered ? (['M', 'E'] as const) : []) {
@@ -186,7 +187,7 @@ export function useVisitRecord() {
   }
 
   function saveDraft() {
-    // A record that was never loaded must not replace a draft, nor must the storage of the next patient or user.
+    // A draft must not be replaced by a record that was never loaded, nor by the next patient's or user's storage.
     if (state.value !== 'loaded' || isReadOnly || page.closed || signedInUser() !== user) return
     const { before, unwritten, sent } = base
     savedDraft = JSON.stringify({ ...bundleOf(appointment, read()), before, unwritten, sent })

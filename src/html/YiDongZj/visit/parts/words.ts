@@ -229,7 +229,7 @@ export function describeChanges<S extends Section>(
   ].join('\n')
 }
 
-/** What the doctor has to check in a section before a finish. */
+/** What the doctor has to check in a section before finishing the visit. */
 export interface SectionChange {
   name: Section
   text: string
