@@ -27,7 +27,8 @@ export const browserFlags = [
 ]
 
 /**
- * The installed Chromium or Chrome: `CHROMIUM_PATH`, else the first one on PATH; undefined when there is none.
+ * The installed Chromium, Chrome or Edge: `CHROMIUM_PATH`, else the first one on PATH or in the usual folders of macOS
+ * and Windows; undefined when there is none.
  * `whole` prefers a browser with windows, as users have it.
  */
 export function findBrowser({ whole = false } = {}) {
@@ -71,14 +72,15 @@ function install() {
       return false
     }
   }
-  // Not run by `npx`, which is no program on Windows.
+  // Run by Node.js, because `npx` is a script on Windows, which `execFileSync` can't start.
   const playwright = 'node_modules/playwright/cli.js'
   /** @param {string} name */
   const add = name => run('apt-get', 'install', '-y', '--no-install-recommends', name)
   if (process.getuid?.() === 0 && has('apt-get')) {
     run('apt-get', 'update')
     add('fonts-noto-cjk')
-    // Only the first two names: where `chromium-browser` is still a package, it only points to another store.
+    // Only the first two names, because the package `chromium-browser`, where it still exists, only leads to another
+    // store.
     for (const name of names.slice(0, 2)) if (add(name)) return true
     run(process.execPath, playwright, 'install-deps', 'chromium')
   }

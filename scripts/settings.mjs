@@ -16,7 +16,8 @@ const address = [/^(https?:\/)?\/./, 'an address or a path from "/"']
 const safeBase = [/^(https:\/)?\/.*\/$/, 'an https address or a path from "/", with "/" at its end']
 
 /**
- * Whether the list of staff who need approval to use patients' data can be read. A doctor missed there would need none.
+ * Whether the app can read the list of staff who need approval to use patients' data. A doctor whose entry it can't
+ * read would need no approval.
  * @param {string} text
  */
 function isStaffByHospital(text) {

@@ -114,8 +114,8 @@ export function watchBackKey(signal: AbortSignal) {
   addEventListener('click', afterTap, { signal })
   addEventListener('popstate', onStep, { signal })
 
-  // A window or question that comes by itself above an outside page, for example for a call, gets an entry too. Otherwise the
-  // key would take the page back, unseen below it.
+  // A window or question that opens by itself above an outside page, such as a sign-in, gets an entry too. Otherwise
+  // the key would take the page back, unseen below it.
   watch([() => dialogs.length, () => windows.length], ([asked, open], [askedBefore, openBefore]) => {
     const isAbove =
       open > openBefore ? showsOutsidePage(windows.at(-2)) : asked > askedBefore && showsOutsidePage()

@@ -299,7 +299,7 @@ export class PageContext<P = Record<string, any>> {
     const group = shallowReactive(new FrameGroup(options, page => resolvePage(page, this.path), this.opener))
     group.close = () => {
       if (groups.includes(group)) groups.splice(groups.indexOf(group), 1)
-      // What the group's pages have opened closes with it.
+      // Frames and groups that the group's pages have opened close with it.
       const isOurs = ({ opener }: Frame | FrameGroup) => opener?.group === group
       for (const { name } of frames.filter(isOurs)) this.closeFrame(name)
       for (const inner of groups.filter(isOurs)) inner.close()

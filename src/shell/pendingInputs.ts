@@ -1,7 +1,10 @@
 import { alert } from './dialogs'
 import type { Page } from './page'
 
-/** Alerts that a closed page was not saved. `about` is its heading, which the alert adds itself after a request. */
+/**
+ * Alerts that a closed page was not saved. `about` is the page's heading. Leave it out after a request, because the
+ * alert then adds the heading itself.
+ */
 export const alertClosedUnsaved = (about?: string) =>
   void alert({ title: '提示', text: [about, '页面已关闭，没有保存'].filter(Boolean).join('：') })
 

@@ -88,8 +88,7 @@ export function turnOf(page: Asker): Turn | undefined {
 
 /**
  * `turnOf` for work that outlives its page, such as a save. The returned function resumes the turn, so that messages
- * can name the page's window. If the page has closed before a later step begins, the name comes from the previous
- * step's turn.
+ * can name the page's window. If the page has already closed, the name comes from the running turn.
  */
 export function keepTurn(page: Asker): () => Promise<void> {
   const turn = turnOf(page)

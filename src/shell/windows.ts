@@ -151,7 +151,7 @@ export function wasOpenedSince(options: WindowOptions): boolean {
  * Opens a window, or brings it to the top when this page is already open under this name: unchanged if the
  * parameters are the same, else (or with `reload`) started afresh.
  *
- * After an `await` of anything but a request or a dialog, such as a picture, a file or an import, first await
+ * After an `await` of a picture, a file, an import or anything else that is neither a request nor a dialog, first await
  * `page.inFront()`: else the window opens at once, maybe over another patient's record.
  */
 export function openWindow(options: WindowOptions): void {

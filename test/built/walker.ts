@@ -58,7 +58,7 @@ export class Walker {
     await this.tap(this.top().getByRole('tab', { name: '首页' }))
   }
 
-  /** Opens every module whose name `isWanted` accepts, and returns how many there are in all. */
+  /** Opens every module that `isWanted` accepts by its group and name, and returns how many there are in all. */
   async walkModules(isWanted: (name: string) => boolean) {
     const groups = this.top().locator('[data-page$="AllModule_frm"]')
     const seen = new Set<string>()
@@ -156,8 +156,8 @@ export class Walker {
   }
 
   /**
-   * Taps again once everything that the first tap opens has appeared. None of that may react. The browser is given
-   * the times of a double tap, however long it took.
+   * Taps again once everything that the first tap opens has appeared. What has appeared must not react. Both touches
+   * carry the times of a double tap, even if more time has passed.
    */
   private async tapTwice(target: Locator) {
     const point = await target.evaluate(element => {
@@ -166,7 +166,7 @@ export class Walker {
       return { x: left + width / 2, y: top + height / 2 }
     })
     const before = await this.layers()
-    // What appears where the last tap was ignores taps for a moment.
+    // New content at the place of the last tap ignores taps for a moment.
     if (Math.hypot(point.x - this.lastTap.x, point.y - this.lastTap.y) < 30)
       await this.page.waitForTimeout(700)
     this.lastTap = point
@@ -201,7 +201,10 @@ export class Walker {
     }
   }
 
-  /** Waits until no request and no movement is left. The page polls itself: polling from here takes longer. */
+  /**
+   * Waits until no request and no movement is left. The polling runs within the page, because each look from here would
+   * take longer.
+   */
   private async rest() {
     for (let turn = 0; turn < 250; turn++) {
       const isCalm = await this.page.evaluate(async () => {

@@ -19,7 +19,10 @@ const clinicOf = (institution: Institution) => ({
   bed: ''
 })
 
-/** Outpatients were examined once, at their last visit. Their reports are those of an invented stay of two days. */
+/**
+ * An outpatient's reports are those of an invented stay of two days at the last visit. With a chronic illness, there
+ * are earlier check-ups too.
+ */
 const checkUps = oncePerPair((institution: Institution, file: Outpatient): Inpatient => {
   const { id, name, sex, age, identity, complaint, earlierVisit } = file
   const illness = illnesses[complaint.diagnosis]

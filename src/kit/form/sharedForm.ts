@@ -84,7 +84,10 @@ export function sharedForm<Form extends object, Row>(form: Form, options: Option
     return gap === '<br>' ? parsed(both).innerHTML : both
   }
 
-  /** Takes a field as the hospital has it `now`, unless the user has changed it. False if both have changed it. */
+  /**
+   * Takes a field as the hospital has it `now`, unless the user has changed it. Returns false if both have changed it
+   * and the user must decide.
+   */
   function takeField(field: keyof Form, now: Form): boolean {
     const [theirs, own, before]: any[] = [now[field], form[field], stored[field]]
     if (Array.isArray(theirs)) {

@@ -15,7 +15,7 @@ type Finding = 'high' | 'low' | 'positive' | ''
 
 export interface LabReading {
   value: string
-  /** Words behind the number, such as a comment, need more than one line. */
+  /** The value is longer than a number, for example because of a comment, and may need more than one line. */
   isLong: boolean
   unit: string
   finding: Finding
@@ -46,7 +46,7 @@ export function readResult(row: LabResultRow, isByFlag = false): LabReading {
 
 const arrows = { high: '↑', low: '↓', positive: '', '': '' }
 
-/** Flags beside a value, or behind it in the same field. "高敏" is none: it says how well an antibiotic works. */
+/** Flags beside a value, or behind it in the same field. "高敏" is not a flag: it says how well an antibiotic works. */
 const flags: [Finding, RegExp][] = [
   ['high', /[↑▲]|[高升](?!度?敏)|^(\+?1|h.*)$/i],
   ['low', /[↓▼]|[低降减](?!度?敏)|^(-1|l.*)$/i],
@@ -55,7 +55,7 @@ const flags: [Finding, RegExp][] = [
 const normal = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
 const code = /^[+-]?\d+$/
 
-/** The flag in "5.2↑" and "12.6 H". Without a unit of its own, "1.5L" is one and a half litres. */
+/** The flag in "5.2↑" and "12.6 H". If `DanWei` is empty, the "L" in "1.5L" is the unit. */
 function flagBehind({ JianYanJG, DanWei }: LabResultRow) {
   const [, arrow, letters] = /([↑↓])|\d\s*([HL]{1,2})$/.exec(asText(JianYanJG).trim()) ?? []
   return arrow ?? (DanWei && letters) ?? ''
@@ -68,14 +68,17 @@ function flagged(row: LabResultRow): Finding {
   return finding === 'positive' && isRh(row) ? '' : finding
 }
 
-/** The laboratory's own flag. A code becomes an arrow: it would read as further digits of the value. */
+/**
+ * The laboratory's own flag. A number, such as "1", becomes an arrow, because it would read as a further digit of the
+ * value.
+ */
 function flagText(row: LabResultRow, finding: Finding) {
   const flag = flagOf(row)
   const text = normal.test(flag) || code.test(flag) ? arrows[finding] : flag
   return asText(row.JianYanJG).endsWith(text) ? '' : text
 }
 
-/** Judges by the range, unless an antibiotic works ("S", "敏感"): its range tells from which value on it does. */
+/** Judges by the range, except for an antibiotic that works ("S", "敏感"): its range isn't that of normal values. */
 const byRange = (row: LabResultRow): Finding =>
   /^s$|敏/i.test(flagOf(row)) ? '' : compareToRange(row, rangeOf(row))
 

@@ -33,7 +33,7 @@ export interface List<Row, About = unknown> {
   /** A reload failed, so the rows are outdated. Not set when only the next page failed. */
   readonly isStale: Readonly<Ref<boolean>>
   readonly hasMore: Readonly<Ref<boolean>>
-  /** The rows are about to go: a different query is loading, such as that for another department. */
+  /** The rows are about to go: a different query is loading, such as another department's. */
   readonly isSuperseded: Readonly<Ref<boolean>>
   /** Nothing was requested, because `params` returned null. */
   readonly isSkipped: Readonly<Ref<boolean>>
@@ -119,7 +119,7 @@ export function useList<Row = any, About = unknown>(
     next = renewal ? renewal.last + 1 : DangQianYe
     loading.value = true
     let query = ''
-    /** The rows on the screen belong to another query, such as that for the department chosen before. */
+    /** The rows on the screen belong to another query, such as that of the former department. */
     const isNewQuery = () => DangQianYe === 1 && query !== shownFor
     if (rows.value) page.after(MOMENT, () => id === newest && loading.value && isNewQuery() && forget())
 

@@ -21,7 +21,8 @@ export const widthOf = (words: string) => [...words].reduce((all, sign) => all +
 export const numberIn = (value: Loose) => asNumber(figure(value).replace(/%$/, ''))
 
 /**
- * Rounds to two decimals, halves away from 0, also where the binary number lies just below the half, for example for 1.005.
+ * Rounds to two decimals, halves away from 0. That holds for 1.005 too, although its binary number lies just below the
+ * half.
  */
 export const round = (value: number) =>
   (Math.sign(value) * Math.round(Number((Math.abs(value) * 100).toPrecision(14)))) / 100 || 0

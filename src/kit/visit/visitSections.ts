@@ -89,14 +89,17 @@ export const emptySection = <S extends Section>(name: S) =>
 export const readSection = <S extends Section>(name: S) =>
   (storage.get(visitSections[name].key) || emptySection(name)) as ClinicVisitRecord[S]
 
-/** Stores a section as it was loaded, which is no change by the doctor. */
+/** Stores a section without counting a change, for example after loading it. */
 export const fillSection = <S extends Section>(name: S, record: ClinicVisitRecord[S]) =>
   storage.set(visitSections[name].key, record)
 
 /** Rises with every change of a section. */
 export const changeCount = ref(0)
 
-/** Changes a section. Outside its frame, send the event `visitSections[name].refresh` afterwards. */
+/**
+ * Changes a section. Code outside the section's frame then sends the event `visitSections[name].refresh`, so that the
+ * frame shows the change.
+ */
 export function writeSection<S extends Section>(name: S, record: ClinicVisitRecord[S]): void {
   fillSection(name, record)
   changeCount.value++

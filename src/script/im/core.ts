@@ -13,7 +13,7 @@ import { session } from '../session'
 import { isAppLocked } from '../signInWindows'
 import { caseCard, chatId } from './extra'
 
-/** What the event `sendMessage` carries. */
+/** The message that the event `sendMessage` carries. */
 export type MessageInput =
   | { type: 'text'; content: string }
   | { type: 'pic'; sourceType: 'camera'; imgSrc: string }
@@ -33,7 +33,7 @@ export function useChatCore(target: Target, conversationName: () => string, isRe
       // The message's failure mark is out of sight. Unlike a toast, an alert stays while the phone is put away.
       if (page.closed || !page.visible || isReadingBack())
         M_alert(`${isAppLocked() ? '' : `发给${conversationName()}的`}消息发送失败`)
-      // The receiver would take the next text to be about an earlier picture.
+      // Otherwise the user might write on, and the receiver would take that text to be about an earlier picture.
       else if (updated.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
     })
   function send(objectName: string, content: MessageContent) {

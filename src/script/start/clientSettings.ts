@@ -17,7 +17,10 @@ export function setCSValue(): void {
   setClinicSwitches()
 }
 
-/** Stores whether the hospital has a online clinic with signatures. Runs after a sign-in too, to save a restart. */
+/**
+ * Stores that the hospital has an online clinic, and whether its visits must be signed. Runs after a sign-in too, to
+ * save a restart.
+ */
 export function setClinicSwitches(): void {
   if (!isOn('云门诊')) return
   storage.set('CS_YDZJ_SHOW', 'true')

@@ -27,7 +27,8 @@ export function dropCachesOfOthers(): boolean {
   // The chat is still connected if the former user hasn't signed out.
   chat.logout()
   if (before !== undefined) removeFormerUserData()
-  // Other tabs must learn who has signed in, or this user's data would stay when the next person signs in there.
+  // Other tabs must learn who has signed in. Otherwise the next sign-in in one of them would find no former user, and
+  // this user's data would stay.
   else void restartOtherTabs()
   return true
 }

@@ -5,7 +5,7 @@ export interface RecordAccess {
   /** The menu entries that the hospital has set. */
   setting: string[]
   isInGlucoseWard: boolean
-  /** The record can only be read, such as that of an earlier stay, of another hospital, or from a chat. */
+  /** The record can only be read, because it is of an earlier stay or another hospital, or was opened from a chat. */
   isReadOnly: boolean
 }
 

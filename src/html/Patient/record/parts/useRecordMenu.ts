@@ -103,7 +103,7 @@ export function useRecordMenu(patient: Patient) {
   async function choose() {
     const { whose } = patient.病人信息
     const entry = entries.value[await actionSheet({ buttons: entries.value })]
-    // While the menu was open, the record may have turned out to be that of a newborn's mother.
+    // While the menu was open, it may have turned out that the record is, or may be, that of a newborn's mother.
     if (!entry || (!whose && patient.病人信息.whose)) return
     if (isGlucoseEntry(entry)) changeGlucoseWard(entry)
     else effects[entry]?.()

@@ -96,8 +96,8 @@ export function useVisitRecord() {
     const fresh =
       hospital ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const start = { ...fresh, S: { ...fresh.S, ...children } }
-    // Orders placed again are left out of `before`, so that they count as the doctor's changes. A number of children
-    // that only the appointment has is included, so that it doesn't count as one.
+    // `before` has no exams, labs or treatments of an earlier visit, so that ordering them again counts as the doctor's
+    // change. It has the appointment's number of children if the hospital has none, so that this doesn't count as one.
     const E = hospital?.E ?? emptySection('E')
     const before = { ...start, E, S: { ...start.S, ...withoutEmpty(hospital?.S ?? {}) } }
     base = { before, unwritten: unwrittenIn(hospital ?? recordOf({}), appointment) }
@@ -108,7 +108,8 @@ export function useVisitRecord() {
       base = draft
       return draft.phone
     }
-    // A finish (完成就诊) without an answer may have been saved. Then going back to the version before it is a change.
+    // A finish (完成就诊) without an answer may have been saved. A draft equal to the version before that finish then
+    // takes it back, which counts as a change.
     const known = [start, before, ...(draft && !draft.sent ? [draft.before] : [])]
     const hasOwnChanges = draft && known.every(one => differences(draft.phone, one).length)
     if (hasOwnChanges && !page.closed) return offerDraft(draft, start)
