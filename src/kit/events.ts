@@ -21,7 +21,7 @@ declare module '@/shell/events' {
 
     changeTime: DateRange
     changeKeShi: Department
-    /** The list of patients shows another department or care group. */
+    /** Another department or care group was chosen, or a patient has joined or left the glucose ward. */
     changeSection: Record<string, never> | undefined
     changeFilterTypeTitle: { type: QueryType }
     changeCareLevel: { type: string }

@@ -39,7 +39,7 @@ const rowKeys = ['BingRenID', 'RuYuanRQ', 'HuLiJB', 'WeiZhongQK'] as const
 const visitKeys = ['ZhuYuanBZ', 'JiuZhenID', 'JiuZhenKH'] as const
 
 type TextKey = ContextKey | (typeof rowKeys)[number] | (typeof visitKeys)[number]
-export type Patient = Record<TextKey, string> & { 病人信息: Row }
+export type Patient = Record<TextKey, string | number> & { 病人姓名: string; 病人信息: Row }
 
 /** Keys that belong to the signed-in user or the phone: a patient's row must not overwrite them. */
 const isProtected = (key: string) => key.startsWith('CS_') || (signInKeys as string[]).includes(key)

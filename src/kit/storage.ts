@@ -9,7 +9,7 @@ import type { Patient } from './patientContext'
 import type { Department } from './pickers/departments'
 import type { QueryType } from './ward/queryTypes'
 
-/** Keys of the department chosen last in a list, each with the number of a campus. */
+/** Storage keys of the department chosen last in each list. Each ends with the number of a campus. */
 export type DepartmentIds = Record<`${DepartmentIdKey}${1 | 2}`, Department['KeShiID']>
 export type DepartmentNames = Record<`${DepartmentNameKey}${1 | 2}`, Department['KeShiMC']>
 export type DepartmentIdKey =
@@ -31,7 +31,7 @@ declare module '@/shell/storage' {
   interface Stored extends Patient, Record<keyof AlliancePatient, Loose>, DepartmentIds, DepartmentNames {
     [draft: `typed ${string}`]: Draft
     vue_model_header_height: number
-    /** Modules that the user may open. */
+    /** The modules for the user's post, including disabled ones. */
     modulelist: ModuleRecord[]
     /** Codes of the marked modules, as JSON text. */
     tipModules: string

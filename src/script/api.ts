@@ -1,14 +1,15 @@
 import { usePage } from '@/shell/page'
 import { M_downLoad } from './documents'
 import { sendLog } from './log'
+import type { Loose } from './loose'
 import { postFor } from './post'
 import {
   progressOf,
   sendRequest,
   sendForCertificate,
+  type AjaxPostProgress,
   type Caller,
-  type Handlers,
-  type AjaxPostProgress
+  type Handlers
 } from './request'
 import { sendCard, sendFiles, sendForm, type FileMap, type FormOptions, type UploadHandlers } from './upload'
 
@@ -76,7 +77,7 @@ function serviceFor(caller: Caller) {
     },
 
     /** Logs the use of a page, and maybe the patient and department it was about. */
-    moduleClickedLog(moduleName: string | undefined, ...about: (string | undefined)[]): void {
+    moduleClickedLog(moduleName: string | undefined, ...about: Loose[]): void {
       sendLog(caller, moduleName, ...about)
     },
 

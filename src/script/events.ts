@@ -6,6 +6,7 @@ declare module '@/shell/events' {
     /** Somebody has signed in, maybe another user than before. */
     Relogin: undefined
     logout: undefined
+    /** No page listens. */
     PatternLock: { lock: boolean }
     /** It is unknown whether a save has succeeded. Sent in the name of the window that saved. */
     unclearSave: undefined

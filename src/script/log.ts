@@ -1,4 +1,5 @@
 import { getActionUrl } from './actions'
+import type { Loose } from './loose'
 import { sendRequest, type Caller } from './request'
 
 /** Names of pages in the usage log. */
@@ -54,7 +55,7 @@ export const modules = {
 } as const
 
 /** Logs the use of a page. The page's loading indicator shows meanwhile; nothing waits for the answer. */
-export function sendLog(caller: Caller, moduleName: string | undefined, ...about: (string | undefined)[]) {
+export function sendLog(caller: Caller, moduleName: string | undefined, ...about: Loose[]) {
   const [BingRenID, BingRenMC, KeShiDM, KeShiMC] = [0, 1, 2, 3].map(position => about[position] || null)
   const params = { MoKuaiMC: moduleName, BingRenID, BingRenMC, KeShiDM, KeShiMC }
   // Logging must not block a tap.

@@ -11,15 +11,16 @@ declare module '@/shell/storage' {
     staffCacheOwner: string
     YongHuKSCached: 1
     ContactsCached: 1 | ''
-    /** The version whose first pages the user has seen. */
+    /** The version whose introduction the user has seen. */
     LoginedAppVersion: string
     FirstAddMainGg: 'Yes' | 'No'
+    /** No page reads it. */
     CS_ShouCiDL: 'NO'
 
     当前会话ID: string
-    /** The case to share in a chat, for so many days. */
+    /** The case to share in a chat. It can be opened for `YouXiaoTS` days. */
     当前病历病人: ChatPatient & { YouXiaoTS: number }
-    /** Receiver of a message to a patient that is being sent. */
+    /** The patient to whom a text is being sent, such as "患者周建国". */
     textUnderWay: string
   }
 }

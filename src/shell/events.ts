@@ -11,7 +11,10 @@ export type OutsideName = string & { readonly isFromOutside: true }
 
 /** What each event carries, by name; `undefined` if nothing. Each area adds its events in a table of its own. */
 export interface Events {
-  /** The user has tapped the right button of a window that shows a page named by its opener. */
+  /**
+   * The user has tapped the right button of a window whose page its opener has named. The event is named after that
+   * page, followed by "Event".
+   */
   [hosted: OutsideName]: { mess: string }
   /** The app is in front again, or the phone's screen is on. */
   resume: undefined
@@ -20,7 +23,7 @@ export interface Events {
   offline: undefined
   /** Pushes come again after a break. */
   pushRestored: undefined
-  /** A message was written here, or has come for the open conversation. */
+  /** A message was written here, has been sent or has failed (see its `sentStatus`), or has come for the open chat. */
   addMessage: {
     message: ChatMessage | LostMessage
     isMe: boolean

@@ -32,7 +32,7 @@ declare module '@/shell/events' {
     // Admissions and referrals
     updateYuYueZyList: undefined
     updateBingRenZYJL: undefined
-    /** The user has tapped 保存 above a case record. */
+    /** The user has tapped 保存 above a case record. `hostWindow` sends it. */
     '../NewZY/AddBingLiEvent': { mess: string }
     SearchInHospitalTransfer: { keywords: string }
     SearchInHospitalCheck: { keywords: string }

@@ -6,6 +6,7 @@ declare module '@/shell/events' {
     /** The editor has saved something. Its window sends `updateUserMess` when it closes. */
     changeUserMess: undefined
     updateUserMess: undefined
+    /** No page listens. */
     sendUserCode: { UserCode: string }
 
     /** Reminders of new messages. */
@@ -15,13 +16,16 @@ declare module '@/shell/events' {
     >
 
     // The unlock pattern
-    /** `pattern`: digest of the new pattern, '' if the lock was turned off. */
+    /** The pattern was changed or turned off. `pattern` is the digest of the new one, '' if the lock is off. */
     PatternLockColsed: { close: boolean; pattern: string }
-    IsUsePatternLock: { isUsed: boolean }
-    SetStyle: { close: boolean }
     /** The user has forgotten the pattern. */
     ClearPatternLock: { isClearPatternLock: true }
+    /** No page listens. */
+    IsUsePatternLock: { isUsed: boolean }
+    /** No page listens. */
+    SetStyle: { close: boolean }
 
+    /** Whether the sample page of a doctor is being edited. */
     OpenBianJiOrSave: { bianJieOrSave: boolean }
   }
 }

@@ -7,7 +7,7 @@ type ConsultationChange = { [flag in (typeof consultations)[number]['flag']]?: 0
 
 declare module '@/shell/events' {
   interface Events {
-    /** Path of the new picture. */
+    /** Address of the new picture on the hospital's server. */
     changeTXImg: { pic: string }
     refreshDoctorInfo: { yongHuGRXX: ProfileCard }
 

@@ -53,6 +53,7 @@ declare module '@/shell/events' {
 
     // Case notes
     RefreshBingLiList: Record<string, never>
+    /** The user has tapped 完成 above a case note. `hostWindow` sends it. */
     '../Patient/AddBingLi_frmEvent': { mess: string }
     SelectBingLiLX: CaseNoteCategory & { editor?: string }
     /** `key` is the markup to add to the note. */

@@ -3,6 +3,7 @@ import type { CareGroup } from '@/script/rows/ward'
 
 declare module '@/shell/storage' {
   interface Stored {
+    /** No page reads it. */
     NowPatientListFrame: string
     ZhenLiaoXZID: CareGroup['ZhenLiaoXZID']
     kangJunYaoWuKeShiID: Department['KeShiID']

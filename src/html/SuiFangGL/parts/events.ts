@@ -4,8 +4,10 @@ declare module '@/shell/events' {
   interface Events {
     showSeacherBingRen: { key: string }
     chooseBingRen: { BingRenID: Loose; BingRenXM: Loose }
+    /** The name typed in the search field. */
     UpdateSFJHJL: { key: string }
-    /** Plans in this state have changed: 0 open, 1 with a record, 2 expired. */
+    // Plans or their records have changed. `SuiFangZT` is the state whose list reloads: 0 open, 1 with a record,
+    // 2 expired.
     UpdateSFJH: { SuiFangZT: number }
     UpdateSFJL: { SuiFangZT: number }
   }

@@ -1,6 +1,6 @@
 declare module '@/shell/events' {
   interface Events {
-    /** Path of the clipped picture of an identity card. */
+    /** Path of the picture of an identity card, clipped or whole. */
     postCard: { picurl: string }
   }
 }

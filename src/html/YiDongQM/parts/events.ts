@@ -1,6 +1,6 @@
 declare module '@/shell/events' {
   interface Events {
-    /** The number of items to sign (1) or signed (2). */
+    /** How many items are to be signed (`type` 1) or have been signed (2). */
     UpdateYiDongQMList: { type: 1 | 2; count: number }
   }
 }

@@ -6,9 +6,9 @@ declare module '@/shell/storage' {
     /** "1": the queues open with the online one. */
     ydzj_gowhere: Loose
     ydzj_wlpy_choosetype: string
-    /** Routes, by kind of prescription. */
+    /** How a drug can be given, by kind of prescription. */
     [routes: `ydzj_OldGetGeiYaoFS_Param${string}_${string}`]: CodedRow[] | ''
-    /** Frequencies. */
+    /** How often a drug can be given. */
     ydzj_OldPinLv_Param: CodedRow[] | ''
   }
 }

@@ -2,7 +2,7 @@ declare module '@/shell/storage' {
   interface Stored {
     /** Campus whose business data are shown. */
     YiYuanID: number
-    /** Position of the tab chosen in the business data. */
+    /** Position of the tab chosen in the business data. No page reads it. */
     YeWu: number
   }
 }

@@ -1,3 +1,4 @@
+import type { Patient } from '@/kit/patientContext'
 import { IdCard } from '@/script/identity'
 import { readJson } from '@/script/json'
 import { asText, is, type Loose } from '@/script/loose'
@@ -137,7 +138,7 @@ export function loadedForm(saved: SavedReferral): ReferralForm {
 export function submission(
   form: ReferralForm,
   params: ReferralParams,
-  patient: { 病人ID: string; 科室ID: string }
+  patient: Pick<Patient, '病人ID' | '科室ID'>
 ) {
   const birth = IdCard(asText(form.ShenFenZhen), 1)
   return {
@@ -180,7 +181,7 @@ export function submission(
 export const reviewApplication = (
   form: ReferralForm,
   params: ReferralParams,
-  HuanZheID: string,
+  HuanZheID: Loose,
   YiYuanID: string
 ) => ({
   ShenFenZH: form.ShenFenZhen,
