@@ -23,7 +23,7 @@ type PatientFields = Partial<Record<'病人ID' | '病人姓名' | '婴儿ID' | '
 
 /** Identifies a patient. A newborn may share its mother's admission and name, and twins may share each other's. */
 export const identityOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: PatientFields): Loose[] => [
-  asText(病人ID),
+  病人ID,
   病人姓名,
   asText(婴儿ID) || '0',
   isBabyAge(年龄) ? '婴儿' : ''
@@ -39,7 +39,9 @@ export const identityOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: Patient
  */
 export function keepDraft<Form extends object>(page: Page, form: Form, [id, ...about]: Loose[]) {
   if (!asText(id)) return (_saved?: Form) => {}
-  const key = `typed ${JSON.stringify([signedInUser(), page.path, id, ...about])}` as const
+  // A service may send an id as a number in one list and as a text in another.
+  const subject = [id, ...about].map(asText)
+  const key = `typed ${JSON.stringify([signedInUser(), page.path, ...subject])}` as const
   let begun = JSON.stringify(form)
   const draft = storage.get(key)
   /** When this page last stored its draft. Another page for the same patient may have replaced it since. */

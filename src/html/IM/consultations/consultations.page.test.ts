@@ -294,13 +294,13 @@ test('a newborn is not sent as its mother, whose admission it shares, and typed 
 })
 
 test('a draft is restored the day after the app ended, and joined to text typed after a failed load', async () => {
-  const age = (NianLing: string) => ({ BingRenID: '8', BingRenXM: '何苗之女', NianLing, RuYuanZD: '早产儿' })
+  const child = { BingRenXM: '何苗之女', RuYuanZD: '早产儿' }
   const field = (name: string) => screen.getByPlaceholder(`请输入${name}`)
   const begin = (BingRenXX: object) =>
     open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
   await hospital.answer('GetZhuYuanBRXX', [], 2)
   await hospital.answer('GetZhuYuanBRList', [])
-  begin(age('3天'))
+  begin({ ...child, BingRenID: '8', NianLing: '3天' })
   await field('病情摘要').fill('吃奶差')
   await field('临床诊断').fill('早产儿，败血症？')
   await field('会诊要求目的').fill('协助诊治')
@@ -312,7 +312,7 @@ test('a draft is restored the day after the app ended, and joined to text typed 
   storage.set(key, typed)
 
   await hospital.fail('GetZhuYuanBRXX', { refuse: '系统繁忙' }, 1)
-  begin(age('4天'))
+  begin({ ...child, BingRenID: 8, NianLing: '4天' })
   await answerMessage('系统繁忙')
   await field('病情摘要').fill('嗜睡')
   await field('会诊要求目的').fill('协助诊治')
