@@ -23,7 +23,10 @@ export interface Events {
   offline: undefined
   /** Pushes come again after a break. */
   pushRestored: undefined
-  /** A message was written here, has been sent or has failed (see its `sentStatus`), or has come for the open chat. */
+  /**
+   * A message was written here, has been sent or has failed (see its `sentStatus`), or has come for the open chat. Or it
+   * was removed, because its picture or voice is lost.
+   */
   addMessage: {
     message: ChatMessage | LostMessage
     isMe: boolean

@@ -20,8 +20,8 @@ const clinicOf = (institution: Institution) => ({
 })
 
 /**
- * An outpatient's reports are those of an invented stay of two days at the last visit. With a chronic illness, there
- * are earlier check-ups too.
+ * An outpatient's reports are those of an invented stay of two days, at the last visit or else three days before
+ * `began`. With a chronic illness, there are earlier check-ups too.
  */
 const checkUps = oncePerPair((institution: Institution, file: Outpatient): Inpatient => {
   const { id, name, sex, age, identity, complaint, earlierVisit } = file

@@ -53,7 +53,7 @@ function reportOn(patient: Inpatient, name: LabPanelName, day: number): LabRepor
   const { sample, hours } = labPanels[name]
   const number = `${patient.id}${String(panels.indexOf(name)).padStart(2, '0')}${String(day + 800).padStart(3, '0')}`
   const random = new Random(`sample ${patient.empi} ${number}`)
-  // On the first day, results of a patient in danger come five times as fast, the earliest after about half an hour.
+  // On the first day, results of a patient in danger come five times as fast, the first within about half an hour.
   const pace = !day && patient.condition === '病危' ? 0.2 : 1
   // Blood is drawn before breakfast, on the first day at once.
   const requested = addDays(patient.admitted, day || 0.03 * pace)

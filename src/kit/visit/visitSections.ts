@@ -97,8 +97,8 @@ export const fillSection = <S extends Section>(name: S, record: ClinicVisitRecor
 export const changeCount = ref(0)
 
 /**
- * Changes a section. Code outside the section's frame then sends the event `visitSections[name].refresh`, so that the
- * frame shows the change.
+ * Changes a section. A caller outside the section's frame must then send the event `visitSections[name].refresh`, so
+ * that the frame shows the change.
  */
 export function writeSection<S extends Section>(name: S, record: ClinicVisitRecord[S]): void {
   fillSection(name, record)

@@ -33,7 +33,7 @@ export function useChatCore(target: Target, conversationName: () => string, isRe
       // The message's failure mark is out of sight. Unlike a toast, an alert stays while the phone is put away.
       if (page.closed || !page.visible || isReadingBack())
         M_alert(`${isAppLocked() ? '' : `发给${conversationName()}的`}消息发送失败`)
-      // Otherwise the user might write on, and the receiver would take that text to be about an earlier picture.
+      // Without this alert, the receiver might take the user's next text to be about an earlier picture.
       else if (updated.objectName !== 'RC:TxtMsg') M_alert('图片、语音或病历没有发出，请先重发，再写说明。')
     })
   function send(objectName: string, content: MessageContent) {

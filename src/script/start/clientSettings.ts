@@ -18,7 +18,7 @@ export function setCSValue(): void {
 }
 
 /**
- * Stores that the hospital has an online clinic, and whether its visits must be signed. Runs after a sign-in too, to
+ * If the hospital has an online clinic, stores this and whether its visits must be signed. Runs after a sign-in too, to
  * save a restart.
  */
 export function setClinicSwitches(): void {

@@ -16,7 +16,7 @@ declare module '@/shell/events' {
     >
 
     // The unlock pattern
-    /** The pattern was changed or turned off. `pattern` is the digest of the new one, '' if the lock is off. */
+    /** The lock was turned on or off, or its pattern changed. `pattern` is the new digest, '' if the lock is off. */
     PatternLockColsed: { close: boolean; pattern: string }
     /** The user has forgotten the pattern. */
     ClearPatternLock: { isClearPatternLock: true }

@@ -1,4 +1,4 @@
-/** What the user has last saved about themselves. The row of an opened patient may replace 性别 and 年龄. */
+/** What the user has last saved about themselves. Opening a patient may overwrite `XingBie` and `NianLing`. */
 export type EditedUser = Record<'NiCheng' | 'XingBie' | 'NianLing', string>
 
 declare module '@/shell/storage' {

@@ -5,7 +5,10 @@ export interface RecordAccess {
   /** The menu entries that the hospital has set. */
   setting: string[]
   isInGlucoseWard: boolean
-  /** The record can only be read, because it is of an earlier stay or another hospital, or was opened from a chat. */
+  /**
+   * The record can only be read, because it is of an earlier stay or another hospital, was opened from a chat, or may
+   * be either a newborn's or its mother's.
+   */
   isReadOnly: boolean
 }
 

@@ -32,8 +32,8 @@ export function useDrugCheck() {
     if (is(Code, 100)) return answer![0]
     const message = asText(Message) || (name && '未通过处方审核')
     const text = message.includes(name) ? message : `${name}：${message}`
-    // For any other `Type`, a drug that is being chosen needs no alert, because the list of drugs stays open. When a
-    // visit is being finished, an alert must say why it isn't.
+    // If `Type` is neither 0 nor 1, a drug that is being chosen needs no alert, because the list of drugs stays open.
+    // When a visit is being finished, an alert must say why it isn't finished.
     if (is(Type, 0) || (name && answer && !is(Type, 1))) M_alert(text)
     if (is(Type, 1) && (await M_confirm(text)) && !page.closed)
       return ask({ ...request, [`MsgCode${Code}`]: 1 }, name)

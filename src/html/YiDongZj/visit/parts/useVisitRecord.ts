@@ -97,7 +97,7 @@ export function useVisitRecord() {
       hospital ?? (row ? continued(row, owner, appointment) : recordOf({ yiShengJZS: appointment }))
     const start = { ...fresh, S: { ...fresh.S, ...children } }
     // `before` has no exams, labs or treatments of an earlier visit, so that ordering them again counts as the doctor's
-    // change. It has the appointment's number of children if the hospital has none, so that this doesn't count as one.
+    // change. If the hospital has no number of children, `before` has the appointment's, so that it isn't a change.
     const E = hospital?.E ?? emptySection('E')
     const before = { ...start, E, S: { ...start.S, ...withoutEmpty(hospital?.S ?? {}) } }
     base = { before, unwritten: unwrittenIn(hospital ?? recordOf({}), appointment) }
@@ -108,8 +108,8 @@ export function useVisitRecord() {
       base = draft
       return draft.phone
     }
-    // A finish (完成就诊) without an answer may have been saved. A draft equal to the version before that finish then
-    // takes it back, which counts as a change.
+    // If a finish (完成就诊) got no answer, the hospital may have saved it. Then even a draft that equals the version
+    // before the finish is a change, because it undoes what may have been saved.
     const known = [start, before, ...(draft && !draft.sent ? [draft.before] : [])]
     const hasOwnChanges = draft && known.every(one => differences(draft.phone, one).length)
     if (hasOwnChanges && !page.closed) return offerDraft(draft, start)
