@@ -4,17 +4,17 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, type Plugin } from 'vitest/config'
-import { hospital } from './hospital/plugin.ts'
+import { localHospital } from './hospital/plugin.ts'
 import packageFile from './package.json' with { type: 'json' }
-import { areas } from './scripts/areas.mjs'
+import { areasPlugin } from './scripts/areas.mjs'
 import { browserFlags, findBrowser } from './scripts/browser.mjs'
 import { licenses } from './scripts/licenses.mjs'
-import { checkedSettings } from './scripts/settings.mjs'
+import { settingsCheckPlugin } from './scripts/settings.mjs'
 
-const address = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
+const serverOptions = { host: '127.0.0.1', port: Number(process.env.PORT || 8080), strictPort: true }
 
 /** Factor for time limits: `npm test` allows for a busy machine, tests that are run by hand fail sooner. */
-const patience = process.env.npm_lifecycle_event === 'test' ? 4 : 1
+const timeoutFactor = process.env.npm_lifecycle_event === 'test' ? 4 : 1
 
 /** Packages that the development server prepares as it starts, not when a page first imports them. */
 const libraries = [
@@ -68,10 +68,10 @@ export default defineConfig({
   plugins: [
     vue({ features: { optionsAPI: false } }),
     inlineIcons,
-    checkedSettings(),
-    areas(),
+    settingsCheckPlugin(),
+    areasPlugin(),
     licenses(),
-    hospital()
+    localHospital()
   ],
   define: { __APP_VERSION__: JSON.stringify(packageFile.version) },
   optimizeDeps: { include: libraries, exclude: ['pdfjs-dist'] },
@@ -96,15 +96,15 @@ export default defineConfig({
     // Only the chart engine exceeds the default of 500, and it loads with the first chart.
     chunkSizeWarningLimit: 700
   },
-  server: address,
-  preview: address,
+  server: serverOptions,
+  preview: serverOptions,
   test: {
     // The first test of a file also loads its pages, which takes long on a busy machine.
     testTimeout: 240_000,
     hookTimeout: 240_000,
     // Vitest reads `connectTimeout` only here, not from a project.
     browser: { connectTimeout: 120_000 },
-    expect: { poll: { timeout: 10_000 * patience } },
+    expect: { poll: { timeout: 10_000 * timeoutFactor } },
     reporters: ['default', './scripts/closingLine.mjs'],
     projects: [
       {
@@ -140,7 +140,7 @@ export default defineConfig({
             api: { strictPort: false },
             provider: playwright({
               // Shorter than a test's limit, so that a tap on a missing element reports what it looked for.
-              actionTimeout: 15_000 * patience,
+              actionTimeout: 15_000 * timeoutFactor,
               launchOptions: { executablePath: findBrowser(), args: browserFlags },
               contextOptions: { reducedMotion: 'reduce' }
             }),

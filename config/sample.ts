@@ -17,11 +17,11 @@ export const sampleEmbeddedVector = '2024010120240101'
 
 /** AES-128-CBC for the two party sites: a key of 16 ASCII characters each, and the last 8 of both vectors. */
 export const samplePartyKey = 'hemiao-party-key'
-export const sampleOwnPartyKey = 'hemiao-party0009'
+export const sampleHospital0009PartyKey = 'hemiao-party0009'
 export const samplePartyVectorEnd = 'hemiaodj'
 
 /** Host name of the image viewer that takes an address template. */
-export const sampleTemplateViewer = 'cloud-film'
+export const sampleTemplateViewerHost = 'cloud-film'
 
 /** Base paths of the two services, on the server of the app. */
 export const sampleServicePath = '/hospital/main/service/'
@@ -31,7 +31,7 @@ export const sampleSecondServicePath = '/hospital/main/service2/'
 export const sampleOutsidePath = '/hospital/main/outside/'
 
 /** Path of the WebSocket for chat and pushes. */
-export const sampleLivePath = '/hospital/main/live'
+export const sampleSocketPath = '/hospital/main/live'
 
 /** Typed in place of a phone number, this code opens the service settings of a debug build. */
 export const sampleServiceAccessCode = '1000000001'
@@ -63,7 +63,7 @@ export const sampleShangJiYYMC = '桐川市人民医院'
 export const sampleFallbackOpenID = 'BZ1'
 
 /** The maker of the app, whom the about page names. */
-export const sampleMaker = '禾苗台项目组'
+export const sampleMakerName = '禾苗台项目组'
 
 /** The app's credential at the online-inquiry service: client id and secret, joined by a colon, in Base64. */
 export const sampleWenZhenCredential = btoa('hemiao-app:sample-secret')

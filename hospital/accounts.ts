@@ -1,10 +1,10 @@
-import { hospitalIds, plainHospital } from './institutions'
+import { hospitalIds, defaultHospitalId } from './institutions'
 import type { Sex } from './world/people'
 
 /** A sample user, who takes the place of the member of staff with this department, post and title. */
 export interface Account {
   phone: string
-  hospital: string
+  hospitalId: string
   /** The role, and what is special about this account. */
   role: string
   department: string
@@ -15,10 +15,10 @@ export interface Account {
   /** The app asks for it beside the SMS code and at every start, but not at the first sign-in on a phone. */
   password?: string
   /** The community clinic that the person works for. */
-  community?: string
+  communityId?: string
 }
 
-const plainAccounts = [
+const defaultHospitalAccounts = [
   {
     phone: '13811111111',
     role: '病区医生',
@@ -60,7 +60,7 @@ const plainAccounts = [
     title: '主治医师',
     name: '何小满',
     sex: '女',
-    community: '9101'
+    communityId: '9101'
   },
   {
     phone: '13866666666',
@@ -71,10 +71,10 @@ const plainAccounts = [
     sex: '男',
     password: '123456'
   }
-] satisfies Omit<Account, 'hospital'>[]
+] satisfies Omit<Account, 'hospitalId'>[]
 
 /** Ward doctors whom the server prints when it starts. Every other hospital has a ward doctor too. */
-const wardRoles: Record<string, string> = {
+const roleByHospitalId: Record<string, string> = {
   '0009': '病区医生，两个院区，也在北湖分院执业',
   '0011': '病区医生，院外使用患者数据须审批',
   '0004': '病区医生，抗生素审批可选拒绝理由',
@@ -86,29 +86,34 @@ const wardRoles: Record<string, string> = {
   '8002': '病区医生，可查看全院患者'
 }
 
-const wardDoctor = { role: '病区医生', department: '心血管内科', title: '主治医师' }
+const wardDoctorFields = { role: '病区医生', department: '心血管内科', title: '主治医师' }
 
 /** The number of a hospital's ward doctor is 138 and the hospital's code in eight digits. */
-const wardPhone = (hospital: string) => `138${hospital.padStart(8, '0')}`
+const wardDoctorPhone = (hospitalId: string) => `138${hospitalId.padStart(8, '0')}`
 
 export const accounts: Account[] = [
-  ...plainAccounts.map(account => ({ ...account, hospital: plainHospital })),
+  ...defaultHospitalAccounts.map(account => ({ ...account, hospitalId: defaultHospitalId })),
   ...hospitalIds
-    .filter(hospital => hospital !== plainHospital)
-    .map(hospital => ({
-      ...wardDoctor,
-      hospital,
-      phone: wardPhone(hospital),
-      role: wardRoles[hospital] ?? wardDoctor.role
+    .filter(hospitalId => hospitalId !== defaultHospitalId)
+    .map(hospitalId => ({
+      ...wardDoctorFields,
+      hospitalId,
+      phone: wardDoctorPhone(hospitalId),
+      role: roleByHospitalId[hospitalId] ?? wardDoctorFields.role
     })),
-  { ...wardDoctor, hospital: '0010', phone: wardPhone('0009'), department: '呼吸与危重症医学科' },
+  {
+    ...wardDoctorFields,
+    hospitalId: '0010',
+    phone: wardDoctorPhone('0009'),
+    department: '呼吸与危重症医学科'
+  },
   {
     phone: '13877777777',
-    hospital: '0010',
+    hospitalId: '0010',
     role: '社区医生，只有一家上级医院',
     department: '全科医学科',
     title: '主治医师',
-    community: '9102'
+    communityId: '9102'
   }
 ]
 
@@ -116,6 +121,7 @@ export const accounts: Account[] = [
 export const payrollPassword = '888888'
 
 /** Accounts that the server prints, because they show what the app can do. */
-export const shownAccounts = accounts.filter(
-  ({ hospital, role, community }) => hospital === plainHospital || community || role === wardRoles[hospital]
+export const printedAccounts = accounts.filter(
+  ({ hospitalId, role, communityId }) =>
+    hospitalId === defaultHospitalId || communityId || role === roleByHospitalId[hospitalId]
 )

@@ -10,7 +10,7 @@ export class Clock {
     this.offset = new Date(time).getTime() - Date.now()
   }
 
-  step(milliseconds: number) {
+  advance(milliseconds: number) {
     this.offset += milliseconds
   }
 }

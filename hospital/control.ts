@@ -1,8 +1,8 @@
 import type { PushKind } from '../src/script/rows/home'
 import type { Fault } from './faults'
-import { startFresh, type Hospital } from './hospital'
+import { createHospital, type Hospital } from './hospital'
 import type { Push } from './pushes'
-import { samplePush } from './samplePushes'
+import { createSamplePush } from './samplePushes'
 import type { ChatCalls } from './world/chat/calls'
 import { writeAsPatient } from './world/clinic/patientMessages'
 
@@ -10,8 +10,8 @@ import { writeAsPatient } from './world/clinic/patientMessages'
  * What a test can do with its hospital. Arguments and results are sent as JSON. Calls to the chat service are actions
  * too, with names like "chat.send".
  */
-function controls(hospital: Hospital) {
-  const { faults, clock, live, pushes } = hospital
+function createControls(hospital: Hospital) {
+  const { faults, clock, connections, pushes } = hospital
   return {
     fail: (action: string, fault: Fault, times?: number) => faults.fail(action, fault, times),
     /** Makes the next calls of an action answer with this content. */
@@ -26,43 +26,49 @@ function controls(hospital: Hospital) {
     calls: (action: string) => hospital.calls.filter(call => call.action === action).map(call => call.params),
     /** From now on answers hold numbers for numeric texts and the reverse, and null for empty texts. */
     mixTypes: () => void (hospital.mixesTypes = true),
-    smsCode: (number: string) => hospital.codes.get(number) ?? '',
-    endTokens: () => hospital.tokens.endAll(),
+    smsCode: (phoneNumber: string) => hospital.smsCodes.get(phoneNumber) ?? '',
+    endTokens: () => hospital.tokens.revokeAll(),
     setTime: (time: string | number) => clock.set(time),
-    stepTime: (milliseconds: number) => clock.step(milliseconds),
+    stepTime: (milliseconds: number) => clock.advance(milliseconds),
     /** Pushes to a person ("0020_1003") or a whole hospital ("0020"). Returns how many phones it reached. */
-    push: (to: string, push: Push) => pushes.send(to, push),
+    push: (recipientId: string, push: Push) => pushes.send(recipientId, push),
     /** Sends a push of that kind about one of the person's patients. */
-    sendPush: (to: string, kind: PushKind) => pushes.send(to, samplePush(hospital, to, kind)),
-    chat: (to: string, message: Record<string, unknown>) => live.chat(to, message),
+    sendPush: (recipientId: string, kind: PushKind) =>
+      pushes.send(recipientId, createSamplePush(hospital, recipientId, kind)),
+    chat: (recipientId: string, message: Record<string, unknown>) =>
+      connections.sendChatMessage(recipientId, message),
     /** Sends a text from a colleague in the same department. */
-    sendChat: (to: string, text: string) => textFromColleague(hospital, to, text),
+    sendChat: (recipientId: string, text: string) => sendTextFromColleague(hospital, recipientId, text),
     /** Calls the chat service as that person's phone would; `hospital/world/chat/calls.ts` has the names. */
-    chatAs: (user: string, name: keyof ChatCalls, ...args: unknown[]) => live.call(user, name, args),
-    cutChat: (user: string) => live.cut(user),
+    chatAs: (personId: string, name: keyof ChatCalls, ...args: unknown[]) =>
+      connections.answerChatCall(personId, name, args),
+    cutChat: (personId: string) => connections.disconnectChat(personId),
     /** Writes as the patient of the doctor's newest open consultation. Without a text it sends a picture. */
-    writeAsPatient: (to: string, text?: string) => writeAsPatient(hospital, to, text),
-    restart: () => void startFresh(hospital.name)
+    writeAsPatient: (recipientId: string, text?: string) => writeAsPatient(hospital, recipientId, text),
+    restart: () => void createHospital(hospital.name)
   }
 }
 
-function textFromColleague({ world, live }: Hospital, to: string, text: string) {
-  const user = world.person(to)!
-  const { staff } = world.institution(user.hospital)
+function sendTextFromColleague({ world, connections }: Hospital, recipientId: string, text: string) {
+  const recipient = world.findPerson(recipientId)!
+  const { staff } = world.institution(recipient.hospitalId)
   const colleague = staff.find(
-    ({ department, id, userId }) => department === user.department && id !== to && userId
+    ({ department, id, userId }) => department === recipient.department && id !== recipientId && userId
   )!
-  const extra = JSON.stringify({ userName: user.name, sendName: colleague.name })
+  const extra = JSON.stringify({ userName: recipient.name, sendName: colleague.name })
   const message = { objectName: 'RC:TxtMsg', content: { text, extra } }
-  live.call(colleague.id, 'send', [{ conversationType: 'PRIVATE', targetId: to }, message])
-  return Number(live.isOnline(to))
+  connections.answerChatCall(colleague.id, 'send', [
+    { conversationType: 'PRIVATE', targetId: recipientId },
+    message
+  ])
+  return Number(connections.isOnline(recipientId))
 }
 
-export type Controls = ReturnType<typeof controls>
+export type Controls = ReturnType<typeof createControls>
 
-export async function control(request: Request, hospital: Hospital) {
+export async function answerControl(request: Request, hospital: Hospital) {
   const { name, args } = await request.json()
-  const all: Record<string, (...args: any[]) => unknown> = controls(hospital)
-  if (!Object.hasOwn(all, name)) return new Response(`Unknown control ${name}`, { status: 404 })
-  return Response.json({ result: await all[name](...args) })
+  const controlsByName: Record<string, (...args: any[]) => unknown> = createControls(hospital)
+  if (!Object.hasOwn(controlsByName, name)) return new Response(`Unknown control ${name}`, { status: 404 })
+  return Response.json({ result: await controlsByName[name](...args) })
 }

@@ -9,61 +9,62 @@ export type Fault =
   | { broken: true }
   | { content: unknown }
 
-interface Plan<T> {
+interface PlannedValue<T> {
   value: T
-  times: number
+  remainingCalls: number
 }
 
-/** Faults and delays that tests plan for a hospital's actions. Each applies to the next `times` calls. */
+/** Faults and delays that tests plan for a hospital's actions. Each applies to the next `remainingCalls` calls. */
 export class Faults {
-  private failures = new Map<string, Plan<Fault>>()
-  private delays = new Map<string, Plan<number>>()
-  private held = new Map<string, { remaining: number; calls: (() => void)[] }>()
+  private failures = new Map<string, PlannedValue<Fault>>()
+  private delays = new Map<string, PlannedValue<number>>()
+  private holds = new Map<string, { remainingCalls: number; releaseFunctions: (() => void)[] }>()
 
   fail(action: string, fault: Fault, times = 1) {
-    this.failures.set(action, { value: fault, times })
+    this.failures.set(action, { value: fault, remainingCalls: times })
   }
 
   /** For trying the app by hand. Tests mostly use `hold` and `release`, which need no timing. */
   delay(action: string, milliseconds: number, times = 1) {
-    this.delays.set(action, { value: milliseconds, times })
+    this.delays.set(action, { value: milliseconds, remainingCalls: times })
   }
 
   hold(action: string, times = Infinity) {
-    this.held.set(action, { remaining: times, calls: [] })
+    this.holds.set(action, { remainingCalls: times, releaseFunctions: [] })
   }
 
   /** Releases the answer to the nth held call, from 0. Waits for that call if it has not come yet. */
   async release(action: string, position: number) {
-    const held = this.held.get(action)
-    if (!held) throw new Error(`${action} is not held`)
-    while (!held.calls[position]) await sleep(5)
-    held.calls[position]()
+    const hold = this.holds.get(action)
+    if (!hold) throw new Error(`${action} is not held`)
+    while (!hold.releaseFunctions[position]) await sleep(5)
+    hold.releaseFunctions[position]()
   }
 
   releaseAll() {
-    for (const { calls } of this.held.values()) for (const release of calls) release()
-    this.held.clear()
+    for (const { releaseFunctions } of this.holds.values()) for (const release of releaseFunctions) release()
+    this.holds.clear()
   }
 
-  next(action: string) {
-    return take(this.failures, action)
+  takeNextFault(action: string) {
+    return takePlannedValue(this.failures, action)
   }
 
   /** Waits until an action's answer is released and its delay is over. */
   async waitBeforeAnswer(action: string) {
-    const held = this.held.get(action)
-    if (held && held.remaining-- > 0) await new Promise<void>(resolve => held.calls.push(resolve))
-    const milliseconds = take(this.delays, action)
+    const hold = this.holds.get(action)
+    if (hold && hold.remainingCalls-- > 0)
+      await new Promise<void>(resolve => hold.releaseFunctions.push(resolve))
+    const milliseconds = takePlannedValue(this.delays, action)
     if (milliseconds) await sleep(milliseconds)
   }
 }
 
 const sleep = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
 
-function take<T>(plans: Map<string, Plan<T>>, action: string) {
+function takePlannedValue<T>(plans: Map<string, PlannedValue<T>>, action: string) {
   const plan = plans.get(action)
   if (!plan) return undefined
-  if (--plan.times <= 0) plans.delete(action)
+  if (--plan.remainingCalls <= 0) plans.delete(action)
   return plan.value
 }

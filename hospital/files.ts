@@ -2,7 +2,7 @@ import { readFile as readFromDisk } from 'node:fs/promises'
 import { extname } from 'node:path'
 import type { Hospital } from './hospital'
 
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   '.jpg': 'image/jpeg',
   '.png': 'image/png',
   '.svg': 'image/svg+xml',
@@ -12,8 +12,9 @@ const types: Record<string, string> = {
 }
 
 /** An uploaded file, or a sample file from the folder `hospital/files`. */
-export async function readFile(hospital: Hospital, path: string[]) {
-  const file = hospital.files.get(['files', ...path].join('/')) ?? (await readSample(path))
+export async function answerFile(hospital: Hospital, pathSegments: string[]) {
+  const file =
+    hospital.files.get(['files', ...pathSegments].join('/')) ?? (await readSampleFile(pathSegments))
   if (!file) return new Response('No such file', { status: 404 })
   return new Response(file.bytes, {
     headers: {
@@ -24,9 +25,10 @@ export async function readFile(hospital: Hospital, path: string[]) {
   })
 }
 
-async function readSample(path: string[]) {
-  if (path.some(part => !part || part.startsWith('.') || /[\\/]/.test(part))) return undefined
-  const address = new URL(`./files/${path.map(encodeURIComponent).join('/')}`, import.meta.url)
-  const bytes = await readFromDisk(address).catch(() => undefined)
-  return bytes && { type: types[extname(address.pathname)] ?? '', bytes: new Uint8Array(bytes) }
+async function readSampleFile(pathSegments: string[]) {
+  if (pathSegments.some(segment => !segment || segment.startsWith('.') || /[\\/]/.test(segment)))
+    return undefined
+  const fileUrl = new URL(`./files/${pathSegments.map(encodeURIComponent).join('/')}`, import.meta.url)
+  const bytes = await readFromDisk(fileUrl).catch(() => undefined)
+  return bytes && { type: contentTypes[extname(fileUrl.pathname)] ?? '', bytes: new Uint8Array(bytes) }
 }

@@ -1,8 +1,8 @@
 import { sampleSignKey } from '../config/sample'
 import { Clock } from './clock'
 import { Faults } from './faults'
-import { Live } from './live'
-import { Pushes } from './pushes'
+import { PhoneConnections } from './live'
+import { PushService } from './pushes'
 import { Tokens } from './tokens'
 import { World } from './world'
 
@@ -11,7 +11,7 @@ export interface StoredFile {
   bytes: Uint8Array<ArrayBuffer>
 }
 
-export interface Call {
+export interface ActionCall {
   action: string
   params: Record<string, any>
 }
@@ -21,33 +21,33 @@ export class Hospital {
   readonly clock = new Clock()
   readonly world = new World(this.clock)
   readonly faults = new Faults()
-  readonly calls: Call[] = []
+  readonly calls: ActionCall[] = []
   /** Answers mix numbers, texts and nulls, as a real service may. */
   mixesTypes = false
   /** Uploaded files by their address below `files/`. */
   readonly files = new Map<string, StoredFile>()
   /** The last SMS code sent to each number. */
-  readonly codes = new Map<string, string>()
+  readonly smsCodes = new Map<string, string>()
   readonly tokens: Tokens
-  readonly pushes: Pushes
-  readonly live: Live
+  readonly pushes: PushService
+  readonly connections: PhoneConnections
 
   constructor(readonly name: string) {
     this.tokens = new Tokens(`${sampleSignKey} ${name}`)
-    this.pushes = new Pushes(this.tokens)
-    this.live = new Live(this)
+    this.pushes = new PushService(this.tokens)
+    this.connections = new PhoneConnections(this)
   }
 
   /** Sends a sign-in code; the server's output shows it to the person who runs `npm start`. */
-  sendCode(number: string) {
+  sendSmsCode(phoneNumber: string) {
     const code = String(Math.floor(100000 + Math.random() * 900000))
-    this.codes.set(number, code)
-    if (this.name === 'main') console.log(`SMS ${number} ${code}`)
+    this.smsCodes.set(phoneNumber, code)
+    if (this.name === 'main') console.log(`SMS ${phoneNumber} ${code}`)
     return code
   }
 
   /** Stores an uploaded file and returns its path below the hospital's address. */
-  async keep(file: File) {
+  async storeFile(file: File) {
     const path = `files/uploads/${this.files.size + 1}/${file.name}`
     this.files.set(path, { type: file.type, bytes: new Uint8Array(await file.arrayBuffer()) })
     return path.split('/').map(encodeURIComponent).join('/')
@@ -58,11 +58,11 @@ const hospitals = new Map<string, Hospital>()
 
 /** The hospital of that name, which the first call creates. */
 export function hospitalNamed(name: string) {
-  return hospitals.get(name) ?? startFresh(name)
+  return hospitals.get(name) ?? createHospital(name)
 }
 
-export function startFresh(name: string) {
-  hospitals.get(name)?.live.close()
+export function createHospital(name: string) {
+  hospitals.get(name)?.connections.close()
   const hospital = new Hospital(name)
   hospitals.set(name, hospital)
   return hospital

@@ -3,11 +3,11 @@ import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { ReadableStream } from 'node:stream/web'
 
-const largestBody = 50 * 1024 * 1024
+const maxBodySize = 50 * 1024 * 1024
 
 /** Answers a Node.js request with a function from `Request` to `Response`. */
 export async function answerWith(
-  handle: (request: Request) => Promise<Response>,
+  handleRequest: (request: Request) => Promise<Response>,
   request: IncomingMessage,
   response: ServerResponse
 ) {
@@ -15,13 +15,15 @@ export async function answerWith(
   // The request was aborted, as when its page is closed or reloaded.
   if (body === null) return response.destroy()
   if (!body) return response.writeHead(413, { connection: 'close' }).end('Too large')
-  const result = await handle(toRequest(request, body))
+  const webResponse = await handleRequest(toRequest(request, body))
   // A browser repeats a request whose connection closes without a byte, so one byte is sent first.
-  if (result.type === 'error') return request.socket.end('-')
-  response.writeHead(result.status, Object.fromEntries(result.headers))
-  if (!result.body) return response.end()
+  if (webResponse.type === 'error') return request.socket.end('-')
+  response.writeHead(webResponse.status, Object.fromEntries(webResponse.headers))
+  if (!webResponse.body) return response.end()
   // If the source breaks off, the response must break off too. Otherwise half a file would look complete.
-  await pipeline(Readable.fromWeb(result.body as ReadableStream), response).catch(() => response.destroy())
+  await pipeline(Readable.fromWeb(webResponse.body as ReadableStream), response).catch(() =>
+    response.destroy()
+  )
 }
 
 async function readBody(request: IncomingMessage) {
@@ -29,18 +31,20 @@ async function readBody(request: IncomingMessage) {
   let size = 0
   for await (const chunk of request) {
     size += chunk.length
-    if (size > largestBody) return undefined
+    if (size > maxBodySize) return undefined
     chunks.push(chunk)
   }
   return Buffer.concat(chunks)
 }
 
 function toRequest({ url, method, headers }: IncomingMessage, body: Buffer<ArrayBuffer>) {
-  const pairs = Object.entries(headers).map(([name, value]) => [name, String(value)] as [string, string])
+  const headerPairs = Object.entries(headers).map(
+    ([name, value]) => [name, String(value)] as [string, string]
+  )
   const hasBody = method !== 'GET' && method !== 'HEAD'
   return new Request(`http://${headers.host}${url}`, {
     method,
-    headers: pairs,
+    headers: headerPairs,
     body: hasBody ? body : undefined
   })
 }

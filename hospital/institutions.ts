@@ -1,9 +1,9 @@
 import packageFile from '../package.json'
 import type { HospitalParameters } from '../src/script/rows/parameters'
-import { imaging } from './world/record/imaging'
+import { imagingParameters } from './world/record/imaging'
 
 /** What most hospitals have switched on. "{hospital}" stands for the address of the local hospital. */
-const usual: HospitalParameters = {
+const defaultParameters: HospitalParameters = {
   云门诊: 1,
   显示二级登录: '1',
   显示个人权限配置: '1',
@@ -21,7 +21,7 @@ const usual: HospitalParameters = {
   检验危急值确认: '1',
   检查危急值确认: '1',
   坐标升序: 1,
-  ...imaging.byReport,
+  ...imagingParameters.byReport,
   住院病人快速搜索: '1',
   住院病人按管床医生查看: '1',
   手术病人列表过滤: '日期,科室',
@@ -34,25 +34,25 @@ const usual: HospitalParameters = {
   院长日报增加全院: '1'
 }
 
-interface Profile {
+interface HospitalProfile {
   name: string
   /** Numbered from 1. By default, there is one with the hospital's name. */
   campuses?: string[]
-  /** Parameters that differ from `usual`. */
+  /** Parameters that differ from `defaultParameters`. */
   parameters?: HospitalParameters
 }
 
 /** The hospital without special rules, where most sample accounts work. */
-export const plainHospital = '0020'
+export const defaultHospitalId = '0020'
 
-/** Hospitals by code: all for which the app has special rules, and the plain one. */
-const profiles: Record<string, Profile> = {
-  '0001': { name: '云溪市第一医院', parameters: imaging.cloud('0001') },
-  '0003': { name: '云溪市安宁医院', parameters: imaging.token('0003') },
+/** Hospitals by code: all for which the app has special rules, and the default one. */
+const hospitalProfiles: Record<string, HospitalProfile> = {
+  '0001': { name: '云溪市第一医院', parameters: imagingParameters.byCloud('0001') },
+  '0003': { name: '云溪市安宁医院', parameters: imagingParameters.byToken('0003') },
   '0004': { name: '临湖大学附属医院' },
   '0005': {
     name: '临湖市第二医院',
-    parameters: { ...imaging.token('0005'), 医嘱默认未停: '1', 坐标升序: 0 }
+    parameters: { ...imagingParameters.byToken('0005'), 医嘱默认未停: '1', 坐标升序: 0 }
   },
   '0007': {
     name: '望江县人民医院',
@@ -66,7 +66,7 @@ const profiles: Record<string, Profile> = {
       通讯录启用分院区: 1,
       住院病人病历tab: '病程记录,病历文书,护理记录',
       护理记录地址: '{hospital}outside/nursing/0009?brzyid={brzyid}&bah={bah}&bqid={bqid}',
-      ...imaging.template('0009')
+      ...imagingParameters.byTemplate('0009')
     }
   },
   '0010': { name: '桐川市人民医院北湖分院' },
@@ -84,7 +84,7 @@ const profiles: Record<string, Profile> = {
   '2039': { name: '远山医学中心' },
   '3020': { name: '石桥市人民医院', parameters: { 河北CAapi签名: '1', 文件浏览不可下载: 1 } },
   '5001': { name: '石桥肾病医院' },
-  '5133': { name: '石桥市中医院', parameters: imaging.signed('5133') },
+  '5133': { name: '石桥市中医院', parameters: imagingParameters.bySignedAddress('5133') },
   '6001': { name: '白鹭湾妇产医院' },
   '6012': { name: '白鹭湾医院' },
   '7002': { name: '南坪区医院' },
@@ -92,17 +92,21 @@ const profiles: Record<string, Profile> = {
   '8002': { name: '长堤人民医院' },
   '52230005': { name: '长堤县中医院' }
 }
-export const hospitalIds = Object.keys(profiles)
+export const hospitalIds = Object.keys(hospitalProfiles)
 
 /** Community clinics of the alliance. */
-const communities: Record<string, Profile> = {
+const communityProfiles: Record<string, HospitalProfile> = {
   '9101': { name: '槐荫社区卫生服务中心' },
   '9102': { name: '溪口社区卫生服务中心' },
   '9103': { name: '东门街道卫生院' }
 }
-export const communityIds = Object.keys(communities)
+export const communityIds = Object.keys(communityProfiles)
 
-export function profileOf(id: string) {
-  const { name, campuses = [name], parameters } = profiles[id] ?? communities[id] ?? { name: `医院${id}` }
-  return { name, campuses, parameters: { ...usual, 系统名: `${name}信息中心`, ...parameters } }
+export function institutionProfileOf(id: string) {
+  const {
+    name,
+    campuses = [name],
+    parameters
+  } = hospitalProfiles[id] ?? communityProfiles[id] ?? { name: `医院${id}` }
+  return { name, campuses, parameters: { ...defaultParameters, 系统名: `${name}信息中心`, ...parameters } }
 }

@@ -2,8 +2,8 @@ import type { WebSocket } from 'ws'
 import type { ChatAnswer } from '../src/shell/chatTypes'
 import type { Hospital } from './hospital'
 import { Refusal } from './service'
-import { chatCalls, messagesSince } from './world/chat/calls'
-import { talkOf } from './world/chat/talk'
+import { createChatCalls, messagesSince } from './world/chat/calls'
+import { chatStateOf } from './world/chat/chatState'
 
 interface PhoneMessage {
   /** Token that signs in to the chat. */
@@ -23,16 +23,16 @@ interface PhoneMessage {
  * Sockets between open apps and the hospital. An app connects to `live`, sends objects like `PhoneMessage` and gets
  * `{"kind", "message"}`. In the chat only a person's newest phone stays connected.
  */
-export class Live {
+export class PhoneConnections {
   private sockets = new Set<WebSocket>()
-  private chats = new Map<string, WebSocket>()
+  private chatSockets = new Map<string, WebSocket>()
 
   constructor(private hospital: Hospital) {}
 
   /** Sends to a person such as "0020_1003". Returns how many phones it reached. */
-  chat(to: string, message: object) {
-    const socket = this.chats.get(to)
-    if (socket) send(socket, 'chat', message)
+  sendChatMessage(recipientId: string, message: object) {
+    const socket = this.chatSockets.get(recipientId)
+    if (socket) sendMessage(socket, 'chat', message)
     return socket ? 1 : 0
   }
 
@@ -40,69 +40,88 @@ export class Live {
     this.sockets.add(socket)
     let stopPushes = () => {}
     socket.on('message', data => {
-      const { connect: token, since, call, name = '', args = [], register: id, tags } = parse(String(data))
-      if (token) this.joinChat(socket, String(token), since)
-      const user = call && [...this.chats].find(([, connected]) => connected === socket)?.[0]
-      if (user) {
-        const answer = { call, ...this.call(user, name, args) }
-        void this.hospital.faults.waitBeforeAnswer(`chat.${name}`).then(() => send(socket, 'answer', answer))
+      const {
+        connect: token,
+        since: lastMessageId,
+        call: callNumber,
+        name: callName = '',
+        args = [],
+        register: registrationId,
+        tags
+      } = parseMessage(String(data))
+      if (token) this.joinChat(socket, String(token), lastMessageId)
+      const personId =
+        callNumber && [...this.chatSockets].find(([, chatSocket]) => chatSocket === socket)?.[0]
+      if (personId) {
+        const answer = { call: callNumber, ...this.answerChatCall(personId, callName, args) }
+        void this.hospital.faults
+          .waitBeforeAnswer(`chat.${callName}`)
+          .then(() => sendMessage(socket, 'answer', answer))
       }
-      if (!id) return
+      if (!registrationId) return
       stopPushes()
-      stopPushes = this.hospital.pushes.connect(id, Array.isArray(tags) ? tags : [], push =>
-        send(socket, 'push', push)
+      stopPushes = this.hospital.pushes.connect(registrationId, Array.isArray(tags) ? tags : [], push =>
+        sendMessage(socket, 'push', push)
       )
-      send(socket, 'registered')
+      sendMessage(socket, 'registered')
     })
     // This happens when a message is too long or invalid.
     socket.on('error', () => socket.terminate())
     socket.on('close', () => {
       this.sockets.delete(socket)
       stopPushes()
-      for (const [user, connected] of this.chats) if (connected === socket) this.chats.delete(user)
+      for (const [personId, chatSocket] of this.chatSockets)
+        if (chatSocket === socket) this.chatSockets.delete(personId)
     })
   }
 
-  private joinChat(socket: WebSocket, token: string, since?: number) {
-    const user = this.hospital.tokens.ownerOf(token)
-    if (!user) return send(socket, 'status', 'TOKEN_INCORRECT')
-    const previous = this.chats.get(user)
-    this.chats.set(user, socket)
-    send(socket, 'status', 'CONNECTED')
-    if (since)
-      for (const message of messagesSince(this.institutionOf(user), user, since)) this.chat(user, message)
-    else send(socket, 'position', this.hospital.clock.now().getTime() - 1)
-    if (!previous || previous === socket) return
-    send(previous, 'status', 'KICKED')
-    previous.close()
+  private joinChat(socket: WebSocket, token: string, lastMessageId?: number) {
+    const personId = this.hospital.tokens.ownerIdOf(token)
+    if (!personId) return sendMessage(socket, 'status', 'TOKEN_INCORRECT')
+    const previousSocket = this.chatSockets.get(personId)
+    this.chatSockets.set(personId, socket)
+    sendMessage(socket, 'status', 'CONNECTED')
+    if (lastMessageId)
+      for (const message of messagesSince(this.institutionOf(personId), personId, lastMessageId))
+        this.sendChatMessage(personId, message)
+    else sendMessage(socket, 'position', this.hospital.clock.now().getTime() - 1)
+    if (!previousSocket || previousSocket === socket) return
+    sendMessage(previousSocket, 'status', 'KICKED')
+    previousSocket.close()
   }
 
-  private institutionOf(user: string) {
-    return this.hospital.world.institution(user.split('_')[0])
+  private institutionOf(personId: string) {
+    return this.hospital.world.institution(personId.split('_')[0])
   }
 
   /** Answers a person's call to the chat service. In tests, the call "send" is the action "chat.send". */
-  call(user: string, name: string, args: unknown[]): ChatAnswer<any> {
+  answerChatCall(personId: string, callName: string, args: unknown[]): ChatAnswer<any> {
     const { clock, calls, faults } = this.hospital
-    const institution = this.institutionOf(user)
-    talkOf(institution).chat.deliver = (to, message) => this.chat(to, message)
-    const functions: Record<string, (...args: any[]) => unknown> = chatCalls(institution, user, clock.now())
+    const institution = this.institutionOf(personId)
+    chatStateOf(institution).chat.deliverToPhone = (recipientId, message) =>
+      this.sendChatMessage(recipientId, message)
+    const chatFunctions: Record<string, (...args: any[]) => unknown> = createChatCalls(
+      institution,
+      personId,
+      clock.now()
+    )
     try {
-      calls.push({ action: `chat.${name}`, params: args })
-      if (faults.next(`chat.${name}`) || !Object.hasOwn(functions, name)) return { code: -1 }
-      return { result: functions[name](...args) }
+      calls.push({ action: `chat.${callName}`, params: args })
+      if (faults.takeNextFault(`chat.${callName}`) || !Object.hasOwn(chatFunctions, callName))
+        return { code: -1 }
+      return { result: chatFunctions[callName](...args) }
     } catch (error) {
       return { code: error instanceof Refusal ? error.code : -1 }
     }
   }
 
-  isOnline(user: string) {
-    return this.chats.has(user)
+  isOnline(personId: string) {
+    return this.chatSockets.has(personId)
   }
 
-  cut(user: string) {
-    this.chats.get(user)?.terminate()
-    this.chats.delete(user)
+  disconnectChat(personId: string) {
+    this.chatSockets.get(personId)?.terminate()
+    this.chatSockets.delete(personId)
   }
 
   close() {
@@ -110,10 +129,10 @@ export class Live {
   }
 }
 
-const send = (socket: WebSocket, kind: string, message?: unknown) =>
+const sendMessage = (socket: WebSocket, kind: string, message?: unknown) =>
   socket.send(JSON.stringify({ kind, message }))
 
-function parse(text: string): PhoneMessage {
+function parseMessage(text: string): PhoneMessage {
   try {
     return JSON.parse(text) ?? {}
   } catch {

@@ -10,12 +10,12 @@ export function withMixedTypes(content: unknown): unknown {
   })
 }
 
-const asId = (value: unknown) => (typeof value === 'number' ? String(value) : value)
+const toTextId = (value: unknown) => (typeof value === 'number' ? String(value) : value)
 
 /** Turns ids into texts again, also in lists, because the app sends them back as the numbers that it got. */
 export function withTextIds<T>(params: T): T {
   return JSON.parse(JSON.stringify(params ?? null), (key, value) => {
     if (key && !/(I[Dd]s?|Hao|DM|GH|BM|KH|ZH|Empi)$/.test(key)) return value
-    return Array.isArray(value) ? value.map(asId) : asId(value)
+    return Array.isArray(value) ? value.map(toTextId) : toTextId(value)
   })
 }

@@ -1,13 +1,13 @@
 import type { Hospital } from './hospital'
 
-/** A service that is not the hospital's own. `path` is the address after the service's name. */
-export type OutsideService = (
+/** A service that is not the hospital's own. `pathSegments` is the address after the service's name. */
+export type ExternalService = (
   request: Request,
   hospital: Hospital,
-  path: string[]
+  pathSegments: string[]
 ) => Response | Promise<Response>
 
-const files = import.meta.glob<Record<string, OutsideService>>(
+const serviceModules = import.meta.glob<Record<string, ExternalService>>(
   ['./outside/**/*.ts', '!./outside/**/*.test.ts'],
   {
     eager: true,
@@ -15,9 +15,14 @@ const files = import.meta.glob<Record<string, OutsideService>>(
   }
 )
 /** Services by the first part of their address, such as "WebImageView.aspx". */
-const services: Record<string, OutsideService> = Object.assign({}, ...Object.values(files))
+const externalServices: Record<string, ExternalService> = Object.assign({}, ...Object.values(serviceModules))
 
-export function answerOutside(request: Request, hospital: Hospital, [name = '', ...path]: string[]) {
-  if (!Object.hasOwn(services, name)) return new Response(`Unknown outside service ${name}`, { status: 404 })
-  return services[name](request, hospital, path)
+export function answerExternalRequest(
+  request: Request,
+  hospital: Hospital,
+  [serviceName = '', ...pathSegments]: string[]
+) {
+  if (!Object.hasOwn(externalServices, serviceName))
+    return new Response(`Unknown outside service ${serviceName}`, { status: 404 })
+  return externalServices[serviceName](request, hospital, pathSegments)
 }

@@ -13,10 +13,10 @@ function toMarkup(value: unknown): string {
 export const html = (parts: TemplateStringsArray, ...values: unknown[]) =>
   new Markup(parts.reduce((text, part, index) => text + toMarkup(values[index - 1]) + part))
 
-export const tableOf = (heads: string[], rows: unknown[][]) =>
+export const createTable = (headings: string[], rows: unknown[][]) =>
   html`<table border="1" cellpadding="6">
     <tr>
-      ${heads.map(head => html`<th>${head}</th>`)}
+      ${headings.map(heading => html`<th>${heading}</th>`)}
     </tr>
     ${rows.map(
       row =>
@@ -26,7 +26,7 @@ export const tableOf = (heads: string[], rows: unknown[][]) =>
     )}
   </table>`
 
-const style = new Markup(`
+const pageStyle = new Markup(`
   body { margin: 0; padding: 16px; color: #333; font: 15px/1.6 sans-serif }
   h1 { margin: 0 0 12px; font-size: 18px }
   a { color: #0670b8; text-decoration: none }
@@ -35,20 +35,21 @@ const style = new Markup(`
   th { background: #f5f7f9; font-weight: normal }
   svg, iframe { width: 100%; border: 0 }`)
 
-export function outsidePage(title: string, body: Markup, status = 200) {
+export function createExternalPage(title: string, body: Markup, status = 200) {
   const { text } = html`<!doctype html>
     <meta charset="utf-8" />
     <meta name="viewport" content="width=device-width, initial-scale=1" />
     <title>${title}</title>
     <style>
-      ${style}
+      ${pageStyle}
     </style>
     <h1>${title}</h1>
     ${body}`
   return new Response(text, { status, headers: { 'content-type': 'text/html; charset=utf-8' } })
 }
 
-export const refusedPage = (reason: string) => outsidePage('无法访问', html`<p>${reason}</p>`, 403)
+export const createRefusalPage = (reason: string) =>
+  createExternalPage('无法访问', html`<p>${reason}</p>`, 403)
 
 export const queryOf = (request: Request): Record<string, string | undefined> =>
   Object.fromEntries(new URL(request.url).searchParams)

@@ -6,38 +6,38 @@ export interface PrintedLine {
   y: number
 }
 
-export const a4 = { width: 595, height: 842 }
+export const a4Size = { width: 595, height: 842 }
 
-const hex = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
+const toHex = (text: string) => Buffer.from(text, 'utf16le').swap16().toString('hex')
 
 /** A PDF of these pages, in the Chinese font that every reader has. */
-export function pdfOf(pages: PrintedLine[][]): string {
-  const pageNumbers = pages.map((_, index) => 6 + 2 * index)
+export function toPdf(pages: PrintedLine[][]): string {
+  const pageObjectNumbers = pages.map((_, index) => 6 + 2 * index)
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
-    `<</Type/Pages/Count ${pages.length}/Kids[${pageNumbers.map(number => `${number} 0 R`).join(' ')}]>>`,
+    `<</Type/Pages/Count ${pages.length}/Kids[${pageObjectNumbers.map(number => `${number} 0 R`).join(' ')}]>>`,
     '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UCS2-H/DescendantFonts[4 0 R]>>',
     '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/FontDescriptor 5 0 R/W[1 95 550]' +
       '/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 2>>>>',
     '<</Type/FontDescriptor/FontName/STSong-Light/Flags 6/FontBBox[0 -200 1000 900]/ItalicAngle 0' +
       '/Ascent 880/Descent -120/CapHeight 880/StemV 90>>',
     ...pages.flatMap((lines, index) => {
-      const drawing = lines
-        .map(({ text, size, x, y }) => `BT /F ${size} Tf ${x} ${a4.height - y} Td <${hex(text)}> Tj ET`)
+      const drawingCommands = lines
+        .map(({ text, size, x, y }) => `BT /F ${size} Tf ${x} ${a4Size.height - y} Td <${toHex(text)}> Tj ET`)
         .join('\n')
       return [
-        `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${a4.width} ${a4.height}]` +
-          `/Resources<</Font<</F 3 0 R>>>>/Contents ${pageNumbers[index] + 1} 0 R>>`,
-        `<</Length ${drawing.length}>>\nstream\n${drawing}\nendstream`
+        `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${a4Size.width} ${a4Size.height}]` +
+          `/Resources<</Font<</F 3 0 R>>>>/Contents ${pageObjectNumbers[index] + 1} 0 R>>`,
+        `<</Length ${drawingCommands.length}>>\nstream\n${drawingCommands}\nendstream`
       ]
     })
   ]
 
-  let file = '%PDF-1.4\n'
-  let table = `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n`
+  let pdfText = '%PDF-1.4\n'
+  let referenceTable = `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n`
   for (const [index, content] of objects.entries()) {
-    table += `${String(file.length).padStart(10, '0')} 00000 n \n`
-    file += `${index + 1} 0 obj\n${content}\nendobj\n`
+    referenceTable += `${String(pdfText.length).padStart(10, '0')} 00000 n \n`
+    pdfText += `${index + 1} 0 obj\n${content}\nendobj\n`
   }
-  return `${file}${table}trailer\n<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF\n`
+  return `${pdfText}${referenceTable}trailer\n<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${pdfText.length}\n%%EOF\n`
 }

@@ -3,38 +3,40 @@ import type { Duplex } from 'node:stream'
 import { fileURLToPath } from 'node:url'
 import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 
-type Server = typeof import('./server')
+type ServerModule = typeof import('./server')
 
-const folder = fileURLToPath(new URL('.', import.meta.url))
+const hospitalFolder = fileURLToPath(new URL('.', import.meta.url))
 
 /** Addresses of the local hospital. All others below /hospital/ are source files that page tests import. */
-const address = /^\/hospital\/[\w-]+\/(service2?|outside|files|control|live|try)(?=[/?]|$)/
-const isOurs = ({ url = '' }: IncomingMessage) => address.test(url) || url.startsWith('/relay?')
+const hospitalPathPattern = /^\/hospital\/[\w-]+\/(service2?|outside|files|control|live|try)(?=[/?]|$)/
+const isHospitalRequest = ({ url = '' }: IncomingMessage) =>
+  hospitalPathPattern.test(url) || url.startsWith('/relay?')
 
 /** Serves the local hospital in development, beside the built app and in page tests. */
-export function hospital(): Plugin {
-  let loaded: Promise<Server> | undefined
-  const load = () => (loaded ??= runnerImport<Server>(`${folder}server.ts`).then(({ module }) => module))
+export function localHospital(): Plugin {
+  let serverPromise: Promise<ServerModule> | undefined
+  const loadServer = () =>
+    (serverPromise ??= runnerImport<ServerModule>(`${hospitalFolder}server.ts`).then(({ module }) => module))
 
-  function serve(server: ViteDevServer | PreviewServer) {
+  function serveHospital(server: ViteDevServer | PreviewServer) {
     server.middlewares.use((request: IncomingMessage, response: ServerResponse, next) => {
-      if (!isOurs(request)) return next()
-      load()
+      if (!isHospitalRequest(request)) return next()
+      loadServer()
         .then(({ respond }) => respond(request, response))
         .catch(next)
     })
     server.httpServer?.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
       // Without a listener, a broken connection would end the process.
       socket.on('error', () => socket.destroy())
-      if (!isOurs(request)) return
-      load()
+      if (!isHospitalRequest(request)) return
+      loadServer()
         .then(({ connect }) => connect(request, socket, head))
         .catch(() => socket.destroy())
     })
     const printUrls = server.printUrls.bind(server)
     server.printUrls = () => {
       printUrls()
-      load()
+      loadServer()
         .then(({ printAccounts }) => printAccounts(server.resolvedUrls?.local[0] ?? '/'))
         .catch(error => server.config.logger.error(String(error)))
     }
@@ -46,11 +48,11 @@ export function hospital(): Plugin {
       // The hospital's code doesn't read the .env files itself.
       if (env.VITE_RELAY_HOSTS) process.env.VITE_RELAY_HOSTS = env.VITE_RELAY_HOSTS
     },
-    configurePreviewServer: serve,
+    configurePreviewServer: serveHospital,
     configureServer(server) {
-      serve(server)
+      serveHospital(server)
       server.watcher.on('all', (_event, file) => {
-        if (file.startsWith(folder) && !file.endsWith('.test.ts')) loaded = undefined
+        if (file.startsWith(hospitalFolder) && !file.endsWith('.test.ts')) serverPromise = undefined
       })
     }
   }

@@ -18,36 +18,40 @@ interface Phone {
 }
 
 /** The push service. Phones are known by a registration id that only they and the hospital know. */
-export class Pushes {
+export class PushService {
   private phones = new Map<string, Phone>()
 
   constructor(private tokens: Tokens) {}
 
-  private phone(id: string) {
-    const phone = this.phones.get(id) ?? { tags: [], listeners: new Set() }
-    this.phones.set(id, phone)
+  private findOrAddPhone(registrationId: string) {
+    const phone = this.phones.get(registrationId) ?? { tags: [], listeners: new Set() }
+    this.phones.set(registrationId, phone)
     return phone
   }
 
   /** Connects a phone until the returned function is called. */
-  connect(id: string, tags: string[], send: (message: Push) => void) {
-    const { listeners } = Object.assign(this.phone(id), { tags })
-    listeners.add(send)
-    return () => void listeners.delete(send)
+  connect(registrationId: string, tags: string[], listener: (message: Push) => void) {
+    const { listeners } = Object.assign(this.findOrAddPhone(registrationId), { tags })
+    listeners.add(listener)
+    return () => void listeners.delete(listener)
   }
 
-  claim(id: string, token: string) {
-    this.phone(id).token = token
+  claimPhone(registrationId: string, token: string) {
+    this.findOrAddPhone(registrationId).token = token
   }
 
   /** Sends to a person ("0020_1003") or a whole hospital ("0020"). Returns how many phones got it. */
-  send(to: string, push: Push) {
-    const isFor = ({ token = '', tags }: Phone) => {
-      const person = this.tokens.ownerOf(token)
-      return person === to || (tags.includes(to) && person?.startsWith(`${to}_`))
+  send(recipientId: string, push: Push) {
+    const belongsToRecipient = ({ token = '', tags }: Phone) => {
+      const personId = this.tokens.ownerIdOf(token)
+      return (
+        personId === recipientId || (tags.includes(recipientId) && personId?.startsWith(`${recipientId}_`))
+      )
     }
-    const reached = [...this.phones.values()].filter(phone => phone.listeners.size && isFor(phone))
-    for (const { listeners } of reached) for (const send of listeners) send(push)
-    return reached.length
+    const reachedPhones = [...this.phones.values()].filter(
+      phone => phone.listeners.size && belongsToRecipient(phone)
+    )
+    for (const { listeners } of reachedPhones) for (const listener of listeners) listener(push)
+    return reachedPhones.length
   }
 }

@@ -21,12 +21,12 @@ export class Random {
   }
 
   /** A whole number, both bounds included. */
-  whole(low: number, high: number) {
+  integer(low: number, high: number) {
     return Math.floor(this.between(low, high + 1))
   }
 
-  chance(share: number) {
-    return this.next() < share
+  chance(probability: number) {
+    return this.next() < probability
   }
 
   pick<T>(list: readonly T[]): T {
@@ -34,6 +34,6 @@ export class Random {
   }
 
   digits(count: number) {
-    return Array.from({ length: count }, () => this.whole(0, 9)).join('')
+    return Array.from({ length: count }, () => this.integer(0, 9)).join('')
   }
 }

@@ -8,7 +8,7 @@ import { join, resolve } from 'node:path'
 import { afterAll, expect, onTestFinished, test } from 'vitest'
 import { relay } from './relay'
 
-const outside = createServer((request, response) => {
+const outsideServer = createServer((request, response) => {
   if (request.url === '/slow') {
     response.writeHead(200, { 'content-length': 20 }).write('first half')
     return void setTimeout(() => response.destroy(), 500)
@@ -18,33 +18,33 @@ const outside = createServer((request, response) => {
   response.writeHead(401, { 'content-type': 'text/plain', 'set-cookie': 'a=1' })
   request.on('data', body => response.end(`${request.method} ${authorization} ${cookie} ${body}`))
 })
-await new Promise<void>(resolve => outside.listen(0, '127.0.0.1', resolve))
-const host = `127.0.0.1:${(outside.address() as AddressInfo).port}`
-afterAll(() => outside.close())
+await new Promise<void>(resolve => outsideServer.listen(0, '127.0.0.1', resolve))
+const host = `127.0.0.1:${(outsideServer.address() as AddressInfo).port}`
+afterAll(() => outsideServer.close())
 
-const ask = (address: string, init?: RequestInit) =>
+const askRelay = (address: string, init?: RequestInit) =>
   relay(new Request(`http://localhost/relay?${encodeURIComponent(address)}`, init), [host])
 
 test('a request and its answer are passed on, cookies are not', async () => {
   const headers = { authorization: 'Bearer a', cookie: 'app=1' }
-  const answer = await ask(`http://${host}/`, { method: 'POST', headers, body: '姓名' })
+  const answer = await askRelay(`http://${host}/`, { method: 'POST', headers, body: '姓名' })
   expect([answer.status, await answer.text()]).toEqual([401, 'POST Bearer a undefined 姓名'])
   expect(answer.headers.get('set-cookie')).toBeNull()
   expect(answer.headers.get('content-security-policy')).toMatch(/^sandbox;/)
 })
 
 test('only configured hosts are asked, also after a redirect', async () => {
-  const moved = await ask(`http://${host}/away`)
-  const next = new URL(moved.headers.get('location')!, 'http://localhost/app/relay')
-  expect(next.pathname).toBe('/app/relay')
-  expect((await relay(new Request(next), [host])).status).toBe(403)
+  const redirect = await askRelay(`http://${host}/away`)
+  const nextAddress = new URL(redirect.headers.get('location')!, 'http://localhost/app/relay')
+  expect(nextAddress.pathname).toBe('/app/relay')
+  expect((await relay(new Request(nextAddress), [host])).status).toBe(403)
   for (const address of [
     'http://elsewhere.test/',
     `file://${host}/etc/passwd`,
     `http://${host}@elsewhere.test/`,
     ''
   ]) {
-    expect((await ask(address)).status).toBe(403)
+    expect((await askRelay(address)).status).toBe(403)
   }
 })
 
@@ -57,25 +57,25 @@ test('a host that is down is answered with 502', async () => {
 test('run by itself, the relay takes its hosts from .env.local and survives a bad address', async () => {
   const cwd = mkdtempSync(join(tmpdir(), 'relay-'))
   writeFileSync(join(cwd, '.env.local'), `VITE_RELAY_HOSTS=files.test, ${host}`)
-  const server = spawn(process.execPath, [resolve('scripts/relay.mjs')], { cwd, env: { PORT: '0' } })
+  const relayProcess = spawn(process.execPath, [resolve('scripts/relay.mjs')], { cwd, env: { PORT: '0' } })
   onTestFinished(async () => {
-    server.kill()
+    relayProcess.kill()
     // Windows removes no folder that a program still runs in.
-    await once(server, 'exit')
+    await once(relayProcess, 'exit')
     rmSync(cwd, { recursive: true })
   })
-  const [address] = /127\S+/.exec(String(await once(server.stdout, 'data')))!
-  const through = (query: string) =>
+  const [address] = /127\S+/.exec(String(await once(relayProcess.stdout, 'data')))!
+  const askThroughProcess = (query: string) =>
     fetch(`http://${address}/relay?${query}`, { method: 'POST', body: '姓名' })
 
-  expect((await through('%')).status).toBe(400)
-  expect((await through('http://elsewhere.test/')).status).toBe(403)
-  expect(await (await through(`http://${host}/`)).text()).toBe('POST undefined undefined 姓名')
+  expect((await askThroughProcess('%')).status).toBe(400)
+  expect((await askThroughProcess('http://elsewhere.test/')).status).toBe(403)
+  expect(await (await askThroughProcess(`http://${host}/`)).text()).toBe('POST undefined undefined 姓名')
 
   // The first half arrives before the rest is sent, and an answer that breaks off doesn't look complete.
-  const slow = await through(`http://${host}/slow`)
-  expect(slow.headers.get('content-length')).toBe('20')
-  const reader = slow.body!.getReader()
+  const slowAnswer = await askThroughProcess(`http://${host}/slow`)
+  expect(slowAnswer.headers.get('content-length')).toBe('20')
+  const reader = slowAnswer.body!.getReader()
   expect(new TextDecoder().decode((await reader.read()).value)).toBe('first half')
   await expect(reader.read()).rejects.toThrow()
 })

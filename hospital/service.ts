@@ -1,4 +1,4 @@
-import type { SignIn } from './envelope'
+import type { Credentials } from './envelope'
 import type { Hospital } from './hospital'
 import type { Institution } from './world/institution'
 import type { Staff } from './world/staff'
@@ -11,22 +11,22 @@ export interface Context {
   now: Date
   /** The signed-in person; absent only for the actions that come before the sign-in. */
   user: Staff
-  signIn: SignIn
+  credentials: Credentials
   /** Uploaded files by field name. */
   files: Record<string, File>
   /** What an upload's address holds after the sign-in values. */
-  extras: string[]
-  /** The full address of a path that `hospital.keep` has returned, or of a sample file ("files/..."). */
-  address(path: string): string
+  extraSegments: string[]
+  /** The full address of a path that `hospital.storeFile` has returned, or of a sample file ("files/..."). */
+  addressOf(path: string): string
 }
 
 /** Returns the content of the answer. */
 export type Action = (params: any, context: Context) => unknown
 /** Actions by the service that has them, such as "API_BingRenYW.svc". */
-type Services = Record<string, Record<string, Action>>
+type ServiceActions = Record<string, Record<string, Action>>
 
 /** The actions of one feature, whatever services they belong to. Each file in `services` has some. */
-export function defineActions<S extends Services>(services: S) {
+export function defineActions<S extends ServiceActions>(services: S) {
   return services
 }
 
@@ -45,7 +45,7 @@ export function refuse(message: string, code?: number): never {
 }
 
 /** A content with a result code that has a meaning of its own, such as 1 for "exists already". */
-export class Coded {
+export class ContentWithCode {
   constructor(
     readonly code: number,
     readonly content: unknown
@@ -62,21 +62,22 @@ export class HttpFailure extends Error {
   }
 }
 
-const features = import.meta.glob<Services>(['./services/**/*.ts', '!./services/**/*.test.ts'], {
+const featureModules = import.meta.glob<ServiceActions>(['./services/**/*.ts', '!./services/**/*.test.ts'], {
   eager: true,
   import: 'default'
 })
 
-const actions = new Map<string, Action>()
-for (const [file, services] of Object.entries(features)) {
-  for (const [service, serviceActions] of Object.entries(services)) {
-    for (const [name, action] of Object.entries(serviceActions)) {
-      const path = `${service}/${name}`
-      if (actions.has(path)) throw new Error(`${file}: another feature answers ${path}`)
-      actions.set(path, action)
+const actionByPath = new Map<string, Action>()
+for (const [file, services] of Object.entries(featureModules)) {
+  for (const [serviceName, serviceActions] of Object.entries(services)) {
+    for (const [actionName, action] of Object.entries(serviceActions)) {
+      const actionPath = `${serviceName}/${actionName}`
+      if (actionByPath.has(actionPath)) throw new Error(`${file}: another feature answers ${actionPath}`)
+      actionByPath.set(actionPath, action)
     }
   }
 }
 
 /** The action of an address like "API_BingRenYW.svc/GetZhuYuanBRList". */
-export const findAction = (service = '', name = '') => actions.get(`${service}/${name}`)
+export const findAction = (serviceName = '', actionName = '') =>
+  actionByPath.get(`${serviceName}/${actionName}`)

@@ -2,28 +2,30 @@ import { createHmac, randomUUID } from 'node:crypto'
 
 /** Tokens that carry their owner's id, so that a sign-in outlives a restart of the server. */
 export class Tokens {
-  private ended = new Set<string>()
+  private revokedTokens = new Set<string>()
 
   constructor(private secret: string) {}
 
-  issue(owner: string) {
-    return this.seal(`${owner}.${randomUUID()}`)
+  issue(ownerId: string) {
+    return this.withSignature(`${ownerId}.${randomUUID()}`)
   }
 
-  ownerOf(token: string) {
-    const [owner, id] = token.split('.')
-    return !this.ended.has(token) && token === this.seal(`${owner}.${id}`) ? owner : undefined
+  ownerIdOf(token: string) {
+    const [ownerId, tokenId] = token.split('.')
+    return !this.revokedTokens.has(token) && token === this.withSignature(`${ownerId}.${tokenId}`)
+      ? ownerId
+      : undefined
   }
 
-  end(token: string) {
-    this.ended.add(token)
+  revoke(token: string) {
+    this.revokedTokens.add(token)
   }
 
-  endAll() {
+  revokeAll() {
     this.secret = randomUUID()
   }
 
-  private seal(text: string) {
+  private withSignature(text: string) {
     return `${text}.${createHmac('sha256', this.secret).update(text).digest('hex')}`
   }
 }

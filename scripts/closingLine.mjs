@@ -1,5 +1,5 @@
 /** Prints why tests were skipped, and ends the output of a test run with one plain line: "12 passed, 0 failed". */
-export default class ClosingLine {
+export default class SummaryReporter {
   /**
    * @param {readonly import('vitest/node').TestModule[]} modules
    * @param {readonly unknown[]} strayErrors
@@ -10,11 +10,12 @@ export default class ClosingLine {
       const result = test.result()
       if (result.state === 'skipped' && result.note) console.log(`Skipped "${test.name}": ${result.note}`)
     }
-    const count = (/** @type {string} */ state) => tests.filter(test => test.result().state === state).length
+    const countByState = (/** @type {string} */ state) =>
+      tests.filter(test => test.result().state === state).length
     const brokenFiles = modules.filter(module => module.errors().length > 0)
-    const failed = count('failed') + brokenFiles.length + strayErrors.length
-    const skipped = tests.length - count('passed') - count('failed')
-    const rest = skipped ? `, ${skipped} skipped` : ''
-    console.log(`${count('passed')} passed, ${failed} failed${rest}`)
+    const failedCount = countByState('failed') + brokenFiles.length + strayErrors.length
+    const skippedCount = tests.length - countByState('passed') - countByState('failed')
+    const skippedText = skippedCount ? `, ${skippedCount} skipped` : ''
+    console.log(`${countByState('passed')} passed, ${failedCount} failed${skippedText}`)
   }
 }

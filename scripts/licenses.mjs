@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 
 const fileName = 'licenses.md'
 /** Licences of the icons and files in a build. Vite itself lists only those of modules. */
-const others = [
+const otherLicencePaths = [
   '@tabler/icons/LICENSE',
   'pdfjs-dist/cmaps/LICENSE',
   'pdfjs-dist/standard_fonts/LICENSE_FOXIT',
@@ -11,7 +11,7 @@ const others = [
   'pdfjs-dist/wasm/LICENSE_QCMS'
 ]
 /** @param {string} path */
-const textOf = path =>
+const licenceTextOf = path =>
   `\n## ${path}\n\n${readFileSync(new URL(`../node_modules/${path}`, import.meta.url), 'utf8')}`
 
 /**
@@ -24,8 +24,8 @@ export const licenses = () => ({
   generateBundle: {
     order: 'post',
     handler(_, files) {
-      const list = files[fileName]
-      if (list?.type === 'asset') list.source += others.map(textOf).join('')
+      const licenceFile = files[fileName]
+      if (licenceFile?.type === 'asset') licenceFile.source += otherLicencePaths.map(licenceTextOf).join('')
     }
   }
 })

@@ -3,7 +3,7 @@ import { registerAllPages } from '@/html/pages'
 import { startShell } from '@/shell'
 import { M_alert } from '@/script/messages'
 import { loadShell, onStorageTrouble } from '@/shell/persist'
-import { expectPages, fetchAhead, loadPage } from '@/shell/registry'
+import { setLikelyPages, prefetchAreas, loadPage } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { growTextAreas } from '@/shell/textAreas'
 import { openWindow } from '@/shell/windows'
@@ -13,32 +13,32 @@ registerAllPages()
 growTextAreas()
 await loadShell()
 
-expectPages(['html/Patient/InPatientDetail_win'])
-async function fetchHome() {
+setLikelyPages(['html/Patient/InPatientDetail_win'])
+async function prefetchHomePage() {
   // If this fails, the page is fetched again when it opens.
   await loadPage('html/Main_win2').catch(() => {})
-  if (import.meta.env.PROD) fetchAhead()
+  if (import.meta.env.PROD) prefetchAreas()
 }
 /** How long, in ms, the app's start waits for the home page's code at most. */
 const HOME_TIMEOUT = 2000
 
-let page = 'html/index_win'
+let firstPage = 'html/index_win'
 if (import.meta.env.MODE !== 'production') {
   // Outside production the address can name the first page (/#html/Blocks_win), and a script can open any page.
-  page = location.hash.slice(1) || page
+  firstPage = location.hash.slice(1) || firstPage
   addEventListener('open-page', event => {
     const { address, pageParam } = (event as CustomEvent).detail
     openWindow({ name: address.split('/').at(-1), page: address, pageParam, reload: true })
   })
 }
-const start = () => startShell(document.getElementById('app')!, { page })
+const startApp = () => startShell(document.getElementById('app')!, { page: firstPage })
 
 if (storage.get('Token')) {
   // Not awaited, because the home page's code can't run before this file has ended.
   const timeout = new Promise(resolve => setTimeout(resolve, HOME_TIMEOUT))
-  void Promise.race([fetchHome(), timeout]).then(start)
+  void Promise.race([prefetchHomePage(), timeout]).then(startApp)
 } else {
   // The home page is fetched from the first touch on, so that it doesn't hold up the sign-in page.
-  addEventListener('pointerdown', fetchHome, { once: true })
-  start()
+  addEventListener('pointerdown', prefetchHomePage, { once: true })
+  startApp()
 }

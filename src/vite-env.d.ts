@@ -8,7 +8,8 @@ declare module 'virtual:areas' {
       string,
       Record<
         string,
-        import('@/kit/windows/pageWindow').WindowRow | import('@/kit/windows/pageWindow').SharedPage
+        | import('@/kit/windows/defineWindow').WindowDescription
+        | import('@/kit/windows/defineWindow').SharedPage
       >
     >
   }

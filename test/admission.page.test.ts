@@ -3,11 +3,11 @@ import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { appService } from '@/script/api'
 import { getAddedDate } from '@/script/dates'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { closeThis, openWindow, topWindow } from '@/shell/windows'
+import { closeThisWindow, openWindow, topWindow } from '@/shell/windows'
 import { startAlliance } from './alliance'
 import { accounts } from './app'
 import { twoCampuses } from './lists'
@@ -172,8 +172,8 @@ test('a half-written decision survives midnight, even if the hospital cannot be 
   const asked = async () => (await hospital.calls('GetRuYuanSHXQ')).length
   const before = await asked()
   openWindow({ name: 'above', page: 'html/More/RecommendContainer' })
-  await expect.poll(() => topWindow()).toMatchObject({ name: 'above', settled: true })
-  closeThis(topWindow())
+  await expect.poll(() => topWindow()).toMatchObject({ name: 'above', isFullyOpen: true })
+  closeThisWindow(topWindow())
   await expect.poll(asked, { message: 'renewed once nothing is typed any more' }).toBe(before + 1)
   await resumeAt(now)
   vi.useRealTimers()
@@ -247,7 +247,7 @@ test('a case record takes pictures and text, unless it is only shown', async () 
   }
   openEditor(BingLiID)
   await files.write('image/case.png', new Blob(['picture']))
-  answerNext('picture', files.localPath('image/case.png'))
+  answerNext('picture', files.toLocalPath('image/case.png'))
   await tap('添加图片', '相册')
   await screen.getByLabelText('病历描述').fill('胸闷两周')
   await tap('保存')

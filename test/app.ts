@@ -3,10 +3,10 @@ import { page as screen } from 'vitest/browser'
 import { registerAllPages } from '@/html/pages'
 import { showShell } from '@/kit/testing'
 import { settings } from '@/script/settings'
-import { keepCodeAnswer, keepSessionProfile } from '@/script/start/sessionProfile'
+import { storeSmsCodeAnswer, storeSessionProfile } from '@/script/start/sessionProfile'
 import { setCSValue } from '@/script/start/clientSettings'
 import { dialogs } from '@/shell/dialogs'
-import { isOpen, openWindow, type WindowOptions } from '@/shell/windows'
+import { isWindowOpen, openWindow, type WindowOptions } from '@/shell/windows'
 import { loadShell } from '@/shell/persist'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
@@ -49,13 +49,13 @@ export async function startApp() {
     // A dialog left open by the test before would cover the page.
     dialogs.splice(0)
   })
-  settings.service = `${hospital.address}service/`
-  settings.secondService = `${hospital.address}service2/`
-  settings.live = `${hospital.address}live`
-  settings.eSignature = `${hospital.address}outside/esign/`
-  settings.certificateAuthority = `${hospital.address}outside/ca/`
-  settings.decisionSupport = `${hospital.address}outside/decisions/login.aspx`
-  settings.drgPage = `${hospital.address}outside/drg/dist/#/Drgs`
+  settings.serviceAddress = `${hospital.address}service/`
+  settings.secondServiceAddress = `${hospital.address}service2/`
+  settings.socketAddress = `${hospital.address}live`
+  settings.eSignatureAddress = `${hospital.address}outside/esign/`
+  settings.certificateAuthorityAddress = `${hospital.address}outside/ca/`
+  settings.decisionSupportAddress = `${hospital.address}outside/decisions/login.aspx`
+  settings.drgPageAddress = `${hospital.address}outside/drg/dist/#/Drgs`
   await loadShell({ space: crypto.randomUUID() })
   registerAllPages()
   registerPages({ empty: { render: () => null } })
@@ -75,8 +75,8 @@ export async function startApp() {
       // Without an await in between, so that no page of the previous test sends a request that mixes two users.
       storage.set('OpenID', phone)
       storage.set('Token', profile.Token)
-      keepCodeAnswer(codeAnswer)
-      await keepSessionProfile(profile)
+      storeSmsCodeAnswer(codeAnswer)
+      await storeSessionProfile(profile)
     },
 
     /** Signs in on the sign-in page, as a user does. */
@@ -90,7 +90,7 @@ export async function startApp() {
       await expect.poll(() => storage.get('CS_HospitalID')).not.toBe('')
       await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
       await button('登录').click()
-      await expect.poll(() => isOpen('Login_win')).toBe(false)
+      await expect.poll(() => isWindowOpen('Login_win')).toBe(false)
     },
 
     /** Shows a window above an empty first one, without the start-up and its requests. */

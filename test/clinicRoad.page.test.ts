@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { drag } from '@/kit/testing'
 import { appService } from '@/script/api'
-import type { SaveForm } from '@/script/rows/visit'
+import type { VisitSaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { answerNext } from '@/shell/testAnswers'
-import { isOpen } from '@/shell/windows'
+import { isWindowOpen } from '@/shell/windows'
 import { finishVisit, quickTap, search, startClinic, quickAnswer } from './visit'
 
 const { hospital, open, running, lastAsked, loadSettings } = await startClinic('13800002002')
@@ -60,14 +60,14 @@ test('from the queue to a signed visit with a western and a herbal prescription'
   await quickAnswer('的就诊吗？')
   await quickAnswer('完成接诊成功')
   finish.click()
-  expect(isOpen('ydzj_MessMainContainer')).toBe(false)
+  expect(isWindowOpen('ydzj_MessMainContainer')).toBe(false)
   await expect
     .element(screen.getByRole('listitem').filter({ hasText: String(patient.BingRenXM) }))
     .toHaveTextContent('已完成')
   expect([await count('SynYWQRecipe'), await count('UpdateZhenJian')]).toEqual([2, 1])
 
   expect(await lastAsked('SynYWQRecipe')).toMatchObject({ patientSex: patient.XingBie })
-  const saved = (await lastAsked('UpdateZhenJian')) as SaveForm
+  const saved = (await lastAsked('UpdateZhenJian')) as VisitSaveForm
   expect(saved).toMatchObject({
     JiuZhenID: patient.JieZhenUID,
     YiShengJZSList: [{ GuoMinShi: '青霉素过敏' }],

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { aesStr } from '@/script/aesStr'
 import { session } from '@/script/session'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts } from './app'
 import { chooseDays, rehabilitation, rows, twoCampuses } from './lists'
@@ -146,7 +146,7 @@ test('a long figure stays on one line, within its tile', async () => {
 test("a category lists the chosen day's people, each as what they came for", async () => {
   open('html/MyCustom/QuanYuanDT_win')
   await expect.element(buttonWith(/入院病人/)).toBeVisible()
-  send('changeWorkFlowDateTime', { dateTime: '2024-03-05' })
+  sendEvent('changeWorkFlowDateTime', { dateTime: '2024-03-05' })
   await expectAsked('GetQuanYuanDTList', { RiQi: '2024-03-05' })
   await hospital.answer('GetQuanYuanDTMX', [
     { XingMing: '甲', NianLing: '40岁', TiJianRQ: '03-05', ShouShuMC: '切除术', LeiBie: '个人' },

@@ -4,15 +4,15 @@ import { expect, test } from 'vitest'
 import { getMoKuaiUrl } from '@/kit/modules/modules'
 import { getActionUrl } from '@/script/actions'
 import type { CustomModule, FlowMessageRecord } from '@/script/rows/home'
-import { resolvePage } from '@/shell/registry'
+import { resolvePageAddress } from '@/shell/registry'
 import { accounts } from '../hospital/accounts'
-import { plainHospital } from '../hospital/institutions'
+import { defaultHospitalId } from '../hospital/institutions'
 import { findAction } from '../hospital/service'
 import { openHospital } from '../hospital/testing'
 import { modules } from '../hospital/world/data/modules'
-import { pageAddresses } from '../scripts/areas.mjs'
+import { mapPagesToFiles } from '../scripts/areas.mjs'
 
-const pages = [...pageAddresses().keys()]
+const pages = [...mapPagesToFiles().keys()]
 const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .map(file => file.replaceAll('\\', '/'))
   .filter(file => /(?<!\.test|testing|actionTable)\.(ts|vue)$/.test(file))
@@ -42,7 +42,7 @@ function addressesIn(code: string): string[] {
     ])
   // The address of a hosted page is relative to the window that shows it.
   const hosted = [...code.matchAll(/page: '(html\/[\w/]+)',\s+pageParam: \{\s+frameName: '([\w/.]+)'/g)].map(
-    ([, window, frame]) => resolvePage(frame, window)
+    ([, window, frame]) => resolvePageAddress(frame, window)
   )
   // A file may have a function that puts the folder before a name.
   const [folder] = found(code, /`(html\/[\w/]*)\$\{/g)
@@ -60,7 +60,7 @@ function addressesIn(code: string): string[] {
 /** A block of the kit is used from several folders. One where the page exists is enough. */
 function exists(address: string, file: string) {
   const from = file.startsWith('html/') ? [`html/${file.replace(/\b[a-z]\w*\//g, '')}`] : pages
-  return from.some(page => pages.includes(resolvePage(address, page)))
+  return from.some(page => pages.includes(resolvePageAddress(address, page)))
 }
 const deadEndsIn = ({ file, code }: { file: string; code: string }) =>
   [...new Set(addressesIn(code))].filter(address => !exists(address, file))
@@ -101,7 +101,7 @@ test('every button of its home cards has a page', async () => {
   const hospital = await openHospital()
   const addresses = new Set<string>()
   for (const { phone } of accounts.filter(
-    ({ hospital, password }) => hospital === plainHospital && !password
+    ({ hospitalId: hospital, password }) => hospital === defaultHospitalId && !password
   )) {
     const user = await hospital.signIn(phone)
     for (const DangQianYe of [1, 2, 3]) {
@@ -109,7 +109,7 @@ test('every button of its home cards has a page', async () => {
       for (const { AnNiuLJ, AnNiuCS } of cards.flatMap(({ AnNiuList }) => AnNiuList ?? [])) {
         const { frameName } = JSON.parse(AnNiuCS || '{}')
         if (AnNiuLJ) addresses.add(getMoKuaiUrl(AnNiuLJ!))
-        if (frameName) addresses.add(resolvePage(frameName, getMoKuaiUrl(AnNiuLJ!)))
+        if (frameName) addresses.add(resolvePageAddress(frameName, getMoKuaiUrl(AnNiuLJ!)))
       }
     }
   }

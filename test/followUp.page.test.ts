@@ -4,7 +4,7 @@ import { setAlliancePatient } from '@/kit/alliance/patient'
 import { drag } from '@/kit/testing'
 import { appService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import type { FollowedPatientRow, FollowUpPlanRow } from '@/script/rows/followUp'
 import { session } from '@/script/session'
 import { storage } from '@/shell/storage'
@@ -223,11 +223,11 @@ test.each([
   open('html/XiaoXiGL/YiXuanLXR_win')
   await hospital.hold('SaveTiXing', 1)
   await tap('确定', '发送')
-  await expect.poll(() => topWindow().saves).toBe(1)
+  await expect.poll(() => topWindow().pendingSaveCount).toBe(1)
   closeWindow('FaXiaoXi_win')
-  expect(topWindow().unsaved!()).toBe('通知尚未发送')
+  expect(topWindow().describeUnsaved!()).toBe('通知尚未发送')
   storage.set('TiXingNR', written)
   await hospital.release('SaveTiXing', 0)
   await flashes('已提交')
-  expect(topWindow().unsaved!()).toBe(unsaved)
+  expect(topWindow().describeUnsaved!()).toBe(unsaved)
 })

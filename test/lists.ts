@@ -1,4 +1,4 @@
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from './app'
@@ -11,7 +11,8 @@ const textOf = (element: Element) => element.textContent.replace(/\s/g, '')
 /** The texts of a list's rows, without the choices of a filter. */
 export const rows = () => [...document.querySelectorAll('[role=listitem]:not(:has(.choice))')].map(textOf)
 export const countLine = () => document.querySelector('.count-line')?.textContent
-export const chooseDays = (startTime: string, endTime: string) => send('changeTime', { startTime, endTime })
+export const chooseDays = (startTime: string, endTime: string) =>
+  sendEvent('changeTime', { startTime, endTime })
 
 export async function startLists() {
   const app = await startApp()

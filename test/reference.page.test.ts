@@ -105,7 +105,7 @@ test.each([
   [accounts.wardDoctor, '/garden?sn='],
   [twoCampuses, '/hemiaotai?zhigonggh=']
 ])('the party site of %s is at %s and is told who the user is', async (phone, path) => {
-  settings.partySite = settings.ownPartySite = `${hospital.address}outside/party/`
+  settings.partySiteAddress = settings.hospital0009PartySiteAddress = `${hospital.address}outside/party/`
   await signIn(phone)
   open(getMoKuaiUrl('DangJianYDContainer'))
   const address = () => document.querySelector('iframe')?.src

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { faultsIn } from '../scripts/settings.mjs'
+import { findSettingFaults } from '../scripts/settings.mjs'
 
 test.each([
   ['VITE_SERVICE', '/service/', 'https://api.hospital.example/service'],
@@ -23,6 +23,6 @@ test.each([
   ['VITE_SHUJUSP_GONGHAO', '{"0103":"1002，1003"}', '{"0103":"１００２，1003"}'],
   ['VITE_SHUJUSP_GONGHAO', '{"0103":"1002 1003"}', '{"0103 ":"1003"}']
 ])('a build takes %s = %s and names the setting for %s', (name, right, wrong) => {
-  expect(faultsIn({ [name]: right })).toEqual([])
-  expect(faultsIn({ [name]: wrong })).toEqual([expect.stringContaining(name)])
+  expect(findSettingFaults({ [name]: right })).toEqual([])
+  expect(findSettingFaults({ [name]: wrong })).toEqual([expect.stringContaining(name)])
 })

@@ -2,11 +2,11 @@ import { beforeEach, expect } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
-import { setClinicSwitches } from '@/script/start/clientSettings'
+import { prepareOnlineClinic } from '@/script/start/clientSettings'
 import { dialogs } from '@/shell/dialogs'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
-import { currentTap, resumeTurn } from '@/shell/turn'
+import { currentTap, resumeContext } from '@/shell/tapContext'
 import { accounts, startApp } from './app'
 
 const nameOf = (control: HTMLElement) => control.ariaLabel ?? control.textContent.trim()
@@ -31,8 +31,8 @@ export async function quickTap(...names: string[]) {
       return control ? 'in reach' : (dialogs[0]?.text ?? 'not in reach')
     }
     await expect.poll(find, { message: name, interval: 10 }).toBe('in reach')
-    // A scripted click, unlike a finger's, ends before the promises that follow it, so the turn begins here.
-    await resumeTurn({ tap: currentTap(), isTapped: true })
+    // A scripted click, unlike a finger's, ends before the promises that follow it, so the context begins here.
+    await resumeContext({ tap: currentTap(), isUserWaiting: true })
     control!.click()
     await new Promise(resolve => setTimeout(resolve))
   }
@@ -59,7 +59,7 @@ export async function startClinic(phone = accounts.clinicDoctor) {
   const drafts = await openDatabase('AppDB')
   beforeEach(() => void drafts.run('DELETE FROM Table_App_ydzj'))
   await app.signIn(phone)
-  setClinicSwitches()
+  prepareOnlineClinic()
   const loadSettings = async () =>
     storage.set('ydzj_SheZhi', (await appService.postList('GetYiShengXXList', {}))![0])
   await loadSettings()

@@ -1,22 +1,22 @@
 import { cbc } from '@noble/ciphers/aes.js'
 import { bytesToUtf8, hexToBytes, utf8ToBytes } from '@noble/ciphers/utils.js'
-import { sampleOwnPartyKey, samplePartyKey, samplePartyVectorEnd } from '../../config/sample'
+import { sampleHospital0009PartyKey, samplePartyKey, samplePartyVectorEnd } from '../../config/sample'
 import { dayText } from '../dates'
-import type { OutsideService } from '../outside'
-import { html, outsidePage, queryOf, refusedPage } from '../outsidePage'
+import type { ExternalService } from '../outside'
+import { html, createExternalPage, queryOf, createRefusalPage } from '../outsidePage'
 import { diseases } from '../world/reference/data/cases'
-import { partyItems } from '../world/reference/data/notices'
+import { partyNotices } from '../world/reference/data/notices'
 
 const partySites = [
   { path: 'garden', query: 'sn', key: samplePartyKey, title: '党建园地' },
-  { path: 'hemiaotai', query: 'zhigonggh', key: sampleOwnPartyKey, title: '桐川党建' }
+  { path: 'hemiaotai', query: 'zhigonggh', key: sampleHospital0009PartyKey, title: '桐川党建' }
 ]
 
 /** The decrypted number, '' if it was encrypted with another key or on another day. */
-function staffNumber(hex: string, key: string, day: Date) {
+function decryptStaffNumber(encryptedNumber: string, key: string, day: Date) {
   const vector = dayText(day).replaceAll('-', '') + samplePartyVectorEnd
   try {
-    const text = bytesToUtf8(cbc(utf8ToBytes(key), utf8ToBytes(vector)).decrypt(hexToBytes(hex)))
+    const text = bytesToUtf8(cbc(utf8ToBytes(key), utf8ToBytes(vector)).decrypt(hexToBytes(encryptedNumber)))
     return /^\d+$/.test(text) ? text : ''
   } catch {
     return ''
@@ -26,32 +26,36 @@ function staffNumber(hex: string, key: string, day: Date) {
 export default {
   party(request, { clock }, [path]) {
     const site = partySites.find(one => one.path === path)
-    if (!site) return refusedPage('页面不存在')
-    const { [site.query]: hex = '', item } = queryOf(request)
-    const reader = staffNumber(hex, site.key, clock.now())
-    if (!reader) return refusedPage('身份验证失败，请从应用重新进入')
-    const shown = partyItems.find(({ id }) => id === item)
-    if (shown) return outsidePage(shown.title, html`${shown.paragraphs.map(text => html`<p>${text}</p>`)}`)
-    const links = partyItems.map(
-      ({ id, title }) => html`<a href="?${site.query}=${hex}&item=${id}">${title}</a>`
+    if (!site) return createRefusalPage('页面不存在')
+    const { [site.query]: encryptedNumber = '', item } = queryOf(request)
+    const readerStaffNumber = decryptStaffNumber(encryptedNumber, site.key, clock.now())
+    if (!readerStaffNumber) return createRefusalPage('身份验证失败，请从应用重新进入')
+    const chosenNotice = partyNotices.find(({ id }) => id === item)
+    if (chosenNotice)
+      return createExternalPage(
+        chosenNotice.title,
+        html`${chosenNotice.paragraphs.map(text => html`<p>${text}</p>`)}`
+      )
+    const links = partyNotices.map(
+      ({ id, title }) => html`<a href="?${site.query}=${encryptedNumber}&item=${id}">${title}</a>`
     )
-    return outsidePage(
+    return createExternalPage(
       site.title,
-      html`<p>工号${reader}，欢迎您。</p>
+      html`<p>工号${readerStaffNumber}，欢迎您。</p>
         <nav>${links}</nav>`
     )
   },
 
   medsearch(request) {
     const { wd = '' } = queryOf(request)
-    const pairs = wd.match(/\p{Script=Han}{2}/gu) ?? []
-    const hits = Object.entries(diseases)
-      .filter(([name, texts]) => pairs.some(pair => (name + texts).includes(pair)))
+    const characterPairs = wd.match(/\p{Script=Han}{2}/gu) ?? []
+    const resultMarkup = Object.entries(diseases)
+      .filter(([name, texts]) => characterPairs.some(pair => (name + texts).includes(pair)))
       .map(([name, [, ...texts]]) => html`<p><b>${name}</b><br />${texts}</p>`)
-    return outsidePage(
+    return createExternalPage(
       '医学搜索',
-      html`<p>“${wd}”：${hits.length}条结果</p>
-        ${hits}`
+      html`<p>“${wd}”：${resultMarkup.length}条结果</p>
+        ${resultMarkup}`
     )
   }
-} satisfies Record<string, OutsideService>
+} satisfies Record<string, ExternalService>

@@ -1,9 +1,9 @@
 import type { DirectoryCampus, DirectoryDepartment } from '../../src/script/rows/staff'
 import { defineActions } from '../service'
 import type { Institution } from '../world/institution'
-import { contactRecord } from './staff'
+import { toContactRecord } from './staff'
 
-const campusCode = ({ id }: Institution, campus: number) => `${id}0${campus}`
+const campusCodeOf = ({ id }: Institution, campusNumber: number) => `${id}0${campusNumber}`
 
 /** The staff of a department, or with `XiaoXiBZ` only those who can use the chat. */
 const membersOf = ({ staff }: Institution, KeShiID: string, XiaoXiBZ: unknown) =>
@@ -13,22 +13,22 @@ export default defineActions({
   'API_BingRenYW.svc': {
     GetTongXunLYQ: (_, { institution }): DirectoryCampus[] =>
       institution.campuses.map((YiYuanMC, index) => ({
-        JiGouDM: campusCode(institution, index + 1),
+        JiGouDM: campusCodeOf(institution, index + 1),
         YiYuanMC
       })),
 
     GetTongXunLKS: ({ JiGouDM, XiaoXiBZ }, { institution }): DirectoryDepartment[] =>
       institution.departments
-        .filter(({ campus }) => !JiGouDM || JiGouDM === campusCode(institution, campus))
+        .filter(({ campus }) => !JiGouDM || JiGouDM === campusCodeOf(institution, campus))
         .map(department => ({
           KeShiID: department.id,
           KeShiMC: department.name,
           RenShu: membersOf(institution, department.id, XiaoXiBZ).length
         })),
 
-    GetTongXunLKSRY: ({ KeShiID, XiaoXiBZ }, { institution, address }) =>
+    GetTongXunLKSRY: ({ KeShiID, XiaoXiBZ }, { institution, addressOf }) =>
       membersOf(institution, KeShiID, XiaoXiBZ).map(person => ({
-        ...contactRecord(person, address),
+        ...toContactRecord(person, addressOf),
         HospitalID: institution.id
       }))
   }

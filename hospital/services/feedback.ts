@@ -1,8 +1,8 @@
 import type { FeedbackRow } from '../../src/script/rows/me'
 import { addDays, serverDate } from '../dates'
-import { oncePer } from '../oncePer'
+import { memoize } from '../memoize'
 import { defineActions, refuse } from '../service'
-import { pictureOf } from '../world/settings'
+import { pictureAddressOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
 interface Suggestion {
@@ -12,7 +12,7 @@ interface Suggestion {
 }
 
 /** Sample suggestions that every user has made some days ago. */
-const earlier: [days: number, hour: number, text: string, reply: string][] = [
+const earlierSuggestions: [days: number, hour: number, text: string, reply: string][] = [
   [
     12,
     10,
@@ -23,19 +23,19 @@ const earlier: [days: number, hour: number, text: string, reply: string][] = [
 ]
 
 const usualReply = '感谢您的建议，已转交信息中心处理。'
-const suggestionsOf = oncePer((_: Staff): Suggestion[] => [])
+const suggestionsOf = memoize((_: Staff): Suggestion[] => [])
 
 export default defineActions({
   'API_YongHuGL.svc': {
-    GetYongHuJY(_, { user, institution, now, address }): FeedbackRow[] {
-      const samples = earlier.map(([days, hour, text, reply]) => {
-        const time = addDays(institution.began, -days)
+    GetYongHuJY(_, { user, institution, now, addressOf }): FeedbackRow[] {
+      const sampleSuggestions = earlierSuggestions.map(([daysAgo, hour, text, reply]) => {
+        const time = addDays(institution.worldStart, -daysAgo)
         time.setHours(hour)
         return { text, reply, time }
       })
-      const picture = pictureOf(user, address)
-      return [...samples, ...suggestionsOf(user)].flatMap((suggestion, index) =>
-        conversation(suggestion, String(index + 1), picture, now)
+      const pictureAddress = pictureAddressOf(user, addressOf)
+      return [...sampleSuggestions, ...suggestionsOf(user)].flatMap((suggestion, index) =>
+        toFeedbackRows(suggestion, String(index + 1), pictureAddress, now)
       )
     },
 
@@ -47,13 +47,13 @@ export default defineActions({
 })
 
 /** A suggestion and, half an hour later, the reply. */
-function conversation(
+function toFeedbackRows(
   { text, time, reply = usualReply }: Suggestion,
   YiJianXH: string,
   TouXiang: string,
   now: Date
 ): FeedbackRow[] {
-  const suggestion = {
+  const suggestionRow = {
     YiJianXH,
     JianYiNR: text,
     JianYiSJ: serverDate(time),
@@ -61,7 +61,7 @@ function conversation(
     HuiFuSJ: null,
     TouXiang
   }
-  const answered = addDays(time, 0.5 / 24)
-  const answer = { ...suggestion, HuiFuNR: reply, HuiFuSJ: serverDate(answered), TouXiang: '' }
-  return answered > now ? [suggestion] : [suggestion, answer]
+  const repliedAt = addDays(time, 0.5 / 24)
+  const replyRow = { ...suggestionRow, HuiFuNR: reply, HuiFuSJ: serverDate(repliedAt), TouXiang: '' }
+  return repliedAt > now ? [suggestionRow] : [suggestionRow, replyRow]
 }

@@ -1,22 +1,24 @@
 import type { ModuleCategory, ModuleRecord } from '../../src/script/rows/home'
-import { oncePer } from '../oncePer'
+import { memoize } from '../memoize'
 import { defineActions, type Context } from '../service'
-import { customModules } from '../world/figures/customModules'
-import { disabled, firstModules, modules } from '../world/data/modules'
+import { customModulesOf } from '../world/figures/customModules'
+import { disabledModuleCodes, defaultModuleCodes, modules } from '../world/data/modules'
 import type { Staff } from '../world/staff'
 
 /** The modules that a person has chosen for the home page, in order. */
-const choices = oncePer((_: Staff): { codes: string[] } => ({ codes: [] }))
+const chosenModulesOf = memoize((_: Staff): { codes: string[] } => ({ codes: [] }))
 
 export default defineActions({
   'API_GongYongYW.svc': {
     GetMoKuaiDZList(_, context) {
-      const all = listed(context, () => true)
-      return choices(context.user).codes.flatMap(code => all.find(({ MoKuaiBM }) => MoKuaiBM === code) ?? [])
+      const allModules = listModules(context, () => true)
+      return chosenModulesOf(context.user).codes.flatMap(
+        code => allModules.find(({ MoKuaiBM }) => MoKuaiBM === code) ?? []
+      )
     },
 
     SaveMoKuaiDZ({ MoKuaiBM }, { user }) {
-      choices(user).codes = MoKuaiBM.split(',').filter(Boolean)
+      chosenModulesOf(user).codes = MoKuaiBM.split(',').filter(Boolean)
     }
   },
 
@@ -26,30 +28,36 @@ export default defineActions({
      * alliance's. A request without `ZhiWu` gets the modules that the hospital has added itself.
      */
     GetMoKuaiQXList({ ZhiWu, ZhiGongLB }, context) {
-      if (ZhiWu === undefined) return customModules(context)
+      if (ZhiWu === undefined) return customModulesOf(context)
       const isLeader = ZhiWu.endsWith('院长')
-      const first = firstModules[ZhiWu] ?? firstModules[isLeader ? '院长' : ZhiGongLB] ?? []
-      const rank = ({ MoKuaiBM }: ModuleRecord) => first.indexOf(MoKuaiBM) + 1 || Infinity
-      const mayUse = (users: string[], category: ModuleCategory) =>
-        context.user.community
+      const topModuleCodes =
+        defaultModuleCodes[ZhiWu] ?? defaultModuleCodes[isLeader ? '院长' : ZhiGongLB] ?? []
+      const rankOf = ({ MoKuaiBM }: ModuleRecord) => topModuleCodes.indexOf(MoKuaiBM) + 1 || Infinity
+      const mayUse = (userGroups: string[], category: ModuleCategory) =>
+        context.user.communityId
           ? category === '医联体'
-          : isLeader || ['全部', ZhiWu, ZhiGongLB].some(one => one && users.includes(one))
-      return listed(context, mayUse).sort((a, b) => (rank(a) === rank(b) ? 0 : rank(a) - rank(b)))
+          : isLeader || ['全部', ZhiWu, ZhiGongLB].some(one => one && userGroups.includes(one))
+      return listModules(context, mayUse).sort((a, b) =>
+        rankOf(a) === rankOf(b) ? 0 : rankOf(a) - rankOf(b)
+      )
     }
   }
 })
 
-function listed({ address }: Context, mayUse: (users: string[], category: ModuleCategory) => boolean) {
-  return Object.entries(modules).flatMap(([name, rows]) => {
-    const FenLei = name as ModuleCategory
+function listModules(
+  { addressOf }: Context,
+  mayUse: (userGroups: string[], category: ModuleCategory) => boolean
+) {
+  return Object.entries(modules).flatMap(([categoryName, rows]) => {
+    const FenLei = categoryName as ModuleCategory
     return rows
-      .filter(([, , , , users]) => mayUse(users.split(' '), FenLei))
-      .map(([MoKuaiBM, MoKuaiMC, page, TuPianYS]): ModuleRecord => ({
+      .filter(([, , , , joinedUserGroups]) => mayUse(joinedUserGroups.split(' '), FenLei))
+      .map(([MoKuaiBM, MoKuaiMC, pageAddress, TuPianYS]): ModuleRecord => ({
         MoKuaiBM,
         MoKuaiMC,
-        MoKuaiDZ: page.replace('{hospital}', address('')),
+        MoKuaiDZ: pageAddress.replace('{hospital}', addressOf('')),
         TuPianYS,
-        QiYongBZ: disabled.includes(MoKuaiBM) ? '0' : '1',
+        QiYongBZ: disabledModuleCodes.includes(MoKuaiBM) ? '0' : '1',
         FenLei
       }))
   })

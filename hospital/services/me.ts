@@ -2,16 +2,16 @@ import type { DoctorProfileRecord, WorkloadRow } from '../../src/script/rows/me'
 import { dayText } from '../dates'
 import { Random } from '../random'
 import { defineActions, refuse, type Context } from '../service'
-import { pictureOf, settingsOf } from '../world/settings'
+import { pictureAddressOf, settingsOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
 export default defineActions({
   'API_GongYongYW.svc': {
-    GetYongHuGRXX: (_, context) => [profile(context)],
+    GetYongHuGRXX: (_, context) => [createUserProfile(context)],
     SaveYongHuGRXX({ YiShengJJ, YiShengSC }, { user }) {
       Object.assign(settingsOf(user), { YiShengJJ, YiShengSC })
     },
-    GetYongHuGZL: ({ KaiShiSJ }, context) => [workload(KaiShiSJ, context)]
+    GetYongHuGZL: ({ KaiShiSJ }, context) => [createWorkload(KaiShiSJ, context)]
   },
 
   'API_YiDongZJ.svc': {
@@ -32,25 +32,25 @@ export default defineActions({
   },
 
   'API_TuPianGL.svc': {
-    async UploadYongHuTX(_, { hospital, user, files, address }) {
+    async UploadYongHuTX(_, { hospital, user, files, addressOf }) {
       if (!files.TouXiangURL?.type.startsWith('image/')) return refuse('请上传图片')
-      const path = await hospital.keep(files.TouXiangURL)
+      const path = await hospital.storeFile(files.TouXiangURL)
       settingsOf(user).TouXiang = path
-      return { TouXiangURL: JSON.stringify({ TouXiangURL: address(path) }) }
+      return { TouXiangURL: JSON.stringify({ TouXiangURL: addressOf(path) }) }
     }
   },
 
   Account: {
     ChangePassword({ 手机号, 验证码, 密码 }, { hospital, user }) {
       if (手机号 !== user.phone) return refuse('只能修改本人的密码')
-      if (!验证码 || hospital.codes.get(手机号) !== 验证码) return refuse('验证码错误或已失效')
-      hospital.codes.delete(手机号)
+      if (!验证码 || hospital.smsCodes.get(手机号) !== 验证码) return refuse('验证码错误或已失效')
+      hospital.smsCodes.delete(手机号)
       user.password = 密码
     }
   }
 })
 
-function profile({ user, address, institution }: Context): DoctorProfileRecord {
+function createUserProfile({ user, addressOf, institution }: Context): DoctorProfileRecord {
   const settings = settingsOf(user)
   const random = new Random(`profile ${user.id}`)
   return {
@@ -59,14 +59,14 @@ function profile({ user, address, institution }: Context): DoctorProfileRecord {
     ZhiWu: user.post,
     ZhiCheng: user.title,
     ShouJiHao: user.phone,
-    GongHao: user.number,
+    GongHao: user.staffNumber,
     ZhiGongLB: user.category,
-    JingYanZhi: random.whole(20, 480) * 5,
-    JiuZhenPJ: user.category === '医生' ? random.whole(42, 50) / 10 : null,
+    JingYanZhi: random.integer(20, 480) * 5,
+    JiuZhenPJ: user.category === '医生' ? random.integer(42, 50) / 10 : null,
     YiShengJJ: settings.YiShengJJ ?? null,
     YiShengSC: settings.YiShengSC ?? null,
-    TouXiang: pictureOf(user, address),
-    ErWeiMMP: businessCard(user, institution.name),
+    TouXiang: pictureAddressOf(user, addressOf),
+    ErWeiMMP: createBusinessCard(user, institution.name),
     ZaiXianWZ: settings.ZaiXianWZBZ,
     TuWenZX: settings.TuWenZXBZ,
     FuZhenPY: settings.FuZhenPYBZ,
@@ -80,32 +80,34 @@ function profile({ user, address, institution }: Context): DoctorProfileRecord {
 }
 
 /** A vCard, which a phone can add to its address book. */
-const businessCard = ({ name, department, title, deskPhone }: Staff, hospital: string) =>
+const createBusinessCard = ({ name, department, title, deskPhone }: Staff, hospitalName: string) =>
   [
     'BEGIN:VCARD',
     'VERSION:3.0',
     `FN:${name}`,
-    `ORG:${hospital};${department.name}`,
+    `ORG:${hospitalName};${department.name}`,
     `TITLE:${title}`,
     `TEL;TYPE=WORK:${deskPhone}`,
     'END:VCARD'
   ].join('\n')
 
 /** A doctor's work since a day "yyyyMMdd". Present inpatients are counted, the rest is invented. */
-function workload(KaiShiSJ: string, { user, institution, now }: Context): WorkloadRow {
+function createWorkload(KaiShiSJ: string, { user, institution, now }: Context): WorkloadRow {
   const random = new Random(`workload ${user.id} ${KaiShiSJ}`)
-  const days = now.getDate()
-  const admitted = institution.inpatients.filter(
-    ({ doctor, admitted }) => doctor === user && dayText(admitted).replaceAll('-', '') >= KaiShiSJ
+  const daysThisMonth = now.getDate()
+  const admittedPatients = institution.inpatients.filter(
+    ({ doctor, admittedAt }) => doctor === user && dayText(admittedAt).replaceAll('-', '') >= KaiShiSJ
   )
-  const MenZhenRS = Math.round(days * random.between(6, 15))
-  const ZhuYuanRS = user.department.ward ? admitted.length + Math.round(days * random.between(0.2, 0.5)) : 0
+  const MenZhenRS = Math.round(daysThisMonth * random.between(6, 15))
+  const ZhuYuanRS = user.department.ward
+    ? admittedPatients.length + Math.round(daysThisMonth * random.between(0.2, 0.5))
+    : 0
   return {
     MenZhenRS,
     ZhuYuanRS,
     MenZhenSR: Math.round(MenZhenRS * random.between(140, 260)),
     ZhuYuanSR: Math.round(ZhuYuanRS * random.between(7000, 16000)),
-    ShouShuLS: admitted.filter(({ operation }) => operation && operation.date <= now).length,
+    ShouShuLS: admittedPatients.filter(({ operation }) => operation && operation.date <= now).length,
     MenZhenJCSR: null,
     ZhuYuanJCSR: null
   }

@@ -5,7 +5,7 @@ import { defineActions, type Context } from '../service'
 import { settingsOf } from '../world/settings'
 
 /** What users get points for, and what they spend them on. */
-const occasions = [
+const pointReasons = [
   ['完成在线考试，成绩90分以上', 20],
   ['阅读医学资讯', 2],
   ['连续签到7天', 10],
@@ -17,34 +17,34 @@ const occasions = [
 export default defineActions({
   'API_BingRenYW.svc': {
     GetYongHuXX(_, context): UserRecord[] {
-      const { user, institution, address } = context
+      const { user, institution, addressOf } = context
       const { TouXiang, NiCheng = '', NianLing } = settingsOf(user)
-      const born = Number(user.identity.slice(6, 10))
+      const birthYear = Number(user.identity.slice(6, 10))
       return [
         {
           ShouJiHao: user.phone,
-          TouXiang: TouXiang && address(TouXiang),
-          JiFen: entries(context).reduce((sum, { BenCiJF }) => sum + Number(BenCiJF), 0),
+          TouXiang: TouXiang && addressOf(TouXiang),
+          JiFen: createPointsEntries(context).reduce((sum, { BenCiJF }) => sum + Number(BenCiJF), 0),
           NiCheng,
           XingBie: user.sex,
-          NianLing: NianLing ?? institution.began.getFullYear() - born
+          NianLing: NianLing ?? institution.worldStart.getFullYear() - birthYear
         }
       ]
     }
   },
 
   'API_YongHuGL.svc': {
-    GetJiFenXXXX: (_, context) => [{ JiFenMX: JSON.stringify(entries(context)) }]
+    GetJiFenXXXX: (_, context) => [{ JiFenMX: JSON.stringify(createPointsEntries(context)) }]
   }
 })
 
 /** Newest first, over more than a year. */
-function entries({ user, institution }: Context): PointsEntry[] {
+function createPointsEntries({ user, institution }: Context): PointsEntry[] {
   const random = new Random(`points ${user.id}`)
   return Array.from({ length: 24 }, (_, index) => {
-    const [JiFenSM, points] = index === 9 ? occasions[5] : random.pick(occasions.slice(0, 5))
-    const day = addDays(institution.began, -index * 18 - random.whole(1, 9))
-    const time = atHour(day, random.whole(8, 17), random.whole(0, 59))
+    const [JiFenSM, points] = index === 9 ? pointReasons[5] : random.pick(pointReasons.slice(0, 5))
+    const day = addDays(institution.worldStart, -index * 18 - random.integer(1, 9))
+    const time = atHour(day, random.integer(8, 17), random.integer(0, 59))
     return { JiFenSJ: timeText(time), BenCiJF: points > 0 ? `+${points}` : `${points}`, JiFenSM }
   })
 }

@@ -1,13 +1,13 @@
 import type { ContactRecord, DepartmentRow } from '../../src/script/rows/staff'
 import { defineActions } from '../service'
-import { pictureOf } from '../world/settings'
+import { pictureAddressOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
-export const contactRecord = (person: Staff, address: (path: string) => string): ContactRecord => ({
+export const toContactRecord = (person: Staff, addressOf: (path: string) => string): ContactRecord => ({
   ID: person.id,
   YongHuID: person.userId,
-  ZhiGongID: person.number,
-  ZhiGongGH: person.number,
+  ZhiGongID: person.staffNumber,
+  ZhiGongGH: person.staffNumber,
   XingMing: person.name,
   XingBie: person.sex,
   PinYinMa: person.pinyin,
@@ -15,17 +15,17 @@ export const contactRecord = (person: Staff, address: (path: string) => string):
   DangNeiZW: person.post,
   GeRenDH: person.phone,
   GongZuoDH: person.deskPhone,
-  ZhiGongTX: pictureOf(person, address)
+  ZhiGongTX: pictureAddressOf(person, addressOf)
 })
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    GetTongXunLu: (_, { institution, address }) =>
-      institution.staff.map(person => contactRecord(person, address)),
+    GetTongXunLu: (_, { institution, addressOf }) =>
+      institution.staff.map(person => toContactRecord(person, addressOf)),
 
     /** Some pages send the campus as `YuanQuMC`. Without it, all departments come. */
     GetYongHuKS: ({ YuanQuMC }, { user }): DepartmentRow[] =>
-      user.wards
+      user.visibleWards
         .filter(({ campus }) => !YuanQuMC || campus === Number(YuanQuMC))
         .map(({ id, name, campus }) => ({ KeShiID: id, KeShiMC: name, YuanQuID: String(campus) }))
   },

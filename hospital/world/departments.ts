@@ -1,5 +1,5 @@
 import { pinyinInitials } from '../pinyin'
-import { otherDepartments, wards } from './data/departments'
+import { otherDepartments, wardRows } from './data/departments'
 
 export interface Department {
   /** The first four digits are the field, such as surgery. */
@@ -15,26 +15,26 @@ export interface Department {
 interface Ward {
   id: string
   name: string
-  beds: number
+  totalBedCount: number
   /** How many of the beds are taken. */
-  patients: number
+  occupiedBedCount: number
 }
 
 export type WardDepartment = Department & { ward: Ward }
 
 export const hasWard = (department: Department): department is WardDepartment => !!department.ward
 
-export function createDepartments(campuses: number): Department[] {
-  const withWards = wards.map(([id, name, ward, campus, beds, patients]) => ({
-    ...department(id, name, campus, 'ward'),
-    ward: { id: ward, name: `${ward}病区`, beds, patients }
+export function createDepartments(campusCount: number): Department[] {
+  const wardDepartments = wardRows.map(([id, name, wardId, campus, bedCount, patientCount]) => ({
+    ...createDepartment(id, name, campus, 'ward'),
+    ward: { id: wardId, name: `${wardId}病区`, totalBedCount: bedCount, occupiedBedCount: patientCount }
   }))
   return [
-    ...withWards,
-    ...otherDepartments.map(([id, name, campus, kind]) => department(id, name, campus, kind))
+    ...wardDepartments,
+    ...otherDepartments.map(([id, name, campus, kind]) => createDepartment(id, name, campus, kind))
   ]
 
-  function department(id: string, name: string, campus: number, kind: Department['kind']): Department {
-    return { id, name, pinyin: pinyinInitials(name), campus: Math.min(campus, campuses), kind }
+  function createDepartment(id: string, name: string, campus: number, kind: Department['kind']): Department {
+    return { id, name, pinyin: pinyinInitials(name), campus: Math.min(campus, campusCount), kind }
   }
 }

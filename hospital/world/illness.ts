@@ -15,24 +15,24 @@ export type LabCourse =
 
 export interface Illness {
   /** Departments that admit patients for the illness; none if it only accompanies other illnesses. */
-  wards?: string[]
+  departments?: string[]
   ages: [number, number]
   sex?: Sex
   /** Complaints, of which each patient has one. They don't mention the accompanying illnesses. */
   complaints?: string[]
-  /** Time from the first signs to the admission: in `days`, or in `years` for a chronic illness. */
-  days?: number
-  years?: number
+  /** Time from the first signs to the admission: in `symptomDays`, or in `symptomYears` for a chronic illness. */
+  symptomDays?: number
+  symptomYears?: number
   /** Usual length of a stay in days. */
-  stay?: number
-  care?: CareLevel
+  stayDays?: number
+  careLevel?: CareLevel
   /** Condition in the first half of the stay. */
   condition?: Condition
   operation?: [name: string, day: number]
   /** Illnesses that often accompany this one. */
-  companions?: string[]
+  comorbidities?: string[]
   /** Texts of the progress notes, from the admission on. */
-  course?: string[]
+  progressNotes?: string[]
   labs?: Partial<Record<LabItemName, LabCourse>>
 }
 

@@ -1,28 +1,28 @@
 import { addDays, atHour } from '../dates'
-import { plainHospital } from '../institutions'
+import { defaultHospitalId } from '../institutions'
 import { Random } from '../random'
 import type { LabItemName } from './data/labItems'
 import type { WardDepartment } from './departments'
 import { illnessNamed, type CareLevel, type Condition, type IllnessName } from './illness'
 import type { Institution } from './institution'
-import { ageText, birthOf, identityNumber, personName, type Sex } from './people'
+import { ageText, inventBirthDate, inventIdentityNumber, inventName, type Sex } from './people'
 import type { Staff } from './staff'
 
 /** A stay in short. What it leaves out follows from the illness. */
-export interface Story {
+export interface PatientCase {
   illness: IllnessName
-  companions?: IllnessName[]
+  comorbidities?: IllnessName[]
   name?: string
   sex: Sex
   age: number
   /** Days since the admission. */
-  days: number
+  admittedDaysAgo: number
   complaint?: string
   allergy?: string
-  care?: CareLevel
+  careLevel?: CareLevel
   condition?: Condition
   operation?: [name: string, day: number]
-  course?: string[]
+  progressNotes?: string[]
   /** What the laboratory finds in this person whatever the illness. */
   labs?: Partial<Record<LabItemName, string>>
   isNewborn?: boolean
@@ -30,7 +30,7 @@ export interface Story {
 
 export interface Problem {
   illness: IllnessName
-  since: Date
+  onset: Date
 }
 
 export interface Inpatient {
@@ -47,9 +47,9 @@ export interface Inpatient {
   phone: string
   department: WardDepartment
   bed: string
-  admitted: Date
+  admittedAt: Date
   /** Absent while the patient is in hospital. */
-  discharged?: Date
+  dischargedAt?: Date
   hasDied?: boolean
   /** The attending doctor, whose group treats the patient. */
   doctor: Staff
@@ -60,17 +60,17 @@ export interface Inpatient {
   problems: Problem[]
   /** '' when none is known. */
   allergy: string
-  care: CareLevel
+  careLevel: CareLevel
   condition: Condition
   /** Done or planned. */
   operation?: { name: string; date: Date }
   /** Notes of the stay, also those still to come. */
-  course: { date: Date; text: string }[]
-  labs: NonNullable<Story['labs']>
+  progressNotes: { date: Date; text: string }[]
+  labs: NonNullable<PatientCase['labs']>
   isNewborn: boolean
 }
 
-interface Place {
+interface BedPlacement {
   institution: Institution
   department: WardDepartment
   bed: string
@@ -78,80 +78,90 @@ interface Place {
   mother?: Inpatient
 }
 
-/** Turns a story into the patient with that id. */
-export function admit(id: string, story: Story, { institution, department, bed, mother }: Place): Inpatient {
+/** Turns a case into the patient with that id. */
+export function createInpatient(
+  id: string,
+  patientCase: PatientCase,
+  { institution, department, bed, mother }: BedPlacement
+): Inpatient {
   const random = new Random(`patient ${institution.id} ${id}`)
-  const illness = illnessNamed(story.illness)
-  const { sex, days, allergy = '', labs = {}, isNewborn = false } = story
-  const { stay = 7, care = 2, condition = '', complaints = [''] } = illness
-  const admitted = mother?.operation
+  const illness = illnessNamed(patientCase.illness)
+  const { sex, admittedDaysAgo: daysSinceAdmission, allergy = '', labs = {}, isNewborn = false } = patientCase
+  const { stayDays = 7, careLevel = 2, condition = '', complaints = [''] } = illness
+  const admittedAt = mother?.operation
     ? addDays(mother.operation.date, 0.03)
-    : admissionTime(random, institution.began, days)
-  const birth = isNewborn ? admitted : birthOf(random, story.age, admitted)
-  const isAcute = days < stay / 2
-  const { doctor, resident } = mother ?? treatedBy(institution, department, random)
+    : inventAdmissionTime(random, institution.worldStart, daysSinceAdmission)
+  const birth = isNewborn ? admittedAt : inventBirthDate(random, patientCase.age, admittedAt)
+  const isAcute = daysSinceAdmission < stayDays / 2
+  const { doctor, resident } = mother ?? assignDoctors(institution, department, random)
   return {
     id,
     recordNumber: `00${id.slice(-5)}${random.digits(1)}`,
     empi: `P${institution.id}${id}`,
-    name: nameOf(),
+    name: choosePatientName(),
     sex,
     birth,
-    age: ageText(birth, institution.began),
-    identity: isNewborn ? '' : identityNumber(random, sex, birth),
+    age: ageText(birth, institution.worldStart),
+    identity: isNewborn ? '' : inventIdentityNumber(random, sex, birth),
     phone: mother?.phone ?? `161${random.digits(8)}`,
     department,
     bed,
-    admitted,
+    admittedAt,
     doctor,
     resident,
-    complaint: story.complaint ?? random.pick(complaints),
-    problems: [story.illness, ...(story.companions ?? [])].map(name => problem(name)),
+    complaint: patientCase.complaint ?? random.pick(complaints),
+    problems: [patientCase.illness, ...(patientCase.comorbidities ?? [])].map(name => toProblem(name)),
     allergy,
-    care: story.care ?? (care === 1 && !isAcute ? 2 : care),
-    condition: story.condition ?? (isAcute ? condition : ''),
-    operation: operation(),
-    course: course(),
+    careLevel: patientCase.careLevel ?? (careLevel === 1 && !isAcute ? 2 : careLevel),
+    condition: patientCase.condition ?? (isAcute ? condition : ''),
+    operation: planOperation(),
+    progressNotes: planProgressNotes(),
     labs,
     isNewborn
   }
 
-  function nameOf() {
-    if (story.name && institution.id === plainHospital) return story.name
+  function choosePatientName() {
+    if (patientCase.name && institution.id === defaultHospitalId) return patientCase.name
     if (mother) return `${mother.name}之${sex === '男' ? '子' : '女'}`
-    return personName(random, sex, birth)
+    return inventName(random, sex, birth)
   }
 
-  function problem(name: IllnessName): Problem {
-    const { years = 0, days = 0 } = illnessNamed(name)
-    return { illness: name, since: addDays(admitted, -(years * 365 + days) * random.between(0.6, 1.4)) }
+  function toProblem(illnessName: IllnessName): Problem {
+    const { symptomYears = 0, symptomDays = 0 } = illnessNamed(illnessName)
+    return {
+      illness: illnessName,
+      onset: addDays(admittedAt, -(symptomYears * 365 + symptomDays) * random.between(0.6, 1.4))
+    }
   }
 
-  function operation() {
-    const [name, day] = story.operation ?? illness.operation ?? []
+  function planOperation() {
+    const [name, day] = patientCase.operation ?? illness.operation ?? []
     return name && day !== undefined
-      ? { name, date: day ? atHour(addDays(admitted, day), random.whole(8, 15)) : addDays(admitted, 0.06) }
+      ? {
+          name,
+          date: day ? atHour(addDays(admittedAt, day), random.integer(8, 15)) : addDays(admittedAt, 0.06)
+        }
       : undefined
   }
 
-  function course() {
-    const notes = story.course ?? illness.course ?? []
-    return notes.map((text, index) => ({
+  function planProgressNotes() {
+    const noteTexts = patientCase.progressNotes ?? illness.progressNotes ?? []
+    return noteTexts.map((text, index) => ({
       text,
-      date: addDays(admitted, 0.08 + (index * Math.max(stay, days)) / notes.length)
+      date: addDays(admittedAt, 0.08 + (index * Math.max(stayDays, daysSinceAdmission)) / noteTexts.length)
     }))
   }
 }
 
 /** Patients admitted today must have come before the present time. */
-function admissionTime(random: Random, began: Date, days: number) {
-  if (days) return atHour(addDays(began, -days), random.whole(8, 17), random.whole(0, 59))
-  const midnight = atHour(began, 0).getTime()
-  return new Date(Math.max(midnight, began.getTime() - random.between(1, 4) * 3_600_000))
+function inventAdmissionTime(random: Random, worldStart: Date, daysAgo: number) {
+  if (daysAgo) return atHour(addDays(worldStart, -daysAgo), random.integer(8, 17), random.integer(0, 59))
+  const midnight = atHour(worldStart, 0).getTime()
+  return new Date(Math.max(midnight, worldStart.getTime() - random.between(1, 4) * 3_600_000))
 }
 
-function treatedBy({ staff }: Institution, department: WardDepartment, random: Random) {
-  const group = random.whole(1, 2)
+function assignDoctors({ staff }: Institution, department: WardDepartment, random: Random) {
+  const group = random.integer(1, 2)
   const team = staff.filter(person => person.department === department && person.group === group)
   return {
     doctor: team.find(({ title }) => title === '主治医师')!,

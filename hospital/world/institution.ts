@@ -1,16 +1,16 @@
-import { profileOf } from '../institutions'
-import { oncePer } from '../oncePer'
-import { checkUp } from './clinic/reports'
+import { institutionProfileOf } from '../institutions'
+import { memoize } from '../memoize'
+import { findCheckUp } from './clinic/reports'
 import { createDepartments, type Department } from './departments'
 import type { Inpatient } from './inpatient'
-import { dischargedOf } from './lists/discharged'
-import { earlierStay } from './record/earlierStays'
+import { dischargedPatientsOf } from './lists/discharged'
+import { findEarlierStay } from './record/earlierStays'
 import { createStaff, type Staff } from './staff'
 import { createInpatients } from './wards'
 
-const inpatientsOf = oncePer((institution: Institution): Inpatient[] => createInpatients(institution))
+const inpatientsOf = memoize((institution: Institution): Inpatient[] => createInpatients(institution))
 
-/** One hospital of the alliance, by its code: the same people and patients in every answer. */
+/** A hospital or community clinic, by its code: the same people and patients in every answer. */
 export class Institution {
   readonly name: string
   readonly campuses: string[]
@@ -20,9 +20,9 @@ export class Institution {
   constructor(
     readonly id: string,
     /** When this world began. All sample dates are relative to this time. */
-    readonly began: Date
+    readonly worldStart: Date
   ) {
-    const { name, campuses } = profileOf(id)
+    const { name, campuses } = institutionProfileOf(id)
     this.name = name
     this.campuses = campuses
     this.departments = createDepartments(campuses.length)
@@ -34,18 +34,18 @@ export class Institution {
     return inpatientsOf(this)
   }
 
-  person(number: string) {
-    return this.staff.find(person => person.number === number)
+  findPerson(staffNumber: string) {
+    return this.staff.find(person => person.staffNumber === staffNumber)
   }
 
-  /** Finds a patient by the id of a stay, also of one that is over. */
-  inpatient(id: string) {
+  /** Finds a patient by the id of a stay, also of one that is over, or an outpatient by the id in their reports. */
+  findInpatient(id: string) {
     const hasId = (patient: Inpatient) => patient.id === id
     return (
       this.inpatients.find(hasId) ??
-      earlierStay(id, this) ??
-      dischargedOf(this).find(hasId) ??
-      checkUp(id, this)
+      findEarlierStay(id, this) ??
+      dischargedPatientsOf(this).find(hasId) ??
+      findCheckUp(id, this)
     )
   }
 }

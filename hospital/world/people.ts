@@ -20,32 +20,36 @@ const givenNames = {
   ]
 }
 
-export function personName(random: Random, sex: Sex, birth: Date) {
-  const names = givenNames[sex][birth.getFullYear() < 1980 ? 0 : 1]
-  return random.pick(surnames) + random.pick(names.split(' '))
+export function inventName(random: Random, sex: Sex, birth: Date) {
+  const joinedNames = givenNames[sex][birth.getFullYear() < 1980 ? 0 : 1]
+  return random.pick(surnames) + random.pick(joinedNames.split(' '))
 }
 
 /** A day of birth for somebody who is `age` years old on `day`. */
-export function birthOf(random: Random, age: number, day: Date) {
-  return new Date(day.getFullYear() - age, day.getMonth(), day.getDate() - random.whole(1, 364))
+export function inventBirthDate(random: Random, age: number, day: Date) {
+  return new Date(day.getFullYear() - age, day.getMonth(), day.getDate() - random.integer(1, 364))
 }
 
 /** As hospitals write it: in days, then months, then years and months, then years. */
-export function ageText(birth: Date, day: Date) {
-  const passed = day.getDate() < birth.getDate() ? 1 : 0
-  const months = (day.getFullYear() - birth.getFullYear()) * 12 + day.getMonth() - birth.getMonth() - passed
-  if (months < 1) return `${Math.floor((day.getTime() - birth.getTime()) / 86_400_000)}天`
+export function ageText(birth: Date, date: Date) {
+  const unfinishedMonths = date.getDate() < birth.getDate() ? 1 : 0
+  const months =
+    (date.getFullYear() - birth.getFullYear()) * 12 + date.getMonth() - birth.getMonth() - unfinishedMonths
+  if (months < 1) return `${Math.floor((date.getTime() - birth.getTime()) / 86_400_000)}天`
   const years = Math.floor(months / 12)
   if (!years) return `${months}月`
   return years < 6 && months % 12 ? `${years}岁${months % 12}月` : `${years}岁`
 }
 
 /** An identity number with a right check digit, of a region that does not exist. */
-export function identityNumber(random: Random, sex: Sex, birth: Date) {
-  const day = [birth.getFullYear(), birth.getMonth() + 1, birth.getDate()]
-  const date = day.map(part => String(part).padStart(2, '0')).join('')
-  const order = random.whole(0, 499) * 2 + (sex === '男' ? 1 : 0)
-  const digits = `990101${date}${String(order).padStart(3, '0')}`
-  const sum = [...digits].reduce((sum, digit, index) => sum + Number(digit) * (2 ** (17 - index) % 11), 0)
-  return digits + '10X98765432'[sum % 11]
+export function inventIdentityNumber(random: Random, sex: Sex, birth: Date) {
+  const dateParts = [birth.getFullYear(), birth.getMonth() + 1, birth.getDate()]
+  const dateDigits = dateParts.map(part => String(part).padStart(2, '0')).join('')
+  const serialNumber = random.integer(0, 499) * 2 + (sex === '男' ? 1 : 0)
+  const digits = `990101${dateDigits}${String(serialNumber).padStart(3, '0')}`
+  const checksum = [...digits].reduce(
+    (sum, digit, index) => sum + Number(digit) * (2 ** (17 - index) % 11),
+    0
+  )
+  return digits + '10X98765432'[checksum % 11]
 }

@@ -1,16 +1,16 @@
-import { oncePer } from '../oncePer'
+import { memoize } from '../memoize'
 import { Random } from '../random'
 import { illnesses } from './data/illnesses'
 import type { IllnessName, Illness } from './illness'
 import type { Staff } from './staff'
 
 /** A person's settings in the app, under the names of the service's fields. */
-export const settingsOf = oncePer((person: Staff): Record<string, any> => {
+export const settingsOf = memoize((person: Staff): Record<string, any> => {
   const random = new Random(`settings ${person.id}`)
   return {
     /** Path below the hospital's address, '' without a picture. */
     TouXiang: '',
-    ...(person.category === '医生' && presentation(person, random)),
+    ...(person.category === '医生' && introductionOf(person, random)),
     ZaiXianWZBZ: 1,
     TuWenZXBZ: 1,
     FuZhenPYBZ: 1,
@@ -24,20 +24,20 @@ export const settingsOf = oncePer((person: Staff): Record<string, any> => {
 })
 
 /** Address of a person's picture, '' without one. */
-export function pictureOf(person: Staff, address: (path: string) => string): string {
+export function pictureAddressOf(person: Staff, addressOf: (path: string) => string): string {
   const { TouXiang } = settingsOf(person)
-  return TouXiang && address(TouXiang)
+  return TouXiang && addressOf(TouXiang)
 }
 
-function presentation({ department, title }: Staff, random: Random) {
-  const treated = Object.entries<Illness>(illnesses)
-    .filter(([, { wards }]) => wards?.includes(department.name))
+function introductionOf({ department, title }: Staff, random: Random) {
+  const treatedIllnesses = Object.entries<Illness>(illnesses)
+    .filter(([, { departments }]) => departments?.includes(department.name))
     .map(([name]) => name as IllnessName)
-  const special = treated.length
-    ? `${treated.slice(0, 5).join('、')}的诊治`
+  const expertise = treatedIllnesses.length
+    ? `${treatedIllnesses.slice(0, 5).join('、')}的诊治`
     : '常见病、多发病的诊治及健康管理'
   return {
-    YiShengJJ: `${department.name}${title}，从事临床工作${random.whole(8, 26)}年，注重与患者沟通，参与多项临床研究。`,
-    YiShengSC: special
+    YiShengJJ: `${department.name}${title}，从事临床工作${random.integer(8, 26)}年，注重与患者沟通，参与多项临床研究。`,
+    YiShengSC: expertise
   }
 }

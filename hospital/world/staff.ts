@@ -3,20 +3,20 @@ import { pinyinInitials } from '../pinyin'
 import { Random } from '../random'
 import { hasWard, type Department, type WardDepartment } from './departments'
 import type { Institution } from './institution'
-import { birthOf, identityNumber, personName, type Sex } from './people'
+import { inventBirthDate, inventIdentityNumber, inventName, type Sex } from './people'
 
 export interface Staff {
   /** Hospital, "_" and staff number: who the person is in chats. */
   id: string
-  hospital: string
-  number: string
+  hospitalId: string
+  staffNumber: string
   name: string
   pinyin: string
   sex: Sex
   identity: string
   department: Department
   /** The wards whose patients the person may see, the own one first. */
-  wards: WardDepartment[]
+  visibleWards: WardDepartment[]
   category: Category
   title: string
   /** '' without one. */
@@ -28,7 +28,7 @@ export interface Staff {
   /** '' for somebody who has never used the app, and so cannot sign in or chat. */
   userId: string
   /** The community clinic that the person works for, '' for the hospital's own staff. */
-  community: string
+  communityId: string
   password: string
   /** The password is asked for beside the SMS code. */
   usesPassword: boolean
@@ -43,63 +43,67 @@ interface Position {
   group: number
 }
 
-export function createStaff({ id: hospital, departments, began }: Institution): Staff[] {
-  const random = new Random(`staff ${hospital}`)
-  const freeAccounts = accounts.filter(account => account.hospital === hospital)
+export function createStaff({ id: hospitalId, departments, worldStart }: Institution): Staff[] {
+  const random = new Random(`staff ${hospitalId}`)
+  const unassignedAccounts = accounts.filter(account => account.hospitalId === hospitalId)
   const wards = departments.filter(hasWard)
-  let number = 1000
+  let lastStaffNumber = 1000
   return departments.flatMap(department =>
-    positionsOf(department).map(position => hire(department, position))
+    positionsOf(department).map(position => createPerson(department, position))
   )
 
-  function hire(department: Department, position: Position): Staff {
+  function createPerson(department: Department, position: Position): Staff {
     const account = takeAccount(department, position)
     const sex = account?.sex ?? (random.chance(position.category === '护士' ? 0.05 : 0.5) ? '男' : '女')
-    const birth = birthOf(random, position.post ? random.whole(44, 58) : random.whole(24, 43), began)
-    const name = account?.name ?? personName(random, sex, birth)
-    number++
+    const birth = inventBirthDate(
+      random,
+      position.post ? random.integer(44, 58) : random.integer(24, 43),
+      worldStart
+    )
+    const name = account?.name ?? inventName(random, sex, birth)
+    lastStaffNumber++
     return {
       ...position,
-      id: `${hospital}_${number}`,
-      hospital,
-      number: String(number),
+      id: `${hospitalId}_${lastStaffNumber}`,
+      hospitalId,
+      staffNumber: String(lastStaffNumber),
       name,
       pinyin: pinyinInitials(name),
       sex,
-      identity: identityNumber(random, sex, birth),
+      identity: inventIdentityNumber(random, sex, birth),
       department,
-      wards: wardsSeen(department, position, wards),
-      phone: account?.phone ?? `160${hospital.slice(0, 4)}${number}`,
+      visibleWards: findVisibleWards(department, position, wards),
+      phone: account?.phone ?? `160${hospitalId.slice(0, 4)}${lastStaffNumber}`,
       deskPhone: `66${random.digits(6)}`,
-      userId: account || random.chance(0.8) ? `U${hospital}${number}` : '',
-      community: account?.community ?? '',
+      userId: account || random.chance(0.8) ? `U${hospitalId}${lastStaffNumber}` : '',
+      communityId: account?.communityId ?? '',
       password: account?.password ?? '123456',
       usesPassword: !!account?.password
     }
   }
 
   function takeAccount(department: Department, { title, post }: Position) {
-    const index = freeAccounts.findIndex(
+    const index = unassignedAccounts.findIndex(
       account =>
         account.department === department.name && account.title === title && (account.post ?? '') === post
     )
-    return index < 0 ? undefined : freeAccounts.splice(index, 1)[0]
+    return index < 0 ? undefined : unassignedAccounts.splice(index, 1)[0]
   }
 }
 
 /** Doctors stand in for each other in the next ward of their field, and all look after patients in rehabilitation. */
-function wardsSeen(department: Department, { category }: Position, wards: WardDepartment[]) {
-  if (category === '行政') return department.kind === 'direction' ? wards : []
-  const own = wards.filter(ward => ward === department)
-  if (category !== '医生') return own
-  const field = wards.filter(ward => ward.id.slice(0, 4) === department.id.slice(0, 4))
-  const next = field[(field.indexOf(own[0]) + 1) % field.length]
-  const rehabilitation = wards.filter(ward => ward.name === '康复医学科')
-  return [...new Set([...own, ...(own.length ? [next] : []), ...rehabilitation])]
+function findVisibleWards(department: Department, { category }: Position, allWards: WardDepartment[]) {
+  if (category === '行政') return department.kind === 'direction' ? allWards : []
+  const ownWards = allWards.filter(ward => ward === department)
+  if (category !== '医生') return ownWards
+  const wardsInField = allWards.filter(ward => ward.id.slice(0, 4) === department.id.slice(0, 4))
+  const nextWard = wardsInField[(wardsInField.indexOf(ownWards[0]) + 1) % wardsInField.length]
+  const rehabilitationWards = allWards.filter(ward => ward.name === '康复医学科')
+  return [...new Set([...ownWards, ...(ownWards.length ? [nextWard] : []), ...rehabilitationWards])]
 }
 
 /** Title and post of everybody in a department, by the kind of department. */
-const positions: Record<Department['kind'], Partial<Record<Category, string>>> = {
+const positionTexts: Record<Department['kind'], Partial<Record<Category, string>>> = {
   ward: {
     医生: '主任医师/科主任 副主任医师/副主任 主治医师 主治医师 住院医师 住院医师 住院医师',
     护士: '主管护师/护士长 护师 护师 护士 护士'
@@ -111,8 +115,8 @@ const positions: Record<Department['kind'], Partial<Record<Category, string>>> =
 }
 
 function positionsOf(department: Department): Position[] {
-  return Object.entries(positions[department.kind]).flatMap(([category, list]) =>
-    list.split(' ').map((text, index) => {
+  return Object.entries(positionTexts[department.kind]).flatMap(([category, joinedPositions]) =>
+    joinedPositions.split(' ').map((text, index) => {
       const [title, post = ''] = text.split('/')
       return { category: category as Category, title, post, group: (index % 2) + 1 }
     })

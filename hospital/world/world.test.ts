@@ -2,57 +2,57 @@ import { expect, test } from 'vitest'
 import { illnessNamed } from './illness'
 import type { Inpatient } from './inpatient'
 import { Institution } from './institution'
-import { labReports, labResults } from './record/labs'
+import { labReportsOf, labResultsOf } from './record/labs'
 
 /** Soon after midnight, when "today" is short. */
 const now = new Date(2024, 1, 29, 0, 5)
-const hospital = new Institution('0009', now)
+const institution = new Institution('0009', now)
 
 test('every bed holds one patient whom the ward treats', () => {
-  const beds = hospital.inpatients.map(({ department, bed }) => `${department.name} ${bed}`)
+  const beds = institution.inpatients.map(({ department, bed }) => `${department.name} ${bed}`)
   expect(new Set(beds).size).toBe(650)
-  const odd = hospital.inpatients.filter(patient => !isPlausible(patient))
-  expect(odd.map(({ name, age, problems }) => [name, age, problems])).toEqual([])
+  const implausiblePatients = institution.inpatients.filter(patient => !isPlausible(patient))
+  expect(implausiblePatients.map(({ name, age, problems }) => [name, age, problems])).toEqual([])
 })
 
 function isPlausible(patient: Inpatient) {
-  const fits = patient.problems.every(({ illness, since }) => {
+  const hasPlausibleProblems = patient.problems.every(({ illness, onset }) => {
     const { sex = patient.sex, ages } = illnessNamed(illness)
     const years = (now.getTime() - patient.birth.getTime()) / (365.25 * 86_400_000)
-    return sex === patient.sex && years >= ages[0] && since >= patient.birth && since <= patient.admitted
+    return sex === patient.sex && years >= ages[0] && onset >= patient.birth && onset <= patient.admittedAt
   })
-  return fits && patient.admitted <= now && patient.doctor.department === patient.department
+  return hasPlausibleProblems && patient.admittedAt <= now && patient.doctor.department === patient.department
 }
 
 test('a newborn came after its mother and after the operation', () => {
-  const newborns = hospital.inpatients.filter(({ isNewborn }) => isNewborn)
+  const newborns = institution.inpatients.filter(({ isNewborn }) => isNewborn)
   expect(newborns.length).toBeGreaterThan(5)
   for (const child of newborns) {
-    const mother = hospital.inpatients.find(({ name }) => child.name.startsWith(`${name}之`))!
-    const start = mother.operation?.date ?? mother.admitted
-    expect(child.birth.getTime(), child.name).toBeGreaterThan(start.getTime())
+    const mother = institution.inpatients.find(({ name }) => child.name.startsWith(`${name}之`))!
+    const earliestBirth = mother.operation?.date ?? mother.admittedAt
+    expect(child.birth.getTime(), child.name).toBeGreaterThan(earliestBirth.getTime())
     expect(child.birth.getTime(), child.name).toBeLessThan(now.getTime())
   }
 })
 
 test('the values of a report fit together', () => {
-  const reports = hospital.inpatients.flatMap(patient =>
-    labReports(patient, now).map(report => labResults(patient, report))
+  const reports = institution.inpatients.flatMap(patient =>
+    labReportsOf(patient, now).map(report => labResultsOf(patient, report))
   )
   for (const results of reports) {
-    const value = (name: string) => parseFloat(results.find(result => result.name === name)?.text ?? '0')
-    expect(value('中性粒细胞百分比') + value('淋巴细胞百分比')).toBeLessThanOrEqual(100)
-    expect(value('低密度脂蛋白胆固醇')).toBeLessThanOrEqual(value('总胆固醇'))
-    expect(value('直接胆红素')).toBeLessThanOrEqual(value('总胆红素'))
+    const valueOf = (name: string) => parseFloat(results.find(result => result.name === name)?.text ?? '0')
+    expect(valueOf('中性粒细胞百分比') + valueOf('淋巴细胞百分比')).toBeLessThanOrEqual(100)
+    expect(valueOf('低密度脂蛋白胆固醇')).toBeLessThanOrEqual(valueOf('总胆固醇'))
+    expect(valueOf('直接胆红素')).toBeLessThanOrEqual(valueOf('总胆红素'))
     expect(results.filter(({ text }) => !text || /NaN|undefined|^-/.test(text))).toEqual([])
   }
 })
 
 test('a patient stays the same person, and at another hospital somebody else has the id', () => {
-  const [first] = hospital.inpatients
-  expect(new Institution('0009', now).inpatient(first.id)).toMatchObject({
-    name: first.name,
-    birth: first.birth
+  const [firstPatient] = institution.inpatients
+  expect(new Institution('0009', now).findInpatient(firstPatient.id)).toMatchObject({
+    name: firstPatient.name,
+    birth: firstPatient.birth
   })
-  expect(new Institution('7003', now).inpatient(first.id)?.name).not.toBe(first.name)
+  expect(new Institution('7003', now).findInpatient(firstPatient.id)?.name).not.toBe(firstPatient.name)
 })

@@ -16,25 +16,27 @@ Object.assign(server.httpServer, { keepAliveTimeout: 75_000 })
 const browser = await chromium.launch({ executablePath: findBrowser(), args: browserFlags })
 
 /** @type {Record<string, { figure: string, budget: string, kept: boolean }>} */
-const table = {}
-// `npm run bench -- orders scroll` takes only the measures with one of these words in their name.
-const words = process.argv.slice(2)
-const chosen = measures.filter(({ what }) => !words.length || words.some(word => what.includes(word)))
-for (const { what, budget, unit = 'ms', start, onSlowConnection, run } of chosen) {
-  const page = await openApp(start, onSlowConnection)
-  const figure = await run(page)
-  table[what] = {
-    figure: `${figure.toFixed(unit === 'times' ? 2 : 0)} ${unit}`,
+const resultByMeasure = {}
+// `npm run bench -- orders scroll` takes only the measures with one of these words in their title.
+const searchWords = process.argv.slice(2)
+const chosenMeasures = measures.filter(
+  ({ title }) => !searchWords.length || searchWords.some(word => title.includes(word))
+)
+for (const { title, budget, unit = 'ms', startPage, onSlowConnection, run } of chosenMeasures) {
+  const page = await openApp(startPage, onSlowConnection)
+  const measuredValue = await run(page)
+  resultByMeasure[title] = {
+    figure: `${measuredValue.toFixed(unit === 'times' ? 2 : 0)} ${unit}`,
     budget: `${budget} ${unit}`,
-    kept: figure <= budget
+    kept: measuredValue <= budget
   }
   await page.context().close()
 }
-console.table(table)
+console.table(resultByMeasure)
 await browser.close()
 await server.close()
 
-async function openApp(start = '', onSlowConnection = false) {
+async function openApp(startPage = '', onSlowConnection = false) {
   const context = await browser.newContext({ viewport: { width: 375, height: 667 }, hasTouch: true })
   const page = await context.newPage()
   const client = await context.newCDPSession(page)
@@ -48,7 +50,7 @@ async function openApp(start = '', onSlowConnection = false) {
       uploadThroughput: 500_000
     })
   }
-  await page.goto(`${server.resolvedUrls?.local[0]}#${start}`, { waitUntil: 'networkidle' })
+  await page.goto(`${server.resolvedUrls?.local[0]}#${startPage}`, { waitUntil: 'networkidle' })
   await stopRecordingAnswers(page)
   return page
 }

@@ -1,5 +1,5 @@
-import type { Loose } from '@/script/loose'
-import type { ChosenPlace } from '@/script/rows/admission'
+import type { ServiceValue } from '@/script/serviceValue'
+import type { ChosenWardOrDepartment } from '@/script/rows/admission'
 import type { LabCategory, LabItem } from '@/script/rows/ordering'
 import type { AlliancePatient } from './alliance/patient'
 import type { PatientFilter } from './alliance/patientFilter'
@@ -11,7 +11,7 @@ import type { Section } from './visit/visitSections'
 import type { QueryType } from './ward/queryTypes'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     /** A push has opened a window that was open already. */
     reopened: { window: string }
     /** Path of the clipped picture. */
@@ -31,12 +31,12 @@ declare module '@/shell/events' {
 
     RefreshHuiZhenXX: undefined
     getSaveUpadatePatient: undefined
-    correctAlliancePatient: Record<keyof AlliancePatient, Loose>
+    correctAlliancePatient: Record<keyof AlliancePatient, ServiceValue>
     SearchUnionPatient: PatientFilter
     updateBingRenLSJL: undefined
     chooseZhenDuan: { zhenDuanMC: string }
-    chooseBingQu: ChosenPlace
-    chooseKeShi: ChosenPlace
+    chooseBingQu: ChosenWardOrDepartment
+    chooseKeShi: ChosenWardOrDepartment
     showSeacherBingqu: { key: string }
     showSeacherKeShi: { key: string }
 

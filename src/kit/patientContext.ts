@@ -1,11 +1,18 @@
 import { signInKeys } from '@/script/start/sessionProfile'
 import { shallowReactive, watch } from 'vue'
-import type { OutsideName } from '@/shell/events'
+import type { ExternalName } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { storage, type StoredEntry } from '@/shell/storage'
-import { whenInFront } from '@/shell/turn'
-import { freeName, openWindow, topWindow, windows, type Window, type WindowOptions } from '@/shell/windows'
-import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
+import { whenInFront } from '@/shell/tapContext'
+import {
+  unusedWindowName,
+  openWindow,
+  topWindow,
+  windows,
+  type AppWindow,
+  type WindowOptions
+} from '@/shell/windows'
+import { CHILD_OR_MOTHER_NOTE, mayBeNewborn } from './record/newborn'
 
 // A page opens for the patient whom the storage keys name at that moment. So the keys always name the patient of the
 // window on top: what is opened from a record is about the same person, whoever was looked at in between.
@@ -13,7 +20,7 @@ import { CHILD_OR_MOTHER, isUnclearNewborn } from './record/newborn'
 type Row = Record<string, any>
 
 /** The storage keys that say whose record is open, in the order of writing, and the row's field for each. */
-const fields = {
+const rowFieldByKey = {
   院区ID: 'YuanQuID',
   病案号: 'BingAnHao',
   病区ID: 'BingQuID',
@@ -31,14 +38,14 @@ const fields = {
   婴儿ID: 'YingErID',
   Empi: 'Empi'
 }
-type ContextKey = keyof typeof fields
+type ContextKey = keyof typeof rowFieldByKey
 
 /** Fields of the row that are also stored under their own names. */
-const rowKeys = ['BingRenID', 'RuYuanRQ', 'HuLiJB', 'WeiZhongQK'] as const
+const sameNameKeys = ['BingRenID', 'RuYuanRQ', 'HuLiJB', 'WeiZhongQK'] as const
 /** Storage keys that hold "0", the visit's id and the card number for a clinic visit. Empty for an inpatient. */
 const visitKeys = ['ZhuYuanBZ', 'JiuZhenID', 'JiuZhenKH'] as const
 
-type TextKey = ContextKey | (typeof rowKeys)[number] | (typeof visitKeys)[number]
+type TextKey = ContextKey | (typeof sameNameKeys)[number] | (typeof visitKeys)[number]
 export type Patient = Record<TextKey, string | number> & { 病人姓名: string; 病人信息: Row }
 
 /** Keys that belong to the signed-in user or the phone: a patient's row must not overwrite them. */
@@ -48,23 +55,23 @@ const isProtected = (key: string) => key.startsWith('CS_') || (signInKeys as str
 export type ContextValues = Partial<Record<ContextKey, unknown>>
 
 /** Stores a row as the current patient, and empties the keys it says nothing about, so that no old values stay. */
-function choose(row: Row, overrides: ContextValues, extra: Row) {
-  const value = (key: ContextKey) => overrides[key] ?? row[fields[key]] ?? ''
-  const context = {
-    ...Object.fromEntries(rowKeys.map(key => [key, row[key] ?? ''])),
-    ...Object.fromEntries(Object.keys(fields).map(key => [key, value(key as ContextKey)])),
+function storePatient(row: Row, overrides: ContextValues, extraValues: Row) {
+  const valueFor = (key: ContextKey) => overrides[key] ?? row[rowFieldByKey[key]] ?? ''
+  const patientValues = {
+    ...Object.fromEntries(sameNameKeys.map(key => [key, row[key] ?? ''])),
+    ...Object.fromEntries(Object.keys(rowFieldByKey).map(key => [key, valueFor(key as ContextKey)])),
     病人信息: row,
     ZhuYuanBZ: '',
     JiuZhenID: '',
     JiuZhenKH: '',
-    ...extra
+    ...extraValues
   }
-  for (const [key, content] of Object.entries(context) as StoredEntry[]) storage.set(key, content)
-  current = undefined
-  isChoosing = true
+  for (const [key, content] of Object.entries(patientValues) as StoredEntry[]) storage.set(key, content)
+  currentPatient = undefined
+  isChoosingPatient = true
   queueMicrotask(() => {
-    isChoosing = false
-    restoreCurrent()
+    isChoosingPatient = false
+    restoreTopPatient()
   })
 }
 
@@ -72,33 +79,37 @@ function choose(row: Row, overrides: ContextValues, extra: Row) {
 export function setPatient(row: Row, overrides: ContextValues = {}): void {
   whenInFront(() => {
     for (const [key, content] of Object.entries(row))
-      if (!isProtected(key)) storage.set(key as OutsideName, content)
-    choose(row, overrides, overrides.入院日期 ? { RuYuanRQ: overrides.入院日期 } : {})
+      if (!isProtected(key)) storage.set(key as ExternalName, content)
+    storePatient(row, overrides, overrides.入院日期 ? { RuYuanRQ: overrides.入院日期 } : {})
   })
 }
 
 /** Makes the patient of a clinic visit the current one. */
 export function setOutpatient(visit: Row): void {
   const { JiuZhenID = '', JiuZhenKH = '', BingRenXM: 患者姓名 = '' } = visit
-  const extra = { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' }
-  whenInFront(() => choose(visit, {}, extra))
+  const visitValues = { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' }
+  whenInFront(() => storePatient(visit, {}, visitValues))
 }
 
 interface RecordOptions extends Partial<WindowOptions> {
   /** Stored in place of the row's values. */
   overrides?: ContextValues
   /** Further parameters of the record window. */
-  with?: Row
+  windowParams?: Row
 }
 
 /** Opens the record of a row's patient. If the row may mean a newborn or its mother, the record says so. */
-export function openRecord(listed: Row, { overrides, with: more, ...options }: RecordOptions = {}): void {
-  const row = !listed.whose && isUnclearNewborn(listed) ? { ...listed, whose: CHILD_OR_MOTHER } : listed
+export function openRecord(
+  listedRow: Row,
+  { overrides, windowParams: extraParams, ...options }: RecordOptions = {}
+): void {
+  const row =
+    !listedRow.whose && mayBeNewborn(listedRow) ? { ...listedRow, whose: CHILD_OR_MOTHER_NOTE } : listedRow
   setPatient(row, overrides)
   openWindow({
     name: 'InPatientDetail_win',
     page: 'html/Patient/InPatientDetail_win',
-    pageParam: { BingRenXX: row, ...more },
+    pageParam: { BingRenXX: row, ...extraParams },
     reload: true,
     ...options
   })
@@ -109,78 +120,94 @@ export function openRecord(listed: Row, { overrides, with: more, ...options }: R
  * newborn's or its mother's, nothing can be written from it.
  */
 export function openFurtherRecord(row: Row, options: RecordOptions = {}): void {
-  const readOnly = isUnclearNewborn(row) && { hideRight: true }
+  const readOnlyParams = mayBeNewborn(row) && { hideRight: true }
   openRecord(row, {
     ...options,
-    name: options.name ?? freeName('InPatientDetail_win'),
-    with: { ...options.with, ...readOnly }
+    name: options.name ?? unusedWindowName('InPatientDetail_win'),
+    windowParams: { ...options.windowParams, ...readOnlyParams }
   })
 }
 
-const patientKeys = [...(Object.keys(fields) as ContextKey[]), ...rowKeys, ...visitKeys, '病人信息'] as const
-const read = () => Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient
+const patientKeys = [
+  ...(Object.keys(rowFieldByKey) as ContextKey[]),
+  ...sameNameKeys,
+  ...visitKeys,
+  '病人信息'
+] as const
+const readStoredPatient = () =>
+  Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient
 
 /** The patient in storage, read when first needed. */
-let current: Patient | undefined
+let currentPatient: Patient | undefined
 /** A patient has just been chosen, and the code that opens their window is still running. */
-let isChoosing = false
+let isChoosingPatient = false
 
 /** The patient of each window. Its `version` counts too, because a window may start afresh for somebody else. */
-const patients = new WeakMap<Window, { version: number; patient: Patient; isInUse: boolean }>()
+const patientEntries = new WeakMap<AppWindow, { version: number; patient: Patient; isInUse: boolean }>()
 
-function keptFor(window: Window) {
-  const known = patients.get(window)
-  if (known?.version === window.version) return known
-  const kept = { version: window.version, patient: (current ??= shallowReactive(read())), isInUse: false }
-  patients.set(window, kept)
-  return kept
+function patientEntryOf(window: AppWindow) {
+  const existingEntry = patientEntries.get(window)
+  if (existingEntry?.version === window.version) return existingEntry
+  const newEntry = {
+    version: window.version,
+    patient: (currentPatient ??= shallowReactive(readStoredPatient())),
+    isInUse: false
+  }
+  patientEntries.set(window, newEntry)
+  return newEntry
 }
 
 /** Whether any open window shows this patient. The one on top may only lead to the next page about them. */
-const isInUse = (patient: Patient) =>
+const isShownInAnyWindow = (patient: Patient) =>
   windows.some(window => {
-    const kept = patients.get(window)
-    return kept?.isInUse && kept.patient === patient
+    const patientEntry = patientEntries.get(window)
+    return patientEntry?.isInUse && patientEntry.patient === patient
   })
 
 /**
  * Makes the patient of the window on top the current one again, before anything else happens: the window that has
  * just closed may have shown somebody else's record.
  */
-function restoreCurrent() {
+function restoreTopPatient() {
   const window = topWindow()
-  const kept = window && keptFor(window)
-  if (!kept || isChoosing || kept.patient === current || !isInUse(kept.patient)) return
-  current = kept.patient
-  for (const [key, content] of Object.entries(current) as StoredEntry[]) storage.set(key, content)
+  const patientEntry = window && patientEntryOf(window)
+  if (
+    !patientEntry ||
+    isChoosingPatient ||
+    patientEntry.patient === currentPatient ||
+    !isShownInAnyWindow(patientEntry.patient)
+  )
+    return
+  currentPatient = patientEntry.patient
+  for (const [key, content] of Object.entries(currentPatient) as StoredEntry[]) storage.set(key, content)
 }
-watch([topWindow, () => topWindow()?.version], restoreCurrent, { flush: 'sync', immediate: true })
+watch([topWindow, () => topWindow()?.version], restoreTopPatient, { flush: 'sync', immediate: true })
 
 /** The patient of the window that the calling page is in, whoever has been chosen since. */
 export function usePatient(): Patient {
-  const kept = keptFor(usePage().host)
-  kept.isInUse = true
-  restoreCurrent()
-  return kept.patient
+  const patientEntry = patientEntryOf(usePage().hostWindow)
+  patientEntry.isInUse = true
+  restoreTopPatient()
+  return patientEntry.patient
 }
 
 /** Adds to what is known of a window's patient, for this window and those opened from it only. */
-export function completePatient(patient: Patient, known: Partial<Patient>): void {
-  Object.assign(patient, known)
-  if (patient === current)
-    for (const [key, content] of Object.entries(known) as StoredEntry[]) storage.set(key, content)
+export function addPatientDetails(patient: Patient, details: Partial<Patient>): void {
+  Object.assign(patient, details)
+  if (patient === currentPatient)
+    for (const [key, content] of Object.entries(details) as StoredEntry[]) storage.set(key, content)
 }
 
 /**
  * Adds missing facts from a fuller row. Not the id of a newborn: tabs that load later would then show the child's
  * data, and those already loaded the mother's.
  */
-export function fillPatient(patient: Patient, row: Row): void {
+export function fillMissingDetails(patient: Patient, row: Row): void {
   const keys = ['院区ID', '病案号', '病区ID', '科室ID', '科室名称', 'Empi'] as const
-  const missing = keys.filter(key => !patient[key])
-  completePatient(patient, Object.fromEntries(missing.map(key => [key, row[fields[key]] ?? ''])))
+  const missingKeys = keys.filter(key => !patient[key])
+  addPatientDetails(patient, Object.fromEntries(missingKeys.map(key => [key, row[rowFieldByKey[key]] ?? ''])))
 }
 
 /** Changes the row of a window's patient, after a save for example. */
-export const changePatient = (patient: Patient, change: Row) =>
-  completePatient(patient, { 病人信息: { ...patient.病人信息, ...change } })
+export const changePatientRow = (patient: Patient, changes: Row) =>
+  addPatientDetails(patient, { 病人信息: { ...patient.病人信息, ...changes } })

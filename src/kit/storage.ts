@@ -1,4 +1,4 @@
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import type { Appointment, ClinicSettings } from '@/script/rows/clinic'
 import type { ModuleRecord } from '@/script/rows/home'
 import type { ExamCatalogueItem, ExamTypeRow, LabItem, TreatmentItem } from '@/script/rows/ordering'
@@ -28,7 +28,8 @@ export type DepartmentNameKey =
   | 'mingRiSSBRKSMC'
 
 declare module '@/shell/storage' {
-  interface Stored extends Patient, Record<keyof AlliancePatient, Loose>, DepartmentIds, DepartmentNames {
+  interface StoredValues
+    extends Patient, Record<keyof AlliancePatient, ServiceValue>, DepartmentIds, DepartmentNames {
     [draft: `typed ${string}`]: Draft
     vue_model_header_height: number
     /** The modules for the user's post, including disabled ones. */
@@ -38,7 +39,7 @@ declare module '@/shell/storage' {
     /** Unsent texts of chats, by conversation. */
     drafts: Record<string, string | undefined>
     /** Folder of a new mail's attachments. */
-    YouJianFJID: Loose
+    YouJianFJID: ServiceValue
 
     lanXiZhuYuanBRYuanQu: number
     lanXiChuYuanBRYuanQu: number
@@ -50,11 +51,11 @@ declare module '@/shell/storage' {
     careLevel: string
     ZhenLiaoXZMC: string
 
-    /** What a tap on a patient of the registry starts, see `EnterType`. */
+    /** What a tap on a patient of the registry starts, see `EnterType` in `alliance/flow.ts`. */
     EnterType: number
     TargetHospitalID: string
     TargetHospitalName: string
-    住院标志: Loose
+    住院标志: ServiceValue
 
     CF_ZiShu: Appointment
     ydzj_SheZhi: ClinicSettings
@@ -71,7 +72,7 @@ declare module '@/shell/storage' {
     ydzj_zhiliao_choosed: TreatmentItem[] | ''
     ydzj_jianchalx: ExamTypeRow
     ydzj_e_jianchaxm: ExamCatalogueItem | ''
-    ydzj_e_jianchabw: Loose[] | ''
-    ydzj_e_jianchafx: Loose[] | ''
+    ydzj_e_jianchabw: ServiceValue[] | ''
+    ydzj_e_jianchafx: ServiceValue[] | ''
   }
 }

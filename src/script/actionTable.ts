@@ -1,7 +1,7 @@
 // Every action of the service by the key that pages use. Most addresses are a base, a prefix and the key.
 
 // prettier-ignore
-export const groups = [
+export const actionGroups = [
   { base: 'main', prefix: 'API_GongYongYW.svc/', keys: [
     'GetYiDongBIUrl', 'GetJiaShiCangUrl', 'GetYiJiKSGZL', 'GetShouShuDJList', 'GetSiWangBRList',
     'GetWeiZhongBRJJBList', 'GetZaiYuan30TYSBRList', 'GetShouShuTJ', 'GetShouShuDJTJList',
@@ -144,7 +144,7 @@ export const groups = [
 ] as const
 
 /** Actions whose path is not their key, on the main service. */
-export const otherPaths = {
+export const irregularPaths = {
   alterPatternLockCode: 'Account/AlterPatternLockCode',
   oaCatalog: 'OA/GetCatalog',
   changePassword: 'Account/ChangePassword',
@@ -176,8 +176,8 @@ export const otherPaths = {
   SaveZhuanZhenSQD: 'API_BingRenYW.svc/ShangXiaZhuanBL'
 } as const
 
-/** Like `otherPaths`, on the second service. */
-export const otherSecondPaths = {
+/** Like `irregularPaths`, on the second service. */
+export const irregularSecondPaths = {
   getPatientDetail: 'Patient/GetPatientDetail',
   guaHaoYsXx: 'GuaHao/GuaHaoYsXx',
   guaHaoXxCx: 'GuaHao/GuaHaoXxCx',
@@ -201,11 +201,11 @@ export const otherSecondPaths = {
 
 /** Actions that only read, whatever their names say. */
 // prettier-ignore
-export const otherReads = [
+export const irregularReadNames = [
   'AreaBedUse', 'AreaBedUseDetail', 'CheckAppVersion', 'DownLoadAppBarCode', 'GuaHaoXxCx', 'GuaHaoYsXx',
   'JianChaXmBw', 'JianChaXmBwV2', 'JianChaXmFx', 'JianChaXmFxV2', 'JianChaXmLx', 'JianChaXmLxV2',
   'JianChaXmXx', 'JianChaXmXxV2', 'SheBeiYyZtCx', 'YuYueXxCx'
 ]
 
 /** Saves that nobody waits for. */
-export const backgroundSaves = ['SaveMoKuaiSY', 'SaveJiGuangToken']
+export const backgroundSaveNames = ['SaveMoKuaiSY', 'SaveJiGuangToken']

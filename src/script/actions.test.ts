@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { getActionUrl, isDevelopMode, type ActionKey } from './actions'
-import { groups, otherPaths, otherSecondPaths } from './actionTable'
+import { actionGroups, irregularPaths, irregularSecondPaths } from './actionTable'
 
 beforeEach(() => {
   system.debug = true
@@ -12,9 +12,9 @@ beforeEach(() => {
 
 test('no action is listed twice', () => {
   const keys = [
-    ...groups.flatMap(group => group.keys as readonly string[]),
-    ...Object.keys(otherPaths),
-    ...Object.keys(otherSecondPaths)
+    ...actionGroups.flatMap(group => group.keys as readonly string[]),
+    ...Object.keys(irregularPaths),
+    ...Object.keys(irregularSecondPaths)
   ]
   expect(keys.filter((key, i) => keys.indexOf(key) !== i)).toEqual([])
 })

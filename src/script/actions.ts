@@ -1,20 +1,26 @@
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { groups, otherPaths, otherReads, otherSecondPaths, backgroundSaves } from './actionTable'
+import {
+  actionGroups,
+  irregularPaths,
+  irregularReadNames,
+  irregularSecondPaths,
+  backgroundSaveNames
+} from './actionTable'
 import { session } from './session'
 import { settings } from './settings'
 
 export type ActionKey =
-  | (typeof groups)[number]['keys'][number]
-  | keyof typeof otherPaths
-  | keyof typeof otherSecondPaths
+  | (typeof actionGroups)[number]['keys'][number]
+  | keyof typeof irregularPaths
+  | keyof typeof irregularSecondPaths
   | 'getAppFile'
   | 'GetJianChaYX'
   | 'GetBingRenXXBySFZImage'
 
-const mainPaths = new Map<string, string>(Object.entries(otherPaths))
-const secondPaths = new Map<string, string>(Object.entries(otherSecondPaths))
-for (const { base, prefix, keys } of groups)
+const mainPaths = new Map<string, string>(Object.entries(irregularPaths))
+const secondPaths = new Map<string, string>(Object.entries(irregularSecondPaths))
+for (const { base, prefix, keys } of actionGroups)
   for (const key of keys) (base === 'main' ? mainPaths : secondPaths).set(key, prefix + key)
 
 /**
@@ -24,34 +30,40 @@ for (const { base, prefix, keys } of groups)
 export const isDevelopMode = () => session('CS_DevelopMode') === 'true' && system.debug
 
 export const getServicerUrl = () =>
-  isDevelopMode() ? session('CS_ServicerTestURL') : session('CS_ServicerURL') || settings.service
+  isDevelopMode() ? session('CS_ServicerTestURL') : session('CS_ServicerURL') || settings.serviceAddress
 
-export const getServicerUrl2 = () => settings.secondService
+export const getServicerUrl2 = () => settings.secondServiceAddress
 
-function addressOf(key: string): string | undefined {
-  const path = mainPaths.get(key)
+function actionAddressOf(actionKey: string): string | undefined {
+  const path = mainPaths.get(actionKey)
   if (path) return getServicerUrl() + path
-  const secondPath = secondPaths.get(key)
+  const secondPath = secondPaths.get(actionKey)
   if (secondPath) return getServicerUrl2() + secondPath
-  if (key === 'getAppFile') return `${getServicerUrl()}AppClient/${storage.get('医院ID') ?? ''}/tallpine.apk`
-  if (key === 'GetJianChaYX') return settings.filmViewer
-  if (key === 'GetBingRenXXBySFZImage') return settings.cardRecognition
+  if (actionKey === 'getAppFile')
+    return `${getServicerUrl()}AppClient/${storage.get('医院ID') ?? ''}/tallpine.apk`
+  if (actionKey === 'GetJianChaYX') return settings.filmViewerAddress
+  if (actionKey === 'GetBingRenXXBySFZImage') return settings.cardRecognitionAddress
 }
 
-const table = new Proxy({} as Readonly<Record<ActionKey, string>>, {
-  get: (_, key) => (typeof key === 'string' ? addressOf(key) : undefined)
+const addressByAction = new Proxy({} as Readonly<Record<ActionKey, string>>, {
+  get: (_, key) => (typeof key === 'string' ? actionAddressOf(key) : undefined)
 })
 
 /** The address of every action: `getActionUrl().GetZhuYuanBRList`. Each is built when it is read. */
-export const getActionUrl = () => table
+export const getActionUrl = () => addressByAction
 
-const nameIn = (url: string) => url.slice(url.lastIndexOf('/') + 1)
+const actionNameOf = (url: string) => url.slice(url.lastIndexOf('/') + 1)
 
 /** Whether a request changes nothing at the hospital. Requests to other servers count as reads. */
-export function isRead(url: string): boolean {
-  const isOurs = [getServicerUrl(), getServicerUrl2()].some(base => url.startsWith(base))
-  return !isOurs || /^(YLT)?(Get|List|Exist)/i.test(nameIn(url)) || otherReads.includes(nameIn(url))
+export function isReadRequest(url: string): boolean {
+  const isHospitalService = [getServicerUrl(), getServicerUrl2()].some(base => url.startsWith(base))
+  return (
+    !isHospitalService ||
+    /^(YLT)?(Get|List|Exist)/i.test(actionNameOf(url)) ||
+    irregularReadNames.includes(actionNameOf(url))
+  )
 }
 
 /** Whether a request changes something at the hospital and the user waits for its outcome. */
-export const isSave = (url: string): boolean => !isRead(url) && !backgroundSaves.includes(nameIn(url))
+export const isSaveRequest = (url: string): boolean =>
+  !isReadRequest(url) && !backgroundSaveNames.includes(actionNameOf(url))

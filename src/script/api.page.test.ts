@@ -5,7 +5,7 @@ import { startShell } from '@/shell'
 import { toasts } from '@/shell/dialogs'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
-import { closeAbove, openWindow, windows } from '@/shell/windows'
+import { closeWindowsAbove, openWindow, windows } from '@/shell/windows'
 import { appService, useService, type Service } from './api'
 
 let hospital: TestHospital
@@ -14,20 +14,20 @@ const page = defineComponent(() => {
   service = useService()
   return () => h('main')
 })
-const plain = defineComponent(() => () => h('main'))
+const emptyPage = defineComponent(() => () => h('main'))
 
 const { post } = appService
-const open = () => windows.map(window => window.name)
+const windowNames = () => windows.map(window => window.name)
 
 let app: ReturnType<typeof startShell>
 beforeAll(async () => {
   hospital = await openHospital()
-  registerPages({ root: plain, page, 'html/Login/Login_win': plain })
+  registerPages({ root: emptyPage, page, 'html/Login/Login_win': emptyPage })
   app = startShell(document.body.appendChild(document.createElement('div')), { page: 'root' })
 })
 afterAll(() => app.unmount())
 beforeEach(() => {
-  closeAbove('root')
+  closeWindowsAbove('root')
   toasts.length = 0
   storage.keys().forEach(storage.remove)
   storage.set('CS_ServicerURL', `${hospital.address}service/`)
@@ -39,10 +39,10 @@ async function signIn(phone: string) {
   const { HospitalID } = await post('GetYanZhengMa')
   storage.set('CS_HospitalID', HospitalID)
   const YanZhengMa = await hospital.smsCode(phone)
-  const isPlain = HospitalID === '7003'
-  const [ShouJiHao, code] = isPlain ? [phone, YanZhengMa] : [btoa(phone), btoa(YanZhengMa)]
-  const encrypted = ['ZhiGongID', 'ShouJiHao', 'YongHuXM']
-  const profile = await post('YongHuDL', { ShouJiHao, YanZhengMa: code }, { isJM: true, encrypted })
+  const encryptsFields = HospitalID === '7003'
+  const [ShouJiHao, code] = encryptsFields ? [phone, YanZhengMa] : [btoa(phone), btoa(YanZhengMa)]
+  const encryptedFields = ['ZhiGongID', 'ShouJiHao', 'YongHuXM']
+  const profile = await post('YongHuDL', { ShouJiHao, YanZhengMa: code }, { isJM: true, encryptedFields })
   storage.set('Token', profile.Token)
   return profile
 }
@@ -56,7 +56,7 @@ test('two rejected tokens open one sign-in window and show no message', async ()
   await signIn('13811111111')
   await hospital.endTokens()
   expect(await Promise.all([post('ExistDengLuZT'), post('GetRongYunToken')])).toEqual([undefined, undefined])
-  expect(open()).toEqual(['root', 'Login_win'])
+  expect(windowNames()).toEqual(['root', 'Login_win'])
   expect(toasts).toEqual([])
 })
 
@@ -65,10 +65,10 @@ test('code that awaits an answer never continues once its page is closed', async
   await expect.poll(() => service).toBeDefined()
   const received: unknown[] = []
   await hospital.hold('SaveMoKuaiSY')
-  const [closing, staying] = [service!.post('moduleClickedLog'), post('moduleClickedLog')]
-  void closing.then(content => received.push(content))
-  closeAbove('root')
+  const [pageRequest, appRequest] = [service!.post('moduleClickedLog'), post('moduleClickedLog')]
+  void pageRequest.then(content => received.push(content))
+  closeWindowsAbove('root')
   await Promise.all([hospital.release('SaveMoKuaiSY', 0), hospital.release('SaveMoKuaiSY', 1)])
-  expect(await staying).toEqual([])
+  expect(await appRequest).toEqual([])
   expect(received).toEqual([])
 })

@@ -1,17 +1,24 @@
 import { usePage } from '@/shell/page'
 import { M_downLoad } from './documents'
-import { sendLog } from './log'
-import type { Loose } from './loose'
-import { postFor } from './post'
+import { sendUsageLog } from './log'
+import type { ServiceValue } from './serviceValue'
+import { postMethodsFor } from './post'
 import {
-  progressOf,
+  progressModeOf,
   sendRequest,
-  sendForCertificate,
+  sendCertificateRequest,
   type AjaxPostProgress,
-  type Caller,
-  type Handlers
+  type CallingPage,
+  type RequestHandlers
 } from './request'
-import { sendCard, sendFiles, sendForm, type FileMap, type FormOptions, type UploadHandlers } from './upload'
+import {
+  recogniseCard,
+  sendFiles,
+  sendForm,
+  type FilePaths,
+  type FormOptions,
+  type UploadHandlers
+} from './upload'
 
 export type { PostOptions } from './post'
 export type Service = ReturnType<typeof serviceFor>
@@ -22,66 +29,75 @@ export const useService = () => serviceFor(usePage())
 /** Requests of the app itself, outside any page. */
 export const appService = serviceFor({ closed: false, showProgress() {}, hideProgress() {} })
 
-function serviceFor(caller: Caller) {
+function serviceFor(callingPage: CallingPage) {
   return {
-    ...postFor(caller),
+    ...postMethodsFor(callingPage),
 
     ajaxPost<T = any>(
       url: string,
-      paramObj?: unknown,
-      _fileObj?: unknown,
-      success?: Handlers<T>['success'],
-      error?: Handlers['error'],
-      isProgress?: AjaxPostProgress,
+      params?: unknown,
+      _files?: unknown,
+      success?: RequestHandlers<T>['success'],
+      error?: RequestHandlers['error'],
+      progress?: AjaxPostProgress,
       finished?: () => void
     ): void {
-      void sendRequest(caller, url, paramObj, { success, error, progress: progressOf(isProgress), finished })
+      void sendRequest(callingPage, url, params, {
+        success,
+        error,
+        progress: progressModeOf(progress),
+        finished
+      })
     },
 
     /** For the actions of signing certificates. Public API that no page here uses. */
     ajaxPostNonSync<T = any>(
       url: string,
-      paramObj?: unknown,
-      _fileObj?: unknown,
-      success?: Handlers<T>['success'],
-      error?: Handlers['error'],
-      isProgress?: AjaxPostProgress
+      params?: unknown,
+      _files?: unknown,
+      success?: RequestHandlers<T>['success'],
+      error?: RequestHandlers['error'],
+      progress?: AjaxPostProgress
     ): void {
-      void sendForCertificate(caller, url, paramObj, { success, error, progress: progressOf(isProgress) })
+      void sendCertificateRequest(callingPage, url, params, {
+        success,
+        error,
+        progress: progressModeOf(progress)
+      })
     },
 
-    /** Uploads files to an action. A list in `paramObj` is added to the address. */
+    /** Uploads files to an action. A list in `params` is added to the address. */
     ajaxPostFile<T = any>(
       url: string,
-      paramObj: unknown,
-      fileObj: FileMap,
+      params: unknown,
+      files: FilePaths,
       success?: UploadHandlers<T>['success'],
       error?: UploadHandlers['error']
     ): void {
-      void sendFiles(caller, url, paramObj, fileObj, { success, error })
+      void sendFiles(callingPage, url, params, files, { success, error })
     },
 
     /** Sends the picture of an identity card to be recognised. */
     ajaxPostFileSFZ<T = any>(
       url: string,
-      fileObj: FileMap,
+      files: FilePaths,
       success?: (answer: T) => void,
       error?: UploadHandlers['error']
     ): void {
-      void sendCard(caller, url, fileObj, { success, error })
+      void recogniseCard(callingPage, url, files, { success, error })
     },
 
     /** Public API that no page here uses. */
-    ajaxEx(obj: FormOptions, fun?: Parameters<typeof sendForm>[2], showProgress?: boolean): void {
-      void sendForm(caller, obj, fun, showProgress)
+    ajaxEx(options: FormOptions, onAnswer?: Parameters<typeof sendForm>[2], showProgress?: boolean): void {
+      void sendForm(callingPage, options, onAnswer, showProgress)
     },
 
     /** Logs the use of a page, and maybe the patient and department it was about. */
-    moduleClickedLog(moduleName: string | undefined, ...about: Loose[]): void {
-      sendLog(caller, moduleName, ...about)
+    moduleClickedLog(moduleName: string | undefined, ...patientAndDepartment: ServiceValue[]): void {
+      sendUsageLog(callingPage, moduleName, ...patientAndDepartment)
     },
 
-    M_downLoad: (...order: Parameters<typeof M_downLoad> extends [any, ...infer Rest] ? Rest : never): void =>
-      void M_downLoad(caller, ...order)
+    M_downLoad: (...args: Parameters<typeof M_downLoad> extends [any, ...infer Rest] ? Rest : never): void =>
+      void M_downLoad(callingPage, ...args)
   }
 }

@@ -1,39 +1,39 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
-import { cachedCatalogue, m_check_interfaceIsLoad, m_writeTextfile, type Granularity } from './cache'
+import { loadCatalogue, m_check_interfaceIsLoad, m_writeTextfile, type CachePeriod } from './cache'
 
 vi.mock('@/shell/system', () => ({ log: vi.fn() }))
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => vi.useRealTimers())
 
-const at = (time: string) => vi.setSystemTime(new Date(`2024-05-06T${time}`))
-function readCache(name: string, granularity?: Granularity) {
+const setTime = (time: string) => vi.setSystemTime(new Date(`2024-05-06T${time}`))
+function readCache(name: string, cachePeriod?: CachePeriod) {
   const callback = vi.fn()
-  m_check_interfaceIsLoad(name, callback, granularity)
+  m_check_interfaceIsLoad(name, callback, cachePeriod)
   return callback.mock.calls[0]
 }
-const stale = ['', true]
+const staleResult = ['', true]
 
-test.each<[Granularity | undefined, string, string, string]>([
+test.each<[CachePeriod | undefined, string, string, string]>([
   [undefined, '23:59:00', '23:59:59', '24:00:00'],
   ['h', '10:59:00', '10:59:59', '11:00:00'],
   ['m', '10:59:00', '10:59:59', '11:00:00']
-])('kept by "%s", a file of %s is fresh at %s and stale at %s', async (granularity, written, fresh, late) => {
-  at(written)
-  await m_writeTextfile('interface_GetX', [1], undefined, granularity)
-  at(fresh)
-  expect(readCache('interface_GetX', granularity)).toEqual([[1], false])
-  at(late)
-  expect(readCache('interface_GetX', granularity)).toEqual(stale)
+])('kept by "%s", a file of %s is fresh at %s and stale at %s', async (cachePeriod, written, fresh, late) => {
+  setTime(written)
+  await m_writeTextfile('interface_GetX', [1], undefined, cachePeriod)
+  setTime(fresh)
+  expect(readCache('interface_GetX', cachePeriod)).toEqual([[1], false])
+  setTime(late)
+  expect(readCache('interface_GetX', cachePeriod)).toEqual(staleResult)
 })
 
 test.each(['', '{"dataTime":"2024', 'null', '{"json":[1]}'])(
   'the file "%s" counts as missing',
   async text => {
     await files.write('EmailAttachment/interface_Broken.txt', text)
-    expect(readCache('interface_Broken')).toEqual(stale)
+    expect(readCache('interface_Broken')).toEqual(staleResult)
   }
 )
 
@@ -44,7 +44,7 @@ test('a catalogue is requested once a day for each hospital, but again as long a
     .mockResolvedValueOnce([])
     .mockResolvedValue([{ ID: 1 }])
   const load = () =>
-    cachedCatalogue({ postList }, { cacheName: 'interface_GetJianYanXM', action: 'GetJianYanXM' })
+    loadCatalogue({ postList }, { cacheName: 'interface_GetJianYanXM', action: 'GetJianYanXM' })
   storage.set('CS_HospitalID', '0009')
   expect(await load()).toBeUndefined()
   expect(await load()).toEqual([])

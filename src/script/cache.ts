@@ -8,23 +8,23 @@ import { readJson } from './json'
 import { session } from './session'
 
 /** How long a cached answer is valid: for the rest of the day, or of the hour "h" or minute "m". */
-export type Granularity = 'h' | 'm'
+export type CachePeriod = 'h' | 'm'
 
-const stamp = (granularity?: Granularity) =>
-  dateToStr(new Date(), { h: 'yyyyMMddhh', m: 'yyyyMMddhhmm', day: 'yyyyMMdd' }[granularity ?? 'day'])
+const currentPeriod = (cachePeriod?: CachePeriod) =>
+  dateToStr(new Date(), { h: 'yyyyMMddhh', m: 'yyyyMMddhhmm', day: 'yyyyMMdd' }[cachePeriod ?? 'day'])
 
-const pathOf = (name: string) => `${getEmailCachePath()}${name}.txt`
+const cachePathOf = (name: string) => `${getEmailCachePath()}${name}.txt`
 
 export async function m_writeTextfile(
   name: string,
   value: unknown,
-  done?: () => void,
-  granularity?: Granularity
+  onDone?: () => void,
+  cachePeriod?: CachePeriod
 ): Promise<void> {
-  const text = JSON.stringify({ dataTime: stamp(granularity), json: value })
-  if (!(await files.write(pathOf(name), text))) return
+  const text = JSON.stringify({ dataTime: currentPeriod(cachePeriod), json: value })
+  if (!(await files.write(cachePathOf(name), text))) return
   log(`Cached ${name}`)
-  done?.()
+  onDone?.()
 }
 
 /** Returns a cached file's text. With a mode other than "1", the callback gets it later. */
@@ -33,7 +33,7 @@ export function m_readTextfile(
   mode = '1',
   callback?: (text: string) => void
 ): string | undefined {
-  const text = files.readText(pathOf(name))
+  const text = files.readText(cachePathOf(name))
   if (!mode || mode === '1') return text
   queueMicrotask(() => callback?.(text))
 }
@@ -42,31 +42,32 @@ export function m_readTextfile(
 export function m_check_interfaceIsLoad(
   name: string,
   callback: (value: any, mustFetch: boolean) => void,
-  granularity?: Granularity
+  cachePeriod?: CachePeriod
 ): void {
-  const record = readJson<{ dataTime?: string; json?: unknown }>(m_readTextfile(name))
-  if (record && Number(stamp(granularity)) <= Number(record.dataTime)) callback(record.json, false)
+  const cacheEntry = readJson<{ dataTime?: string; json?: unknown }>(m_readTextfile(name))
+  if (cacheEntry && Number(currentPeriod(cachePeriod)) <= Number(cacheEntry.dataTime))
+    callback(cacheEntry.json, false)
   else callback('', true)
 }
 
-export interface Catalogue {
+export interface CatalogueRequest {
   /** "interface_" and the action, then "_" and each value that the answer depends on. */
   cacheName: string
-  granularity?: Granularity
+  cachePeriod?: CachePeriod
   action: ActionKey
   params?: unknown
 }
 
 /** Loads a large, slowly changing list only once a day or hour. An empty list isn't cached. */
-export async function cachedCatalogue<Row = any>(
+export async function loadCatalogue<Row = any>(
   { postList }: Pick<Service, 'postList'>,
-  { cacheName, granularity, action, params }: Catalogue
+  { cacheName, cachePeriod, action, params }: CatalogueRequest
 ): Promise<Row[] | undefined> {
-  const name = `${cacheName}_${session('CS_HospitalID')}`
-  let cached: unknown
-  m_check_interfaceIsLoad(name, value => (cached = value), granularity)
-  if (Array.isArray(cached) && cached.length) return cached
+  const cacheFileName = `${cacheName}_${session('CS_HospitalID')}`
+  let cachedRows: unknown
+  m_check_interfaceIsLoad(cacheFileName, value => (cachedRows = value), cachePeriod)
+  if (Array.isArray(cachedRows) && cachedRows.length) return cachedRows
   const rows: Row[] | undefined = await postList(action, params, { progress: 'modal' })
-  if (rows?.length) void m_writeTextfile(name, rows, undefined, granularity)
+  if (rows?.length) void m_writeTextfile(cacheFileName, rows, undefined, cachePeriod)
   return rows
 }

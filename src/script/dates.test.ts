@@ -12,7 +12,7 @@ import {
 import { IdCard } from './identity'
 
 afterEach(() => vi.useRealTimers())
-const today = (...parts: [number, number, number]) =>
+const setToday = (...parts: [number, number, number]) =>
   vi.useFakeTimers({ now: new Date(...parts, 12), toFake: ['Date'] })
 
 test.each([
@@ -32,11 +32,11 @@ test('hours run from 0 to 23, and an invalid date gives no text', () => {
 })
 
 test('days are counted over the ends of months', () => {
-  today(2024, 2, 1)
+  setToday(2024, 2, 1)
   expect(getAddedDate(-1)).toBe('2024-02-29')
   expect(GetBeforeDateFullByDate('2024-02-28', -2)).toBe('2024-03-01')
   expect(GetBeforeDateByDate('2024-01-01', 1)).toBe('12-31')
-  today(2024, 2, 3)
+  setToday(2024, 2, 3)
   expect([getAddedWeek(0), getAddedWeek(-1)]).toEqual([0, 6])
 })
 
@@ -60,6 +60,6 @@ test.each([
   ['110105199013071238', '', '', ''],
   ['护照 E1234567', '', '', '']
 ])('identity number %s: %s, %s, %s', (id, birth, sex, age) => {
-  today(2024, 2, 6)
+  setToday(2024, 2, 6)
   expect([IdCard(id, 1), IdCard(id, 2), IdCard(id, 3)]).toEqual([birth, sex, age])
 })

@@ -3,7 +3,7 @@ import { today } from '@/shell/system'
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** Letters of a pattern in the order in which they are replaced. */
-const fields: [RegExp, (date: Date) => number][] = [
+const patternParts: [RegExp, (date: Date) => number][] = [
   [/M+/, date => date.getMonth() + 1],
   [/d+/, date => date.getDate()],
   [/h+/, date => date.getHours()],
@@ -18,9 +18,11 @@ const fields: [RegExp, (date: Date) => number][] = [
  */
 export function dateToStr(date: Date, pattern: string): string {
   if (!date || isNaN(date.getTime())) return ''
-  let text = pattern.replace(/y+/, run => String(date.getFullYear()).slice(-run.length))
-  for (const [letters, value] of fields)
-    text = text.replace(letters, run => (run.length > 1 ? twoDigits(value(date)) : String(value(date))))
+  let text = pattern.replace(/y+/, letterRun => String(date.getFullYear()).slice(-letterRun.length))
+  for (const [letterPattern, partOf] of patternParts)
+    text = text.replace(letterPattern, letterRun =>
+      letterRun.length > 1 ? twoDigits(partOf(date)) : String(partOf(date))
+    )
   return text.replace('S', String(date.getMilliseconds()))
 }
 export { dateToStr as M_dateToStr }
@@ -29,39 +31,39 @@ const dayPattern = 'yyyy-MM-dd'
 
 /** The date of "yyyy-MM-dd", with or without a time of day; an invalid date for any other text. */
 export function strToDate(text: string): Date {
-  const parts = /^(\d+)[-/](\d+)[-/](\d+)(?:[ T]+(\d+):(\d+)(?::(\d+))?)?/.exec(String(text).trim())
-  if (!parts) return new Date(NaN)
-  const [year, month, day, hour = 0, minute = 0, second = 0] = parts.slice(1).map(part => Number(part ?? 0))
+  const match = /^(\d+)[-/](\d+)[-/](\d+)(?:[ T]+(\d+):(\d+)(?::(\d+))?)?/.exec(String(text).trim())
+  if (!match) return new Date(NaN)
+  const [year, month, day, hour = 0, minute = 0, second = 0] = match.slice(1).map(part => Number(part ?? 0))
   return new Date(year, month - 1, day, hour, minute, second)
 }
 
 const daysAfter = (day: Date, days: number) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
-const dateOf = (day: Date | string) => (typeof day === 'string' ? strToDate(day) : day)
+const toDate = (day: Date | string) => (typeof day === 'string' ? strToDate(day) : day)
 
 /** The present time. Also reads `today`, so that what a page computes from the date updates on the next day. */
-const now = () => (today.value, new Date())
+const reactiveNow = () => (today.value, new Date())
 
-export const getAddedDate = (addDays: number) => dateToStr(daysAfter(now(), addDays), dayPattern)
+export const getAddedDate = (days: number) => dateToStr(daysAfter(reactiveNow(), days), dayPattern)
 /** The weekday, 0 Sunday to 6 Saturday. Public API that no page here uses. */
-export const getAddedWeek = (addDays: number) => daysAfter(new Date(), addDays).getDay()
+export const getAddedWeek = (days: number) => daysAfter(new Date(), days).getDay()
 export const GetBeforeDate = (days: number) => getAddedDate(-days)
 
 export const GetBeforeDateFullByDate = (day: Date | string, days: number) =>
-  dateToStr(daysAfter(dateOf(day), -days), dayPattern)
+  dateToStr(daysAfter(toDate(day), -days), dayPattern)
 /** The day some days earlier, as "MM-dd". */
 export const GetBeforeDateByDate = (day: Date | string, days: number) =>
-  dateToStr(daysAfter(dateOf(day), -days), 'MM-dd')
+  dateToStr(daysAfter(toDate(day), -days), 'MM-dd')
 
 /** The same day of an earlier month, or the last day of a month that is too short. */
 export function GetBeforeDateFullByMonth(day: Date | string, months: number): string {
-  const date = dateOf(day)
+  const date = toDate(day)
   const lastDay = new Date(date.getFullYear(), date.getMonth() - months + 1, 0)
   if (date.getDate() < lastDay.getDate()) lastDay.setDate(date.getDate())
   return dateToStr(lastDay, dayPattern)
 }
 
-export const getCurrentDate = (short = false) => dateToStr(now(), short ? 'MM-dd' : dayPattern)
+export const getCurrentDate = (short = false) => dateToStr(reactiveNow(), short ? 'MM-dd' : dayPattern)
 /** Public API that no page here uses. */
 export const getNowFormatDate = () => getCurrentDate()
 export const getCurrentTime = () => dateToStr(new Date(), 'yyyy-MM-dd hh:mm:ss')

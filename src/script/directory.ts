@@ -1,26 +1,26 @@
 import { files } from '@/shell/files'
 import { readJsonList } from './json'
-import { asText, is, type Loose } from './loose'
+import { asText, equals, type ServiceValue } from './serviceValue'
 import type { ContactRecord } from './rows/staff'
 
-let parsed = { text: '', people: [] as ContactRecord[] }
+let parsedDirectory = { text: '', people: [] as ContactRecord[] }
 
 /** All staff of the user's hospital, from a file stored after the sign-in; [] if it is missing or unreadable. */
-export function directory(): readonly ContactRecord[] {
+export function staffDirectory(): readonly ContactRecord[] {
   const text = files.readText('Contacts.txt')
-  if (text !== parsed.text) parsed = { text, people: readJsonList(text) }
-  return parsed.people
+  if (text !== parsedDirectory.text) parsedDirectory = { text, people: readJsonList(text) }
+  return parsedDirectory.people
 }
 
-export const hasNameOrPinyin = ({ XingMing, PinYinMa }: ContactRecord, text: string) =>
-  asText(XingMing).includes(text) || asText(PinYinMa).includes(text.toUpperCase())
+export const matchesNameOrPinyin = ({ XingMing, PinYinMa }: ContactRecord, searchText: string) =>
+  asText(XingMing).includes(searchText) || asText(PinYinMa).includes(searchText.toUpperCase())
 
-export const hasNameOrNumber = ({ XingMing, ZhiGongGH }: ContactRecord, text: string) =>
-  asText(XingMing).includes(text) || asText(ZhiGongGH).includes(text)
+export const matchesNameOrNumber = ({ XingMing, ZhiGongGH }: ContactRecord, searchText: string) =>
+  asText(XingMing).includes(searchText) || asText(ZhiGongGH).includes(searchText)
 
 /** A person's name, with the staff number if a colleague has the same name. */
-export function distinctName(id: Loose, name: Loose): string {
-  const namesakes = directory().filter(({ XingMing }) => is(XingMing, name))
-  const number = namesakes.find(({ ZhiGongID }) => is(ZhiGongID, id))?.ZhiGongGH
-  return namesakes.length > 1 && number ? `${asText(name)}(${asText(number)})` : asText(name)
+export function distinctName(staffId: ServiceValue, name: ServiceValue): string {
+  const namesakes = staffDirectory().filter(({ XingMing }) => equals(XingMing, name))
+  const staffNumber = namesakes.find(({ ZhiGongID }) => equals(ZhiGongID, staffId))?.ZhiGongGH
+  return namesakes.length > 1 && staffNumber ? `${asText(name)}(${asText(staffNumber)})` : asText(name)
 }

@@ -1,4 +1,4 @@
-import { asText, type Loose } from './loose'
+import { asText, type ServiceValue } from './serviceValue'
 
 /** The disease tags of alliance and followed patients. The id is the position in this list. */
 export const diseaseTags = [
@@ -14,9 +14,9 @@ export const diseaseTags = [
 export const getYltBingRenBQ = () => diseaseTags.map(tag => tag.name)
 
 /** Tag ids from a text such as "3||0", in the order in which they were chosen. */
-export const readTags = (text: Loose): string[] =>
+export const parseTagIds = (text: ServiceValue): string[] =>
   asText(text)
     .split('||')
     .filter(id => diseaseTags.some(tag => tag.id === id))
 
-export const writeTags = (ids: string[]) => ids.join('||')
+export const joinTagIds = (ids: string[]) => ids.join('||')

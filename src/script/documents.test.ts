@@ -2,12 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/shell/dialogs'
 import { countFileSize, M_downLoad } from './documents'
 
-const shell = vi.hoisted(() => ({ download: vi.fn() }))
-vi.mock('@/shell/download', () => ({ download: shell.download }))
+const shellMocks = vi.hoisted(() => ({ download: vi.fn() }))
+vi.mock('@/shell/download', () => ({ download: shellMocks.download }))
 
 const caller = { closed: false, showProgress: vi.fn(), hideProgress: vi.fn() }
 const success = vi.fn()
-const alerts = () => dialogs.map(dialog => dialog.text)
+const alertTexts = () => dialogs.map(dialog => dialog.text)
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -16,20 +16,20 @@ beforeEach(() => {
 
 test.each(['', null, 'image/手册.pdf'])('%j is no address to download from', async address => {
   await M_downLoad(caller, address, success)
-  expect(alerts()).toEqual(['文件地址有误'])
-  expect(shell.download).not.toHaveBeenCalled()
+  expect(alertTexts()).toEqual(['文件地址有误'])
+  expect(shellMocks.download).not.toHaveBeenCalled()
 })
 
 test('a failed download shows an alert unless the page handles it', async () => {
   const failure = { state: 2 }
   const error = vi.fn()
-  shell.download.mockResolvedValue(failure)
+  shellMocks.download.mockResolvedValue(failure)
   await M_downLoad(caller, 'http://x/手册.pdf', success, error, 'true')
   expect(error).toHaveBeenCalledWith(failure)
   expect(caller.hideProgress).toHaveBeenCalled()
-  expect(alerts()).toEqual([])
+  expect(alertTexts()).toEqual([])
   await M_downLoad(caller, 'http://x/手册.pdf', success)
-  expect(alerts()).toEqual(['下载失败'])
+  expect(alertTexts()).toEqual(['下载失败'])
 })
 
 test.each([

@@ -1,17 +1,17 @@
 import { M_alert } from './messages'
 import { download, type DownloadReport } from '@/shell/download'
 import { encodeAddress } from './pictures'
-import type { Caller } from './request'
+import type { CallingPage } from './request'
 
-export const showDownloadProgress = (caller: Caller) =>
-  caller.showProgress({ title: '正在下载...', text: '请稍后...' })
+export const showDownloadProgress = (callingPage: CallingPage) =>
+  callingPage.showProgress({ title: '正在下载...', text: '请稍后...' })
 
 /**
  * Downloads a document, even if the page closes meanwhile. With `showProgress` the page shows its loading indicator;
  * without `reuse` a cached copy is replaced.
  */
 export async function M_downLoad(
-  caller: Caller,
+  callingPage: CallingPage,
   address: string | null | undefined,
   success: (report: DownloadReport) => void,
   error?: (report: DownloadReport) => void,
@@ -19,9 +19,9 @@ export async function M_downLoad(
   { reuse = true } = {}
 ): Promise<void> {
   if (!address?.includes('http')) return void M_alert('文件地址有误')
-  if (showProgress) showDownloadProgress(caller)
+  if (showProgress) showDownloadProgress(callingPage)
   const report = await download({ url: encodeAddress(address), reuse })
-  if (showProgress) caller.hideProgress()
+  if (showProgress) callingPage.hideProgress()
   if (report.state === 1) success(report)
   else if (error) error(report)
   else M_alert('下载失败')

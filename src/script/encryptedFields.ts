@@ -1,16 +1,16 @@
 import { withTimeout } from '@/shell/withTimeout'
-import { atHospital } from './parameters'
+import { isAtHospital } from './parameters'
 
-type Row = Record<string, unknown>
+type Params = Record<string, unknown>
 
 /** Only hospital 7003 exchanges encrypted fields; the cipher is loaded for it alone. */
-const isEncrypting = () => atHospital('7003')
-const cipher = () => withTimeout(import('./sm4'))
+const hospitalEncrypts = () => isAtHospital('7003')
+const loadCipher = () => withTimeout(import('./sm4'))
 
 /** Encrypts all values of the parameters but 0 and empty ones. undefined if the hospital wants them plain. */
-export function encryptedParams(params: Row): Promise<Row> | undefined {
-  if (!isEncrypting()) return
-  return cipher().then(({ encrypt }) =>
+export function encryptParams(params: Params): Promise<Params> | undefined {
+  if (!hospitalEncrypts()) return
+  return loadCipher().then(({ encrypt }) =>
     Object.fromEntries(
       Object.entries(params).map(([name, value]) => [name, value ? encrypt(String(value)) : value])
     )
@@ -18,18 +18,18 @@ export function encryptedParams(params: Row): Promise<Row> | undefined {
 }
 
 /** Decrypts the named fields of a record or of rows, also in rows inside them. */
-export async function decryptedFields<T>(content: T, fields: string[]): Promise<T> {
-  if (!isEncrypting()) return content
-  const { decrypt } = await cipher()
-  function decrypted(value: unknown): unknown {
-    if (Array.isArray(value)) return value.map(decrypted)
+export async function decryptFields<T>(content: T, fieldNames: string[]): Promise<T> {
+  if (!hospitalEncrypts()) return content
+  const { decrypt } = await loadCipher()
+  function decryptNested(value: unknown): unknown {
+    if (Array.isArray(value)) return value.map(decryptNested)
     if (!value || typeof value !== 'object') return value
     return Object.fromEntries(
-      Object.entries(value).map(([name, member]) => [
+      Object.entries(value).map(([name, fieldValue]) => [
         name,
-        fields.includes(name) ? decrypt(member) : decrypted(member)
+        fieldNames.includes(name) ? decrypt(fieldValue) : decryptNested(fieldValue)
       ])
     )
   }
-  return decrypted(content) as T
+  return decryptNested(content) as T
 }

@@ -1,9 +1,15 @@
 import type { OrdersSectionRecord } from './rows/ordering'
-import type { Diagnosis, Objective, Plan, PrescriptionRecord, Subjective } from './rows/visit'
+import type {
+  Diagnosis,
+  ObjectiveSection,
+  PlanSection,
+  PrescriptionRecord,
+  SubjectiveSection
+} from './rows/visit'
 
 // The empty sections of a clinic visit.
 
-export const entity_yiShengJZS: Subjective = {
+export const entity_yiShengJZS: SubjectiveSection = {
   HospitalID: null,
   ID: null,
   GeRenXG: null,
@@ -25,7 +31,7 @@ export const entity_yiShengJZS: Subjective = {
   ZhuSu: null
 }
 
-export const entity_yiShengJZO: Objective = {
+export const entity_yiShengJZO: ObjectiveSection = {
   HospitalID: null,
   ID: null,
   JieZhenUID: null,
@@ -52,7 +58,7 @@ export const entity_yiShengJZAList: Diagnosis[] = [
   }
 ]
 
-export const entity_yiShengJZP: Plan = {
+export const entity_yiShengJZP: PlanSection = {
   HospitalID: null,
   ID: null,
   ChuLiYJ: null,

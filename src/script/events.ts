@@ -2,7 +2,7 @@ import type { ChatMessage } from '@/shell/chatTypes'
 import type { MessageInput } from './im/core'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     /** Somebody has signed in, maybe another user than before. */
     Relogin: undefined
     logout: undefined

@@ -1,8 +1,8 @@
 import { parseJson } from '@/shell/json'
-import { asText, type Loose } from './loose'
+import { asText, type ServiceValue } from './serviceValue'
 
 /** The value of a JSON text from outside; undefined when it can't be read. */
-export function readJson<T = any>(text: Loose): T | undefined {
+export function readJson<T = any>(text: ServiceValue): T | undefined {
   try {
     return parseJson(asText(text)) ?? undefined
   } catch {
@@ -11,7 +11,7 @@ export function readJson<T = any>(text: Loose): T | undefined {
 }
 
 /** The entries of a JSON list, without nulls; [] if the text holds no list. */
-export function readJsonList<T = any>(text: Loose): T[] {
+export function readJsonList<T = any>(text: ServiceValue): T[] {
   const list = readJson(text)
   return Array.isArray(list) ? list.filter(entry => entry !== null) : []
 }

@@ -1,9 +1,9 @@
 import { getActionUrl } from './actions'
-import type { Loose } from './loose'
-import { sendRequest, type Caller } from './request'
+import type { ServiceValue } from './serviceValue'
+import { sendRequest, type CallingPage } from './request'
 
 /** Names of pages in the usage log. */
-export const modules = {
+export const usageLogNames = {
   BingRenList: '患者列表',
   BingChengList: '病程列表',
   ChangePassword: '修改密码',
@@ -55,14 +55,20 @@ export const modules = {
 } as const
 
 /** Logs the use of a page. The page's loading indicator shows meanwhile; nothing waits for the answer. */
-export function sendLog(caller: Caller, moduleName: string | undefined, ...about: Loose[]) {
-  const [BingRenID, BingRenMC, KeShiDM, KeShiMC] = [0, 1, 2, 3].map(position => about[position] || null)
+export function sendUsageLog(
+  callingPage: CallingPage,
+  moduleName: string | undefined,
+  ...patientAndDepartment: ServiceValue[]
+) {
+  const [BingRenID, BingRenMC, KeShiDM, KeShiMC] = [0, 1, 2, 3].map(
+    position => patientAndDepartment[position] || null
+  )
   const params = { MoKuaiMC: moduleName, BingRenID, BingRenMC, KeShiDM, KeShiMC }
   // Logging must not block a tap.
-  const logCaller: Caller = {
+  const nonBlockingPage: CallingPage = {
     closed: false,
-    showProgress: () => caller.showProgress({ modal: false }),
-    hideProgress: () => caller.hideProgress()
+    showProgress: () => callingPage.showProgress({ modal: false }),
+    hideProgress: () => callingPage.hideProgress()
   }
-  sendRequest(logCaller, getActionUrl().moduleClickedLog, params, { progress: 'modal' })
+  sendRequest(nonBlockingPage, getActionUrl().moduleClickedLog, params, { progress: 'modal' })
 }

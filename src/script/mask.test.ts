@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readTags, writeTags } from './diseaseTags'
+import { parseTagIds, joinTagIds } from './diseaseTags'
 import { getYongHuTX, mask, plusXing, sfzhide } from './mask'
 import { arrayToStr } from './values'
 
@@ -35,8 +35,8 @@ test.each([
 ])('the badge of %s reads %s', (name, badge) => expect(getYongHuTX(name)).toBe(badge))
 
 test('disease tags keep the order in which they were chosen', () => {
-  expect(writeTags([...readTags('3||0'), '5'])).toBe('3||0||5')
-  expect([readTags(3), readTags(''), readTags(null)]).toEqual([['3'], [], []])
+  expect(joinTagIds([...parseTagIds('3||0'), '5'])).toBe('3||0||5')
+  expect([parseTagIds(3), parseTagIds(''), parseTagIds(null)]).toEqual([['3'], [], []])
 })
 
 test.each([

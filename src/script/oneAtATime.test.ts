@@ -1,20 +1,20 @@
 import { expect, test, vi } from 'vitest'
-import { latest } from './latest'
-import { oneAtATime, onceEach } from './oneAtATime'
+import { latestOnly } from './latestOnly'
+import { oneAtATime, createStepRunner } from './oneAtATime'
 
 test('taps during a save do nothing; a failed save can be repeated, one that was ended cannot', async () => {
-  let end = (_: Error) => {}
-  const run = vi.fn(() => new Promise((_, reject) => (end = reject)))
+  let failSave = (_: Error) => {}
+  const run = vi.fn(() => new Promise((_, reject) => (failSave = reject)))
   const save = oneAtATime(run)
-  const first = save()
+  const firstSave = save()
   expect(save.busy).toBe(true)
   expect(await save()).toBeUndefined()
-  end(new Error('failed'))
-  await expect(first).rejects.toThrow('failed')
+  failSave(new Error('failed'))
+  await expect(firstSave).rejects.toThrow('failed')
   expect(save.busy).toBe(false)
-  const second = save()
-  end(new Error('failed again'))
-  await expect(second).rejects.toThrow()
+  const secondSave = save()
+  failSave(new Error('failed again'))
+  await expect(secondSave).rejects.toThrow()
   save.end()
   void save()
   expect([run.mock.calls.length, save.busy]).toEqual([2, true])
@@ -23,7 +23,7 @@ test('taps during a save do nothing; a failed save can be repeated, one that was
 test('a save in two steps repeats only the step that failed', async () => {
   const book = vi.fn().mockResolvedValue({ YuYueH: 7 })
   const confirm = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue('ok')
-  const step = onceEach()
+  const step = createStepRunner()
   const save = async () => {
     const booking = await step('book', book)
     return step('confirm', () => confirm(booking))
@@ -37,11 +37,11 @@ test('a save in two steps repeats only the step that failed', async () => {
 })
 
 test('only the newest load resolves', async () => {
-  const ends: ((rows: string) => void)[] = []
-  const load = latest((_text: string) => new Promise<string>(resolve => ends.push(resolve)))
+  const resolvers: ((rows: string) => void)[] = []
+  const load = latestOnly((_text: string) => new Promise<string>(resolve => resolvers.push(resolve)))
   const received: string[] = []
   for (const text of ['王', '王芳']) void load(text).then(rows => received.push(rows))
-  ends[1]('rows of 王芳')
-  ends[0]('rows of 王')
+  resolvers[1]('rows of 王芳')
+  resolvers[0]('rows of 王')
   await expect.poll(() => received).toEqual(['rows of 王芳'])
 })

@@ -1,7 +1,7 @@
 import { hasInjectionContext, inject, ref } from 'vue'
-import { completeForms, alertClosedUnsaved } from '@/shell/pendingInputs'
+import { finishPendingInputs, alertPageNotSaved } from '@/shell/pendingInputs'
 import { pageKey } from '@/shell/page'
-import { currentTurn, resumeTurn } from '@/shell/turn'
+import { currentContext, resumeContext } from '@/shell/tapContext'
 
 /**
  * Wraps a save so that taps do nothing while it runs; `save.busy` tells templates so. It first waits for pictures
@@ -12,31 +12,31 @@ import { currentTurn, resumeTurn } from '@/shell/turn'
  *     <button :disabled="save.busy" @click="save()">
  */
 export function oneAtATime<A extends unknown[], R>(run: (...args: A) => Promise<R>) {
-  const busy = ref(false)
-  const ended = ref(false)
+  const isBusy = ref(false)
+  const hasEnded = ref(false)
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   async function save(...args: A): Promise<R | undefined> {
-    if (busy.value || ended.value) return
-    busy.value = true
+    if (isBusy.value || hasEnded.value) return
+    isBusy.value = true
     try {
-      const turn = currentTurn()
-      const isComplete = page && completeForms(page)
-      if (isComplete) {
+      const context = currentContext()
+      const inputCompletion = page && finishPendingInputs(page)
+      if (inputCompletion) {
         const heading = page.heading
-        if (!(await isComplete)) return void (page.closed && alertClosedUnsaved(heading))
-        await resumeTurn(turn)
+        if (!(await inputCompletion)) return void (page.closed && alertPageNotSaved(heading))
+        await resumeContext(context)
       }
       return await run(...args)
     } finally {
-      busy.value = false
+      isBusy.value = false
     }
   }
-  const state = {
-    busy: { get: () => busy.value || ended.value },
-    ended: { get: () => ended.value },
-    end: { value: () => (ended.value = true) }
+  const saveProperties = {
+    busy: { get: () => isBusy.value || hasEnded.value },
+    ended: { get: () => hasEnded.value },
+    end: { value: () => (hasEnded.value = true) }
   }
-  return Object.defineProperties(save, state) as typeof save & {
+  return Object.defineProperties(save, saveProperties) as typeof save & {
     readonly busy: boolean
     readonly ended: boolean
     end(): void
@@ -45,18 +45,18 @@ export function oneAtATime<A extends unknown[], R>(run: (...args: A) => Promise<
 
 /**
  * For a save of several requests: a step that has succeeded isn't repeated when a later one fails and the user taps
- * again. Call `steps.reset()` when the form has changed or all is done. `steps.isBegun()` tells whether any step has
- * succeeded.
+ * again. Call `runStep.reset()` when the form has changed or all is done. `runStep.isBegun()` tells whether any step
+ * has succeeded.
  */
-export function onceEach() {
-  const answers = new Map<string, unknown>()
-  async function step<R>(name: string, run: () => Promise<R | undefined>): Promise<R | undefined> {
-    if (!answers.has(name)) {
+export function createStepRunner() {
+  const answerByStep = new Map<string, unknown>()
+  async function runStep<R>(stepName: string, run: () => Promise<R | undefined>): Promise<R | undefined> {
+    if (!answerByStep.has(stepName)) {
       const answer = await run()
       if (answer === undefined) return
-      answers.set(name, answer)
+      answerByStep.set(stepName, answer)
     }
-    return answers.get(name) as R
+    return answerByStep.get(stepName) as R
   }
-  return Object.assign(step, { reset: () => answers.clear(), isBegun: () => answers.size > 0 })
+  return Object.assign(runStep, { reset: () => answerByStep.clear(), isBegun: () => answerByStep.size > 0 })
 }

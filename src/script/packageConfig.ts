@@ -13,4 +13,4 @@ export interface PackageConfig {
 }
 
 /** config.txt is edited by hand on the server: a mistake must not break the sign-in or the home page's messages. */
-export const packageConfig = (): PackageConfig => readJson(files.packageText('config.txt')) ?? {}
+export const readPackageConfig = (): PackageConfig => readJson(files.readPackageText('config.txt')) ?? {}

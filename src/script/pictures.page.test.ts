@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { setSrc } from './pictures'
 
-const missing = `${location.origin}/hospital/main/files/nobody.png`
+const missingPicture = `${location.origin}/hospital/main/files/nobody.png`
 
 test.each([
   ['who has none', null, null],
-  ['whose picture the app may not read', missing, missing]
+  ['whose picture the app may not read', missingPicture, missingPicture]
 ])("a row that now shows somebody %s drops the former person's picture", async (_, next, shown) => {
   const image = new Image()
   await setSrc(image, '/icon-192.png')

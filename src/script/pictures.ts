@@ -1,30 +1,30 @@
-import { cachedPicture, download, type DownloadReport } from '@/shell/download'
+import { cachePicture, download, type DownloadReport } from '@/shell/download'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { session } from './session'
 import { setSplitStr, strToArray } from './values'
 
 /** The local path, or '' and the report of the failed download. */
-type Received = (localPath: string, error: DownloadReport | '') => void
+type PictureCallback = (localPath: string, error: DownloadReport | '') => void
 
 /** Finds the local copy of a remote picture, or fetches it. An address without "http" is local already. */
-export function downLoadImg(address: string | null | undefined, callback: Received): void {
+export function downLoadImg(address: string | null | undefined, callback: PictureCallback): void {
   if (!address?.includes('http')) return callback(address ?? '', '')
-  const encoded = encodeAddress(address)
-  const saved = savedPath(encoded)
-  if (saved) callback(saved, '')
-  else void downLoadWithCache(encoded, callback)
+  const encodedAddress = encodeAddress(address)
+  const cachedPath = findCachedPath(encodedAddress)
+  if (cachedPath) callback(cachedPath, '')
+  else void downLoadWithCache(encodedAddress, callback)
 }
 
 /** The path of a cached picture, unless the device has deleted its file. */
-function savedPath(encodedAddress: string): string | undefined {
-  const paths = strToArray(session('PicClientPath'), ',')
+function findCachedPath(encodedAddress: string): string | undefined {
+  const localPaths = strToArray(session('PicClientPath'), ',')
   return strToArray(session('PicServerPath'), ',')
-    .map((address, i) => (address === encodedAddress ? paths[i] : ''))
+    .map((address, index) => (address === encodedAddress ? localPaths[index] : ''))
     .find(path => path && files.exists(files.fromLocalPath(path)))
 }
 
-export async function downLoadWithCache(encodedAddress: string, callback: Received): Promise<void> {
+export async function downLoadWithCache(encodedAddress: string, callback: PictureCallback): Promise<void> {
   const report = await download({ url: encodedAddress, reuse: true, resume: true })
   if (report.state !== 1) return callback('', report)
   // The lists are comma-separated.
@@ -48,22 +48,22 @@ export async function downPicWithReport(address: string, callback: (report: Down
 /** Percent-encodes a whole address, also the "%" of escapes that it already has. */
 export const encodeAddress = (address: string) => encodeURI(address.replace(/[\ud800-\udfff]/gu, ''))
 
-/** The address that each element should show, and the `src` that it had before its first picture (`blank`). */
-const wanted = new WeakMap<HTMLImageElement, { address: string; blank: string | null }>()
+/** The address that each element should show, and the `src` that it had before its first picture (`initialSrc`). */
+const pictureStates = new WeakMap<HTMLImageElement, { address: string; initialSrc: string | null }>()
 
 /** Fills a picture element, remote pictures from the cache: `<img :ref="image => setSrc(image, row.TouXiang)">`. */
-export async function setSrc(image: unknown, picture: string | null | undefined): Promise<void> {
+export async function setSrc(image: unknown, pictureAddress: string | null | undefined): Promise<void> {
   if (!(image instanceof HTMLImageElement)) return
-  const address = picture ?? ''
-  const before = wanted.get(image) ?? { address: '', blank: image.getAttribute('src') }
-  if (before.address === address) return
-  wanted.set(image, { ...before, address })
+  const address = pictureAddress ?? ''
+  const previousState = pictureStates.get(image) ?? { address: '', initialSrc: image.getAttribute('src') }
+  if (previousState.address === address) return
+  pictureStates.set(image, { ...previousState, address })
   // The element may still show another person's picture.
-  if (before.blank) image.src = before.blank
+  if (previousState.initialSrc) image.src = previousState.initialSrc
   else image.removeAttribute('src')
   // The data in a "data:" address may contain "http" too.
   const isRemote = address.includes('http') && !address.startsWith('data:')
   // Some hosts let pages show their pictures, but not read and cache them.
-  const source = (isRemote && (await cachedPicture(address))) || address
-  if (source && wanted.get(image)?.address === address) image.src = source
+  const source = (isRemote && (await cachePicture(address))) || address
+  if (source && pictureStates.get(image)?.address === address) image.src = source
 }

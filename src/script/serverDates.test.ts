@@ -3,10 +3,10 @@ import { renderTime, renderTimeLong, renderTimeNumber, renderTimeShort } from '.
 
 process.env.TZ = 'Asia/Shanghai'
 
-const instant = Date.UTC(2024, 4, 6, 1, 5)
+const milliseconds = Date.UTC(2024, 4, 6, 1, 5)
 
 test.each(['+0800', '-0500', ''])('the zone suffix "%s" changes nothing', zone => {
-  const text = `/Date(${instant}${zone})/`
+  const text = `/Date(${milliseconds}${zone})/`
   expect(renderTimeLong(text)).toBe('2024-05-06 09:05')
   expect(renderTime(text)).toBe('2024-05-06')
   expect([renderTimeShort(text), renderTimeShort(text, '3')]).toEqual(['05-06', '2024-05-06'])

@@ -1,5 +1,5 @@
 import { storage } from '@/shell/storage'
-import { is, type Loose } from './loose'
+import { equals, type ServiceValue } from './serviceValue'
 import type { ClientSettings, SessionProfile } from './rows/session'
 
 type Session = SessionProfile & ClientSettings
@@ -14,14 +14,15 @@ export function setOpenID(phone: string): void {
 }
 
 /** Identifies the user by three values: not everybody has a staff number, and two clinics may give the same one. */
-export const signedInUser = () =>
+export const signedInUserId = () =>
   [session('CS_HospitalID'), session('ZhiGongID'), session('YongHuID')].join(' ')
 
 /** Whether the phone number and token of a sign-in are stored. */
 export const isSignedIn = () => !!session('OpenID') && !!session('Token')
 
-/** Whether `hid` is another hospital. Its patient numbers belong to other people at the user's hospital. */
-export const isOtherHospital = (hid?: Loose) => !!hid && !is(hid, session('CS_HospitalID'))
+/** Whether `hospitalId` is another hospital. Its patient numbers belong to other people at the user's hospital. */
+export const isOtherHospital = (hospitalId?: ServiceValue) =>
+  !!hospitalId && !equals(hospitalId, session('CS_HospitalID'))
 
 /** Whether the account belongs to a community clinic. */
 export const isCommunityUser = () => !!session('CS_SheQuID')

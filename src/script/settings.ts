@@ -5,10 +5,10 @@ import {
   sampleEmbeddedKey,
   sampleEmbeddedVector,
   sampleFieldKey,
-  sampleLivePath,
-  sampleMaker,
+  sampleSocketPath,
+  sampleMakerName,
   sampleOutsidePath,
-  sampleOwnPartyKey,
+  sampleHospital0009PartyKey,
   samplePartyKey,
   samplePartyVectorEnd,
   sampleSecondServicePath,
@@ -19,21 +19,21 @@ import {
   sampleSignKey,
   sampleSignVector,
   sampleWenZhenCredential,
-  sampleTemplateViewer
+  sampleTemplateViewerHost
 } from '../../config/sample'
 
 const env = import.meta.env
 
-const cardQuery = 'head_portrait=1&encoding=gb2312&crop_image=1&recognize_mode=1'
+const cardRecognitionQuery = 'head_portrait=1&encoding=gb2312&crop_image=1&recognize_mode=1'
 
 /** Settings that a hospital's build can replace. Base addresses end in "/". Never show or log the keys. */
 export const settings = {
-  service: env.VITE_SERVICE || sampleServicePath,
+  serviceAddress: env.VITE_SERVICE || sampleServicePath,
   /** The second service, for community doctors. */
-  secondService: env.VITE_SECOND_SERVICE || sampleSecondServicePath,
+  secondServiceAddress: env.VITE_SECOND_SERVICE || sampleSecondServicePath,
 
   /** Chat and pushes: a WebSocket address. */
-  live: env.VITE_LIVE || sampleLivePath,
+  socketAddress: env.VITE_LIVE || sampleSocketPath,
 
   /** Request signature: key and vector of 16 ASCII characters. */
   signKey: env.VITE_SIGN_KEY || sampleSignKey,
@@ -42,60 +42,61 @@ export const settings = {
   fieldKey: env.VITE_FIELD_KEY || sampleFieldKey,
 
   /** Who issues signing certificates, and the PIN of the kit that keeps them on the phone: 6 digits. */
-  certificateAuthority: env.VITE_CERTIFICATE_AUTHORITY || `${sampleOutsidePath}ca/`,
+  certificateAuthorityAddress: env.VITE_CERTIFICATE_AUTHORITY || `${sampleOutsidePath}ca/`,
   certificatePin: env.VITE_CERTIFICATE_PIN || sampleCertificatePin,
 
   /** Pages append their query to the film viewer's address. */
-  filmViewer: `${env.VITE_FILM_VIEWER || sampleOutsidePath}WebImageView.aspx?`,
+  filmViewerAddress: `${env.VITE_FILM_VIEWER || sampleOutsidePath}WebImageView.aspx?`,
   /** The hospital's code in the film viewer. */
   filmViewerCode: env.VITE_FILM_VIEWER_CODE || '0004',
   /** The film viewer of hospital 1002, which takes no parameters. */
-  fixedFilmViewer: env.VITE_FIXED_FILM_VIEWER || `${sampleOutsidePath}film-desk`,
+  fixedFilmViewerAddress: env.VITE_FIXED_FILM_VIEWER || `${sampleOutsidePath}film-desk`,
   /** The nursing record of hospital 0007. */
-  nursingRecord: `${env.VITE_NURSING_RECORD || sampleOutsidePath}NursingRecord.aspx`,
+  nursingRecordAddress: `${env.VITE_NURSING_RECORD || sampleOutsidePath}NursingRecord.aspx`,
   /** Address of a temperature chart, with its record number and ward. */
-  temperatureChart: env.VITE_TEMPERATURE_CHART || `${sampleOutsidePath}temperature?mrn=0&wardCode=0`,
-  cardRecognition: `${env.VITE_CARD_RECOGNITION || sampleOutsidePath}icr/recognize_id_card?${cardQuery}`,
-  mailAttachments: `${env.VITE_MAIL_ATTACHMENTS || sampleOutsidePath}EmailAttachFile/`,
-  slidePictures: `${env.VITE_SLIDE_PICTURES || sampleOutsidePath}Resource/Document/NetworkDisk/System/`,
-  doctorHeads: `${env.VITE_DOCTOR_HEADS || sampleOutsidePath}Head/0004/`,
+  temperatureChartAddress: env.VITE_TEMPERATURE_CHART || `${sampleOutsidePath}temperature?mrn=0&wardCode=0`,
+  cardRecognitionAddress: `${env.VITE_CARD_RECOGNITION || sampleOutsidePath}icr/recognize_id_card?${cardRecognitionQuery}`,
+  mailAttachmentsAddress: `${env.VITE_MAIL_ATTACHMENTS || sampleOutsidePath}EmailAttachFile/`,
+  slidePicturesAddress: `${env.VITE_SLIDE_PICTURES || sampleOutsidePath}Resource/Document/NetworkDisk/System/`,
+  doctorPortraitsAddress: `${env.VITE_DOCTOR_HEADS || sampleOutsidePath}Head/0004/`,
   /** https only: these are photos of identity cards. */
-  inquiryPictures: `${env.VITE_INQUIRY_PICTURES || sampleOutsidePath}Inquiry/`,
+  inquiryPicturesAddress: `${env.VITE_INQUIRY_PICTURES || sampleOutsidePath}Inquiry/`,
 
   /** The service that issues doctors' certificates and verifies the signatures of clinic visits. */
-  eSignature: env.VITE_E_SIGNATURE || `${sampleOutsidePath}esign/`,
+  eSignatureAddress: env.VITE_E_SIGNATURE || `${sampleOutsidePath}esign/`,
 
   /** Online inquiry, unless the hospital's parameters name another: token service, doctors' site, app credential. */
   wenZhenTokenUrl: env.VITE_WENZHEN_TOKEN_URL || `${sampleOutsidePath}wenzhen`,
   wenZhenUrl: env.VITE_WENZHEN_URL || `${sampleOutsidePath}wenzhen/doctor`,
   wenZhenCredential: env.VITE_WENZHEN_CREDENTIAL || sampleWenZhenCredential,
   /** The DRG page, and the key and vector that encrypt its parameters and those of the dashboards. */
-  drgPage: `${env.VITE_DRG_PAGE || `${sampleOutsidePath}drg/`}dist/#/Drgs`,
+  drgPageAddress: `${env.VITE_DRG_PAGE || `${sampleOutsidePath}drg/`}dist/#/Drgs`,
   embeddedKey: env.VITE_EMBEDDED_KEY || sampleEmbeddedKey,
   embeddedVector: env.VITE_EMBEDDED_VECTOR || sampleEmbeddedVector,
   /** The BI server's list of its pages, and its chart of today's registrations. */
-  biContent: `${env.VITE_BI_SERVER || sampleOutsidePath}BiCloud/api/Content/GetContent`,
-  biRegistrations: env.VITE_BI_REGISTRATIONS || `${env.VITE_BI_SERVER || sampleOutsidePath}Bi/GuaHao.html`,
+  biPageListAddress: `${env.VITE_BI_SERVER || sampleOutsidePath}BiCloud/api/Content/GetContent`,
+  biRegistrationsChartAddress:
+    env.VITE_BI_REGISTRATIONS || `${env.VITE_BI_SERVER || sampleOutsidePath}Bi/GuaHao.html`,
   /** Further servers that a hospital's modules may send the user's token to: origins, separated by ",". */
   moduleOrigins: String(env.VITE_MODULE_ORIGINS ?? '')
     .split(/[\s,]+/)
     .filter(Boolean),
   /** https only: the query identifies the user. */
-  decisionSupport: `${env.VITE_DECISION_SUPPORT || `${sampleOutsidePath}decisions/`}login.aspx`,
+  decisionSupportAddress: `${env.VITE_DECISION_SUPPORT || `${sampleOutsidePath}decisions/`}login.aspx`,
   /** Host name of the image viewer whose address is a template. */
-  templateViewer: env.VITE_TEMPLATE_VIEWER || sampleTemplateViewer,
-  imagingAppStore: {
+  templateViewerHost: env.VITE_TEMPLATE_VIEWER || sampleTemplateViewerHost,
+  imagingAppStoreAddresses: {
     ios: env.VITE_IMAGING_APP_IOS || `${sampleOutsidePath}store/ios`,
     android: env.VITE_IMAGING_APP_ANDROID || `${sampleOutsidePath}store/android`
   },
   /** Sites for Party members, the general one and that of hospital 0009, and keys to encrypt the staff number. */
-  partySite: env.VITE_PARTY_SITE || `${sampleOutsidePath}party/`,
+  partySiteAddress: env.VITE_PARTY_SITE || `${sampleOutsidePath}party/`,
   partyKey: env.VITE_PARTY_KEY || samplePartyKey,
-  ownPartySite: env.VITE_OWN_PARTY_SITE || `${sampleOutsidePath}party/`,
-  ownPartyKey: env.VITE_OWN_PARTY_KEY || sampleOwnPartyKey,
+  hospital0009PartySiteAddress: env.VITE_OWN_PARTY_SITE || `${sampleOutsidePath}party/`,
+  hospital0009PartyKey: env.VITE_OWN_PARTY_KEY || sampleHospital0009PartyKey,
   partyVectorEnd: env.VITE_PARTY_VECTOR_END || samplePartyVectorEnd,
   /** Result page of the medical search, which the sections of a case link to. */
-  medicalSearch: `${env.VITE_MEDICAL_SEARCH || `${sampleOutsidePath}medsearch/`}se`,
+  medicalSearchAddress: `${env.VITE_MEDICAL_SEARCH || `${sampleOutsidePath}medsearch/`}se`,
   homeVisitPhone: env.VITE_HOME_VISIT_PHONE || '16100000000',
 
   /** 10 digits. In a debug build, a tap on the logo opens the service settings if they are typed as phone number. */
@@ -113,7 +114,7 @@ export const settings = {
   /** Id of the online-help thread that opens when the page gets no other. */
   fallbackOpenID: env.VITE_FALLBACK_OPEN_ID || sampleFallbackOpenID,
 
-  maker: env.VITE_MAKER || sampleMaker,
+  makerName: env.VITE_MAKER || sampleMakerName,
 
   /** Shows an additional alert when an answer can't be read or an upload is refused. */
   isShowError: env.VITE_SHOW_ERROR === 'true'

@@ -1,12 +1,12 @@
 import { cbc } from '@noble/ciphers/aes.js'
-import { base64, utf8 } from '@/shell/text'
+import { toBase64, toUtf8 } from '@/shell/text'
 import { dateToStr } from './dates'
 import { settings } from './settings'
 
 /** Signs a text: local time and text, in AES-128-CBC with PKCS7 and Base64. */
 export const M_getSign = (text: string): string =>
-  base64(
-    cbc(utf8(settings.signKey), utf8(settings.signVector)).encrypt(
-      utf8(dateToStr(new Date(), 'yyyyMMddhhmmss') + text)
+  toBase64(
+    cbc(toUtf8(settings.signKey), toUtf8(settings.signVector)).encrypt(
+      toUtf8(dateToStr(new Date(), 'yyyyMMddhhmmss') + text)
     )
   )

@@ -4,8 +4,8 @@ import { sampleFieldKey } from '../../config/sample'
 import { decrypt, encrypt } from './sm4'
 
 test('another implementation of the cipher can decrypt a text', () => {
-  const cipher = createDecipheriv('sm4-ecb', sampleFieldKey, null)
-  expect(cipher.update(encrypt('血红蛋白 132 g/L'), 'hex', 'utf8') + cipher.final('utf8')).toBe(
+  const decipher = createDecipheriv('sm4-ecb', sampleFieldKey, null)
+  expect(decipher.update(encrypt('血红蛋白 132 g/L'), 'hex', 'utf8') + decipher.final('utf8')).toBe(
     '血红蛋白 132 g/L'
   )
 })

@@ -1,13 +1,13 @@
-import type { Loose } from './loose'
+import type { ServiceValue } from './serviceValue'
 import type { ChatPatient } from './rows/chat'
 import type { ClientSettings, SessionProfile } from './rows/session'
 
 declare module '@/shell/storage' {
-  interface Stored extends SessionProfile, ClientSettings {
+  interface StoredValues extends SessionProfile, ClientSettings {
     用户头像服务器地址: string
     /** No page writes it. */
-    医院ID: Loose
-    /** The user whose caches are on the phone, as `signedInUser` tells it. */
+    医院ID: ServiceValue
+    /** The user whose caches are on the phone, as `signedInUserId` tells it. */
     staffCacheOwner: string
     YongHuKSCached: 1
     ContactsCached: 1 | ''

@@ -1,35 +1,35 @@
-import { alertClosedUnsaved } from '@/shell/pendingInputs'
+import { alertPageNotSaved } from '@/shell/pendingInputs'
 import { alert } from '@/shell/dialogs'
 import { request, requestWithRetry } from '@/shell/http'
 import { parseJson } from '@/shell/json'
 import { isDevelopMode } from './actions'
-import { echo, MASK } from './echo'
+import { alertForDeveloper, MASK } from './alertForDeveloper'
 import { readJson } from './json'
-import { is } from './loose'
+import { equals } from './serviceValue'
 import {
-  attempt,
-  codeOf,
-  messageOf,
-  reasonIn,
-  alertUnreadable,
+  runSafely,
+  resultCodeOf,
+  failureMessageOf,
+  refusalReasonOf,
+  alertUnreadableAnswer,
   showOutcomeUnknown,
-  toastSubmitted,
-  type Failure
+  toastSubmittedIfBehind,
+  type HttpFailure
 } from './outcome'
-import { answerEcho, beginSave, openSignInIfRejected, type Caller } from './request'
+import { answerDebugText, beginSave, openSignInIfRejected, type CallingPage } from './request'
 import type { LegacyFormReply, ResponseEnvelope } from './rows/envelope'
 import { session } from './session'
 import { settings } from './settings'
 
 /** Local paths of files, by form field. */
-export type FileMap = Record<string, string>
+export type FilePaths = Record<string, string>
 
 export interface UploadHandlers<T = any> {
   success?: (content: T, ResultCode: number) => void
-  error?: (answer: ResponseEnvelope | string, failure?: Failure) => void
+  error?: (answer: ResponseEnvelope | string, failure?: HttpFailure) => void
 }
 
-export interface UploadKind {
+export interface SendFilesOptions {
   /** Leaves the signed-in user out of the address. */
   isAnonymous?: boolean
   /** As in `RequestOptions`. */
@@ -38,71 +38,71 @@ export interface UploadKind {
 
 /** Uploads files to an action; the sign-in values and the extras are segments of the address. */
 export async function sendFiles(
-  caller: Caller,
+  callingPage: CallingPage,
   url: string,
-  extras: unknown,
-  files: FileMap,
+  extraSegments: unknown,
+  files: FilePaths,
   handlers: UploadHandlers,
-  { isAnonymous, isFormStep }: UploadKind = {}
+  { isAnonymous, isFormStep }: SendFilesOptions = {}
 ) {
-  const address = (token: unknown) =>
+  const buildAddress = (token: unknown) =>
     [session('CS_HospitalID'), ...(isAnonymous ? [] : [token, session('CS_LoginType'), session('OpenID')])]
-      .concat(Array.isArray(extras) ? extras : [])
+      .concat(Array.isArray(extraSegments) ? extraSegments : [])
       .reduce<string>((path, segment) => `${path}/${encodeURIComponent(String(segment))}`, url)
-  const maskedAddress = address(MASK)
+  const maskedAddress = buildAddress(MASK)
 
-  echo(url, () => `url:${maskedAddress}`)
+  alertForDeveloper(url, () => `url:${maskedAddress}`)
   const token = session('Token')
-  const endSave = beginSave(caller)
+  const endSave = beginSave(callingPage)
   // An anonymous upload only stores a file, so sending it twice does no harm.
-  const ask = isAnonymous ? requestWithRetry : request
-  const answer = await ask({ method: 'POST', url: address(token), files, timeout: 100 })
-  echo(url, () => answerEcho(maskedAddress, answer))
-  caller.hideProgress()
+  const requestFunction = isAnonymous ? requestWithRetry : request
+  const answer = await requestFunction({ method: 'POST', url: buildAddress(token), files, timeout: 100 })
+  alertForDeveloper(url, () => answerDebugText(maskedAddress, answer))
+  callingPage.hideProgress()
   if (!(await endSave())) return
   const { success, error } = handlers
   if (!answer.ok) {
-    if (!openSignInIfRejected(caller, answer, token, !isFormStep)) alertFailure(maskedAddress, answer)
+    if (!openSignInIfRejected(callingPage, answer, token, !isFormStep)) alertFailure(maskedAddress, answer)
     return error?.(answer.body, answer)
   }
 
   const reply = readJson<ResponseEnvelope>(answer.text)
-  const code = codeOf(reply ?? {})
+  const code = resultCodeOf(reply ?? {})
   if (!reply || Number.isNaN(code)) {
     showOutcomeUnknown()
     return error?.(answer.text)
   }
   if (code < 0) {
-    if (settings.isShowError) alert({ title: '错误提示', text: reasonIn(reply) })
+    if (settings.isShowError) alert({ title: '错误提示', text: refusalReasonOf(reply) })
     return error?.(reply)
   }
-  if (caller.closed && isFormStep) alertClosedUnsaved()
-  else toastSubmitted('已上传')
-  if (attempt(url, () => success?.(reply.RespContent ?? null, code))) return
-  alertUnreadable(maskedAddress, answer.text)
+  if (callingPage.closed && isFormStep) alertPageNotSaved()
+  else toastSubmittedIfBehind('已上传')
+  if (runSafely(url, () => success?.(reply.RespContent ?? null, code))) return
+  alertUnreadableAnswer(maskedAddress, answer.text)
   error?.(answer.text)
 }
 
-function alertFailure(url: string, failure: Failure) {
-  const text = messageOf(failure)
+function alertFailure(url: string, failure: HttpFailure) {
+  const text = failureMessageOf(failure)
   alert({ title: '错误提示', text: isDevelopMode() ? `url:${url}\n${text}` : text })
 }
 
 /** Sends a picture of an identity card to the recognition service, which answers in GB2312. */
-export async function sendCard(
-  caller: Caller,
+export async function recogniseCard(
+  callingPage: CallingPage,
   url: string,
-  files: FileMap,
+  files: FilePaths,
   { success, error }: UploadHandlers
 ) {
   const answer = await request({ method: 'POST', url, files, timeout: 30, encoding: 'gb2312' })
-  caller.hideProgress()
-  if (caller.closed) return
+  callingPage.hideProgress()
+  if (callingPage.closed) return
   if (!answer.ok) {
     alertFailure(url, answer)
     return error?.(answer.body, answer)
   }
-  if (!attempt(url, () => success?.(parseJson(answer.text), 0))) error?.(answer.text)
+  if (!runSafely(url, () => success?.(parseJson(answer.text), 0))) error?.(answer.text)
 }
 
 export interface FormOptions {
@@ -113,19 +113,20 @@ export interface FormOptions {
 
 /** Sends form fields to the second service. Shows no failures except the service's own message. */
 export async function sendForm(
-  caller: Caller,
+  callingPage: CallingPage,
   { method, url = '', values = {} }: FormOptions,
-  handle?: (reply: LegacyFormReply) => void,
+  onAnswer?: (reply: LegacyFormReply) => void,
   showProgress = false
 ) {
-  if (showProgress) caller.showProgress()
-  const target = method === 'get' ? { url: `${url}?${new URLSearchParams(values)}` } : { url, form: values }
-  const answer = await request({ ...target, timeout: 30 })
-  if (showProgress) caller.hideProgress()
-  if (caller.closed || !answer.ok || !answer.text) return
-  attempt(url, () => {
+  if (showProgress) callingPage.showProgress()
+  const requestTarget =
+    method === 'get' ? { url: `${url}?${new URLSearchParams(values)}` } : { url, form: values }
+  const answer = await request({ ...requestTarget, timeout: 30 })
+  if (showProgress) callingPage.hideProgress()
+  if (callingPage.closed || !answer.ok || !answer.text) return
+  runSafely(url, () => {
     const reply: LegacyFormReply = parseJson(answer.text)
-    if (is(reply.Code, 0)) handle?.(reply)
-    if (is(reply.Code, -1)) alert({ title: '错误提示', text: String(reply.Data) })
+    if (equals(reply.Code, 0)) onAnswer?.(reply)
+    if (equals(reply.Code, -1)) alert({ title: '错误提示', text: String(reply.Data) })
   })
 }

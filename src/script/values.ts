@@ -1,18 +1,18 @@
-import type { OutsideName } from '@/shell/events'
+import type { ExternalName } from '@/shell/events'
 import { storage } from '@/shell/storage'
-import { asText, is, type Loose } from './loose'
+import { asText, equals, type ServiceValue } from './serviceValue'
 
 /** '' for an absent value, any other value as it is. */
 export const checkValue = <T>(value: T) =>
   (value ?? '') as T extends null | undefined ? '' : NonNullable<T> | ''
 
 /** A value followed by its unit, with × between two digits: "12.5×10^9/L". */
-export const valueWithUnit = (value: Loose, unit: Loose) =>
+export const valueWithUnit = (value: ServiceValue, unit: ServiceValue) =>
   asText(value) + (/\d$/.test(asText(value)) && /^\d/.test(asText(unit)) ? '×' : '') + asText(unit)
 
-/** "name(more)", the name alone, or nothing without a name. */
-export const withBrackets = (name: Loose, more: Loose) =>
-  asText(name) + (is('', name, more) ? '' : `(${more})`)
+/** "name(text)", the name alone, or nothing without a name. */
+export const withBrackets = (name: ServiceValue, bracketText: ServiceValue) =>
+  asText(name) + (equals('', name, bracketText) ? '' : `(${bracketText})`)
 
 export const trimAll = (text: string) => text.replace(/\s/g, '')
 export const strToArray = (text: string | null | undefined, separator: string) => text?.split(separator) ?? []
@@ -21,12 +21,12 @@ export const arrayToStr = (list: unknown[] | null | undefined, separator: string
   (list ?? []).reduce<string>((text, item) => (text && text + separator) + String(item ?? ''), '')
 
 /** Adds an item to a comma-separated list. */
-export const setSplitStr = (list: string | null | undefined, item: string) =>
-  list ? `${list},${item}` : item
+export const setSplitStr = (listText: string | null | undefined, item: string) =>
+  listText ? `${listText},${item}` : item
 
 /** Stores every field of a row under the field's name. Public API that no page here uses. */
 export const setStorageWithObj = (row: object) => {
-  for (const [key, value] of Object.entries(row)) storage.set(key as OutsideName, value)
+  for (const [key, value] of Object.entries(row)) storage.set(key as ExternalName, value)
 }
 
 /** Removes "+86", blanks and invisible characters, which a phone may add when it fills in a number. */

@@ -1,17 +1,17 @@
-import { send } from '@/shell/events'
-import { closeAbove, closeWindow, openWindow, type WindowOptions } from '@/shell/windows'
+import { sendEvent } from '@/shell/events'
+import { closeWindowsAbove, closeWindow, openWindow, type WindowOptions } from '@/shell/windows'
 
 /**
  * Opens a window; it comes in from the right when an animation type is given.
  * Public API that no page here uses.
  */
-export const M_openWin = (params: WindowOptions, type = 'none') =>
-  openWindow({ animation: type === 'none' ? 'none' : 'right', ...params })
+export const M_openWin = (params: WindowOptions, animationType = 'none') =>
+  openWindow({ animation: animationType === 'none' ? 'none' : 'right', ...params })
 
-export const closeToRoot = () => void closeAbove('root')
-export const back = (winname: string) => closeWindow(winname)
+export const closeToRoot = () => void closeWindowsAbove('root')
+export const back = (windowName: string) => closeWindow(windowName)
 
 export function goBackToMain() {
-  send('PatternLock', { lock: false })
+  sendEvent('PatternLock', { lock: false })
   closeToRoot()
 }

@@ -29,7 +29,7 @@ test('while something is only loading, 返回 can be tapped', async () => {
     const { x, y } = button.getBoundingClientRect()
     return document.elementFromPoint(x + 2, y + 2) === button
   }
-  page.showProgress({ mayLeave: true })
+  page.showProgress({ canGoBack: true })
   await nextTick()
   expect([isFree('返回'), isFree('医嘱')]).toEqual([true, false])
   page.hideProgress()

@@ -1,83 +1,85 @@
 import { h, ref, type Component } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
-import { drag, finger, showPage } from '@/kit/testing'
+import { drag, putFingerOn, showPage } from '@/kit/testing'
 import { confirm, dialogs } from './dialogs'
 import { usePage, type Page } from './page'
 import { openWindow, windows } from './windows'
 
-let form: Page
-const open = ref(['menu'])
-const close = (name: string) => () => (open.value = open.value.filter(one => one !== name))
+let formPage: Page
+const openPanels = ref(['menu'])
+const closePanel = (name: string) => () => (openPanels.value = openPanels.value.filter(one => one !== name))
 
-const page = (setup: (page: Page) => void): Component => ({
+const createPage = (setup: (page: Page) => void): Component => ({
   setup: () => {
     setup(usePage())
-    return () => h('p', { style: 'height: 300px' }, open.value.join())
+    return () => h('p', { style: 'height: 300px' }, openPanels.value.join())
   }
 })
 
 /** Opens a form, over it a filter with an open menu, and on top a question. */
 beforeEach(async () => {
   showPage(
-    page(() => {}),
+    createPage(() => {}),
     {
-      form: page(page => (form = page)),
-      filter: page(page => page.onPanelBack(close('menu'), () => open.value.includes('menu')))
+      form: createPage(page => (formPage = page)),
+      filter: createPage(page =>
+        page.onPanelBack(closePanel('menu'), () => openPanels.value.includes('menu'))
+      )
     }
   )
   document.body.click()
   openWindow({ page: 'form', animation: 'none' })
-  await expect.poll(() => form?.element?.isConnected).toBe(true)
-  open.value = ['menu', 'filter']
-  form.openFrame({
+  await expect.poll(() => formPage?.element?.isConnected).toBe(true)
+  openPanels.value = ['menu', 'filter']
+  formPage.openFrame({
     page: 'filter',
     onBack() {
-      close('filter')()
-      form.hideFrame('filter')
+      closePanel('filter')()
+      formPage.hideFrame('filter')
     }
   })
   await expect.poll(() => document.querySelector('[data-frame=filter] p')).not.toBeNull()
   void confirm({ text: '恢复？' })
 })
 
-const edge = { getBoundingClientRect: () => new DOMRect(8, 200) } as Element
-const ways: [string, () => unknown][] = [
+const edgeElement = { getBoundingClientRect: () => new DOMRect(8, 200) } as Element
+const backMethods: [string, () => unknown][] = [
   ['back key', () => history.back()],
   [
     'swipe from the edge',
     async () => {
       // An answered question stays there for a moment.
       await expect.poll(() => document.querySelector('.dialog-leave-active')).toBeNull()
-      await drag(edge, 200)
+      await drag(edgeElement, 200)
     }
   ]
 ]
-test.each(ways)('the %s closes what lies on top, one at a time', async (_, stepBack) => {
-  const state = () => [dialogs.length, open.value.join(), windows.length]
-  for (const after of [
+test.each(backMethods)('the %s closes what lies on top, one at a time', async (_, stepBack) => {
+  const openLayers = () => [dialogs.length, openPanels.value.join(), windows.length]
+  for (const expectedLayers of [
     [0, 'menu,filter', 2],
     [0, 'filter', 2],
     [0, '', 2],
     [0, '', 1]
   ]) {
     await stepBack()
-    await expect.poll(state).toEqual(after)
+    await expect.poll(openLayers).toEqual(expectedLayers)
   }
 })
 
 test('a window that opens during a swipe back stays open', async () => {
-  const swipe = await finger(edge)
+  const swipe = await putFingerOn(edgeElement)
   await swipe.move(100)
   openWindow({ page: 'filter', animation: 'none', isUrgent: true })
   await swipe.move(200)
   await swipe.lift()
-  expect([open.value.join(), windows.length]).toEqual(['menu,filter', 3])
+  expect([openPanels.value.join(), windows.length]).toEqual(['menu,filter', 3])
 })
 
 test('the swipe back works above an outside page', async () => {
-  form.closeFrame('filter')
-  form.openFrame({ name: 'outside', url: '/icon-192.png' })
+  formPage.closeFrame('filter')
+  formPage.openFrame({ name: 'outside', url: '/icon-192.png' })
   dialogs[0].answer(-1, '')
-  await ways[1][1]()
+  await backMethods[1][1]()
   await expect.poll(() => windows.length).toBe(1)
 })

@@ -11,72 +11,84 @@ import { topWindow, windows } from './windows'
 // While such a page is in front, every tap pushes an entry of the app on top for the next press of the key.
 
 /** How many entries of the app the history has up to the current one. */
-let ownEntries = 0
+let appEntryCount = 0
 /** How many other entries the history had when the app last pushed one. */
-let otherEntries = 0
+let foreignEntryCount = 0
 /** The number of the last entry of the app that may have entries of an outside page right above it. */
-let outsideUpTo = 0
-let lengthAtTap = 0
+let entryNumberBelowPage = 0
+let historyLengthAtTap = 0
 /** Runs when a step back that was meant for an outside page has only used up an entry of the app. */
-let afterOwnEntry: (() => void) | undefined
+let repeatOutsideStep: (() => void) | undefined
 
 /**
- * Takes an outside page one step back, or calls `atFirst` when it has no earlier one. It gives up after `maxSteps`,
- * because browsers drop the oldest entries, and maybe those below the page with them.
+ * Takes an outside page one step back, or calls `onNoEarlierPage` when it has no earlier one. It gives up after
+ * `maxSteps`, because browsers drop the oldest entries, and maybe those below the page with them.
  */
-function stepOutsidePage(first: number, atFirst: () => void, maxSteps = history.length - 1) {
-  afterOwnEntry =
-    ownEntries < first || !maxSteps ? undefined : () => stepOutsidePage(first, atFirst, maxSteps - 1)
-  if (afterOwnEntry) history.back()
-  else atFirst()
+function stepOutsidePageBack(
+  baseEntryNumber: number,
+  onNoEarlierPage: () => void,
+  maxSteps = history.length - 1
+) {
+  repeatOutsideStep =
+    appEntryCount < baseEntryNumber || !maxSteps
+      ? undefined
+      : () => stepOutsidePageBack(baseEntryNumber, onNoEarlierPage, maxSteps - 1)
+  if (repeatOutsideStep) history.back()
+  else onNoEarlierPage()
 }
 
 /** Runs before a tap takes effect. Whatever the tap opens or closes, the back key will find an entry of the app. */
-export function beforeTap() {
-  afterOwnEntry = undefined
-  lengthAtTap = history.length
-  if (showsOutsidePage()) pushEntries((outsideUpTo = ownEntries) + 1)
-  else afterTap()
+export function addEntriesBeforeTap() {
+  repeatOutsideStep = undefined
+  historyLengthAtTap = history.length
+  if (showsOutsidePage()) pushEntries((entryNumberBelowPage = appEntryCount) + 1)
+  else addEntriesAfterTap()
 }
 
 /** Pushes an entry above those of an outside page, which would otherwise take the next press of the key. */
-function coverOutsidePage() {
-  outsideUpTo = ownEntries
-  beforeTap()
+function coverOutsideEntries() {
+  entryNumberBelowPage = appEntryCount
+  addEntriesBeforeTap()
 }
 
-/** Follows the history of an outside page that opens now. `isTouched` tells whether the user is using the page. */
-export function outsideHistory(isTouched: () => boolean) {
+/** Follows the history of an outside page that opens now. `isInUse` tells whether the user is using the page. */
+export function followOutsideHistory(isInUse: () => boolean) {
   /** The app's entry, by its number, right below those of the outside page. */
-  const first = (outsideUpTo = Math.max(1, ownEntries))
+  const baseEntryNumber = (entryNumberBelowPage = Math.max(1, appEntryCount))
   /** How the history stood at the last 返回, and whether a page has loaded since. */
-  let last = { at: 0, length: 0, otherEntries: Infinity, hasLoaded: false }
+  let lastBackState = { time: 0, historyLength: 0, foreignEntryCount: Infinity, hasLoaded: false }
   return {
     onLoad() {
       // The page has gone on by itself, or a tapped link has loaded late, when another window lay above it.
-      if (last.hasLoaded && !isTouched()) coverOutsidePage()
-      last.hasLoaded = true
+      if (lastBackState.hasLoaded && !isInUse()) coverOutsideEntries()
+      lastBackState.hasLoaded = true
     },
-    onTouch: () => void (last.otherEntries = Infinity),
-    back(atFirst = () => history.forward()) {
-      const before = last
-      last = { at: performance.now(), length: history.length, otherEntries, hasLoaded: false }
-      const passed = last.at - before.at
+    onTouch: () => void (lastBackState.foreignEntryCount = Infinity),
+    back(onNoEarlierPage = () => history.forward()) {
+      const previousBackState = lastBackState
+      lastBackState = {
+        time: performance.now(),
+        historyLength: history.length,
+        foreignEntryCount,
+        hasLoaded: false
+      }
+      const elapsedTime = lastBackState.time - previousBackState.time
       // Takes the focus from the page: its next touch then blurs the app, which calls `onTouch`.
       focus()
-      const step = () => stepOutsidePage(first, atFirst)
-      const leave = () => {
-        atFirst()
+      const stepPageBack = () => stepOutsidePageBack(baseEntryNumber, onNoEarlierPage)
+      const leavePage = () => {
+        onNoEarlierPage()
         // The page's entries stay in the history, and the key would step through them without any effect.
-        coverOutsidePage()
+        coverOutsideEntries()
       }
       // The page has gone back since the last 返回, or was touched.
-      if (otherEntries < before.otherEntries) return step()
+      if (foreignEntryCount < previousBackState.foreignEntryCount) return stepPageBack()
       // The page has gone back and then forward again by itself, as it would each time.
-      if (before.hasLoaded || lengthAtTap < before.length) return passed < 5000 ? leave() : step()
+      if (previousBackState.hasLoaded || historyLengthAtTap < previousBackState.historyLength)
+        return elapsedTime < 5000 ? leavePage() : stepPageBack()
       // The page hasn't moved. The earlier one may still be loading, for ten seconds from the first 返回 on.
-      last.at = before.at
-      return passed > 10_000 ? leave() : step()
+      lastBackState.time = previousBackState.time
+      return elapsedTime > 10_000 ? leavePage() : stepPageBack()
     }
   }
 }
@@ -84,44 +96,49 @@ export function outsideHistory(isTouched: () => boolean) {
 const showsOutsidePage = (window = topWindow()) => !!window?.frames.some(({ options }) => options.url)
 
 /** Runs after a tap: if that has closed an outside page, the key must not step through the page's old entries. */
-export function afterTap() {
-  if (!showsOutsidePage()) pushEntries(outsideUpTo + windows.length + 5)
+export function addEntriesAfterTap() {
+  if (!showsOutsidePage()) pushEntries(entryNumberBelowPage + windows.length + 5)
 }
 
-function pushEntries(needed: number) {
-  while (ownEntries < needed) {
-    history.pushState({ steps: ++ownEntries }, '')
-    otherEntries = history.length - ownEntries
+function pushEntries(neededCount: number) {
+  while (appEntryCount < neededCount) {
+    history.pushState({ steps: ++appEntryCount }, '')
+    foreignEntryCount = history.length - appEntryCount
   }
 }
 
 export function watchBackKey(signal: AbortSignal) {
-  outsideUpTo = ownEntries = history.state?.steps ?? 0
-  history.replaceState({ steps: ownEntries }, '')
-  const onStep = ({ state }: PopStateEvent) => {
-    const before = ownEntries
+  entryNumberBelowPage = appEntryCount = history.state?.steps ?? 0
+  history.replaceState({ steps: appEntryCount }, '')
+  const onPopState = ({ state }: PopStateEvent) => {
+    const previousCount = appEntryCount
     // WebKit loses the state when an outside page has changed the history in between.
-    ownEntries = state?.steps ?? ownEntries - 1
-    const isBack = ownEntries < before
+    appEntryCount = state?.steps ?? appEntryCount - 1
+    const isBack = appEntryCount < previousCount
     // WebKit may also take an earlier entry for the current one, and would reload the whole app at the next step
     // back. A new entry prevents that.
-    if (history.state?.steps !== state?.steps) history.pushState({ steps: ++ownEntries }, '')
+    if (history.state?.steps !== state?.steps) history.pushState({ steps: ++appEntryCount }, '')
     if (!isBack) return
-    if (afterOwnEntry) afterOwnEntry()
+    if (repeatOutsideStep) repeatOutsideStep()
     else stepBack()
   }
-  addEventListener('click', beforeTap, { signal, capture: true })
-  addEventListener('click', afterTap, { signal })
-  addEventListener('popstate', onStep, { signal })
+  addEventListener('click', addEntriesBeforeTap, { signal, capture: true })
+  addEventListener('click', addEntriesAfterTap, { signal })
+  addEventListener('popstate', onPopState, { signal })
 
   // A window or question that opens by itself above an outside page, such as a sign-in, gets an entry too. Otherwise
   // the key would take the page back, unseen below it.
-  watch([() => dialogs.length, () => windows.length], ([asked, open], [askedBefore, openBefore]) => {
-    const isAbove =
-      open > openBefore ? showsOutsidePage(windows.at(-2)) : asked > askedBefore && showsOutsidePage()
-    if (!isAbove) return
-    afterOwnEntry = undefined
-    // A sign-in window gets more entries, as it stays open however often the key is pressed.
-    pushEntries((outsideUpTo = ownEntries) + (topWindow().options.swipeBack === false ? 9 : 1))
-  })
+  watch(
+    [() => dialogs.length, () => windows.length],
+    ([dialogCount, windowCount], [previousDialogCount, previousWindowCount]) => {
+      const opensAboveOutsidePage =
+        windowCount > previousWindowCount
+          ? showsOutsidePage(windows.at(-2))
+          : dialogCount > previousDialogCount && showsOutsidePage()
+      if (!opensAboveOutsidePage) return
+      repeatOutsideStep = undefined
+      // A sign-in window gets more entries, as it stays open however often the key is pressed.
+      pushEntries((entryNumberBelowPage = appEntryCount) + (topWindow().options.swipeBack === false ? 9 : 1))
+    }
+  )
 }

@@ -1,44 +1,45 @@
-import { afterTap, beforeTap } from './backKey'
+import { addEntriesAfterTap, addEntriesBeforeTap } from './backKey'
 import { hasOverlay, stepBack, topLayer } from './stepBack'
-import { topWindow, windows, type Window } from './windows'
+import { topWindow, windows, type AppWindow } from './windows'
 
-const EDGE = 24
+const EDGE_WIDTH = 24
 const MIN_DISTANCE = 80
 
-const mayAsk = (window: Window) => !!window.back || !!window.saves || hasOverlay(window)
+const mayAskBeforeClosing = (window: AppWindow) =>
+  !!window.onBack || !!window.pendingSaveCount || hasOverlay(window)
 
 /** A swipe from the left edge goes back, and the window follows the finger. */
 export function watchBackSwipe(root: HTMLElement) {
-  let start: { x: number; y: number; window: Window; onTop: unknown } | undefined
-  let moved: HTMLElement | undefined
+  let swipeStart: { x: number; y: number; window: AppWindow; topLayer: unknown } | undefined
+  let movedView: HTMLElement | undefined
 
-  const end = (distance: number) => {
-    const [view, begun] = [moved, start]
-    start = moved = undefined
-    if (!view || !begun) return
+  const endSwipe = (distance: number) => {
+    const [view, endedSwipe] = [movedView, swipeStart]
+    swipeStart = movedView = undefined
+    if (!view || !endedSwipe) return
     view.style.transition = 'transform 0.2s'
     view.style.transform = ''
     setTimeout(() => {
       view.style.transition = ''
-      begun.window.settled = true
+      endedSwipe.window.isFullyOpen = true
     }, 200)
     // A question or a window that has opened during the swipe must not be closed unseen.
-    if (distance <= MIN_DISTANCE || begun.onTop !== topLayer()) return
-    beforeTap()
+    if (distance <= MIN_DISTANCE || endedSwipe.topLayer !== topLayer()) return
+    addEntriesBeforeTap()
     stepBack()
-    afterTap()
+    addEntriesAfterTap()
   }
 
   root.addEventListener(
     'touchstart',
     event => {
       const touch = event.touches[0]
-      const isFree =
+      const canGoBack =
         (windows.length > 1 && topWindow().options.swipeBack !== false) || hasOverlay(topWindow())
-      const atEdge = touch.clientX - root.getBoundingClientRect().left < EDGE
-      start =
-        isFree && atEdge && event.touches.length === 1
-          ? { x: touch.clientX, y: touch.clientY, window: topWindow(), onTop: topLayer() }
+      const isAtEdge = touch.clientX - root.getBoundingClientRect().left < EDGE_WIDTH
+      swipeStart =
+        canGoBack && isAtEdge && event.touches.length === 1
+          ? { x: touch.clientX, y: touch.clientY, window: topWindow(), topLayer: topLayer() }
           : undefined
     },
     { passive: true }
@@ -46,23 +47,24 @@ export function watchBackSwipe(root: HTMLElement) {
   root.addEventListener(
     'touchmove',
     event => {
-      if (!start) return
+      if (!swipeStart) return
       const touch = event.touches[0]
-      const [x, y] = [touch.clientX - start.x, Math.abs(touch.clientY - start.y)]
-      if (!moved && y > x) return void (start = undefined)
-      if (!moved && x > 8)
-        moved = root.querySelector<HTMLElement>(`[data-id="${start.window.id}"]`) ?? undefined
-      if (!moved) return
+      const [distanceX, distanceY] = [touch.clientX - swipeStart.x, Math.abs(touch.clientY - swipeStart.y)]
+      if (!movedView && distanceY > distanceX) return void (swipeStart = undefined)
+      if (!movedView && distanceX > 8)
+        movedView = root.querySelector<HTMLElement>(`[data-id="${swipeStart.window.id}"]`) ?? undefined
+      if (!movedView) return
       event.preventDefault()
       // A window that may ask before it closes doesn't move.
-      if (mayAsk(start.window)) return
-      moved.style.transform = `translateX(${Math.max(0, x)}px)`
+      if (mayAskBeforeClosing(swipeStart.window)) return
+      movedView.style.transform = `translateX(${Math.max(0, distanceX)}px)`
       // Makes the window below visible.
-      start.window.settled = false
+      swipeStart.window.isFullyOpen = false
     },
     { passive: false }
   )
-  const finish = (event: TouchEvent) => end(start ? event.changedTouches[0].clientX - start.x : 0)
-  root.addEventListener('touchend', finish)
-  root.addEventListener('touchcancel', () => end(0))
+  const onTouchEnd = (event: TouchEvent) =>
+    endSwipe(swipeStart ? event.changedTouches[0].clientX - swipeStart.x : 0)
+  root.addEventListener('touchend', onTouchEnd)
+  root.addEventListener('touchcancel', () => endSwipe(0))
 }

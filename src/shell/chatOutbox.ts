@@ -1,47 +1,48 @@
 import { chat } from './chat'
-import type { ChatMessage, MessageContent, Target } from './chatTypes'
+import type { ChatMessage, MessageContent, ChatTarget } from './chatTypes'
 import { toast } from './dialogs'
-import { send } from './events'
+import { sendEvent } from './events'
 import { files } from './files'
 import { newId } from './newId'
 import { storage } from './storage'
 
 // Messages that the chat service does not have yet. They stay on the phone, so that none is lost unnoticed.
 
-const outbox = () => storage.get('chatOutbox') ?? []
-const store = (messages: ChatMessage[]) => storage.set('chatOutbox', messages)
+const readOutbox = () => storage.get('chatOutbox') ?? []
+const storeOutbox = (messages: ChatMessage[]) => storage.set('chatOutbox', messages)
 
 /** Messages that are being sent, by id. One of another user, from an earlier sign-in, may never settle. */
-const attempts = new Map<string | undefined, Promise<void>>()
+const sendAttempts = new Map<string | undefined, Promise<void>>()
 
-const isInOutbox = (id: string | undefined) => outbox().some(({ messageUId }) => messageUId === id)
+const isInOutbox = (id: string | undefined) => readOutbox().some(({ messageUId }) => messageUId === id)
 
-export const isIn = (target: Target, message: Target) =>
-  message.targetId === target.targetId && message.conversationType === target.conversationType
+export const isInConversation = (conversation: ChatTarget, message: ChatTarget) =>
+  message.targetId === conversation.targetId && message.conversationType === conversation.conversationType
 
-const without = ({ messageUId }: ChatMessage) => outbox().filter(message => message.messageUId !== messageUId)
-export const forget = (message: ChatMessage): void => store(without(message))
+const outboxWithout = ({ messageUId }: ChatMessage) =>
+  readOutbox().filter(message => message.messageUId !== messageUId)
+export const removeFromOutbox = (message: ChatMessage): void => storeOutbox(outboxWithout(message))
 
 /** Keeps a change of an unsent message, such as its picture's address, in case the app restarts. */
-export const update = (message: ChatMessage): void =>
-  store(outbox().map(one => (one.messageUId === message.messageUId ? message : one)))
+export const updateInOutbox = (message: ChatMessage): void =>
+  storeOutbox(readOutbox().map(item => (item.messageUId === message.messageUId ? message : item)))
 
-export const unsentMessages = (): ChatMessage[] =>
-  outbox().map(message => ({
+export const readUnsentMessages = (): ChatMessage[] =>
+  readOutbox().map(message => ({
     ...message,
-    sentStatus: attempts.has(message.messageUId) ? 'SENDING' : 'FAILED'
+    sentStatus: sendAttempts.has(message.messageUId) ? 'SENDING' : 'FAILED'
   }))
-export const unsentIn = (target: Target): ChatMessage[] =>
-  unsentMessages().filter(message => isIn(target, message))
+export const readUnsentMessagesIn = (conversation: ChatTarget): ChatMessage[] =>
+  readUnsentMessages().filter(message => isInConversation(conversation, message))
 
-export const newMessage = (
-  target: Target & Pick<ChatMessage, 'receiver'>,
+export const createMessage = (
+  conversation: ChatTarget & Pick<ChatMessage, 'receiver'>,
   senderUserId: string,
   objectName: string,
   content: MessageContent
 ) =>
   ({
-    ...target,
+    ...conversation,
     messageId: 0,
     messageUId: newId(),
     objectName,
@@ -65,56 +66,58 @@ export async function resend(
   message: ChatMessage,
   deliver: (message: ChatMessage) => void
 ): Promise<boolean> {
-  const before = unsentIn(message).find(({ messageUId }) => messageUId === message.after)
-  if (before?.sentStatus === 'FAILED' && !(await resend(before, deliver))) return false
+  const previousMessage = readUnsentMessagesIn(message).find(({ messageUId }) => messageUId === message.after)
+  if (previousMessage?.sentStatus === 'FAILED' && !(await resend(previousMessage, deliver))) return false
   if (await hasFile(message)) {
     deliver(message)
     return true
   }
-  forget(message)
-  send('addMessage', { message: { ...message, content: undefined }, isMe: true })
+  removeFromOutbox(message)
+  sendEvent('addMessage', { message: { ...message, content: undefined }, isMe: true })
   toast('图片或语音已丢失，请重新选图或录音')
   return false
 }
 
 /** Id of the latest message that is being sent in a conversation. */
-const latestPending = (target: Target) =>
-  outbox().findLast(message => isIn(target, message) && attempts.has(message.messageUId))?.messageUId
+const findLatestPendingId = (conversation: ChatTarget) =>
+  readOutbox().findLast(
+    message => isInConversation(conversation, message) && sendAttempts.has(message.messageUId)
+  )?.messageUId
 
 /** Waits for the messages that are being sent in a conversation; false when one has failed. */
-export async function waitForPending(target: Target): Promise<boolean> {
-  const last = latestPending(target)
-  await attempts.get(last)?.catch(() => {})
-  return !isInOutbox(last)
+export async function waitForPendingMessages(conversation: ChatTarget): Promise<boolean> {
+  const latestId = findLatestPendingId(conversation)
+  await sendAttempts.get(latestId)?.catch(() => {})
+  return !isInOutbox(latestId)
 }
 
 /**
  * Sends a new or a failed message, after those that are being sent in its conversation: a text may refer to the
- * picture before it, and fails with that. `report` runs at once, and again when the message has arrived or failed.
+ * picture before it, and fails with that. `onUpdate` runs at once, and again when the message has arrived or failed.
  */
-export function dispatch(
-  written: ChatMessage,
-  report: (message: ChatMessage) => void,
+export function queueMessage(
+  writtenMessage: ChatMessage,
+  onUpdate: (message: ChatMessage) => void,
   deliver = chat.send
 ): void {
-  if (attempts.has(written.messageUId)) return
-  const message = { ...written, after: latestPending(written), isTold: false }
-  const before = waitForPending(message)
-  store([...without(message), message])
+  if (sendAttempts.has(writtenMessage.messageUId)) return
+  const message = { ...writtenMessage, after: findLatestPendingId(writtenMessage), isTold: false }
+  const previousSends = waitForPendingMessages(message)
+  storeOutbox([...outboxWithout(message), message])
 
-  async function attempt() {
-    const isReady = (await before) && (await hasFile(message))
+  async function sendWhenReady() {
+    const isReady = (await previousSends) && (await hasFile(message))
     // Another user may have signed in meanwhile.
     const { result } = isReady && isInOutbox(message.messageUId) ? await deliver(message) : {}
-    attempts.delete(message.messageUId)
+    sendAttempts.delete(message.messageUId)
     if (!isInOutbox(message.messageUId)) return
     if (result) {
-      forget(message)
+      removeFromOutbox(message)
       // Keeps the phone's own picture or voice, which need not be downloaded.
-      return report({ ...result, content: message.content })
+      return onUpdate({ ...result, content: message.content })
     }
-    report({ ...message, sentStatus: 'FAILED' })
+    onUpdate({ ...message, sentStatus: 'FAILED' })
   }
-  attempts.set(message.messageUId, attempt())
-  report({ ...message, sentStatus: 'SENDING' })
+  sendAttempts.set(message.messageUId, sendWhenReady())
+  onUpdate({ ...message, sentStatus: 'SENDING' })
 }

@@ -11,7 +11,7 @@ export type ConnectionStatus =
 export type ConversationType = 'PRIVATE' | 'GROUP' | 'DISCUSSION' | 'CLINIC'
 
 /** One conversation: with a person ("0020_1003") or in a discussion. */
-export interface Target {
+export interface ChatTarget {
   conversationType: ConversationType
   targetId: string
 }
@@ -35,7 +35,7 @@ export interface MessageContent {
   operator?: string
 }
 
-export interface ChatMessage extends Target {
+export interface ChatMessage extends ChatTarget {
   /** Rises with time; 0 until the service has the message. */
   messageId: number
   /** The message's id on every phone, given when it is written. */
@@ -59,7 +59,8 @@ export interface ChatMessage extends Target {
 /** A message whose picture or voice was lost. Conversations remove it. */
 export type LostMessage = Omit<ChatMessage, 'content'> & { content?: undefined }
 
-export interface Conversation extends Target, Pick<ChatMessage, 'objectName' | 'senderUserId' | 'sentTime'> {
+export interface Conversation
+  extends ChatTarget, Pick<ChatMessage, 'objectName' | 'senderUserId' | 'sentTime'> {
   conversationTitle: string
   latestMessage: MessageContent
   unreadMessageCount: number

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { cdp, page as screen, userEvent } from 'vitest/browser'
 import { startShell } from '.'
 import { alert, confirm, dialogs, prompt } from './dialogs'
-import { notify, shownNotice } from './notices'
+import { notifyUser, shownNotice } from './notices'
 import { registerPages } from './registry'
 
 registerPages({ empty: { render: () => null } })
@@ -31,36 +31,36 @@ test('a question that is answered twice closes no other dialog', () => {
 })
 
 test('"取消" stands on the left, wherever a page has put it', async () => {
-  const asked = confirm({ text: '撤销该申请？', buttons: ['确定', '取消'] })
+  const answer = confirm({ text: '撤销该申请？', buttons: ['确定', '取消'] })
   await expect.element(screen.getByText('撤销该申请？')).toBeVisible()
   const [yes, no] = ['确定', '取消'].map(name => screen.getByRole('button', { name }))
   expect(no.element().getBoundingClientRect().x).toBeLessThan(yes.element().getBoundingClientRect().x)
   await yes.click()
-  expect(await asked).toBe(0)
+  expect(await answer).toBe(0)
 })
 
 test('the Enter that confirms pinyin answers no dialog, also where composing has ended by then', async () => {
-  const asked = prompt({ title: '群聊名称' })
+  const answer = prompt({ title: '群聊名称' })
   const field = screen.getByRole('textbox')
   await field.fill('晨会')
   const enter = { key: 'Enter', keyCode: 229, bubbles: true }
   field.element().dispatchEvent(new KeyboardEvent('keydown', enter))
   await field.fill('晨会交班')
   await userEvent.keyboard('{Enter}')
-  expect(await asked).toMatchObject({ text: '晨会交班' })
+  expect(await answer).toMatchObject({ text: '晨会交班' })
 })
 
 test('the Enter that ends a text leaves the next question open, also while it is held down', async () => {
   const answers: unknown[] = []
   void prompt({ title: '退回原因' }).then(({ text }) => answers.push(text))
   void confirm({ text: '删除该记录？' }).then(button => answers.push(button))
-  const held = { type: 'keyDown', key: 'Enter', windowsVirtualKeyCode: 13, text: '\r', autoRepeat: true }
+  const heldEnter = { type: 'keyDown', key: 'Enter', windowsVirtualKeyCode: 13, text: '\r', autoRepeat: true }
   await screen.getByRole('textbox').fill('剂量有误')
-  await cdp().send('Input.dispatchKeyEvent', held as never)
+  await cdp().send('Input.dispatchKeyEvent', heldEnter as never)
   expect(answers).toEqual([])
   await userEvent.keyboard('{Enter}')
   await expect.element(screen.getByRole('button', { name: '确定' })).toHaveFocus()
-  await cdp().send('Input.dispatchKeyEvent', held as never)
+  await cdp().send('Input.dispatchKeyEvent', heldEnter as never)
   expect(answers).toEqual(['剂量有误'])
   await userEvent.keyboard('{Enter}')
   await expect.poll(() => answers).toEqual(['剂量有误', 1])
@@ -80,7 +80,7 @@ test('a notification that the system does not show waits in the app', async () =
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted')
   vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(undefined)
-  await notify({ title: '检验危急值', isUrgent: true })
+  await notifyUser({ title: '检验危急值', isUrgent: true })
   vi.restoreAllMocks()
   expect(shownNotice.value?.title).toBe('检验危急值')
 })

@@ -1,207 +1,211 @@
 import {
-  freeze,
-  openConnection,
-  readTransaction,
-  result,
-  tables,
-  writeTransaction,
-  type Table
+  suspendTransactions,
+  setDatabase,
+  readInTransaction,
+  resultOf,
+  tableNames,
+  writeInTransaction,
+  type TableName
 } from './connection'
-import { note, notes, removeNote, type Noted } from './journal'
+import { writeNote, findNotes, removeNote, type NoteContent } from './journal'
 import { newId } from './newId'
-import { reportTrouble } from './storageTrouble'
+import { reportStorageTrouble } from './storageTrouble'
 
 // Stores data on the device, in one browser database for each space: the app, or a test. It is read at the start and
 // written with a short delay.
 
-interface Change {
-  table: Table
+interface EntryChange {
+  table: TableName
   key: string
   /** Undefined removes the entry. A function is called only when its content is needed. */
-  content?: Noted | Blob | CryptoKey | (() => Uint8Array)
+  content?: NoteContent | Blob | CryptoKey | (() => Uint8Array)
   /** Runs when the change is on disk. */
-  saved?: () => void
+  onSaved?: () => void
 }
 
 /** All stored texts, by table and key. */
-export const texts = {
+export const storedTexts = {
   storage: new Map<string, string>(),
   preferences: new Map<string, string>(),
   texts: new Map<string, string>()
 }
 
 /** Name of the open database; '' while all data is in memory only. */
-export let disk = ''
+export let databaseName = ''
 /** Connects to other tabs that use the same database. */
-let tabs: BroadcastChannel | undefined
-let timer: ReturnType<typeof setTimeout> | undefined
+let otherTabsChannel: BroadcastChannel | undefined
+let saveTimer: ReturnType<typeof setTimeout> | undefined
 /** Changes that may not be on disk yet, by database, table and key. */
-const unsaved = new Map<string, Change>()
+const unsavedChanges = new Map<string, EntryChange>()
 
-/** Opens a space's database, and resolves to the names of its binary files. */
-export async function openDisk(space: string): Promise<string[]> {
-  disk = `shell/${space}`
-  openConnection(disk)
-  tabs = new BroadcastChannel(disk)
-  tabs.onmessage = startAgain
+/** Opens a space's database, and resolves to the paths of its binary files. */
+export async function openDisk(storageSpace: string): Promise<string[]> {
+  databaseName = `shell/${storageSpace}`
+  setDatabase(databaseName)
+  otherTabsChannel = new BroadcastChannel(databaseName)
+  otherTabsChannel.onmessage = restartTab
   try {
-    knownRestart = lastRestart()
-    const blobs = await readTransaction(load)
-    for (const [path, content] of notes(`${disk}/`)) {
-      const [, table, key] = /^(\w+)\/(.*)$/s.exec(path.slice(disk.length + 1))!
+    knownRestartId = readLastRestartId()
+    const binaryPaths = await readInTransaction(loadTextsAndBinaryPaths)
+    for (const [path, content] of findNotes(`${databaseName}/`)) {
+      const [, table, key] = /^(\w+)\/(.*)$/s.exec(path.slice(databaseName.length + 1))!
       if (content instanceof Uint8Array) saveLater({ table: 'databases', key, content })
-      else keep(table as 'storage' | 'preferences', key, content)
+      else storeText(table as 'storage' | 'preferences', key, content)
     }
     // Saved at once, because later these notes could undo what another tab writes meanwhile.
-    await save()
-    return blobs
+    await saveChanges()
+    return binaryPaths
   } catch (error) {
     // Data that could not be read must not be overwritten, so from now on all stays in memory.
-    disk = ''
-    reportTrouble(error)
+    databaseName = ''
+    reportStorageTrouble(error)
     return []
   }
 }
 
-async function load(view: IDBTransaction) {
-  const [blobs] = await Promise.all([
-    result(view.objectStore('blobs').getAllKeys()),
-    ...Object.entries(texts).map(async ([table, entries]) => {
-      const store = view.objectStore(table)
-      const [keys, values] = await Promise.all([result(store.getAllKeys()), result(store.getAll())])
-      keys.forEach((key, at) => entries.set(String(key), values[at]))
+async function loadTextsAndBinaryPaths(transaction: IDBTransaction) {
+  const [binaryPaths] = await Promise.all([
+    resultOf(transaction.objectStore('blobs').getAllKeys()),
+    ...Object.entries(storedTexts).map(async ([table, entries]) => {
+      const store = transaction.objectStore(table)
+      const [keys, values] = await Promise.all([resultOf(store.getAllKeys()), resultOf(store.getAll())])
+      keys.forEach((key, index) => entries.set(String(key), values[index]))
     })
   ])
-  return blobs.map(String)
+  return binaryPaths.map(String)
 }
 
 /** Id of the latest call of `restartOtherTabs` in any tab. */
-const lastRestart = () => localStorage.getItem(`${disk} restart`)
-/** The `lastRestart` that this tab knows of. After a later one it must restart too, and writes nothing any more. */
-let knownRestart: string | null
+const readLastRestartId = () => localStorage.getItem(`${databaseName} restart`)
+/** Id of the latest restart that this tab knows of. After a later one it must restart too, and writes nothing more. */
+let knownRestartId: string | null
 
 /**
- * Restarts the other tabs with the stored data, as after a sign-out. Stored entries that `isRemoved` chooses are
+ * Restarts the other tabs with the stored data, as after a sign-out. Stored entries that `shouldRemove` chooses are
  * deleted, except for texts that this tab has in memory.
  */
-export async function restartOtherTabs(isRemoved?: (table: Table, key: string) => boolean) {
-  await save()
-  tabs?.postMessage('restart')
-  if (!disk) return
-  note(`${disk} restart`, newId())
-  knownRestart = lastRestart()
-  if (isRemoved) await removeUnknown(isRemoved)
+export async function restartOtherTabs(shouldRemove?: (table: TableName, key: string) => boolean) {
+  await saveChanges()
+  otherTabsChannel?.postMessage('restart')
+  if (!databaseName) return
+  writeNote(`${databaseName} restart`, newId())
+  knownRestartId = readLastRestartId()
+  if (shouldRemove) await removeUnknownEntries(shouldRemove)
 }
 
-async function removeUnknown(isRemoved: (table: Table, key: string) => boolean) {
+async function removeUnknownEntries(shouldRemove: (table: TableName, key: string) => boolean) {
   // These notes are from tabs that were closed or frozen.
-  for (const [path] of notes(`${disk}/`)) if (!path.startsWith(`${disk}/databases/`)) removeNote(path)
-  const known: Partial<Record<Table, Map<string, string>>> = texts
-  await attempt(transaction => {
-    for (const table of tables) {
+  for (const [path] of findNotes(`${databaseName}/`))
+    if (!path.startsWith(`${databaseName}/databases/`)) removeNote(path)
+  const knownTexts: Partial<Record<TableName, Map<string, string>>> = storedTexts
+  await tryTransaction(transaction => {
+    for (const table of tableNames) {
       const store = transaction.objectStore(table)
-      const stored = store.getAllKeys()
-      stored.onsuccess = () => {
-        for (const key of stored.result.map(String))
-          if (!known[table]?.has(key) && isRemoved(table, key)) store.delete(key)
+      const keysRequest = store.getAllKeys()
+      keysRequest.onsuccess = () => {
+        for (const key of keysRequest.result.map(String))
+          if (!knownTexts[table]?.has(key) && shouldRemove(table, key)) store.delete(key)
       }
     }
   })
 }
 
 /** False when another tab has asked this one to restart, which happens now. */
-function isCurrent() {
-  if (lastRestart() === knownRestart) return true
-  startAgain()
+function continueOrRestart() {
+  if (readLastRestartId() === knownRestartId) return true
+  restartTab()
   return false
 }
 
-function startAgain() {
-  unsaved.clear()
-  disk = ''
-  reload()
+function restartTab() {
+  unsavedChanges.clear()
+  databaseName = ''
+  reloadApp()
 }
 
 /** Reloads the app. Outside pages are removed first, because they could ask the user whether to leave. */
-export function reload() {
-  for (const outside of document.querySelectorAll('iframe')) outside.remove()
+export function reloadApp() {
+  for (const outsidePage of document.querySelectorAll('iframe')) outsidePage.remove()
   location.reload()
 }
 
 /** Remembers a text at once and saves it soon. */
-export function keep(table: 'storage' | 'preferences', key: string, text: string | undefined) {
-  if (text === undefined) texts[table].delete(key)
-  else texts[table].set(key, text)
+export function storeText(table: 'storage' | 'preferences', key: string, text: string | undefined) {
+  if (text === undefined) storedTexts[table].delete(key)
+  else storedTexts[table].set(key, text)
   saveLater({ table, key, content: text })
 }
 
-export function saveLater(change: Change) {
-  if (!disk) return
-  unsaved.set(`${disk}/${change.table}/${change.key}`, change)
-  timer ??= setTimeout(save, 50)
+export function saveLater(change: EntryChange) {
+  if (!databaseName) return
+  unsavedChanges.set(`${databaseName}/${change.table}/${change.key}`, change)
+  saveTimer ??= setTimeout(saveChanges, 50)
 }
 
-async function save() {
-  clearTimeout(timer)
-  timer = undefined
-  const changes = [...unsaved]
-  if (!changes.length || (await write(changes))) return
+async function saveChanges() {
+  clearTimeout(saveTimer)
+  saveTimer = undefined
+  const changes = [...unsavedChanges]
+  if (!changes.length || (await commitUnsavedChanges(changes))) return
   // Now one by one, because a change that does not fit must not hold up the others.
-  for (const [path, change] of changes) if (unsaved.get(path) === change) await write([[path, change]])
+  for (const [path, change] of changes)
+    if (unsavedChanges.get(path) === change) await commitUnsavedChanges([[path, change]])
 }
 
-async function write(changes: [string, Change][]) {
-  if (!(await commit(changes.map(([, change]) => change)))) return false
+async function commitUnsavedChanges(changes: [string, EntryChange][]) {
+  if (!(await commitChanges(changes.map(([, change]) => change)))) return false
   for (const [path, change] of changes) {
     removeNote(path)
-    if (unsaved.get(path) === change) unsaved.delete(path)
-    change.saved?.()
+    if (unsavedChanges.get(path) === change) unsavedChanges.delete(path)
+    change.onSaved?.()
   }
   return true
 }
 
 /** Writes all changes or none. */
-export const commit = (changes: Change[]) =>
-  attempt(transaction => changes.forEach(change => put(transaction.objectStore(change.table), change)))
+export const commitChanges = (changes: EntryChange[]) =>
+  tryTransaction(transaction =>
+    changes.forEach(change => applyChange(transaction.objectStore(change.table), change))
+  )
 
-async function attempt(work: (transaction: IDBTransaction) => void): Promise<boolean> {
+async function tryTransaction(work: (transaction: IDBTransaction) => void): Promise<boolean> {
   try {
-    if (!isCurrent()) return false
-    await writeTransaction(work)
+    if (!continueOrRestart()) return false
+    await writeInTransaction(work)
     return true
   } catch (error) {
-    reportTrouble(error)
+    reportStorageTrouble(error)
     return false
   }
 }
 
-const contentOf = ({ content }: Change) => (typeof content === 'function' ? content() : content)
+const contentOf = ({ content }: EntryChange) => (typeof content === 'function' ? content() : content)
 
-function put(store: IDBObjectStore, change: Change) {
+function applyChange(store: IDBObjectStore, change: EntryChange) {
   const content = contentOf(change)
   if (content === undefined) store.delete(change.key)
   else store.put(content, change.key)
 }
 
-export async function read<T>(table: Table, key: string): Promise<T | undefined> {
-  if (!disk) return undefined
-  const change = unsaved.get(`${disk}/${table}/${key}`)
+export async function readEntry<T>(table: TableName, key: string): Promise<T | undefined> {
+  if (!databaseName) return undefined
+  const change = unsavedChanges.get(`${databaseName}/${table}/${key}`)
   if (change) return contentOf(change) as T
-  return readTransaction(view => result(view.objectStore(table).get(key)))
+  return readInTransaction(transaction => resultOf(transaction.objectStore(table).get(key)))
 }
 
-function noteUnsaved() {
-  for (const [path, change] of unsaved) {
+function noteUnsavedChanges() {
+  for (const [path, change] of unsavedChanges) {
     const content = contentOf(change)
     // Neither files nor keys can be noted. `CryptoKey` isn't tested for, as it doesn't exist without https.
-    if (typeof content !== 'object' || content instanceof Uint8Array) note(path, content)
+    if (typeof content !== 'object' || content instanceof Uint8Array) writeNote(path, content)
   }
 }
 
 if (typeof window !== 'undefined') {
   window.addEventListener('pagehide', ({ persisted }) => {
-    noteUnsaved()
-    if (persisted) freeze(isCurrent)
+    noteUnsavedChanges()
+    if (persisted) suspendTransactions(continueOrRestart)
   })
-  document.addEventListener('visibilitychange', () => document.hidden && save())
+  document.addEventListener('visibilitychange', () => document.hidden && saveChanges())
 }

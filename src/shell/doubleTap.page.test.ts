@@ -1,7 +1,7 @@
 import { h, reactive, ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
-import { finger, keepTapping, painted, showPage, stopClock, tapTwice } from '@/kit/testing'
+import { putFingerOn, keepTapping, untilPainted, showPage, stopClock, tapTwice } from '@/kit/testing'
 
 /** The names of the tapped buttons, and the class of buttons that appear after a tap. */
 const state = reactive({ taps: [] as string[], kind: '' })
@@ -57,11 +57,11 @@ const scenes = {
   ]
 }
 
-async function show(scene: keyof typeof scenes) {
+async function showScene(scene: keyof typeof scenes) {
   showPage({ setup: () => () => h('div', { key: scene }, scenes[scene]()) })
   const target = screen.getByRole(scene === 'a choice' ? 'radio' : 'button').last()
   await expect.element(target).toBeVisible()
-  await painted(50)
+  await untilPainted(50)
   return scene.startsWith('the next') ? screen.getByRole('button').first().element() : target.element()
 }
 
@@ -78,45 +78,48 @@ test.each<[keyof typeof scenes, string[]]>([
   ['a list below a menu', ['内科']]
 ])('a double tap on: %s', async (scene, taps) => {
   for (const pause of [150, 450]) {
-    await tapTwice(await show(scene), pause)
+    await tapTwice(await showScene(scene), pause)
     expect(state.taps.splice(0)).toEqual(taps)
   }
   if (taps.length > 1) return
   // A button that decides ignores the second tap also when it is farther away.
   state.kind = 'button'
-  await tapTwice(await show(scene), 450, { dx: -80 })
+  await tapTwice(await showScene(scene), 450, { dx: -80 })
   expect(state.taps).toEqual(taps)
 })
 
 test('a new button can be tapped after a while, and clicked by a mouse at once', async () => {
-  await tapTwice(await show('another button'), 5000)
+  await tapTwice(await showScene('another button'), 5000)
   expect(state.taps.splice(0)).toEqual(['预约', '取消预约'])
-  await show('another button')
+  await showScene('another button')
   for (let click = 0; click < 2; click++) await screen.getByRole('button').click()
   expect(state.taps).toEqual(['预约', '取消预约'])
 })
 
-const over = { style: 'position: absolute' }
-const scrollOn = ({ currentTarget }: MouseEvent) => (currentTarget as Element).scrollTo(0, 40)
+const absoluteStyle = { style: 'position: absolute' }
+const scrollDown = ({ currentTarget }: MouseEvent) => (currentTarget as Element).scrollTo(0, 40)
 const hasTapped = () => state.taps.length > 0
 const isAnswered = ref(false)
 const answerLate = async () => {
-  await painted(700)
+  await untilPainted(700)
   isAnswered.value = true
 }
 
 test.each([
   {
     where: 'below a dialog',
-    draw: () => [h('div', button('张三', over)), h('div', hasTapped() ? [] : button('确定', over))],
+    draw: () => [
+      h('div', button('张三', absoluteStyle)),
+      h('div', hasTapped() ? [] : button('确定', absoluteStyle))
+    ],
     first: '确定',
     pause: 450
   },
   {
     where: 'below a frame that hides',
     draw: () => [
-      h('div', button('张三', over)),
-      h('div', { class: hasTapped() && 'covered' }, button('内科', over))
+      h('div', button('张三', absoluteStyle)),
+      h('div', { class: hasTapped() && 'covered' }, button('内科', absoluteStyle))
     ],
     first: '内科',
     pause: 450
@@ -151,20 +154,20 @@ test.each([
   {
     where: 'in a page that scrolls by itself',
     draw: () =>
-      h('div', { style: 'width: 90px; height: 40px; overflow: auto', onClick: scrollOn }, [
+      h('div', { style: 'width: 90px; height: 40px; overflow: auto', onClick: scrollDown }, [
         button('行政'),
         button('通过')
       ]),
     first: '行政',
     pause: 450
   }
-])('a second tap chooses nothing $where', async ({ draw, first, pause, ...more }) => {
+])('a second tap chooses nothing $where', async ({ draw, first, pause, ...tapOptions }) => {
   isAnswered.value = false
   showPage({ setup: () => draw })
   const target = screen.getByRole('button', { name: first })
   await expect.element(target).toBeVisible()
-  await painted(600)
-  await tapTwice(target.element(), pause, more)
+  await untilPainted(600)
+  await tapTwice(target.element(), pause, tapOptions)
   expect(state.taps).toEqual([first])
 })
 
@@ -175,7 +178,7 @@ const answers = {
 
 test.each(['brought', 'unlocked'] as const)(
   'a button that a late answer has %s can be tapped after half a second',
-  async way => {
+  async change => {
     const answer = async () => {
       await answerLate()
       await expect.element(screen.getByRole('button', { name: '同意' })).toBeEnabled()
@@ -188,7 +191,7 @@ test.each(['brought', 'unlocked'] as const)(
     ] as const) {
       Object.assign(state, { taps: [], kind })
       isAnswered.value = false
-      showPage({ setup: () => answers[way] })
+      showPage({ setup: () => answers[change] })
       await expect.element(screen.getByRole('button')).toBeVisible()
       await tapTwice(screen.getByRole('button').element(), pause, { meanwhile: answer })
       expect(state.taps).toEqual(pause < 500 ? ['查看'] : ['查看', '同意'])
@@ -198,8 +201,8 @@ test.each(['brought', 'unlocked'] as const)(
 
 test.each<[string, () => Promise<unknown>]>([
   ['typed', () => userEvent.keyboard('tbjf')],
-  ['tapped elsewhere', async () => (await finger(screen.getByRole('textbox'))).lift()]
-])('a user who has %s since can tap a new button at once', async (_, go) => {
+  ['tapped elsewhere', async () => (await putFingerOn(screen.getByRole('textbox'))).lift()]
+])('a user who has %s since can tap a new button at once', async (_, act) => {
   isAnswered.value = false
   showPage({
     setup: () => () => [answers.brought(), h('input', { style: 'display: block; margin-top: 100px' })]
@@ -207,7 +210,7 @@ test.each<[string, () => Promise<unknown>]>([
   const meanwhile = async () => {
     // Focused by code, because a click would count as a tap elsewhere.
     ;(screen.getByRole('textbox').element() as HTMLElement).focus()
-    await go()
+    await act()
     isAnswered.value = true
     await expect.element(screen.getByRole('button', { name: '同意' })).toBeVisible()
   }
@@ -216,14 +219,14 @@ test.each<[string, () => Promise<unknown>]>([
 })
 
 test('a user who keeps tapping decides on nothing new, but can go back through several windows', async () => {
-  const next = (attributes: object) => () =>
+  const nextButton = (attributes: object) => () =>
     h('div', [h(button(`${state.taps.length}`), { ...attributes, key: state.taps.length })])
   state.kind = 'button'
-  showPage({ setup: () => next({}) })
+  showPage({ setup: () => nextButton({}) })
   await keepTapping(await screen.getByRole('button').findElement(), 9, 450)
   expect(state.taps.splice(0)).toEqual(['0'])
   state.kind = ''
-  showPage({ setup: () => next({ class: 'header-left' }) })
+  showPage({ setup: () => nextButton({ class: 'header-left' }) })
   await keepTapping(await screen.getByRole('button').findElement(), 4, 350)
   expect(state.taps).toHaveLength(4)
 })
@@ -251,7 +254,7 @@ const keypad = () =>
 
 /** Taps each named control at its time, in ms from `start`. */
 async function tapInTime(start: number, ...taps: [string, number][]) {
-  for (const [name, time] of taps) await (await finger(screen.getByText(name), start + time)).lift()
+  for (const [name, time] of taps) await (await putFingerOn(screen.getByText(name), start + time)).lift()
 }
 
 test('a double tap on the line that opens a keypad takes no digit from the number', async () => {
@@ -265,9 +268,9 @@ test('a number whose first digit was touched before the keypad was there takes n
   const form = () => h('i', { style: 'display: block; width: 90px; height: 120px' }, '表单')
   showPage({ setup: () => () => (isOpen.value ? keypad() : form()) })
   const start = Date.now()
-  const { lift } = await finger(screen.getByText('表单'), start)
+  const { lift } = await putFingerOn(screen.getByText('表单'), start)
   isOpen.value = true
-  await painted()
+  await untilPainted()
   await lift()
   await tapInTime(start, ['8', 240])
   expect(state.taps).not.toEqual(['8'])
@@ -276,49 +279,51 @@ test('a number whose first digit was touched before the keypad was there takes n
 test('确定 that was tapped too soon counts when it is tapped again', async () => {
   showPage({ setup: () => keypad })
   await expect.element(screen.getByText('确定')).toBeVisible()
-  await painted(50)
+  await untilPainted(50)
   await tapInTime(Date.now(), ['8', 0], ['确定', 150], ['确定', 550])
   expect(state.taps).toEqual(['8', '确定'])
 })
 
 test('neighbouring keys are typed as fast as fingers go, also after a miss', async () => {
-  const key = await show('keypad')
+  const key = await showScene('keypad')
   await tapTwice(key, 60, { dx: -20 })
   expect(state.taps.splice(0)).toEqual(['2', '1'])
   await tapTwice(key.parentElement!.querySelector('i')!, 150, { dx: 20 })
   expect(state.taps).toEqual(['1'])
 })
 
-const byPosition = (_: string, at: number) => at
+const byPosition = (_: string, index: number) => index
 const byName = (name: string) => name
 
 test.each<[string, (name: string, at: number) => string | number, string[], string[], string[]]>([
   ['is now the next patient', byPosition, ['张三', '李四'], ['李四'], []],
   ['has made room for a new patient', byName, ['张三', '李四'], ['王五', '张三', '李四'], []],
   ['has stayed', byName, ['张三', '李四'], ['张三', '王五'], ['张三']]
-])('a list reloads under a finger, whose row %s', async (_, key, before, after, opened) => {
-  const names = ref(before)
-  const rowOf = (name: string, at: number) =>
-    h('div', { key: key(name, at), role: 'listitem' }, button(name, { key: 'open' }))
+])('a list reloads under a finger, whose row %s', async (_, key, namesBefore, namesAfter, openedNames) => {
+  const names = ref(namesBefore)
+  const rowOf = (name: string, index: number) =>
+    h('div', { key: key(name, index), role: 'listitem' }, button(name, { key: 'open' }))
   showPage({ setup: () => () => names.value.map(rowOf) })
-  const { lift } = await finger(screen.getByRole('button', { name: before[0] }))
-  names.value = [...after]
+  const { lift } = await putFingerOn(screen.getByRole('button', { name: namesBefore[0] }))
+  names.value = [...namesAfter]
   await new Promise(requestAnimationFrame)
   await lift()
-  await finger(screen.getByRole('button').last()).then(({ lift }) => lift())
-  await expect.poll(() => state.taps).toEqual([...opened, after.at(-1)])
+  await putFingerOn(screen.getByRole('button').last()).then(({ lift }) => lift())
+  await expect.poll(() => state.taps).toEqual([...openedNames, namesAfter.at(-1)])
 })
 
 test('a button that slides in below a finger, or away from there, is not tapped', async () => {
-  showPage({ setup: () => () => [button('科室', over), button('危急值', { style: 'margin-left: 120px' })] })
+  showPage({
+    setup: () => () => [button('科室', absoluteStyle), button('危急值', { style: 'margin-left: 120px' })]
+  })
   const [below, banner] = ['科室', '危急值'].map(name => screen.getByRole('button', { name }))
   await expect.element(banner).toBeVisible()
-  await painted(600)
+  await untilPainted(600)
   for (const [target, left] of [
     [below, '-120px'],
     [banner, '0']
   ] as const) {
-    const { lift } = await finger(target)
+    const { lift } = await putFingerOn(target)
     Object.assign((banner.element() as HTMLElement).style, { position: 'relative', left })
     await new Promise(requestAnimationFrame)
     await lift()
@@ -339,7 +344,7 @@ test.each([
   const field = await screen.getByRole('textbox').findElement()
   const submit = screen.getByRole('button').element() as HTMLElement
   submit.className = kind
-  await painted(600)
+  await untilPainted(600)
   const moveBy = (top: number) => () => (submit.style.translate = `0 ${top}px`)
   const meanwhile = async () => {
     moveBy(move)()
@@ -360,7 +365,7 @@ test('a button that the keyboard has not moved can be tapped at once', async () 
   showPage({ setup: () => () => [h('input', { style }), button('确定')] })
   const field = await screen.getByRole('textbox').findElement()
   screen.getByRole('button').element().classList.add('button')
-  await painted(600)
+  await untilPainted(600)
   const meanwhile = async () => void visualViewport!.dispatchEvent(new Event('resize'))
   await tapTwice(field, 450, { dy: 40, meanwhile })
   expect(state.taps).toEqual(['确定'])
@@ -370,8 +375,8 @@ test.each([
   ['a second tap beside the field sends nothing', '.beside', 0, -90, []],
   ['a second tap a little farther away sends nothing', '.beside', 30, -60, []],
   ['a user who has just ticked a choice can save', 'input', 150, 20, ['提交']]
-])('while the keyboard closes, %s', async (_, tapped, dy, move, taps) => {
-  const isChoice = tapped === 'input'
+])('while the keyboard closes, %s', async (_, tappedSelector, dy, move, taps) => {
+  const isChoice = tappedSelector === 'input'
   const field = h('input', {
     type: isChoice ? 'radio' : 'text',
     style: 'display: block; width: 90px; height: 20px; margin: 0'
@@ -380,15 +385,15 @@ test.each([
   showPage({ setup: () => () => [beside, button('提交', { style: 'display: block; margin-top: 20px' })] })
   const submit = (await screen.getByRole('button').findElement()) as HTMLElement
   submit.classList.add('button')
-  await painted(600)
-  const goAway = () => {
+  await untilPainted(600)
+  const closeKeyboard = () => {
     submit.style.translate = `0 ${move}px`
     // The keyboard closes late, while the finger comes down again.
     if (!isChoice) vi.setSystemTime(Date.now() + 100)
     visualViewport!.dispatchEvent(new Event('resize'))
   }
-  addEventListener('click', goAway, { once: true })
-  await keepTapping(document.querySelector(tapped)!, 2, isChoice ? 150 : 550, dy)
+  addEventListener('click', closeKeyboard, { once: true })
+  await keepTapping(document.querySelector(tappedSelector)!, 2, isChoice ? 150 : 550, dy)
   expect(state.taps).toEqual(taps)
 })
 
@@ -398,7 +403,7 @@ test('a question can be answered as soon as the keyboard has gone', async () => 
     setup: () => () => [button('返回'), button('确定', { style: 'display: block; margin-top: 150px' })]
   })
   const back = await screen.getByRole('button', { name: '返回' }).findElement()
-  await painted(600)
+  await untilPainted(600)
   const meanwhile = async () => void visualViewport!.dispatchEvent(new Event('resize'))
   await tapTwice(back, 150, { dy: 190, meanwhile })
   expect(state.taps).toEqual(['返回', '确定'])
@@ -415,10 +420,10 @@ test.each([
     const scene = () => [h('p', { style: 'width: 90px' }, '张三'), button('关注')]
     showPage({ setup: () => () => h('div', { class: around }, scene()) })
     const { style } = (await screen.getByRole('button').findElement()) as HTMLElement
-    await painted(600)
+    await untilPainted(600)
     const start = Date.now()
     for (let count = 0; count < 2; count++) {
-      const { lift } = await finger(screen.getByText('张三'), start + count * pause)
+      const { lift } = await putFingerOn(screen.getByText('张三'), start + count * pause)
       // An iPhone gives a near miss to the button; this browser doesn't, so the button is moved.
       style.translate = '0 -50px'
       addEventListener('click', () => (style.translate = ''), { capture: true, once: true })

@@ -1,14 +1,14 @@
 import { createServer, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeEach, expect, test } from 'vitest'
-import { cachedPicture, cacheSize, clearCache, download } from './download'
+import { cachePicture, measureCacheSize, clearCache, download } from './download'
 import { files } from './files'
 
 const content = '0123456789'
-let asked: (string | undefined)[] = []
+let requestedRanges: (string | undefined)[] = []
 let answer: (response: ServerResponse, from: number) => unknown
 const server = createServer((request, response) => {
-  asked.push(request.headers.range)
+  requestedRanges.push(request.headers.range)
   answer(response, Number(/\d+/.exec(request.headers.range ?? '')?.[0] ?? 0))
 })
 await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
@@ -24,31 +24,31 @@ const textOf = async (savePath: string) => (await files.read(files.fromLocalPath
 
 beforeEach(async () => {
   await clearCache()
-  asked = []
+  requestedRanges = []
   answer = whole
 })
 
 test('a file is reported, kept and fetched again only when asked to', async () => {
   const reports: unknown[] = []
-  const done = await download({ url, onProgress: report => reports.push(report) })
-  expect(done).toMatchObject({ state: 1, percent: 100, fileSize: 10 })
+  const finalReport = await download({ url, onProgress: report => reports.push(report) })
+  expect(finalReport).toMatchObject({ state: 1, percent: 100, fileSize: 10 })
   expect(reports).toContainEqual({ state: 0, percent: 99, savePath: '', fileSize: 10 })
-  expect(await textOf(done.savePath)).toBe(content)
-  expect(await download({ url, reuse: true })).toEqual(done)
-  expect(asked).toHaveLength(1)
+  expect(await textOf(finalReport.savePath)).toBe(content)
+  expect(await download({ url, reuse: true })).toEqual(finalReport)
+  expect(requestedRanges).toHaveLength(1)
   await download({ url })
-  expect(asked).toHaveLength(2)
+  expect(requestedRanges).toHaveLength(2)
 })
 
 test('a broken download leaves the old file and goes on where it stopped', async () => {
-  const order = { url, name: 'EmailAttachment/报告.pdf', resume: true }
-  await files.write(order.name, 'old')
+  const options = { url, privatePath: 'EmailAttachment/报告.pdf', resume: true }
+  await files.write(options.privatePath, 'old')
   answer = half
-  expect(await download(order)).toEqual({ state: 2, percent: 50, savePath: '', fileSize: 0 })
-  expect(files.readText(order.name)).toBe('old')
+  expect(await download(options)).toEqual({ state: 2, percent: 50, savePath: '', fileSize: 0 })
+  expect(files.readText(options.privatePath)).toBe('old')
   answer = rest
-  expect(await textOf((await download(order)).savePath)).toBe(content)
-  expect(asked).toEqual([undefined, 'bytes=5-'])
+  expect(await textOf((await download(options)).savePath)).toBe(content)
+  expect(requestedRanges).toEqual([undefined, 'bytes=5-'])
 })
 
 test('a file that changed meanwhile is fetched whole', async () => {
@@ -60,16 +60,16 @@ test('a file that changed meanwhile is fetched whole', async () => {
 
 test('an error or a page that comes in place of the file is not stored', async () => {
   answer = response => response.writeHead(404).end('gone')
-  expect(await cachedPicture(url)).toBeUndefined()
+  expect(await cachePicture(url)).toBeUndefined()
   answer = response => response.writeHead(200, { 'content-type': 'text/html' }).end('Sign in to the network')
-  expect(await cachedPicture(url)).toBeUndefined()
+  expect(await cachePicture(url)).toBeUndefined()
   answer = response => response.writeHead(200, { 'content-type': 'application/json' }).end('{"code":401}')
-  expect(await cachedPicture(url)).toBeUndefined()
+  expect(await cachePicture(url)).toBeUndefined()
   answer = response => response.writeHead(200).end()
-  expect(await cachedPicture(url)).toBeUndefined()
+  expect(await cachePicture(url)).toBeUndefined()
   // Some servers call every file JSON.
   answer = response => response.writeHead(200, { 'content-type': 'application/json' }).end(content)
-  expect(await cachedPicture(url)).toBeDefined()
+  expect(await cachePicture(url)).toBeDefined()
   for (const text of ['', '{"药名":"青霉素"}']) {
     answer = response => response.writeHead(200, { 'content-type': 'text/plain' }).end(text)
     expect((await download({ url: url.replace('pdf', 'txt') })).state).toBe(1)
@@ -78,9 +78,9 @@ test('an error or a page that comes in place of the file is not stored', async (
 
 test('a picture requested twice at once is fetched once, and clearing the cache removes no other file', async () => {
   await files.write('Contacts.txt', '[]')
-  const paths = await Promise.all([cachedPicture(url), cachedPicture(url)])
-  expect([paths[0], asked.length]).toEqual([paths[1], 1])
-  expect(await cacheSize()).toBe(10)
+  const paths = await Promise.all([cachePicture(url), cachePicture(url)])
+  expect([paths[0], requestedRanges.length]).toEqual([paths[1], 1])
+  expect(await measureCacheSize()).toBe(10)
   await clearCache()
-  expect([await cacheSize(), files.readText('Contacts.txt')]).toEqual([0, '[]'])
+  expect([await measureCacheSize(), files.readText('Contacts.txt')]).toEqual([0, '[]'])
 })

@@ -1,10 +1,10 @@
 import { files } from './files'
-import { reachable } from './http'
+import { toReachableUrl } from './http'
 
-export interface DownloadOrder {
+export interface DownloadOptions {
   url: string
   /** Private path to save at; without one the file goes to the cache. */
-  name?: string
+  privatePath?: string
   /** Uses the file if it is there already. */
   reuse?: boolean
   /** Goes on where an earlier try broke off. */
@@ -22,93 +22,94 @@ export interface DownloadReport {
   fileSize: number
 }
 
-const cache = 'cache'
+const cacheFolder = 'cache'
 /** Path of the cached file from a web address. */
-export const cachePath = (url: string) => `${cache}/${encodeURIComponent(url)}`
+export const cachePathOf = (url: string) => `${cacheFolder}/${encodeURIComponent(url)}`
 
-const running = new Map<string, Promise<DownloadReport>>()
+const runningDownloads = new Map<string, Promise<DownloadReport>>()
 
-export function download(order: DownloadOrder): Promise<DownloadReport> {
-  const path = order.name ?? cachePath(order.url)
-  const found = order.reuse && running.get(path)
-  if (found) return found
-  const result = save(path, order).finally(() => running.delete(path))
-  running.set(path, result)
-  return result
+export function download(options: DownloadOptions): Promise<DownloadReport> {
+  const path = options.privatePath ?? cachePathOf(options.url)
+  const runningDownload = options.reuse && runningDownloads.get(path)
+  if (runningDownload) return runningDownload
+  const newDownload = fetchAndSave(path, options).finally(() => runningDownloads.delete(path))
+  runningDownloads.set(path, newDownload)
+  return newDownload
 }
 
-async function save(
+async function fetchAndSave(
   path: string,
-  { url, reuse, resume, onProgress }: DownloadOrder
+  { url, reuse, resume, onProgress }: DownloadOptions
 ): Promise<DownloadReport> {
-  const stored = reuse && (await files.read(path))
+  const storedFile = reuse && (await files.read(path))
   let percent = 0
   const file =
-    stored ||
-    (await receive(url, resume, (received, total) => {
-      percent = total ? Math.min(99, Math.floor((received / total) * 100)) : 0
-      onProgress?.({ state: 0, percent, savePath: '', fileSize: total })
+    storedFile ||
+    (await fetchFile(url, resume, (receivedSize, totalSize) => {
+      percent = totalSize ? Math.min(99, Math.floor((receivedSize / totalSize) * 100)) : 0
+      onProgress?.({ state: 0, percent, savePath: '', fileSize: totalSize })
     }))
-  if (!file || (!stored && !(await files.write(path, file))))
+  if (!file || (!storedFile && !(await files.write(path, file))))
     return { state: 2, percent, savePath: '', fileSize: 0 }
-  return { state: 1, percent: 100, savePath: files.localPath(path), fileSize: file.size }
+  return { state: 1, percent: 100, savePath: files.toLocalPath(path), fileSize: file.size }
 }
 
-interface Part {
+interface PartialFile {
   chunks: BlobPart[]
   size: number
   /** Tells whether the server still has the same file. */
   version: string
 }
-const brokenOff = new Map<string, Part>()
+const partialFiles = new Map<string, PartialFile>()
 
 /** Resolves to the whole file; undefined when it did not arrive. */
-async function receive(url: string, resume = false, progress: (received: number, total: number) => void) {
-  const earlier = resume ? brokenOff.get(url) : undefined
-  brokenOff.delete(url)
-  const connection = watchConnection()
-  let part: Part | undefined
+async function fetchFile(url: string, resume = false, onProgress: (received: number, total: number) => void) {
+  const earlierPart = resume ? partialFiles.get(url) : undefined
+  partialFiles.delete(url)
+  const stallTimeout = startStallTimeout()
+  let partialFile: PartialFile | undefined
   try {
-    const headers = earlier && { range: `bytes=${earlier.size}-`, 'if-range': earlier.version }
-    const answer = await fetch(reachable(url), { headers, signal: connection.signal })
-    const type = answer.headers.get('content-type') ?? ''
-    if (!answer.ok || !answer.body || isForeignPage(type, url)) return undefined
+    const headers = earlierPart && { range: `bytes=${earlierPart.size}-`, 'if-range': earlierPart.version }
+    const answer = await fetch(toReachableUrl(url), { headers, signal: stallTimeout.signal })
+    const contentType = answer.headers.get('content-type') ?? ''
+    if (!answer.ok || !answer.body || isForeignPage(contentType, url)) return undefined
     const version = answer.headers.get('etag') ?? answer.headers.get('last-modified') ?? ''
-    part = earlier && answer.status === 206 ? earlier : { chunks: [], size: 0, version }
-    const length = Number(answer.headers.get('content-length'))
-    const total = length && part.size + length
+    partialFile = earlierPart && answer.status === 206 ? earlierPart : { chunks: [], size: 0, version }
+    const remainingSize = Number(answer.headers.get('content-length'))
+    const totalSize = remainingSize && partialFile.size + remainingSize
     const reader = answer.body.getReader()
-    for (let next = await reader.read(); !next.done; next = await reader.read()) {
-      connection.alive()
-      part.chunks.push(next.value)
-      part.size += next.value.length
-      progress(part.size, total)
+    for (let nextChunk = await reader.read(); !nextChunk.done; nextChunk = await reader.read()) {
+      stallTimeout.restartTimeout()
+      partialFile.chunks.push(nextChunk.value)
+      partialFile.size += nextChunk.value.length
+      onProgress(partialFile.size, totalSize)
     }
-    const file = new Blob(part.chunks, { type })
+    const file = new Blob(partialFile.chunks, { type: contentType })
     return (await isRefusal(file, url)) ? undefined : file
   } catch {
-    if (resume && part?.version && part.size) brokenOff.set(url, part)
+    if (resume && partialFile?.version && partialFile.size) partialFiles.set(url, partialFile)
     return undefined
   } finally {
-    connection.end()
+    stallTimeout.end()
   }
 }
 
 /** Aborts a download that has received nothing for 30 seconds. */
-function watchConnection() {
-  const control = new AbortController()
+function startStallTimeout() {
+  const controller = new AbortController()
   let timer: ReturnType<typeof setTimeout>
   const end = () => clearTimeout(timer)
-  const alive = () => {
+  const restartTimeout = () => {
     end()
-    timer = setTimeout(() => control.abort(), 30_000)
+    timer = setTimeout(() => controller.abort(), 30_000)
   }
-  alive()
-  return { signal: control.signal, alive, end }
+  restartTimeout()
+  return { signal: controller.signal, restartTimeout, end }
 }
 
 /** Whether a page has come in place of the file, as the sign-in page of a network does. */
-const isForeignPage = (type: string, url: string) => type.startsWith('text/html') && !/\.html?$/i.test(url)
+const isForeignPage = (contentType: string, url: string) =>
+  contentType.startsWith('text/html') && !/\.html?$/i.test(url)
 
 /**
  * Whether a gateway has answered in place of the file, with nothing or with {"code":401}. The content type is only
@@ -120,20 +121,20 @@ async function isRefusal(file: Blob, url: string) {
 }
 
 /** Local path of a remote picture, which is fetched only once; undefined when it can't be fetched. */
-export async function cachedPicture(url: string): Promise<string | undefined> {
+export async function cachePicture(url: string): Promise<string | undefined> {
   const { savePath } = await download({ url, reuse: true, resume: true })
   return savePath || undefined
 }
 
 /** Size in bytes of the cached files, all of which the app can fetch again. */
-export async function cacheSize(): Promise<number> {
-  const cached = await Promise.all(files.list(cache).map(files.read))
-  return cached.reduce((sum, file) => sum + (file?.size ?? 0), 0)
+export async function measureCacheSize(): Promise<number> {
+  const cachedFiles = await Promise.all(files.list(cacheFolder).map(files.read))
+  return cachedFiles.reduce((sum, file) => sum + (file?.size ?? 0), 0)
 }
 
 /** Removes the cached files, and returns whether all are gone. */
 export async function clearCache(): Promise<boolean> {
-  brokenOff.clear()
-  await files.remove(cache)
-  return !files.exists(cache)
+  partialFiles.clear()
+  await files.remove(cacheFolder)
+  return !files.exists(cacheFolder)
 }

@@ -2,9 +2,9 @@ import { reactive } from 'vue'
 import { download } from './download'
 import { files } from './files'
 import { preferences } from './preferences'
-import { openFile, type Opened } from './media/documents'
+import { openFile, type OpenResult } from './media/documents'
 
-interface Order {
+interface DownloadRequest {
   url: string
   /** Private path, 'EmailAttachment/报告.pdf'. */
   savePath: string
@@ -14,7 +14,7 @@ interface Order {
   resume?: boolean
 }
 
-export interface DownloadEntry extends Order {
+export interface DownloadEntry extends DownloadRequest {
   id: string
   mimeType: string
   /** 1 done, 2 failed, 0 running. */
@@ -23,66 +23,75 @@ export interface DownloadEntry extends Order {
   fileSize: number
 }
 
-const key = 'downloads'
+const storageKey = 'downloads'
 let entries: DownloadEntry[] | undefined
 
 /** The app's downloads. They outlive their pages; the list is reactive and the newest comes first. */
 export const downloads = {
-  /** Starts a download and returns its id; undefined when the order has no address or a wrong path. */
-  enqueue(order: Order): string | undefined {
-    if (!order.url || !files.localPath(order.savePath)) return undefined
+  /** Starts a download and returns its id; undefined when the request has no address or a wrong path. */
+  enqueue(request: DownloadRequest): string | undefined {
+    if (!request.url || !files.toLocalPath(request.savePath)) return undefined
     const id = Math.random().toString(36).slice(2)
-    const others = all().filter(entry => entry.savePath !== order.savePath)
-    const entry = reactive({ ...order, id, mimeType: '', state: 0, percent: 0, fileSize: 0 } as DownloadEntry)
-    all().splice(0, Infinity, entry, ...others)
-    void run(entry)
+    const otherEntries = getEntries().filter(entry => entry.savePath !== request.savePath)
+    const entry = reactive({
+      ...request,
+      id,
+      mimeType: '',
+      state: 0,
+      percent: 0,
+      fileSize: 0
+    } as DownloadEntry)
+    getEntries().splice(0, Infinity, entry, ...otherEntries)
+    void runDownload(entry)
     return id
   },
 
   /** All downloads but those whose file has been removed since. */
-  list: () => all().filter(entry => entry.state !== 1 || files.exists(entry.savePath)),
+  list: () => getEntries().filter(entry => entry.state !== 1 || files.exists(entry.savePath)),
 
   /** Empties the list; the files stay. */
-  forget() {
-    all().length = 0
-    remember()
+  clearList() {
+    getEntries().length = 0
+    storeEntries()
   },
 
   retry(id: string) {
-    const entry = find(id)
-    if (entry?.state === 2) void run(entry)
+    const entry = findEntry(id)
+    if (entry?.state === 2) void runDownload(entry)
   },
 
-  async open(id: string): Promise<Opened> {
-    const entry = find(id)
+  async open(id: string): Promise<OpenResult> {
+    const entry = findEntry(id)
     if (entry?.state !== 1) return { status: false, msg: '文件尚未下载完成' }
     return openFile(entry.savePath)
   }
 }
 
-const find = (id: string) => all().find(entry => entry.id === id)
+const findEntry = (id: string) => getEntries().find(entry => entry.id === id)
 
-function all() {
+function getEntries() {
   // Downloads that were running when the app ended have failed.
-  const restore = (entry: DownloadEntry) => ({ ...entry, state: entry.state || 2 }) as DownloadEntry
-  return (entries ??= reactive(JSON.parse(preferences.get(key) ?? '[]').map(restore)) as DownloadEntry[])
+  const restoreEntry = (entry: DownloadEntry) => ({ ...entry, state: entry.state || 2 }) as DownloadEntry
+  return (entries ??= reactive(
+    JSON.parse(preferences.get(storageKey) ?? '[]').map(restoreEntry)
+  ) as DownloadEntry[])
 }
 
-const remember = () => preferences.set(key, JSON.stringify(all()))
+const storeEntries = () => preferences.set(storageKey, JSON.stringify(getEntries()))
 
-async function run(entry: DownloadEntry) {
+async function runDownload(entry: DownloadEntry) {
   entry.state = 0
-  remember()
+  storeEntries()
   const { url, savePath, cache, resume } = entry
   const onProgress = ({ percent }: { percent: number }) => (entry.percent = percent)
   const { state, percent, fileSize } = await download({
     url,
-    name: savePath,
+    privatePath: savePath,
     reuse: cache,
     resume,
     onProgress
   })
   const mimeType = (state === 1 && (await files.read(savePath))?.type) || ''
   Object.assign(entry, { state, percent, fileSize, mimeType })
-  remember()
+  storeEntries()
 }

@@ -1,21 +1,21 @@
 import type { ChatMessage, LostMessage } from './chatTypes'
-import { copy } from './copy'
+import { deepCopy } from './deepCopy'
 
-export interface Sender {
+export interface EventSender {
   /** Name of the window the event came from, '' when it came from outside any page or the window is gone. */
-  window: string
+  windowName: string
 }
 
 /** A name that others give, such as a hospital's module or a field of its rows. The compiler can't check it. */
-export type OutsideName = string & { readonly isFromOutside: true }
+export type ExternalName = string & { readonly isFromOutside: true }
 
 /** What each event carries, by name; `undefined` if nothing. Each area adds its events in a table of its own. */
-export interface Events {
+export interface EventPayloads {
   /**
    * The user has tapped the right button of a window whose page its opener has named. The event is named after that
    * page, followed by "Event".
    */
-  [hosted: OutsideName]: { mess: string }
+  [eventName: ExternalName]: { mess: string }
   /** The app is in front again, or the phone's screen is on. */
   resume: undefined
   pause: undefined
@@ -34,35 +34,35 @@ export interface Events {
     sending?: 'sending'
   }
 }
-export type EventName = keyof Events
+export type EventName = keyof EventPayloads
 
 /** The events that can carry a payload of this type: for code that gets the event's name from its caller. */
-export type EventWith<Payload> = {
-  [Event in EventName]: [Payload] extends [Events[Event]] ? Event : never
+export type EventNameWith<Payload> = {
+  [Name in EventName]: [Payload] extends [EventPayloads[Name]] ? Name : never
 }[EventName]
 
-type Handler = (payload: any, from: Sender) => void
+type EventHandler = (payload: any, sender: EventSender) => void
 
-export interface Sent {
-  event: string
+export interface SentEvent {
+  eventName: string
   payload: unknown
-  from: Sender
+  sender: EventSender
 }
 
-const recordings = new Set<Sent[]>()
-const listeners = new Map<string, Set<Handler>>()
-const pending: (() => void)[] = []
+const eventRecordings = new Set<SentEvent[]>()
+const handlersByEvent = new Map<string, Set<EventHandler>>()
+const pendingDeliveries: (() => void)[] = []
 
 /** Handles an event until the returned function is called. Pages use `usePage().on`, which ends when they close. */
-export function onEvent<Event extends EventName>(
-  event: Event,
-  handler: (payload: Events[Event], from: Sender) => void
+export function onEvent<Name extends EventName>(
+  eventName: Name,
+  handler: (payload: EventPayloads[Name], sender: EventSender) => void
 ): () => void {
-  const set = listeners.get(event) ?? new Set()
-  listeners.set(event, set.add(handler))
+  const handlers = handlersByEvent.get(eventName) ?? new Set()
+  handlersByEvent.set(eventName, handlers.add(handler))
   return () => {
-    set.delete(handler)
-    if (!set.size && listeners.get(event) === set) listeners.delete(event)
+    handlers.delete(handler)
+    if (!handlers.size && handlersByEvent.get(eventName) === handlers) handlersByEvent.delete(eventName)
   }
 }
 
@@ -70,32 +70,40 @@ export function onEvent<Event extends EventName>(
  * Sends an event to all who listen at this moment, the sender included. Their handlers run once the sending code has
  * ended, in order of sending, each with its own copy of the payload.
  */
-export function send(event: EventWith<undefined>): void
-export function send<Event extends EventName>(event: Event, payload: Events[Event], from?: Sender): void
-export function send(event: string, payload?: unknown, from: Sender = { window: '' }): void {
-  const original = copy(payload)
-  for (const recording of recordings) recording.push({ event, payload: original, from })
-  for (const handler of listeners.get(event) ?? []) {
-    pending.push(() => {
-      if (listeners.get(event)?.has(handler)) handler(copy(original), from)
+export function sendEvent(eventName: EventNameWith<undefined>): void
+export function sendEvent<Name extends EventName>(
+  eventName: Name,
+  payload: EventPayloads[Name],
+  sender?: EventSender
+): void
+export function sendEvent(
+  eventName: string,
+  payload?: unknown,
+  sender: EventSender = { windowName: '' }
+): void {
+  const sentPayload = deepCopy(payload)
+  for (const recording of eventRecordings) recording.push({ eventName, payload: sentPayload, sender })
+  for (const handler of handlersByEvent.get(eventName) ?? []) {
+    pendingDeliveries.push(() => {
+      if (handlersByEvent.get(eventName)?.has(handler)) handler(deepCopy(sentPayload), sender)
     })
   }
-  if (pending.length) queueMicrotask(deliver)
+  if (pendingDeliveries.length) queueMicrotask(deliverNext)
 }
 
 /** Records all events until the returned function is called, which returns them. */
-export function recordEvents(): () => Sent[] {
-  const recording: Sent[] = []
-  recordings.add(recording)
-  return () => (recordings.delete(recording) ? recording : [])
+export function recordEvents(): () => SentEvent[] {
+  const recording: SentEvent[] = []
+  eventRecordings.add(recording)
+  return () => (eventRecordings.delete(recording) ? recording : [])
 }
 
-function deliver() {
-  const next = pending.shift()
-  if (!next) return
-  if (pending.length) queueMicrotask(deliver)
-  next()
+function deliverNext() {
+  const deliverEvent = pendingDeliveries.shift()
+  if (!deliverEvent) return
+  if (pendingDeliveries.length) queueMicrotask(deliverNext)
+  deliverEvent()
 }
 
 /** How many handlers are waiting for events, for tests that look for leaks. */
-export const listenerCount = () => [...listeners.values()].reduce((sum, set) => sum + set.size, 0)
+export const countListeners = () => [...handlersByEvent.values()].reduce((sum, set) => sum + set.size, 0)

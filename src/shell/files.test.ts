@@ -4,7 +4,7 @@ import { files } from './files'
 test('a path never leaves the area', async () => {
   for (const path of ['../a.txt', 'image/../../a.txt', '/a.txt', 'image\\a.txt', '..', '.', '']) {
     expect(await files.write(path, 'x')).toBe(false)
-    expect([files.readText(path), files.exists(path), files.localPath(path)]).toEqual(['', false, ''])
+    expect([files.readText(path), files.exists(path), files.toLocalPath(path)]).toEqual(['', false, ''])
   }
 })
 
@@ -21,9 +21,9 @@ test('files and folders come and go', async () => {
 })
 
 test.each(['image/头像.png', 'cache/http%3A%2F%2Fa,b.png', 'a b?#&.txt'])('local path of %s', path => {
-  const local = files.localPath(path)
-  expect(local).not.toMatch(/http|,/)
-  expect(files.fromLocalPath(local)).toBe(path)
+  const localPath = files.toLocalPath(path)
+  expect(localPath).not.toMatch(/http|,/)
+  expect(files.fromLocalPath(localPath)).toBe(path)
 })
 
 test.each(['', 'image/a.png', 'http://x/local/app/a.png', '/local/app/%', '/local/app/..%2Fa'])(

@@ -1,68 +1,68 @@
-import { commit, disk, read, texts as saved } from './disk'
+import { commitChanges, databaseName, readEntry, storedTexts } from './disk'
 
-const packaged = new Map<string, string>()
-const texts = saved.texts
+const packageTexts = new Map<string, string>()
+const textFiles = storedTexts.texts
 /** Binary files by path. Those on disk have no content here, and are read when needed. */
-const blobs = new Map<string, Blob | undefined>()
+const binaryFiles = new Map<string, Blob | undefined>()
 /** Files that are still being made, by path. */
-const beingMade = new Map<string, Promise<unknown>>()
-let root = addressOf('app')
+const pendingFiles = new Map<string, Promise<unknown>>()
+let rootAddress = rootAddressOf('app')
 
 /** The app's own files, read only, and its private file area. Paths are relative: 'EmailAttachment/报告.pdf'. */
 export const files = {
-  packageText: (name: string) => packaged.get(name) ?? '',
+  readPackageText: (name: string) => packageTexts.get(name) ?? '',
 
-  readText: (path: string) => texts.get(inside(path)) ?? '',
+  readText: (path: string) => textFiles.get(normalizePath(path)) ?? '',
 
   async read(path: string): Promise<Blob | undefined> {
-    const name = inside(path)
-    await beingMade.get(name)
-    const text = texts.get(name)
+    const normalPath = normalizePath(path)
+    await pendingFiles.get(normalPath)
+    const text = textFiles.get(normalPath)
     if (text !== undefined) return new Blob([text], { type: 'text/plain' })
-    if (!blobs.has(name)) return undefined
-    return blobs.get(name) ?? read<Blob>('blobs', name).catch(() => undefined)
+    if (!binaryFiles.has(normalPath)) return undefined
+    return binaryFiles.get(normalPath) ?? readEntry<Blob>('blobs', normalPath).catch(() => undefined)
   },
 
   /** Replaces the whole file, or leaves it as it was and answers false. */
   async write(path: string, content: string | Blob): Promise<boolean> {
-    const key = inside(path)
-    if (!key) return false
+    const normalPath = normalizePath(path)
+    if (!normalPath) return false
     const [text, blob] = typeof content === 'string' ? [content, undefined] : [undefined, content]
     // The blob comes first: WebKit can't store one in a private tab, and a change before it would never end.
-    const change = [
-      { table: 'blobs', key, content: blob } as const,
-      { table: 'texts', key, content: text } as const
+    const changes = [
+      { table: 'blobs', key: normalPath, content: blob } as const,
+      { table: 'texts', key: normalPath, content: text } as const
     ]
-    if (disk && !(await commit(change))) return false
-    forget(key)
-    if (text !== undefined) texts.set(key, text)
-    else blobs.set(key, disk ? undefined : blob)
+    if (databaseName && !(await commitChanges(changes))) return false
+    removeFromMemory(normalPath)
+    if (text !== undefined) textFiles.set(normalPath, text)
+    else binaryFiles.set(normalPath, databaseName ? undefined : blob)
     return true
   },
 
   /** Announces a file that is still being made: `exists` is true at once, and `read` waits for the file. */
-  expect(path: string, making: Promise<unknown>) {
-    const name = inside(path)
-    const made = making.catch(() => {}).then(() => beingMade.delete(name))
-    beingMade.set(name, made)
+  announce(path: string, creation: Promise<unknown>) {
+    const normalPath = normalizePath(path)
+    const creationEnd = creation.catch(() => {}).then(() => pendingFiles.delete(normalPath))
+    pendingFiles.set(normalPath, creationEnd)
   },
 
   /** All files at or below a path. */
   list(path: string): string[] {
-    const name = inside(path)
-    return [...texts.keys(), ...blobs.keys()].filter(
-      key => key === name || (name && key.startsWith(`${name}/`))
+    const normalPath = normalizePath(path)
+    return [...textFiles.keys(), ...binaryFiles.keys()].filter(
+      key => key === normalPath || (normalPath && key.startsWith(`${normalPath}/`))
     )
   },
 
-  exists: (path: string) => beingMade.has(inside(path)) || files.list(path).length > 0,
+  exists: (path: string) => pendingFiles.has(normalizePath(path)) || files.list(path).length > 0,
 
   /** Removes a file, or a folder with all its files; false when nothing was removed. */
   async remove(path: string): Promise<boolean> {
-    const keys = files.list(path)
-    const changes = keys.flatMap(key => [{ table: 'texts', key } as const, { table: 'blobs', key } as const])
-    if (!keys.length || (disk && !(await commit(changes)))) return false
-    keys.forEach(forget)
+    const paths = files.list(path)
+    const changes = paths.flatMap(key => [{ table: 'texts', key } as const, { table: 'blobs', key } as const])
+    if (!paths.length || (databaseName && !(await commitChanges(changes)))) return false
+    paths.forEach(removeFromMemory)
     return true
   },
 
@@ -70,51 +70,53 @@ export const files = {
    * The file's lasting address for `<img src>` and uploads. It contains neither "http", by which pages recognise
    * remote files, nor ",", which separates addresses in a list.
    */
-  localPath(path: string): string {
-    const name = inside(path)
-    const encoded = name.split('/').map(encodeURIComponent).join('/')
-    return name && root + encoded.replaceAll('http', '%68ttp')
+  toLocalPath(path: string): string {
+    const normalPath = normalizePath(path)
+    const encodedPath = normalPath.split('/').map(encodeURIComponent).join('/')
+    return normalPath && rootAddress + encodedPath.replaceAll('http', '%68ttp')
   },
 
-  /** The reverse of `localPath`: the private path, or '' for any other address. */
-  fromLocalPath(local: string): string {
+  /** The reverse of `toLocalPath`: the private path, or '' for any other address. */
+  fromLocalPath(localPath: string): string {
     try {
-      return local.startsWith(root) ? inside(decodeURIComponent(local.slice(root.length))) : ''
+      return localPath.startsWith(rootAddress)
+        ? normalizePath(decodeURIComponent(localPath.slice(rootAddress.length)))
+        : ''
     } catch {
       return ''
     }
   }
 }
 
-function addressOf(space: string) {
-  return `${import.meta.env.BASE_URL}local/${encodeURIComponent(space)}/`
+function rootAddressOf(storageSpace: string) {
+  return `${import.meta.env.BASE_URL}local/${encodeURIComponent(storageSpace)}/`
 }
 
 /** The path in its simplest form, '' when it leads out of the private area. */
-function inside(path: string): string {
+function normalizePath(path: string): string {
   const parts = path.split('/').filter(part => part && part !== '.')
   return /^\/|\\/.test(path) || parts.includes('..') ? '' : parts.join('/')
 }
 
-function forget(key: string) {
-  texts.delete(key)
-  blobs.delete(key)
+function removeFromMemory(normalPath: string) {
+  textFiles.delete(normalPath)
+  binaryFiles.delete(normalPath)
 }
 
-export function loadFiles(space: string, binary: string[]) {
-  root = addressOf(space)
-  blobs.clear()
-  binary.forEach(key => blobs.set(key, undefined))
+export function initFiles(storageSpace: string, binaryPaths: string[]) {
+  rootAddress = rootAddressOf(storageSpace)
+  binaryFiles.clear()
+  binaryPaths.forEach(key => binaryFiles.set(key, undefined))
 }
 
 /** Fetches the package files that pages read synchronously. */
-export async function loadPackage() {
-  const names = ['config.txt', 'wgt/common.txt']
+export async function loadPackageTexts() {
+  const fileNames = ['config.txt', 'wgt/common.txt']
   await Promise.all(
-    names.map(async name => {
+    fileNames.map(async name => {
       const answer = await fetch(import.meta.env.BASE_URL + name).catch(() => undefined)
       const isText = answer?.ok && answer.headers.get('content-type')?.startsWith('text/plain')
-      packaged.set(name, isText ? await answer.text() : '')
+      packageTexts.set(name, isText ? await answer.text() : '')
     })
   )
 }

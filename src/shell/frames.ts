@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { copy } from './copy'
+import { deepCopy } from './deepCopy'
 
 /** A rectangle in the window's coordinates. 'auto' reaches to the window's edge, `bottom` leaves room there. */
 export interface Rect {
@@ -45,7 +45,7 @@ export interface GroupOptions extends Rect {
   preload?: number
   swipe?: boolean
   /** Runs for every frame that becomes the shown one, after a tap and a swipe alike. */
-  shown?: (index: number, name: string) => void
+  onShow?: (index: number, name: string) => void
 }
 
 let lastId = 0
@@ -62,24 +62,24 @@ export class Frame {
   /** Position among the window's frames; the highest is on top. */
   layer = 0
   /** The page of a group that last opened this frame, if any. The frame shows only together with that page. */
-  opener: { group: FrameGroup; member: Member } | undefined
+  opener: { group: FrameGroup; member: GroupMember } | undefined
 
   constructor(options: FrameOptions, page: string, opener?: Frame['opener']) {
     this.name = nameOf(options)
     this.options = options
     this.page = page
-    this.pageParam = copy(options.pageParam ?? {})
+    this.pageParam = deepCopy(options.pageParam ?? {})
     this.opener = opener
   }
 
   get visible() {
-    return !this.hidden && (!this.opener || isShown(this.opener))
+    return !this.hidden && (!this.opener || isMemberShown(this.opener))
   }
 }
 
-export class Member {
+export class GroupMember {
   version = 0
-  loaded = false
+  isRendered = false
   readonly name: string
   readonly page: string
   pageParam: unknown
@@ -88,18 +88,18 @@ export class Member {
   constructor(name: string, page: string, pageParam: unknown, bgColor?: string) {
     this.name = name
     this.page = page
-    this.pageParam = copy(pageParam ?? {})
+    this.pageParam = deepCopy(pageParam ?? {})
     this.bgColor = bgColor
   }
 }
 
-export const isShown = ({ group, member }: { group: FrameGroup; member: Member }): boolean =>
+export const isMemberShown = ({ group, member }: { group: FrameGroup; member: GroupMember }): boolean =>
   group.visible && group.members[group.index] === member
 
 export class FrameGroup {
   readonly id = ++lastId
   readonly name: string
-  readonly members: Member[]
+  readonly members: GroupMember[]
   rect: Rect
   index: number
   hidden = false
@@ -108,40 +108,43 @@ export class FrameGroup {
   readonly swipe: boolean
   readonly opener: Frame['opener']
   private readonly preload: number
-  private readonly shown: GroupOptions['shown']
+  private readonly onShow: GroupOptions['onShow']
 
-  constructor(options: GroupOptions, resolve: (page: string) => string, opener?: Frame['opener']) {
+  constructor(options: GroupOptions, resolveAddress: (page: string) => string, opener?: Frame['opener']) {
     this.name = options.name
     this.rect = options
     this.members = options.frames.map(frame =>
-      shallowReactive(new Member(nameOf(frame), resolve(frame.page), frame.pageParam, frame.bgColor))
+      shallowReactive(
+        new GroupMember(nameOf(frame), resolveAddress(frame.page), frame.pageParam, frame.bgColor)
+      )
     )
     this.index = options.index && this.members[options.index] ? options.index : 0
     this.swipe = options.swipe ?? true
     this.preload = options.preload ?? 0
-    this.shown = options.shown
+    this.onShow = options.onShow
     this.opener = opener
-    this.load()
+    this.renderNearbyMembers()
   }
 
   get visible(): boolean {
-    return !this.hidden && (!this.opener || isShown(this.opener))
+    return !this.hidden && (!this.opener || isMemberShown(this.opener))
   }
 
-  private load() {
-    const from = Math.max(0, this.index - this.preload)
-    for (const member of this.members.slice(from, this.index + this.preload + 1)) member.loaded = true
+  private renderNearbyMembers() {
+    const firstIndex = Math.max(0, this.index - this.preload)
+    for (const member of this.members.slice(firstIndex, this.index + this.preload + 1))
+      member.isRendered = true
   }
 
   /** Shows a frame by its position; a position without a frame has no effect. */
   setIndex(index: number, { slide = false, reload = false } = {}): void {
     const member = this.members[index]
     if (!member) return
-    if (reload && member.loaded) member.version++
+    if (reload && member.isRendered) member.version++
     this.slide = slide
     this.index = index
-    this.load()
-    this.shown?.(index, member.name)
+    this.renderNearbyMembers()
+    this.onShow?.(index, member.name)
   }
 
   setRect(rect: Rect): void {

@@ -4,17 +4,17 @@ import { cdp, page as screen, userEvent } from 'vitest/browser'
 import { showPage } from '@/kit/testing'
 import { toasts } from './dialogs'
 
-const pasted = (text: string) => cdp().send('Input.insertText', { text })
-const composed = async (text: string) => {
+const pasteText = (text: string) => cdp().send('Input.insertText', { text })
+const composeText = async (text: string) => {
   const selection = { selectionStart: 20, selectionEnd: 20 }
   await cdp().send('Input.imeSetComposition', { text: 'qing mei su guo min ', ...selection })
-  await pasted(text)
+  await pasteText(text)
 }
 
 test.each([
   ['typed', (text: string) => userEvent.keyboard(text)],
-  ['pasted', pasted],
-  ['composed', composed]
+  ['pasted', pasteText],
+  ['composed', composeText]
 ])('a field with a limit says that it is full: %s', async (_, enter) => {
   toasts.splice(0)
   showPage({ render: () => h('textarea', { maxlength: 12 }) })

@@ -5,17 +5,17 @@ import { toast } from './dialogs'
  * pasted or dictated, and not every browser lets the app know what it has cut.
  */
 export function watchFullFields(root: HTMLElement, signal: AbortSignal) {
-  /** `growth`: how many characters the event is about to add. */
-  function warnIfFull({ target }: Event, growth = 0) {
+  /** `addedLength`: how many characters the event is about to add. */
+  function warnIfFull({ target }: Event, addedLength = 0) {
     const { value, maxLength } = target as HTMLInputElement | HTMLTextAreaElement
-    if (maxLength > 0 && value.length + growth >= maxLength) toast('字数已满，多出的字不会输入', 4000)
+    if (maxLength > 0 && value.length + addedLength >= maxLength) toast('字数已满，多出的字不会输入', 4000)
   }
-  function beforeInput(event: InputEvent) {
+  function onBeforeInput(event: InputEvent) {
     const { selectionStart, selectionEnd } = event.target as HTMLTextAreaElement
     // Pinyin may be longer than the words that replace it.
     if (event.isComposing || !event.inputType.startsWith('insert')) return
     warnIfFull(event, (event.data ?? '').length - selectionEnd + selectionStart)
   }
-  root.addEventListener('beforeinput', beforeInput, { signal })
+  root.addEventListener('beforeinput', onBeforeInput, { signal })
   root.addEventListener('compositionend', event => warnIfFull(event), { signal })
 }

@@ -5,7 +5,7 @@ import { afterAll, expect, test } from 'vitest'
 import { files } from './files'
 import { request, requestWithRetry } from './http'
 
-const long = '体温🌡'.repeat(30_000)
+const longText = '体温🌡'.repeat(30_000)
 const answers: Record<string, (request: IncomingMessage, body: string, response: ServerResponse) => unknown> =
   {
     '/echo': ({ method, headers }, body, response) =>
@@ -14,15 +14,16 @@ const answers: Record<string, (request: IncomingMessage, body: string, response:
     '/broken': (_, _body, response) => response.writeHead(500).end('出错'),
     '/utf8': (_, _body, response) => response.end('中文'),
     '/gb2312': (_, _body, response) => response.end(Buffer.from([0xd6, 0xd0, 0xce, 0xc4])),
-    '/long': (_, _body, response) => response.end(long),
+    '/long': (_, _body, response) => response.end(longText),
     '/halved': (_, _body, response) => response.end(Buffer.from('中文').subarray(0, 5)),
     '/cut': (_, _body, response) =>
       response.writeHead(200, { 'content-length': 9 }).write('a', () => response.destroy()),
     '/silent': () => {},
-    '/weak': (_, _body, response) => (++tries < 3 ? response.destroy() : response.end(`at try ${tries}`)),
-    '/full': (_, _body, response) => response.writeHead(413).end(`at try ${++tries}`)
+    '/weak': (_, _body, response) =>
+      ++tryCount < 3 ? response.destroy() : response.end(`at try ${tryCount}`),
+    '/full': (_, _body, response) => response.writeHead(413).end(`at try ${++tryCount}`)
   }
-let tries = 0
+let tryCount = 0
 const server = createServer(async (request, response) => {
   answers[request.url!](request, await text(request), response)
 })
@@ -30,8 +31,8 @@ await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
 afterAll(() => server.closeAllConnections())
 const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 
-const echo = async (asked: Partial<Parameters<typeof request>[0]>) => {
-  const answer = await request({ url: `${address}/echo`, ...asked })
+const echo = async (options: Partial<Parameters<typeof request>[0]>) => {
+  const answer = await request({ url: `${address}/echo`, ...options })
   return answer.ok && JSON.parse(answer.text)
 }
 
@@ -50,12 +51,14 @@ test('headers and bodies go out as given', async () => {
 
 test('an upload carries the files under their fields', async () => {
   await files.write('image/头像.png', new Blob(['picture'], { type: 'image/png' }))
-  const { type, body } = await echo({ files: { TouXiangURL: files.localPath('image/头像.png') } })
+  const { type, body } = await echo({ files: { TouXiangURL: files.toLocalPath('image/头像.png') } })
   expect(type).toMatch('multipart/form-data; boundary=')
   expect(body).toMatch(
     /name="TouXiangURL"; filename="头像.png"\r\nContent-Type: image\/png\r\n\r\npicture\r\n/
   )
-  expect(await request({ url: `${address}/echo`, files: { a: files.localPath('gone.png') } })).toMatchObject({
+  expect(
+    await request({ url: `${address}/echo`, files: { a: files.toLocalPath('gone.png') } })
+  ).toMatchObject({
     ok: false
   })
 })
@@ -80,7 +83,7 @@ test('a request is repeated when the connection breaks, but not when the server 
 })
 
 test('a long answer keeps characters that are split between two pieces', async () => {
-  expect(await request({ url: `${address}/long` })).toEqual({ ok: true, status: 200, text: long })
+  expect(await request({ url: `${address}/long` })).toEqual({ ok: true, status: 200, text: longText })
 })
 
 test('an answer may come in another encoding', async () => {

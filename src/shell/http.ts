@@ -1,5 +1,5 @@
 import { files } from './files'
-import { currentTurn, resumeTurn } from './turn'
+import { currentContext, resumeContext } from './tapContext'
 
 export interface HttpRequest {
   method?: 'GET' | 'POST'
@@ -23,51 +23,51 @@ export type HttpAnswer =
   { ok: true; status: number; text: string } | { ok: false; code: number; status: number; body: string }
 
 /** Sends a request and never throws: a failure is returned, with the body of an error answer. */
-export async function request(order: HttpRequest): Promise<HttpAnswer> {
-  const { url, headers, timeout = 100, encoding, priority } = order
-  const turn = currentTurn()
-  const limit = AbortSignal.timeout(timeout * 1000)
+export async function request(options: HttpRequest): Promise<HttpAnswer> {
+  const { url, headers, timeout: timeoutSeconds = 100, encoding, priority } = options
+  const context = currentContext()
+  const timeoutSignal = AbortSignal.timeout(timeoutSeconds * 1000)
   let status = 0
-  const failed = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status, body })
+  const createFailure = (code: number, body = ''): HttpAnswer => ({ ok: false, code, status, body })
   try {
-    const body = await content(order)
-    const method = order.method ?? (body === undefined ? 'GET' : 'POST')
-    const answer = await fetch(reachable(url), {
+    const body = await bodyOf(options)
+    const method = options.method ?? (body === undefined ? 'GET' : 'POST')
+    const answer = await fetch(toReachableUrl(url), {
       method,
       headers,
       body,
       priority,
       cache: 'no-store',
-      signal: limit
+      signal: timeoutSignal
     })
     status = answer.status
-    const reader = encoding ? undefined : pieceReader(answer)
-    const text = reader ? await readInPieces(reader) : decode(await answer.arrayBuffer(), encoding)
-    if (!answer.ok) return failed(status === 401 || status === 403 ? 2 : 0, text ?? '')
-    return text === undefined ? failed(3) : { ok: true, status, text }
+    const reader = encoding ? undefined : byteReaderOf(answer)
+    const text = reader ? await readInPieces(reader) : decodeText(await answer.arrayBuffer(), encoding)
+    if (!answer.ok) return createFailure(status === 401 || status === 403 ? 2 : 0, text ?? '')
+    return text === undefined ? createFailure(3) : { ok: true, status, text }
   } catch {
-    return failed(limit.aborted ? 1 : 0)
+    return createFailure(timeoutSignal.aborted ? 1 : 0)
   } finally {
-    await resumeTurn(turn)
+    await resumeContext(context)
   }
 }
 
-const RETRY_TIME = 15_000
-const isBroken = (answer: HttpAnswer) => !answer.ok && answer.code < 2 && answer.status < 400
+const RETRY_DURATION = 15_000
+const isConnectionFailure = (answer: HttpAnswer) => !answer.ok && answer.code < 2 && answer.status < 400
 
 /** Repeats a request for up to 15 seconds while the connection fails. Only for requests that may arrive twice. */
-export async function requestWithRetry(order: HttpRequest): Promise<HttpAnswer> {
-  let answer = await request(order)
+export async function requestWithRetry(options: HttpRequest): Promise<HttpAnswer> {
+  let answer = await request(options)
   for (
-    const end = Date.now() + RETRY_TIME;
-    isBroken(answer) && Date.now() < end;
-    answer = await request(order)
+    const deadline = Date.now() + RETRY_DURATION;
+    isConnectionFailure(answer) && Date.now() < deadline;
+    answer = await request(options)
   )
     await new Promise(resolve => setTimeout(resolve, 1000))
   return answer
 }
 
-function pieceReader({ body }: Response) {
+function byteReaderOf({ body }: Response) {
   try {
     return body?.getReader({ mode: 'byob' })
   } catch {
@@ -94,7 +94,7 @@ async function readInPieces(reader: ReadableStreamBYOBReader) {
   }
 }
 
-function decode(bytes: ArrayBuffer, encoding?: string) {
+function decodeText(bytes: ArrayBuffer, encoding?: string) {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
@@ -102,23 +102,23 @@ function decode(bytes: ArrayBuffer, encoding?: string) {
   }
 }
 
-async function content({ body, form, files: uploads }: HttpRequest) {
+async function bodyOf({ body, form, files: uploads }: HttpRequest) {
   if (form) return new URLSearchParams(form)
   if (!uploads) return body
-  const parts = new FormData()
-  for (const [field, local] of Object.entries(uploads)) {
-    const path = files.fromLocalPath(local)
+  const formData = new FormData()
+  for (const [field, localPath] of Object.entries(uploads)) {
+    const path = files.fromLocalPath(localPath)
     const file = await files.read(path)
-    if (!file) throw new Error(`No file ${local}`)
-    parts.append(field, file, path.split('/').pop())
+    if (!file) throw new Error(`No file ${localPath}`)
+    formData.append(field, file, path.split('/').pop())
   }
-  return parts
+  return formData
 }
 
-const relayed: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
+const relayedHosts: string[] = (import.meta.env.VITE_RELAY_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
 
 /** Some outside services refuse pages of other sites (CORS): the app's own server relays these requests. */
-export function reachable(url: string): string {
+export function toReachableUrl(url: string): string {
   const host = /^https?:\/\/([^/?#]+)/i.exec(url)?.[1] ?? ''
-  return relayed.includes(host) ? `${import.meta.env.BASE_URL}relay?${encodeURIComponent(url)}` : url
+  return relayedHosts.includes(host) ? `${import.meta.env.BASE_URL}relay?${encodeURIComponent(url)}` : url
 }

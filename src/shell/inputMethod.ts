@@ -10,25 +10,27 @@ export const isForInputMethod = ({ isComposing, keyCode }: KeyboardEvent): boole
 let lastWrite: Promise<void> = Promise.resolve()
 
 /**
- * Repeats `write`, which has changed a text, once the pinyin that the user is typing has become words. Until then
+ * Repeats `writeText`, which has changed a text, once the pinyin that the user is typing has become words. Until then
  * Vue leaves the field as it is, and afterwards reads all of it, which undoes the change. Several changes are
  * repeated in order. A text in another field needs no repetition.
  */
-export function afterComposition(text: { value: unknown }, write: () => void): void {
+export function repeatAfterComposition(textRef: { value: unknown }, writeText: () => void): void {
   const field: (Element & { composing?: boolean }) | null = document.activeElement
   if (!field?.composing) return
-  const listening = new AbortController()
-  const { signal } = listening
-  let before: unknown
-  const end = () => {
-    listening.abort()
-    lastWrite = lastWrite.then(() => nextTick()).then(() => (text.value === before ? undefined : write()))
+  const abortController = new AbortController()
+  const { signal } = abortController
+  let valueBefore: unknown
+  const onCompositionEnd = () => {
+    abortController.abort()
+    lastWrite = lastWrite
+      .then(() => nextTick())
+      .then(() => (textRef.value === valueBefore ? undefined : writeText()))
   }
   // WebKit sends only `change` when the field is left in the middle of a word.
-  for (const type of ['compositionend', 'change']) {
+  for (const eventName of ['compositionend', 'change']) {
     // Captured, so that it runs before Vue reads the field.
-    field.addEventListener(type, () => (before = text.value), { capture: true, signal })
-    field.addEventListener(type, end, { signal })
+    field.addEventListener(eventName, () => (valueBefore = textRef.value), { capture: true, signal })
+    field.addEventListener(eventName, onCompositionEnd, { signal })
   }
 }
 
@@ -36,10 +38,10 @@ export function afterComposition(text: { value: unknown }, write: () => void): v
  * Runs a change that adds text to the end of the field in use. Vue would move the cursor or selection away from
  * where the user is typing, so both are restored.
  */
-export function writeKeepingCursor(write: () => void): void {
+export function writeKeepingCursor(writeText: () => void): void {
   const field = document.activeElement as HTMLTextAreaElement
   const { value, selectionStart, selectionEnd } = field
-  write()
+  writeText()
   void nextTick(() => {
     if (selectionStart < value?.length && field.value !== value)
       field.setSelectionRange(selectionStart, selectionEnd)

@@ -1,25 +1,33 @@
 import { inject, onScopeDispose, shallowReactive, watch, type InjectionKey } from 'vue'
-import { copy } from './copy'
-import { onEvent, send, type EventName, type Events, type EventWith, type Sender, type Sent } from './events'
-import { Frame, FrameGroup, isShown, nameOf, type FrameOptions, type GroupOptions } from './frames'
-import { loadPage, resolvePage } from './registry'
-import { actFor, currentTurn, inFront, resumeTurn, turnOf, whenInFront } from './turn'
+import { deepCopy } from './deepCopy'
 import {
-  closeThis,
-  functionsOf,
+  onEvent,
+  sendEvent,
+  type EventName,
+  type EventPayloads,
+  type EventNameWith,
+  type EventSender,
+  type SentEvent
+} from './events'
+import { Frame, FrameGroup, isMemberShown, nameOf, type FrameOptions, type GroupOptions } from './frames'
+import { loadPage, resolvePageAddress } from './registry'
+import { actForPage, currentContext, untilInFront, resumeContext, contextOf, whenInFront } from './tapContext'
+import {
+  closeThisWindow,
+  exposedFunctionsOf,
   goBack,
   isCovered,
-  nameIfOpen,
+  nameOfOpenWindow,
   windows,
-  Window,
-  type Progress
+  AppWindow,
+  type LoadingIndicatorOptions
 } from './windows'
 
 /** Where a page is shown: in the window itself, in a frame of it, or in one of its groups. */
-export interface Place {
-  window: Window
+export interface PagePlace {
+  window: AppWindow
   frame?: Frame
-  inGroup?: Frame['opener']
+  groupPlace?: Frame['opener']
 }
 
 export interface PullTexts {
@@ -45,45 +53,53 @@ export class PageContext<P = Record<string, any>> {
   closed = false
   /** The element that the page scrolls in; available from `onMounted` on. */
   element!: HTMLElement
-  readonly pull = shallowReactive({ on: false, loading: false, texts: {} as PullTexts, handler: () => {} })
-  readonly scrollEnds: { handler: () => void; threshold: number }[] = []
-  private place: Place
+  readonly pullDown = shallowReactive({
+    on: false,
+    isLoading: false,
+    texts: {} as PullTexts,
+    handler: () => {}
+  })
+  readonly scrollEndHandlers: { handler: () => void; threshold: number }[] = []
+  private place: PagePlace
   private readonly version: number
-  private readonly ends: (() => void)[] = []
-  private readonly listeners = new Set<{ event: string; handler: (payload: any, from: Sender) => void }>()
+  private readonly closeHandlers: (() => void)[] = []
+  private readonly listeners = new Set<{
+    eventName: string
+    handler: (payload: any, sender: EventSender) => void
+  }>()
 
-  constructor(path: string, pageParam: P, place: Place) {
+  constructor(path: string, pageParam: P, place: PagePlace) {
     this.path = path
     this.pageParam = pageParam
     this.place = place
     this.version = place.window.version
   }
 
-  get window() {
+  get windowName() {
     return this.place.window.name
   }
   /** The window as an object, to keep data with it. */
-  get host(): Window {
+  get hostWindow(): AppWindow {
     return this.place.window
   }
   /** The window's title, with the person it is about where the title doesn't name them. */
   get heading() {
-    const view = document.querySelector(`[data-id="${this.host.id}"]`)
-    const textOf = (selector: string) => view?.querySelector(selector)?.textContent.trim() ?? ''
-    const [title, person] = [textOf('h1'), textOf('[data-about]')]
-    return title.includes(person) ? title : `${title} ${person}`
+    const windowElement = document.querySelector(`[data-id="${this.hostWindow.id}"]`)
+    const textOf = (selector: string) => windowElement?.querySelector(selector)?.textContent.trim() ?? ''
+    const [title, personName] = [textOf('h1'), textOf('[data-about]')]
+    return title.includes(personName) ? title : `${title} ${personName}`
   }
   /** True in the app's first window, which has nothing to go back to. */
   get isRoot() {
     return this.place.window === windows[0]
   }
-  get frame() {
-    return this.place.frame?.name ?? this.place.inGroup?.member.name ?? ''
+  get frameName() {
+    return this.place.frame?.name ?? this.place.groupPlace?.member.name ?? ''
   }
   get visible() {
-    const { window, frame, inGroup } = this.place
+    const { window, frame, groupPlace } = this.place
     if (isCovered(window)) return false
-    return frame ? frame.visible : !inGroup || isShown(inGroup)
+    return frame ? frame.visible : !groupPlace || isMemberShown(groupPlace)
   }
   /** The layer of the page's frame; pages without one lie below, at 0. */
   get layer() {
@@ -91,123 +107,130 @@ export class PageContext<P = Record<string, any>> {
   }
 
   /** Runs when the page closes, or at once if it is closed already. */
-  onClose(end: () => void) {
-    if (this.closed) end()
-    else this.ends.push(end)
+  onClose(handler: () => void) {
+    if (this.closed) handler()
+    else this.closeHandlers.push(handler)
   }
-  end() {
+  dispose() {
     this.closed = true
     // A window that has started afresh belongs to a new page, so late calls of the old one get a dummy window.
     const { window } = this.place
-    if (window.version !== this.version) this.place = { window: new Window(window.options) }
-    for (const end of this.ends.splice(0)) end()
+    if (window.version !== this.version) this.place = { window: new AppWindow(window.options) }
+    for (const handler of this.closeHandlers.splice(0)) handler()
   }
 
-  on<Event extends EventName>(
-    event: Event,
-    handle: (payload: Events[Event], from: Sender) => void
+  on<Name extends EventName>(
+    eventName: Name,
+    handle: (payload: EventPayloads[Name], sender: EventSender) => void
   ): () => void {
-    const handler = (payload: Events[Event], from: Sender) => {
-      actFor(this)
-      handle(payload, from)
+    const handleForPage = (payload: EventPayloads[Name], sender: EventSender) => {
+      actForPage(this)
+      handle(payload, sender)
     }
-    const listener = { event, handler }
-    const leave = onEvent(event, handler)
-    const stop = () => {
-      leave()
+    const listener = { eventName, handler: handleForPage }
+    const unsubscribe = onEvent(eventName, handleForPage)
+    const stopListening = () => {
+      unsubscribe()
       this.listeners.delete(listener)
     }
     this.listeners.add(listener)
-    this.onClose(stop)
-    return stop
+    this.onClose(stopListening)
+    return stopListening
   }
   /**
    * Handles the events that the page's own window sent while the page was still loading, as on a slow connection. Of
    * equal events only the last counts: the user may have tapped again because nothing happened.
    */
-  catchUp(missed: Sent[]) {
-    const own = missed.filter(({ from }) => from.window === this.window)
-    const texts = own.map(sent => JSON.stringify(sent))
-    for (const { event, payload, from } of own.filter((_, at) => texts.lastIndexOf(texts[at]) === at))
+  replayEvents(missedEvents: SentEvent[]) {
+    const windowEvents = missedEvents.filter(({ sender }) => sender.windowName === this.windowName)
+    const eventTexts = windowEvents.map(sent => JSON.stringify(sent))
+    for (const { eventName, payload, sender } of windowEvents.filter(
+      (_, index) => eventTexts.lastIndexOf(eventTexts[index]) === index
+    ))
       for (const listener of this.listeners)
-        if (listener.event === event) listener.handler(copy(payload), from)
+        if (listener.eventName === eventName) listener.handler(deepCopy(payload), sender)
   }
   /** As `on`, but only for events from the page's own window, because another window may show the same pages. */
-  onOwn<Event extends EventName>(event: Event, handler: (payload: Events[Event]) => void): () => void {
-    return this.on(event, (payload, from) => from.window === this.window && handler(payload))
+  onSameWindow<Name extends EventName>(
+    eventName: Name,
+    handler: (payload: EventPayloads[Name]) => void
+  ): () => void {
+    return this.on(eventName, (payload, sender) => sender.windowName === this.windowName && handler(payload))
   }
-  send(event: EventWith<undefined>): void
-  send<Event extends EventName>(event: Event, payload: Events[Event]): void
-  send<Event extends EventName>(event: Event, payload?: any) {
-    send(event, payload, { window: nameIfOpen(this.host) })
+  send(eventName: EventNameWith<undefined>): void
+  send<Name extends EventName>(eventName: Name, payload: EventPayloads[Name]): void
+  send<Name extends EventName>(eventName: Name, payload?: any) {
+    sendEvent(eventName, payload, { windowName: nameOfOpenWindow(this.hostWindow) })
   }
 
-  /** Lets other pages call this function through `run`. */
-  expose(name: string, handler: (...args: any[]) => unknown) {
-    const functions = functionsOf(this.place.frame ?? this.place.inGroup?.member ?? this.place.window)
+  /** Lets other pages call this function through `callPageFunction`. */
+  exposeFunction(name: string, handler: (...args: any[]) => unknown) {
+    const functions = exposedFunctionsOf(
+      this.place.frame ?? this.place.groupPlace?.member ?? this.place.window
+    )
     functions.set(name, handler)
     this.onClose(() => functions.get(name) === handler && functions.delete(name))
   }
 
-  /** Returns a function that calls `run`, but does nothing once the page is closed. */
-  guard<F extends (...args: any[]) => any>(run: F): F {
-    return ((...args) => (this.closed ? undefined : run(...args))) as F
+  /** Returns a function that calls `callback`, but does nothing once the page is closed. */
+  whileOpen<F extends (...args: any[]) => any>(callback: F): F {
+    return ((...args) => (this.closed ? undefined : callback(...args))) as F
   }
 
-  after(ms: number, run: () => void): () => void {
-    const turn = currentTurn()
+  setTimeout(ms: number, callback: () => void): () => void {
+    const context = currentContext()
     let isStopped = false
     const timer = setTimeout(async () => {
-      if (turn) await resumeTurn({ ...turn, isTapped: false })
-      if (!isStopped) run()
+      if (context) await resumeContext({ ...context, isUserWaiting: false })
+      if (!isStopped) callback()
     }, ms)
-    const stop = () => {
+    const stopTimer = () => {
       isStopped = true
       clearTimeout(timer)
     }
-    this.onClose(stop)
-    return stop
+    this.onClose(stopTimer)
+    return stopTimer
   }
-  every(ms: number, run: () => void): () => void {
-    const timer = setInterval(run, ms)
-    const stop = () => clearInterval(timer)
-    this.onClose(stop)
-    return stop
+  setInterval(ms: number, callback: () => void): () => void {
+    const timer = setInterval(callback, ms)
+    const stopTimer = () => clearInterval(timer)
+    this.onClose(stopTimer)
+    return stopTimer
   }
 
   /** Runs after the next paint: for work that need not delay the window. */
-  afterPaint(run: () => void): void {
-    const frame = requestAnimationFrame(() => this.after(0, run))
-    this.onClose(() => cancelAnimationFrame(frame))
+  afterPaint(callback: () => void): void {
+    const animationFrameId = requestAnimationFrame(() => this.setTimeout(0, callback))
+    this.onClose(() => cancelAnimationFrame(animationFrameId))
   }
 
   /**
    * Resolves once the page's window is in front, and never when the page is closed. Await it before storing what the
    * next page needs. Opening and closing windows waits by itself.
    */
-  inFront(): Promise<void> {
-    return inFront({ ...(currentTurn() ?? turnOf(this)!), page: this })
+  untilInFront(): Promise<void> {
+    return untilInFront({ ...(currentContext() ?? contextOf(this)!), page: this })
   }
 
   closeWindow() {
     const { window } = this.place
-    whenInFront(() => closeThis(window), currentTurn() ?? turnOf(this))
+    whenInFront(() => closeThisWindow(window), currentContext() ?? contextOf(this))
   }
   goBack() {
     goBack(this.place.window)
   }
   /** Sets what 返回, the swipe from the edge and the back key do in this window instead of closing it. */
-  onBack(handler: (isAsked: boolean) => void) {
+  onBack(handler: (isConfirmed: boolean) => void) {
     const { window } = this.place
-    window.back = handler
-    this.onClose(() => window.back === handler && (window.back = undefined))
+    window.onBack = handler
+    this.onClose(() => window.onBack === handler && (window.onBack = undefined))
   }
 
   /** `describe` names unsaved data, such as '检查单尚未开单', that closing or reloading the window would lose. */
-  onUnsaved(describe: () => string | undefined) {
+  onDescribeUnsaved(describe: () => string | undefined) {
     const { window } = this.place
-    window.unsaved = describe
-    this.onClose(() => window.unsaved === describe && (window.unsaved = undefined))
+    window.describeUnsaved = describe
+    this.onClose(() => window.describeUnsaved === describe && (window.describeUnsaved = undefined))
   }
 
   /**
@@ -216,7 +239,7 @@ export class PageContext<P = Record<string, any>> {
    */
   onPanelBack(close: () => void, isOpen: () => unknown = () => true) {
     const { panels } = this.place.window
-    const panel = { on: this, isOpen, close }
+    const panel = { owner: this, isOpen, close }
     panels.push(panel)
     onScopeDispose(() => panels.splice(panels.indexOf(panel), 1))
   }
@@ -225,14 +248,14 @@ export class PageContext<P = Record<string, any>> {
   holdForSave(): () => void {
     const { window } = this.place
     const { version } = window
-    window.saves++
+    window.pendingSaveCount++
     return () => {
-      if (window.version === version) window.saves--
+      if (window.version === version) window.pendingSaveCount--
     }
   }
 
   /** Shows the loading indicator, and asks before the user leaves, during a save that is no request of the page. */
-  saving<T>(save: Promise<T>): Promise<T> {
+  trackSave<T>(save: Promise<T>): Promise<T> {
     this.showProgress()
     const release = this.holdForSave()
     return save.finally(() => {
@@ -244,98 +267,100 @@ export class PageContext<P = Record<string, any>> {
   /** Opens a frame in the page's window. If it is open already, it comes to the top at its new position. */
   openFrame(options: FrameOptions) {
     const { frames } = this.place.window
-    const page = options.page ? resolvePage(options.page, this.path) : ''
+    const pageAddress = options.page ? resolvePageAddress(options.page, this.path) : ''
     const layer = Math.max(0, ...frames.map(frame => frame.layer)) + 1
-    const open = this.frameNamed(nameOf(options))
-    if (open && open.page === page && open.options.url === options.url) {
-      Object.assign(open, { options, layer, hidden: false, opener: this.opener })
+    const existingFrame = this.findFrame(nameOf(options))
+    if (existingFrame && existingFrame.page === pageAddress && existingFrame.options.url === options.url) {
+      Object.assign(existingFrame, { options, layer, hidden: false, opener: this.opener })
       if (options.reload) {
-        open.pageParam = new Frame(options, page).pageParam
-        open.version++
+        existingFrame.pageParam = new Frame(options, pageAddress).pageParam
+        existingFrame.version++
       }
       return
     }
-    if (open) this.closeFrame(open.name)
-    const frame = shallowReactive(new Frame(options, page, this.opener))
+    if (existingFrame) this.closeFrame(existingFrame.name)
+    const frame = shallowReactive(new Frame(options, pageAddress, this.opener))
     frame.layer = layer
-    frame.fades = options.fade ?? this.place.window.settled
+    frame.fades = options.fade ?? this.place.window.isFullyOpen
     frames.push(frame)
   }
   private get opener() {
-    return this.place.inGroup ?? this.place.frame?.opener
+    return this.place.groupPlace ?? this.place.frame?.opener
   }
-  private frameNamed(name: string) {
+  private findFrame(name: string) {
     return this.place.window.frames.find(frame => frame.name === name)
   }
 
   /** Without a name, closes the frame that this page is in. */
   closeFrame(name?: string) {
-    const frame = name === undefined ? this.place.frame : this.frameNamed(name)
+    const frame = name === undefined ? this.place.frame : this.findFrame(name)
     const { frames } = this.place.window
     if (frame && frames.includes(frame)) frames.splice(frames.indexOf(frame), 1)
   }
   /** Whether a frame is open, and neither hidden itself nor with the page that opened it. */
   isFrameShown(name: string) {
-    return !!this.frameNamed(name)?.visible
+    return !!this.findFrame(name)?.visible
   }
   showFrame(name: string) {
-    const frame = this.frameNamed(name)
+    const frame = this.findFrame(name)
     if (frame) frame.hidden = false
   }
   hideFrame(name: string) {
-    const frame = this.frameNamed(name)
+    const frame = this.findFrame(name)
     if (frame) frame.hidden = true
   }
-  /** Steps a frame with a web address one page back, or calls `atFirst` when there is no earlier page. */
-  historyBack(name: string, atFirst?: () => void) {
-    const stepBack = functionsOf(this.frameNamed(name) ?? this).get('historyBack')
-    if (stepBack) stepBack(atFirst)
-    else atFirst?.()
+  /** Steps a frame with a web address one page back, or calls `onNoEarlierPage` when there is no earlier page. */
+  historyBack(frameName: string, onNoEarlierPage?: () => void) {
+    const stepBack = exposedFunctionsOf(this.findFrame(frameName) ?? this).get('historyBack')
+    if (stepBack) stepBack(onNoEarlierPage)
+    else onNoEarlierPage?.()
   }
 
   openGroup(options: GroupOptions): FrameGroup {
     const { frames, groups } = this.place.window
-    this.group(options.name)?.close()
-    const group = shallowReactive(new FrameGroup(options, page => resolvePage(page, this.path), this.opener))
+    this.findGroup(options.name)?.close()
+    const group = shallowReactive(
+      new FrameGroup(options, page => resolvePageAddress(page, this.path), this.opener)
+    )
     group.close = () => {
       if (groups.includes(group)) groups.splice(groups.indexOf(group), 1)
       // Frames and groups that the group's pages have opened close with it.
-      const isOurs = ({ opener }: Frame | FrameGroup) => opener?.group === group
-      for (const { name } of frames.filter(isOurs)) this.closeFrame(name)
-      for (const inner of groups.filter(isOurs)) inner.close()
+      const isOpenedByGroup = ({ opener }: Frame | FrameGroup) => opener?.group === group
+      for (const { name } of frames.filter(isOpenedByGroup)) this.closeFrame(name)
+      for (const innerGroup of groups.filter(isOpenedByGroup)) innerGroup.close()
     }
     for (const member of group.members) loadPage(member.page).catch(() => {})
     groups.push(group)
     return group
   }
-  group(name: string) {
+  findGroup(name: string) {
     return this.place.window.groups.find(group => group.name === name)
   }
 
   /** Shows the loading indicator. A window has only one, so any of its pages can hide it. */
-  showProgress(progress: Progress = {}): Progress | void {
+  showProgress(progress: LoadingIndicatorOptions = {}): LoadingIndicatorOptions | void {
     return (this.place.window.progress = { text: '加载中...', modal: true, ...progress })
   }
-  /** Hides the loading indicator. If `shown` is given, only that one, and not a newer one in its place. */
-  hideProgress(shown?: Progress | void) {
+  /** Hides the loading indicator. If `progress` is given, only that one, and not a newer one in its place. */
+  hideProgress(progress?: LoadingIndicatorOptions | void) {
     const { window } = this.place
-    if (!shown || shown === window.progress) window.progress = undefined
+    if (!progress || progress === window.progress) window.progress = undefined
   }
 
   /** Runs each time the user reaches the end of the page, also for a drag on a page shorter than the screen. */
   onScrollEnd(handler: () => void, threshold = 0) {
-    this.scrollEnds.push({ handler, threshold })
+    this.scrollEndHandlers.push({ handler, threshold })
   }
 
   onPullDown(handler: () => void, texts: PullTexts = {}) {
-    const { pull } = this
-    Object.assign(pull, { on: true, handler, texts })
+    const { pullDown } = this
+    Object.assign(pullDown, { on: true, handler, texts })
     return {
       start: () => {
-        pull.loading = true
+        pullDown.isLoading = true
         handler()
       },
-      end: () => (pull.loading = false)
+      end: () => (pullDown.isLoading = false)
     }
   }
 
@@ -351,11 +376,11 @@ export class PageContext<P = Record<string, any>> {
    * The window counts as seen once `isLoaded` holds while the page is visible. A user who leaves a critical value
    * before that is notified of it again.
    */
-  countsAsSeen(isLoaded: () => unknown) {
+  markSeenWhen(isLoaded: () => unknown) {
     watch(
       () => this.visible && !!isLoaded(),
       isSeen => {
-        if (isSeen) this.host.seenVersion = this.version
+        if (isSeen) this.hostWindow.seenVersion = this.version
       },
       { immediate: true }
     )
@@ -364,7 +389,7 @@ export class PageContext<P = Record<string, any>> {
   /** The element's rectangle within the window, for placing frames beside it. */
   rectOf(element: Element): DOMRect {
     const { left, top, width, height } = element.getBoundingClientRect()
-    const window = element.closest('.window')!.getBoundingClientRect()
-    return new DOMRect(left - window.left, top - window.top, width, height)
+    const windowRect = element.closest('.window')!.getBoundingClientRect()
+    return new DOMRect(left - windowRect.left, top - windowRect.top, width, height)
   }
 }

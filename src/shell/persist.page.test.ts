@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import type { OutsideName } from './events'
+import type { ExternalName } from './events'
 import { openApp } from './testing'
 
 /** Leaves or shows a page that the browser keeps as it is (`persisted`). */
-const leaveOrShow = (page: Window, type: 'pagehide' | 'pageshow') =>
-  page.dispatchEvent(new PageTransitionEvent(type, { persisted: true }))
+const leaveOrShow = (appWindow: Window, type: 'pagehide' | 'pageshow') =>
+  appWindow.dispatchEvent(new PageTransitionEvent(type, { persisted: true }))
 
 test('a reload right after a write keeps every kind of value', async () => {
   const { storage, preferences, reload } = await openApp('kinds')
@@ -12,16 +12,16 @@ test('a reload right after a write keeps every kind of value', async () => {
   const list = Array.from({ length: 5000 }, (_, BingRenID) => ({ BingRenID, ...row }))
   const values = { dangQianKsMC: '心内科', dangQianKsMc: '', number: 0, no: false, none: null, list }
   storage.set('careLevel', '一级护理')
-  for (const [key, value] of Object.entries(values)) storage.set(key as OutsideName, value)
+  for (const [key, value] of Object.entries(values)) storage.set(key as ExternalName, value)
   storage.remove('careLevel')
   preferences.set('PatternLock', '1235')
 
-  const next = await reload()
-  expect(next.storage.keys().sort()).toEqual(Object.keys(values).sort())
+  const nextApp = await reload()
+  expect(nextApp.storage.keys().sort()).toEqual(Object.keys(values).sort())
   for (const [key, value] of Object.entries(values))
-    expect(next.storage.get(key as OutsideName)).toEqual(value)
-  expect(next.storage.get('careLevel')).toBeUndefined()
-  expect(next.preferences.get('PatternLock')).toBe('1235')
+    expect(nextApp.storage.get(key as ExternalName)).toEqual(value)
+  expect(nextApp.storage.get('careLevel')).toBeUndefined()
+  expect(nextApp.preferences.get('PatternLock')).toBe('1235')
 })
 
 test('a tab frozen while it writes delays no other tab, and goes on when it is shown again', async () => {
@@ -31,8 +31,8 @@ test('a tab frozen while it writes delays no other tab, and goes on when it is s
   const write = vi.spyOn(window.IDBObjectStore.prototype, 'put')
   write.mockImplementationOnce(function (this: IDBObjectStore, ...change) {
     // Keeps the transaction open for ever.
-    const ask = () => void (this.get('').onsuccess = ask)
-    ask()
+    const keepReading = () => void (this.get('').onsuccess = keepReading)
+    keepReading()
     return put.apply(this, change)
   })
   const isWritten = files.write('image/a.png', new Blob(['picture']))
@@ -40,20 +40,20 @@ test('a tab frozen while it writes delays no other tab, and goes on when it is s
   storage.set('TiXingNR', '头痛三天')
   leaveOrShow(window, 'pagehide')
 
-  const next = await openApp('left')
-  expect([next.storage.get('TiXingNR'), next.files.list('image')]).toEqual(['头痛三天', []])
+  const nextApp = await openApp('left')
+  expect([nextApp.storage.get('TiXingNR'), nextApp.files.list('image')]).toEqual(['头痛三天', []])
   leaveOrShow(window, 'pageshow')
   expect(await isWritten).toBe(true)
-  expect((await next.reload()).files.list('image')).toEqual(['image/a.png'])
+  expect((await nextApp.reload()).files.list('image')).toEqual(['image/a.png'])
 })
 
 test('when two tabs write the same entry, the last write wins', async () => {
-  const [one, other] = [await openApp('two'), await openApp('two')]
-  one.storage.set('病人姓名', 'one')
-  await one.reload()
-  other.storage.set('病人姓名', 'other')
-  expect((await other.reload()).storage.get('病人姓名')).toBe('other')
-  expect((await one.reload()).storage.get('病人姓名')).toBe('other')
+  const [oneTab, otherTab] = [await openApp('two'), await openApp('two')]
+  oneTab.storage.set('病人姓名', 'one')
+  await oneTab.reload()
+  otherTab.storage.set('病人姓名', 'other')
+  expect((await otherTab.reload()).storage.get('病人姓名')).toBe('other')
+  expect((await oneTab.reload()).storage.get('病人姓名')).toBe('other')
 })
 
 test('a row written before a reload is there after it', async () => {
@@ -61,40 +61,49 @@ test('a row written before a reload is there after it', async () => {
   const database = await openDatabase('AppDB')
   database.run('CREATE TABLE IF NOT EXISTS drafts (mess TEXT)')
   database.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
-  const next = await (await reload()).openDatabase('AppDB')
-  expect(next.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }])
+  const nextDatabase = await (await reload()).openDatabase('AppDB')
+  expect(nextDatabase.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }])
 })
 
 test('when two tabs write to one database, each keeps the rows of the other', async () => {
-  const [one, other] = [await openApp('shared rows'), await openApp('shared rows')]
-  const [first, second] = [await one.openDatabase('AppDB'), await other.openDatabase('AppDB')]
-  first.run('CREATE TABLE drafts (mess TEXT)')
-  first.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
-  const rows = () => second.select('SELECT * FROM drafts').data
+  const [oneTab, otherTab] = [await openApp('shared rows'), await openApp('shared rows')]
+  const [firstDatabase, secondDatabase] = [
+    await oneTab.openDatabase('AppDB'),
+    await otherTab.openDatabase('AppDB')
+  ]
+  firstDatabase.run('CREATE TABLE drafts (mess TEXT)')
+  firstDatabase.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
+  const rows = () => secondDatabase.select('SELECT * FROM drafts').data
   await expect.poll(rows).toEqual([{ mess: '头痛三天' }])
-  second.run('INSERT INTO drafts VALUES (?)', ['发热一天'])
-  const next = await (await other.reload()).openDatabase('AppDB')
-  expect(next.select('SELECT * FROM drafts').data).toEqual([{ mess: '头痛三天' }, { mess: '发热一天' }])
+  secondDatabase.run('INSERT INTO drafts VALUES (?)', ['发热一天'])
+  const nextDatabase = await (await otherTab.reload()).openDatabase('AppDB')
+  expect(nextDatabase.select('SELECT * FROM drafts').data).toEqual([
+    { mess: '头痛三天' },
+    { mess: '发热一天' }
+  ])
 })
 
 test('a page that was left reads what other tabs have saved when it is shown again', async () => {
-  const one = await openApp('left rows')
+  const oneTab = await openApp('left rows')
   // Like WebKit, sends no messages to a page that was left.
-  const silent = class {
+  const SilentChannel = class {
     postMessage() {}
   }
-  const other = await openApp('left rows', { BroadcastChannel: silent })
-  const [first, second] = [await one.openDatabase('AppDB'), await other.openDatabase('AppDB')]
-  first.run('CREATE TABLE drafts (mess TEXT)')
-  first.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
-  await one.reload()
-  leaveOrShow(other.window, 'pageshow')
+  const otherTab = await openApp('left rows', { BroadcastChannel: SilentChannel })
+  const [firstDatabase, secondDatabase] = [
+    await oneTab.openDatabase('AppDB'),
+    await otherTab.openDatabase('AppDB')
+  ]
+  firstDatabase.run('CREATE TABLE drafts (mess TEXT)')
+  firstDatabase.run('INSERT INTO drafts VALUES (?)', ['头痛三天'])
+  await oneTab.reload()
+  leaveOrShow(otherTab.window, 'pageshow')
   // Written before the other tab's rows have been read.
   await new Promise(resolve => setTimeout(resolve))
-  second.run('CREATE TABLE IF NOT EXISTS drafts (mess TEXT)')
-  second.run('INSERT INTO drafts VALUES (?)', ['发热一天'])
-  const all = [{ mess: '头痛三天' }, { mess: '发热一天' }]
-  await expect.poll(() => second.select('SELECT * FROM drafts').data).toEqual(all)
+  secondDatabase.run('CREATE TABLE IF NOT EXISTS drafts (mess TEXT)')
+  secondDatabase.run('INSERT INTO drafts VALUES (?)', ['发热一天'])
+  const allRows = [{ mess: '头痛三天' }, { mess: '发热一天' }]
+  await expect.poll(() => secondDatabase.select('SELECT * FROM drafts').data).toEqual(allRows)
 })
 
 test('a full device is reported once, and the app goes on without losing stored data', async () => {
@@ -114,9 +123,9 @@ test('a full device is reported once, and the app goes on without losing stored 
   expect(storage.get('患者姓名')).toBe('李四')
   expect(report.mock.calls).toEqual([[expect.stringContaining('空间已满')]])
 
-  const next = await reload()
-  expect(next.files.readText('Contacts.txt')).toBe('[1]')
-  expect([next.storage.get('病人姓名'), next.storage.get('患者姓名')]).toEqual(['张三', '李四'])
+  const nextApp = await reload()
+  expect(nextApp.files.readText('Contacts.txt')).toBe('[1]')
+  expect([nextApp.storage.get('病人姓名'), nextApp.storage.get('患者姓名')]).toEqual(['张三', '李四'])
 })
 
 test('a database connection that the browser dropped is opened again without a message', async () => {
@@ -154,35 +163,39 @@ test('in a browser that allows no storage, the app runs from memory', async () =
 
 test.each(['open', 'frozen'])('a tab that is %s restarts after a sign-out in another tab', async state => {
   const isFrozen = state === 'frozen'
-  const one = await openApp(state)
-  one.storage.set('Token', 'secret')
-  await one.restartOtherTabs()
+  const oneTab = await openApp(state)
+  oneTab.storage.set('Token', 'secret')
+  await oneTab.restartOtherTabs()
   // A frozen page receives no messages.
-  const other = await openApp(state, isFrozen ? { BroadcastChannel: class {} } : {})
-  expect(other.storage.get('Token')).toBe('secret')
+  const otherTab = await openApp(state, isFrozen ? { BroadcastChannel: class {} } : {})
+  expect(otherTab.storage.get('Token')).toBe('secret')
 
-  const restarted = other.started()
-  if (isFrozen) leaveOrShow(other.window, 'pagehide')
-  one.storage.set('Token', '')
-  await one.restartOtherTabs()
-  if (isFrozen) leaveOrShow(other.window, 'pageshow')
-  expect((await restarted).storage.get('Token')).toBe('')
+  const restartedTab = otherTab.waitForNextStart()
+  if (isFrozen) leaveOrShow(otherTab.window, 'pagehide')
+  oneTab.storage.set('Token', '')
+  await oneTab.restartOtherTabs()
+  if (isFrozen) leaveOrShow(otherTab.window, 'pageshow')
+  expect((await restartedTab).storage.get('Token')).toBe('')
 })
 
 test('of what other tabs have stored, noted or not saved yet, only the chosen entries are removed', async () => {
-  const [one, other, closed] = [await openApp('former'), await openApp('former'), await openApp('former')]
-  one.storage.set('CS_HospitalID', '0020')
-  one.storage.set('drafts', { '0020_1003': '家属说青霉素过敏' })
-  await one.files.write('image/a.png', new Blob(['picture']))
-  const stored = async () => (await openApp('former')).storage.keys()
-  await expect.poll(stored).toContain('drafts')
-  closed.storage.set('病人姓名', '周建国')
-  closed.window.frameElement!.remove()
-  other.storage.set('EnterType', 1)
-  one.storage.set('careLevel', '一级护理')
+  const [oneTab, otherTab, closedTab] = [
+    await openApp('former'),
+    await openApp('former'),
+    await openApp('former')
+  ]
+  oneTab.storage.set('CS_HospitalID', '0020')
+  oneTab.storage.set('drafts', { '0020_1003': '家属说青霉素过敏' })
+  await oneTab.files.write('image/a.png', new Blob(['picture']))
+  const storedKeys = async () => (await openApp('former')).storage.keys()
+  await expect.poll(storedKeys).toContain('drafts')
+  closedTab.storage.set('病人姓名', '周建国')
+  closedTab.window.frameElement!.remove()
+  otherTab.storage.set('EnterType', 1)
+  oneTab.storage.set('careLevel', '一级护理')
 
-  const restarted = one.started()
-  await other.restartOtherTabs((_, key) => !key.startsWith('CS_'))
-  for (const { storage, files } of [await restarted, await other.reload()])
+  const restartedTab = oneTab.waitForNextStart()
+  await otherTab.restartOtherTabs((_, key) => !key.startsWith('CS_'))
+  for (const { storage, files } of [await restartedTab, await otherTab.reload()])
     expect([storage.keys().sort(), files.list('image')]).toEqual([['CS_HospitalID', 'EnterType'], []])
 })

@@ -1,5 +1,5 @@
 import { openDisk } from './disk'
-import { loadFiles, loadPackage } from './files'
+import { initFiles, loadPackageTexts } from './files'
 import { serveLocalPaths } from './localPaths'
 
 export { restartOtherTabs } from './disk'
@@ -10,5 +10,5 @@ export async function loadShell({ space = 'app' } = {}) {
   serveLocalPaths()
   // Otherwise a browser short of storage may delete the app's data.
   navigator.storage?.persist().catch(() => {})
-  await Promise.all([openDisk(space).then(binary => loadFiles(space, binary)), loadPackage()])
+  await Promise.all([openDisk(space).then(binaryPaths => initFiles(space, binaryPaths)), loadPackageTexts()])
 }

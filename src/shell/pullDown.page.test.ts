@@ -1,18 +1,18 @@
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { drag, finger, showPage } from '@/kit/testing'
+import { drag, putFingerOn, showPage } from '@/kit/testing'
 import { usePage, type Page } from './page'
 
 test('a page pulled down far enough reloads once, and shows a hint until the reload ends', async () => {
-  const asked = vi.fn()
+  const reload = vi.fn()
   let page!: Page
-  let pull!: ReturnType<Page['onPullDown']>
-  const rows = Array.from({ length: 40 }, (_, row) => h('p', `行 ${row}`))
+  let pullDown!: ReturnType<Page['onPullDown']>
+  const rows = Array.from({ length: 40 }, (_, index) => h('p', `行 ${index}`))
   showPage(
     defineComponent(() => {
       page = usePage()
-      pull = page.onPullDown(asked, { pull: '下拉刷新', release: '松开刷新' })
+      pullDown = page.onPullDown(reload, { pull: '下拉刷新', release: '松开刷新' })
       return () => h('div', rows)
     })
   )
@@ -21,9 +21,9 @@ test('a page pulled down far enough reloads once, and shows a hint until the rel
 
   await drag(row, 0, 40)
   await drag(row, 90, 60)
-  expect(asked).not.toHaveBeenCalled()
+  expect(reload).not.toHaveBeenCalled()
 
-  const { move, lift } = await finger(row)
+  const { move, lift } = await putFingerOn(row)
   // The browser predicts where a moving finger goes, so this one comes to rest first.
   await move(0, 29)
   await new Promise(resolve => setTimeout(resolve, 100))
@@ -35,11 +35,11 @@ test('a page pulled down far enough reloads once, and shows a hint until the rel
   await lift()
   await expect.element(screen.getByText('加载中...')).toBeVisible()
   await drag(row, 0, 90)
-  expect(asked).toHaveBeenCalledTimes(1)
-  pull.end()
+  expect(reload).toHaveBeenCalledTimes(1)
+  pullDown.end()
   await expect.element(screen.getByText('加载中...')).not.toBeInTheDocument()
 
   page.element.scrollTop = 200
   await drag(screen.getByText('行 9'), 0, 90)
-  expect(asked).toHaveBeenCalledTimes(1)
+  expect(reload).toHaveBeenCalledTimes(1)
 })

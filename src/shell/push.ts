@@ -1,59 +1,59 @@
-import { onEvent, send } from './events'
+import { onEvent, sendEvent } from './events'
 import { ReconnectingSocket } from './reconnectingSocket'
-import { notify, setIconBadge, type Notice } from './notices'
-import { ownId } from './preferences'
+import { notifyUser, setBadgeCount, type Notice } from './notices'
+import { phoneIdFor } from './preferences'
 
-/** `isTold`: the listener has told the user itself, so a notification shows only while the app is hidden. */
-type Listener = (
+/** `hasToldUser`: the listener has told the user itself, so a notification shows only while the app is hidden. */
+type PushListener = (
   message: Partial<Notice> & Pick<Notice, 'extra'>
-) => { isTold?: boolean; isUrgent?: boolean } | void
+) => { hasToldUser?: boolean; isUrgent?: boolean } | void
 
-let tags: string[] = []
-let unseen = 0
-let isBroken = false
-let listener: Listener = () => {}
+let subscribedTags: string[] = []
+let unseenCount = 0
+let isConnectionBroken = false
+let pushListener: PushListener = () => {}
 
 /** Whether the service answers a phone that registers. If so, a missing answer shows that the connection is dead. */
-let isAnswering = false
+let answersRegistration = false
 /** Reconnects unless the service answers in time. */
-let timeout: ReturnType<typeof setTimeout> | undefined
-function endTimeout() {
-  clearTimeout(timeout)
-  timeout = undefined
+let answerTimer: ReturnType<typeof setTimeout> | undefined
+function clearAnswerTimer() {
+  clearTimeout(answerTimer)
+  answerTimer = undefined
 }
 
-function register() {
-  if (socket.send({ register: push.getRegistrationId(), tags }) && isAnswering)
-    timeout ??= setTimeout(() => socket.reconnect(), 15_000)
+function registerPhone() {
+  if (socket.send({ register: push.getRegistrationId(), tags: subscribedTags }) && answersRegistration)
+    answerTimer ??= setTimeout(() => socket.reconnect(), 15_000)
 }
 
-type Received =
+type PushServiceMessage =
   { kind: 'registered' } | { kind: 'push'; message: { [Field in keyof Notice]?: Notice[Field] | null } }
 
-const socket: ReconnectingSocket<Received> = new ReconnectingSocket({
-  opened() {
-    register()
-    if (isBroken) send('pushRestored')
-    isBroken = false
+const socket: ReconnectingSocket<PushServiceMessage> = new ReconnectingSocket({
+  onOpen() {
+    registerPhone()
+    if (isConnectionBroken) sendEvent('pushRestored')
+    isConnectionBroken = false
   },
-  heartbeat: register,
-  disconnected() {
-    endTimeout()
-    isBroken = true
+  onHeartbeat: registerPhone,
+  onDisconnect() {
+    clearAnswerTimer()
+    isConnectionBroken = true
   },
-  received(data) {
-    endTimeout()
-    isAnswering ||= data.kind === 'registered'
-    if (data.kind !== 'push') return
-    const { message } = data
+  onMessage(serviceMessage) {
+    clearAnswerTimer()
+    answersRegistration ||= serviceMessage.kind === 'registered'
+    if (serviceMessage.kind !== 'push') return
+    const { message } = serviceMessage
     const notice = {
       title: message.title ?? undefined,
       text: message.text ?? undefined,
       extra: message.extra ?? {}
     }
-    const { isTold, isUrgent } = listener(notice) ?? {}
-    if (document.hidden) push.setBadge(unseen + 1)
-    if (document.hidden || !isTold) notify({ ...notice, isUrgent })
+    const { hasToldUser, isUrgent } = pushListener(notice) ?? {}
+    if (document.hidden) push.setBadge(unseenCount + 1)
+    if (document.hidden || !hasToldUser) notifyUser({ ...notice, isUrgent })
   }
 })
 
@@ -61,27 +61,27 @@ onEvent('resume', () => push.setBadge(0))
 
 /** The push client. Messages come for as long as the app runs. */
 export const push = {
-  init: (service: string) => socket.open(service),
+  init: (serviceAddress: string) => socket.open(serviceAddress),
 
   /** Whether the connection is lost and not back yet. */
-  isBroken: () => isBroken,
+  isConnectionBroken: () => isConnectionBroken,
 
   /** The id under which the service knows this phone; nobody else may learn it. */
-  getRegistrationId: () => ownId('pushRegistration'),
+  getRegistrationId: () => phoneIdFor('pushRegistration'),
 
   /** Sets whose messages to receive, besides those for this phone. */
-  bindAliasAndTags(alias: string, groups: string[]) {
-    tags = [...groups, alias].filter(Boolean)
-    register()
+  bindAliasAndTags(alias: string, tags: string[]) {
+    subscribedTags = [...tags, alias].filter(Boolean)
+    registerPhone()
   },
 
   /** Sets the number of unseen messages, which the app's icon shows. */
   setBadge(count: number) {
-    unseen = count
-    setIconBadge('push', count)
+    unseenCount = count
+    setBadgeCount('push', count)
   },
 
-  setListener(next: Listener) {
-    listener = next
+  setListener(newListener: PushListener) {
+    pushListener = newListener
   }
 }

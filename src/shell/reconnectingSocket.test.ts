@@ -3,11 +3,11 @@ import { ReconnectingSocket } from './reconnectingSocket'
 
 class HangingSocket {
   static readonly CONNECTING = 0
-  static made = 0
+  static createdCount = 0
   readyState = 0
   onclose = () => {}
   constructor() {
-    HangingSocket.made++
+    HangingSocket.createdCount++
   }
   close() {
     this.readyState = 3
@@ -20,9 +20,11 @@ test('an attempt to connect that hangs, as in a lift, is soon repeated', () => {
   vi.stubGlobal('WebSocket', HangingSocket)
   vi.stubGlobal('location', { href: 'http://hospital.test/' })
   const disconnected = vi.fn()
-  new ReconnectingSocket({ opened() {}, received() {}, heartbeat() {}, disconnected }).open('live')
-  expect(HangingSocket.made).toBe(1)
+  new ReconnectingSocket({ onOpen() {}, onMessage() {}, onHeartbeat() {}, onDisconnect: disconnected }).open(
+    'live'
+  )
+  expect(HangingSocket.createdCount).toBe(1)
   vi.advanceTimersByTime(25_000)
   expect(disconnected).toHaveBeenCalledOnce()
-  expect(HangingSocket.made).toBe(2)
+  expect(HangingSocket.createdCount).toBe(2)
 })

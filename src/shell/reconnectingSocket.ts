@@ -2,39 +2,39 @@ import { onEvent } from './events'
 import { parseJson } from './json'
 
 /** Shorter than the minute after which web servers commonly close an idle connection. */
-const HEARTBEAT_TIME = 30_000
+const HEARTBEAT_INTERVAL = 30_000
 /** Time to connect. Otherwise an attempt that began in a lift, without a signal, would hang for minutes. */
 const CONNECT_TIMEOUT = 20_000
 
-interface Events<Message> {
+interface SocketHandlers<Message> {
   /** The connection is open, the first time or again after a break. */
-  opened(): void
-  received(message: Message): void
+  onOpen(): void
+  onMessage(message: Message): void
   /** Called regularly to send something, because a dead connection may show itself only then. */
-  heartbeat(): void
-  connecting?(): void
-  disconnected?(): void
+  onHeartbeat(): void
+  onConnecting?(): void
+  onDisconnect?(): void
 }
 
 /** A WebSocket for live messages that connects again after each break, until it is closed. */
 export class ReconnectingSocket<Message> {
   private address = ''
   private socket: WebSocket | undefined
-  private retry: ReturnType<typeof setTimeout> | undefined
-  private heartbeat: ReturnType<typeof setInterval> | undefined
+  private retryTimer: ReturnType<typeof setTimeout> | undefined
+  private heartbeatTimer: ReturnType<typeof setInterval> | undefined
 
-  constructor(private readonly events: Events<Message>) {
-    for (const event of ['online', 'resume'] as const)
-      onEvent(event, () => this.address && (this.socket ? events.heartbeat() : this.connect()))
+  constructor(private readonly handlers: SocketHandlers<Message>) {
+    for (const eventName of ['online', 'resume'] as const)
+      onEvent(eventName, () => this.address && (this.socket ? handlers.onHeartbeat() : this.connect()))
   }
 
   /** Does nothing when already open at this address. */
-  open(service: string) {
-    const address = new URL(service, location.href).href.replace(/^http/, 'ws')
+  open(serviceAddress: string) {
+    const address = new URL(serviceAddress, location.href).href.replace(/^http/, 'ws')
     if (address === this.address) return
     this.close()
     this.address = address
-    this.heartbeat = setInterval(() => this.events.heartbeat(), HEARTBEAT_TIME)
+    this.heartbeatTimer = setInterval(() => this.handlers.onHeartbeat(), HEARTBEAT_INTERVAL)
     this.connect()
   }
 
@@ -49,13 +49,13 @@ export class ReconnectingSocket<Message> {
   reconnect() {
     const { address } = this
     this.close()
-    this.events.disconnected?.()
+    this.handlers.onDisconnect?.()
     this.open(address)
   }
 
   close() {
-    clearTimeout(this.retry)
-    clearInterval(this.heartbeat)
+    clearTimeout(this.retryTimer)
+    clearInterval(this.heartbeatTimer)
     const { socket } = this
     this.address = ''
     this.socket = undefined
@@ -63,18 +63,18 @@ export class ReconnectingSocket<Message> {
   }
 
   private connect() {
-    clearTimeout(this.retry)
-    this.events.connecting?.()
+    clearTimeout(this.retryTimer)
+    this.handlers.onConnecting?.()
     const socket = (this.socket = new WebSocket(this.address))
-    const isCurrent = () => socket === this.socket
+    const isCurrentSocket = () => socket === this.socket
     setTimeout(() => socket.readyState === WebSocket.CONNECTING && socket.close(), CONNECT_TIMEOUT)
-    socket.onopen = () => isCurrent() && this.events.opened()
-    socket.onmessage = ({ data }) => isCurrent() && this.events.received(parseJson(data))
+    socket.onopen = () => isCurrentSocket() && this.handlers.onOpen()
+    socket.onmessage = ({ data }) => isCurrentSocket() && this.handlers.onMessage(parseJson(data))
     socket.onclose = () => {
-      if (!isCurrent()) return
+      if (!isCurrentSocket()) return
       this.socket = undefined
-      this.events.disconnected?.()
-      this.retry = setTimeout(() => this.connect(), 5000)
+      this.handlers.onDisconnect?.()
+      this.retryTimer = setTimeout(() => this.connect(), 5000)
     }
   }
 }

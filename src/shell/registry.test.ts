@@ -7,20 +7,20 @@ beforeEach(() => {
 
 async function areasFetched(connection: object) {
   vi.stubGlobal('navigator', { connection })
-  const { expectPages, fetchAhead, registerArea } = await import('./registry')
-  const fetched: string[] = []
+  const { setLikelyPages, prefetchAreas, registerArea } = await import('./registry')
+  const fetchedFolders: string[] = []
   for (const folder of ['html/A', 'html/B', 'html/C'])
     registerArea(folder, async () => {
-      fetched.push(folder)
-      if (folder === 'html/B' && fetched.length === 3) throw new TypeError('offline')
+      fetchedFolders.push(folder)
+      if (folder === 'html/B' && fetchedFolders.length === 3) throw new TypeError('offline')
       return {}
     })
-  expectPages(['html/C/deeper/X_win'])
-  fetchAhead()
+  setLikelyPages(['html/C/deeper/X_win'])
+  prefetchAreas()
   await vi.advanceTimersByTimeAsync(1000)
-  expect(fetched, 'before the user rests').toEqual([])
+  expect(fetchedFolders, 'before the user rests').toEqual([])
   await vi.advanceTimersByTimeAsync(60_000)
-  return fetched
+  return fetchedFolders
 }
 
 test('areas are fetched ahead, the expected ones first, and again after a failure', async () => {

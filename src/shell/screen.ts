@@ -1,10 +1,10 @@
 import { screen } from './windows'
 
 /** The largest type size that pages have room for, relative to the usual one. */
-const largestType = 1.3
+const largestTypeScale = 1.3
 
 /** The field with the focus. For an outside page it is the whole iframe, as the app can't see the fields inside. */
-export function focusedField(): Element | undefined {
+export function findFocusedField(): Element | undefined {
   const field = document.activeElement
   return field?.matches('input, textarea, [contenteditable], iframe') ? field : undefined
 }
@@ -12,40 +12,40 @@ export function focusedField(): Element | undefined {
 /** Keeps the app in the part of the screen that the soft keyboard leaves free, and the field in use in sight. */
 export function watchScreen(root: HTMLElement, signal: AbortSignal) {
   const viewport = window.visualViewport
-  const probe = document.createElement('div')
-  probe.className = 'safe-area'
-  root.append(probe)
+  const safeAreaElement = document.createElement('div')
+  safeAreaElement.className = 'safe-area'
+  root.append(safeAreaElement)
 
   // Set only once, because open windows have measured their headers. Another type size waits for the next start.
-  const type = parseFloat(getComputedStyle(probe).fontSize) / 17
-  root.style.setProperty('--type', String(Math.min(Math.max(type, 1), largestType)))
+  const typeScale = parseFloat(getComputedStyle(safeAreaElement).fontSize) / 17
+  root.style.setProperty('--type', String(Math.min(Math.max(typeScale, 1), largestTypeScale)))
 
-  const follow = () => {
+  const followViewport = () => {
     if (viewport?.scale !== 1) return
     root.style.setProperty('--height', `${viewport.height}px`)
     // Some phones push the page up to make room for the keyboard.
     root.style.setProperty('--top', `${viewport.pageTop}px`)
   }
-  const fit = () => {
-    follow()
-    const insets = getComputedStyle(probe)
+  const updateScreen = () => {
+    followViewport()
+    const safeAreaStyle = getComputedStyle(safeAreaElement)
     Object.assign(screen, {
       width: root.clientWidth,
       height: root.clientHeight,
-      safeTop: parseFloat(insets.paddingTop) || 0,
-      safeBottom: parseFloat(insets.paddingBottom) || 0
+      safeTop: parseFloat(safeAreaStyle.paddingTop) || 0,
+      safeBottom: parseFloat(safeAreaStyle.paddingBottom) || 0
     })
-    focusedField()?.scrollIntoView({ block: 'nearest' })
+    findFocusedField()?.scrollIntoView({ block: 'nearest' })
   }
   /** Removes the caret that a field leaves behind: the browser would go on placing it, which slows scrolling. */
   const clearCaret = ({ target }: FocusEvent) =>
     target === document.activeElement || getSelection()?.removeAllRanges()
 
-  fit()
+  updateScreen()
   root.addEventListener('focusout', clearCaret, { signal })
-  viewport?.addEventListener('resize', fit, { signal })
-  viewport?.addEventListener('scroll', follow, { signal })
-  const resized = new ResizeObserver(fit)
-  resized.observe(root)
-  signal.addEventListener('abort', () => resized.disconnect())
+  viewport?.addEventListener('resize', updateScreen, { signal })
+  viewport?.addEventListener('scroll', followViewport, { signal })
+  const resizeObserver = new ResizeObserver(updateScreen)
+  resizeObserver.observe(root)
+  signal.addEventListener('abort', () => resizeObserver.disconnect())
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openDisk, read } from './disk'
+import { openDisk, readEntry } from './disk'
 import { openDatabase } from './sql'
 
 const database = await openDatabase('AppDB')
@@ -36,7 +36,7 @@ test('a transaction happens whole or not at all', () => {
 test('what has been deleted is gone from the file', async () => {
   await openDisk('deleted')
   const database = await openDatabase('AppDB')
-  const file = async () => new TextDecoder('latin1').decode(await read<Uint8Array>('databases', 'AppDB'))
+  const file = async () => new TextDecoder('latin1').decode(await readEntry<Uint8Array>('databases', 'AppDB'))
   const identity = '110101195003072316'
   database.run('CREATE TABLE drafts (mess TEXT)')
   database.run('INSERT INTO drafts VALUES (?)', [identity])

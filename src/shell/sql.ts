@@ -1,6 +1,6 @@
-import type { Database as Engine, SqlValue } from 'sql.js'
-import wasm from 'sql.js/dist/sql-wasm-browser.wasm?url'
-import { disk, read, saveLater } from './disk'
+import type { Database as SqlJsDatabase, SqlValue } from 'sql.js'
+import wasmUrl from 'sql.js/dist/sql-wasm-browser.wasm?url'
+import { databaseName, readEntry, saveLater } from './disk'
 
 export interface SqlResult {
   status: boolean
@@ -8,85 +8,96 @@ export interface SqlResult {
   msg: string
 }
 
-interface Statement {
+interface SqlStatement {
   sql: string
   /** For the statement's placeholders, in order. */
   values?: unknown[]
 }
 
-export type Database = ReturnType<typeof wrap>
+export type Database = ReturnType<typeof createDatabase>
 
-const open = new Map<string, Promise<Database>>()
+const databasesByPath = new Map<string, Promise<Database>>()
 
 /** Connects to other tabs. Each loads a database again when another one has saved it. */
-const otherTabs = new BroadcastChannel('databases')
-otherTabs.onmessage = async ({ data: path }) => (await open.get(path))?.refresh()
+const otherTabsChannel = new BroadcastChannel('databases')
+otherTabsChannel.onmessage = async ({ data: path }) => (await databasesByPath.get(path))?.refresh()
 // In WebKit a page that was left and is shown again has missed the messages of other tabs.
 globalThis.addEventListener?.('pageshow', ({ persisted }) => {
-  if (persisted) for (const database of open.values()) void database.then(({ refresh }) => refresh())
+  if (persisted)
+    for (const database of databasesByPath.values()) void database.then(({ refresh }) => refresh())
 })
 
 /** Opens or creates a database. All callers with the same name share it. */
 export function openDatabase(name: string): Promise<Database> {
-  const path = `${disk}/${name}`
-  const found = open.get(path) ?? load(name)
-  open.set(path, found)
-  found.catch(() => open.delete(path))
-  return found
+  const path = `${databaseName}/${name}`
+  const database = databasesByPath.get(path) ?? loadDatabase(name)
+  databasesByPath.set(path, database)
+  database.catch(() => databasesByPath.delete(path))
+  return database
 }
 
-async function fetchBinary() {
-  const answer = await fetch(wasm)
+async function fetchWasm() {
+  const answer = await fetch(wasmUrl)
   // A gateway may answer with a page of its own.
-  const isPage = answer.headers.get('content-type')?.startsWith('text/html')
-  if (!answer.ok || isPage) throw new Error(`${answer.status} for ${wasm}`)
+  const isHtml = answer.headers.get('content-type')?.startsWith('text/html')
+  if (!answer.ok || isHtml) throw new Error(`${answer.status} for ${wasmUrl}`)
   return answer.arrayBuffer()
 }
-const fetchFiles = () => Promise.all([import('sql.js'), fetchBinary()])
+const fetchEngineFiles = () => Promise.all([import('sql.js'), fetchWasm()])
 /** Tries for half a minute, because a visit that opens without its draft would overwrite the draft. */
-async function fetchEngine() {
+async function fetchEngineWithRetry() {
   for (let tries = 1; tries < 10; tries++)
     try {
-      return await fetchFiles()
+      return await fetchEngineFiles()
     } catch {
       await new Promise(resolve => setTimeout(resolve, 3000))
     }
-  return fetchFiles()
+  return fetchEngineFiles()
 }
-let engineFiles: ReturnType<typeof fetchEngine> | undefined
+let engineFiles: ReturnType<typeof fetchEngineWithRetry> | undefined
 
-/** Fetches the SQL engine early, as that takes seconds on a slow connection. `load` starts the engine. */
-export function prepareDatabases() {
-  engineFiles ??= fetchEngine()
+/** Fetches the SQL engine early, as that takes seconds on a slow connection. `loadDatabase` starts the engine. */
+export function prefetchSqlEngine() {
+  engineFiles ??= fetchEngineWithRetry()
   engineFiles.catch(() => (engineFiles = undefined))
   return engineFiles
 }
 
-async function load(name: string) {
-  const [{ default: start }, wasmBinary] = await prepareDatabases()
-  const { Database } = await start({ wasmBinary }).catch(error => {
+async function loadDatabase(name: string) {
+  const [{ default: initSqlJs }, wasmBinary] = await prefetchSqlEngine()
+  const { Database } = await initSqlJs({ wasmBinary }).catch(error => {
     engineFiles = undefined
     throw error
   })
   // Without the pragma, SQLite leaves the bytes of deleted rows in the file.
-  const restore = async () =>
-    new Database(await read<Uint8Array>('databases', name)).run('PRAGMA secure_delete = ON')
-  return wrap(name, await restore(), restore)
+  const readStoredDatabase = async () =>
+    new Database(await readEntry<Uint8Array>('databases', name)).run('PRAGMA secure_delete = ON')
+  return createDatabase(name, await readStoredDatabase(), readStoredDatabase)
 }
 
-function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
-  const path = `${disk}/${name}`
-  const saved = () => otherTabs.postMessage(path)
-  const save = () => saveLater({ table: 'databases', key: name, content: () => engine.export(), saved })
+function createDatabase(
+  name: string,
+  memoryDatabase: SqlJsDatabase,
+  readStoredDatabase: () => Promise<SqlJsDatabase>
+) {
+  const path = `${databaseName}/${name}`
+  const tellOtherTabs = () => otherTabsChannel.postMessage(path)
+  const saveDatabase = () =>
+    saveLater({
+      table: 'databases',
+      key: name,
+      content: () => memoryDatabase.export(),
+      onSaved: tellOtherTabs
+    })
   /** For each running `refresh`, the statements run since it began. */
-  const refreshes = new Set<Statement[]>()
-  function keep(...statements: Statement[]) {
-    for (const written of refreshes) written.push(...statements)
-    save()
+  const statementsSinceRefresh = new Set<SqlStatement[]>()
+  function saveChangesBy(...statements: SqlStatement[]) {
+    for (const newStatements of statementsSinceRefresh) newStatements.push(...statements)
+    saveDatabase()
   }
 
-  function execute({ sql, values = [] }: Statement) {
-    const statement = engine.prepare(sql)
+  function executeStatement({ sql, values = [] }: SqlStatement) {
+    const statement = memoryDatabase.prepare(sql)
     try {
       statement.bind(values.map(value => value ?? null) as SqlValue[])
       const rows = []
@@ -97,7 +108,7 @@ function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
     }
   }
 
-  function attempt(work: () => Record<string, any>[]): SqlResult {
+  function toSqlResult(work: () => Record<string, any>[]): SqlResult {
     try {
       return { status: true, data: work(), msg: '' }
     } catch (error) {
@@ -106,47 +117,47 @@ function wrap(name: string, engine: Engine, restore: () => Promise<Engine>) {
   }
 
   return {
-    select: (sql: string, values?: unknown[]) => attempt(() => execute({ sql, values })),
+    select: (sql: string, values?: unknown[]) => toSqlResult(() => executeStatement({ sql, values })),
 
     run(sql: string, values?: unknown[]) {
-      const result = attempt(() => execute({ sql, values }))
-      if (result.status) keep({ sql, values })
+      const result = toSqlResult(() => executeStatement({ sql, values }))
+      if (result.status) saveChangesBy({ sql, values })
       return result
     },
 
     /** Runs all statements or, when one fails, none. */
-    transaction(statements: Statement[]) {
-      const result = attempt(() => {
-        engine.run('BEGIN')
-        const rows = statements.flatMap(execute)
-        engine.run('COMMIT')
+    transaction(statements: SqlStatement[]) {
+      const result = toSqlResult(() => {
+        memoryDatabase.run('BEGIN')
+        const rows = statements.flatMap(executeStatement)
+        memoryDatabase.run('COMMIT')
         return rows
       })
-      if (result.status) keep(...statements)
-      else attempt(() => execute({ sql: 'ROLLBACK' }))
+      if (result.status) saveChangesBy(...statements)
+      else toSqlResult(() => executeStatement({ sql: 'ROLLBACK' }))
       return result
     },
 
     async refresh() {
       // Without storage on the device, other tabs can't have saved anything.
-      if (!disk) return
-      const written: Statement[] = []
-      refreshes.add(written)
+      if (!databaseName) return
+      const newStatements: SqlStatement[] = []
+      statementsSinceRefresh.add(newStatements)
       try {
-        const fresh = await restore()
-        engine.close()
-        engine = fresh
-        for (const statement of written) attempt(() => execute(statement))
-        if (written.length) save()
+        const freshDatabase = await readStoredDatabase()
+        memoryDatabase.close()
+        memoryDatabase = freshDatabase
+        for (const statement of newStatements) toSqlResult(() => executeStatement(statement))
+        if (newStatements.length) saveDatabase()
       } finally {
-        refreshes.delete(written)
+        statementsSinceRefresh.delete(newStatements)
       }
     },
 
     close() {
-      open.delete(path)
-      saveLater({ table: 'databases', key: name, content: engine.export() })
-      engine.close()
+      databasesByPath.delete(path)
+      saveLater({ table: 'databases', key: name, content: memoryDatabase.export() })
+      memoryDatabase.close()
     }
   }
 }

@@ -1,36 +1,36 @@
 import type { ChatMessage } from './chatTypes'
-import { keep, texts } from './disk'
-import type { OutsideName } from './events'
+import { storeText, storedTexts } from './disk'
+import type { ExternalName } from './events'
 import type { Notice } from './notices'
 
 /** The type of each stored value, by key. Each area adds its keys in a table of its own. */
-export interface Stored {
-  [field: OutsideName]: unknown
+export interface StoredValues {
+  [field: ExternalName]: unknown
   /** Messages that the chat service doesn't have yet. */
   chatOutbox: ChatMessage[]
   /** Urgent notifications that nobody has tapped. */
   urgentNotices: Notice[]
 }
-export type StorageKey = keyof Stored
+export type StorageKey = keyof StoredValues
 /** A key with its value: `Object.entries` alone takes the keys of an object for any texts. */
-export type StoredEntry = { [Key in StorageKey]: [Key, Stored[Key]] }[StorageKey]
+export type StoredEntry = { [Key in StorageKey]: [Key, StoredValues[Key]] }[StorageKey]
 
 /** The keys of values of this type: for code that gets the key from its caller. */
-export type KeyOf<Value> = {
-  [Key in StorageKey]: [Stored[Key]] extends [Value] ? Key : never
+export type StorageKeyOf<Value> = {
+  [Key in StorageKey]: [StoredValues[Key]] extends [Value] ? Key : never
 }[StorageKey]
 
 /** Storage that all pages share. Values are copied as JSON, so what JSON leaves out is lost. */
 export const storage = {
-  get<Key extends StorageKey>(key: Key): Stored[Key] | undefined {
-    const text = texts.storage.get(key)
+  get<Key extends StorageKey>(key: Key): StoredValues[Key] | undefined {
+    const text = storedTexts.storage.get(key)
     return text === undefined ? undefined : JSON.parse(text)
   },
-  set<Key extends StorageKey>(key: Key, value: Stored[Key]) {
-    keep('storage', key, JSON.stringify(value))
+  set<Key extends StorageKey>(key: Key, value: StoredValues[Key]) {
+    storeText('storage', key, JSON.stringify(value))
   },
   remove(key: StorageKey) {
-    keep('storage', key, undefined)
+    storeText('storage', key, undefined)
   },
-  keys: () => [...texts.storage.keys()] as StorageKey[]
+  keys: () => [...storedTexts.storage.keys()] as StorageKey[]
 }

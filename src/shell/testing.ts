@@ -7,13 +7,13 @@ type Shell = typeof import('./persist') &
   typeof import('./download') &
   typeof import('./downloads')
 
-const parts = ['persist', 'storage', 'preferences', 'files', 'http', 'sql', 'download', 'downloads']
+const moduleNames = ['persist', 'storage', 'preferences', 'files', 'http', 'sql', 'download', 'downloads']
 
 /** The shell in a page of its own, which a test can reload as a user would. `globals` replace what the browser offers. */
-export async function openApp(space: string, globals = {}) {
+export async function openApp(storageSpace: string, globals = {}) {
   const frame = document.createElement('iframe')
   Object.assign(frame, { globals })
-  const started = () =>
+  const waitForNextStart = () =>
     new Promise<Shell>(resolve => {
       frame.addEventListener('started', () => resolve((frame.contentWindow as any).shell), { once: true })
     })
@@ -22,23 +22,23 @@ export async function openApp(space: string, globals = {}) {
       Object.defineProperty(window, name, { value })
     }
     window.__vitest_browser_runner__ = { wrapDynamicImport: load => load() }
-    const parts = await Promise.all(${JSON.stringify(parts)}.map(part => import('/src/shell/' + part + '.ts')))
+    const parts = await Promise.all(${JSON.stringify(moduleNames)}.map(part => import('/src/shell/' + part + '.ts')))
     window.shell = Object.assign({}, ...parts)
-    await shell.loadShell({ space: '${space}' })
+    await shell.loadShell({ space: '${storageSpace}' })
     frameElement.dispatchEvent(new Event('started'))
   </script>`
-  const first = started()
+  const firstStart = waitForNextStart()
   document.body.append(frame)
   return {
-    ...(await first),
+    ...(await firstStart),
     window: frame.contentWindow as Window & typeof globalThis,
     /** Resolves to the shell of the page's next start. */
-    started,
+    waitForNextStart,
     /** Reloads at once, whatever is still being saved. */
     reload() {
-      const next = started()
+      const nextShell = waitForNextStart()
       frame.contentWindow!.location.reload()
-      return next
+      return nextShell
     }
   }
 }

@@ -1,26 +1,29 @@
 /** Makes text areas as high as their text on iPhones before iOS 26.2, which lack `field-sizing`. */
 export function growTextAreas(): void {
   if (CSS.supports('field-sizing', 'content')) return
-  const drawn = new ResizeObserver(entries => {
+  const sizeObserver = new ResizeObserver(entries => {
     for (const { target } of entries) {
-      drawn.unobserve(target)
-      fit(target as HTMLTextAreaElement)
+      sizeObserver.unobserve(target)
+      fitHeight(target as HTMLTextAreaElement)
     }
   })
-  addEventListener('input', ({ target }) => target instanceof HTMLTextAreaElement && drawn.observe(target))
+  addEventListener(
+    'input',
+    ({ target }) => target instanceof HTMLTextAreaElement && sizeObserver.observe(target)
+  )
   // A text that a page sets causes no `input` event.
   const { prototype } = HTMLTextAreaElement
-  const value = Object.getOwnPropertyDescriptor(prototype, 'value')!
+  const valueProperty = Object.getOwnPropertyDescriptor(prototype, 'value')!
   Object.defineProperty(prototype, 'value', {
-    ...value,
+    ...valueProperty,
     set(this: HTMLTextAreaElement, text: string) {
-      value.set!.call(this, text)
-      drawn.observe(this)
+      valueProperty.set!.call(this, text)
+      sizeObserver.observe(this)
     }
   })
 }
 
-function fit(area: HTMLTextAreaElement) {
+function fitHeight(area: HTMLTextAreaElement) {
   const { style, offsetHeight, clientHeight } = area
   // The margin keeps the page's height meanwhile, because otherwise the page would scroll.
   style.marginBottom = `${offsetHeight}px`

@@ -1,10 +1,10 @@
-let lastUse = performance.now()
-const noteUse = () => void (lastUse = performance.now())
-for (const type of ['pointerdown', 'pointermove', 'scroll', 'input'])
-  globalThis.addEventListener?.(type, noteUse, { capture: true, passive: true })
+let lastUseTime = performance.now()
+const recordUse = () => void (lastUseTime = performance.now())
+for (const eventName of ['pointerdown', 'pointermove', 'scroll', 'input'])
+  globalThis.addEventListener?.(eventName, recordUse, { capture: true, passive: true })
 
 /** Runs once the user has left the screen alone for a while: for work that would make a tap or a scroll stutter. */
-export function whenIdle(run: () => void, pause = 2000): void {
-  const wait = lastUse + pause - performance.now()
-  setTimeout(() => (wait > 0 ? whenIdle(run, pause) : run()), wait)
+export function whenIdle(callback: () => void, idleTime = 2000): void {
+  const waitTime = lastUseTime + idleTime - performance.now()
+  setTimeout(() => (waitTime > 0 ? whenIdle(callback, idleTime) : callback()), waitTime)
 }

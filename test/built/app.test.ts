@@ -5,7 +5,7 @@ import { chromium } from 'playwright'
 import { afterAll, describe, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { browserFlags, findBrowser } from '../../scripts/browser.mjs'
-import { control } from '../../scripts/phone.mjs'
+import { callControl } from '../../scripts/phone.mjs'
 import { buildApp, flakyProxy, outDir, serveApp } from './server'
 import { Walker } from './walker'
 import { engines, openWebKit } from './webkit'
@@ -14,9 +14,9 @@ buildApp()
 const [plain, mixed, browser] = await Promise.all([
   serveApp(),
   serveApp(),
-  chromium.launch({ executablePath: findBrowser({ whole: true }), args: browserFlags })
+  chromium.launch({ executablePath: findBrowser({ withWindows: true }), args: browserFlags })
 ])
-await control(mixed.origin, 'mixTypes')
+await callControl(mixed.origin, 'mixTypes')
 afterAll(async () => {
   await browser.close()
   plain.stop()
@@ -83,7 +83,7 @@ async function signInWith({ tap, type }: Awaited<ReturnType<typeof openWebKit>>,
   await tap('进入禾苗台')
   await type(phone, '请输入手机号')
   await tap('获取验证码')
-  const code = await vi.waitUntil(() => control(plain.origin, 'smsCode', phone), { timeout: 60_000 })
+  const code = await vi.waitUntil(() => callControl(plain.origin, 'smsCode', phone), { timeout: 60_000 })
   await type(code, '请输入验证码')
   await tap('登录')
   // The app warns of the private tab, which can't store files.

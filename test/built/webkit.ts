@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync } from 'node:fs'
 import { vi } from 'vitest'
-import { has } from '../../scripts/browser.mjs'
+import { hasCommand } from '../../scripts/browser.mjs'
 import { freePort } from './server'
 
 /** Finds the button, title or field with this text or name. Scrolls to it instead while it is covered or moving. */
@@ -33,10 +33,14 @@ async function screenFor(atEnd: AtEnd) {
 const oldBrowser = '/usr/lib/x86_64-linux-gnu/wpe-webkit-1.1/MiniBrowser'
 /** The WebKit of today's iPhones, and that of iOS 16, the last system for some older ones. */
 export const engines = {
-  today: { driver: 'WebKitWebDriver', isThere: has('WebKitWebDriver') && has('Xvfb'), options: {} },
+  today: {
+    driver: 'WebKitWebDriver',
+    isThere: hasCommand('WebKitWebDriver') && hasCommand('Xvfb'),
+    options: {}
+  },
   'iOS 16': {
     driver: 'WPEWebDriver',
-    isThere: has('WPEWebDriver') && existsSync(oldBrowser),
+    isThere: hasCommand('WPEWebDriver') && existsSync(oldBrowser),
     // Ends the browser with its driver, which it would otherwise outlive.
     options: {
       'wpe:browserOptions': {

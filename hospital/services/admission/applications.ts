@@ -1,23 +1,28 @@
 import type {
   AdmittingDepartmentRow,
-  ApplicationDetail,
-  ApplicationSummary,
-  TransferPatient,
+  AdmissionApplication,
+  AdmissionApplicationRow,
+  ReferablePatient,
   WardRow
 } from '../../../src/script/rows/admission'
 import { serverDate } from '../../dates'
-import { profileOf } from '../../institutions'
+import { institutionProfileOf } from '../../institutions'
 import { pinyinInitials } from '../../pinyin'
 import { defineActions, refuse, type Context } from '../../service'
-import { addApplication, admissions, admissionStatus, type Admission } from '../../world/admission/admissions'
-import { dayOf, isInPeriod, isOwnOrder, orderOf } from '../../world/alliance/orders'
+import {
+  addBedApplication,
+  bedApplicationsOf,
+  bedApplicationStatusOf,
+  type BedApplication
+} from '../../world/admission/admissions'
+import { parseOptionalDay, isInPeriod, isOwnOrder, createAllianceOrder } from '../../world/alliance/orders'
 import { personOf } from '../../world/alliance/patients'
-import { addContainer } from '../../world/containers'
+import { addAttachment } from '../../world/attachments'
 import { hasWard } from '../../world/departments'
 import type { Inpatient } from '../../world/inpatient'
 import { linkApplication } from '../../world/referral/cases'
 
-const stateCodes = { 已预约: '1', 已确认: '2', 已入院: '2', 已出院: '2', 已取消: '0', 已拒绝: '0' }
+const stateCodeByStatus = { 已预约: '1', 已确认: '2', 已入院: '2', 已出院: '2', 已取消: '0', 已拒绝: '0' }
 
 export default defineActions({
   'API_RuYuanSQ.svc': {
@@ -47,36 +52,45 @@ export default defineActions({
         })),
 
     SaveRuYuanSQ(params, context) {
-      const admission = saveApplication(params, context)
-      if (!params.SheQuID) linkApplication(context.hospital.world, admission)
+      const application = saveApplication(params, context)
+      if (!params.SheQuID) linkApplication(context.hospital.world, application)
     },
 
     SaveHisRuYuanSQ(params, context) {
       const { JiZhenBZ, RiJianBF, VIPBF, QiangZhiZF } = params
-      saveApplication(params, context).inHouse = { by: context.user, JiZhenBZ, RiJianBF, VIPBF, QiangZhiZF }
+      saveApplication(params, context).inHouseBooking = {
+        bookedBy: context.user,
+        JiZhenBZ,
+        RiJianBF,
+        VIPBF,
+        QiangZhiZF
+      }
     },
 
     GetRuYuanSQLB: ({ ShenQingZT, ChaXunSJD }, { hospital, user, now }) =>
-      admissions(hospital.world)
+      bedApplicationsOf(hospital.world)
         .filter(one => !one.isReferral && isOwnOrder(one, user) && isInPeriod(one, ChaXunSJD, now))
-        .filter(one => !ShenQingZT || stateCodes[admissionStatus(one, now)] === ShenQingZT)
-        .map(one => summary(one, now)),
+        .filter(one => !ShenQingZT || stateCodeByStatus[bedApplicationStatusOf(one, now)] === ShenQingZT)
+        .map(one => toSummary(one, now)),
 
     GetRuYuanSQXQ({ RuYuanSQID }, { hospital, now }) {
-      const admission = admissions(hospital.world).find(({ id }) => id === String(RuYuanSQID))
-      if (!admission) return []
-      admission.isSeen = true
-      if (admission.course)
-        admission.caseRecord ||= addContainer(hospital, { description: admission.course, pictures: [] })
-      return [detail(admission, now)]
+      const application = bedApplicationsOf(hospital.world).find(({ id }) => id === String(RuYuanSQID))
+      if (!application) return []
+      application.isSeen = true
+      if (application.sampleCaseText)
+        application.caseRecordId ||= addAttachment(hospital, {
+          description: application.sampleCaseText,
+          pictures: []
+        })
+      return [toDetail(application, now)]
     },
 
     UpdateRuYuanSQZT({ RuYuanSQID }, { hospital, user, now }) {
-      const admission = admissions(hospital.world).find(({ id }) => id === String(RuYuanSQID))
-      if (!admission || !isOwnOrder(admission, user)) return refuse('未找到该申请')
-      const status = admissionStatus(admission, now)
+      const application = bedApplicationsOf(hospital.world).find(({ id }) => id === String(RuYuanSQID))
+      if (!application || !isOwnOrder(application, user)) return refuse('未找到该申请')
+      const status = bedApplicationStatusOf(application, now)
       if (status !== '已预约') refuse(`该申请${status}，不能取消`)
-      admission.isCancelled = true
+      application.isCancelled = true
     },
 
     GetZhuanZhenBRLB: ({ SouSuoGJZ }, { institution }) =>
@@ -84,58 +98,63 @@ export default defineActions({
         .filter(
           ({ name, recordNumber, bed }) => name.includes(SouSuoGJZ) || [recordNumber, bed].includes(SouSuoGJZ)
         )
-        .map(transferRow)
+        .map(toReferablePatient)
   }
 })
 
 function saveApplication(params: Record<string, string>, context: Context) {
   const isReferral = params.LeiXing === '2'
   // In a referral by a hospital's doctor, `SheQuID` is the community that receives it, else the one that applies.
-  const isToCommunity = isReferral && !context.user.community
-  const order = orderOf(context, isToCommunity ? params.SheQuID : params.YiYuanID, params.LinChuangZD, {
-    HuanZheID: params.HuanZheID,
-    XingMing: params.XingMing,
-    XingBie: params.XingBie,
-    NianLing: params.NianLing,
-    ShouJiHao: params.ShouJiHao,
-    ShenFenZH: params.ShenFenZH,
-    JiuZhenKH: params.JiuZhenKH,
-    LianXiRen: params.LianXiRen,
-    GuanXi: params.GuanXi,
-    JiaTingDZ: params.JiaTingZZ,
-    LianXiRDH: params.LianXiDH
-  })
-  return addApplication(context.hospital.world, {
+  const isToCommunity = isReferral && !context.user.communityId
+  const order = createAllianceOrder(
+    context,
+    isToCommunity ? params.SheQuID : params.YiYuanID,
+    params.LinChuangZD,
+    {
+      HuanZheID: params.HuanZheID,
+      XingMing: params.XingMing,
+      XingBie: params.XingBie,
+      NianLing: params.NianLing,
+      ShouJiHao: params.ShouJiHao,
+      ShenFenZH: params.ShenFenZH,
+      JiuZhenKH: params.JiuZhenKH,
+      LianXiRen: params.LianXiRen,
+      GuanXi: params.GuanXi,
+      JiaTingDZ: params.JiaTingZZ,
+      LianXiRDH: params.LianXiDH
+    }
+  )
+  return addBedApplication(context.hospital.world, {
     ...order,
-    applicant: (!isToCommunity && params.ShenQingSQ) || order.applicant,
+    applicantName: (!isToCommunity && params.ShenQingSQ) || order.applicantName,
     isReferral,
-    day: dayOf(params.YuYueZYSJ) ?? refuse('住院时间有误'),
-    ward: params.RuYuanBQ ?? '',
-    department: params.RuYuanKS ?? '',
+    day: parseOptionalDay(params.YuYueZYSJ) ?? refuse('住院时间有误'),
+    wardName: params.RuYuanBQ ?? '',
+    departmentName: params.RuYuanKS ?? '',
     departmentId: params.RuYuanKSID ?? '',
-    caseRecord: params.BingLiID ?? ''
+    caseRecordId: params.BingLiID ?? ''
   })
 }
 
-const stayOf = (admission: Admission, now: Date) =>
-  ['已入院', '已出院'].includes(admissionStatus(admission, now)) ? admission.stayId : undefined
+const stayIdOf = (application: BedApplication, now: Date) =>
+  ['已入院', '已出院'].includes(bedApplicationStatusOf(application, now)) ? application.stayId : undefined
 
-const summary = (admission: Admission, now: Date): ApplicationSummary => ({
-  RuYuanSQID: admission.id,
-  XingMing: admission.patient.XingMing,
-  RuYuanKS: admission.department,
-  RuYuanBQ: admission.ward,
-  YuYueZYSJ: serverDate(admission.day),
-  ShenQingZT: admissionStatus(admission, now),
-  CaoZuoZT: admission.decision && !admission.isSeen ? 1 : 0,
-  BingRenID: stayOf(admission, now) ?? null,
+const toSummary = (application: BedApplication, now: Date): AdmissionApplicationRow => ({
+  RuYuanSQID: application.id,
+  XingMing: application.patient.XingMing,
+  RuYuanKS: application.departmentName,
+  RuYuanBQ: application.wardName,
+  YuYueZYSJ: serverDate(application.day),
+  ShenQingZT: bedApplicationStatusOf(application, now),
+  CaoZuoZT: application.decision && !application.isSeen ? 1 : 0,
+  BingRenID: stayIdOf(application, now) ?? null,
   BingAnHao: null,
-  YuYueYY: profileOf(admission.hospital).name,
-  TiaoZhuanLX: admission.stayId ? '1' : '0'
+  YuYueYY: institutionProfileOf(application.receiverId).name,
+  TiaoZhuanLX: application.stayId ? '1' : '0'
 })
 
-function detail(admission: Admission, now: Date): ApplicationDetail {
-  const { patient } = admission
+function toDetail(application: BedApplication, now: Date): AdmissionApplication {
+  const { patient } = application
   return {
     XingMing: patient.XingMing,
     XingBie: patient.XingBie,
@@ -147,41 +166,41 @@ function detail(admission: Admission, now: Date): ApplicationDetail {
     GuanXi: patient.GuanXi,
     JiaTingDZ: patient.JiaTingDZ,
     LianXiDH: patient.LianXiRDH,
-    ShenQingZT: admissionStatus(admission, now).replace('已拒绝', '拒绝'),
-    YiYuanCZR: admission.decision?.by ?? null,
-    JuJueYY: admission.decision?.remark ?? null,
-    YuYueZYSJ: serverDate(admission.day),
-    LinChuangZD: admission.diagnosis,
-    BingLiID: admission.caseRecord || null,
-    RuYuanBQ: admission.ward,
-    RuYuanKS: admission.department,
-    SheQuYS: admission.doctor,
-    ShenQingSQM: admission.applicant,
-    ShenQingSJ: serverDate(admission.made),
-    BingRenID: stayOf(admission, now) ?? null,
-    HospitalID: admission.hospital
+    ShenQingZT: bedApplicationStatusOf(application, now).replace('已拒绝', '拒绝'),
+    YiYuanCZR: application.decision?.decidedBy ?? null,
+    JuJueYY: application.decision?.remark ?? null,
+    YuYueZYSJ: serverDate(application.day),
+    LinChuangZD: application.diagnosis,
+    BingLiID: application.caseRecordId || null,
+    RuYuanBQ: application.wardName,
+    RuYuanKS: application.departmentName,
+    SheQuYS: application.doctorName,
+    ShenQingSQM: application.applicantName,
+    ShenQingSJ: serverDate(application.createdAt),
+    BingRenID: stayIdOf(application, now) ?? null,
+    HospitalID: application.receiverId
   }
 }
 
-function transferRow(patient: Inpatient): TransferPatient {
-  const { card, address, contact, relation, contactPhone } = personOf(patient)
+function toReferablePatient(patient: Inpatient): ReferablePatient {
+  const { cardNumber, address, contactName, relation, contactPhone } = personOf(patient)
   return {
     BingRenID: patient.id,
     XingMing: patient.name,
     XingBie: patient.sex,
     NianLing: patient.age,
     ShouJiHao: patient.phone,
-    JiuZhenKH: card,
+    JiuZhenKH: cardNumber,
     ShenFenZH: patient.identity,
     JiaTingZZ: address,
-    LianXiRen: contact,
+    LianXiRen: contactName,
     GuanXi: relation,
     LianXiRDH: contactPhone,
     LinChuangZD: patient.problems[0].illness,
     KeShi: patient.department.name,
     ChuangHao: patient.bed,
     BingAnHao: patient.recordNumber,
-    RuYuanSJ: serverDate(patient.admitted),
+    RuYuanSJ: serverDate(patient.admittedAt),
     ChuYuanSJ: null
   }
 }

@@ -6,35 +6,39 @@ import type {
 } from '../../../src/script/rows/chat'
 import { minuteText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
-import { requestFields, type Application, type Consultation } from '../../world/chat/consultations'
-import { talkOf } from '../../world/chat/talk'
-import { pictureOf } from '../../world/settings'
+import {
+  consultationFieldsOf,
+  type ConsultationApplication,
+  type Consultation
+} from '../../world/chat/consultations'
+import { chatStateOf } from '../../world/chat/chatState'
+import { pictureAddressOf } from '../../world/settings'
 
-const newestFirst = (a: { time: Date }, b: { time: Date }) => b.time.getTime() - a.time.getTime()
+const compareNewestFirst = (a: { time: Date }, b: { time: Date }) => b.time.getTime() - a.time.getTime()
 
-const record = (consultation: Consultation): ConsultationRecord => ({
-  ...requestFields(consultation),
+const toConsultationRecord = (consultation: Consultation): ConsultationRecord => ({
+  ...consultationFieldsOf(consultation),
   HuiZhenSQDID: consultation.id,
-  HuiHuaID: consultation.discussion,
-  HuiZhenZT: String(consultation.state),
-  LaiYuanBZ: consultation.discussion ? '0' : '1'
+  HuiHuaID: consultation.discussionId,
+  HuiZhenZT: String(consultation.stateCode),
+  LaiYuanBZ: consultation.discussionId ? '0' : '1'
 })
 
-const ownConsultations = ({ institution, user }: Context) =>
-  talkOf(institution).consultations.filter(({ opinions }) => opinions.has(user))
+const ownConsultationsOf = ({ institution, user }: Context) =>
+  chatStateOf(institution).consultations.filter(({ opinions }) => opinions.has(user))
 
-const ownConsultation = (id: unknown, context: Context) =>
-  ownConsultations(context).find(one => one.id === String(id)) ?? refuse('您不在该会诊中')
+const findOwnConsultation = (id: unknown, context: Context) =>
+  ownConsultationsOf(context).find(one => one.id === String(id)) ?? refuse('您不在该会诊中')
 
-function ongoing(id: unknown, context: Context) {
-  const consultation = ownConsultation(id, context)
-  return consultation.state ? refuse('该会诊已结束') : consultation
+function findOngoingConsultation(id: unknown, context: Context) {
+  const consultation = findOwnConsultation(id, context)
+  return consultation.stateCode ? refuse('该会诊已结束') : consultation
 }
 
-const doctor = (number: string, { institution }: Context) =>
-  institution.person(number) ?? refuse('会诊医生不存在')
+const findDoctor = (staffNumber: string, { institution }: Context) =>
+  institution.findPerson(staffNumber) ?? refuse('会诊医生不存在')
 
-const applicationFields = [
+const applicationFieldNames = [
   'BingRenXM',
   'BingRenXB',
   'BingRenNL',
@@ -46,49 +50,51 @@ const applicationFields = [
   'LinChuangZD',
   'YaoQiuMD',
   'HuiZhenYQRQ'
-] satisfies (keyof Application)[]
+] satisfies (keyof ConsultationApplication)[]
 
 export default defineActions({
   'API_BingRenYW.svc': {
     GetHuiZhenXXList: ({ HuiZhenZT }, context) =>
-      ownConsultations(context)
-        .filter(({ state }) => state === Number(HuiZhenZT))
-        .sort(newestFirst)
-        .map(record),
+      ownConsultationsOf(context)
+        .filter(({ stateCode: state }) => state === Number(HuiZhenZT))
+        .sort(compareNewestFirst)
+        .map(toConsultationRecord),
 
-    GetYYHuiZhenSQD: ({ HuiZhenSQDID }, context) => [record(ownConsultation(HuiZhenSQDID, context))],
+    GetYYHuiZhenSQD: ({ HuiZhenSQDID }, context) => [
+      toConsultationRecord(findOwnConsultation(HuiZhenSQDID, context))
+    ],
 
     SaveYYHuiZhenSQD(params, context) {
       const { institution, user, now } = context
-      const { consultations } = talkOf(institution)
+      const { consultations } = chatStateOf(institution)
       if (!params.BingRenZYID) return refuse('请选择患者')
-      const invited = (params.HuiZhenRList as { YongHuGH: string }[]).map(one =>
-        doctor(one.YongHuGH, context)
+      const invitedDoctors = (params.HuiZhenRList as { YongHuGH: string }[]).map(member =>
+        findDoctor(member.YongHuGH, context)
       )
       consultations.push({
         id: String(consultations.length + 1),
         creator: user,
         time: now,
         application: Object.fromEntries(
-          applicationFields.map(field => [field, params[field]])
-        ) as Application,
-        discussion: params.HuiHuaID,
-        state: 0,
-        opinions: new Map([user, ...invited].map(person => [person, undefined]))
+          applicationFieldNames.map(field => [field, params[field]])
+        ) as ConsultationApplication,
+        discussionId: params.HuiHuaID,
+        stateCode: 0,
+        opinions: new Map([user, ...invitedDoctors].map(person => [person, undefined]))
       })
-      return [record(consultations.at(-1)!)]
+      return [toConsultationRecord(consultations.at(-1)!)]
     },
 
     /** Saves an opinion or, with `HuiZhenZT`, ends the consultation. */
     UpdateHuiZhenXX({ HuiZhenSQDID, HuiZhenZT, HuiZhenYJ }, context) {
-      const consultation = ongoing(HuiZhenSQDID, context)
+      const consultation = findOngoingConsultation(HuiZhenSQDID, context)
       if (!HuiZhenZT) consultation.opinions.set(context.user, { text: HuiZhenYJ, time: context.now })
-      else if (consultation.creator === context.user) consultation.state = Number(HuiZhenZT)
+      else if (consultation.creator === context.user) consultation.stateCode = Number(HuiZhenZT)
       else refuse('只有发起人可以结束会诊')
     },
 
     CancelHuiZhenXX({ HuiZhenSQDID }, context) {
-      const { creator, opinions } = ongoing(HuiZhenSQDID, context)
+      const { creator, opinions } = findOngoingConsultation(HuiZhenSQDID, context)
       if (creator === context.user) return refuse('发起人不能退出会诊')
       opinions.delete(context.user)
     },
@@ -97,15 +103,15 @@ export default defineActions({
     SaveHuiZhenXX({ HuiZhenXXList }, context) {
       for (const { HuiZhenSQDID, YongHuGH } of HuiZhenXXList) {
         if (!HuiZhenSQDID) continue
-        const { opinions } = ongoing(HuiZhenSQDID, context)
-        const person = doctor(YongHuGH, context)
+        const { opinions } = findOngoingConsultation(HuiZhenSQDID, context)
+        const person = findDoctor(YongHuGH, context)
         opinions.set(person, opinions.get(person))
       }
     },
 
     GetHuiZhenJLList: ({ HuiZhenSQDID, YongHuGH }, context): ConsultationOpinion[] =>
-      [...ownConsultation(HuiZhenSQDID, context).opinions]
-        .filter(([person]) => !YongHuGH || person.number === YongHuGH)
+      [...findOwnConsultation(HuiZhenSQDID, context).opinions]
+        .filter(([person]) => !YongHuGH || person.staffNumber === YongHuGH)
         .map(([person, opinion]) => ({
           YongHuXM: person.name,
           JiLuSJ: opinion ? minuteText(opinion.time) : null,
@@ -114,35 +120,37 @@ export default defineActions({
   },
 
   'API_GongYongYW.svc': {
-    GetRongYunUserInfo: ({ YongHuIDList }, { institution, address }): ChatUser[] =>
+    GetRongYunUserInfo: ({ YongHuIDList }, { institution, addressOf }): ChatUser[] =>
       String(YongHuIDList)
         .split('|')
         .flatMap(id => institution.staff.filter(person => person.id === id))
         .map(person => ({
-          ZhiGongGH: person.number,
+          ZhiGongGH: person.staffNumber,
           YongHuID: person.userId,
           YongHuMing: person.name,
-          YongHuTX: pictureOf(person, address),
+          YongHuTX: pictureAddressOf(person, addressOf),
           ShouJiHao: person.phone
         })),
 
     GetHuiZhenList: ({ JieShouZT }, { institution, user }): ConsultationRequest[] =>
-      talkOf(institution)
-        .requests.filter(({ creator, invited }) => (JieShouZT ? invited.includes(user) : creator === user))
-        .sort(newestFirst)
+      chatStateOf(institution)
+        .requests.filter(({ creator, invitedDoctors }) =>
+          JieShouZT ? invitedDoctors.includes(user) : creator === user
+        )
+        .sort(compareNewestFirst)
         .map(request => ({
-          ...requestFields(request),
+          ...consultationFieldsOf(request),
           HuiZhenID: request.id,
           BiaoTi: `患者${request.application.BingRenXM}的会诊申请单`,
-          JieShouRID: request.receiver?.userId ?? null,
-          JieShouRen: request.receiver?.name ?? null
+          JieShouRID: request.acceptedBy?.userId ?? null,
+          JieShouRen: request.acceptedBy?.name ?? null
         })),
 
     UpdateHuiZhenDan({ HuiZhenID }, { institution, user }) {
-      const request = talkOf(institution).requests.find(({ id }) => id === HuiZhenID)
-      if (!request?.invited.includes(user)) return refuse('会诊申请不存在')
-      if (request.receiver) return refuse('该会诊申请已被接收')
-      request.receiver = user
+      const request = chatStateOf(institution).requests.find(({ id }) => id === HuiZhenID)
+      if (!request?.invitedDoctors.includes(user)) return refuse('会诊申请不存在')
+      if (request.acceptedBy) return refuse('该会诊申请已被接收')
+      request.acceptedBy = user
     }
   }
 })

@@ -1,74 +1,83 @@
-import type { ClinicPatientRow, PreviousVisit } from '../../../src/script/rows/clinic'
+import type { ClinicPatientRow, RepeatedVisit } from '../../../src/script/rows/clinic'
 import { dayText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
-import { accept, appointmentsOf, newAppointment, State } from '../../world/clinic/appointments'
-import { complaints } from '../../world/clinic/data/complaints'
-import { outpatientsOf, registrationsOf, selfPaying } from '../../world/clinic/outpatients'
-import { appointmentRow, outpatientRow, patientFile } from '../../world/clinic/rows'
+import {
+  acceptAppointment,
+  appointmentsOf,
+  createAppointment,
+  AppointmentState
+} from '../../world/clinic/appointments'
+import { outpatientCases } from '../../world/clinic/data/complaints'
+import { outpatientsOf, inPersonVisitsOf, selfPayingCategory } from '../../world/clinic/outpatients'
+import { toAppointmentRow, toOutpatientRow, toPatientProfile } from '../../world/clinic/rows'
 
-const PAGE = 20
+const PAGE_SIZE = 20
 
-const queueOf = ({ institution, user, now }: Context) => appointmentsOf(institution, user, now)
+const appointmentQueueOf = ({ institution, user, now }: Context) => appointmentsOf(institution, user, now)
 
-function bookedAppointment(id: string, context: Context) {
-  const appointment = queueOf(context).find(one => one.id === id) ?? refuse('未找到预约记录')
-  return appointment.state === State.booked ? appointment : refuse('该预约已处理，请刷新列表')
+function findBookedAppointment(id: string, context: Context) {
+  const appointment = appointmentQueueOf(context).find(one => one.id === id) ?? refuse('未找到预约记录')
+  return appointment.state === AppointmentState.booked ? appointment : refuse('该预约已处理，请刷新列表')
 }
 
-const registered = ({ institution, user }: Context, isBooking: boolean) =>
-  registrationsOf(institution, user)
+const createInPersonRows = ({ institution, user }: Context, isBooking: boolean) =>
+  inPersonVisitsOf(institution, user)
     .filter(one => one.isBooking === isBooking)
-    .map(outpatientRow)
+    .map(toOutpatientRow)
 
 export default defineActions({
   'API_YiDongZJ.svc': {
     GetYuYueJL: ({ YuYueKSID, ZiXunFS, DangQianYe }, context) =>
-      queueOf(context)
+      appointmentQueueOf(context)
         .filter(({ department }) => !YuYueKSID || department.id === YuYueKSID)
-        .filter(({ kind }) => !ZiXunFS || kind === ZiXunFS)
-        .slice((DangQianYe - 1) * PAGE, DangQianYe * PAGE)
-        .map(one => appointmentRow(one, context.address)),
+        .filter(({ consultationKind: kind }) => !ZiXunFS || kind === ZiXunFS)
+        .slice((DangQianYe - 1) * PAGE_SIZE, DangQianYe * PAGE_SIZE)
+        .map(one => toAppointmentRow(one, context.addressOf)),
 
     SaveYiShengJZForBR({ YuYueJLUID, JieZhenKSID }, context) {
       if (!JieZhenKSID) return refuse('请先设置坐诊科室')
-      return { GuaHaoID: accept(bookedAppointment(YuYueJLUID, context), context.now).registrationId }
+      return {
+        GuaHaoID: acceptAppointment(findBookedAppointment(YuYueJLUID, context), context.now).registrationId
+      }
     },
 
     UpdateYuYueJL({ YuYueJLUID }, context) {
-      bookedAppointment(YuYueJLUID, context).state = State.refused
+      findBookedAppointment(YuYueJLUID, context).state = AppointmentState.refused
     },
 
-    GetMenZhenBRList: (_, context) => registered(context, false),
-    GetMenZhenYYBRList: (_, context) => registered(context, true),
+    GetMenZhenBRList: (_, context) => createInPersonRows(context, false),
+    GetMenZhenYYBRList: (_, context) => createInPersonRows(context, true),
 
     GetBingRenXXList: (_, context): ClinicPatientRow[] =>
-      [...new Set(queueOf(context).flatMap(({ visit, patient }) => (visit ? patient : [])))].map(patient => ({
-        BingRenXM: patient.name,
-        JiuZhenKH: patient.card,
-        ShenFenZH: patient.identity
-      })),
+      [...new Set(appointmentQueueOf(context).flatMap(({ visit, patient }) => (visit ? patient : [])))].map(
+        patient => ({
+          BingRenXM: patient.name,
+          JiuZhenKH: patient.cardNumber,
+          ShenFenZH: patient.identity
+        })
+      ),
 
     /** Finds files by identity number or card. */
     GetBingRenDA: ({ ShenFenZH }, { institution }) =>
       outpatientsOf(institution)
-        .filter(({ identity, card }) => ShenFenZH === identity || ShenFenZH === card)
-        .map(patientFile),
+        .filter(({ identity, cardNumber }) => ShenFenZH === identity || ShenFenZH === cardNumber)
+        .map(toPatientProfile),
 
     AddBingRenDA({ BingRenXM, ShouJiHao, ShenFenZH, SheBaoKH }, { institution }) {
-      const files = outpatientsOf(institution)
+      const outpatients = outpatientsOf(institution)
       if (!BingRenXM) return refuse('请填写姓名')
-      if (files.some(({ card }) => card === SheBaoKH)) return refuse('该卡号已建档')
-      files.push({
-        id: String(700001 + files.length),
+      if (outpatients.some(({ cardNumber }) => cardNumber === SheBaoKH)) return refuse('该卡号已建档')
+      outpatients.push({
+        id: String(700001 + outpatients.length),
         name: BingRenXM,
         sex: ShenFenZH.at(-2) % 2 ? '男' : '女',
         age: '',
         identity: ShenFenZH,
-        card: SheBaoKH || String(80000001 + files.length),
+        cardNumber: SheBaoKH || String(80000001 + outpatients.length),
         phone: ShouJiHao,
-        category: selfPaying,
+        category: selfPayingCategory,
         openId: '',
-        complaint: complaints[0]
+        outpatientCase: outpatientCases[0]
       })
     },
 
@@ -78,19 +87,23 @@ export default defineActions({
       const patient =
         outpatientsOf(institution).find(({ id }) => id === BingRenID) ?? refuse('未找到病人档案')
       if (!JieZhenKSID) return refuse('请先设置坐诊科室')
-      const queue = queueOf(context)
-      const appointment = newAppointment(queue.length, user, patient, now)
-      accept(appointment, now)
-      queue.unshift({ ...appointment, kind: null, department: { id: JieZhenKSID, name: JieZhenKSMC } })
+      const queue = appointmentQueueOf(context)
+      const appointment = createAppointment(queue.length, user, patient, now)
+      acceptAppointment(appointment, now)
+      queue.unshift({
+        ...appointment,
+        consultationKind: null,
+        department: { id: JieZhenKSID, name: JieZhenKSMC }
+      })
     }
   },
 
   'API_YiDongZJForBR.svc': {
     /** The visit that `ShiFouZJYC` names, or for "1" the latest. */
-    GetJiuZhenJLAXX({ JiuZhenKH, ShiFouZJYC }, { institution }): PreviousVisit[] {
-      const patient = outpatientsOf(institution).find(({ card }) => card === JiuZhenKH)
+    GetJiuZhenJLAXX({ JiuZhenKH, ShiFouZJYC }, { institution }): RepeatedVisit[] {
+      const patient = outpatientsOf(institution).find(({ cardNumber }) => cardNumber === JiuZhenKH)
       if (!patient?.earlierVisit || !['1', patient.earlierVisit.id].includes(ShiFouZJYC)) return []
-      const YiShengJZMXList = patient.complaint.drugs!.map(drug => {
+      const YiShengJZMXList = patient.outpatientCase.longTermDrugs!.map(drug => {
         const [YaoPinMC, YaoPinGG, ShuLiang, DanWei, GeiYaoFSMC, PinCiMC, YiCiJL, YiCiJLDW] = drug
         return { YaoPinMC, YaoPinGG, ShuLiang, DanWei, GeiYaoFSMC, PinCiMC, YiCiJL, YiCiJLDW }
       })

@@ -7,20 +7,20 @@ import type {
   TemplateItemRow
 } from '../../../src/script/rows/examBooking'
 import { defineActions } from '../../service'
-import { categories, items, parts, type CatalogueItem } from '../../world/examBooking/catalogue'
+import { examCategories, examItems, bodyParts, type CatalogueItem } from '../../world/examBooking/catalogue'
 import { directions } from '../../world/examBooking/data/catalogue'
 
 /** A single row is answered without a list around it. */
-const listed = <Row>(rows: Row[]) => (rows.length === 1 ? rows[0] : rows)
+const unwrapSingleRow = <Row>(rows: Row[]) => (rows.length === 1 ? rows[0] : rows)
 
 export default defineActions({
   'API_JianChaYW.svc': {
     GetJianChaXMLX: () =>
-      categories.map(({ code, name }): ExamCategoryRow => ({ JIANCHAXMLX: code, JIANCHAXMLXMC: name })),
+      examCategories.map(({ code, name }): ExamCategoryRow => ({ JIANCHAXMLX: code, JIANCHAXMLXMC: name })),
 
     GetJianChaXMBW: ({ JIANCHAXMLX }) =>
-      listed(
-        parts
+      unwrapSingleRow(
+        bodyParts
           .filter(part => part.category.code === JIANCHAXMLX)
           .map((part): ExamPartRow => ({
             JIANCHAXMLX,
@@ -31,7 +31,7 @@ export default defineActions({
       ),
 
     GetJianChaXMXX: ({ JIANCHABWDM }) =>
-      listed(items.filter(item => item.part.code === JIANCHABWDM).map(itemRow)),
+      unwrapSingleRow(examItems.filter(item => item.part.code === JIANCHABWDM).map(toItemRow)),
 
     GetJianChaXMFX: ({ JIANCHAXMFX }) =>
       (directions[JIANCHAXMFX as keyof typeof directions] ?? []).map((name, position): ExamDirectionRow => ({
@@ -42,11 +42,11 @@ export default defineActions({
 
     /** Hospitals with templates have one for each category. */
     GetJianChaMBList: () =>
-      categories.map(({ code, name }): ExamTemplateRow => ({ MOBANDM: code, MOBANMC: name })),
+      examCategories.map(({ code, name }): ExamTemplateRow => ({ MOBANDM: code, MOBANMC: name })),
 
     /** The first level: the first item of every body part, and a heading for the part's other items. */
     GetJianChaMXXZList({ MOBANDM, FULEIXH }) {
-      const row = (
+      const toTemplateRow = (
         { code, name, note }: Pick<CatalogueItem, 'code' | 'name' | 'note'>,
         isLeaf = true
       ): TemplateItemRow => ({
@@ -56,33 +56,36 @@ export default defineActions({
         MOBANDM,
         MOJIEPB: isLeaf ? '1' : '0',
         BEIZHU: note ?? null,
-        ZHIXINGKS: categories.find(({ code }) => code === MOBANDM)?.department
+        ZHIXINGKS: examCategories.find(({ code }) => code === MOBANDM)?.department
       })
-      const itemsOf = (code: string) => items.filter(item => item.part.code === code)
+      const itemsOfPart = (partCode: string) => examItems.filter(item => item.part.code === partCode)
       if (FULEIXH)
-        return listed(
-          itemsOf(FULEIXH)
+        return unwrapSingleRow(
+          itemsOfPart(FULEIXH)
             .slice(1)
-            .map(item => row(item))
+            .map(item => toTemplateRow(item))
         )
-      return listed(
-        parts
+      return unwrapSingleRow(
+        bodyParts
           .filter(part => part.category.code === MOBANDM)
           .flatMap(({ code, name }) => {
-            const [first, ...others] = itemsOf(code)
-            return [row(first), ...(others.length ? [row({ code, name: `${name}其他项目` }, false)] : [])]
+            const [firstItem, ...otherItems] = itemsOfPart(code)
+            return [
+              toTemplateRow(firstItem),
+              ...(otherItems.length ? [toTemplateRow({ code, name: `${name}其他项目` }, false)] : [])
+            ]
           })
       )
     }
   }
 })
 
-const itemRow = ({ code, name, part, note, subParts, directions }: CatalogueItem): ExamItemRow => ({
+const toItemRow = ({ code, name, part, note, subParts, directionsKey }: CatalogueItem): ExamItemRow => ({
   JIANCHAXMLX: part.category.code,
   JIANCHABWDM: part.code,
   JIANCHAXMDM: code,
   JIANCHAXMMC: name,
-  JIANCHAXMFX: directions ?? null,
+  JIANCHAXMFX: directionsKey ?? null,
   JIANCHAXMDBW: subParts ? '1' : '0',
   JIANCHAXMDBWMC: subParts ? `${subParts.join('^')}^` : null,
   JIANCHAXMBZ: note ?? null

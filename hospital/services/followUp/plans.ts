@@ -1,15 +1,15 @@
 import type { FollowUpPlanRow } from '../../../src/script/rows/followUp'
 import { addDays, dayText } from '../../dates'
-import { oncePerPair } from '../../oncePer'
+import { memoizePair } from '../../memoize'
 import { defineActions, refuse, type Context } from '../../service'
 import { ownPatientsOf } from '../../world/alliance/ownPatients'
 import type { Institution } from '../../world/institution'
 import type { Staff } from '../../world/staff'
 
-type Plan = FollowUpPlanRow & { SuiFangRQ: string; isDone: boolean; isCancelled?: boolean }
+type FollowUpPlan = FollowUpPlanRow & { SuiFangRQ: string; isDone: boolean; isCancelled?: boolean }
 
 /** Sample plans: in how many days they are due, and what was found. */
-const samples: [days: number, record?: string][] = [
+const samplePlans: [days: number, record?: string][] = [
   [0],
   [0],
   [3],
@@ -21,31 +21,31 @@ const samples: [days: number, record?: string][] = [
   [-16]
 ]
 
-const plans = oncePerPair((institution: Institution, doctor: Staff) =>
-  samples.map(([days, record], index): Plan => {
+const plansMadeBy = memoizePair((institution: Institution, doctor: Staff) =>
+  samplePlans.map(([daysAhead, findings], index): FollowUpPlan => {
     // Inpatients come first in `ownPatientsOf`, and have only plans for more than five days ahead.
-    const patient = ownPatientsOf(institution, doctor).at(days > 5 ? index : -1 - index)!
-    const day = dayText(addDays(institution.began, days))
+    const patient = ownPatientsOf(institution, doctor).at(daysAhead > 5 ? index : -1 - index)!
+    const day = dayText(addDays(institution.worldStart, daysAhead))
     return {
       ID: index + 1,
       BingRenXM: patient.name,
       SuiFangRQ: day,
       SuiFangLB: patient.isInHospital ? '住院' : '门诊',
-      SuiFangFS: record ? '电话' : '',
-      ZhiXingSJ: record ? day : '',
+      SuiFangFS: findings ? '电话' : '',
+      ZhiXingSJ: findings ? day : '',
       ZhiGongXM: doctor.name,
-      SuiFangNR: record ?? null,
-      isDone: !!record
+      SuiFangNR: findings ?? null,
+      isDone: !!findings
     }
   })
 )
-const plansOf = ({ institution, user }: Context) => plans(institution, user)
-const planWith = (context: Context, id: unknown) =>
+const plansOf = ({ institution, user }: Context) => plansMadeBy(institution, user)
+const findPlan = (context: Context, id: unknown) =>
   plansOf(context).find(({ ID, isCancelled }) => ID === Number(id) && !isCancelled) ??
   refuse('未找到该随访计划')
 
 /** An open plan has expired when its day is over. */
-const stateOf = ({ isDone, SuiFangRQ }: Plan, now: Date) =>
+const stateCodeOf = ({ isDone, SuiFangRQ }: FollowUpPlan, now: Date) =>
   isDone ? '1' : SuiFangRQ < dayText(now) ? '2' : '0'
 
 export default defineActions({
@@ -53,7 +53,7 @@ export default defineActions({
     /** Open plans by date, all others with the newest first. */
     GetSuiFangJHList: ({ SuiFangZT }, context): FollowUpPlanRow[] =>
       plansOf(context)
-        .filter(plan => !plan.isCancelled && stateOf(plan, context.now) === SuiFangZT)
+        .filter(plan => !plan.isCancelled && stateCodeOf(plan, context.now) === SuiFangZT)
         .sort((a, b) => a.SuiFangRQ.localeCompare(b.SuiFangRQ) * (SuiFangZT === '0' ? 1 : -1))
         .map(({ isDone: _, ...row }) => row),
 
@@ -61,14 +61,14 @@ export default defineActions({
       const { ID, BingRenXM, ZhiGongXM, SuiFangLB, SuiFangRQ } = params
       const { SuiFangFS, ZhiXingSJ, SuiFangNR = null } = params
       if (!SuiFangRQ) refuse('随访日期不能为空')
-      const entries = { SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR, isDone: params.SuiFangZT === '1' }
-      const all = plansOf(context)
-      if (ID) Object.assign(planWith(context, ID), entries)
-      else all.push({ ID: all.length + 1, BingRenXM, ZhiGongXM, SuiFangLB, ...entries })
+      const enteredFields = { SuiFangRQ, SuiFangFS, ZhiXingSJ, SuiFangNR, isDone: params.SuiFangZT === '1' }
+      const allPlans = plansOf(context)
+      if (ID) Object.assign(findPlan(context, ID), enteredFields)
+      else allPlans.push({ ID: allPlans.length + 1, BingRenXM, ZhiGongXM, SuiFangLB, ...enteredFields })
     },
 
     CancelSuiFangJH({ SuiFangJHID }, context) {
-      planWith(context, SuiFangJHID).isCancelled = true
+      findPlan(context, SuiFangJHID).isCancelled = true
     }
   }
 })

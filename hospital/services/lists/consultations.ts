@@ -1,69 +1,72 @@
-import type { AuthorisedPatient, Consultation } from '../../../src/script/rows/patientLists'
+import type { SharedPatient, ConsultationRow } from '../../../src/script/rows/patientLists'
 import { serverDate } from '../../dates'
 import { Random } from '../../random'
 import { defineActions, type Context } from '../../service'
 import { consultationsOf, type WardConsultation } from '../../world/lists/consultations'
-import { isWithin, personFields } from '../../world/lists/rows'
+import { isWithin, personFieldsOf } from '../../world/lists/rows'
 
 export default defineActions({
   'API_BingRenYW.svc': {
     /** Consultations that the departments have requested or are invited to. */
     GetHuiZhenBRList({ KaiShiSJ, JieShuSJ, HuiZhenKS }, context) {
-      const ids: string[] = HuiZhenKS.split(',')
+      const departmentIds: string[] = HuiZhenKS.split(',')
       return consultationsOf(context.institution)
-        .filter(({ invited, patient }) => ids.includes(invited.id) || ids.includes(patient.department.id))
-        .filter(({ requested }) => isWithin(requested, KaiShiSJ, JieShuSJ))
-        .map(consultation => consultationRow(consultation, context))
+        .filter(
+          ({ invitedDepartment, patient }) =>
+            departmentIds.includes(invitedDepartment.id) || departmentIds.includes(patient.department.id)
+        )
+        .filter(({ requestedAt }) => isWithin(requestedAt, KaiShiSJ, JieShuSJ))
+        .map(consultation => toConsultationRow(consultation, context))
     },
 
     /** Some patients' records are opened to the department that is consulted. */
-    GetShouQuanBRList: ({ KaiShiSJ, JieShuSJ, BeiShouQKS }, { institution }): AuthorisedPatient[] =>
+    GetShouQuanBRList: ({ KaiShiSJ, JieShuSJ, BeiShouQKS }, { institution }): SharedPatient[] =>
       consultationsOf(institution)
-        .filter(({ invited }) => BeiShouQKS.split(',').includes(invited.id))
-        .filter(({ requested }) => isWithin(requested, KaiShiSJ, JieShuSJ))
+        .filter(({ invitedDepartment }) => BeiShouQKS.split(',').includes(invitedDepartment.id))
+        .filter(({ requestedAt }) => isWithin(requestedAt, KaiShiSJ, JieShuSJ))
         .filter(({ patient }) => new Random(`authorised ${patient.empi}`).chance(0.4))
-        .map(({ patient, invited, consultant, requested }) => ({
-          ...personFields(patient),
+        .map(({ patient, invitedDepartment, consultant, requestedAt }) => ({
+          ...personFieldsOf(patient),
           BingRenID: patient.id,
           RuYuanZD: patient.problems[0].illness,
-          RuYuanSJ: serverDate(patient.admitted),
-          ChuYuanSJ: patient.discharged ? serverDate(patient.discharged) : null,
+          RuYuanSJ: serverDate(patient.admittedAt),
+          ChuYuanSJ: patient.dischargedAt ? serverDate(patient.dischargedAt) : null,
           ShouQuanKSID: patient.department.id,
           ShouQuanKSMC: patient.department.name,
           ShouQuanYSXM: patient.doctor.name,
-          ShouQuanSJ: serverDate(requested),
-          BeiShouQKSMC: invited.name,
+          ShouQuanSJ: serverDate(requestedAt),
+          BeiShouQKSMC: invitedDepartment.name,
           BeiShouQYSXM: consultant.name
         }))
   }
 })
 
-function consultationRow(consultation: WardConsultation, { institution, now }: Context): Consultation {
-  const { patient, invited, consultant, isUrgent, requested, completed } = consultation
-  const isDone = completed <= now
-  const minutes = Math.trunc(((isDone ? completed : now).getTime() - requested.getTime()) / 60_000)
+function toConsultationRow(consultation: WardConsultation, { institution, now }: Context): ConsultationRow {
+  const { patient, invitedDepartment, consultant, isUrgent, requestedAt, completedAt } = consultation
+  const isDone = completedAt <= now
+  const elapsedMinutes = Math.trunc(((isDone ? completedAt : now).getTime() - requestedAt.getTime()) / 60_000)
   const row = {
-    ...personFields(patient),
+    ...personFieldsOf(patient),
     BingRenID: patient.id,
     KeShiID: patient.department.id,
     KeShiMC: patient.department.name,
     JiZhenBZ: isUrgent ? '1' : '0',
-    ShiFouCS: isDone && minutes > (isUrgent ? 10 : 48 * 60) ? 1 : 0,
-    ChuYuanBZ: patient.discharged ? '1' : '0',
-    ShenQingSJ: serverDate(requested),
+    ShiFouCS: isDone && elapsedMinutes > (isUrgent ? 10 : 48 * 60) ? 1 : 0,
+    ChuYuanBZ: patient.dischargedAt ? '1' : '0',
+    ShenQingSJ: serverDate(requestedAt),
     ShenQingKSMC: patient.department.name,
     ShenQingYSXM: patient.doctor.name,
-    YaoQingKSMC: invited.name,
+    YaoQingKSMC: invitedDepartment.name,
     YaoQingYSXM: consultant.name
   }
-  const completion = isDone ? serverDate(completed) : null
-  if (institution.id !== '0009') return { ...row, HuiZhenZT: isDone ? 5 : 1, HUIZHENWCSJ: completion }
+  const completionTime = isDone ? serverDate(completedAt) : null
+  if (institution.id !== '0009') return { ...row, HuiZhenZT: isDone ? 5 : 1, HUIZHENWCSJ: completionTime }
   // Hospital 0009 never changes the state.
   return {
     ...row,
     HuiZhenZT: 1,
-    HuiZhenSJ: completion,
+    HuiZhenSJ: completionTime,
     HuiZhenYSXM: isDone ? consultant.name : '',
-    ShiJian: minutes < 60 ? `${minutes}分钟` : `${Math.trunc(minutes / 60)}小时`
+    ShiJian: elapsedMinutes < 60 ? `${elapsedMinutes}分钟` : `${Math.trunc(elapsedMinutes / 60)}小时`
   }
 }

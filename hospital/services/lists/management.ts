@@ -1,24 +1,24 @@
 import type {
   CriticalPatient,
-  Handover,
+  HandoverRow,
   LeavingPatient,
-  LongStay
+  LongStayPatient
 } from '../../../src/script/rows/patientLists'
 import { addDays, atHour, dayText, serverDate, timeText } from '../../dates'
 import { Random } from '../../random'
 import { defineActions } from '../../service'
 import { hasWard } from '../../world/departments'
 import type { Inpatient } from '../../world/inpatient'
-import { bookings, expectedFields, leavesTomorrow } from '../../world/lists/expected'
-import { daysInHospital, isOnCampus, isWithin, personFields, recordFields } from '../../world/lists/rows'
+import { bookedPatientsOf, wardAndPhoneFieldsOf, leavesTomorrow } from '../../world/lists/expected'
+import { daysInHospital, isOnCampus, isWithin, personFieldsOf, recordFieldsOf } from '../../world/lists/rows'
 
 export default defineActions({
   'API_BingRenYW.svc': {
     /** The parameter is just the number of a campus, or nothing. */
-    GetDangRiZYBRList: (campus, { institution, now }) =>
+    GetDangRiZYBRList: (campusNumber, { institution, now }) =>
       institution.inpatients
-        .filter(patient => isOnCampus(patient, campus) && patient.admitted > addDays(now, -1))
-        .map(patient => recordFields(patient, now))
+        .filter(patient => isOnCampus(patient, campusNumber) && patient.admittedAt > addDays(now, -1))
+        .map(patient => recordFieldsOf(patient, now))
   },
 
   'API_GongYongYW.svc': {
@@ -26,7 +26,7 @@ export default defineActions({
       institution.inpatients
         .filter(patient => KeShiIDs.includes(patient.department.id) && leavesTomorrow(patient, now))
         .map(patient => ({
-          ...expectedFields(patient),
+          ...wardAndPhoneFieldsOf(patient),
           ZhuYuanTS: daysInHospital(patient, now),
           YiShengZu: `${patient.doctor.name}组`,
           ChuYuanZD: patient.problems[0].illness
@@ -36,69 +36,69 @@ export default defineActions({
       context.institution.departments
         .filter(hasWard)
         .filter(({ id }) => KeShiIDs.includes(id))
-        .flatMap(department => bookings(department, context.institution)),
+        .flatMap(department => bookedPatientsOf(department, context.institution)),
 
     /** The parameter is the same as for `GetDangRiZYBRList`. */
-    GetZaiYuan30TYSBRList: (campus, { institution, now }): LongStay[] =>
+    GetZaiYuan30TYSBRList: (campusNumber, { institution, now }): LongStayPatient[] =>
       institution.inpatients
-        .filter(patient => isOnCampus(patient, campus) && daysInHospital(patient, now) > 30)
+        .filter(patient => isOnCampus(patient, campusNumber) && daysInHospital(patient, now) > 30)
         .map(patient => ({
-          ...personFields(patient),
+          ...personFieldsOf(patient),
           KeShiMC: patient.department.name,
           RuYuanZD: patient.problems[0].illness,
-          RuYuanRQ: timeText(patient.admitted).replaceAll('-', '/'),
+          RuYuanRQ: timeText(patient.admittedAt).replaceAll('-', '/'),
           ZhuYuanTS: daysInHospital(patient, now),
           ZhuZhiYS: patient.doctor.name
         })),
 
     /** Gets its days as "yyyyMMdd". Only the row of a doctor's first patient has the doctor's name. */
     GetWeiZhongBRList({ KaiShiSJ, JieShuSJ, YuanQuMC }, { institution, now }): CriticalPatient[] {
-      const digits = (date: Date) => dayText(date).replaceAll('-', '')
+      const dayDigits = (date: Date) => dayText(date).replaceAll('-', '')
       return institution.inpatients
         .filter(patient => patient.condition && isOnCampus(patient, YuanQuMC))
-        .filter(({ admitted }) => digits(admitted) <= JieShuSJ && digits(now) >= KaiShiSJ)
-        .sort((a, b) => a.doctor.number.localeCompare(b.doctor.number))
-        .map((patient, index, all) => ({
-          ZhuZhiYS: all[index - 1]?.doctor === patient.doctor ? '' : patient.doctor.name,
+        .filter(({ admittedAt }) => dayDigits(admittedAt) <= JieShuSJ && dayDigits(now) >= KaiShiSJ)
+        .sort((a, b) => a.doctor.staffNumber.localeCompare(b.doctor.staffNumber))
+        .map((patient, index, sortedPatients) => ({
+          ZhuZhiYS: sortedPatients[index - 1]?.doctor === patient.doctor ? '' : patient.doctor.name,
           BingQuMC: patient.department.ward.name,
           ZhuYuanHao: patient.recordNumber,
           ChuangHao: patient.bed,
           XingMing: patient.name,
           XieBie: patient.sex,
-          RuYuanRQ: dayText(patient.admitted),
+          RuYuanRQ: dayText(patient.admittedAt),
           TianShu: daysInHospital(patient, now),
-          QiangJiuCS: patient.condition === '病危' ? new Random(`rescues ${patient.empi}`).whole(1, 3) : 0
+          QiangJiuCS: patient.condition === '病危' ? new Random(`rescues ${patient.empi}`).integer(1, 3) : 0
         }))
     },
 
     GetWeiZhongBRJJBList: ({ KaiShiSJ, JieShuSJ, KeShiDM }, { institution, now }) =>
       institution.inpatients
         .filter(({ department, condition }) => condition && department.id === KeShiDM)
-        .flatMap(patient => shiftChanges(patient, now).map(date => ({ patient, date })))
+        .flatMap(patient => shiftChangesOf(patient, now).map(date => ({ patient, date })))
         .filter(({ date }) => isWithin(date, KaiShiSJ, JieShuSJ))
         .sort((a, b) => b.date.getTime() - a.date.getTime())
-        .map(({ patient, date }) => handover(patient, date))
+        .map(({ patient, date }) => toHandover(patient, date))
   }
 })
 
-const shiftChanges = (patient: Inpatient, now: Date) =>
-  Array.from({ length: daysInHospital(patient, now) + 1 }, (_, day) => addDays(patient.admitted, day))
+const shiftChangesOf = (patient: Inpatient, now: Date) =>
+  Array.from({ length: daysInHospital(patient, now) + 1 }, (_, day) => addDays(patient.admittedAt, day))
     .flatMap(day => [atHour(day, 8), atHour(day, 17, 30)])
-    .filter(date => date > patient.admitted && date <= now)
+    .filter(date => date > patient.admittedAt && date <= now)
 
 /** The handover between two shifts. The resident is on duty at night. */
-function handover(patient: Inpatient, date: Date): Handover {
-  const { doctor, resident, course, condition } = patient
-  const [from, to] = date.getHours() < 12 ? [resident, doctor] : [doctor, resident]
+function toHandover(patient: Inpatient, date: Date): HandoverRow {
+  const { doctor, resident, progressNotes, condition } = patient
+  const [outgoingDoctor, incomingDoctor] = date.getHours() < 12 ? [resident, doctor] : [doctor, resident]
   return {
-    ...personFields(patient),
+    ...personFieldsOf(patient),
     BingQuMC: patient.department.ward.name,
     JiaoJieRQ: serverDate(atHour(date, 0)),
     JiaoJieSJ: timeText(date).slice(11, 16),
-    LaiYuan: date < addDays(patient.admitted, 1) ? '新入院' : condition,
+    LaiYuan: date < addDays(patient.admittedAt, 1) ? '新入院' : condition,
     ZhenDuan: patient.problems.map(({ illness }) => illness).join('，'),
-    BingQing: course.findLast(note => note.date <= date)?.text ?? '',
-    JiaoBanYSXM: from.name,
-    JieBanYSXM: to.name
+    BingQing: progressNotes.findLast(note => note.date <= date)?.text ?? '',
+    JiaoBanYSXM: outgoingDoctor.name,
+    JieBanYSXM: incomingDoctor.name
   }
 }

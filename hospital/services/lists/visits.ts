@@ -1,7 +1,7 @@
-import type { FoundVisit } from '../../../src/script/rows/patientLists'
+import type { VisitSearchRow } from '../../../src/script/rows/patientLists'
 import { addDays, timeText } from '../../dates'
 import { defineActions, type Context } from '../../service'
-import { visitsOf, type Visit } from '../../world/alliance/ownPatients'
+import { personVisitsOf, type Visit } from '../../world/alliance/ownPatients'
 import { personOf } from '../../world/alliance/patients'
 import { outpatientsOf } from '../../world/clinic/outpatients'
 import type { Institution } from '../../world/institution'
@@ -12,31 +12,31 @@ export default defineActions({
     GetMenZhenXX: ({ ShenFenZH, KeyWord }, context) =>
       KeyWord
         ? findVisits(KeyWord, context)
-        : visitsOf(context.institution, ShenFenZH).map(visit => visitRow(visit, context.institution))
+        : personVisitsOf(context.institution, ShenFenZH).map(visit => toVisitRow(visit, context.institution))
   }
 })
 
-const visitRow = (visit: Visit, { name }: Institution) => ({
+const toVisitRow = (visit: Visit, { name }: Institution) => ({
   JiuZhenID: visit.id,
-  JiuZhenKH: visit.card,
+  JiuZhenKH: visit.cardNumber,
   JiuZhenSJ: timeText(visit.time),
-  JiuZhenKS: visit.department,
+  JiuZhenKS: visit.departmentName,
   JiuZhenYY: name,
   ZhuZhenDuan: visit.diagnosis
 })
 
-function findVisits(text: string, { institution, now }: Context): FoundVisit[] {
+function findVisits(searchText: string, { institution, now }: Context): VisitSearchRow[] {
   const doctorOf = (visit: Visit) =>
     institution.staff.find(
-      ({ department, title }) => department.name === visit.department && title === '副主任医师'
+      ({ department, title }) => department.name === visit.departmentName && title === '副主任医师'
     )
   return [...outpatientsOf(institution), ...institution.inpatients.map(personOf)]
-    .filter(({ name, card }) => name.includes(text) || card.startsWith(text))
-    .flatMap(({ name, sex, age, identity, card }) =>
-      visitsOf(institution, identity)
-        .filter(visit => visit.card === card && visit.time > addDays(now, -31))
+    .filter(({ name, cardNumber }) => name.includes(searchText) || cardNumber.startsWith(searchText))
+    .flatMap(({ name, sex, age, identity, cardNumber }) =>
+      personVisitsOf(institution, identity)
+        .filter(visit => visit.cardNumber === cardNumber && visit.time > addDays(now, -31))
         .map(visit => ({
-          ...visitRow(visit, institution),
+          ...toVisitRow(visit, institution),
           BingRenXM: name,
           XingBie: sex,
           NianLing: age,

@@ -3,25 +3,28 @@ import { dayText } from '../../dates'
 import { defineActions, type Context } from '../../service'
 import type { Inpatient } from '../../world/inpatient'
 import { consultationsOf } from '../../world/lists/consultations'
-import { patientRow } from '../../world/lists/patientRow'
-import { matchesQuery, type WardQuery } from '../../world/lists/queryTypes'
+import { toPatientRow } from '../../world/lists/patientRow'
+import { patientFilterFor, type WardQuery } from '../../world/lists/queryTypes'
 
 export default defineActions({
   'API_BingRenYW.svc': {
     /** The list of all the hospital's patients comes in pages, any other list at once. The last rows hold counts. */
     GetZhuYuanBRList(params, context) {
       const { ChaXunLX, KeyWord = '', PageIndex = 1, PageSize = 300 } = params
-      const found = select(params, context).filter(patient => isAbout(patient, KeyWord))
-      const start = (PageIndex - 1) * PageSize
-      const page = Number(ChaXunLX) === 11 ? found.slice(start, start + PageSize) : found
+      const matchingPatients = findPatients(params, context).filter(patient =>
+        matchesKeyword(patient, KeyWord)
+      )
+      const startIndex = (PageIndex - 1) * PageSize
+      const pagePatients =
+        Number(ChaXunLX) === 11 ? matchingPatients.slice(startIndex, startIndex + PageSize) : matchingPatients
       return [
-        ...page.map(patient => patientRow(patient, context.institution, context.now)),
-        ...countRows(found, params, context)
+        ...pagePatients.map(patient => toPatientRow(patient, context.institution, context.now)),
+        ...createCountRows(matchingPatients, params, context)
       ]
     },
 
     GetZhenLiaoZList: (_, { user }): CareGroup[] =>
-      user.wards.flatMap(({ id, name }) =>
+      user.visibleWards.flatMap(({ id, name }) =>
         ['一', '二'].map((number, index) => ({
           ZhenLiaoXZID: `${id}-${index + 1}`,
           ZhenLiaoXZMC: `${name}${number}组`
@@ -30,52 +33,68 @@ export default defineActions({
   }
 })
 
-function select(params: WardQuery, { institution, user }: Context) {
-  const isInList = matchesQuery(params, user)
-  const consulted = consultationsOf(institution).filter(({ invited }) => invited === user.department)
+function findPatients(params: WardQuery, { institution, user }: Context) {
+  const isInList = patientFilterFor(params, user)
+  const departmentConsultations = consultationsOf(institution).filter(
+    ({ invitedDepartment }) => invitedDepartment === user.department
+  )
   /** In other wards' lists, users see the patients about whom their department is consulted. */
   const isConsulted = (patient: Inpatient) =>
-    patient.department.id === params.KeShiID && consulted.some(row => row.patient === patient)
-  const found = institution.inpatients.filter(patient => isInList(patient) || isConsulted(patient))
-  const byBedDoctor = (a: Inpatient, b: Inpatient) => a.resident.number.localeCompare(b.resident.number)
-  return Number(params.ChaXunLX) === 4 ? found.sort(byBedDoctor) : found
+    patient.department.id === params.KeShiID && departmentConsultations.some(row => row.patient === patient)
+  const matchingPatients = institution.inpatients.filter(patient => isInList(patient) || isConsulted(patient))
+  const compareByResident = (a: Inpatient, b: Inpatient) =>
+    a.resident.staffNumber.localeCompare(b.resident.staffNumber)
+  return Number(params.ChaXunLX) === 4 ? matchingPatients.sort(compareByResident) : matchingPatients
 }
 
-const isAbout = ({ name, recordNumber, bed }: Inpatient, text: string) =>
-  name.includes(text) || recordNumber.includes(text) || bed.startsWith(text)
+const matchesKeyword = ({ name, recordNumber, bed }: Inpatient, keyword: string) =>
+  name.includes(keyword) || recordNumber.includes(keyword) || bed.startsWith(keyword)
 
-const countRow = (BingRenID: string, count: number): WardPatient => ({ BingRenID, BingRenXM: String(count) })
+const createCountRow = (BingRenID: string, count: number): WardPatient => ({
+  BingRenID,
+  BingRenXM: String(count)
+})
 
 /** Rows that hold a count in place of the name. Some hospitals have counts of their own. */
-function countRows(found: Inpatient[], { ChaXunLX, KeShiID }: WardQuery, context: Context) {
+function createCountRows(matchingPatients: Inpatient[], { ChaXunLX, KeShiID }: WardQuery, context: Context) {
   const { institution, now } = context
-  const all = institution.inpatients
-  const isNew = ({ admitted }: Inpatient) => dayText(admitted) === dayText(now)
+  const allPatients = institution.inpatients
+  const isAdmittedToday = ({ admittedAt }: Inpatient) => dayText(admittedAt) === dayText(now)
   if (institution.id === '0009') {
     const ward = institution.departments.find(({ id }) => id === KeShiID)?.ward
-    return [countRow('CW', ward?.beds ?? 0)]
+    return [createCountRow('CW', ward?.totalBedCount ?? 0)]
   }
   if (institution.id === '1021')
-    return [countRow('ZongShu', all.length), countRow('JinRiRY', all.filter(isNew).length)]
-  if (institution.id === '8002' && Number(ChaXunLX) === 11) return [countRecord(found, isNew)]
-  const total = countRow('QY', all.length)
-  if (institution.id !== '5001') return [total]
+    return [
+      createCountRow('ZongShu', allPatients.length),
+      createCountRow('JinRiRY', allPatients.filter(isAdmittedToday).length)
+    ]
+  if (institution.id === '8002' && Number(ChaXunLX) === 11)
+    return [createPatientKindCounts(matchingPatients, isAdmittedToday)]
+  const totalRow = createCountRow('QY', allPatients.length)
+  if (institution.id !== '5001') return [totalRow]
   const isOnDialysis = ({ problems }: Inpatient) =>
     problems.some(({ illness }) => illness === '慢性肾脏病5期')
-  return [total, countRow('XT', found.filter(isOnDialysis).length)]
+  return [totalRow, createCountRow('XT', matchingPatients.filter(isOnDialysis).length)]
 }
 
 /** Counts by kind of patient, in fields that mean something else in other rows. */
-function countRecord(found: Inpatient[], isNew: (patient: Inpatient) => boolean): WardPatient {
-  const count = (matches: (patient: Inpatient) => boolean) => String(found.filter(matches).length)
-  const [special, first, second, third] = [0, 1, 2, 3].map(level => count(({ care }) => care === level))
+function createPatientKindCounts(
+  matchingPatients: Inpatient[],
+  isAdmittedToday: (patient: Inpatient) => boolean
+): WardPatient {
+  const countMatching = (matches: (patient: Inpatient) => boolean) =>
+    String(matchingPatients.filter(matches).length)
+  const [specialCareCount, firstLevelCount, secondLevelCount, thirdLevelCount] = [0, 1, 2, 3].map(level =>
+    countMatching(({ careLevel }) => careLevel === level)
+  )
   return {
-    ...countRow('ZongShu', found.length),
-    BingAnHao: count(isNew),
-    ChuangHao: count(({ operation }) => !!operation),
-    BingQuMC: special,
-    KeShiID: first,
-    KeShiMC: second,
-    BingQuID: third
+    ...createCountRow('ZongShu', matchingPatients.length),
+    BingAnHao: countMatching(isAdmittedToday),
+    ChuangHao: countMatching(({ operation }) => !!operation),
+    BingQuMC: specialCareCount,
+    KeShiID: firstLevelCount,
+    KeShiMC: secondLevelCount,
+    BingQuID: thirdLevelCount
   }
 }

@@ -1,37 +1,41 @@
 import type { BedBookingRow, PlacedOrderRow } from '../../../src/script/rows/ordering'
 import { dayText, timeText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
-import { admissionStatus } from '../../world/admission/admissions'
-import { bedsBy } from '../../world/orders/bookings'
-import { examsOf, itemsOf, placedOrders, type PlacedOrder } from '../../world/orders/orders'
-import { visitsOf } from '../../world/visit/records'
+import { bedApplicationStatusOf } from '../../world/admission/admissions'
+import { bedBookingsOf } from '../../world/orders/bookings'
+import { orderedExamsOf, orderedItemsOf, placedOrdersOf, type PlacedOrder } from '../../world/orders/orders'
+import { doctorVisitsOf } from '../../world/visit/records'
 
 /** A doctor's orders, including those of visits, the newest first. */
-function ordersOf({ institution, user, now }: Context): PlacedOrder[] {
-  const inVisits = visitsOf(institution, user, now).flatMap(({ id, patient, time, record }) =>
+function ordersOfDoctor({ institution, user, now }: Context): PlacedOrder[] {
+  const visitOrders = doctorVisitsOf(institution, user, now).flatMap(({ id, patient, time, record }) =>
     record.yiShengJZE
-      ? { id: `MZ${id}`, patient, isInHospital: false, made: time, record: record.yiShengJZE }
+      ? { id: `MZ${id}`, patient, isInHospital: false, createdAt: time, record: record.yiShengJZE }
       : []
   )
-  return [...placedOrders(institution, user), ...inVisits]
-    .filter(({ record }) => itemsOf(record).length)
-    .sort((a, b) => b.made.getTime() - a.made.getTime())
+  return [...placedOrdersOf(institution, user), ...visitOrders]
+    .filter(({ record }) => orderedItemsOf(record).length)
+    .sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
 }
 
-const isCharged = ({ record }: PlacedOrder) => itemsOf(record).some(item => String(item.ShouFeiSB) === '1')
+const isCharged = ({ record }: PlacedOrder) =>
+  orderedItemsOf(record).some(item => String(item.ShouFeiSB) === '1')
 
-function orderRow(order: PlacedOrder, JiuZhenYSID: string): PlacedOrderRow {
-  const { id, patient, isInHospital, made, record } = order
+function toOrderRow(order: PlacedOrder, JiuZhenYSID: string): PlacedOrderRow {
+  const { id, patient, isInHospital, createdAt, record } = order
   const { JianChaFYMXRList, JianChaFY } = record.JianChaD || {}
-  const JianChaList = examsOf(record).map(({ XiangMuMC, DanJia }) => ({ XiangMuMC, FeiYongHJ: DanJia }))
+  const JianChaList = orderedExamsOf(record).map(({ XiangMuMC, DanJia }) => ({
+    XiangMuMC,
+    FeiYongHJ: DanJia
+  }))
   return {
     SHENQINGDANID: id,
     XingMing: patient.name,
     XingBie: patient.sex,
     NianLing: parseInt(patient.age),
     ShenFenZH: patient.identity,
-    JiuZhenKH: patient.card,
-    KaiDanSJ: timeText(made),
+    JiuZhenKH: patient.cardNumber,
+    KaiDanSJ: timeText(createdAt),
     ZhuYuanBZ: isInHospital ? '1' : null,
     JiuZhenYSID,
     BiaoZhi: JianChaList.length ? '1' : '2',
@@ -52,18 +56,25 @@ export default defineActions({
     ) {
       if (!BingRenID || !XingMing) return refuse('患者信息不完整')
       const record = { JianChaD, JianYanDList }
-      if (!itemsOf(record).length) return refuse('没有可开立的项目')
-      const orders = placedOrders(institution, user)
-      const patient = { name: XingMing, sex: XingBie, age: NianLing, identity: ShenFenZH, card: JiuZhenKH }
-      const id = `KD${user.number}${orders.length}`
-      orders.push({ id, patient, isInHospital: ZhuYuanBZ === '1', made: now, record })
+      if (!orderedItemsOf(record).length) return refuse('没有可开立的项目')
+      const orders = placedOrdersOf(institution, user)
+      const patient = {
+        name: XingMing,
+        sex: XingBie,
+        age: NianLing,
+        identity: ShenFenZH,
+        cardNumber: JiuZhenKH
+      }
+      const id = `KD${user.staffNumber}${orders.length}`
+      orders.push({ id, patient, isInHospital: ZhuYuanBZ === '1', createdAt: now, record })
     },
 
-    GetKaiDanList: (_, context) => ordersOf(context).map(order => orderRow(order, context.user.number)),
+    GetKaiDanList: (_, context) =>
+      ordersOfDoctor(context).map(order => toOrderRow(order, context.user.staffNumber)),
 
     /** If the order was made in a visit, it is also removed from the visit's record. */
     CancelKaiDan({ SHENQINGDANID }, context) {
-      const order = ordersOf(context).find(({ id }) => id === SHENQINGDANID) ?? refuse('未找到该申请单')
+      const order = ordersOfDoctor(context).find(({ id }) => id === SHENQINGDANID) ?? refuse('未找到该申请单')
       if (isCharged(order)) return refuse('该申请单已收费，不能取消')
       Object.assign(order.record, { JianChaD: null, JianYanDList: [] })
     }
@@ -71,9 +82,9 @@ export default defineActions({
 
   'API_RuYuanSQ.svc': {
     GetHisRuYuanSQLB: (_, { hospital, user, now }) =>
-      bedsBy(hospital.world, user).map((admission): BedBookingRow => {
-        const { by, ...flags } = admission.inHouse!
-        const { HuanZheID, XingMing, XingBie, NianLing, ShenFenZH, JiuZhenKH } = admission.patient
+      bedBookingsOf(hospital.world, user).map((application): BedBookingRow => {
+        const { bookedBy, ...bookingFlags } = application.inHouseBooking!
+        const { HuanZheID, XingMing, XingBie, NianLing, ShenFenZH, JiuZhenKH } = application.patient
         return {
           BingRenID: HuanZheID,
           XingMing,
@@ -81,25 +92,27 @@ export default defineActions({
           NianLing: parseInt(String(NianLing)),
           ShenFenZH,
           JiuZhenKH,
-          ShenQingSJ: timeText(admission.made),
-          RuYuanBQMC: admission.ward.replace('病区', ''),
-          RuYuanKSMC: admission.department,
-          ChuangHao: admission.decision?.bed || null,
-          YuYueZYSJ: dayText(admission.day),
-          ...flags,
-          ShiFouKQX: admissionStatus(admission, now) === '已预约' ? '1' : '0'
+          ShenQingSJ: timeText(application.createdAt),
+          RuYuanBQMC: application.wardName.replace('病区', ''),
+          RuYuanKSMC: application.departmentName,
+          ChuangHao: application.decision?.bed || null,
+          YuYueZYSJ: dayText(application.day),
+          ...bookingFlags,
+          ShiFouKQX: bedApplicationStatusOf(application, now) === '已预约' ? '1' : '0'
         }
       }),
 
     RuYuanSQQX({ YuYueBRID, RuYuanKSMC, YuYueZYSJ }, { hospital, user, now }) {
-      const admission =
-        bedsBy(hospital.world, user).find(
-          ({ patient, department, day }) =>
-            patient.HuanZheID === String(YuYueBRID) && department === RuYuanKSMC && dayText(day) === YuYueZYSJ
+      const application =
+        bedBookingsOf(hospital.world, user).find(
+          ({ patient, departmentName, day }) =>
+            patient.HuanZheID === String(YuYueBRID) &&
+            departmentName === RuYuanKSMC &&
+            dayText(day) === YuYueZYSJ
         ) ?? refuse('未找到该申请')
-      const status = admissionStatus(admission, now)
+      const status = bedApplicationStatusOf(application, now)
       if (status !== '已预约') return refuse(`该申请${status}，不能取消`)
-      admission.isCancelled = true
+      application.isCancelled = true
     }
   }
 })

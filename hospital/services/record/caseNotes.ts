@@ -1,10 +1,10 @@
 import type { CaseNote, CaseNoteCategory } from '../../../src/script/rows/notes'
 import { serverDate } from '../../dates'
-import { oncePer } from '../../oncePer'
+import { memoize } from '../../memoize'
 import { defineActions, refuse } from '../../service'
 import type { Staff } from '../../world/staff'
 
-const categories = [
+const categoryNames = [
   '首次病程记录',
   '日常病程记录',
   '上级医师查房记录',
@@ -18,25 +18,29 @@ const categories = [
 ]
 
 /** Case notes that a doctor has written, the newest first. */
-const writtenBy = oncePer((_: Staff) => ({ notes: [] as CaseNote[], lastId: 0 }))
+const caseNoteStateOf = memoize((_: Staff) => ({ notes: [] as CaseNote[], lastId: 0 }))
 
 export default defineActions({
   'API_GongYongYW.svc': {
     GetBingLiLXList: (): CaseNoteCategory[] =>
-      categories.map((LeiXingMC, index) => ({ LeiXingMC, LeiXingDM: String(index + 1) })),
+      categoryNames.map((LeiXingMC, index) => ({ LeiXingMC, LeiXingDM: String(index + 1) })),
 
-    GetBingLiYYList: (_, { user }) => writtenBy(user).notes,
+    GetBingLiYYList: (_, { user }) => caseNoteStateOf(user).notes,
 
     SaveBingLiYY(note: CaseNote, { user, institution, now }) {
-      if (!institution.inpatient(String(note.BingRenID))) refuse('未找到该患者')
-      const written = writtenBy(user)
+      if (!institution.findInpatient(String(note.BingRenID))) refuse('未找到该患者')
+      const noteState = caseNoteStateOf(user)
       if (note.ID === '0')
-        written.notes.unshift({ ...note, ID: String(++written.lastId), ChuangJianSJ: serverDate(now) })
-      else Object.assign(written.notes.find(({ ID }) => ID === note.ID) ?? refuse('该病历已被删除'), note)
+        noteState.notes.unshift({
+          ...note,
+          ID: String(++noteState.lastId),
+          ChuangJianSJ: serverDate(now)
+        })
+      else Object.assign(noteState.notes.find(({ ID }) => ID === note.ID) ?? refuse('该病历已被删除'), note)
     },
 
     DeleteBingLi({ ID }, { user }) {
-      writtenBy(user).notes = writtenBy(user).notes.filter(note => note.ID !== ID)
+      caseNoteStateOf(user).notes = caseNoteStateOf(user).notes.filter(note => note.ID !== ID)
     }
   }
 })

@@ -1,16 +1,16 @@
 import type { ExamReport, ExamReportRow } from '../../../src/script/rows/exams'
-import { encryptFor } from '../../ciphers'
+import { withEncryptedFields } from '../../ciphers'
 import { addDays, dayText, serverDate } from '../../dates'
 import { defineActions, type Context } from '../../service'
-import { requestedPatient, patientOfCard } from '../../world/clinic/reports'
-import { examBookings, examStatus } from '../../world/examBooking/bookings'
+import { findRequestedPatient, findPatientByCard } from '../../world/clinic/reports'
+import { examBookingsOf, examStatusOf } from '../../world/examBooking/bookings'
 import type { Inpatient } from '../../world/inpatient'
-import { examsOf, reportedExams, type Exam } from '../../world/record/exams'
-import { filmPath, withoutReportAddresses } from '../../world/record/imaging'
-import { findEntry } from '../../world/record/stay'
+import { examsOf, reportedExamsOf, type Exam } from '../../world/record/exams'
+import { examImagePath, hospitalIdsWithoutImageAddress } from '../../world/record/imaging'
+import { findRecordEntry } from '../../world/record/stay'
 
-const examRows = (patient: Inpatient | undefined, now: Date) =>
-  (patient ? reportedExams(patient, now) : []).map(({ id, name, sent, time }): ExamReportRow => ({
+const toExamRows = (patient: Inpatient | undefined, now: Date) =>
+  (patient ? reportedExamsOf(patient, now) : []).map(({ id, name, sentAt: sent, time }): ExamReportRow => ({
     JianChaID: id,
     XiangMuMC: name,
     SongJianNF: dayText(sent).slice(0, 4),
@@ -18,9 +18,9 @@ const examRows = (patient: Inpatient | undefined, now: Date) =>
     BaoGaoRQ: serverDate(time)
   }))
 
-type Findings = Pick<Exam, 'sent' | 'time' | 'findings' | 'conclusion'>
+type ExamFindings = Pick<Exam, 'sentAt' | 'time' | 'findings' | 'conclusion'>
 
-const findingsFields = ({ sent, time, findings, conclusion }: Findings): ExamReport => ({
+const findingsFieldsOf = ({ sentAt: sent, time, findings, conclusion }: ExamFindings): ExamReport => ({
   SongJianRQ: serverDate(sent),
   BaoGaoRQ: serverDate(time),
   JianChaSJ: findings,
@@ -28,54 +28,61 @@ const findingsFields = ({ sent, time, findings, conclusion }: Findings): ExamRep
 })
 
 /** Exams that were booked through the alliance show nothing abnormal. */
-function bookedExam(number: string, code: string, { hospital, now }: Context): Findings | undefined {
-  const booking = examBookings(hospital.world).find(one => one.examNumber === number && one.hospital === code)
-  if (!booking || examStatus(booking, now) !== '已报告') return undefined
-  const sent = new Date(`${booking.day}T${booking.time}`)
+function findBookedExam(
+  examNumber: string,
+  hospitalId: string,
+  { hospital, now }: Context
+): ExamFindings | undefined {
+  const booking = examBookingsOf(hospital.world).find(
+    one => one.examNumber === examNumber && one.receiverId === hospitalId
+  )
+  if (!booking || examStatusOf(booking, now) !== '已报告') return undefined
+  const sentAt = new Date(`${booking.day}T${booking.time}`)
   const findings = `${booking.name}：\r\n所见各结构形态、大小正常，未见异常改变。`
-  return { sent, time: addDays(sent, 0.1), findings, conclusion: '未见明显异常，请结合临床。' }
+  return { sentAt, time: addDays(sentAt, 0.1), findings, conclusion: '未见明显异常，请结合临床。' }
 }
 
 export default defineActions({
   'API_BingRenYW.svc': {
     GetJianChaBG: (params, { institution, now, user }) =>
-      examRows(requestedPatient(institution, params), now).map(row =>
-        encryptFor(user.hospital, row, 'XiangMuMC', 'JianChaID')
+      toExamRows(findRequestedPatient(institution, params), now).map(row =>
+        withEncryptedFields(user.hospitalId, row, 'XiangMuMC', 'JianChaID')
       ),
 
-    GetJianChaBGMX(params, { institution, user, address }) {
-      const exam = findEntry(institution, params.JianChaID, examsOf)
+    GetJianChaBGMX(params, { institution, user, addressOf }) {
+      const exam = findRecordEntry(institution, params.JianChaID, examsOf)
       if (!exam) return []
       const report: ExamReport = {
         JianChaID: exam.id,
         XiangMuMC: exam.name,
-        ...findingsFields(exam),
+        ...findingsFieldsOf(exam),
         FangWenHao: `A${exam.id}`,
         PacsWenJian: `F${exam.id}`,
-        PacsUrl: withoutReportAddresses.includes(institution.id)
+        PacsUrl: hospitalIdsWithoutImageAddress.includes(institution.id)
           ? ''
-          : address(filmPath(institution.id, exam.id))
+          : addressOf(examImagePath(institution.id, exam.id))
       }
-      return [encryptFor(user.hospital, report, 'JianChaJG', 'JianChaSJ')]
+      return [withEncryptedFields(user.hospitalId, report, 'JianChaJG', 'JianChaSJ')]
     },
 
-    GetYunYingXiangXX({ ShenFenZH }, { institution, address }) {
+    GetYunYingXiangXX({ ShenFenZH }, { institution, addressOf }) {
       const patient = institution.inpatients.find(({ identity }) => identity && identity === ShenFenZH)
-      return { Url: address(`outside/reports/${institution.id}/${patient?.id ?? ''}`) }
+      return { Url: addressOf(`outside/reports/${institution.id}/${patient?.id ?? ''}`) }
     },
 
     YLTGetJianChaBG: ({ BingRenID, JiGouDM }, { hospital, now }) =>
-      examRows(hospital.world.institution(JiGouDM).inpatient(BingRenID), now),
+      toExamRows(hospital.world.institution(JiGouDM).findInpatient(BingRenID), now),
 
     YLTGetJianChaBGMX({ JianChaID, JiGouDM }, context) {
-      const partner = context.hospital.world.institution(JiGouDM)
-      const exam = findEntry(partner, JianChaID, examsOf) ?? bookedExam(JianChaID, JiGouDM, context)
-      return exam ? [findingsFields(exam)] : []
+      const partnerInstitution = context.hospital.world.institution(JiGouDM)
+      const exam =
+        findRecordEntry(partnerInstitution, JianChaID, examsOf) ?? findBookedExam(JianChaID, JiGouDM, context)
+      return exam ? [findingsFieldsOf(exam)] : []
     }
   },
 
   'API_YiDongZJ.svc': {
     GetMenZhenJCBG: ({ JiuZhenKH }, { institution, now }) =>
-      examRows(patientOfCard(institution, JiuZhenKH), now)
+      toExamRows(findPatientByCard(institution, JiuZhenKH), now)
   }
 })

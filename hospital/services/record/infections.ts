@@ -7,22 +7,22 @@ export default defineActions({
   'API_BingRenYW.svc': {
     /** The parameter is just the id of the stay. */
     GetZhuYuanBRYGXXList(BingRenID: string, { institution, now }) {
-      const patient = institution.inpatient(BingRenID)
-      return patient ? infectionsOf(patient, now).map(record) : []
+      const patient = institution.findInpatient(BingRenID)
+      return patient ? infectionsOf(patient, now).map(toInfectionRecord) : []
     }
   }
 })
 
-const record = (infection: Infection): InfectionRecord => ({
-  INFECTED_TIME: `/Date(${infection.found.getTime()})/`,
-  INFECTED_PART: infection.part,
-  GENERATETIME: timeText(infection.found),
-  FOCUS: infection.signs,
+const toInfectionRecord = (infection: Infection): InfectionRecord => ({
+  INFECTED_TIME: `/Date(${infection.detectedAt.getTime()})/`,
+  INFECTED_PART: infection.bodyPart,
+  GENERATETIME: timeText(infection.detectedAt),
+  FOCUS: infection.symptoms,
   DRUG_RESISTANT: infection.germ,
   ISNOSOCOMIAL: '入院48小时后发生',
   REASON: '抗菌药物升级使用3天',
   TIMES: 1,
   STATE: infection.state,
-  REPORT_CONTENT: infection.isInfection === undefined ? null : infection.isInfection ? '1' : '0',
-  MESSAGE: infection.message
+  REPORT_CONTENT: infection.isConfirmed === undefined ? null : infection.isConfirmed ? '1' : '0',
+  MESSAGE: infection.officeMessage
 })

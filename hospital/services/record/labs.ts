@@ -1,65 +1,69 @@
-import { encryptFor } from '../../ciphers'
+import { withEncryptedFields } from '../../ciphers'
 import { defineActions } from '../../service'
-import { requestedPatient, patientOfCard } from '../../world/clinic/reports'
+import { findRequestedPatient, findPatientByCard } from '../../world/clinic/reports'
 import type { Inpatient } from '../../world/inpatient'
-import { reportRow, resultRow, trendRow } from '../../world/record/labRows'
-import { labReport, labReports, labResults } from '../../world/record/labs'
+import { toReportRow, toResultRow, toTrendRow } from '../../world/record/labRows'
+import { findLabReport, labReportsOf, labResultsOf } from '../../world/record/labs'
 
 /** The newest first. */
-const reportRows = (patient: Inpatient | undefined, now: Date, limit?: string) =>
+const toReportRows = (patient: Inpatient | undefined, now: Date, limit?: string) =>
   patient
-    ? labReports(patient, now)
+    ? labReportsOf(patient, now)
         .slice(0, limit ? Number(limit) : undefined)
-        .map(report => reportRow(patient, report))
+        .map(report => toReportRow(patient, report))
     : []
 
-function resultRows(patient: Inpatient | undefined, YangBenHao: string, hospital: string) {
-  const report = patient && labReport(patient, YangBenHao)
-  return report ? labResults(patient, report).map(result => resultRow(result, hospital)) : []
+function toResultRows(patient: Inpatient | undefined, YangBenHao: string, hospitalId: string) {
+  const report = patient && findLabReport(patient, YangBenHao)
+  return report ? labResultsOf(patient, report).map(result => toResultRow(result, hospitalId)) : []
 }
 
 /** The results of one item in all reports, the oldest first. */
-const trendRows = (patient: Inpatient | undefined, XiangMuID: string, now: Date) =>
+const toTrendRows = (patient: Inpatient | undefined, XiangMuID: string, now: Date) =>
   patient
-    ? labReports(patient, now)
+    ? labReportsOf(patient, now)
         .toReversed()
         .flatMap(report =>
-          labResults(patient, report)
+          labResultsOf(patient, report)
             .filter(({ id }) => id === XiangMuID)
-            .map(result => trendRow(result, report))
+            .map(result => toTrendRow(result, report))
         )
     : []
 
 export default defineActions({
   'API_BingRenYW.svc': {
     GetJianYanBG: (params, { institution, now, user }) =>
-      reportRows(requestedPatient(institution, params), now, params.FanHuiSL).map(row =>
-        encryptFor(user.hospital, row, 'XiangMuMC', 'BingRenID', 'YangBenHao')
+      toReportRows(findRequestedPatient(institution, params), now, params.FanHuiSL).map(row =>
+        withEncryptedFields(user.hospitalId, row, 'XiangMuMC', 'BingRenID', 'YangBenHao')
       ),
 
     GetJianYanBGMX: (params, { institution, user }) =>
-      resultRows(institution.inpatient(params.病人ID), params.YangBenHao, user.hospital).map(row =>
-        encryptFor(user.hospital, row, 'JianYanZBID', 'ZhongWenMC', 'JianYanJG')
+      toResultRows(institution.findInpatient(params.病人ID), params.YangBenHao, user.hospitalId).map(row =>
+        withEncryptedFields(user.hospitalId, row, 'JianYanZBID', 'ZhongWenMC', 'JianYanJG')
       ),
 
     GetJianYanBGMXFW: (params, { institution, now, user }) =>
-      trendRows(requestedPatient(institution, params), params.XiangMuID, now).map(row =>
-        encryptFor(user.hospital, row, 'ZhongWenMC', 'JianYanJG')
+      toTrendRows(findRequestedPatient(institution, params), params.XiangMuID, now).map(row =>
+        withEncryptedFields(user.hospitalId, row, 'ZhongWenMC', 'JianYanJG')
       ),
 
     YLTGetJianYanBG: ({ BingRenID, FanHuiSL, JiGouDM }, { hospital, now }) =>
-      reportRows(hospital.world.institution(JiGouDM).inpatient(BingRenID), now, FanHuiSL),
+      toReportRows(hospital.world.institution(JiGouDM).findInpatient(BingRenID), now, FanHuiSL),
 
     /** The number of a sample is the id of the stay and five digits. */
     YLTGetJianYanBGMX: ({ JiGouDM, YangBenHao }, { hospital }) =>
-      resultRows(hospital.world.institution(JiGouDM).inpatient(YangBenHao.slice(0, -5)), YangBenHao, JiGouDM),
+      toResultRows(
+        hospital.world.institution(JiGouDM).findInpatient(YangBenHao.slice(0, -5)),
+        YangBenHao,
+        JiGouDM
+      ),
 
     YLTGetJianYanBGMXFW: ({ BingRenID, XiangMuID, JiGouDM }, { hospital, now }) =>
-      trendRows(hospital.world.institution(JiGouDM).inpatient(BingRenID), XiangMuID, now)
+      toTrendRows(hospital.world.institution(JiGouDM).findInpatient(BingRenID), XiangMuID, now)
   },
 
   'API_YiDongZJ.svc': {
     GetMenZhenJYBG: ({ JiuZhenKH }, { institution, now }) =>
-      reportRows(patientOfCard(institution, JiuZhenKH), now)
+      toReportRows(findPatientByCard(institution, JiuZhenKH), now)
   }
 })

@@ -1,20 +1,20 @@
 import { defineActions } from '../../service'
-import { olderVitalSigns, vitalSigns, weeksOfSigns } from '../../world/record/signs'
+import { vitalSignsInOldFormat, vitalSignsOf, stayWeekCountOf } from '../../world/record/signs'
 
 /** The older requests have no `HospitalID`, and get answers of another form. */
 export default defineActions({
   'API_BingRenYW.svc': {
     GetTiZhenSJQSSJ({ BingRenID, HospitalID }, { institution, now }) {
-      const patient = institution.inpatient(BingRenID)
-      const weeks = patient ? weeksOfSigns(patient, now) : 0
-      if (HospitalID !== undefined) return { ZhouShu: weeks }
-      return patient ? [{ ZhouQiShu: weeks }] : []
+      const patient = institution.findInpatient(BingRenID)
+      const weekCount = patient ? stayWeekCountOf(patient, now) : 0
+      if (HospitalID !== undefined) return { ZhouShu: weekCount }
+      return patient ? [{ ZhouQiShu: weekCount }] : []
     },
 
     GetTiZhenXX({ BingRenID, ShuJuFW, HospitalID }, { institution, now }) {
-      const patient = institution.inpatient(BingRenID)
-      const signsOf = HospitalID === undefined ? olderVitalSigns : vitalSigns
-      return patient ? [signsOf(patient, now, Number(ShuJuFW))] : []
+      const patient = institution.findInpatient(BingRenID)
+      const formatSigns = HospitalID === undefined ? vitalSignsInOldFormat : vitalSignsOf
+      return patient ? [formatSigns(patient, now, Number(ShuJuFW))] : []
     }
   }
 })

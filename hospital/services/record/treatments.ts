@@ -8,14 +8,14 @@ import { addDays, atHour, serverDate } from '../../dates'
 import { Random } from '../../random'
 import { defineActions, type Context } from '../../service'
 import type { Inpatient } from '../../world/inpatient'
-import { personName } from '../../world/people'
+import { inventName } from '../../world/people'
 import {
-  dailyLiving,
-  scaleOfIllness,
+  dailyLivingAssessments,
+  assessmentOfIllness,
   therapyOfIllness,
   usualTherapy
 } from '../../world/record/data/therapies'
-import { entryId, findEntry, recorded } from '../../world/record/stay'
+import { entryIdOf, findRecordEntry, selectRecordedEntries } from '../../world/record/stay'
 
 /** Treatments on every second day of the first four weeks. */
 function treatmentsOf(patient: Inpatient) {
@@ -23,67 +23,69 @@ function treatmentsOf(patient: Inpatient) {
     therapyOfIllness[patient.problems[0].illness] ?? (patient.isNewborn ? undefined : usualTherapy)
   if (!therapy) return []
   return Array.from({ length: 14 }, (_, index) => ({
-    id: entryId(patient, index + 1),
-    time: atHour(addDays(patient.admitted, 1 + index * 2), 9, 30),
+    id: entryIdOf(patient, index + 1),
+    time: atHour(addDays(patient.admittedAt, 1 + index * 2), 9, 30),
     name: therapy[0],
     result: therapy[1]
   }))
 }
 
-function scalesOf(patient: Inpatient) {
-  const scales = patient.isNewborn
+function assessmentScalesOf(patient: Inpatient) {
+  const assessmentScales = patient.isNewborn
     ? []
-    : [dailyLiving[patient.care], scaleOfIllness[patient.problems[0].illness]]
-  return scales
+    : [dailyLivingAssessments[patient.careLevel], assessmentOfIllness[patient.problems[0].illness]]
+  return assessmentScales
     .filter(scale => !!scale)
     .map(([name, result, guidance], index) => ({
-      id: entryId(patient, index + 1),
-      time: addDays(patient.admitted, 0.03 + index),
+      id: entryIdOf(patient, index + 1),
+      time: addDays(patient.admittedAt, 0.03 + index),
       name,
       result,
       guidance
     }))
 }
 
-function listed<Entry extends { time: Date }>(
-  id: string,
+function findRecordedEntries<Entry extends { time: Date }>(
+  stayId: string,
   entriesOf: (patient: Inpatient) => Entry[],
   context: Context
 ) {
-  const patient = context.institution.inpatient(id)
-  return patient ? recorded(entriesOf(patient), patient, context.now) : []
+  const patient = context.institution.findInpatient(stayId)
+  return patient ? selectRecordedEntries(entriesOf(patient), patient, context.now) : []
 }
 
 export default defineActions({
   'API_BingRenYW.svc': {
     GetZhiLiaoJG: ({ BingRenID }, context): TreatmentRow[] =>
-      listed(BingRenID, treatmentsOf, context).map(one => ({
-        zxjlid: one.id,
-        bgrq: serverDate(one.time),
-        xmmc: one.name
+      findRecordedEntries(BingRenID, treatmentsOf, context).map(treatment => ({
+        zxjlid: treatment.id,
+        bgrq: serverDate(treatment.time),
+        xmmc: treatment.name
       })),
 
     GetZhiLiaoJGXQ({ ID }, { institution }): TreatmentResult {
-      const one = findEntry(institution, ID, treatmentsOf)
-      if (!one) return {}
-      const zlysxm = personName(
-        new Random(`therapist ${institution.id} ${one.name}`),
+      const treatment = findRecordEntry(institution, ID, treatmentsOf)
+      if (!treatment) return {}
+      const zlysxm = inventName(
+        new Random(`therapist ${institution.id} ${treatment.name}`),
         '女',
         new Date(1992, 0)
       )
-      return { zxjlid: ID, bgrq: serverDate(one.time), zlysxm, zljg: one.result }
+      return { zxjlid: ID, bgrq: serverDate(treatment.time), zlysxm, zljg: treatment.result }
     },
 
     GetLiangBiaoJG: ({ BingRenID }, context): ScaleRow[] =>
-      listed(BingRenID, scalesOf, context).map(one => ({
-        XH: one.id,
-        wanchengsj: serverDate(one.time),
-        liangbiaomc: one.name
+      findRecordedEntries(BingRenID, assessmentScalesOf, context).map(scale => ({
+        XH: scale.id,
+        wanchengsj: serverDate(scale.time),
+        liangbiaomc: scale.name
       })),
 
     GetLiangBiaoJGXQ({ ID }, { institution }): ScaleResult {
-      const one = findEntry(institution, ID, scalesOf)
-      return one ? { wanchengsj: serverDate(one.time), ceyanjg: one.result, zhidaoyj: one.guidance } : {}
+      const scale = findRecordEntry(institution, ID, assessmentScalesOf)
+      return scale
+        ? { wanchengsj: serverDate(scale.time), ceyanjg: scale.result, zhidaoyj: scale.guidance }
+        : {}
     }
   }
 })

@@ -2,9 +2,9 @@ import { defineActions } from '../../service'
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    Get360ViewUrl: ({ Type }, { user, address }) =>
-      address(`outside/360?user=${user.id}&type=${encodeURIComponent(Type)}`),
+    Get360ViewUrl: ({ Type }, { user, addressOf }) =>
+      addressOf(`outside/360?user=${user.id}&type=${encodeURIComponent(Type)}`),
 
-    GetShuiMianJK: (_, { user, address }) => address(`outside/sleep?user=${user.id}`)
+    GetShuiMianJK: (_, { user, addressOf }) => addressOf(`outside/sleep?user=${user.id}`)
   }
 })

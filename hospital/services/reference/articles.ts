@@ -1,89 +1,106 @@
 import type { ArticleContent, ArticleRow, SourceSubscription } from '../../../src/script/rows/reference'
-import { oncePer } from '../../oncePer'
-import { Coded, defineActions } from '../../service'
+import { memoize } from '../../memoize'
+import { ContentWithCode, defineActions } from '../../service'
 import { articles, sources, subjects } from '../../world/reference/data/articles'
-import { logoPicture } from '../../world/reference/pictures'
-import { numbered, pageOf, withId } from '../../world/reference/reading'
+import { drawLogo } from '../../world/reference/pictures'
+import { withIds, pageOf, findOrRefuse } from '../../world/reference/reading'
 import type { Staff } from '../../world/staff'
 
-const all = numbered(
+const allArticles = withIds(
   Object.entries(articles).flatMap(([kind, rows]) =>
     rows.map(([subject, source, title, summary, text]) => ({ kind, subject, source, title, summary, text }))
   )
 )
-type Article = (typeof all)[number]
+type Article = (typeof allArticles)[number]
 
-const allSubjects = numbered(subjects.map(name => ({ name })))
-const allSources = numbered(sources.map(name => ({ name })))
-const articleOf = (id: unknown) => withId(all, id, '文章不存在')
-const subjectOf = (id: unknown) => withId(allSubjects, id, '学科不存在').name
-const sourceOf = (id: unknown) => withId(allSources, id, '来源不存在').name
+const allSubjects = withIds(subjects.map(name => ({ name })))
+const allSources = withIds(sources.map(name => ({ name })))
+const findArticle = (id: unknown) => findOrRefuse(allArticles, id, '文章不存在')
+const subjectNameOf = (id: unknown) => findOrRefuse(allSubjects, id, '学科不存在').name
+const sourceNameOf = (id: unknown) => findOrRefuse(allSources, id, '来源不存在').name
 
-const choicesOf = oncePer((_: Staff) => ({
+const preferencesOf = memoize((_: Staff) => ({
   favourites: new Set<Article>(),
   subjects: new Set<string>(),
   sources: new Set<string>()
 }))
 
 /** Without a subscription, articles of all subjects and sources. */
-function feed(kind: keyof typeof articles, user: Staff) {
-  const { subjects, sources } = choicesOf(user)
-  const allows = (chosen: Set<string>, name: string) => !chosen.size || chosen.has(name)
-  return all.filter(one => one.kind === kind && allows(subjects, one.subject) && allows(sources, one.source))
+function findSubscribedArticles(kind: keyof typeof articles, user: Staff) {
+  const { subjects: subscribedSubjects, sources: subscribedSources } = preferencesOf(user)
+  const matchesSubscription = (subscribedNames: Set<string>, name: string) =>
+    !subscribedNames.size || subscribedNames.has(name)
+  return allArticles.filter(
+    one =>
+      one.kind === kind &&
+      matchesSubscription(subscribedSubjects, one.subject) &&
+      matchesSubscription(subscribedSources, one.source)
+  )
 }
 
-const headOf = ({ title, source, subject }: Article) => ({
+const headingFieldsOf = ({ title, source, subject }: Article) => ({
   BiaoTi: title,
   ZiXunLYMC: source,
   SuoShuXXLY: subject
 })
-const listOf = (rows: Article[], DangQianYe: unknown): ArticleRow[] =>
-  pageOf(rows, DangQianYe).map(one => ({ WenZhangID: one.id, ZhaiYao: one.summary, ...headOf(one) }))
+const toArticleRows = (articlesToList: Article[], DangQianYe: unknown): ArticleRow[] =>
+  pageOf(articlesToList, DangQianYe).map(one => ({
+    WenZhangID: one.id,
+    ZhaiYao: one.summary,
+    ...headingFieldsOf(one)
+  }))
 
 export default defineActions({
   'API_YiXueZX.svc': {
     GetJinRiTTLB: ({ DangQianYe }) =>
-      listOf(
-        all.filter((_, index) => index % 3 === 0),
+      toArticleRows(
+        allArticles.filter((_, index) => index % 3 === 0),
         DangQianYe
       ),
-    GetZiXunLB: ({ DangQianYe }, { user }) => listOf(feed('资讯', user), DangQianYe),
-    GetXueShuLB: ({ DangQianYe }, { user }) => listOf(feed('学术', user), DangQianYe),
+    GetZiXunLB: ({ DangQianYe }, { user }) => toArticleRows(findSubscribedArticles('资讯', user), DangQianYe),
+    GetXueShuLB: ({ DangQianYe }, { user }) =>
+      toArticleRows(findSubscribedArticles('学术', user), DangQianYe),
     GetShouCangLB: ({ DangQianYe }, { user }) =>
-      listOf([...choicesOf(user).favourites].reverse(), DangQianYe),
+      toArticleRows([...preferencesOf(user).favourites].reverse(), DangQianYe),
 
     GetZiXunNR({ WenZhangID }): ArticleContent {
-      const one = articleOf(WenZhangID)
-      return { ...headOf(one), NeiRong: `<p><b>${one.summary}</b></p><p>${one.text}</p>` }
+      const article = findArticle(WenZhangID)
+      return {
+        ...headingFieldsOf(article),
+        NeiRong: `<p><b>${article.summary}</b></p><p>${article.text}</p>`
+      }
     },
 
     ExistShouCangXX: ({ WenZhangID }, { user }) =>
-      new Coded(Number(choicesOf(user).favourites.has(articleOf(WenZhangID))), null),
-    SaveShouCangNR: ({ WenZhangID }, { user }) => void choicesOf(user).favourites.add(articleOf(WenZhangID)),
+      new ContentWithCode(Number(preferencesOf(user).favourites.has(findArticle(WenZhangID))), null),
+    SaveShouCangNR: ({ WenZhangID }, { user }) =>
+      void preferencesOf(user).favourites.add(findArticle(WenZhangID)),
     CancelShouCangNR: ({ WenZhangID }, { user }) =>
-      void choicesOf(user).favourites.delete(articleOf(WenZhangID)),
+      void preferencesOf(user).favourites.delete(findArticle(WenZhangID)),
 
     GetKeShiDY: (_, { user }) =>
       allSubjects.map(({ id, name }) => ({
         XueKeID: id,
         MingCheng: name,
-        ShiFouDY: choicesOf(user).subjects.has(name) ? '1' : '0'
+        ShiFouDY: preferencesOf(user).subjects.has(name) ? '1' : '0'
       })),
-    SaveXueKeDY: ({ XueKeID }, { user }) => void choicesOf(user).subjects.add(subjectOf(XueKeID)),
-    CancelXueKeDY: ({ XueKeID }, { user }) => void choicesOf(user).subjects.delete(subjectOf(XueKeID)),
+    SaveXueKeDY: ({ XueKeID }, { user }) => void preferencesOf(user).subjects.add(subjectNameOf(XueKeID)),
+    CancelXueKeDY: ({ XueKeID }, { user }) =>
+      void preferencesOf(user).subjects.delete(subjectNameOf(XueKeID)),
 
     GetZiXunDYLB: (_, context): SourceSubscription[] =>
       allSources.map(({ id, name }, index) => {
-        const subscribed = Number(choicesOf(context.user).sources.has(name))
+        const ownSubscriptionCount = Number(preferencesOf(context.user).sources.has(name))
         return {
           ZiXunLYID: id,
           MingCheng: name,
-          TuPianDZ: logoPicture(context, index, name),
-          DingYueRS: 412 - index * 87 + subscribed,
-          ShiFouDY: String(subscribed)
+          TuPianDZ: drawLogo(context, index, name),
+          DingYueRS: 412 - index * 87 + ownSubscriptionCount,
+          ShiFouDY: String(ownSubscriptionCount)
         }
       }),
-    SaveZiXunDY: ({ ZiXunLYID }, { user }) => void choicesOf(user).sources.add(sourceOf(ZiXunLYID)),
-    CancelZiXunDY: ({ ZiXunLYID }, { user }) => void choicesOf(user).sources.delete(sourceOf(ZiXunLYID))
+    SaveZiXunDY: ({ ZiXunLYID }, { user }) => void preferencesOf(user).sources.add(sourceNameOf(ZiXunLYID)),
+    CancelZiXunDY: ({ ZiXunLYID }, { user }) =>
+      void preferencesOf(user).sources.delete(sourceNameOf(ZiXunLYID))
   }
 })

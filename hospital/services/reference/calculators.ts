@@ -1,23 +1,23 @@
-import { oncePer } from '../../oncePer'
-import { Coded, defineActions } from '../../service'
+import { memoize } from '../../memoize'
+import { ContentWithCode, defineActions } from '../../service'
 import type { Staff } from '../../world/staff'
 
 /** Titles of calculators by their code. */
-const favouritesOf = oncePer((_: Staff) => new Map<string, string>())
+const favouriteCalculatorsOf = memoize((_: Staff) => new Map<string, string>())
 
 export default defineActions({
   'API_YiXueZX.svc': {
     GetYiXueGJSCLB: (_, { user }) =>
-      [...favouritesOf(user)].map(([GongJuWJMC, GongJuBT]) => ({ GongJuBT, GongJuWJMC })),
+      [...favouriteCalculatorsOf(user)].map(([GongJuWJMC, GongJuBT]) => ({ GongJuBT, GongJuWJMC })),
 
     SaveYiXueGJSC({ GongJuBT, GongJuWJMC }, { user }) {
-      favouritesOf(user).set(GongJuWJMC, GongJuBT)
-      return new Coded(1, null)
+      favouriteCalculatorsOf(user).set(GongJuWJMC, GongJuBT)
+      return new ContentWithCode(1, null)
     },
 
     CancelYiXueGJSC({ GongJuWJMC }, { user }) {
-      favouritesOf(user).delete(GongJuWJMC)
-      return new Coded(1, null)
+      favouriteCalculatorsOf(user).delete(GongJuWJMC)
+      return new ContentWithCode(1, null)
     }
   }
 })

@@ -1,68 +1,78 @@
 import type { CaseComment, CaseDetailRecord, CaseListRow } from '../../../src/script/rows/reference'
 import { serverDate } from '../../dates'
-import { oncePer } from '../../oncePer'
-import { Coded, defineActions, refuse, type Context } from '../../service'
+import { memoize } from '../../memoize'
+import { ContentWithCode, defineActions, refuse, type Context } from '../../service'
 import { hasWard } from '../../world/departments'
 import { casesOf, type LibraryCase } from '../../world/reference/cases'
 import { diseaseHeadings, diseases } from '../../world/reference/data/cases'
-import { coursePicture } from '../../world/reference/pictures'
-import { pageOf, withId } from '../../world/reference/reading'
-import { pictureOf, settingsOf } from '../../world/settings'
+import { drawChart } from '../../world/reference/pictures'
+import { pageOf, findOrRefuse } from '../../world/reference/reading'
+import { pictureAddressOf, settingsOf } from '../../world/settings'
 import type { Staff } from '../../world/staff'
 
-const favouritesOf = oncePer((_: Staff) => new Set<LibraryCase>())
+const favouriteCasesOf = memoize((_: Staff) => new Set<LibraryCase>())
 
-const caseOf = ({ BingLiID }: { BingLiID: unknown }, { institution }: Context) =>
-  withId(casesOf(institution), BingLiID, '病例不存在')
+const findCase = ({ BingLiID }: { BingLiID: unknown }, { institution }: Context) =>
+  findOrRefuse(casesOf(institution), BingLiID, '病例不存在')
 
-const counts = ({ comments, likers }: LibraryCase, user: Staff) => ({
+const countFieldsOf = ({ comments, likers }: LibraryCase, user: Staff) => ({
   PingLunShu: comments.length,
   DianZanShu: String(likers.size),
   ShiFouDZ: likers.has(user) ? '1' : '0'
 })
 
-const listOf = (cases: LibraryCase[], DangQianYe: unknown, user: Staff): CaseListRow[] =>
-  pageOf(cases, DangQianYe).map(one => ({
-    BingLiID: one.id,
-    BiaoTi: one.title,
-    LaiYuan: one.department,
-    HuanZheXXMS: `${one.patient[1]}，${one.patient[2]}`,
-    FaBuRQ: serverDate(one.published),
-    YueDuShu: one.readers,
-    ...counts(one, user)
+const toCaseRows = (cases: LibraryCase[], DangQianYe: unknown, user: Staff): CaseListRow[] =>
+  pageOf(cases, DangQianYe).map(libraryCase => ({
+    BingLiID: libraryCase.id,
+    BiaoTi: libraryCase.title,
+    LaiYuan: libraryCase.department,
+    HuanZheXXMS: `${libraryCase.patient[1]}，${libraryCase.patient[2]}`,
+    FaBuRQ: serverDate(libraryCase.publishedAt),
+    YueDuShu: libraryCase.readerCount,
+    ...countFieldsOf(libraryCase, user)
   }))
 
 function withPictures(text: string | undefined, addresses: string[]) {
   if (!addresses.length) return text
-  const tags = addresses.map(address => `<img src="${address}">`).join('')
-  return `${text}<br><br>${tags}<tallpine>${JSON.stringify({ imgUrlList: addresses.map(imgUrl => ({ imgUrl })) })}`
+  const imageTags = addresses.map(address => `<img src="${address}">`).join('')
+  return `${text}<br><br>${imageTags}<tallpine>${JSON.stringify({ imgUrlList: addresses.map(imgUrl => ({ imgUrl })) })}`
 }
 
-function detailOf(one: LibraryCase, context: Context): CaseDetailRecord {
-  const [XingMing, XingBie, HuanZheQKMS] = one.patient
-  const { BingShi, LinChuangBX, FuZhuJC, TeShuJC = null, ZhenDuan, ZhiLiao, ShouShu = null } = one.sections
-  const pictures = (one.courses ?? []).map((course, index) =>
-    coursePicture(context, `case${one.id}-${index}`, course)
+function toCaseDetail(libraryCase: LibraryCase, context: Context): CaseDetailRecord {
+  const [XingMing, XingBie, HuanZheQKMS] = libraryCase.patient
+  const {
+    BingShi,
+    LinChuangBX,
+    FuZhuJC,
+    TeShuJC = null,
+    ZhenDuan,
+    ZhiLiao,
+    ShouShu = null
+  } = libraryCase.sections
+  const pictureAddresses = (libraryCase.charts ?? []).map((course, index) =>
+    drawChart(context, `case${libraryCase.id}-${index}`, course)
   )
   return {
     XingMing,
     XingBie,
-    KeShi: one.department,
+    KeShi: libraryCase.department,
     HuanZheQKMS,
     BingShi,
     LinChuangBX,
-    FuZhuJC: withPictures(FuZhuJC, pictures),
+    FuZhuJC: withPictures(FuZhuJC, pictureAddresses),
     TeShuJC,
     ZhenDuan,
     ZhiLiao,
     ShouShu,
-    ZhenDuanLB: JSON.stringify(one.diseases.map(JiBingMC => ({ JiBingID: diseases[JiBingMC][0], JiBingMC }))),
-    ...counts(one, context.user)
+    ZhenDuanLB: JSON.stringify(
+      libraryCase.diseases.map(JiBingMC => ({ JiBingID: diseases[JiBingMC][0], JiBingMC }))
+    ),
+    ...countFieldsOf(libraryCase, context.user)
   }
 }
 
-const isAbout = ({ title, patient, diseases: names }: LibraryCase, word: string) =>
-  [title, patient[2], ...names, ...names.map(name => diseases[name][0])].some(text =>
+const matchesWord = ({ title, patient, diseases: diseaseNames }: LibraryCase, word: string) =>
+  [title, patient[2], ...diseaseNames, ...diseaseNames.map(name => diseases[name][0])].some(text =>
     text.includes(word.toUpperCase())
   )
 
@@ -71,11 +81,12 @@ export default defineActions({
     GetKeShiLB: (_, { institution }) =>
       institution.departments.filter(hasWard).map(({ id, name }) => ({ KeShiID: id, KeShiMC: name })),
 
-    GetBingLiLB: ({ DangQianYe }, { institution, user }) => listOf(casesOf(institution), DangQianYe, user),
+    GetBingLiLB: ({ DangQianYe }, { institution, user }) =>
+      toCaseRows(casesOf(institution), DangQianYe, user),
 
     GetBingLiLBBYKSID({ KeShiID, DangQianYe }, { institution, user }) {
-      const { name } = withId(institution.departments, KeShiID, '科室不存在')
-      return listOf(
+      const { name } = findOrRefuse(institution.departments, KeShiID, '科室不存在')
+      return toCaseRows(
         casesOf(institution).filter(one => one.department === name),
         DangQianYe,
         user
@@ -83,19 +94,19 @@ export default defineActions({
     },
 
     GetBingLiLBBYICDGJC: ({ GuanJianZORICD, DangQianYe }, { institution, user }) =>
-      listOf(
-        casesOf(institution).filter(one => isAbout(one, String(GuanJianZORICD))),
+      toCaseRows(
+        casesOf(institution).filter(one => matchesWord(one, String(GuanJianZORICD))),
         DangQianYe,
         user
       ),
 
     GetShouCangBLLB: ({ DangQianYe }, { user }) =>
-      listOf([...favouritesOf(user)].reverse(), DangQianYe, user),
+      toCaseRows([...favouriteCasesOf(user)].reverse(), DangQianYe, user),
 
     GetBingLiMX(params, context) {
-      const one = caseOf(params, context)
-      one.readers++
-      return [detailOf(one, context)]
+      const libraryCase = findCase(params, context)
+      libraryCase.readerCount++
+      return [toCaseDetail(libraryCase, context)]
     },
 
     GetZhenDuanXX: ({ ZhenDuanID }) =>
@@ -104,19 +115,20 @@ export default defineActions({
         ?.slice(1)
         .map((XiangMuNR, index) => ({ XiangMuMC: diseaseHeadings[index], XiangMuNR })),
 
-    SaveBingLiDZ: (params, context) => void caseOf(params, context).likers.add(context.user),
-    CancelBingLiDZ: (params, context) => void caseOf(params, context).likers.delete(context.user),
+    SaveBingLiDZ: (params, context) => void findCase(params, context).likers.add(context.user),
+    CancelBingLiDZ: (params, context) => void findCase(params, context).likers.delete(context.user),
 
     ExistShouCangBL: (params, context) =>
-      new Coded(favouritesOf(context.user).has(caseOf(params, context)) ? 1 : 99, null),
-    SaveShouCangBL: (params, context) => void favouritesOf(context.user).add(caseOf(params, context)),
-    CancelShouCangBL: (params, context) => void favouritesOf(context.user).delete(caseOf(params, context)),
+      new ContentWithCode(favouriteCasesOf(context.user).has(findCase(params, context)) ? 1 : 99, null),
+    SaveShouCangBL: (params, context) => void favouriteCasesOf(context.user).add(findCase(params, context)),
+    CancelShouCangBL: (params, context) =>
+      void favouriteCasesOf(context.user).delete(findCase(params, context)),
 
     GetBingLiPLLB: (params, context): CaseComment[] =>
-      pageOf(caseOf(params, context).comments, params.DangQianYe).map(({ id, author, time, text }) => ({
+      pageOf(findCase(params, context).comments, params.DangQianYe).map(({ id, author, time, text }) => ({
         PingLunID: id,
         ShouJiHao: author.phone,
-        TouXiang: pictureOf(author, context.address),
+        TouXiang: pictureAddressOf(author, context.addressOf),
         NiCheng: settingsOf(author).NiCheng ?? '',
         PingLunSJ: serverDate(time),
         PingLunNR: text
@@ -124,7 +136,7 @@ export default defineActions({
 
     SaveBingLiPL(params, context) {
       const text = params.PingLunNR || refuse('评论内容不能为空')
-      caseOf(params, context).comments.unshift({
+      findCase(params, context).comments.unshift({
         id: crypto.randomUUID(),
         author: context.user,
         time: context.now,
@@ -134,7 +146,7 @@ export default defineActions({
 
     CancelBingLiPL({ PingLunID }, { institution, user }) {
       const cases = casesOf(institution)
-      const comment = withId(
+      const comment = findOrRefuse(
         cases.flatMap(one => one.comments),
         PingLunID,
         '评论不存在'

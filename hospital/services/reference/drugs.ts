@@ -2,22 +2,26 @@ import type { DrugDetailEntry, DrugListRow } from '../../../src/script/rows/refe
 import { pinyinInitials } from '../../pinyin'
 import { defineActions } from '../../service'
 import { drugHeadings, handbook } from '../../world/reference/data/drugs'
-import { numbered, withId } from '../../world/reference/reading'
+import { withIds, findOrRefuse } from '../../world/reference/reading'
 
-const categories = numbered(Object.keys(handbook).map(name => ({ name })))
-const subcategories = numbered(
+const categories = withIds(Object.keys(handbook).map(name => ({ name })))
+const subcategories = withIds(
   categories.flatMap(category =>
-    Object.entries(handbook[category.name]).map(([name, drugs]) => ({ name, drugs, category: category.id }))
+    Object.entries(handbook[category.name]).map(([name, drugs]) => ({
+      name,
+      drugs,
+      parentCategoryId: category.id
+    }))
   )
 )
-const drugs = numbered(
+const drugs = withIds(
   subcategories.flatMap(({ id, drugs }) =>
-    drugs.map(([name, ...texts]) => ({ name, texts, subcategory: id }))
+    drugs.map(([name, ...texts]) => ({ name, texts, subcategoryId: id }))
   )
 )
 
-const fits = (name: string, key: string) =>
-  name.includes(key) || pinyinInitials(name).toLowerCase().includes(key)
+const matchesSearch = (name: string, searchText: string) =>
+  name.includes(searchText) || pinyinInitials(name).toLowerCase().includes(searchText)
 
 export default defineActions({
   'API_GongYongYW.svc': {
@@ -25,13 +29,13 @@ export default defineActions({
 
     GetYongYaoSMFLXL: ({ FenLeiDLID }) =>
       subcategories
-        .filter(({ category }) => category === String(FenLeiDLID))
+        .filter(({ parentCategoryId: categoryId }) => categoryId === String(FenLeiDLID))
         .map(({ id, name }) => ({ FenLeiXLID: id, FenLeiXLMC: name })),
 
     GetYaoPinList: ({ FenLeiXLID, PinYinMa }): DrugListRow[] =>
       drugs
-        .filter(({ name, subcategory }) =>
-          PinYinMa ? fits(name, PinYinMa) : subcategory === String(FenLeiXLID)
+        .filter(({ name, subcategoryId }) =>
+          PinYinMa ? matchesSearch(name, PinYinMa) : subcategoryId === String(FenLeiXLID)
         )
         .map(({ id, name, texts }) => ({
           YaoPinID: id,
@@ -40,7 +44,7 @@ export default defineActions({
         })),
 
     GetYaoPinXQ: ({ YaoPinID }): DrugDetailEntry[] => [
-      ...withId(drugs, YaoPinID, '药品不存在').texts.map((Value, index) => ({
+      ...findOrRefuse(drugs, YaoPinID, '药品不存在').texts.map((Value, index) => ({
         Key: drugHeadings[index],
         Value
       })),

@@ -2,58 +2,72 @@ import type { NoticeContent, NoticeRow } from '../../../src/script/rows/referenc
 import { addDays, serverDate } from '../../dates'
 import { defineActions, type Context } from '../../service'
 import { attachFile } from '../../world/papers'
-import { hospitalNews, officialNotices, partyItems, type Notice } from '../../world/reference/data/notices'
-import { pageOf, withId } from '../../world/reference/reading'
-import { dutyLists, expertSchedule, type Roster } from '../../world/reference/rosters'
+import { hospitalNews, officialNotices, partyNotices, type Notice } from '../../world/reference/data/notices'
+import { pageOf, findOrRefuse } from '../../world/reference/reading'
+import { createDutyRosters, createExpertRoster, type Roster } from '../../world/reference/rosters'
 
-const rowOf = ({ id, title, file, age }: Notice, now: Date): NoticeRow => ({
+const toNoticeRow = ({ id, title, attachmentName, hoursAgo }: Notice, now: Date): NoticeRow => ({
   NeiRongID: id,
   BiaoTi: title,
-  YouWuFJ: file ? 1 : 0,
-  FaBuSJ: serverDate(addDays(now, -age / 24))
+  YouWuFJ: attachmentName ? 1 : 0,
+  FaBuSJ: serverDate(addDays(now, -hoursAgo / 24))
 })
 
-const listOf = (notices: Notice[], now: Date): NoticeRow[] =>
-  notices.toSorted((a, b) => a.age - b.age).map(one => ({ ...rowOf(one, now), FenYuanMC: one.branch ?? '' }))
+const toSortedRows = (notices: Notice[], now: Date): NoticeRow[] =>
+  notices
+    .toSorted((a, b) => a.hoursAgo - b.hoursAgo)
+    .map(one => ({ ...toNoticeRow(one, now), FenYuanMC: one.branch ?? '' }))
 
-function contentOf({ NeiRongID }: { NeiRongID: unknown }, context: Context): NoticeContent {
-  const { institution, now, address } = context
-  const all: (Notice & Partial<Roster>)[] = [
+function createContent({ NeiRongID }: { NeiRongID: unknown }, context: Context): NoticeContent {
+  const { institution, now, addressOf } = context
+  const allNotices: (Notice & Partial<Roster>)[] = [
     ...hospitalNews,
     ...officialNotices,
-    ...partyItems,
-    ...dutyLists(institution, now),
-    expertSchedule(institution)
+    ...partyNotices,
+    ...createDutyRosters(institution, now),
+    createExpertRoster(institution)
   ]
-  const { id, title, paragraphs, picture, table = '', file } = withId(all, NeiRongID, '内容不存在')
-  const blocks = picture ? [`<img src="${address(`files/banner/${picture}`)}">`, ...paragraphs] : paragraphs
+  const {
+    id,
+    title,
+    paragraphs,
+    pictureName,
+    table = '',
+    attachmentName
+  } = findOrRefuse(allNotices, NeiRongID, '内容不存在')
+  const blocks = pictureName
+    ? [`<img src="${addressOf(`files/banner/${pictureName}`)}">`, ...paragraphs]
+    : paragraphs
   const NeiRong = `<h3>${title}</h3>${blocks.map(block => `<p>${block}</p>`).join('')}${table}`
-  if (!file) return { NeiRong }
+  if (!attachmentName) return { NeiRong }
   const FuJianURL = `${institution.id}/notices/${id}.pdf`
-  const FuJianDZ = attachFile(context, FuJianURL, { title: file.replace('.pdf', ''), paragraphs })
-  return { NeiRong, FuJianList: [{ FuJianDZ, FuJianMC: file, FuJianURL }] }
+  const FuJianDZ = attachFile(context, FuJianURL, { title: attachmentName.replace('.pdf', ''), paragraphs })
+  return { NeiRong, FuJianList: [{ FuJianDZ, FuJianMC: attachmentName, FuJianURL }] }
 }
 
 export default defineActions({
   'API_YuanNeiZX.svc': {
-    GetYuanNeiZXLB: ({ DangQianYe }, { now }) => pageOf(listOf(hospitalNews, now), DangQianYe),
-    GetYuanNeiZXTNR: contentOf,
-    GetYuanNeiZXNRByParam: contentOf,
+    GetYuanNeiZXLB: ({ DangQianYe }, { now }) => pageOf(toSortedRows(hospitalNews, now), DangQianYe),
+    GetYuanNeiZXTNR: createContent,
+    GetYuanNeiZXNRByParam: createContent,
 
-    GetDongTaiLBT: (_, { address }) =>
+    GetDongTaiLBT: (_, { addressOf }) =>
       hospitalNews
-        .filter(({ picture }) => picture)
-        .map(({ id, picture }) => ({ NeiRongID: id, LunBoTPDZ: address(`files/banner/${picture}`) })),
-    GetLunBoTNR: (params, context) => ({ NeiRong: contentOf(params, context).NeiRong })
+        .filter(({ pictureName }) => pictureName)
+        .map(({ id, pictureName }) => ({
+          NeiRongID: id,
+          LunBoTPDZ: addressOf(`files/banner/${pictureName}`)
+        })),
+    GetLunBoTNR: (params, context) => ({ NeiRong: createContent(params, context).NeiRong })
   },
 
   'API_GongYongYW.svc': {
-    GetHongTouWJ: (_, { now }) => listOf(officialNotices, now),
+    GetHongTouWJ: (_, { now }) => toSortedRows(officialNotices, now),
     GetZhiBanLB: ({ DangQianYe }, { institution, now }) =>
-      pageOf(listOf(dutyLists(institution, now), now), DangQianYe),
+      pageOf(toSortedRows(createDutyRosters(institution, now), now), DangQianYe),
     GetDangWuLB: ({ DangQianYe }, { now }) =>
-      pageOf(partyItems, DangQianYe).map(one => ({
-        ...rowOf(one, now),
+      pageOf(partyNotices, DangQianYe).map(one => ({
+        ...toNoticeRow(one, now),
         ZhaiYao: `<p>${one.paragraphs[0]}</p>`
       }))
   }

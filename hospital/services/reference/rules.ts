@@ -9,8 +9,11 @@ const rules = [
 
 export default defineActions({
   HospitalRules: {
-    GetHospitalRulesList: (_, { address }): { Data: HospitalRule[] } => ({
-      Data: rules.map(([规章名称, file]) => ({ 规章名称, 规章附件地址: address(`files/rules/${file}`) }))
+    GetHospitalRulesList: (_, { addressOf }): { Data: HospitalRule[] } => ({
+      Data: rules.map(([规章名称, fileName]) => ({
+        规章名称,
+        规章附件地址: addressOf(`files/rules/${fileName}`)
+      }))
     })
   }
 })

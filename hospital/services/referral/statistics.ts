@@ -1,35 +1,39 @@
 import type { AllianceServiceVolume } from '../../../src/script/rows/allianceNews'
 import { dayText } from '../../dates'
-import { communityIds, profileOf } from '../../institutions'
+import { communityIds, institutionProfileOf } from '../../institutions'
 import { defineActions } from '../../service'
-import { admissions } from '../../world/admission/admissions'
-import type { Order } from '../../world/alliance/orders'
+import { bedApplicationsOf } from '../../world/admission/admissions'
+import type { AllianceOrder } from '../../world/alliance/orders'
 import { registrationsOf } from '../../world/alliance/registrations'
-import { examBookings } from '../../world/examBooking/bookings'
-import { referralCases } from '../../world/referral/cases'
+import { examBookingsOf } from '../../world/examBooking/bookings'
+import { referralCasesOf } from '../../world/referral/cases'
 
 export default defineActions({
   'API_YiLianTGY.svc': {
     /** Counts each community's bookings, applications and referrals between two days. */
     GetZhuanZhenList({ KaiShiSJ, JieShuSJ }, { hospital: { world } }): AllianceServiceVolume[] {
-      const isInRange = ({ made }: { made: Date }) => dayText(made) >= KaiShiSJ && dayText(made) <= JieShuSJ
-      const counted = (recordsOf: (community: string) => { made: Date }[]) =>
+      const isInRange = ({ createdAt }: { createdAt: Date }) =>
+        dayText(createdAt) >= KaiShiSJ && dayText(createdAt) <= JieShuSJ
+      const countByCommunity = (recordsOf: (communityId: string) => { createdAt: Date }[]) =>
         communityIds.map(id => ({
-          SheQuMC: profileOf(id).name,
+          SheQuMC: institutionProfileOf(id).name,
           RenCi: String(recordsOf(id).filter(isInRange).length)
         }))
-      const about = (orders: Order[], id: string) =>
-        orders.filter(({ hospital, applicant }) => hospital === id || applicant === profileOf(id).name)
-      const applications = admissions(world).filter(one => !one.isReferral)
-      const referrals = admissions(world).filter(one => one.isReferral)
+      const ordersOfCommunity = (orders: AllianceOrder[], communityId: string) =>
+        orders.filter(
+          ({ receiverId, applicantName }) =>
+            receiverId === communityId || applicantName === institutionProfileOf(communityId).name
+        )
+      const applications = bedApplicationsOf(world).filter(one => !one.isReferral)
+      const referrals = bedApplicationsOf(world).filter(one => one.isReferral)
       return [
         {
-          YuYueGHList: counted(id => registrationsOf(world, id)),
-          YuYueJCList: counted(id => about(examBookings(world), id)),
-          YuYueZYList: counted(id => about(applications, id)),
-          YuYueFYList: counted(id => [
-            ...about(referrals, id),
-            ...referralCases(world).filter(({ to }) => to === id)
+          YuYueGHList: countByCommunity(id => registrationsOf(world, id)),
+          YuYueJCList: countByCommunity(id => ordersOfCommunity(examBookingsOf(world), id)),
+          YuYueZYList: countByCommunity(id => ordersOfCommunity(applications, id)),
+          YuYueFYList: countByCommunity(id => [
+            ...ordersOfCommunity(referrals, id),
+            ...referralCasesOf(world).filter(({ receiverId }) => receiverId === id)
           ])
         }
       ]

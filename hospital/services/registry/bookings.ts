@@ -1,26 +1,30 @@
-import type { HistoryRow } from '../../../src/script/rows/registry'
+import type { BookingHistoryRow } from '../../../src/script/rows/registry'
 import { dayText } from '../../dates'
-import { profileOf } from '../../institutions'
+import { institutionProfileOf } from '../../institutions'
 import { defineActions, refuse, type Context } from '../../service'
-import { admissions, admissionStatus } from '../../world/admission/admissions'
-import { clinicIdFor } from '../../world/alliance/communities'
-import { isInPeriod, type Order } from '../../world/alliance/orders'
-import { registryPatient } from '../../world/alliance/patients'
-import { addRegistration, registrationsOf, registrationWithId } from '../../world/alliance/registrations'
-import { examBookings, examStatus } from '../../world/examBooking/bookings'
+import { bedApplicationsOf, bedApplicationStatusOf } from '../../world/admission/admissions'
+import { institutionIdFor } from '../../world/alliance/communities'
+import { isInPeriod, type AllianceOrder } from '../../world/alliance/orders'
+import { findRegisteredPatient } from '../../world/alliance/patients'
+import { addRegistration, registrationsOf, findRegistration } from '../../world/alliance/registrations'
+import { examBookingsOf, examStatusOf } from '../../world/examBooking/bookings'
 
-const states: Record<string, string> = { '0': '取消', '1': '成功', '2': '就诊' }
+const stateNames: Record<string, string> = { '0': '取消', '1': '成功', '2': '就诊' }
 
 export default defineActions({
   'API_MenZhenZZ.svc': {
     SaveMenZhenZZ(params, { hospital: { world }, user, now }) {
       const { HuanZheID, SheQuID, XingMing, ShenFenZH, ShouJiHao, YuYueYY, YuYueKS, YuYueYS } = params
       const { JiuZhenRQ, JiuZhenSJD, GuaHaoFei, GuaHaoXH, QuHaoMM } = params
-      const patient = registryPatient(world, HuanZheID) ?? refuse('未找到该患者')
-      const clinics = [SheQuID || refuse('所在社区不能为空'), clinicIdFor(user), patient.clinic]
+      const patient = findRegisteredPatient(world, HuanZheID) ?? refuse('未找到该患者')
+      const institutionIds = [
+        SheQuID || refuse('所在社区不能为空'),
+        institutionIdFor(user),
+        patient.institutionId
+      ]
       addRegistration(
         world,
-        { patientId: patient.id, clinics, made: now },
+        { patientId: patient.id, institutionIds, createdAt: now },
         {
           YuYueYYID: params.YiYuanID,
           YuYueZT: '成功',
@@ -42,35 +46,49 @@ export default defineActions({
     },
 
     GetMenZhenZZLB: ({ SheQuID, YuYueZT, ChaXunSJD }, { hospital, user, now }) =>
-      registrationsOf(hospital.world, clinicIdFor(user, SheQuID))
-        .filter(one => isInPeriod(one, ChaXunSJD, now) && (!YuYueZT || one.row.YuYueZT === states[YuYueZT]))
+      registrationsOf(hospital.world, institutionIdFor(user, SheQuID))
+        .filter(
+          one => isInPeriod(one, ChaXunSJD, now) && (!YuYueZT || one.row.YuYueZT === stateNames[YuYueZT])
+        )
         .map(({ row }) => row),
 
     GetMenZhenZZXQ({ YuYueGHID }, { hospital }) {
-      const registration = registrationWithId(hospital.world, String(YuYueGHID))
+      const registration = findRegistration(hospital.world, String(YuYueGHID))
       return registration ? [registration.row] : []
     },
 
     UpdateMenZhenZZZT({ YuYueGHID, YuYueZT }, { hospital }) {
-      const { row } = registrationWithId(hospital.world, String(YuYueGHID)) ?? refuse('未找到该预约')
-      row.YuYueZT = states[YuYueZT] ?? refuse('预约状态有误')
+      const { row } = findRegistration(hospital.world, String(YuYueGHID)) ?? refuse('未找到该预约')
+      row.YuYueZT = stateNames[YuYueZT] ?? refuse('预约状态有误')
     }
   },
 
   'API_YiLianTGY.svc': {
-    GetBingRenYYXX: ({ BingRenID }, context) => [{ BingRenYYXXList: history(BingRenID, context) }]
+    GetBingRenYYXX: ({ BingRenID }, context) => [
+      { BingRenYYXXList: createBookingHistory(BingRenID, context) }
+    ]
   }
 })
 
 /** All that has been booked for a patient, the newest first. */
-function history(id: string, { hospital: { world }, now }: Context): HistoryRow[] {
-  const isTheirs = ({ patient }: Order) => patient.HuanZheID === id
-  const at = ({ made, hospital }: Order) => ({ made, YiYuanID: hospital, YuYueYY: profileOf(hospital).name })
+function createBookingHistory(
+  requestedPatientId: string,
+  { hospital: { world }, now }: Context
+): BookingHistoryRow[] {
+  const isForPatient = ({ patient }: AllianceOrder) => patient.HuanZheID === requestedPatientId
+  const hospitalFieldsOf = ({ createdAt, receiverId }: AllianceOrder) => ({
+    createdAt,
+    YiYuanID: receiverId,
+    YuYueYY: institutionProfileOf(receiverId).name
+  })
 
-  const numbers = registrationsOf(world, registryPatient(world, id)?.clinic ?? '')
-    .filter(({ patientId }) => patientId === id)
-    .map(({ made, row }) => ({
-      made,
+  const registrationRows = registrationsOf(
+    world,
+    findRegisteredPatient(world, requestedPatientId)?.institutionId ?? ''
+  )
+    .filter(({ patientId }) => patientId === requestedPatientId)
+    .map(({ createdAt, row }) => ({
+      createdAt,
       YiYuanID: row.YuYueYYID,
       YuYueYY: row.YuYueYY,
       ID: row.YuYueGHID,
@@ -80,29 +98,29 @@ function history(id: string, { hospital: { world }, now }: Context): HistoryRow[
       ShiJian: `${row.JiuZhenRQ} ${row.JiuZhenSJD}`,
       TiaoZhuanLX: '0'
     }))
-  const exams = examBookings(world)
-    .filter(isTheirs)
+  const examRows = examBookingsOf(world)
+    .filter(isForPatient)
     .map(exam => ({
-      ...at(exam),
+      ...hospitalFieldsOf(exam),
       ID: exam.id,
       LiShiJLLX: '检查',
       XiangMuMC: exam.name,
-      ZhuangTai: examStatus(exam, now),
+      ZhuangTai: examStatusOf(exam, now),
       ShiJian: exam.day ? `${exam.day} ${exam.time}` : null,
       TiaoZhuanLX: '1'
     }))
-  const stays = admissions(world)
-    .filter(admission => isTheirs(admission) && !admission.isReferral)
-    .map(admission => ({
-      ...at(admission),
-      ID: admission.id,
+  const applicationRows = bedApplicationsOf(world)
+    .filter(application => isForPatient(application) && !application.isReferral)
+    .map(application => ({
+      ...hospitalFieldsOf(application),
+      ID: application.id,
       LiShiJLLX: '住院',
-      XiangMuMC: admission.department || '住院申请',
-      ZhuangTai: admissionStatus(admission, now),
-      ShiJian: dayText(admission.day),
-      TiaoZhuanLX: admission.stayId ? '1' : '0'
+      XiangMuMC: application.departmentName || '住院申请',
+      ZhuangTai: bedApplicationStatusOf(application, now),
+      ShiJian: dayText(application.day),
+      TiaoZhuanLX: application.stayId ? '1' : '0'
     }))
-  return [...numbers, ...exams, ...stays]
-    .sort((a, b) => b.made.getTime() - a.made.getTime())
-    .map(({ made: _, ...row }) => row)
+  return [...registrationRows, ...examRows, ...applicationRows]
+    .sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
+    .map(({ createdAt: _, ...row }) => row)
 }

@@ -2,57 +2,67 @@ import type { AlliancePatientRecord, KnownPerson, RegistryStay } from '../../../
 import { timeText } from '../../dates'
 import { pinyinInitials } from '../../pinyin'
 import { defineActions, refuse, type Context } from '../../service'
-import { clinicIdFor } from '../../world/alliance/communities'
+import { institutionIdFor } from '../../world/alliance/communities'
 import { staysOfPerson } from '../../world/alliance/ownPatients'
-import { byLetter, personRow } from '../../world/alliance/patientRows'
+import { sortByPinyin, toPersonRow } from '../../world/alliance/patientRows'
 import {
   addToRegistry,
   personOf,
   registryOf,
-  registryPatient,
+  findRegisteredPatient,
   type Person,
-  type RegistryPatient
+  type RegisteredPatient
 } from '../../world/alliance/patients'
 import { illnesses } from '../../world/data/illnesses'
 
-const listed = ({ hospital, user }: Context, SheQuID?: string) =>
-  registryOf(hospital.world, clinicIdFor(user, SheQuID)).filter(patient => !patient.isRemoved)
+const registeredPatientsOf = ({ hospital, user }: Context, SheQuID?: string) =>
+  registryOf(hospital.world, institutionIdFor(user, SheQuID)).filter(patient => !patient.isRemoved)
 
-function activePatient({ hospital }: Context, id: string) {
-  const patient = registryPatient(hospital.world, id)
+function findActivePatient({ hospital }: Context, id: string) {
+  const patient = findRegisteredPatient(hospital.world, id)
   return patient && !patient.isRemoved ? patient : refuse('未找到该患者')
 }
 
-const record = (patient: RegistryPatient): AlliancePatientRecord => ({
-  ...personRow(patient),
+const toPatientRecord = (patient: RegisteredPatient): AlliancePatientRecord => ({
+  ...toPersonRow(patient),
   LianXiRDH: patient.contactPhone || null,
   GuanZhu: patient.isFollowed ? '1' : '0'
 })
 
-function knownPerson(person: Person, ShiFouCF: string): KnownPerson {
-  const { XingMing, XingBie, NianLing, ShouJiHao, JiuZhenKH, JiaTingDZ, LianXiRen, GuanXi } = personRow({
+function toKnownPerson(person: Person, ShiFouCF: string): KnownPerson {
+  const { XingMing, XingBie, NianLing, ShouJiHao, JiuZhenKH, JiaTingDZ, LianXiRen, GuanXi } = toPersonRow({
     ...person,
     id: ''
   })
-  const contact = { LianXiRen, GuanXi, LianXiRDH: person.contactPhone || null }
-  return { ShiFouCF, BingRenXM: XingMing, XingBie, NianLing, ShouJiHao, JiuZhenKH, JiaTingDZ, ...contact }
+  const contactFields = { LianXiRen, GuanXi, LianXiRDH: person.contactPhone || null }
+  return {
+    ShiFouCF,
+    BingRenXM: XingMing,
+    XingBie,
+    NianLing,
+    ShouJiHao,
+    JiuZhenKH,
+    JiaTingDZ,
+    ...contactFields
+  }
 }
 
 export default defineActions({
   'API_YiLianTGY.svc': {
-    GetBingRenLB: ({ SheQuID }, context) => byLetter(listed(context, SheQuID).map(record)),
+    GetBingRenLB: ({ SheQuID }, context) =>
+      sortByPinyin(registeredPatientsOf(context, SheQuID).map(toPatientRecord)),
 
     GetBingRenXQ({ HuanZheID }, { hospital }) {
-      const patient = registryPatient(hospital.world, HuanZheID)
-      return patient ? [record(patient)] : []
+      const patient = findRegisteredPatient(hospital.world, HuanZheID)
+      return patient ? [toPatientRecord(patient)] : []
     },
 
     GetBingRenXQBYSFZH({ ShenFenZH, JiGouDM }, context) {
-      const isSought = ({ identity }: { identity: string }) => identity === ShenFenZH
-      const registered = listed(context).find(isSought)
-      if (registered) return [knownPerson(registered, '1')]
-      const inpatient = context.hospital.world.institution(JiGouDM).inpatients.find(isSought)
-      return inpatient ? [knownPerson(personOf(inpatient), '0')] : []
+      const hasIdentity = ({ identity }: { identity: string }) => identity === ShenFenZH
+      const registeredPatient = registeredPatientsOf(context).find(hasIdentity)
+      if (registeredPatient) return [toKnownPerson(registeredPatient, '1')]
+      const inpatient = context.hospital.world.institution(JiGouDM).inpatients.find(hasIdentity)
+      return inpatient ? [toKnownPerson(personOf(inpatient), '0')] : []
     },
 
     SaveOrUpdateBingRenXX(params, context) {
@@ -62,30 +72,30 @@ export default defineActions({
         age: params.NianLing,
         identity: params.ShenFenZH || refuse('身份证号不能为空'),
         phone: params.ShouJiHao,
-        card: params.JiuZhenKH,
+        cardNumber: params.JiuZhenKH,
         address: params.JiaTingDZ,
-        contact: params.LianXiRen,
+        contactName: params.LianXiRen,
         relation: params.GuanXi,
         contactPhone: params.LianXiRDH,
-        tags: params.BiaoQian.split('||').filter(Boolean)
+        tagIds: params.BiaoQian.split('||').filter(Boolean)
       }
-      const patient = params.HuanZheID ? activePatient(context, params.HuanZheID) : undefined
-      const clinic = patient?.clinic ?? clinicIdFor(context.user, params.SheQuID)
-      const registry = registryOf(context.hospital.world, clinic)
+      const patient = params.HuanZheID ? findActivePatient(context, params.HuanZheID) : undefined
+      const institutionId = patient?.institutionId ?? institutionIdFor(context.user, params.SheQuID)
+      const registry = registryOf(context.hospital.world, institutionId)
       if (registry.some(other => other !== patient && !other.isRemoved && other.identity === person.identity))
         refuse('该身份证号已登记，请勿重复添加')
       if (patient) Object.assign(patient, person)
-      else addToRegistry(registry, clinic, person)
+      else addToRegistry(registry, institutionId, person)
     },
 
     CancelBingRenXX({ HuanZheID }, context) {
-      activePatient(context, HuanZheID).isRemoved = true
+      findActivePatient(context, HuanZheID).isRemoved = true
     }
   },
 
   'API_GongYongYW.svc': {
     BingRenGZCZ({ BingRenUID, GuanZhu }, context) {
-      activePatient(context, BingRenUID).isFollowed = Number(GuanZhu) === 1
+      findActivePatient(context, BingRenUID).isFollowed = Number(GuanZhu) === 1
     },
 
     GetYLTZhenDuanKu: () =>
@@ -95,9 +105,9 @@ export default defineActions({
   'API_RuYuanSQ.svc': {
     /** Stays at the user's own hospital, because the app can open no others. */
     GetZhuYuanList: ({ ShenFenZH }, { institution }): RegistryStay[] =>
-      staysOfPerson(institution, ShenFenZH).map(({ id, admitted, department, bed }) => ({
+      staysOfPerson(institution, ShenFenZH).map(({ id, admittedAt, department, bed }) => ({
         ZhuYuanID: id,
-        ZhuYuanSJ: timeText(admitted),
+        ZhuYuanSJ: timeText(admittedAt),
         ZhuYuanKS: department.name,
         ZhuYuanYY: institution.name,
         BingQuMC: department.ward.name,

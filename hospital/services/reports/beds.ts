@@ -1,25 +1,29 @@
 import type { Bed } from '../../../src/script/rows/reports'
 import { defineActions, type Context } from '../../service'
 import type { WardDepartment } from '../../world/departments'
-import { dayOf, daysBetween } from '../../world/figures/days'
+import { parseDay, daysBetween } from '../../world/figures/days'
 import { Ledger, percentOf } from '../../world/figures/figures'
-import { bedsOf, occupancy, patientsIn, withTotal } from '../../world/figures/occupancy'
+import { bedsOf, occupancyOf, patientsIn, withTotal } from '../../world/figures/occupancy'
 
-const rate = (part: number, whole: number) => `${percentOf(part, whole).toFixed(2)}%`
+const percentText = (count: number, total: number) => `${percentOf(count, total).toFixed(2)}%`
 
 export default defineActions({
   'API_BingRenYW.svc': {
     GetChuangWeiSYL({ YuanQuID }, context) {
       const wards = new Ledger(context).wards(YuanQuID)
-      if (context.institution.id === '0009') return [pivot(wards, context)]
-      return withTotal('全院', wards, (name, some, own) => {
-        const { beds, taken } = occupancy(context.institution, some, context.now)
+      if (context.institution.id === '0009') return [createPivotTable(wards, context)]
+      return withTotal('全院', wards, (name, rowWards, singleWard) => {
+        const { bedCount: totalBedCount, occupiedBedCount } = occupancyOf(
+          context.institution,
+          rowWards,
+          context.now
+        )
         return {
-          BingQuID: own?.ward.id ?? '',
-          BingQuMC: own ? `${own.ward.id} ${name}` : name,
-          ChuangWeiZS: beds,
-          ChuangWeiSY: taken,
-          ShiYongLv: rate(taken, beds)
+          BingQuID: singleWard?.ward.id ?? '',
+          BingQuMC: singleWard ? `${singleWard.ward.id} ${name}` : name,
+          ChuangWeiZS: totalBedCount,
+          ChuangWeiSY: occupiedBedCount,
+          ShiYongLv: percentText(occupiedBedCount, totalBedCount)
         }
       })
     },
@@ -35,9 +39,9 @@ export default defineActions({
   'API_GongYongYW.svc': {
     GetBingQuDTList({ YuanQuID, KaiShiSJ, JieShuSJ }, context) {
       const ledger = new Ledger(context)
-      const days = daysBetween(dayOf(KaiShiSJ), dayOf(JieShuSJ)).filter(day => day <= context.now)
-      return withTotal('全院', ledger.wards(YuanQuID), (KeShiMC, some) => {
-        const { beds, occupied, admitted, discharged, moved } = ledger.total(some, days)
+      const days = daysBetween(parseDay(KaiShiSJ), parseDay(JieShuSJ)).filter(day => day <= context.now)
+      return withTotal('全院', ledger.wards(YuanQuID), (KeShiMC, rowWards) => {
+        const { beds, occupied, admitted, discharged, moved } = ledger.sumCounts(rowWards, days)
         return {
           KeShiMC,
           KaiFangZCR: beds,
@@ -48,44 +52,60 @@ export default defineActions({
           ChuYuanRS: discharged,
           ZhuanRuRS: moved,
           ZhuanChuRS: moved,
-          ZaiYuanRS: ledger.total(some, days.slice(-1)).occupied
+          ZaiYuanRS: ledger.sumCounts(rowWards, days.slice(-1)).occupied
         }
       })
     },
 
     GetKeShiCWDTList({ KeShiIDs }, context) {
       const wards = new Ledger(context).wards().filter(({ id }) => KeShiIDs.includes(id))
-      return withTotal('全院总计', wards, (KeShiMC, some) => {
-        const { rated, taken, free, leaving, booked } = occupancy(context.institution, some, context.now)
+      return withTotal('全院总计', wards, (KeShiMC, rowWards) => {
+        const { ratedBedCount, occupiedBedCount, freeBedCount, leavingCount, bookedCount } = occupancyOf(
+          context.institution,
+          rowWards,
+          context.now
+        )
         return context.institution.id === '52230005'
-          ? { KeShiMC, ChungWeiShu: rated, MingRiCYS: taken, YuYueRS: rate(taken, rated) }
-          : { KeShiMC, ChungWeiShu: rated, MingRiCYS: leaving, YuYueRS: booked, KongChuangShu: free }
+          ? {
+              KeShiMC,
+              ChungWeiShu: ratedBedCount,
+              MingRiCYS: occupiedBedCount,
+              YuYueRS: percentText(occupiedBedCount, ratedBedCount)
+            }
+          : {
+              KeShiMC,
+              ChungWeiShu: ratedBedCount,
+              MingRiCYS: leavingCount,
+              YuYueRS: bookedCount,
+              KongChuangShu: freeBedCount
+            }
       })
     },
 
     /** The parameter is just the number of a campus. */
-    GetKongChuangQKList: (campus, context) =>
-      withTotal('总计', new Ledger(context).wards(campus), (KeShiMC, some) => {
-        const { rated, taken, free, extra, preadmitted } = occupancy(context.institution, some, context.now)
+    GetKongChuangQKList: (campusNumber, context) =>
+      withTotal('总计', new Ledger(context).wards(campusNumber), (KeShiMC, rowWards) => {
+        const { ratedBedCount, occupiedBedCount, freeBedCount, extraBedCount, preadmittedCount } =
+          occupancyOf(context.institution, rowWards, context.now)
         return {
           KeShiMC,
-          ZaiYuanRS: taken,
-          EDingCW: rated,
-          KongChuangShu: free,
-          JiaChuangShu: extra,
+          ZaiYuanRS: occupiedBedCount,
+          EDingCW: ratedBedCount,
+          KongChuangShu: freeBedCount,
+          JiaChuangShu: extraBedCount,
           WuChuangRYS: 0,
-          YuZhuYRS: preadmitted
+          YuZhuYRS: preadmittedCount
         }
       })
   }
 })
 
 /** How many patients of each department lie in each ward, as two JSON texts. */
-function pivot(wards: WardDepartment[], { institution }: Context) {
-  const rows = withTotal('全院', wards, (科室名称, some) => ({
+function createPivotTable(wards: WardDepartment[], { institution }: Context) {
+  const rows = withTotal('全院', wards, (科室名称, rowWards) => ({
     科室名称,
-    总共: some.flatMap(one => patientsIn(institution, one)).length,
-    ...Object.fromEntries(some.map(one => [one.ward.id, patientsIn(institution, one).length]))
+    总共: rowWards.flatMap(one => patientsIn(institution, one)).length,
+    ...Object.fromEntries(rowWards.map(one => [one.ward.id, patientsIn(institution, one).length]))
   }))
   return { ChuangWeiSY: JSON.stringify(wards.map(({ ward }) => ward.id)), ShiYongLv: JSON.stringify(rows) }
 }

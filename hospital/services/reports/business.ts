@@ -1,14 +1,14 @@
-import type { Figures } from '../../../src/script/rows/reports'
+import type { ReportFigures } from '../../../src/script/rows/reports'
 import { addDays, atHour, dayText } from '../../dates'
 import { Random } from '../../random'
 import { defineActions, type Context } from '../../service'
 import type { Department } from '../../world/departments'
-import { dayOf, daysBetween, daysOfMonth } from '../../world/figures/days'
+import { parseDay, daysBetween, daysOfMonth } from '../../world/figures/days'
 import { Ledger, percentOf, type Counts } from '../../world/figures/figures'
-import { occupancy } from '../../world/figures/occupancy'
+import { occupancyOf } from '../../world/figures/occupancy'
 
 /** This month and this year are counted up to yesterday. */
-function periodsAt(now: Date) {
+function daysByPeriodAt(now: Date) {
   const [today, year, month] = [atHour(now, 0), now.getFullYear(), now.getMonth()]
   const yesterday = addDays(today, -1)
   return {
@@ -21,17 +21,17 @@ function periodsAt(now: Date) {
 }
 
 /** Returns a function that gives one count for every period, under the period's name and a suffix. */
-function byPeriod(departments: Department[], context: Context) {
+function createPeriodCounter(departments: Department[], context: Context) {
   const ledger = new Ledger(context)
-  const totals = Object.entries(periodsAt(context.now)).map(
-    ([name, days]) => [name, ledger.total(departments, days)] as const
+  const totalsByPeriod = Object.entries(daysByPeriodAt(context.now)).map(
+    ([name, days]) => [name, ledger.sumCounts(departments, days)] as const
   )
-  return (count: (counts: Counts) => number | null, suffix = ''): Figures =>
-    Object.fromEntries(totals.map(([name, counts]) => [name + suffix, count(counts)]))
+  return (measure: (counts: Counts) => number | null, suffix = ''): ReportFigures =>
+    Object.fromEntries(totalsByPeriod.map(([name, counts]) => [name + suffix, measure(counts)]))
 }
 
 /** Kind, exam, device, price in 元, and how many a day. */
-const exams = [
+const deviceExams = [
   ['US', '腹部彩超', '彩超1号机', 120, 96],
   ['US', '心脏彩超', '彩超2号机', 210, 48],
   ['CT', '胸部CT平扫', '64排CT', 230, 110],
@@ -41,12 +41,12 @@ const exams = [
   ['ECG', '常规心电图', '心电图机', 26, 150]
 ] as const
 
-// Where the parameter is called `campus`, it is just the number of a campus.
+// Where the parameter is called `campusNumber`, it is just the number of a campus.
 export default defineActions({
   'API_GongYongYW.svc': {
-    GetYiLiaoYWSJ_MZ(campus, context) {
-      const row = byPeriod(new Ledger(context).departments(campus), context)
-      const items: Record<string, (counts: Counts) => number | null> = {
+    GetYiLiaoYWSJ_MZ(campusNumber, context) {
+      const countByPeriod = createPeriodCounter(new Ledger(context).departments(campusNumber), context)
+      const measureByTitle: Record<string, (counts: Counts) => number | null> = {
         门急诊总计: counts => counts.visits,
         '其中：': () => null,
         普通门诊: counts => counts.ordinary,
@@ -56,95 +56,110 @@ export default defineActions({
         名医门诊: counts => counts.famous,
         出诊医生数: counts => counts.doctors
       }
-      return Object.entries(items).map(([XiangMuMC, count]) => ({ XiangMuMC, ...row(count) }))
+      return Object.entries(measureByTitle).map(([XiangMuMC, measure]) => ({
+        XiangMuMC,
+        ...countByPeriod(measure)
+      }))
     },
 
-    GetYiLiaoYWSJ_ZY(campus, context) {
+    GetYiLiaoYWSJ_ZY(campusNumber, context) {
       const ledger = new Ledger(context)
-      const wards = ledger.wards(campus)
-      const { free, extra, preadmitted } = occupancy(context.institution, wards, context.now)
-      return Object.values(periodsAt(context.now)).map((days, index) => {
-        const { admitted, discharged, beds, occupied } = ledger.total(wards, days)
-        const last = ledger.total(wards, days.slice(-1))
+      const wards = ledger.wards(campusNumber)
+      const { freeBedCount, extraBedCount, preadmittedCount } = occupancyOf(
+        context.institution,
+        wards,
+        context.now
+      )
+      return Object.values(daysByPeriodAt(context.now)).map((days, index) => {
+        const { admitted, discharged, beds, occupied } = ledger.sumCounts(wards, days)
+        const lastDayTotal = ledger.sumCounts(wards, days.slice(-1))
         return {
           RuYuanRS: admitted,
           ChuYuanRS: discharged,
-          ZaiYuanRS: last.occupied,
+          ZaiYuanRS: lastDayTotal.occupied,
           KaiFangZCR: beds,
           ZhanYongZCR: occupied,
-          KongChuangShu: index ? last.beds - last.occupied + extra : free,
-          YuZhuYRS: preadmitted,
-          JiaChuangShu: extra,
+          KongChuangShu: index ? lastDayTotal.beds - lastDayTotal.occupied + extraBedCount : freeBedCount,
+          YuZhuYRS: preadmittedCount,
+          JiaChuangShu: extraBedCount,
           WuChuangRYS: 0,
           ChuangWeiSYL: percentOf(occupied, beds)
         }
       })
     },
 
-    GetYiLiaoYWSJ_SS(campus, context) {
-      const wards = new Ledger(context).wards(campus)
-      const row = (KeShiMC: string, some: Department[]): Figures => ({
+    GetYiLiaoYWSJ_SS(campusNumber, context) {
+      const wards = new Ledger(context).wards(campusNumber)
+      const createRow = (KeShiMC: string, rowDepartments: Department[]): ReportFigures => ({
         KeShiMC,
-        ...byPeriod(some, context)(counts => counts.operations)
+        ...createPeriodCounter(rowDepartments, context)(counts => counts.operations)
       })
-      return [row('全院合计', wards), ...wards.map(one => row(one.name, [one])).filter(one => one.ShangYue)]
+      return [
+        createRow('全院合计', wards),
+        ...wards.map(one => createRow(one.name, [one])).filter(one => one.ShangYue)
+      ]
     },
 
     /** A row has null for kinds that it doesn't count. */
-    GetGongLiSSList(campus, context) {
-      const wards = new Ledger(context).wards(campus)
-      const kinds = { jx4l: 'fourth', jxwc: 'keyhole', jx4lsc: 'fourthKeyhole' } as const
-      function row(KeShiMC: string, some: Department[], only?: string): Figures {
-        const figures = byPeriod(some, context)
-        const sets = Object.entries(kinds).map(([suffix, name]) => {
-          const values = figures(counts => counts[name], suffix)
-          const isShown = only ? only === suffix : Object.values(values).some(Boolean)
-          return isShown ? values : figures(() => null, suffix)
+    GetGongLiSSList(campusNumber, context) {
+      const wards = new Ledger(context).wards(campusNumber)
+      const countNameBySuffix = { jx4l: 'fourth', jxwc: 'keyhole', jx4lsc: 'fourthKeyhole' } as const
+      function createRow(KeShiMC: string, rowDepartments: Department[], onlySuffix?: string): ReportFigures {
+        const countByPeriod = createPeriodCounter(rowDepartments, context)
+        const figureSets = Object.entries(countNameBySuffix).map(([suffix, countName]) => {
+          const values = countByPeriod(counts => counts[countName], suffix)
+          const isShown = onlySuffix ? onlySuffix === suffix : Object.values(values).some(Boolean)
+          return isShown ? values : countByPeriod(() => null, suffix)
         })
-        return Object.assign({ KeShiMC }, ...sets)
+        return Object.assign({ KeShiMC }, ...figureSets)
       }
       return [
-        row('绩效4类总计', wards, 'jx4l'),
-        row('绩效微创总计', wards, 'jxwc'),
-        row('绩效4类微创总计', wards, 'jx4lsc'),
+        createRow('绩效4类总计', wards, 'jx4l'),
+        createRow('绩效微创总计', wards, 'jxwc'),
+        createRow('绩效4类微创总计', wards, 'jx4lsc'),
         ...wards
-          .map(one => row(one.name, [one]))
+          .map(one => createRow(one.name, [one]))
           .filter(one => one.BenRijx4l !== null || one.BenRijxwc !== null)
       ]
     },
 
     GetYiJiKSGZL({ KaiShiRQ, JieShuRQ, JianChaLX, LeiXing }, { institution, now }) {
-      const days = daysBetween(dayOf(KaiShiRQ), dayOf(JieShuRQ)).filter(day => day <= now)
-      const readers = institution.staff.filter(({ department }) => /影像|超声|心血管/.test(department.name))
-      const readerOf = (kind: string, index: number) =>
-        readers.filter(({ department }) =>
+      const days = daysBetween(parseDay(KaiShiRQ), parseDay(JieShuRQ)).filter(day => day <= now)
+      const reportingDoctors = institution.staff.filter(({ department }) =>
+        /影像|超声|心血管/.test(department.name)
+      )
+      const readerNameOf = (kind: string, index: number) =>
+        reportingDoctors.filter(({ department }) =>
           department.name.includes({ US: '超声', ECG: '心血管' }[kind] ?? '影像')
         )[index % 3].name
-      const rows = exams
-        .map(([kind, exam, device, price, usual], index) => {
-          const counts = days.map(day =>
-            Math.round(usual * new Random(`${exam} ${institution.id} ${dayText(day)}`).between(0.7, 1.2))
+      const rows = deviceExams
+        .map(([kind, exam, device, price, usualDailyCount], index) => {
+          const dailyCounts = days.map(day =>
+            Math.round(
+              usualDailyCount * new Random(`${exam} ${institution.id} ${dayText(day)}`).between(0.7, 1.2)
+            )
           )
-          const count = counts.reduce((all, one) => all + one, 0)
-          const positive = Math.round(count * new Random(exam).between(0.45, 0.85))
+          const count = dailyCounts.reduce((sum, dailyCount) => sum + dailyCount, 0)
+          const positiveCount = Math.round(count * new Random(exam).between(0.45, 0.85))
           return {
             kind,
-            name: [readerOf(kind, index), exam, device][LeiXing - 1],
+            name: [readerNameOf(kind, index), exam, device][LeiXing - 1],
             count,
-            positive,
+            positive: positiveCount,
             amount: count * price
           }
         })
         .filter(({ kind }) => !JianChaLX || kind === JianChaLX)
-      const total = (name: 'count' | 'positive' | 'amount') => rows.reduce((all, one) => all + one[name], 0)
-      const all = {
+      const sumOf = (columnName: 'count' | 'positive' | 'amount') =>
+        rows.reduce((sum, row) => sum + row[columnName], 0)
+      const totalRow = {
         kind: '',
         name: '合计',
-        count: total('count'),
-        positive: total('positive'),
-        amount: total('amount')
+        count: sumOf('count'),
+        positive: sumOf('positive'),
+        amount: sumOf('amount')
       }
-      return [...rows, all].map(({ kind, name, count, positive, amount }) => ({
+      return [...rows, totalRow].map(({ kind, name, count, positive, amount }) => ({
         JianChaLX: kind,
         XiangMuMC: name,
         JianChaCS: count,
@@ -154,8 +169,8 @@ export default defineActions({
       }))
     },
 
-    GetJiaShiCangUrl: (_, { address, institution }) =>
-      address(`outside/cockpit/${institution.id}/Administration`),
-    GetYiDongBIUrl: (_, { address, institution }) => address(`outside/Bi/Mobile.html/${institution.id}`)
+    GetJiaShiCangUrl: (_, { addressOf, institution }) =>
+      addressOf(`outside/cockpit/${institution.id}/Administration`),
+    GetYiDongBIUrl: (_, { addressOf, institution }) => addressOf(`outside/Bi/Mobile.html/${institution.id}`)
   }
 })

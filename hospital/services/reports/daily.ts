@@ -6,235 +6,255 @@ import type {
 import { dayText } from '../../dates'
 import { Random } from '../../random'
 import { defineActions, refuse, type Context } from '../../service'
-import { dayOf, daysOfMonth, daysOfPeriod, yearBefore } from '../../world/figures/days'
+import { parseDay, daysOfMonth, daysOfPeriod, daysOneYearBefore } from '../../world/figures/days'
 import {
-  drugRatio,
+  drugRatioOf,
   growthOf,
   Ledger,
-  money,
+  toWanYuan,
   percentOf,
-  type Area,
+  type CareSetting,
   type Counts
 } from '../../world/figures/figures'
 
 type Params = Record<string, string>
 type Measure = (counts: Counts) => number
 
-const visitKinds: Record<string, keyof Counts> = {
+const visitCountNames: Record<string, keyof Counts> = {
   全部: 'visits',
   普通: 'ordinary',
   专家: 'expert',
   名医: 'famous',
   急诊: 'emergency'
 }
-const movements: Record<string, keyof Counts> = {
+const movementCountNames: Record<string, keyof Counts> = {
   出院人数: 'discharged',
   入院人数: 'admitted',
   在院人数: 'occupied'
 }
-const grades: Record<string, keyof Counts> = { 三类手术: 'third', 四类手术: 'fourth' }
+const surgeryCountNames: Record<string, keyof Counts> = { 三类手术: 'third', 四类手术: 'fourth' }
 
-function countOf(kinds: Record<string, keyof Counts>, kind: string): Measure {
-  const name = kinds[kind] ?? refuse('统计类型不正确')
-  return counts => counts[name]
+function createMeasure(countNames: Record<string, keyof Counts>, kind: string): Measure {
+  const countName = countNames[kind] ?? refuse('统计类型不正确')
+  return counts => counts[countName]
 }
 
 export default defineActions({
   'API_BingRenYW.svc': {
     GetYuanZhangReportMain({ YuanQuID, Date: date }, context): DirectorDailySummary {
       const ledger = new Ledger(context)
-      const day = ledger.total(ledger.departments(YuanQuID), [dayOf(date)])
+      const dayTotal = ledger.sumCounts(ledger.departments(YuanQuID), [parseDay(date)])
       const random = new Random(`insured ${date}`)
-      const shares = { MZ: random.between(0.6, 0.7), ZY: random.between(0.74, 0.84) }
-      function paid(area: Area, field: string, total: number, unit = money) {
-        const insured = Math.round(total * shares[area])
-        return { [`${area}${field}YB`]: unit(insured), [`${area}${field}ZF`]: unit(total - insured) }
+      const insuredShares = { MZ: random.between(0.6, 0.7), ZY: random.between(0.74, 0.84) }
+      function splitByPayer(careSetting: CareSetting, field: string, total: number, convert = toWanYuan) {
+        const insuredPart = Math.round(total * insuredShares[careSetting])
+        return {
+          [`${careSetting}${field}YB`]: convert(insuredPart),
+          [`${careSetting}${field}ZF`]: convert(total - insuredPart)
+        }
       }
-      const takings = (area: Area) => ({
-        ...paid(area, 'ZongShouR', day[`${area}income`]),
-        ...paid(area, 'YouXiaoSR', day[`${area}effective`]),
-        ...paid(area, 'YaoPinSR', day[`${area}drugs`]),
-        [`${area}CaoYaoSR`]: money(day[`${area}herbs`])
+      const payerIncomeFieldsOf = (careSetting: CareSetting) => ({
+        ...splitByPayer(careSetting, 'ZongShouR', dayTotal[`${careSetting}income`]),
+        ...splitByPayer(careSetting, 'YouXiaoSR', dayTotal[`${careSetting}effective`]),
+        ...splitByPayer(careSetting, 'YaoPinSR', dayTotal[`${careSetting}drugs`]),
+        [`${careSetting}CaoYaoSR`]: toWanYuan(dayTotal[`${careSetting}herbs`])
       })
       return {
-        ...paid('MZ', 'RenCi', day.visits, Number),
-        ...takings('MZ'),
-        ...takings('ZY'),
-        ZYEDingCW: day.beds,
-        ZYShiYongCW: day.occupied
+        ...splitByPayer('MZ', 'RenCi', dayTotal.visits, Number),
+        ...payerIncomeFieldsOf('MZ'),
+        ...payerIncomeFieldsOf('ZY'),
+        ZYEDingCW: dayTotal.beds,
+        ZYShiYongCW: dayTotal.occupied
       }
     },
 
     /** The current month is compared with as many days of the same month last year. */
     GetYuanZhangReportQYYSRFX({ YuanQuID, Date: year }, context) {
       const ledger = new Ledger(context)
-      function income(days: Date[]) {
-        const { MZincome, ZYincome } = ledger.total(ledger.departments(YuanQuID), days)
+      function incomeOf(days: Date[]) {
+        const { MZincome, ZYincome } = ledger.sumCounts(ledger.departments(YuanQuID), days)
         return MZincome + ZYincome
       }
       return Array.from({ length: 12 }, (_, month) =>
         daysOfMonth(Number(year), month).filter(day => day <= context.now)
       )
         .filter(days => days.length)
-        .map((days, month) => ({
-          Month: `${month + 1}月`,
-          ...againstLastYear(income(days), income(daysOfMonth(year - 1, month).slice(0, days.length)))
+        .map((days, monthIndex) => ({
+          Month: `${monthIndex + 1}月`,
+          ...incomeGrowthFields(
+            incomeOf(days),
+            incomeOf(daysOfMonth(year - 1, monthIndex).slice(0, days.length))
+          )
         }))
     },
 
     /** Leaders of the hospital get the first ward. */
     GetKeShiReportMain({ Date: date, ShiJianLX, ZhiGongID }, context): DepartmentDailySummary {
-      const person = context.institution.person(String(ZhiGongID)) ?? refuse('未找到该职工')
-      const department = person.wards[0] ?? person.department
-      const counts = new Ledger(context).total([department], daysOfPeriod(dayOf(date), ShiJianLX))
+      const person = context.institution.findPerson(String(ZhiGongID)) ?? refuse('未找到该职工')
+      const department = person.visibleWards[0] ?? person.department
+      const counts = new Ledger(context).sumCounts([department], daysOfPeriod(parseDay(date), ShiJianLX))
       return {
         KeShiMC: department.name,
-        MZZongShouR: money(counts.MZincome),
-        MZYaoZhanB: drugRatio(counts, 'MZ'),
+        MZZongShouR: toWanYuan(counts.MZincome),
+        MZYaoZhanB: drugRatioOf(counts, 'MZ'),
         MZYouXiaoSRB: percentOf(counts.MZeffective, counts.MZincome),
         MZJieZhenRC: counts.visits,
-        ZYZongShouR: money(counts.ZYincome),
-        ZYYaoZhanB: drugRatio(counts, 'ZY'),
+        ZYZongShouR: toWanYuan(counts.ZYincome),
+        ZYYaoZhanB: drugRatioOf(counts, 'ZY'),
         ZYYouXiaoSRB: percentOf(counts.ZYeffective, counts.ZYincome),
         ZYShiYongQD: percentOf(counts.ZYdrugs, counts.occupied * 12)
       }
     },
 
     GetYuanZhangReportMZGHRC: (params, context) =>
-      trend(params, context, countOf(visitKinds, params.MenZhenLX), day => ({
-        PuTongMZ: day.ordinary,
-        ZhuanJiaMZ: day.expert,
-        MingYiMZ: day.famous,
-        JiZhen: day.emergency
+      createTrend(params, context, createMeasure(visitCountNames, params.MenZhenLX), lastDayCounts => ({
+        PuTongMZ: lastDayCounts.ordinary,
+        ZhuanJiaMZ: lastDayCounts.expert,
+        MingYiMZ: lastDayCounts.famous,
+        JiZhen: lastDayCounts.emergency
       })),
-    GetYuanZhangReportMZSRFX: (params, context) => incomeTrend('MZ', params, context),
-    GetYuanZhangReportMZYZB: (params, context) => drugTrend('MZ', params, context),
+    GetYuanZhangReportMZSRFX: (params, context) => createIncomeTrend('MZ', params, context),
+    GetYuanZhangReportMZYZB: (params, context) => createDrugTrend('MZ', params, context),
 
     GetYuanZhangReportZYCRYFX: (params, context) =>
-      trend(params, context, countOf(movements, params.ChuRuYLX), day => ({
-        ChuYuanRS: day.discharged,
-        RuYuanRS: day.admitted,
-        ZaiYuanRS: day.occupied,
-        ChuangWeiSYL: percentOf(day.occupied, day.beds)
+      createTrend(params, context, createMeasure(movementCountNames, params.ChuRuYLX), lastDayCounts => ({
+        ChuYuanRS: lastDayCounts.discharged,
+        RuYuanRS: lastDayCounts.admitted,
+        ZaiYuanRS: lastDayCounts.occupied,
+        ChuangWeiSYL: percentOf(lastDayCounts.occupied, lastDayCounts.beds)
       })),
-    GetYuanZhangReportZYSRFX: (params, context) => incomeTrend('ZY', params, context),
+    GetYuanZhangReportZYSRFX: (params, context) => createIncomeTrend('ZY', params, context),
     GetYuanZhangReportZYSSQK: (params, context) =>
-      trend(params, context, countOf(grades, params.ShouShuLX), day => ({
-        SanLeiRS: day.third,
-        SiLeiRS: day.fourth
+      createTrend(params, context, createMeasure(surgeryCountNames, params.ShouShuLX), lastDayCounts => ({
+        SanLeiRS: lastDayCounts.third,
+        SiLeiRS: lastDayCounts.fourth
       })),
-    GetYuanZhangReportZYYZB: (params, context) => drugTrend('ZY', params, context),
+    GetYuanZhangReportZYYZB: (params, context) => createDrugTrend('ZY', params, context),
 
     GetYuanZhangReportMZKSXQ: (params, context) =>
-      byDepartment('MZ', params, context, (current, lastYear) => {
-        const tables = [
+      createDepartmentRows('MZ', params, context, (currentCounts, lastYearCounts) => {
+        const rowByReport = [
           {
-            JieZhenRC: current.visits,
-            JieZhenRCZZL: growthOf(current.visits, lastYear.visits),
-            YaoZhanB: drugRatio(current, 'MZ')
+            JieZhenRC: currentCounts.visits,
+            JieZhenRCZZL: growthOf(currentCounts.visits, lastYearCounts.visits),
+            YaoZhanB: drugRatioOf(currentCounts, 'MZ')
           },
-          incomeRow('MZ', current, lastYear),
-          drugRow('MZ', current)
+          incomeFieldsOf('MZ', currentCounts, lastYearCounts),
+          drugFieldsOf('MZ', currentCounts)
         ]
-        return tables[params.BaoBiaoLX - 1] ?? refuse('报表类型不正确')
+        return rowByReport[params.BaoBiaoLX - 1] ?? refuse('报表类型不正确')
       }),
 
     GetYuanZhangReportZYKSXQ: (params, context) =>
-      byDepartment('ZY', params, context, (current, lastYear, day) => {
-        const tables: Record<string, object> = {
-          1: { ...incomeRow('ZY', current, lastYear), YaoZhanB: drugRatio(current, 'ZY') },
-          2: {
-            ZaiChuangRS: day.occupied,
-            ChuangWeiSYL: percentOf(current.occupied, current.beds),
-            SiLeiRS: current.fourth,
-            SiLeiRSZZL: growthOf(current.fourth, lastYear.fourth)
+      createDepartmentRows('ZY', params, context, (currentCounts, lastYearCounts, lastDayCounts) => {
+        const rowByReport: Record<string, object> = {
+          1: {
+            ...incomeFieldsOf('ZY', currentCounts, lastYearCounts),
+            YaoZhanB: drugRatioOf(currentCounts, 'ZY')
           },
-          4: drugRow('ZY', current)
+          2: {
+            ZaiChuangRS: lastDayCounts.occupied,
+            ChuangWeiSYL: percentOf(currentCounts.occupied, currentCounts.beds),
+            SiLeiRS: currentCounts.fourth,
+            SiLeiRSZZL: growthOf(currentCounts.fourth, lastYearCounts.fourth)
+          },
+          4: drugFieldsOf('ZY', currentCounts)
         }
-        return tables[params.BaoBiaoLX] ?? refuse('报表类型不正确')
+        return rowByReport[params.BaoBiaoLX] ?? refuse('报表类型不正确')
       }),
 
     GetYuanZhangReportZYKSCRYXQ: (params, context) =>
-      byDepartment('ZY', params, context, (current, lastYear, day) => ({
-        ChuYuanRS: current.discharged,
-        ChuYuanRSZZL: growthOf(current.discharged, lastYear.discharged),
-        RuYuanRS: current.admitted,
-        RuYuanRSZZL: growthOf(current.admitted, lastYear.admitted),
-        ZaiYuanRS: day.occupied
+      createDepartmentRows('ZY', params, context, (currentCounts, lastYearCounts, lastDayCounts) => ({
+        ChuYuanRS: currentCounts.discharged,
+        ChuYuanRSZZL: growthOf(currentCounts.discharged, lastYearCounts.discharged),
+        RuYuanRS: currentCounts.admitted,
+        RuYuanRSZZL: growthOf(currentCounts.admitted, lastYearCounts.admitted),
+        ZaiYuanRS: lastDayCounts.occupied
       }))
   }
 })
 
-function trend(
+function createTrend(
   params: Params,
   context: Context,
   measure: Measure,
-  tiles: (day: Counts) => object
+  tileFieldsOf: (lastDayCounts: Counts) => object
 ): ReportTrendAnswer {
   const ledger = new Ledger(context)
-  const total = (days: Date[]) => ledger.total(ledger.departments(params.YuanQuID), days)
-  const days = daysOfPeriod(dayOf(params.ChaXunRQ), params.ShiJianLX)
+  const totalOf = (days: Date[]) => ledger.sumCounts(ledger.departments(params.YuanQuID), days)
+  const days = daysOfPeriod(parseDay(params.ChaXunRQ), params.ShiJianLX)
   return {
-    ...tiles(total(days.slice(-1))),
-    Total: measure(total(days)),
-    LastYearTotal: measure(total(yearBefore(days))),
+    ...tileFieldsOf(totalOf(days.slice(-1))),
+    Total: measure(totalOf(days)),
+    LastYearTotal: measure(totalOf(daysOneYearBefore(days))),
     XData: days.map(day => dayText(day).slice(5)),
-    YearData: days.map(day => measure(total([day]))),
-    LastYearData: yearBefore(days).map(day => measure(total([day])))
+    YearData: days.map(day => measure(totalOf([day]))),
+    LastYearData: daysOneYearBefore(days).map(day => measure(totalOf([day])))
   }
 }
 
-const incomeTrend = (area: Area, params: Params, context: Context) =>
-  trend(
+const createIncomeTrend = (careSetting: CareSetting, params: Params, context: Context) =>
+  createTrend(
     params,
     context,
     counts =>
-      money(
-        counts[params.ShouRuLX === '有效收入' ? (`${area}effective` as const) : (`${area}income` as const)]
+      toWanYuan(
+        counts[
+          params.ShouRuLX === '有效收入'
+            ? (`${careSetting}effective` as const)
+            : (`${careSetting}income` as const)
+        ]
       ),
-    day => ({ ZongShouR: money(day[`${area}income`]), YouXiaoSR: money(day[`${area}effective`]) })
+    lastDayCounts => ({
+      ZongShouR: toWanYuan(lastDayCounts[`${careSetting}income`]),
+      YouXiaoSR: toWanYuan(lastDayCounts[`${careSetting}effective`])
+    })
   )
 
-const drugTrend = (area: Area, params: Params, context: Context) =>
-  trend(
+const createDrugTrend = (careSetting: CareSetting, params: Params, context: Context) =>
+  createTrend(
     params,
     context,
-    counts => drugRatio(counts, area),
-    day => ({ YaoZhanBi: drugRatio(day, area) })
+    counts => drugRatioOf(counts, careSetting),
+    lastDayCounts => ({ YaoZhanBi: drugRatioOf(lastDayCounts, careSetting) })
   )
 
-/** Departments with income. `row` gets counts of the period, of the same period last year, and of the last day. */
-function byDepartment(
-  area: Area,
+/** Departments with income. `createRow` gets counts of the period, the same period last year, and the last day. */
+function createDepartmentRows(
+  careSetting: CareSetting,
   params: Params,
   context: Context,
-  row: (current: Counts, lastYear: Counts, day: Counts) => object
+  createRow: (currentCounts: Counts, lastYearCounts: Counts, lastDayCounts: Counts) => object
 ) {
   const ledger = new Ledger(context)
-  const days = daysOfPeriod(dayOf(params.ChaXunRQ), params.ShiJianLX)
+  const days = daysOfPeriod(parseDay(params.ChaXunRQ), params.ShiJianLX)
   return ledger.departments(params.YuanQuID).flatMap(department => {
-    const [current, lastYear, day] = [days, yearBefore(days), days.slice(-1)].map(some =>
-      ledger.total([department], some)
-    )
-    return current[`${area}income`] ? { KeShiMC: department.name, ...row(current, lastYear, day) } : []
+    const [currentCounts, lastYearCounts, lastDayCounts] = [
+      days,
+      daysOneYearBefore(days),
+      days.slice(-1)
+    ].map(periodDays => ledger.sumCounts([department], periodDays))
+    return currentCounts[`${careSetting}income`]
+      ? { KeShiMC: department.name, ...createRow(currentCounts, lastYearCounts, lastDayCounts) }
+      : []
   })
 }
 
-const againstLastYear = (current: number, lastYear: number) => ({
-  LastZongShouR: money(lastYear),
-  ZongShouR: money(current),
-  ZongShouRZZL: growthOf(current, lastYear)
+const incomeGrowthFields = (currentIncome: number, lastYearIncome: number) => ({
+  LastZongShouR: toWanYuan(lastYearIncome),
+  ZongShouR: toWanYuan(currentIncome),
+  ZongShouRZZL: growthOf(currentIncome, lastYearIncome)
 })
 
-const incomeRow = (area: Area, current: Counts, lastYear: Counts) => ({
-  ...againstLastYear(current[`${area}income`], lastYear[`${area}income`]),
-  YouXiaoSR: money(current[`${area}effective`]),
-  YouXiaoSRZZL: growthOf(current[`${area}effective`], lastYear[`${area}effective`])
+const incomeFieldsOf = (careSetting: CareSetting, currentCounts: Counts, lastYearCounts: Counts) => ({
+  ...incomeGrowthFields(currentCounts[`${careSetting}income`], lastYearCounts[`${careSetting}income`]),
+  YouXiaoSR: toWanYuan(currentCounts[`${careSetting}effective`]),
+  YouXiaoSRZZL: growthOf(currentCounts[`${careSetting}effective`], lastYearCounts[`${careSetting}effective`])
 })
 
-const drugRow = (area: Area, current: Counts) => ({
-  ZongShouR: money(current[`${area}income`]),
-  YaoPinSR: money(current[`${area}drugs`]),
-  CaoYaoSR: money(current[`${area}herbs`]),
-  YaoZhanB: drugRatio(current, area)
+const drugFieldsOf = (careSetting: CareSetting, currentCounts: Counts) => ({
+  ZongShouR: toWanYuan(currentCounts[`${careSetting}income`]),
+  YaoPinSR: toWanYuan(currentCounts[`${careSetting}drugs`]),
+  CaoYaoSR: toWanYuan(currentCounts[`${careSetting}herbs`]),
+  YaoZhanB: drugRatioOf(currentCounts, careSetting)
 })

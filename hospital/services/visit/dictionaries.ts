@@ -1,9 +1,9 @@
-import type { DiagnosisRow, Proposal, VisitTemplate } from '../../../src/script/rows/visit'
+import type { DiagnosisRow, DrugIndications, VisitTemplate } from '../../../src/script/rows/visit'
 import { defineActions } from '../../service'
-import { diagnoses, diagnosisNamed, drugOf } from '../../world/visit/catalogues'
+import { diagnoses, diagnosisNamed, findDrug } from '../../world/visit/catalogues'
 import { departmentTemplates, ownTemplates } from '../../world/visit/data/templates'
 
-const withoutCode = ({ PinYinMa, ...row }: DiagnosisRow) => row
+const withoutSearchCode = ({ PinYinMa, ...row }: DiagnosisRow) => row
 
 export default defineActions({
   'API_YiDongZJ.svc': {
@@ -17,7 +17,7 @@ export default defineActions({
       const rows = KeShiID
         ? diagnoses.slice(0, 20)
         : [...diagnoses.slice(0, 8), ...['感冒', '咳嗽'].map(diagnosisNamed)]
-      return rows.map(withoutCode)
+      return rows.map(withoutSearchCode)
     },
 
     GetMuBanList: ({ KeShiID }): VisitTemplate[] =>
@@ -30,14 +30,14 @@ export default defineActions({
       })),
 
     /** Diagnoses for patent medicines, whose ids come as "^11^12^". */
-    GetYaoPinBZList({ YaoPinID }: { YaoPinID: string }): Proposal[] {
-      const medicines = YaoPinID.split('^').map(drugOf)
+    GetYaoPinBZList({ YaoPinID }: { YaoPinID: string }): DrugIndications[] {
+      const medicines = YaoPinID.split('^').map(findDrug)
       const diseases = [...new Set(medicines.flatMap(drug => drug?.disease ?? []))]
       const syndromes = [...new Set(medicines.flatMap(drug => drug?.syndromes ?? []))]
       if (!diseases.length) return []
       return [
         {
-          ZhenDuanList: diseases.map(diagnosisNamed).map(withoutCode),
+          ZhenDuanList: diseases.map(diagnosisNamed).map(withoutSearchCode),
           ZhenZhuangList: syndromes.map(ZhenZhuang => ({ ZhenZhuang }))
         }
       ]

@@ -1,25 +1,25 @@
 import type { PrescribedDrug, VisitFindings } from '../../../src/script/rows/visitViewer'
 import { dayText } from '../../dates'
 import { defineActions, type Context } from '../../service'
-import { visitsOf as visitsOfPerson } from '../../world/alliance/ownPatients'
+import { personVisitsOf as visitsOfPerson } from '../../world/alliance/ownPatients'
 import type { IllnessName } from '../../world/illness'
 import type { Inpatient } from '../../world/inpatient'
 import { medications, medicationsOfIllness } from '../../world/record/data/drugs'
-import { signAt } from '../../world/record/signs'
-import { visitsOf, type Visit } from '../../world/visit/records'
+import { vitalSignAt } from '../../world/record/signs'
+import { doctorVisitsOf, type RecordedVisit } from '../../world/visit/records'
 
-interface VisitContent {
+interface VisitDetails {
   findings: VisitFindings
   drugs: PrescribedDrug[]
 }
 
-const contentOfRecord = ({ time, record }: Visit): VisitContent => {
+const detailsOfRecordedVisit = ({ time, record }: RecordedVisit): VisitDetails => {
   const { yiShengJZS: subjective, yiShengJZO: objective, yiShengJZP: plan } = record
-  const [main, ...others] = (record.yiShengJZAList ?? []).map(({ ZhenDuanMC }) => ZhenDuanMC)
+  const [mainDiagnosis, ...otherDiagnoses] = (record.yiShengJZAList ?? []).map(({ ZhenDuanMC }) => ZhenDuanMC)
   return {
     findings: {
-      ZhuZhenDuan: main,
-      CiZhenDuan: others.join('，'),
+      ZhuZhenDuan: mainDiagnosis,
+      CiZhenDuan: otherDiagnoses.join('，'),
       ZhenDuanRQ: dayText(time),
       BingRenQX: '回家',
       ZhuSu: subjective?.ZhuSu,
@@ -54,30 +54,35 @@ const contentOfRecord = ({ time, record }: Visit): VisitContent => {
 }
 
 /** A visit before the present stay. The latest one led to the admission, the earlier ones renewed prescriptions. */
-function contentOfInpatient(patient: Inpatient, id: string, time: Date, illness: IllnessName): VisitContent {
-  const [first, ...others] = patient.problems
-  const isAdmitted = illness === first.illness
+function detailsOfVisitBeforeStay(
+  patient: Inpatient,
+  id: string,
+  time: Date,
+  illness: IllnessName
+): VisitDetails {
+  const [mainProblem, ...otherProblems] = patient.problems
+  const ledToAdmission = illness === mainProblem.illness
   const usualDrugs = (medicationsOfIllness[illness] ?? []).map(name => medications[name])
   return {
     findings: {
       ZhuZhenDuan: illness,
       ZhenDuanRQ: dayText(time),
-      BingRenQX: isAdmitted ? '住院' : '回家',
-      ZhuSu: isAdmitted ? patient.complaint : `${illness}复诊配药`,
-      JiWangShi: others.map(problem => problem.illness).join('、'),
-      ...(isAdmitted && {
-        FaBingRQ: dayText(first.since),
-        TiWen: signAt(patient, 'temperature', patient.admitted),
-        ShouSuoYa: signAt(patient, 'systolic', patient.admitted),
-        ShuZhangYa: signAt(patient, 'diastolic', patient.admitted)
+      BingRenQX: ledToAdmission ? '住院' : '回家',
+      ZhuSu: ledToAdmission ? patient.complaint : `${illness}复诊配药`,
+      JiWangShi: otherProblems.map(problem => problem.illness).join('、'),
+      ...(ledToAdmission && {
+        FaBingRQ: dayText(mainProblem.onset),
+        TiWen: vitalSignAt(patient, 'temperature', patient.admittedAt),
+        ShouSuoYa: vitalSignAt(patient, 'systolic', patient.admittedAt),
+        ShuZhangYa: vitalSignAt(patient, 'diastolic', patient.admittedAt)
       }),
-      ZhiLiaoCL: isAdmitted ? `收住${patient.department.name}。` : '继续原方案。',
-      YiJian: isAdmitted ? '' : '按时用药，不适随诊。'
+      ZhiLiaoCL: ledToAdmission ? `收住${patient.department.name}。` : '继续原方案。',
+      YiJian: ledToAdmission ? '' : '按时用药，不适随诊。'
     },
-    drugs: (isAdmitted ? [] : usualDrugs).flatMap(({ drugs, route, frequency }, group) =>
+    drugs: (ledToAdmission ? [] : usualDrugs).flatMap(({ drugs, route, frequency }, groupIndex) =>
       drugs.map(([YaoPinMC, JiLiang, JiLiangDW]) => ({
         ChuFangID: id,
-        ZuHao: group + 1,
+        ZuHao: groupIndex + 1,
         ChuFangLX: '西药方',
         ChuFangLXID: '1',
         ChuFangLB: '普通处方',
@@ -94,21 +99,21 @@ function contentOfInpatient(patient: Inpatient, id: string, time: Date, illness:
   }
 }
 
-function visitContent(id: string, { institution, user, now }: Context): VisitContent | undefined {
-  const recorded = visitsOf(institution, user, now).find(visit => visit.id === id)
-  if (recorded) return contentOfRecord(recorded)
-  const patient = institution.inpatient(id.slice(2, -1))
+function findVisitDetails(id: string, { institution, user, now }: Context): VisitDetails | undefined {
+  const recordedVisit = doctorVisitsOf(institution, user, now).find(visit => visit.id === id)
+  if (recordedVisit) return detailsOfRecordedVisit(recordedVisit)
+  const patient = institution.findInpatient(id.slice(2, -1))
   const visit = patient && visitsOfPerson(institution, patient.identity).find(one => one.id === id)
-  return visit && contentOfInpatient(patient, id, visit.time, visit.diagnosis as IllnessName)
+  return visit && detailsOfVisitBeforeStay(patient, id, visit.time, visit.diagnosis as IllnessName)
 }
 
 export default defineActions({
   'API_MenZhenZZ.svc': {
     GetJiuZhenXQ({ JiuZhenID }, context) {
-      const content = visitContent(String(JiuZhenID), context)
-      return content ? [content.findings] : []
+      const visitDetails = findVisitDetails(String(JiuZhenID), context)
+      return visitDetails ? [visitDetails.findings] : []
     },
 
-    GetJiuZhenCF: ({ JiuZhenID }, context) => visitContent(String(JiuZhenID), context)?.drugs ?? []
+    GetJiuZhenCF: ({ JiuZhenID }, context) => findVisitDetails(String(JiuZhenID), context)?.drugs ?? []
   }
 })

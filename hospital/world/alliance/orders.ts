@@ -1,78 +1,96 @@
 import type { RegistryPatient } from '../../../src/script/rows/registry'
-import type { Loose } from '../../../src/script/loose'
+import type { ServiceValue } from '../../../src/script/serviceValue'
 import { addDays, atHour } from '../../dates'
-import { communityIds, plainHospital, profileOf } from '../../institutions'
+import { communityIds, defaultHospitalId, institutionProfileOf } from '../../institutions'
 import { Random } from '../../random'
 import type { Context } from '../../service'
 import type { World } from '..'
 import type { Staff } from '../staff'
-import { clinicIdFor, hospitalsServing } from './communities'
-import { personRow } from './patientRows'
+import { institutionIdFor, hospitalIdsServing } from './communities'
+import { toPersonRow } from './patientRows'
 import { registryOf } from './patients'
 
 /** An exam or a bed that a doctor requests for a patient. */
-export interface Order {
+export interface AllianceOrder {
   /** The clinic or hospital whose doctor made the order. */
-  home: string
+  senderId: string
   /** Name of the institution for which the doctor ordered. A hospital's doctor may order for a community. */
-  applicant: string
-  doctor: string
+  applicantName: string
+  doctorName: string
   /** The institution that receives the order. */
-  hospital: string
-  made: Date
+  receiverId: string
+  createdAt: Date
   /** As entered in the form. */
-  patient: Partial<RegistryPatient> & { LianXiRDH?: Loose }
+  patient: Partial<RegistryPatient> & { LianXiRDH?: ServiceValue }
   diagnosis: string
 }
 
-export function orderOf(
+export function createAllianceOrder(
   { user, now }: Context,
-  hospital: string,
+  receiverId: string,
   diagnosis: string,
-  patient: Order['patient']
-): Order {
-  const home = clinicIdFor(user)
-  return { home, applicant: profileOf(home).name, doctor: user.name, hospital, made: now, patient, diagnosis }
+  patient: AllianceOrder['patient']
+): AllianceOrder {
+  const senderId = institutionIdFor(user)
+  return {
+    senderId,
+    applicantName: institutionProfileOf(senderId).name,
+    doctorName: user.name,
+    receiverId,
+    createdAt: now,
+    patient,
+    diagnosis
+  }
 }
 
 /** A hospital also sees the orders that it has received. */
-export const isOwnOrder = ({ home, hospital }: Order, user: Staff) =>
-  home === clinicIdFor(user) || (!user.community && hospital === user.hospital)
+export const isOwnOrder = ({ senderId, receiverId }: AllianceOrder, user: Staff) =>
+  senderId === institutionIdFor(user) || (!user.communityId && receiverId === user.hospitalId)
 
 /** `ChaXunSJD` "0" means made this week, "1" made this month. */
-export function isInPeriod({ made }: { made: Date }, ChaXunSJD: string | undefined, now: Date) {
-  if (ChaXunSJD === '0') return made >= atHour(addDays(now, -((now.getDay() + 6) % 7)), 0)
-  return ChaXunSJD !== '1' || made >= new Date(now.getFullYear(), now.getMonth())
+export function isInPeriod({ createdAt }: { createdAt: Date }, ChaXunSJD: string | undefined, now: Date) {
+  if (ChaXunSJD === '0') return createdAt >= atHour(addDays(now, -((now.getDay() + 6) % 7)), 0)
+  return ChaXunSJD !== '1' || createdAt >= new Date(now.getFullYear(), now.getMonth())
 }
 
 /** Midnight of "yyyy-MM-dd"; undefined for any other text. */
-export const dayOf = (text = '') => (/^\d{4}-\d\d-\d\d$/.test(text) ? new Date(`${text}T00:00`) : undefined)
+export const parseOptionalDay = (text = '') =>
+  /^\d{4}-\d\d-\d\d$/.test(text) ? new Date(`${text}T00:00`) : undefined
 
-const doctors: Record<string, string> = { '9101': '何小满', '9102': '陆文清', '9103': '宋青禾' }
+const doctorNameByClinic: Record<string, string> = { '9101': '何小满', '9102': '陆文清', '9103': '宋青禾' }
 
 /**
  * Orders of the communities in the last weeks, the oldest first: `count` from the first community, half as many from
  * each other one. The two oldest orders of each are for inpatients, who have a record.
  */
-export function sampleOrders(world: World, name: string, count: number, firstPatient = 0): Order[] {
-  const random = new Random(`orders ${name}`)
-  const { began } = world.institution(plainHospital)
-  const orders = communityIds.flatMap((home, position) => {
-    const registry = registryOf(world, home)
-    const hospitals = hospitalsServing(home)
-    const ownCount = position ? count / 2 : count
-    return Array.from({ length: ownCount }, (_, age): Order => {
-      const patient = registry[age < ownCount - 2 ? age * 2 + firstPatient : 40 + ownCount - age]
+export function createSampleOrders(
+  world: World,
+  seedName: string,
+  count: number,
+  firstPatientIndex = 0
+): AllianceOrder[] {
+  const random = new Random(`orders ${seedName}`)
+  const { worldStart } = world.institution(defaultHospitalId)
+  const orders = communityIds.flatMap((clinicId, clinicIndex) => {
+    const registry = registryOf(world, clinicId)
+    const hospitalIds = hospitalIdsServing(clinicId)
+    const orderCount = clinicIndex ? count / 2 : count
+    return Array.from({ length: orderCount }, (_, orderIndex): AllianceOrder => {
+      const patient =
+        registry[
+          orderIndex < orderCount - 2 ? orderIndex * 2 + firstPatientIndex : 40 + orderCount - orderIndex
+        ]
       return {
-        home,
-        applicant: profileOf(home).name,
-        doctor: doctors[home],
-        hospital: age % 4 === 2 && age < ownCount - 2 ? random.pick(hospitals) : hospitals[0],
-        made: addDays(began, -((age + random.between(0.3, 1)) ** 2 / ownCount ** 2) * 24),
-        patient: { ...personRow(patient), LianXiRDH: patient.contactPhone },
+        senderId: clinicId,
+        applicantName: institutionProfileOf(clinicId).name,
+        doctorName: doctorNameByClinic[clinicId],
+        receiverId:
+          orderIndex % 4 === 2 && orderIndex < orderCount - 2 ? random.pick(hospitalIds) : hospitalIds[0],
+        createdAt: addDays(worldStart, -((orderIndex + random.between(0.3, 1)) ** 2 / orderCount ** 2) * 24),
+        patient: { ...toPersonRow(patient), LianXiRDH: patient.contactPhone },
         diagnosis: ''
       }
     })
   })
-  return orders.sort((a, b) => a.made.getTime() - b.made.getTime())
+  return orders.sort((a, b) => a.createdAt.getTime() - b.createdAt.getTime())
 }

@@ -1,5 +1,5 @@
 import { addDays, atHour } from '../../dates'
-import { oncePerPair } from '../../oncePer'
+import { memoizePair } from '../../memoize'
 import { Random } from '../../random'
 import { outpatientsOf, type Outpatient } from '../clinic/outpatients'
 import { illnessNamed } from '../illness'
@@ -7,59 +7,56 @@ import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import { earlierStaysOf } from '../record/earlierStays'
 import type { Staff } from '../staff'
-import { household, personOf, tagsFor, type Person } from './patients'
+import { inventHousehold, personOf, tagIdsFor, type Person } from './patients'
 
-/** Somebody whom a doctor looks after, in the ward or in the clinic. */
+/** Somebody whom a doctor or nurse looks after, in the ward or in the clinic. */
 interface OwnPatient extends Person {
   id: string
   isInHospital: boolean
   isFollowed: boolean
 }
 
-const fromWard = (patient: Inpatient): OwnPatient => ({
+const ownPatientFromWard = (patient: Inpatient): OwnPatient => ({
   ...personOf(patient),
   id: patient.empi,
   isInHospital: true,
   isFollowed: !!patient.condition
 })
 
-function fromClinic(patient: Outpatient): OwnPatient {
-  const { id, name, sex, age, identity, phone, card } = patient
-  const home = household(new Random(`home ${identity}`), parseInt(age))
+function ownPatientFromClinic(patient: Outpatient): OwnPatient {
+  const { id, name, sex, age, identity, phone, cardNumber } = patient
+  const householdFields = inventHousehold(new Random(`home ${identity}`), parseInt(age))
   const person = {
-    ...home,
+    ...householdFields,
     name,
     sex,
     age,
     identity,
     phone,
-    card,
-    tags: tagsFor([patient.complaint.diagnosis])
+    cardNumber,
+    tagIds: tagIdsFor([patient.outpatientCase.diagnosis])
   }
   return { ...person, id, isInHospital: false, isFollowed: !!patient.earlierVisit }
 }
 
-export const ownPatientsOf = oncePerPair((institution: Institution, doctor: Staff): OwnPatient[] => {
-  const isOwn = (patient: Inpatient) =>
-    doctor.category === '护士'
-      ? patient.department === doctor.department
-      : [patient.doctor, patient.resident].includes(doctor)
+export const ownPatientsOf = memoizePair((institution: Institution, user: Staff): OwnPatient[] => {
+  const isOwnInpatient = (patient: Inpatient) =>
+    user.category === '护士'
+      ? patient.department === user.department
+      : [patient.doctor, patient.resident].includes(user)
   return [
-    ...institution.inpatients.filter(isOwn).map(fromWard),
-    ...outpatientsOf(institution).slice(0, 25).map(fromClinic)
+    ...institution.inpatients.filter(isOwnInpatient).map(ownPatientFromWard),
+    ...outpatientsOf(institution).slice(0, 25).map(ownPatientFromClinic)
   ]
 })
 
-/** A patient of the clinic whom the doctor follows, tags or reminds becomes one of the doctor's own. */
-export function ensureOwnPatient(
-  institution: Institution,
-  doctor: Staff,
-  id: string
-): OwnPatient | undefined {
-  const own = ownPatientsOf(institution, doctor)
-  const file = outpatientsOf(institution).find(patient => patient.id === id)
-  if (file && !own.some(patient => patient.id === id)) own.push(fromClinic(file))
-  return own.find(patient => patient.id === id)
+/** A patient of the clinic whom the user follows, tags or reminds becomes one of the user's own. */
+export function ensureOwnPatient(institution: Institution, user: Staff, id: string): OwnPatient | undefined {
+  const ownPatients = ownPatientsOf(institution, user)
+  const outpatient = outpatientsOf(institution).find(patient => patient.id === id)
+  if (outpatient && !ownPatients.some(patient => patient.id === id))
+    ownPatients.push(ownPatientFromClinic(outpatient))
+  return ownPatients.find(patient => patient.id === id)
 }
 
 /** A person's stays at a hospital, the newest first. */
@@ -70,47 +67,50 @@ export const staysOfPerson = (institution: Institution, identity: string): Inpat
 
 export interface Visit {
   id: string
-  card: string
+  cardNumber: string
   time: Date
-  department: string
+  departmentName: string
   diagnosis: string
   isEmergency: boolean
-  byExpert: boolean
+  isByExpert: boolean
 }
 
 /** A person's visits to a hospital's clinic, the newest first. */
-export function visitsOf(institution: Institution, identity: string): Visit[] {
+export function personVisitsOf(institution: Institution, identity: string): Visit[] {
   if (!identity) return []
   const inpatient = institution.inpatients.find(patient => patient.identity === identity)
-  if (inpatient) return beforeAdmission(inpatient)
-  return outpatientsOf(institution).flatMap(({ earlierVisit, card, complaint, ...patient }) =>
-    earlierVisit && patient.identity === identity
-      ? {
-          id: earlierVisit.id,
-          card,
-          time: earlierVisit.date,
-          department: '全科医学科',
-          diagnosis: complaint.diagnosis,
-          isEmergency: false,
-          byExpert: false
-        }
-      : []
+  if (inpatient) return visitsBeforeAdmission(inpatient)
+  return outpatientsOf(institution).flatMap(
+    ({ earlierVisit, cardNumber, outpatientCase: clinicCase, ...patient }) =>
+      earlierVisit && patient.identity === identity
+        ? {
+            id: earlierVisit.id,
+            cardNumber,
+            time: earlierVisit.date,
+            departmentName: '全科医学科',
+            diagnosis: clinicCase.diagnosis,
+            isEmergency: false,
+            isByExpert: false
+          }
+        : []
   )
 }
 
 /** The visit that led to the stay, and one for each illness that the patient has had for long. */
-function beforeAdmission(patient: Inpatient): Visit[] {
-  const { card } = personOf(patient)
+function visitsBeforeAdmission(patient: Inpatient): Visit[] {
+  const { cardNumber } = personOf(patient)
   return patient.problems.map(({ illness }, index) => {
-    const isEmergency = !index && (illnessNamed(illness).care ?? 2) < 2
+    const isEmergency = !index && (illnessNamed(illness).careLevel ?? 2) < 2
     return {
       id: `55${patient.id}${index}`,
-      card,
-      time: index ? atHour(addDays(patient.admitted, -45 * index), 9, 20) : addDays(patient.admitted, -0.05),
-      department: isEmergency ? '急诊医学科' : index ? '全科医学科' : patient.department.name,
+      cardNumber,
+      time: index
+        ? atHour(addDays(patient.admittedAt, -45 * index), 9, 20)
+        : addDays(patient.admittedAt, -0.05),
+      departmentName: isEmergency ? '急诊医学科' : index ? '全科医学科' : patient.department.name,
       diagnosis: illness,
       isEmergency,
-      byExpert: !index && !isEmergency
+      isByExpert: !index && !isEmergency
     }
   })
 }

@@ -1,26 +1,29 @@
 import type { RegistrationRecord } from '../../../src/script/rows/booking'
 import { addDays, dayText } from '../../dates'
-import { profileOf } from '../../institutions'
-import { oncePer } from '../../oncePer'
+import { institutionProfileOf } from '../../institutions'
+import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import type { World } from '..'
-import { hospitalsServing } from './communities'
+import { hospitalIdsServing } from './communities'
 import { registryOf } from './patients'
-import { clinicDepartments, clinicsOn, freePlaces, issueTicket } from './schedules'
+import { clinicDepartmentsOf, clinicSessionsOn, findFreeSlots, issueTicket } from './schedules'
 
 /** The alliance's record of a booked clinic appointment. */
 export interface Registration {
   patientId: string
-  /** Clinics whose lists show the registration: the one that it was booked for, the doctor's and the patient's. */
-  clinics: string[]
-  made: Date
+  /** Institutions whose lists show it: the one that it was booked for, the doctor's and the patient's. */
+  institutionIds: string[]
+  createdAt: Date
   row: RegistrationRecord
 }
 
-const stateOf = oncePer((_: World) => ({ all: [] as Registration[], withSamples: new Set<string>() }))
+const registrationStoreOf = memoize((_: World) => ({
+  registrations: [] as Registration[],
+  institutionIdsWithSamples: new Set<string>()
+}))
 
 /** Sample registrations: for how many days from now, in which department, and whether cancelled. */
-const samples: [days: number, department: string, isCancelled?: true][] = [
+const sampleRegistrations: [days: number, department: string, isCancelled?: true][] = [
   [-40, '消化内科'],
   [-12, '骨科'],
   [-5, '神经内科', true],
@@ -30,62 +33,71 @@ const samples: [days: number, department: string, isCancelled?: true][] = [
 ]
 
 /** The registrations of a community clinic or hospital, the newest first. */
-export function registrationsOf(world: World, clinic: string): Registration[] {
-  const { all, withSamples } = stateOf(world)
-  if (!withSamples.has(clinic)) addSamples(world, clinic)
-  withSamples.add(clinic)
-  return all
-    .filter(({ clinics }) => clinics.includes(clinic))
+export function registrationsOf(world: World, institutionId: string): Registration[] {
+  const { registrations, institutionIdsWithSamples: sampledIds } = registrationStoreOf(world)
+  if (!sampledIds.has(institutionId)) addSampleRegistrations(world, institutionId)
+  sampledIds.add(institutionId)
+  return registrations
+    .filter(({ institutionIds }) => institutionIds.includes(institutionId))
     .reverse()
-    .sort((a, b) => b.made.getTime() - a.made.getTime())
+    .sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
 }
 
-export const registrationWithId = (world: World, id: string) =>
-  stateOf(world).all.find(({ row }) => row.YuYueGHID === id)
+export const findRegistration = (world: World, id: string) =>
+  registrationStoreOf(world).registrations.find(({ row }) => row.YuYueGHID === id)
 
 export function addRegistration(
   world: World,
   registration: Omit<Registration, 'row'>,
   row: Omit<RegistrationRecord, 'YuYueGHID'>
 ) {
-  const { all } = stateOf(world)
-  all.push({ ...registration, row: { YuYueGHID: String(61001 + all.length), ...row } })
+  const { registrations } = registrationStoreOf(world)
+  registrations.push({ ...registration, row: { YuYueGHID: String(61001 + registrations.length), ...row } })
 }
 
-function addSamples(world: World, clinic: string) {
-  const patients = registryOf(world, clinic)
+function addSampleRegistrations(world: World, institutionId: string) {
+  const patients = registryOf(world, institutionId)
   if (!patients.length) return
-  const hospital = world.institution(hospitalsServing(clinic)[0])
-  const applicant = hospital.staff.find(({ community }) => community === clinic) ?? hospital.staff[2]
-  const random = new Random(`registrations ${clinic}`)
-  for (const [index, [days, name, isCancelled = false]] of samples.entries()) {
-    const department = clinicDepartments(hospital).find(one => one.name === name)!
-    const clinicDay = [days, days + 1]
-      .flatMap(day => clinicsOn(hospital, department, dayText(addDays(hospital.began, day))))
-      .find(one => freePlaces(hospital, one).length)!
+  const hospital = world.institution(hospitalIdsServing(institutionId)[0])
+  const communityDoctor =
+    hospital.staff.find(({ communityId }) => communityId === institutionId) ?? hospital.staff[2]
+  const random = new Random(`registrations ${institutionId}`)
+  for (const [index, [daysFromNow, departmentName, isCancelled = false]] of sampleRegistrations.entries()) {
+    const department = clinicDepartmentsOf(hospital).find(item => item.name === departmentName)!
+    const clinicSession = [daysFromNow, daysFromNow + 1]
+      .flatMap(offset =>
+        clinicSessionsOn(hospital, department, dayText(addDays(hospital.worldStart, offset)))
+      )
+      .find(item => findFreeSlots(hospital, item).length)!
     const { id, name: XingMing, identity, phone } = patients[index % 4]
-    const made = addDays(hospital.began, Math.min(days - 2, 0))
-    const place = random.pick(freePlaces(hospital, clinicDay))
-    const ticket = issueTicket(hospital, { clinic: clinicDay, place, identity, name: XingMing, made })
+    const createdAt = addDays(hospital.worldStart, Math.min(daysFromNow - 2, 0))
+    const slot = random.pick(findFreeSlots(hospital, clinicSession))
+    const ticket = issueTicket(hospital, {
+      session: clinicSession,
+      slot,
+      identity,
+      name: XingMing,
+      createdAt
+    })
     ticket.isReturned = isCancelled
     addRegistration(
       world,
-      { patientId: id, clinics: [clinic], made },
+      { patientId: id, institutionIds: [institutionId], createdAt },
       {
         YuYueYYID: hospital.id,
-        YuYueZT: isCancelled ? '取消' : days < 0 ? '就诊' : '成功',
+        YuYueZT: isCancelled ? '取消' : daysFromNow < 0 ? '就诊' : '成功',
         XingMing,
         ShenFenZH: identity,
         ShouJiHao: phone,
         YuYueYY: hospital.name,
-        YuYueKS: name,
-        YuYueYS: clinicDay.doctor?.name ?? '普通',
-        SheQuYS: applicant.name,
-        ShenQingSQMC: profileOf(clinic).name,
-        JiuZhenRQ: clinicDay.day,
-        JiuZhenSJD: place.time,
-        GuaHaoFei: clinicDay.fee + clinicDay.surcharge,
-        GuaHaoXH: String(place.number),
+        YuYueKS: departmentName,
+        YuYueYS: clinicSession.doctor?.name ?? '普通',
+        SheQuYS: communityDoctor.name,
+        ShenQingSQMC: institutionProfileOf(institutionId).name,
+        JiuZhenRQ: clinicSession.day,
+        JiuZhenSJD: slot.timeRange,
+        GuaHaoFei: clinicSession.fee + clinicSession.surcharge,
+        GuaHaoXH: String(slot.queueNumber),
         QuHaoMM: ticket.password
       }
     )

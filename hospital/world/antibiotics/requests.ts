@@ -1,33 +1,33 @@
 import type { AntibioticRequest } from '../../../src/script/rows/antibiotics'
 import { addDays, atHour, serverDate, timeText } from '../../dates'
-import { oncePerPair } from '../../oncePer'
+import { memoizePair } from '../../memoize'
 import { Random } from '../../random'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
-import { refusalReasons, treatments, type Treatment } from './data/treatments'
+import { refusalReasons, treatments, type AntibioticTreatment } from './data/treatments'
 
-export interface Decision {
+export interface ApprovalDecision {
   isPassed: boolean
-  by: Staff
+  approver: Staff
   time: Date
   opinion: string
 }
 
-export interface Request {
+export interface AntibioticApprovalRequest {
   id: string
   patient: Inpatient
-  treatment: Treatment
+  treatment: AntibioticTreatment
   time: Date
   /** The level on which the approver decides. */
-  level: 0 | 1
-  decisions: (Decision | undefined)[]
+  approvalLevel: 0 | 1
+  decisions: (ApprovalDecision | undefined)[]
 }
 
-export const hasTwoLevels = ({ id }: Institution) => id === '6012'
+export const hasTwoApprovalLevels = ({ id }: Institution) => id === '6012'
 
 /** Sample requests: their age in days, and whether the approver has passed them. */
-const history: [days: number, isPassed?: boolean][] = [
+const sampleRequests: [days: number, isPassed?: boolean][] = [
   [0],
   [0],
   [0],
@@ -39,40 +39,58 @@ const history: [days: number, isPassed?: boolean][] = [
 ]
 
 /** The requests that a person is to decide on, the newest first. */
-export const requestsFor = oncePerPair((institution: Institution, approver: Staff) => {
-  const { began, staff } = institution
-  const wards = approver.wards.slice(0, 2)
+export const antibioticRequestsFor = memoizePair((institution: Institution, approver: Staff) => {
+  const { worldStart, staff } = institution
+  const wards = approver.visibleWards.slice(0, 2)
   const patients = institution.inpatients.filter(
-    ({ department, admitted, birth }) =>
-      wards.includes(department) && admitted < addDays(began, -5) && birth < addDays(began, -18 * 365)
+    ({ department, admittedAt, birth }) =>
+      wards.includes(department) &&
+      admittedAt < addDays(worldStart, -5) &&
+      birth < addDays(worldStart, -18 * 365)
   )
   const pharmacist = staff.find(({ department }) => department.name === '药学部')!
 
-  return history.slice(0, patients.length).map(([days, isPassed], index): Request => {
-    const patient =
-      patients[Math.floor((index * patients.length) / Math.min(history.length, patients.length))]
-    const treatment = treatments[index % treatments.length]
-    const day = addDays(began, -days)
-    const time = new Date(Math.max(atHour(day, 0).getTime(), day.getTime() - (index + 1) * 1_500_000))
-    const decided = (by: Staff, isPassed: boolean): Decision => ({
-      by,
-      isPassed,
-      time: new Date(Math.min(began.getTime(), time.getTime() + 900_000)),
-      opinion: isPassed ? '同意使用，72小时后评估疗效。' : refusalReasons[2]
+  return sampleRequests
+    .slice(0, patients.length)
+    .map(([daysAgo, isPassed], index): AntibioticApprovalRequest => {
+      const patient =
+        patients[Math.floor((index * patients.length) / Math.min(sampleRequests.length, patients.length))]
+      const treatment = treatments[index % treatments.length]
+      const day = addDays(worldStart, -daysAgo)
+      const time = new Date(Math.max(atHour(day, 0).getTime(), day.getTime() - (index + 1) * 1_500_000))
+      const createDecision = (person: Staff, isPassed: boolean): ApprovalDecision => ({
+        approver: person,
+        isPassed,
+        time: new Date(Math.min(worldStart.getTime(), time.getTime() + 900_000)),
+        opinion: isPassed ? '同意使用，72小时后评估疗效。' : refusalReasons[2]
+      })
+      const departmentHead = staff.find(
+        ({ department, post }) => department === patient.department && post === '科主任'
+      )!
+      const level = hasTwoApprovalLevels(institution) && index % 4 > 1 ? 1 : 0
+      const decisions = level
+        ? [createDecision(treatment.isHighestClass ? pharmacist : departmentHead, true)]
+        : []
+      if (isPassed !== undefined) decisions[level] = createDecision(approver, isPassed)
+      return {
+        id: `${approver.staffNumber}${index + 1}`,
+        patient,
+        treatment,
+        time,
+        approvalLevel: level,
+        decisions
+      }
     })
-    const head = staff.find(({ department, post }) => department === patient.department && post === '科主任')!
-    const level = hasTwoLevels(institution) && index % 4 > 1 ? 1 : 0
-    const decisions = level ? [decided(treatment.isSpecial ? pharmacist : head, true)] : []
-    if (isPassed !== undefined) decisions[level] = decided(approver, isPassed)
-    return { id: `${approver.number}${index + 1}`, patient, treatment, time, level, decisions }
-  })
 })
 
-const stateOf = (decision?: Decision) => (decision ? (decision.isPassed ? '1' : '2') : '0')
+const decisionCodeOf = (decision?: ApprovalDecision) => (decision ? (decision.isPassed ? '1' : '2') : '0')
 
-export function requestRow(request: Request, institution: Institution): AntibioticRequest {
+export function toRequestRow(
+  request: AntibioticApprovalRequest,
+  institution: Institution
+): AntibioticRequest {
   const { patient, treatment } = request
-  const [first] = request.decisions
+  const [firstDecision] = request.decisions
   const row = {
     ShenQingDID: request.id,
     YaoPinID: String(2301 + treatments.indexOf(treatment)),
@@ -90,38 +108,43 @@ export function requestRow(request: Request, institution: Institution): Antibiot
     JiLiang: treatment.dose,
     YongFa: `静脉滴注 ${treatment.frequency}`,
     ShenQingLY: treatment.reason,
-    ShenQingRen: patient.resident.number,
+    ShenQingRen: patient.resident.staffNumber,
     ShenQingRXM: patient.resident.name,
     ShenQingRQ: timeText(request.time),
-    ShenPiZT: stateOf(first),
-    HuiZhenJY: first?.opinion ?? null,
-    HuiZhenRen: first?.by.name ?? null,
-    HuiZhenRQ: first ? serverDate(first.time) : null
+    ShenPiZT: decisionCodeOf(firstDecision),
+    HuiZhenJY: firstDecision?.opinion ?? null,
+    HuiZhenRen: firstDecision?.approver.name ?? null,
+    HuiZhenRQ: firstDecision ? serverDate(firstDecision.time) : null
   }
-  if (hasTwoLevels(institution)) return { ...row, ...secondLevel(request) }
+  if (hasTwoApprovalLevels(institution)) return { ...row, ...secondLevelFieldsOf(request) }
   const BingQingMS = `因“${patient.complaint}”入院，住院期间出现发热，考虑${treatment.infection}。`
-  if (institution.id !== '0004') return { ...row, BingQingMS, LiaoCheng: `${treatment.days}天` }
-  const { frequency: GeiYaoPC, days: GeiYaoTS } = treatment
+  if (institution.id !== '0004') return { ...row, BingQingMS, LiaoCheng: `${treatment.treatmentDays}天` }
+  const { frequency: GeiYaoPC, treatmentDays: GeiYaoTS } = treatment
   return { ...row, BingQingMS, YongYaoMD: '治疗', YongFa: '静脉滴注', GeiYaoPC, GeiYaoTS }
 }
 
-function secondLevel({ id, treatment, level, decisions: [first, second] }: Request) {
+function secondLevelFieldsOf({
+  id,
+  treatment,
+  approvalLevel: level,
+  decisions: [firstDecision, secondDecision]
+}: AntibioticApprovalRequest) {
   const random = new Random(`antibiotic ${id}`)
-  const both = {
-    ShenPiZT: stateOf(first) + stateOf(second),
-    GuiGe: treatment.size,
-    ZhuanJiaRen: second?.by.name ?? null,
-    ZhuanJiaRQ: second ? serverDate(second.time) : null,
-    ZhuanJiaJY: second?.opinion ?? null
+  const commonFields = {
+    ShenPiZT: decisionCodeOf(firstDecision) + decisionCodeOf(secondDecision),
+    GuiGe: treatment.packSize,
+    ZhuanJiaRen: secondDecision?.approver.name ?? null,
+    ZhuanJiaRQ: secondDecision ? serverDate(secondDecision.time) : null,
+    ZhuanJiaJY: secondDecision?.opinion ?? null
   }
-  if (!treatment.isSpecial)
-    return { ...both, ShenQingLX: 0, ZhuanJiaBZ: [3, 4][level], YueJiLY: treatment.reason }
+  if (!treatment.isHighestClass)
+    return { ...commonFields, ShenQingLX: 0, ZhuanJiaBZ: [3, 4][level], YueJiLY: treatment.reason }
   return {
-    ...both,
+    ...commonFields,
     ShenQingLX: 1,
     ZhuanJiaBZ: [2, 1][level],
     YongYaoXZ: 1,
-    GanRanBW: treatment.site,
+    GanRanBW: treatment.infectionSite,
     ZhiBingJunMC: treatment.germ,
     TiWen: random.between(38.4, 39.6).toFixed(1),
     BaiXiBao: random.between(12, 19).toFixed(1),

@@ -1,58 +1,62 @@
-import type { ChatMessage, Conversation, Target } from '../../../src/shell/chatTypes'
+import type { ChatMessage, Conversation, ChatTarget } from '../../../src/shell/chatTypes'
 import { refuse } from '../../service'
 import type { Institution } from '../institution'
-import type { Chat, Thread, Written } from './chat'
-import { talkOf } from './talk'
+import type { Chat, Thread, NewMessage } from './chat'
+import { chatStateOf } from './chatState'
 
-const INVALID = 33003
-const sendable = ['RC:TxtMsg', 'RC:ImgMsg', 'RC:VcMsg', 'RC:ImgTextMsg']
+const INVALID_CODE = 33003
+const sendableTypes = ['RC:TxtMsg', 'RC:ImgMsg', 'RC:VcMsg', 'RC:ImgTextMsg']
 
 /** What a person's phone can ask of the chat service. */
-export function chatCalls(institution: Institution, user: string, now: Date) {
-  const { chat } = talkOf(institution)
-  const thread = (target: Target) => chat.thread(user, target)
-  const listed = () => chat.threadsOf(user).filter(({ messages, isRemoved }) => messages.length && !isRemoved)
-  const known = (ids: string[]) =>
-    ids.every(id => institution.staff.some(person => person.id === id)) ? ids : refuse('用户不存在', INVALID)
+export function createChatCalls(institution: Institution, personId: string, now: Date) {
+  const { chat } = chatStateOf(institution)
+  const threadOf = (target: ChatTarget) => chat.ensureThread(personId, target)
+  const listThreads = () =>
+    chat.threadsOf(personId).filter(({ messages, isRemoved }) => messages.length && !isRemoved)
+  const checkPeople = (ids: string[]) =>
+    ids.every(id => institution.staff.some(person => person.id === id))
+      ? ids
+      : refuse('用户不存在', INVALID_CODE)
 
   return {
-    send(target: Target, written: Written) {
-      if (!sendable.includes(written.objectName) || !written.content) refuse('消息有误', INVALID)
-      if (target.conversationType === 'PRIVATE') known([target.targetId])
-      return chat.post(user, target, written, now)
+    send(target: ChatTarget, message: NewMessage) {
+      if (!sendableTypes.includes(message.objectName) || !message.content) refuse('消息有误', INVALID_CODE)
+      if (target.conversationType === 'PRIVATE') checkPeople([target.targetId])
+      return chat.postMessage(personId, target, message, now)
     },
-    history: (target: Target, before: number, count: number) =>
-      thread(target)
-        .messages.filter(({ messageId }) => before === -1 || messageId < before)
+    history: (target: ChatTarget, beforeId: number, count: number) =>
+      threadOf(target)
+        .messages.filter(({ messageId }) => beforeId === -1 || messageId < beforeId)
         .slice(-count)
         .reverse(),
 
     conversations: () =>
-      listed()
-        .map(one => conversation(chat, one))
+      listThreads()
+        .map(item => toConversation(chat, item))
         .sort((a, b) => Number(b.isTop) - Number(a.isTop) || b.sentTime - a.sentTime),
-    unread: () => listed().reduce((sum, { unread }) => sum + unread, 0),
-    read: (target: Target) => void (thread(target).unread = 0),
-    remove: (target: Target) => void Object.assign(thread(target), { isRemoved: true, unread: 0 }),
-    pin: (target: Target, isTop: boolean) => void (thread(target).isTop = isTop),
-    notification: (target: Target) => (thread(target).isSilent ? 0 : 1),
-    silence: (target: Target, isSilent: boolean) => void (thread(target).isSilent = isSilent),
+    unread: () => listThreads().reduce((sum, { unreadCount }) => sum + unreadCount, 0),
+    read: (target: ChatTarget) => void (threadOf(target).unreadCount = 0),
+    remove: (target: ChatTarget) => void Object.assign(threadOf(target), { isRemoved: true, unreadCount: 0 }),
+    pin: (target: ChatTarget, isTop: boolean) => void (threadOf(target).isTop = isTop),
+    notification: (target: ChatTarget) => (threadOf(target).isSilent ? 0 : 1),
+    silence: (target: ChatTarget, isSilent: boolean) => void (threadOf(target).isSilent = isSilent),
 
-    discussion: (id: string) => chat.discussion(user, id),
-    create: (name: string, members: string[]) => ({
-      discussionId: chat.create(user, name, known(members), now)
+    discussion: (id: string) => chat.discussionOf(personId, id),
+    create: (name: string, memberIds: string[]) => ({
+      discussionId: chat.createDiscussion(personId, name, checkPeople(memberIds), now)
     }),
-    add: (id: string, members: string[]) => chat.add(user, id, known(members), now),
-    rename: (id: string, name: string) => chat.rename(user, id, name || refuse('名称有误', INVALID), now),
-    quit: (id: string) => chat.quit(user, id, now)
+    add: (id: string, memberIds: string[]) => chat.addMembers(personId, id, checkPeople(memberIds), now),
+    rename: (id: string, name: string) =>
+      chat.renameDiscussion(personId, id, name || refuse('名称有误', INVALID_CODE), now),
+    quit: (id: string) => chat.leaveDiscussion(personId, id, now)
   }
 }
 
-export type ChatCalls = ReturnType<typeof chatCalls>
+export type ChatCalls = ReturnType<typeof createChatCalls>
 
-function conversation(
+function toConversation(
   chat: Chat,
-  { conversationType, targetId, messages, unread, isTop }: Thread
+  { conversationType, targetId, messages, unreadCount, isTop }: Thread
 ): Conversation {
   const { objectName, senderUserId, sentTime, content } = messages.at(-1)!
   return {
@@ -63,14 +67,14 @@ function conversation(
     senderUserId,
     sentTime,
     latestMessage: content,
-    unreadMessageCount: unread,
+    unreadMessageCount: unreadCount,
     isTop
   }
 }
 
-/** The messages after the one with the id `since`, in order. */
-export const messagesSince = (institution: Institution, user: string, since: number): ChatMessage[] =>
-  talkOf(institution)
-    .chat.threadsOf(user)
-    .flatMap(({ messages }) => messages.filter(({ messageId }) => messageId > since))
+/** The messages after the one with the id `sinceId`, in order. */
+export const messagesSince = (institution: Institution, personId: string, sinceId: number): ChatMessage[] =>
+  chatStateOf(institution)
+    .chat.threadsOf(personId)
+    .flatMap(({ messages }) => messages.filter(({ messageId }) => messageId > sinceId))
     .sort((a, b) => a.messageId - b.messageId)

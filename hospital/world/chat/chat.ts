@@ -1,62 +1,77 @@
-import type { ChatMessage, Discussion, MessageContent, Target } from '../../../src/shell/chatTypes'
+import type { ChatMessage, Discussion, MessageContent, ChatTarget } from '../../../src/shell/chatTypes'
 import { refuse } from '../../service'
 
 /** One person's copy of a conversation. */
-export interface Thread extends Target {
+export interface Thread extends ChatTarget {
   messages: ChatMessage[]
-  unread: number
+  unreadCount: number
   isTop: boolean
   isSilent: boolean
   isRemoved: boolean
 }
 
-export type Written = Pick<ChatMessage, 'objectName' | 'content'> & { messageUId?: string }
+export type NewMessage = Pick<ChatMessage, 'objectName' | 'content'> & { messageUId?: string }
 
-const NO_MEMBER = 21406
+const NOT_MEMBER_CODE = 21406
 
-export const inDiscussion = (targetId: string): Target => ({ conversationType: 'DISCUSSION', targetId })
+export const targetOfDiscussion = (targetId: string): ChatTarget => ({
+  conversationType: 'DISCUSSION',
+  targetId
+})
 
 /** The chat service for the staff of one hospital. People are ids such as "0020_1003". */
 export class Chat {
   readonly discussions = new Map<string, Discussion>()
   /** Sends a message to a person's phone, if it is connected. */
-  deliver = (_to: string, _message: ChatMessage): unknown => undefined
-  private threads = new Map<string, Thread[]>()
-  private lastId = 0
+  deliverToPhone = (_to: string, _message: ChatMessage): unknown => undefined
+  private threadsByPerson = new Map<string, Thread[]>()
+  private lastMessageId = 0
 
-  threadsOf(person: string): Thread[] {
-    if (!this.threads.has(person)) this.threads.set(person, [])
-    return this.threads.get(person)!
+  threadsOf(personId: string): Thread[] {
+    if (!this.threadsByPerson.has(personId)) this.threadsByPerson.set(personId, [])
+    return this.threadsByPerson.get(personId)!
   }
 
-  thread(person: string, { conversationType, targetId }: Target): Thread {
-    const all = this.threadsOf(person)
-    const known = all.find(one => one.targetId === targetId && one.conversationType === conversationType)
-    if (known) return known
-    const state = { messages: [], unread: 0, isTop: false, isSilent: false, isRemoved: false }
-    all.push({ conversationType, targetId, ...state })
-    return all.at(-1)!
+  ensureThread(personId: string, { conversationType, targetId }: ChatTarget): Thread {
+    const threads = this.threadsOf(personId)
+    const existingThread = threads.find(
+      thread => thread.targetId === targetId && thread.conversationType === conversationType
+    )
+    if (existingThread) return existingThread
+    const initialState = { messages: [], unreadCount: 0, isTop: false, isSilent: false, isRemoved: false }
+    threads.push({ conversationType, targetId, ...initialState })
+    return threads.at(-1)!
   }
 
-  discussion(member: string, id: string): Discussion {
-    const found = this.discussions.get(id)
-    return found?.memberIdList.includes(member) ? found : refuse('不在讨论组中', NO_MEMBER)
+  discussionOf(memberId: string, id: string): Discussion {
+    const discussion = this.discussions.get(id)
+    return discussion?.memberIdList.includes(memberId) ? discussion : refuse('不在讨论组中', NOT_MEMBER_CODE)
   }
 
   /** Adds a message for everybody in its conversation and returns the sender's copy. */
-  post(from: string, target: Target, { objectName, content, messageUId }: Written, time: Date): ChatMessage {
+  postMessage(
+    senderId: string,
+    target: ChatTarget,
+    { objectName, content, messageUId }: NewMessage,
+    time: Date
+  ): ChatMessage {
     const isPrivate = target.conversationType === 'PRIVATE'
-    const readers = isPrivate ? [from, target.targetId] : this.discussion(from, target.targetId).memberIdList
-    const ownMessages = this.thread(from, target).messages
-    const sentBefore = ownMessages.find(message => message.messageUId === messageUId)
-    if (sentBefore) return sentBefore
+    const readerIds = isPrivate
+      ? [senderId, target.targetId]
+      : this.discussionOf(senderId, target.targetId).memberIdList
+    const ownMessages = this.ensureThread(senderId, target).messages
+    const sentCopy = ownMessages.find(message => message.messageUId === messageUId)
+    if (sentCopy) return sentCopy
 
     // Ids follow the clock, so that they go on rising after a restart.
-    const messageId = (this.lastId = Math.max(this.lastId + 1, time.getTime()))
+    const messageId = (this.lastMessageId = Math.max(this.lastMessageId + 1, time.getTime()))
     const isNotice = objectName === 'RC:DizNtf'
-    for (const reader of new Set(readers)) {
-      const isOwn = reader === from
-      const thread = this.thread(reader, isPrivate && !isOwn ? { ...target, targetId: from } : target)
+    for (const readerId of new Set(readerIds)) {
+      const isOwn = readerId === senderId
+      const thread = this.ensureThread(
+        readerId,
+        isPrivate && !isOwn ? { ...target, targetId: senderId } : target
+      )
       const message: ChatMessage = {
         conversationType: thread.conversationType,
         targetId: thread.targetId,
@@ -65,50 +80,51 @@ export class Chat {
         objectName,
         content,
         messageDirection: isOwn ? 'SEND' : 'RECEIVE',
-        senderUserId: from,
+        senderUserId: senderId,
         sentTime: time.getTime()
       }
       thread.messages.push(message)
       thread.isRemoved = false
-      if (!isOwn && !isNotice) thread.unread++
-      if (!isOwn || isNotice) this.deliver(reader, message)
+      if (!isOwn && !isNotice) thread.unreadCount++
+      if (!isOwn || isNotice) this.deliverToPhone(readerId, message)
     }
     return ownMessages.at(-1)!
   }
 
-  private notice(operator: string, id: string, content: MessageContent, time: Date) {
-    this.post(
-      operator,
-      inDiscussion(id),
-      { objectName: 'RC:DizNtf', content: { ...content, operator } },
+  private postNotice(operatorId: string, id: string, content: MessageContent, time: Date) {
+    this.postMessage(
+      operatorId,
+      targetOfDiscussion(id),
+      { objectName: 'RC:DizNtf', content: { ...content, operator: operatorId } },
       time
     )
   }
 
-  create(creator: string, name: string, members: string[], time: Date): string {
+  createDiscussion(creatorId: string, name: string, memberIds: string[], time: Date): string {
     const id = `D${this.discussions.size + 1}-${time.getTime()}`
-    this.discussions.set(id, { name, memberIdList: [creator] })
-    this.add(creator, id, members, time)
+    this.discussions.set(id, { name, memberIdList: [creatorId] })
+    this.addMembers(creatorId, id, memberIds, time)
     return id
   }
 
-  add(member: string, id: string, people: string[], time: Date): void {
-    const { memberIdList } = this.discussion(member, id)
-    const fresh = [...new Set(people)].filter(person => !memberIdList.includes(person))
-    memberIdList.push(...fresh)
-    if (fresh.length) this.notice(member, id, { type: 1, extension: fresh.join(',') }, time)
+  addMembers(memberId: string, id: string, personIds: string[], time: Date): void {
+    const { memberIdList } = this.discussionOf(memberId, id)
+    const newMemberIds = [...new Set(personIds)].filter(personId => !memberIdList.includes(personId))
+    memberIdList.push(...newMemberIds)
+    if (newMemberIds.length)
+      this.postNotice(memberId, id, { type: 1, extension: newMemberIds.join(',') }, time)
   }
 
-  rename(member: string, id: string, name: string, time: Date): void {
-    this.discussion(member, id).name = name
-    this.notice(member, id, { type: 3, extension: name }, time)
+  renameDiscussion(memberId: string, id: string, name: string, time: Date): void {
+    this.discussionOf(memberId, id).name = name
+    this.postNotice(memberId, id, { type: 3, extension: name }, time)
   }
 
-  quit(member: string, id: string, time: Date): void {
-    const { memberIdList } = this.discussion(member, id)
-    this.notice(member, id, { type: 2, extension: '' }, time)
-    memberIdList.splice(memberIdList.indexOf(member), 1)
-    const others = this.threadsOf(member).filter(({ targetId }) => targetId !== id)
-    this.threads.set(member, others)
+  leaveDiscussion(memberId: string, id: string, time: Date): void {
+    const { memberIdList } = this.discussionOf(memberId, id)
+    this.postNotice(memberId, id, { type: 2, extension: '' }, time)
+    memberIdList.splice(memberIdList.indexOf(memberId), 1)
+    const otherThreads = this.threadsOf(memberId).filter(({ targetId }) => targetId !== id)
+    this.threadsByPerson.set(memberId, otherThreads)
   }
 }

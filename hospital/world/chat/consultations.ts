@@ -3,34 +3,38 @@ import { minuteText } from '../../dates'
 import type { Staff } from '../staff'
 
 /** What the asking doctor wrote about the patient. */
-export type Application = Omit<
+export type ConsultationApplication = Omit<
   ConsultationFields,
   'ChuangJianRID' | 'ChuangJianRen' | 'ChuangJianSJ' | 'JieShouRen'
 >
 
-interface BaseRequest {
+interface ConsultationBase {
   id: string
   creator: Staff
   time: Date
-  application: Application
+  application: ConsultationApplication
 }
 
-export interface Consultation extends BaseRequest {
+export interface Consultation extends ConsultationBase {
   /** Id in the chat, '' for a consultation from the desktop system. */
-  discussion: string
+  discussionId: string
   /** 0 ongoing, 1 finished, 2 cancelled. */
-  state: number
+  stateCode: number
   /** All who take part, the creator first, with what they have written. */
   opinions: Map<Staff, { text: string; time: Date } | undefined>
 }
 
 /** A request without a discussion, which one of the invited accepts. */
-export interface PlainRequest extends BaseRequest {
-  invited: Staff[]
-  receiver?: Staff
+export interface ConsultationInvitation extends ConsultationBase {
+  invitedDoctors: Staff[]
+  acceptedBy?: Staff
 }
 
-export const requestFields = ({ creator, time, application }: BaseRequest): ConsultationFields => ({
+export const consultationFieldsOf = ({
+  creator,
+  time,
+  application
+}: ConsultationBase): ConsultationFields => ({
   ...application,
   ChuangJianRID: creator.userId,
   ChuangJianRen: creator.name,

@@ -1,17 +1,24 @@
 import { addDays } from '../../dates'
-import { oncePerPair } from '../../oncePer'
+import { memoizePair } from '../../memoize'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { outpatientsOf, type Outpatient } from './outpatients'
 
-export const State = { booked: 0, refused: 1, consulting: 2, expired: 3, finished: 4, cancelled: 5 } as const
-export type State = (typeof State)[keyof typeof State]
+export const AppointmentState = {
+  booked: 0,
+  refused: 1,
+  consulting: 2,
+  expired: 3,
+  finished: 4,
+  cancelled: 5
+} as const
+export type AppointmentState = (typeof AppointmentState)[keyof typeof AppointmentState]
 
 interface Message {
   /** The text, or where the picture is: a path below the hospital's address, or a whole address. */
   content: string
   isPicture?: boolean
-  byDoctor: boolean
+  isFromDoctor: boolean
   time: Date
   isUnread?: boolean
 }
@@ -20,86 +27,95 @@ interface Message {
 export interface OnlineAppointment {
   id: string
   /** 1 by text and picture, 2 repeat prescription; null for somebody whom the doctor has taken in by card. */
-  kind: 1 | 2 | null
-  state: State
+  consultationKind: 1 | 2 | null
+  state: AppointmentState
   patient: Outpatient
   doctor: Staff
   department: { id: string; name: string }
-  made: Date
+  createdAt: Date
   validUntil: Date
   /** Set when the doctor accepts. */
-  visit?: { id: string; registrationId: string; began: Date }
+  visit?: { id: string; registrationId: string; startedAt: Date }
   messages: Message[]
 }
 
-const { booked, refused, consulting, expired, finished, cancelled } = State
+const { booked, refused, consulting, expired, finished, cancelled } = AppointmentState
 
 /** A doctor's sample appointments, the newest first: how many minutes ago each was requested, and its state. */
 // prettier-ignore
-const queue: [minutes: number, state: State][] = [
+const sampleAppointments: [minutes: number, state: AppointmentState][] = [
   [6, booked], [14, booked], [31, consulting], [47, booked], [66, consulting], [85, booked], [104, finished],
   [122, consulting], [150, cancelled], [171, finished], [1390, booked], [1445, finished], [1500, refused],
   [1560, finished], [1620, finished], [2900, expired], [2960, finished], [3010, finished], [3100, cancelled],
   [4300, finished], [4370, expired], [4420, finished], [5800, refused], [5860, finished], [5900, finished]
 ]
 
-const after = (time: Date, minutes: number) => new Date(time.getTime() + minutes * 60_000)
+const addMinutes = (time: Date, minutes: number) => new Date(time.getTime() + minutes * 60_000)
 
-const appointments = oncePerPair((institution: Institution, doctor: Staff): OnlineAppointment[] =>
-  queue.map(([minutes, state], index) => {
+const storedAppointmentsOf = memoizePair((institution: Institution, doctor: Staff): OnlineAppointment[] =>
+  sampleAppointments.map(([minutesAgo, state], index) => {
     const patient = outpatientsOf(institution)[index]
-    const made = after(institution.began, -minutes)
-    const appointment = newAppointment(index, doctor, patient, made)
-    if (state === consulting || state === finished) accept(appointment, after(made, 3))
-    return { ...appointment, state, messages: talk(appointment, state) }
+    const createdAt = addMinutes(institution.worldStart, -minutesAgo)
+    const appointment = createAppointment(index, doctor, patient, createdAt)
+    if (state === consulting || state === finished) acceptAppointment(appointment, addMinutes(createdAt, 3))
+    return { ...appointment, state, messages: createSampleMessages(appointment, state) }
   })
 )
 
 /** A doctor's appointments, the newest first. Those not accepted in time expire. */
 export function appointmentsOf(institution: Institution, doctor: Staff, now: Date): OnlineAppointment[] {
-  const all = appointments(institution, doctor)
-  for (const one of all) if (one.state === booked && one.validUntil < now) one.state = expired
-  return all
+  const doctorAppointments = storedAppointmentsOf(institution, doctor)
+  for (const appointment of doctorAppointments)
+    if (appointment.state === booked && appointment.validUntil < now) appointment.state = expired
+  return doctorAppointments
 }
 
-export function newAppointment(
-  position: number,
+export function createAppointment(
+  index: number,
   doctor: Staff,
   patient: Outpatient,
-  made: Date
+  createdAt: Date
 ): OnlineAppointment {
   return {
-    id: `${doctor.number}${1001 + position}`,
-    kind: patient.earlierVisit ? 2 : 1,
+    id: `${doctor.staffNumber}${1001 + index}`,
+    consultationKind: patient.earlierVisit ? 2 : 1,
     state: booked,
     patient,
     doctor,
     department: doctor.department,
-    made,
-    validUntil: addDays(made, 2),
+    createdAt,
+    validUntil: addDays(createdAt, 2),
     messages: []
   }
 }
 
-export function accept(appointment: OnlineAppointment, now: Date) {
+export function acceptAppointment(appointment: OnlineAppointment, now: Date) {
   appointment.state = consulting
-  appointment.visit = { id: `52${appointment.id}`, registrationId: `GH${appointment.id}`, began: now }
+  appointment.visit = { id: `52${appointment.id}`, registrationId: `GH${appointment.id}`, startedAt: now }
   return appointment.visit
 }
 
 /** The messages so far. In an open consultation, doctors of a clinic department have not read the last one yet. */
-function talk({ patient, doctor, made }: OnlineAppointment, state: State): Message[] {
+function createSampleMessages(
+  { patient, doctor, createdAt }: OnlineAppointment,
+  state: AppointmentState
+): Message[] {
   if (!patient.openId) return []
-  const { talk, pictures = [] } = patient.complaint
-  const texts = talk.slice(0, state === finished ? talk.length : state === consulting ? 3 : 1)
-  const messages = texts.map((content, turn): Message => ({
+  const { conversation, pictureNames: pictures = [] } = patient.outpatientCase
+  const texts = conversation.slice(0, state === finished ? conversation.length : state === consulting ? 3 : 1)
+  const messages = texts.map((content, index): Message => ({
     content,
-    byDoctor: turn % 2 === 1,
-    time: after(made, 1 + turn * turn * 2),
-    isUnread: state === consulting && turn === 2 && doctor.department.kind === 'clinic'
+    isFromDoctor: index % 2 === 1,
+    time: addMinutes(createdAt, 1 + index * index * 2),
+    isUnread: state === consulting && index === 2 && doctor.department.kind === 'clinic'
   }))
-  const shown = pictures.map(name => ({ ...messages[0], content: `files/clinic/${name}`, isPicture: true }))
-  return messages.toSpliced(1, 0, ...shown)
+  const pictureMessages = pictures.map(name => ({
+    ...messages[0],
+    content: `files/clinic/${name}`,
+    isPicture: true
+  }))
+  return messages.toSpliced(1, 0, ...pictureMessages)
 }
 
-export const unreadOf = ({ messages }: OnlineAppointment) => messages.filter(one => one.isUnread).length
+export const unreadCountOf = ({ messages }: OnlineAppointment) =>
+  messages.filter(message => message.isUnread).length

@@ -1,19 +1,19 @@
 import { addDays } from '../../dates'
-import { oncePerPair, oncePer } from '../../oncePer'
+import { memoizePair, memoize } from '../../memoize'
 import { personOf } from '../alliance/patients'
 import type { IllnessName } from '../illness'
-import { admit, type Inpatient, type Story } from '../inpatient'
+import { createInpatient, type Inpatient, type PatientCase } from '../inpatient'
 import type { Institution } from '../institution'
 import { outpatientsOf, type Outpatient } from './outpatients'
 
 /** The illness whose lab results and exams an outpatient gets, by diagnosis. */
-const illnesses: Record<string, IllnessName> = {
+const illnessByDiagnosis: Record<string, IllnessName> = {
   高血压: '高血压病',
   '2型糖尿病': '2型糖尿病',
   高脂血症: '高脂血症'
 }
 
-const clinicOf = (institution: Institution) => ({
+const clinicPlacementOf = (institution: Institution) => ({
   institution,
   department: institution.inpatients[0].department,
   bed: ''
@@ -21,48 +21,62 @@ const clinicOf = (institution: Institution) => ({
 
 /**
  * An outpatient's reports are those of an invented stay of two days, at the last visit or else three days before
- * `began`. With a chronic illness, there are earlier check-ups too.
+ * `worldStart`. With a chronic illness, there are earlier check-ups too.
  */
-const checkUps = oncePerPair((institution: Institution, file: Outpatient): Inpatient => {
-  const { id, name, sex, age, identity, complaint, earlierVisit } = file
-  const illness = illnesses[complaint.diagnosis]
-  const days = earlierVisit ? Math.round((+institution.began - +earlierVisit.date) / 86_400_000) : 3
-  const story = { illness: illness ?? '高血压病', sex, age: parseInt(age), days }
-  const stay = admit(`M${id}`, story, clinicOf(institution))
+const regularCheckUpOf = memoizePair((institution: Institution, outpatient: Outpatient): Inpatient => {
+  const { id, name, sex, age, identity, outpatientCase, earlierVisit } = outpatient
+  const illness = illnessByDiagnosis[outpatientCase.diagnosis]
+  const daysSinceVisit = earlierVisit
+    ? Math.round((+institution.worldStart - +earlierVisit.date) / 86_400_000)
+    : 3
+  const patientCase = {
+    illness: illness ?? '高血压病',
+    sex,
+    age: parseInt(age),
+    admittedDaysAgo: daysSinceVisit
+  }
+  const stay = createInpatient(`M${id}`, patientCase, clinicPlacementOf(institution))
   const problems = illness ? stay.problems : []
-  return { ...stay, name, age, identity, problems, discharged: addDays(stay.admitted, 2) }
+  return { ...stay, name, age, identity, problems, dischargedAt: addDays(stay.admittedAt, 2) }
 })
 
 /** An outpatient who came yesterday with chest pain, and whose first results were critical. */
-export const urgentCheckUp = oncePer((institution: Institution) => {
-  const { id, name, sex, age, identity, card } = outpatientsOf(institution)[33]
-  const story: Story = { illness: '急性ST段抬高型心肌梗死', sex, age: parseInt(age), days: 1 }
-  const stay = admit(`M${id}`, story, clinicOf(institution))
-  const patient: Inpatient = { ...stay, name, age, identity, discharged: addDays(stay.admitted, 0.2) }
-  return { patient, card }
+export const urgentOutpatientOf = memoize((institution: Institution) => {
+  const { id, name, sex, age, identity, cardNumber } = outpatientsOf(institution)[33]
+  const patientCase: PatientCase = {
+    illness: '急性ST段抬高型心肌梗死',
+    sex,
+    age: parseInt(age),
+    admittedDaysAgo: 1
+  }
+  const stay = createInpatient(`M${id}`, patientCase, clinicPlacementOf(institution))
+  const patient: Inpatient = { ...stay, name, age, identity, dischargedAt: addDays(stay.admittedAt, 0.2) }
+  return { patient, cardNumber }
 })
 
-function checkUpOf(file: Outpatient, institution: Institution) {
-  const urgent = urgentCheckUp(institution)
-  return file.card === urgent.card ? urgent.patient : checkUps(institution, file)
+function checkUpOf(outpatient: Outpatient, institution: Institution) {
+  const urgentOutpatient = urgentOutpatientOf(institution)
+  return outpatient.cardNumber === urgentOutpatient.cardNumber
+    ? urgentOutpatient.patient
+    : regularCheckUpOf(institution, outpatient)
 }
 
 /** Finds an outpatient by the patient id in their reports. */
-export function checkUp(id: string, institution: Institution): Inpatient | undefined {
-  const file = outpatientsOf(institution).find(one => `M${one.id}` === id)
-  return file && checkUpOf(file, institution)
+export function findCheckUp(id: string, institution: Institution): Inpatient | undefined {
+  const outpatient = outpatientsOf(institution).find(item => `M${item.id}` === id)
+  return outpatient && checkUpOf(outpatient, institution)
 }
 
 /** An inpatient's card finds only the reports from before the stay. */
-export function patientOfCard(institution: Institution, card: string): Inpatient | undefined {
-  const file = outpatientsOf(institution).find(one => one.card === card)
-  if (file) return checkUpOf(file, institution)
-  const inpatient = institution.inpatients.find(one => personOf(one).card === card)
-  return inpatient && { ...inpatient, discharged: inpatient.admitted }
+export function findPatientByCard(institution: Institution, cardNumber: string): Inpatient | undefined {
+  const outpatient = outpatientsOf(institution).find(item => item.cardNumber === cardNumber)
+  if (outpatient) return checkUpOf(outpatient, institution)
+  const inpatient = institution.inpatients.find(item => personOf(item).cardNumber === cardNumber)
+  return inpatient && { ...inpatient, dischargedAt: inpatient.admittedAt }
 }
 
 /** The patient whose reports are requested: an inpatient, or for `ZhuYuanBZ` "0" an outpatient. */
-export const requestedPatient = (
+export const findRequestedPatient = (
   institution: Institution,
   { BingRenID, ZhuYuanBZ, JiuZhenKH }: Record<string, string>
-) => (ZhuYuanBZ === '0' ? patientOfCard(institution, JiuZhenKH) : institution.inpatient(BingRenID))
+) => (ZhuYuanBZ === '0' ? findPatientByCard(institution, JiuZhenKH) : institution.findInpatient(BingRenID))

@@ -1,12 +1,12 @@
-import type { Appointment, OutpatientRow, PatientFile, SelfReport } from '../../../src/script/rows/clinic'
+import type { Appointment, OutpatientRow, PatientProfile, SelfReport } from '../../../src/script/rows/clinic'
 import { dayText, minuteText, serverDate } from '../../dates'
 import { Random } from '../../random'
-import { unreadOf, type OnlineAppointment } from './appointments'
-import type { Outpatient, Registration } from './outpatients'
+import { unreadCountOf, type OnlineAppointment } from './appointments'
+import type { Outpatient, InPersonVisit } from './outpatients'
 
-type Address = (path: string) => string
+type AddressOf = (path: string) => string
 
-const emptyReport = {
+const emptySelfReport = {
   BingQingMS: '',
   TuPianDZ: '',
   TiZhong: null,
@@ -25,24 +25,28 @@ const emptyReport = {
   GeRenXG: ''
 }
 
-function selfReport({ id, sex, age, complaint }: Outpatient, address: Address): SelfReport {
+function selfReportOf({ id, sex, age, outpatientCase }: Outpatient, addressOf: AddressOf): SelfReport {
   const random = new Random(`self-report ${id}`)
-  const sons = random.whole(0, 1)
-  const family = { HunYuShi: '已婚，已生育', NanHai: String(sons), NvHai: String(random.whole(1 - sons, 1)) }
+  const sonCount = random.integer(0, 1)
+  const familyFields = {
+    HunYuShi: '已婚，已生育',
+    NanHai: String(sonCount),
+    NvHai: String(random.integer(1 - sonCount, 1))
+  }
   return {
-    ...emptyReport,
-    TuPianDZ: (complaint.pictures ?? []).map(name => address(`files/clinic/${name}`)).join('||'),
-    TiZhong: sex === '男' ? random.whole(62, 84) : random.whole(48, 68),
+    ...emptySelfReport,
+    TuPianDZ: (outpatientCase.pictureNames ?? []).map(name => addressOf(`files/clinic/${name}`)).join('||'),
+    TiZhong: sex === '男' ? random.integer(62, 84) : random.integer(48, 68),
     JiWangShi: '无',
     GuoMinShi: '无',
     JiaZuShi: '无',
-    ...(parseInt(age) < 30 ? { HunYuShi: '未婚' } : family),
-    ...complaint.report
+    ...(parseInt(age) < 30 ? { HunYuShi: '未婚' } : familyFields),
+    ...outpatientCase.selfReport
   }
 }
 
-export function appointmentRow(appointment: OnlineAppointment, address: Address): Appointment {
-  const { patient, doctor, department, visit, kind } = appointment
+export function toAppointmentRow(appointment: OnlineAppointment, addressOf: AddressOf): Appointment {
+  const { patient, doctor, department, visit, consultationKind: kind } = appointment
   return {
     YuYueJLUID: appointment.id,
     JiuZhenID: visit?.id ?? '',
@@ -52,12 +56,12 @@ export function appointmentRow(appointment: OnlineAppointment, address: Address)
     FuZhenYJZID: (kind === 2 && patient.earlierVisit?.id) || '',
     DangQianZT: String(appointment.state),
     ZiXunFS: kind,
-    YuYueSJ: serverDate(appointment.made),
+    YuYueSJ: serverDate(appointment.createdAt),
     YouXiaoSJ: serverDate(appointment.validUntil),
-    WenZhenSJ: serverDate(visit?.began ?? appointment.made),
+    WenZhenSJ: serverDate(visit?.startedAt ?? appointment.createdAt),
     YuYueKSID: department.id,
     YuYueKSMC: department.name,
-    YuYueYSID: doctor.number,
+    YuYueYSID: doctor.staffNumber,
     YuYueYSXM: doctor.name,
     YuYueLY: kind ? '1' : '0',
     BingRenID: patient.id,
@@ -66,19 +70,19 @@ export function appointmentRow(appointment: OnlineAppointment, address: Address)
     NianLin: patient.age,
     BingRenSJH: patient.phone,
     ShenFenZH: patient.identity,
-    JiuZhenKH: patient.card,
+    JiuZhenKH: patient.cardNumber,
     BingRenLBID: patient.category.id,
     BingRenLB: patient.category.name,
     OpenID: kind ? patient.openId : '',
-    XiaoXiWDS: String(unreadOf(appointment)),
+    XiaoXiWDS: String(unreadCountOf(appointment)),
     JinE: 15,
     ZongJE: 15,
     ZhuYuanBZ: '0',
-    ...(kind ? selfReport(patient, address) : emptyReport)
+    ...(kind ? selfReportOf(patient, addressOf) : emptySelfReport)
   }
 }
 
-export const outpatientRow = ({ patient, doctor, time, ...visit }: Registration): OutpatientRow => ({
+export const toOutpatientRow = ({ patient, doctor, time, ...visit }: InPersonVisit): OutpatientRow => ({
   BingRenXM: patient.name,
   XingBie: patient.sex,
   NianLing: patient.age,
@@ -87,18 +91,18 @@ export const outpatientRow = ({ patient, doctor, time, ...visit }: Registration)
   LianXiFS: patient.phone,
   JieZhenUID: visit.recordId,
   JiuZhenID: visit.visitId,
-  JiuZhenKH: patient.card,
+  JiuZhenKH: patient.cardNumber,
   JiuZhenRQ: dayText(time),
   JiuZhenKS: doctor.department.name
 })
 
-export const patientFile = (patient: Outpatient): PatientFile => ({
+export const toPatientProfile = (patient: Outpatient): PatientProfile => ({
   BingRenID: patient.id,
   XingMing: patient.name,
   XingBie: patient.sex,
   LianXiFS: patient.phone,
   BingRenLBID: patient.category.id,
   BingRenLB: patient.category.name,
-  JiuZhenKH: patient.card,
+  JiuZhenKH: patient.cardNumber,
   ShenFenZH: patient.identity
 })

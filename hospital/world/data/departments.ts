@@ -1,5 +1,5 @@
 /** Clinical departments with a ward: id, name, ward, campus, beds, patients in them. */
-export const wards = [
+export const wardRows = [
   ['10010101', '心血管内科', '6A', 1, 48, 45],
   ['10010201', '呼吸与危重症医学科', '7A', 1, 46, 43],
   ['10010301', '消化内科', '7B', 1, 42, 38],

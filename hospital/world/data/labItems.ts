@@ -14,9 +14,9 @@ export interface LabItem {
   follows?: [item: string, value: (other: number) => number]
 }
 
-const all = <T extends Record<string, LabItem>>(items: T): Record<keyof T, LabItem> => items
+const defineLabItems = <T extends Record<string, LabItem>>(items: T): Record<keyof T, LabItem> => items
 
-export const labItems = all({
+export const labItems = defineLabItems({
   白细胞计数: { range: '3.5-9.5', unit: '10^9/L', critical: [1.5, 30] },
   中性粒细胞百分比: { range: '40.0-75.0', unit: '%' },
   淋巴细胞百分比: {
@@ -120,22 +120,22 @@ export const labItems = all({
 
 export type LabItemName = keyof typeof labItems
 
-interface Panel {
-  sample: string
+interface LabPanel {
+  specimenName: string
   items: LabItemName[]
   /** Hours from the sample to the report. */
-  hours: number
+  turnaroundHours: number
   /** The least number of days before the tests are repeated. */
   days?: number
 }
 
-const panelsOf = <T extends Record<string, Panel>>(panels: T): Record<keyof T, Panel> => panels
+const defineLabPanels = <T extends Record<string, LabPanel>>(panels: T): Record<keyof T, LabPanel> => panels
 
 /** What one report of the laboratory holds. */
-export const labPanels = panelsOf({
+export const labPanels = defineLabPanels({
   血常规: {
-    sample: '全血',
-    hours: 1,
+    specimenName: '全血',
+    turnaroundHours: 1,
     items: [
       '白细胞计数',
       '中性粒细胞百分比',
@@ -147,14 +147,14 @@ export const labPanels = panelsOf({
     ]
   },
   尿常规: {
-    sample: '尿液',
-    hours: 1,
+    specimenName: '尿液',
+    turnaroundHours: 1,
     items: ['尿蛋白', '尿葡萄糖', '尿酮体', '尿潜血', '尿白细胞', '尿比重']
   },
-  粪便常规: { sample: '粪便', hours: 1, items: ['粪便性状', '粪便隐血'] },
+  粪便常规: { specimenName: '粪便', turnaroundHours: 1, items: ['粪便性状', '粪便隐血'] },
   肝功能: {
-    sample: '血清',
-    hours: 3,
+    specimenName: '血清',
+    turnaroundHours: 3,
     items: [
       '丙氨酸氨基转移酶',
       '天门冬氨酸氨基转移酶',
@@ -165,45 +165,58 @@ export const labPanels = panelsOf({
       'γ-谷氨酰转移酶'
     ]
   },
-  肾功能: { sample: '血清', hours: 3, items: ['肌酐', '尿素', '尿酸'] },
-  电解质: { sample: '血清', hours: 2, items: ['钾', '钠', '氯', '钙'] },
-  血糖测定: { sample: '血浆', hours: 2, items: ['葡萄糖', '糖化血红蛋白'] },
+  肾功能: { specimenName: '血清', turnaroundHours: 3, items: ['肌酐', '尿素', '尿酸'] },
+  电解质: { specimenName: '血清', turnaroundHours: 2, items: ['钾', '钠', '氯', '钙'] },
+  血糖测定: { specimenName: '血浆', turnaroundHours: 2, items: ['葡萄糖', '糖化血红蛋白'] },
   血脂: {
-    sample: '血清',
-    hours: 4,
+    specimenName: '血清',
+    turnaroundHours: 4,
     days: 14,
     items: ['总胆固醇', '甘油三酯', '高密度脂蛋白胆固醇', '低密度脂蛋白胆固醇']
   },
   凝血功能: {
-    sample: '血浆',
-    hours: 2,
+    specimenName: '血浆',
+    turnaroundHours: 2,
     items: ['凝血酶原时间', '国际标准化比值', '活化部分凝血活酶时间', '纤维蛋白原', 'D-二聚体']
   },
-  心肌标志物: { sample: '血清', hours: 1, items: ['肌钙蛋白I', '肌酸激酶同工酶', 'N端脑钠肽前体'] },
-  炎症标志物: { sample: '血清', hours: 2, items: ['降钙素原', '白介素-6', '红细胞沉降率'] },
+  心肌标志物: {
+    specimenName: '血清',
+    turnaroundHours: 1,
+    items: ['肌钙蛋白I', '肌酸激酶同工酶', 'N端脑钠肽前体']
+  },
+  炎症标志物: { specimenName: '血清', turnaroundHours: 2, items: ['降钙素原', '白介素-6', '红细胞沉降率'] },
   甲状腺功能: {
-    sample: '血清',
-    hours: 5,
+    specimenName: '血清',
+    turnaroundHours: 5,
     days: 14,
     items: ['促甲状腺激素', '游离三碘甲状腺原氨酸', '游离甲状腺素']
   },
-  血气分析: { sample: '动脉血', hours: 0.5, items: ['酸碱度', '氧分压', '二氧化碳分压', '乳酸'] },
-  胰腺酶测定: { sample: '血清', hours: 2, items: ['血淀粉酶', '脂肪酶'] },
+  血气分析: {
+    specimenName: '动脉血',
+    turnaroundHours: 0.5,
+    items: ['酸碱度', '氧分压', '二氧化碳分压', '乳酸']
+  },
+  胰腺酶测定: { specimenName: '血清', turnaroundHours: 2, items: ['血淀粉酶', '脂肪酶'] },
   肿瘤标志物: {
-    sample: '血清',
-    hours: 24,
+    specimenName: '血清',
+    turnaroundHours: 24,
     days: 14,
     items: ['癌胚抗原', '甲胎蛋白', '糖类抗原199', '糖类抗原125']
   },
-  前列腺特异性抗原测定: { sample: '血清', hours: 24, days: 14, items: ['总前列腺特异性抗原'] },
-  人绒毛膜促性腺激素测定: { sample: '血清', hours: 3, items: ['人绒毛膜促性腺激素'] },
+  前列腺特异性抗原测定: {
+    specimenName: '血清',
+    turnaroundHours: 24,
+    days: 14,
+    items: ['总前列腺特异性抗原']
+  },
+  人绒毛膜促性腺激素测定: { specimenName: '血清', turnaroundHours: 3, items: ['人绒毛膜促性腺激素'] },
   输血前检查: {
-    sample: '血清',
-    hours: 6,
+    specimenName: '血清',
+    turnaroundHours: 6,
     items: ['乙肝表面抗原', '丙肝抗体', '梅毒螺旋体抗体', '人免疫缺陷病毒抗体']
   },
-  血型鉴定: { sample: '全血', hours: 2, items: ['ABO血型', 'Rh(D)血型'] },
-  痰检验: { sample: '痰', hours: 48, days: 7, items: ['痰涂片', '细菌培养'] }
+  血型鉴定: { specimenName: '全血', turnaroundHours: 2, items: ['ABO血型', 'Rh(D)血型'] },
+  痰检验: { specimenName: '痰', turnaroundHours: 48, days: 7, items: ['痰涂片', '细菌培养'] }
 })
 
 export type LabPanelName = keyof typeof labPanels

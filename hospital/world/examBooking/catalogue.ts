@@ -1,15 +1,18 @@
 import { categories as categoryData } from './data/catalogue'
 
-const two = (position: number) => String(position + 1).padStart(2, '0')
+const twoDigitCode = (position: number) => String(position + 1).padStart(2, '0')
 
 /** A body part's code begins with its category's code, and an item's code with its part's code. */
-export const categories = categoryData.map((category, position) => ({ ...category, code: two(position) }))
+export const examCategories = categoryData.map((category, position) => ({
+  ...category,
+  code: twoDigitCode(position)
+}))
 
-export const parts = categories.flatMap(category =>
-  category.queues.flatMap(({ device: name, place, parts }, queue) => {
-    const device = { code: category.code + two(queue), name, place }
+export const bodyParts = examCategories.flatMap(category =>
+  category.queues.flatMap(({ device: name, place, parts }, queueIndex) => {
+    const device = { code: category.code + twoDigitCode(queueIndex), name, place }
     return Object.entries(parts).map(([name, items], position) => ({
-      code: device.code + two(position),
+      code: device.code + twoDigitCode(position),
       name,
       category,
       device,
@@ -18,11 +21,11 @@ export const parts = categories.flatMap(category =>
   })
 )
 
-export const items = parts.flatMap(part =>
-  part.items.map((item, position) => ({ ...item, code: part.code + two(position), part }))
+export const examItems = bodyParts.flatMap(part =>
+  part.items.map((item, position) => ({ ...item, code: part.code + twoDigitCode(position), part }))
 )
 
-export type CatalogueItem = (typeof items)[number]
+export type CatalogueItem = (typeof examItems)[number]
 export type Device = CatalogueItem['part']['device']
 
-export const itemWithCode = (code: string) => items.find(item => item.code === code)
+export const findExamItem = (code: string) => examItems.find(item => item.code === code)

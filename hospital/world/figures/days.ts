@@ -1,14 +1,14 @@
 import { addDays, atHour, dayText } from '../../dates'
 
 /** Reads "yyyyMMdd" or "yyyy-MM-dd". */
-export function dayOf(text: unknown) {
+export function parseDay(text: unknown) {
   const digits = String(text).replaceAll('-', '')
   return new Date(Number(digits.slice(0, 4)), Number(digits.slice(4, 6)) - 1, Number(digits.slice(6, 8)))
 }
 
-export function daysBetween(first: Date, last: Date) {
+export function daysBetween(firstDay: Date, lastDay: Date) {
   const days = []
-  for (let day = atHour(first, 0); day <= last; day = addDays(day, 1)) days.push(day)
+  for (let day = atHour(firstDay, 0); day <= lastDay; day = addDays(day, 1)) days.push(day)
   return days
 }
 
@@ -16,14 +16,17 @@ export function daysBetween(first: Date, last: Date) {
 export const daysOfMonth = (year: number, month: number) =>
   daysBetween(new Date(year, month), new Date(year, month + 1, 0))
 
-/** The days up to `last`: for 0 only that day, for 1 a week, for 2 a month. */
-export function daysOfPeriod(last: Date, period: unknown) {
-  if (Number(period) < 2) return daysBetween(addDays(last, Number(period) * -6), last)
-  const monthBefore = daysOfMonth(last.getFullYear(), last.getMonth() - 1)
-  return daysBetween(addDays(monthBefore[last.getDate() - 1] ?? monthBefore.at(-1)!, 1), last)
+/** The days up to `lastDay`: for 0 only that day, for 1 a week, for 2 a month. */
+export function daysOfPeriod(lastDay: Date, periodCode: unknown) {
+  if (Number(periodCode) < 2) return daysBetween(addDays(lastDay, Number(periodCode) * -6), lastDay)
+  const daysOfPreviousMonth = daysOfMonth(lastDay.getFullYear(), lastDay.getMonth() - 1)
+  return daysBetween(
+    addDays(daysOfPreviousMonth[lastDay.getDate() - 1] ?? daysOfPreviousMonth.at(-1)!, 1),
+    lastDay
+  )
 }
 
 /** The same days of the week, a year before. */
-export const yearBefore = (days: Date[]) => days.map(day => addDays(day, -364))
+export const daysOneYearBefore = (days: Date[]) => days.map(day => addDays(day, -364))
 
 export const isSameDay = (one: Date, other: Date) => dayText(one) === dayText(other)

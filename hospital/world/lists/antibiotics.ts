@@ -4,7 +4,7 @@ import type { IllnessName } from '../illness'
 import type { Inpatient } from '../inpatient'
 
 /** What an infection is treated with, and what is sent to the laboratory. */
-const treatments: Partial<Record<IllnessName, [drug: string, culture: string]>> = {
+const treatmentByIllness: Partial<Record<IllnessName, [drug: string, culture: string]>> = {
   社区获得性肺炎: ['莫西沙星氯化钠注射液', '痰培养'],
   慢性阻塞性肺疾病急性加重: ['注射用头孢他啶', '痰培养'],
   慢性心力衰竭急性加重: ['注射用头孢曲松钠', '痰培养'],
@@ -18,24 +18,24 @@ const treatments: Partial<Record<IllnessName, [drug: string, culture: string]>> 
 
 export interface AntibioticCourse {
   drug: string
-  given: Date
-  culture?: { name: string; sent: Date }
+  givenAt: Date
+  culture?: { name: string; sentAt: Date }
 }
 
 /** The antibiotic against an infection, or before an operation to prevent one. */
-export function antibioticCourse({
+export function antibioticCourseOf({
   empi,
   problems,
-  admitted,
+  admittedAt,
   operation
 }: Inpatient): AntibioticCourse | undefined {
   const random = new Random(`antibiotic ${empi}`)
-  const [drug, name] = treatments[problems[0].illness] ?? []
-  if (drug && name) {
-    const given = addDays(admitted, random.between(0.05, 0.1))
-    const sent = addDays(given, random.between(-0.04, 0.02))
-    return { drug, given, culture: random.chance(0.85) ? { name, sent } : undefined }
+  const [drug, cultureName] = treatmentByIllness[problems[0].illness] ?? []
+  if (drug && cultureName) {
+    const givenAt = addDays(admittedAt, random.between(0.05, 0.1))
+    const sentAt = addDays(givenAt, random.between(-0.04, 0.02))
+    return { drug, givenAt, culture: random.chance(0.85) ? { name: cultureName, sentAt } : undefined }
   }
   if (operation && /起搏器|置换|内固定|根治|开颅|剖宫产/.test(operation.name))
-    return { drug: '注射用头孢唑林钠', given: addDays(operation.date, -0.02) }
+    return { drug: '注射用头孢唑林钠', givenAt: addDays(operation.date, -0.02) }
 }

@@ -1,4 +1,4 @@
-import { oncePer } from '../../oncePer'
+import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
@@ -6,36 +6,36 @@ import type { Staff } from '../staff'
 import { mdtCases } from './data/mdt'
 
 /** A consultation of a multidisciplinary team. */
-export interface Mdt {
-  number: number
+export interface MdtConsultation {
+  consultationNumber: number
   /** 1 the "vemu" system, 2 the "his" system. */
-  source: number
+  sourceSystem: number
   patient: Inpatient
   purpose: string
-  requested: Date
+  requestedAt: Date
   /** 0 open, 1 agreed, 2 refused, 4 held. */
-  state: number
-  opinion?: { text: string; by: Staff; date: Date }
+  stateCode: number
+  opinion?: { text: string; author: Staff; date: Date }
 }
 
-export const mdtsOf = oncePer(({ inpatients, began }: Institution): Mdt[] =>
-  Object.entries(mdtCases).flatMap(([illness, [purpose, advice]], kind) =>
+export const mdtConsultationsOf = memoize(({ inpatients, worldStart }: Institution): MdtConsultation[] =>
+  Object.entries(mdtCases).flatMap(([illness, [purpose, advice]], illnessIndex) =>
     inpatients
       .filter(({ problems }) => problems[0].illness === illness)
       .slice(0, 2)
       .map((patient, index) => {
         const random = new Random(`mdt ${patient.empi}`)
-        const requested = new Date(random.between(patient.admitted.getTime(), began.getTime()))
-        const date = new Date(random.between(requested.getTime(), began.getTime()))
-        const isHeld = index === 1 || kind > 3
+        const requestedAt = new Date(random.between(patient.admittedAt.getTime(), worldStart.getTime()))
+        const date = new Date(random.between(requestedAt.getTime(), worldStart.getTime()))
+        const isHeld = index === 1 || illnessIndex > 3
         return {
-          number: 3001 + kind * 2 + index,
-          source: index + 1,
+          consultationNumber: 3001 + illnessIndex * 2 + index,
+          sourceSystem: index + 1,
           patient,
           purpose,
-          requested,
-          state: isHeld ? 4 : 0,
-          opinion: isHeld ? { text: advice, by: patient.doctor, date } : undefined
+          requestedAt,
+          stateCode: isHeld ? 4 : 0,
+          opinion: isHeld ? { text: advice, author: patient.doctor, date } : undefined
         }
       })
   )

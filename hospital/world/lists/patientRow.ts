@@ -1,21 +1,21 @@
 import type { WardPatient } from '../../../src/script/rows/ward'
 import { timeText } from '../../dates'
 import { Random } from '../../random'
-import { glucoseWard } from '../record/glucoseWard'
+import { glucoseWardStayIdsOf } from '../record/glucoseWard'
 import { infectionsOf } from '../record/infections'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
-import { DAY } from '../record/stay'
-import { daysInHospital, operationState, personFields } from './rows'
+import { DAY_IN_MS } from '../record/stay'
+import { daysInHospital, operationStateText, personFieldsOf } from './rows'
 
-export function patientRow(patient: Inpatient, institution: Institution, now: Date): WardPatient {
+export function toPatientRow(patient: Inpatient, institution: Institution, now: Date): WardPatient {
   const { department, doctor, problems, operation, isNewborn } = patient
-  const days = daysInHospital(patient, now)
+  const stayDays = daysInHospital(patient, now)
   const [infection] = infectionsOf(patient, now)
   const random = new Random(`ward row ${patient.empi}`)
   return {
     BingRenID: patient.id,
-    ...personFields(patient),
+    ...personFieldsOf(patient),
     Empi: patient.empi,
     ShenFenZH: patient.identity,
     YuanQuID: String(department.campus),
@@ -24,30 +24,30 @@ export function patientRow(patient: Inpatient, institution: Institution, now: Da
     BingQuID: department.ward.id,
     BingQuMC: department.ward.name,
     ZhuZhiYS: doctor.name,
-    RuYuanRQ: timeText(patient.admitted),
+    RuYuanRQ: timeText(patient.admittedAt),
     RuYuanZD: problems[0].illness,
     // Shown from the second day on.
-    ZhuYuanTS: days > 1 ? `${days}天` : '',
-    HuLiJB: String(patient.care),
+    ZhuYuanTS: stayDays > 1 ? `${stayDays}天` : '',
+    HuLiJB: String(patient.careLevel),
     WeiZhongQK: patient.condition,
-    ShouShuQK: operation ? operationState(operation.date, now) : '',
+    ShouShuQK: operation ? operationStateText(operation.date, now) : '',
     YingErID: isNewborn ? patient.id : '0',
     YingErBZ: department.name === '产科' && !isNewborn ? '1' : '0',
     YuanGanBZ: infection?.state ?? '',
-    VTE: thrombosisRisk(patient),
+    VTE: thrombosisRiskOf(patient),
     CaoYao: department.name === '中医科' ? '1' : '',
     zry: random.chance(0.04) ? random.pick([1, 15]) : '',
     GanRan: infection?.state === '确认' ? '有' : '无',
-    BingLiSX: random.chance(0.06) ? random.whole(1, 3) : '',
+    BingLiSX: random.chance(0.06) ? random.integer(1, 3) : '',
     ZhuanKeBZ: random.chance(0.05) ? 1 : 0,
     CP: operation && random.chance(0.4) ? '1' : '0',
     MDRO: infection?.germ ? '1' : '0',
-    LeiBie: glucoseWard(institution).has(patient.id) ? 1 : 0
+    LeiBie: glucoseWardStayIdsOf(institution).has(patient.id) ? 1 : 0
   }
 }
 
-function thrombosisRisk({ birth, admitted, operation, care }: Inpatient) {
-  const age = (admitted.getTime() - birth.getTime()) / DAY / 365
-  const signs = [age > 75, !!operation, care < 2].filter(Boolean).length
-  return ['', '', '中危', '高危'][signs]
+function thrombosisRiskOf({ birth, admittedAt, operation, careLevel }: Inpatient) {
+  const age = (admittedAt.getTime() - birth.getTime()) / DAY_IN_MS / 365
+  const riskFactorCount = [age > 75, !!operation, careLevel < 2].filter(Boolean).length
+  return ['', '', '中危', '高危'][riskFactorCount]
 }

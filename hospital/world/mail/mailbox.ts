@@ -1,36 +1,38 @@
-import type { MailBox } from '../../../src/script/rows/mail'
+import type { MailFolder } from '../../../src/script/rows/mail'
 import { addDays } from '../../dates'
-import { oncePerPair } from '../../oncePer'
+import { memoizePair } from '../../memoize'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
-import { letters, type Letter } from './data/letters'
+import { sampleMails, type SampleMail } from './data/letters'
 
 /** One person's copy of a mail. */
-export interface Mail extends Omit<Letter, 'hoursAgo' | 'other'> {
+export interface Mail extends Omit<SampleMail, 'hoursAgo' | 'other'> {
   id: string
-  from: Staff
-  to: Staff[]
+  sender: Staff
+  recipients: Staff[]
   time: Date
 }
 
-export const mailOf = oncePerPair((institution: Institution, owner: Staff) =>
-  letters.map(({ hoursAgo, other, ...letter }, index): Mail => {
-    const colleague = institution.staff.find(({ department }) => department.name === other)!
-    const [from, to] = ['fj', 'cg'].includes(letter.box) ? [owner, colleague] : [colleague, owner]
-    const time = addDays(institution.began, -hoursAgo / 24)
-    return { ...letter, id: String(index + 1), from, to: [to], time }
+export const mailsOf = memoizePair((institution: Institution, owner: Staff) =>
+  sampleMails.map(({ hoursAgo, other: otherDepartment, ...sampleMail }, index): Mail => {
+    const colleague = institution.staff.find(({ department }) => department.name === otherDepartment)!
+    const [sender, recipient] = ['fj', 'cg'].includes(sampleMail.box)
+      ? [owner, colleague]
+      : [colleague, owner]
+    const time = addDays(institution.worldStart, -hoursAgo / 24)
+    return { ...sampleMail, id: String(index + 1), sender, recipients: [recipient], time }
   })
 )
 
 /** Adds a mail to a person's box and returns its id there. */
-export function deliver(
+export function deliverMail(
   institution: Institution,
   owner: Staff,
-  box: MailBox,
+  folder: MailFolder,
   mail: Omit<Mail, 'id' | 'box'>
 ) {
-  const all = mailOf(institution, owner)
-  const id = String(all.length + 1)
-  all.push({ ...mail, id, box })
+  const mails = mailsOf(institution, owner)
+  const id = String(mails.length + 1)
+  mails.push({ ...mail, id, box: folder })
   return id
 }

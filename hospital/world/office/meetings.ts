@@ -1,22 +1,22 @@
-import type { Booking } from '../../../src/script/rows/meetings'
+import type { MeetingBooking } from '../../../src/script/rows/meetings'
 import { addDays, dayText } from '../../dates'
-import { oncePer } from '../../oncePer'
+import { memoize } from '../../memoize'
 import type { Institution } from '../institution'
 
-export const rooms: Record<string, string> = {
+export const roomNames: Record<string, string> = {
   1: '行政楼三楼第一会议室',
   2: '行政楼五楼第二会议室',
   3: '门诊楼学术报告厅',
   4: '住院部远程会诊中心'
 }
 
-export interface Meeting extends Booking {
+export interface Meeting extends MeetingBooking {
   HuiYiSID: string
   ChuangJianRID: string
 }
 
 /** Room, days from now, from and to ('' all day), subject, who books it and who takes part. */
-const booked = [
+const sampleMeetings = [
   ['1', 0, '08:00', '09:00', '行政早交班', '院长办公室', '各职能部门负责人、总值班'],
   ['1', 0, '14:30', '17:00', '医疗质量与安全管理委员会', '医务部', '委员会全体成员'],
   ['1', 2, '10:00', '11:30', '护士长例会', '护理部', '全体护士长'],
@@ -27,12 +27,12 @@ const booked = [
 ] as const
 
 /** A meeting's id is its position from 1; a deleted one leaves a gap. */
-export const meetingsOf = oncePer(({ began, staff }: Institution): (Meeting | undefined)[] =>
-  booked.map(([HuiYiSID, days, KaiShiSJ, JieShuSJ, ZhuTi, office, CanHuiRY]) => ({
+export const meetingsOf = memoize(({ worldStart, staff }: Institution): (Meeting | undefined)[] =>
+  sampleMeetings.map(([HuiYiSID, daysAhead, KaiShiSJ, JieShuSJ, ZhuTi, office, CanHuiRY]) => ({
     HuiYiSID,
     ZhuTi,
     QuanTian: KaiShiSJ ? '0' : '1',
-    HuiYiRQ: dayText(addDays(began, days)),
+    HuiYiRQ: dayText(addDays(worldStart, daysAhead)),
     KaiShiSJ,
     JieShuSJ,
     HuiYiNR: `${ZhuTi}，请提前5分钟入场签到。`,
@@ -42,18 +42,18 @@ export const meetingsOf = oncePer(({ began, staff }: Institution): (Meeting | un
   }))
 )
 
-const span = ({ QuanTian, KaiShiSJ, JieShuSJ }: Booking) =>
+const timeSpanOf = ({ QuanTian, KaiShiSJ, JieShuSJ }: MeetingBooking) =>
   QuanTian === '1' ? { from: '00:00', to: '24:00' } : { from: KaiShiSJ, to: JieShuSJ }
 
-export const overlap = (a: Meeting, b: Meeting) =>
+export const areOverlapping = (a: Meeting, b: Meeting) =>
   a.HuiYiSID === b.HuiYiSID &&
   a.HuiYiRQ === b.HuiYiRQ &&
-  span(a).from < span(b).to &&
-  span(b).from < span(a).to
+  timeSpanOf(a).from < timeSpanOf(b).to &&
+  timeSpanOf(b).from < timeSpanOf(a).to
 
 /** Start and end in whole hours. */
-export function hoursOf(meeting: Meeting) {
-  const { from, to } = span(meeting)
-  const end = parseInt(to) + (to.endsWith(':00') ? 0 : 1)
-  return { KaiShiSJ: from.slice(0, 2), JieShuSJ: String(end).padStart(2, '0') }
+export function wholeHoursOf(meeting: Meeting) {
+  const { from, to } = timeSpanOf(meeting)
+  const endHour = parseInt(to) + (to.endsWith(':00') ? 0 : 1)
+  return { KaiShiSJ: from.slice(0, 2), JieShuSJ: String(endHour).padStart(2, '0') }
 }

@@ -1,15 +1,15 @@
 import type { SignatureItem } from '../../../src/script/rows/signatures'
 import { addDays, serverDate } from '../../dates'
-import { oncePerPair } from '../../oncePer'
+import { memoizePair } from '../../memoize'
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import { notesOf } from '../record/notes'
 import type { Staff } from '../staff'
 
-const WAITING = 6
-const SIGNED = 14
+const WAITING_COUNT = 6
+const SIGNED_COUNT = 14
 
-interface Writing {
+interface PatientDocument {
   patient: Inpatient
   title: string
   time: Date
@@ -18,7 +18,7 @@ interface Writing {
   noteId?: string
 }
 
-function writingsOn(patient: Inpatient): Writing[] {
+function documentsToSignOf(patient: Inpatient): PatientDocument[] {
   const notes = notesOf(patient).map(({ id, title, time, paragraphs }) => ({
     patient,
     title,
@@ -27,24 +27,24 @@ function writingsOn(patient: Inpatient): Writing[] {
     noteId: id
   }))
   const text = `${patient.name}因${patient.problems[0].illness}入院，已告知病情、诊疗方案及风险。`
-  return [{ patient, title: '入院告知书', time: addDays(patient.admitted, 0.04), text }, ...notes]
+  return [{ patient, title: '入院告知书', time: addDays(patient.admittedAt, 0.04), text }, ...notes]
 }
 
 /** Residents' documents on a doctor's patients, the newest first; without patients, those of a whole ward. */
-export const signatureItemsOf = oncePerPair(queueFor)
+export const signatureItemsOf = memoizePair(createSignatureItems)
 
-function queueFor({ inpatients, began }: Institution, user: Staff) {
+function createSignatureItems({ inpatients, worldStart }: Institution, user: Staff) {
   const ownPatients = inpatients.filter(({ doctor }) => doctor === user)
-  const ward = user.wards[0] ?? inpatients[0].department
+  const ward = user.visibleWards[0] ?? inpatients[0].department
   return (ownPatients.length ? ownPatients : inpatients.filter(({ department }) => department === ward))
-    .flatMap(writingsOn)
-    .filter(({ time }) => time < began)
+    .flatMap(documentsToSignOf)
+    .filter(({ time }) => time < worldStart)
     .sort((a, b) => +b.time - +a.time)
-    .slice(0, WAITING + SIGNED)
-    .map(({ patient, title, time, text, noteId }, position): SignatureItem => {
-      const signer = position < WAITING ? undefined : user
+    .slice(0, WAITING_COUNT + SIGNED_COUNT)
+    .map(({ patient, title, time, text, noteId }, index): SignatureItem => {
+      const signer = index < WAITING_COUNT ? undefined : user
       return {
-        ID: position + 1,
+        ID: index + 1,
         QianMingTS: `${patient.bed}床 ${patient.name} ${title}`,
         QianMingLX: noteId ? 1 : 2,
         QianMingLXMC: noteId ? '病程记录' : '知情文书',
@@ -53,9 +53,9 @@ function queueFor({ inpatients, began }: Institution, user: Staff) {
         TongBuSJ: serverDate(time),
         TongBuRXM: patient.resident.name,
         TuiSongSJ: serverDate(time),
-        QianMingSJ: signer ? serverDate(new Date(Math.min(+addDays(time, 0.05), +began))) : null,
+        QianMingSJ: signer ? serverDate(new Date(Math.min(+addDays(time, 0.05), +worldStart))) : null,
         QianMingRXM: signer?.name ?? null,
-        QianMingRID: user.number,
+        QianMingRID: user.staffNumber,
         QianMingZSID: null,
         ZhengShuID: null,
         QianMingJG: null,

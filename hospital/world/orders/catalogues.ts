@@ -1,9 +1,9 @@
 import type { LabCategory, LabItem, TreatmentItem } from '../../../src/script/rows/ordering'
 import { pinyinInitials } from '../../pinyin'
-import { labs, specimens, treatmentPackages, treatments } from './data/prices'
-import { departmentWith } from './exams'
+import { labsByCategory, specimens, treatmentPackages, treatmentPrices } from './data/prices'
+import { departmentFieldsOf } from './exams'
 
-const item = (number: number, YiLiaoMC: string, DanJia: number, isPackage = false) => ({
+const createCatalogueItem = (number: number, YiLiaoMC: string, DanJia: number, isPackage = false) => ({
   YiLiaoXH: String(number),
   YiLiaoMC,
   DanJia,
@@ -16,32 +16,37 @@ export const specimenTypes = specimens.map((YangBenLXMC, position) => ({
   YangBenLXMC
 }))
 
-const distinctLabs = new Map(Object.values(labs).flatMap(rows => rows.map(row => [row[0], row] as const)))
+const labsByName = new Map(
+  Object.values(labsByCategory).flatMap(rows => rows.map(row => [row[0], row] as const))
+)
 
-export const labCatalogue = [...distinctLabs.values()].map(
+export const labCatalogue = [...labsByName.values()].map(
   ([name, price, specimen, isPackage], position): LabItem => ({
-    ...item(25001 + position, name, price, isPackage),
+    ...createCatalogueItem(25001 + position, name, price, isPackage),
     ...specimenTypes[specimens.indexOf(specimen)],
-    ...departmentWith('检验科')
+    ...departmentFieldsOf('检验科')
   })
 )
 
 export const labNamed = (name: string) => labCatalogue.find(({ YiLiaoMC }) => YiLiaoMC === name)!
 
-export const labCategories: LabCategory[] = Object.entries(labs).map(([FenLeiMC, rows]) => ({
+export const labCategories: LabCategory[] = Object.entries(labsByCategory).map(([FenLeiMC, rows]) => ({
   FenLeiMC,
   FenLeiMXList: rows.map(([name]) => labNamed(name))
 }))
 
-const singles = treatments.map(([name, price, department], position) => ({
-  ...item(31001 + position, name, price),
-  ...(department && departmentWith(department))
+const singleTreatments = treatmentPrices.map(([name, price, department], position) => ({
+  ...createCatalogueItem(31001 + position, name, price),
+  ...(department && departmentFieldsOf(department))
 }))
 
-export const packages = Object.entries(treatmentPackages).map(([name, names], position) => {
-  const members = singles.filter(({ YiLiaoMC }) => names.includes(YiLiaoMC))
+export const packageCatalogue = Object.entries(treatmentPackages).map(([name, memberNames], position) => {
+  const members = singleTreatments.filter(({ YiLiaoMC }) => memberNames.includes(YiLiaoMC))
   const price = members.reduce((sum, { DanJia }) => sum + DanJia, 0)
-  return { row: item(39001 + position, name, price, true), members }
+  return { row: createCatalogueItem(39001 + position, name, price, true), members }
 })
 
-export const treatmentCatalogue: TreatmentItem[] = [...singles, ...packages.map(({ row }) => row)]
+export const treatmentCatalogue: TreatmentItem[] = [
+  ...singleTreatments,
+  ...packageCatalogue.map(({ row }) => row)
+]

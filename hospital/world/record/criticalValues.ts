@@ -1,6 +1,6 @@
 import type { Inpatient } from '../inpatient'
-import { labReports, labResults, type LabReport, type LabResult } from './labs'
-import { DAY } from './stay'
+import { labReportsOf, labResultsOf, type LabReport, type LabResult } from './labs'
+import { DAY_IN_MS } from './stay'
 
 export interface CriticalValue {
   patient: Inpatient
@@ -9,17 +9,17 @@ export interface CriticalValue {
 }
 
 /** The critical lab results of these patients in the last days, the newest first. */
-export function criticalValues(patients: Inpatient[], now: Date, days = 2): CriticalValue[] {
-  const since = now.getTime() - days * DAY
+export function criticalValuesOf(patients: Inpatient[], now: Date, maxDaysAgo = 2): CriticalValue[] {
+  const earliestTime = now.getTime() - maxDaysAgo * DAY_IN_MS
   return patients
     .flatMap(patient =>
-      labReports(patient, now)
-        .filter(({ received }) => received.getTime() > since)
+      labReportsOf(patient, now)
+        .filter(({ receivedAt }) => receivedAt.getTime() > earliestTime)
         .flatMap(report =>
-          labResults(patient, report)
+          labResultsOf(patient, report)
             .filter(({ isCritical }) => isCritical)
             .map(result => ({ patient, report, result }))
         )
     )
-    .sort((a, b) => b.report.received.getTime() - a.report.received.getTime())
+    .sort((a, b) => b.report.receivedAt.getTime() - a.report.receivedAt.getTime())
 }

@@ -1,39 +1,42 @@
 import { addDays, atHour } from '../../dates'
 import { Random } from '../../random'
-import { oncePerPair } from '../../oncePer'
+import { memoizePair } from '../../memoize'
 import { illnessNamed } from '../illness'
-import { admit, type Inpatient } from '../inpatient'
+import { createInpatient, type Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 import { ageText } from '../people'
-import { DAY } from './stay'
+import { DAY_IN_MS } from './stay'
 
 /** A patient's earlier stays for illnesses that have lasted for long, the latest first. */
-export const earlierStaysOf = oncePerPair(inventStays)
+export const earlierStaysOf = memoizePair(inventEarlierStays)
 
 /** The id of an earlier stay is that of the present one with one digit more. */
-export function earlierStay(id: string, institution: Institution): Inpatient | undefined {
-  const patient = institution.inpatients.find(one => one.id === String(id).slice(0, -1))
+export function findEarlierStay(id: string, institution: Institution): Inpatient | undefined {
+  const patient = institution.inpatients.find(inpatient => inpatient.id === String(id).slice(0, -1))
   return patient && earlierStaysOf(patient, institution).find(stay => stay.id === id)
 }
 
-function inventStays(patient: Inpatient, institution: Institution): Inpatient[] {
+function inventEarlierStays(patient: Inpatient, institution: Institution): Inpatient[] {
   const { empi, name, sex, birth, identity, phone, recordNumber, allergy, labs, department } = patient
-  const person = { empi, name, birth, identity, phone, recordNumber }
+  const personFields = { empi, name, birth, identity, phone, recordNumber }
   const random = new Random(`earlier stays ${empi}`)
-  const treatable = patient.problems.filter(({ illness }) => illnessNamed(illness).wards)
-  return treatable.flatMap(({ illness, since }, index) => {
-    const days = 200 + index * 240 + random.whole(0, 60)
-    if (+institution.began - +since < days * DAY) return []
-    const story = { illness, sex, age: 0, days, allergy, labs }
-    const place = { institution, department, bed: String(random.whole(1, 30)).padStart(2, '0') }
-    const stay = admit(`${patient.id}${index + 1}`, story, place)
-    const length = illnessNamed(illness).stay ?? 7
+  const treatableProblems = patient.problems.filter(({ illness }) => illnessNamed(illness).departments)
+  return treatableProblems.flatMap(({ illness, onset }, index) => {
+    const daysAgo = 200 + index * 240 + random.integer(0, 60)
+    if (+institution.worldStart - +onset < daysAgo * DAY_IN_MS) return []
+    const patientCase = { illness, sex, age: 0, admittedDaysAgo: daysAgo, allergy, labs }
+    const place = { institution, department, bed: String(random.integer(1, 30)).padStart(2, '0') }
+    const stay = createInpatient(`${patient.id}${index + 1}`, patientCase, place)
+    const stayDays = illnessNamed(illness).stayDays ?? 7
     return {
       ...stay,
-      ...person,
-      age: ageText(birth, stay.admitted),
-      course: stay.course.map(({ text }, at) => ({ text, date: addDays(stay.admitted, 0.08 + at * 2) })),
-      discharged: atHour(addDays(stay.admitted, length), 10, 30)
+      ...personFields,
+      age: ageText(birth, stay.admittedAt),
+      progressNotes: stay.progressNotes.map(({ text }, noteIndex) => ({
+        text,
+        date: addDays(stay.admittedAt, 0.08 + noteIndex * 2)
+      })),
+      dischargedAt: atHour(addDays(stay.admittedAt, stayDays), 10, 30)
     }
   })
 }

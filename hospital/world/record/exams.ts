@@ -1,13 +1,13 @@
 import { addDays, atHour } from '../../dates'
-import { oncePer } from '../../oncePer'
+import { memoize } from '../../memoize'
 import type { Inpatient } from '../inpatient'
-import { examsOfIllness, usualExams, type ExamStory } from './data/exams'
-import { DAY, entryId, recorded } from './stay'
+import { examsOfIllness, usualExams, type SampleExam } from './data/exams'
+import { DAY_IN_MS, entryIdOf, selectRecordedEntries } from './stay'
 
 export interface Exam {
   id: string
   name: string
-  sent: Date
+  sentAt: Date
   /** Time of the report. */
   time: Date
   findings: string
@@ -17,41 +17,49 @@ export interface Exam {
 }
 
 /** All exams of a patient, also those still to come. */
-export const examsOf = oncePer((patient: Inpatient): Exam[] => {
-  const { admitted, problems, isNewborn } = patient
-  const shown = problems.flatMap(({ illness }) => examsOfIllness[illness] ?? [])
-  const stories = [...shown, ...(isNewborn ? [] : usualExams)].filter(
-    ([name], index, all) => all.findIndex(([other]) => other === name) === index
+export const examsOf = memoize((patient: Inpatient): Exam[] => {
+  const { admittedAt, problems, isNewborn } = patient
+  const illnessExams = problems.flatMap(({ illness }) => examsOfIllness[illness] ?? [])
+  const sampleExams = [...illnessExams, ...(isNewborn ? [] : usualExams)].filter(
+    ([name], index, exams) => exams.findIndex(([otherName]) => otherName === name) === index
   )
-  const inStay = stories.map((story, index) => ({
-    story,
-    sent: index ? atHour(addDays(admitted, Math.ceil(index / 2)), 8 + index) : addDays(admitted, 0.01)
+  const examsInStay = sampleExams.map((sampleExam, index) => ({
+    sampleExam,
+    sentAt: index ? atHour(addDays(admittedAt, Math.ceil(index / 2)), 8 + index) : addDays(admittedAt, 0.01)
   }))
   // Illnesses that have lasted for years were also examined before the stay.
-  const before = problems.flatMap(({ illness, since }, index) => {
-    const story = examsOfIllness[illness]?.at(-1)
-    const days = [380 + index * 20, 750 + index * 20].filter(ago => ago * DAY < +admitted - +since)
-    return story
-      ? days.map(ago => ({ story: story.slice(0, 3) as ExamStory, sent: addDays(admitted, -ago) }))
+  const earlierExams = problems.flatMap(({ illness, onset }, index) => {
+    const sampleExam = examsOfIllness[illness]?.at(-1)
+    const daysBefore = [380 + index * 20, 750 + index * 20].filter(
+      daysAgo => daysAgo * DAY_IN_MS < +admittedAt - +onset
+    )
+    return sampleExam
+      ? daysBefore.map(daysAgo => ({
+          sampleExam: sampleExam.slice(0, 3) as SampleExam,
+          sentAt: addDays(admittedAt, -daysAgo)
+        }))
       : []
   })
-  return [...inStay, ...before].map(({ story: [name, findings, conclusion, critical], sent }, index) => ({
-    id: entryId(patient, index + 1),
-    name,
-    sent,
-    time: addDays(sent, critical ? 0.01 : 0.03),
-    findings: findings.replaceAll('|', '\r\n'),
-    conclusion: conclusion.replaceAll('|', '\r\n'),
-    isCritical: !!critical
-  }))
+  return [...examsInStay, ...earlierExams].map(
+    ({ sampleExam: [name, findings, conclusion, critical], sentAt }, index) => ({
+      id: entryIdOf(patient, index + 1),
+      name,
+      sentAt,
+      time: addDays(sentAt, critical ? 0.01 : 0.03),
+      findings: findings.replaceAll('|', '\r\n'),
+      conclusion: conclusion.replaceAll('|', '\r\n'),
+      isCritical: !!critical
+    })
+  )
 })
 
-export const reportedExams = (patient: Inpatient, now: Date) => recorded(examsOf(patient), patient, now)
+export const reportedExamsOf = (patient: Inpatient, now: Date) =>
+  selectRecordedEntries(examsOf(patient), patient, now)
 
 /** The critical exams of these patients, the newest first. */
-export const criticalExams = (patients: Inpatient[], now: Date) =>
+export const criticalExamsOf = (patients: Inpatient[], now: Date) =>
   patients
     .flatMap(patient =>
-      reportedExams(patient, now).flatMap(exam => (exam.isCritical ? { patient, exam } : []))
+      reportedExamsOf(patient, now).flatMap(exam => (exam.isCritical ? { patient, exam } : []))
     )
     .sort((a, b) => +b.exam.time - +a.exam.time)

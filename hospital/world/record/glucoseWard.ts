@@ -1,5 +1,5 @@
-import { oncePer } from '../../oncePer'
+import { memoize } from '../../memoize'
 import type { Institution } from '../institution'
 
 /** Ids of the stays that the glucose team also looks after, in whichever ward. */
-export const glucoseWard = oncePer((_: Institution) => new Set<string>())
+export const glucoseWardStayIdsOf = memoize((_: Institution) => new Set<string>())

@@ -1,7 +1,7 @@
-import { sampleTemplateViewer } from '../../../config/sample'
+import { sampleTemplateViewerHost } from '../../../config/sample'
 import type { ImagingSettings } from '../../../src/script/rows/exams'
 
-export const imagingKeys = {
+export const imagingCredentials = {
   funtype: 'GetViewerUrl',
   key: 'sample-signing-key',
   clientId: 'hemiao',
@@ -9,31 +9,34 @@ export const imagingKeys = {
   providerId: 'hemiao',
   providerKey: 'sample-provider-key'
 }
-const { funtype, key, clientId, clientSecret, providerId, providerKey } = imagingKeys
+const { funtype, key, clientId, clientSecret, providerId, providerKey } = imagingCredentials
 
-const at = (path: string) => `{hospital}outside/${path}`
-const setting = (settings: ImagingSettings) => ({ 云影像地址: JSON.stringify(settings) })
+const toExternalServiceAddress = (path: string) => `{hospital}outside/${path}`
+const toImagingParameters = (settings: ImagingSettings) => ({ 云影像地址: JSON.stringify(settings) })
 
 /** The parameters that tell the app how to open a hospital's images. */
-export const imaging = {
+export const imagingParameters = {
   /** Each report holds the address of its images. If it is missing, the app opens the imaging app. */
-  byReport: setting({}),
-  signed: (code: string) => setting({ url: at(`signed-imaging/${code}`), funtype, key }),
-  token: (code: string) =>
-    setting({
-      pacsUrl: at(`MicroImg/GetThirdPartyLoginUrl/${code}`),
-      tokenUrl: at('MicroImg/token'),
+  byReport: toImagingParameters({}),
+  bySignedAddress: (hospitalId: string) =>
+    toImagingParameters({ url: toExternalServiceAddress(`signed-imaging/${hospitalId}`), funtype, key }),
+  byToken: (hospitalId: string) =>
+    toImagingParameters({
+      pacsUrl: toExternalServiceAddress(`MicroImg/GetThirdPartyLoginUrl/${hospitalId}`),
+      tokenUrl: toExternalServiceAddress('MicroImg/token'),
       clientId,
       clientSecret
     }),
-  template: (code: string) =>
-    setting({
-      url: at(`${sampleTemplateViewer}/${code}?name=[name]&cardNo=[cardNo]&hospOrderId=[hospOrderId]`)
+  byTemplate: (hospitalId: string) =>
+    toImagingParameters({
+      url: toExternalServiceAddress(
+        `${sampleTemplateViewerHost}/${hospitalId}?name=[name]&cardNo=[cardNo]&hospOrderId=[hospOrderId]`
+      )
     }),
-  cloud: (hospitalId: string) =>
-    setting({
-      zhunBeiDZ: at('cloud-images/prepare'),
-      yunYingXiangUrl: at('cloud-images/result'),
+  byCloud: (hospitalId: string) =>
+    toImagingParameters({
+      zhunBeiDZ: toExternalServiceAddress('cloud-images/prepare'),
+      yunYingXiangUrl: toExternalServiceAddress('cloud-images/result'),
       providerId,
       providerKey,
       hospitalId
@@ -41,7 +44,7 @@ export const imaging = {
 }
 
 /** Hospitals whose reports don't hold the address of their images. */
-export const withoutReportAddresses = ['0001', '0008']
+export const hospitalIdsWithoutImageAddress = ['0001', '0008']
 
 /** Where the film of an exam is shown, below the local hospital's address. */
-export const filmPath = (code: string, examId: string) => `outside/film/${code}/${examId}`
+export const examImagePath = (hospitalId: string, examId: string) => `outside/film/${hospitalId}/${examId}`

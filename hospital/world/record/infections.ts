@@ -1,22 +1,22 @@
 import { addDays } from '../../dates'
-import { oncePer } from '../../oncePer'
+import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import type { Inpatient } from '../inpatient'
 
 /** What the infection-control office knows of an infection that may have been caught in the hospital. */
 export interface Infection {
   state: '疑似' | '确认' | '干预' | '排除'
-  found: Date
-  part: string
-  signs: string
+  detectedAt: Date
+  bodyPart: string
+  symptoms: string
   /** Resistant germs, '' for none. */
   germ: string
   /** Whether the ward has confirmed the infection; undefined until the ward has decided. */
-  isInfection?: boolean
-  message: string
+  isConfirmed?: boolean
+  officeMessage: string
 }
 
-const kinds = [
+const sampleInfections = [
   ['下呼吸道', '发热，肺部新发湿啰音', '耐碳青霉烯肺炎克雷伯菌'],
   ['泌尿道', '尿频尿痛，尿白细胞3+', '产ESBL大肠埃希菌'],
   ['手术部位', '切口红肿渗液', ''],
@@ -26,21 +26,28 @@ const kinds = [
 
 /** The infections known by now, the newest first. */
 export const infectionsOf = (patient: Inpatient, now: Date) =>
-  infections(patient).filter(({ found }) => found <= now)
+  allInfectionsOf(patient).filter(({ detectedAt }) => detectedAt <= now)
 
-const infections = oncePer((patient: Inpatient): Infection[] => {
+const allInfectionsOf = memoize((patient: Inpatient): Infection[] => {
   const random = new Random(`infection ${patient.empi}`)
   if (patient.isNewborn || !random.chance(0.12)) return []
-  const [part, signs, germ] = random.pick(kinds)
-  const [suspected, decided] = [addDays(patient.admitted, 2.2), addDays(patient.admitted, 3.1)]
-  const first: Infection = { state: '疑似', found: suspected, part, signs, germ, message: '' }
+  const [bodyPart, symptoms, germ] = random.pick(sampleInfections)
+  const [suspectedAt, decidedAt] = [addDays(patient.admittedAt, 2.2), addDays(patient.admittedAt, 3.1)]
+  const suspectedInfection: Infection = {
+    state: '疑似',
+    detectedAt: suspectedAt,
+    bodyPart,
+    symptoms,
+    germ,
+    officeMessage: ''
+  }
   const state = random.pick(['疑似', '确认', '干预', '排除'] as const)
-  if (state === '疑似') return [first]
-  const isInfection = state !== '排除'
-  const message =
-    state === '干预' ? `${part}感染请落实接触隔离，单间或同病种安置，加强手卫生，48小时后复查培养。` : ''
+  if (state === '疑似') return [suspectedInfection]
+  const isConfirmed = state !== '排除'
+  const officeMessage =
+    state === '干预' ? `${bodyPart}感染请落实接触隔离，单间或同病种安置，加强手卫生，48小时后复查培养。` : ''
   return [
-    { ...first, state, found: decided, isInfection, message },
-    { ...first, isInfection }
+    { ...suspectedInfection, state, detectedAt: decidedAt, isConfirmed, officeMessage },
+    { ...suspectedInfection, isConfirmed }
   ]
 })

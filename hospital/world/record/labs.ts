@@ -1,18 +1,18 @@
 import { addDays } from '../../dates'
-import { oncePer } from '../../oncePer'
+import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import { labItems, labPanels, type LabItem, type LabItemName, type LabPanelName } from '../data/labItems'
 import { illnessNamed, type LabCourse } from '../illness'
 import type { Inpatient, Problem } from '../inpatient'
-import { DAY } from './stay'
+import { DAY_IN_MS } from './stay'
 
 export interface LabReport {
   /** Number of the sample, by which the report is found. */
-  number: string
+  sampleNumber: string
   name: LabPanelName
-  sample: string
-  requested: Date
-  received: Date
+  specimenName: string
+  requestedAt: Date
+  receivedAt: Date
   /** The report is from before this stay. */
   isHistoric: boolean
   remark: string
@@ -32,128 +32,150 @@ export interface LabResult {
   isCritical: boolean
 }
 
-const items = Object.keys(labItems) as LabItemName[]
-const panels = Object.keys(labPanels) as LabPanelName[]
+const itemNames = Object.keys(labItems) as LabItemName[]
+const panelNames = Object.keys(labPanels) as LabPanelName[]
 
 /** All reports, the newest first: from up to two years before the admission to 40 days after it, even in the future. */
-const reportsOf = oncePer((patient: Inpatient) => {
-  const reports = panels.flatMap(panel =>
-    samplingDays(patient, panel).map(day => reportOn(patient, panel, day))
+const allReportsOf = memoize((patient: Inpatient) => {
+  const reports = panelNames.flatMap(panel =>
+    samplingDaysOf(patient, panel).map(day => createReport(patient, panel, day))
   )
-  return reports.sort((a, b) => b.received.getTime() - a.received.getTime())
+  return reports.sort((a, b) => b.receivedAt.getTime() - a.receivedAt.getTime())
 })
 
-export const labReports = (patient: Inpatient, now: Date) =>
-  reportsOf(patient).filter(({ received }) => received <= (patient.discharged ?? now))
+export const labReportsOf = (patient: Inpatient, now: Date) =>
+  allReportsOf(patient).filter(({ receivedAt }) => receivedAt <= (patient.dischargedAt ?? now))
 
-export const labReport = (patient: Inpatient, number: string) =>
-  reportsOf(patient).find(report => report.number === number)
+export const findLabReport = (patient: Inpatient, sampleNumber: string) =>
+  allReportsOf(patient).find(report => report.sampleNumber === sampleNumber)
 
-function reportOn(patient: Inpatient, name: LabPanelName, day: number): LabReport {
-  const { sample, hours } = labPanels[name]
-  const number = `${patient.id}${String(panels.indexOf(name)).padStart(2, '0')}${String(day + 800).padStart(3, '0')}`
-  const random = new Random(`sample ${patient.empi} ${number}`)
+function createReport(patient: Inpatient, name: LabPanelName, dayOfStay: number): LabReport {
+  const { specimenName, turnaroundHours } = labPanels[name]
+  const sampleNumber = `${patient.id}${String(panelNames.indexOf(name)).padStart(2, '0')}${String(dayOfStay + 800).padStart(3, '0')}`
+  const random = new Random(`sample ${patient.empi} ${sampleNumber}`)
   // On the first day, results of a patient in danger come five times as fast, the first within about half an hour.
-  const pace = !day && patient.condition === '病危' ? 0.2 : 1
+  const delayFactor = !dayOfStay && patient.condition === '病危' ? 0.2 : 1
   // Blood is drawn before breakfast, on the first day at once.
-  const requested = addDays(patient.admitted, day || 0.03 * pace)
-  if (day) requested.setHours(6, random.whole(0, 50), random.whole(0, 59))
+  const requestedAt = addDays(patient.admittedAt, dayOfStay || 0.03 * delayFactor)
+  if (dayOfStay) requestedAt.setHours(6, random.integer(0, 50), random.integer(0, 59))
   return {
-    number,
+    sampleNumber,
     name,
-    sample,
-    requested,
-    received: addDays(requested, (pace * (hours + random.between(0.3, 1))) / 24),
-    isHistoric: day < 0,
+    specimenName,
+    requestedAt,
+    receivedAt: addDays(requestedAt, (delayFactor * (turnaroundHours + random.between(0.3, 1))) / 24),
+    isHistoric: dayOfStay < 0,
     remark: random.chance(0.03) ? '标本轻度溶血' : ''
   }
 }
 
-const onAdmission: LabPanelName[] = ['血常规', '尿常规', '肝功能', '肾功能', '电解质', '凝血功能', '血糖测定']
-const once: LabPanelName[] = ['输血前检查', '血型鉴定']
+const admissionPanels: LabPanelName[] = [
+  '血常规',
+  '尿常规',
+  '肝功能',
+  '肾功能',
+  '电解质',
+  '凝血功能',
+  '血糖测定'
+]
+const oneTimePanels: LabPanelName[] = ['输血前检查', '血型鉴定']
 
 /** Days on which a panel is done, counted from the admission. A panel that shows an illness is repeated. */
-function samplingDays(patient: Inpatient, panel: LabPanelName): number[] {
-  const isWatched = (problem: Problem) =>
+function samplingDaysOf(patient: Inpatient, panel: LabPanelName): number[] {
+  const isShownByPanel = (problem: Problem) =>
     labPanels[panel].items.some(item => illnessNamed(problem.illness).labs?.[item] !== undefined)
-  const watched = patient.problems.filter(isWatched)
-  if (!watched.length) {
-    const isUsual = [...onAdmission, ...once].includes(panel) && !patient.isNewborn
+  const detectableProblems = patient.problems.filter(isShownByPanel)
+  if (!detectableProblems.length) {
+    const isUsual = [...admissionPanels, ...oneTimePanels].includes(panel) && !patient.isNewborn
     return isUsual ? [0] : []
   }
-  const every = Math.max([1, 2, 3, 4][patient.care], labPanels[panel].days ?? 0)
-  const inStay = Array.from({ length: Math.ceil(40 / every) }, (_, index) => index * every)
-  return [...checkUps(patient, watched), ...(once.includes(panel) ? [0] : inStay)]
+  const intervalDays = Math.max([1, 2, 3, 4][patient.careLevel], labPanels[panel].days ?? 0)
+  const daysInStay = Array.from({ length: Math.ceil(40 / intervalDays) }, (_, index) => index * intervalDays)
+  return [
+    ...checkUpDaysOf(patient, detectableProblems),
+    ...(oneTimePanels.includes(panel) ? [0] : daysInStay)
+  ]
 }
 
 /** Patients with a chronic illness come to the clinic every three months. */
-function checkUps({ admitted }: Inpatient, problems: Problem[]) {
-  const since = Math.min(...problems.map(problem => problem.since.getTime()))
-  const days = Math.min((admitted.getTime() - since) / DAY, 730)
-  return Array.from({ length: Math.floor(days / 91) }, (_, index) => -91 * (index + 1))
+function checkUpDaysOf({ admittedAt }: Inpatient, problems: Problem[]) {
+  const earliestOnset = Math.min(...problems.map(problem => problem.onset.getTime()))
+  const daysSinceOnset = Math.min((admittedAt.getTime() - earliestOnset) / DAY_IN_MS, 730)
+  return Array.from({ length: Math.floor(daysSinceOnset / 91) }, (_, index) => -91 * (index + 1))
 }
 
-export const labResults = (patient: Inpatient, report: LabReport): LabResult[] =>
-  labPanels[report.name].items.map(item => labResult(patient, item, report))
+export const labResultsOf = (patient: Inpatient, report: LabReport): LabResult[] =>
+  labPanels[report.name].items.map(item => toLabResult(patient, item, report))
 
-function labResult(patient: Inpatient, name: LabItemName, report: LabReport): LabResult {
-  const { unit = '', critical: [least, most] = [-Infinity, Infinity], limit = 0 }: LabItem = labItems[name]
-  const id = String(1001 + items.indexOf(name))
+function toLabResult(patient: Inpatient, name: LabItemName, report: LabReport): LabResult {
+  const {
+    unit = '',
+    critical: [criticalLow, criticalHigh] = [-Infinity, Infinity],
+    limit: detectionLimit = 0
+  }: LabItem = labItems[name]
+  const id = String(1001 + itemNames.indexOf(name))
   const range = rangeFor(patient, name)
   if (!range) {
-    const text = patient.labs[name] ?? findings(patient, name, report)[0] ?? usualText(patient, name)
+    const text = patient.labs[name] ?? illnessValuesOf(patient, name, report)[0] ?? usualTextOf(patient, name)
     return { id, name, text: String(text), unit, low: '', high: '', flag: '', isCritical: false }
   }
   const [low, high] = range
-  const value = measure(patient, name, report)
-  const shown = value.toFixed(low.split('.')[1]?.length ?? 0)
+  const value = measureItem(patient, name, report)
+  const valueText = value.toFixed(low.split('.')[1]?.length ?? 0)
   return {
     id,
     name,
-    text: value < limit ? `<${limit}` : shown,
+    text: value < detectionLimit ? `<${detectionLimit}` : valueText,
     unit,
     low,
     high,
-    flag: Number(shown) > Number(high) ? 'high' : Number(shown) < Number(low) ? 'low' : '',
-    isCritical: value < least || value > most
+    flag: Number(valueText) > Number(high) ? 'high' : Number(valueText) < Number(low) ? 'low' : '',
+    isCritical: value < criticalLow || value > criticalHigh
   }
 }
 
 function rangeFor({ sex }: Inpatient, name: LabItemName) {
-  const { range, women }: LabItem = labItems[name]
-  return ((sex === '女' && women) || range)?.split('-')
+  const { range, women: womenRange }: LabItem = labItems[name]
+  return ((sex === '女' && womenRange) || range)?.split('-')
 }
 
 /** Blood groups differ from person to person. */
-const usualText = ({ empi }: Inpatient, name: LabItemName) =>
+const usualTextOf = ({ empi }: Inpatient, name: LabItemName) =>
   name === 'ABO血型' ? new Random(`blood ${empi}`).pick(['O型', 'A型', 'B型', 'AB型']) : labItems[name].normal
 
-function measure(patient: Inpatient, name: LabItemName, report: LabReport): number {
-  const { follows }: LabItem = labItems[name]
-  if (follows) return follows[1](measure(patient, follows[0] as LabItemName, report))
+function measureItem(patient: Inpatient, name: LabItemName, report: LabReport): number {
+  const { follows: derivation }: LabItem = labItems[name]
+  if (derivation) return derivation[1](measureItem(patient, derivation[0] as LabItemName, report))
   const [low, high] = rangeFor(patient, name)!.map(Number)
-  const [middle, width] = [(low + high) / 2, high - low]
-  const random = new Random(`${name} ${patient.empi} ${report.number}`)
-  const away = (value: number) => Math.abs(value - middle)
-  const [worst] = (findings(patient, name, report) as number[]).sort((a, b) => away(b) - away(a))
-  if (worst !== undefined) return worst + Math.min(worst, away(worst)) * random.between(-0.06, 0.06)
-  const personal = new Random(`${name} ${patient.empi}`).between(-0.2, 0.2)
-  return middle + width * (personal + random.between(-0.12, 0.12))
+  const [rangeMiddle, rangeWidth] = [(low + high) / 2, high - low]
+  const random = new Random(`${name} ${patient.empi} ${report.sampleNumber}`)
+  const distanceToMiddle = (value: number) => Math.abs(value - rangeMiddle)
+  const [worstValue] = (illnessValuesOf(patient, name, report) as number[]).sort(
+    (a, b) => distanceToMiddle(b) - distanceToMiddle(a)
+  )
+  if (worstValue !== undefined)
+    return worstValue + Math.min(worstValue, distanceToMiddle(worstValue)) * random.between(-0.06, 0.06)
+  const personalOffset = new Random(`${name} ${patient.empi}`).between(-0.2, 0.2)
+  return rangeMiddle + rangeWidth * (personalOffset + random.between(-0.12, 0.12))
 }
 
 /** An item's values at the time of the report, one for each illness that changes it. */
-function findings({ problems, admitted }: Inpatient, name: LabItemName, { requested }: LabReport) {
+function illnessValuesOf({ problems, admittedAt }: Inpatient, name: LabItemName, { requestedAt }: LabReport) {
   return problems
-    .filter(({ since }) => since <= requested)
+    .filter(({ onset }) => onset <= requestedAt)
     .map(({ illness }) => illnessNamed(illness).labs?.[name])
     .filter(course => course !== undefined)
-    .map(course => valueOn(course, (requested.getTime() - admitted.getTime()) / DAY))
+    .map(course => valueOnDay(course, (requestedAt.getTime() - admittedAt.getTime()) / DAY_IN_MS))
 }
 
-/** The value `day` days after the admission, when treatment begins. */
-function valueOn(course: LabCourse, day: number) {
+/** The value `dayOfStay` days after the admission, when treatment begins. */
+function valueOnDay(course: LabCourse, dayOfStay: number) {
   if (!Array.isArray(course)) return course
-  const [first, later, days] = course
-  const effect = 1 - (1 - Math.min(Math.max(day / days, 0), 1)) ** 2
-  return typeof first === 'number' ? first + ((later as number) - first) * effect : effect < 1 ? first : later
+  const [firstValue, laterValue, treatmentDays] = course
+  const treatmentEffect = 1 - (1 - Math.min(Math.max(dayOfStay / treatmentDays, 0), 1)) ** 2
+  return typeof firstValue === 'number'
+    ? firstValue + ((laterValue as number) - firstValue) * treatmentEffect
+    : treatmentEffect < 1
+      ? firstValue
+      : laterValue
 }

@@ -1,9 +1,9 @@
 import { addDays, minuteText } from '../../dates'
-import { oncePer } from '../../oncePer'
-import { html, tableOf } from '../../outsidePage'
+import { memoize } from '../../memoize'
+import { html, createTable } from '../../outsidePage'
 import type { Inpatient } from '../inpatient'
-import { signAt } from './signs'
-import { entryId } from './stay'
+import { vitalSignAt } from './signs'
+import { entryIdOf } from './stay'
 
 export interface Note {
   id: string
@@ -15,67 +15,67 @@ export interface Note {
 }
 
 /** All notes of a stay, also those still to come. */
-export const notesOf = oncePer((patient: Inpatient): Note[] => {
-  const { admitted, discharged, hasDied, complaint, allergy, operation, course, doctor } = patient
-  const [illness, ...others] = patient.problems.map(problem => problem.illness)
-  const diagnoses = [illness, ...others].map((name, index) => `${index + 1}.${name}`).join(' ')
-  const note = (title: string, kind: Note['kind'], time: Date, ...paragraphs: Note['paragraphs']) => ({
+export const notesOf = memoize((patient: Inpatient): Note[] => {
+  const { admittedAt, dischargedAt, hasDied, complaint, allergy, operation, progressNotes, doctor } = patient
+  const [illness, ...otherIllnesses] = patient.problems.map(problem => problem.illness)
+  const diagnoses = [illness, ...otherIllnesses].map((name, index) => `${index + 1}.${name}`).join(' ')
+  const createNote = (title: string, kind: Note['kind'], time: Date, ...paragraphs: Note['paragraphs']) => ({
     title,
     kind,
     time,
     paragraphs
   })
   const notes = [
-    note(
+    createNote(
       '入院记录',
       'BLJL',
-      addDays(admitted, 0.03),
+      addDays(admittedAt, 0.03),
       ['主诉', `${complaint || illness}。`],
-      ['既往史', others.length ? `有${others.join('、')}病史。` : '既往体健。'],
+      ['既往史', otherIllnesses.length ? `有${otherIllnesses.join('、')}病史。` : '既往体健。'],
       ['过敏史', allergy ? `${allergy}过敏。` : '否认药物及食物过敏史。'],
-      ['查体', examination(patient, admitted)],
+      ['查体', examinationText(patient, admittedAt)],
       ['初步诊断', diagnoses]
     ),
-    ...course.map(({ date, text }, index) =>
-      note(
+    ...progressNotes.map(({ date, text }, index) =>
+      createNote(
         ['首次病程记录', hasDied ? '抢救记录' : `${doctor.name}主治医师查房记录`][index] ?? '日常病程记录',
         'BCJL',
         date,
         ['病情', text],
-        ['查体', examination(patient, date)],
+        ['查体', examinationText(patient, date)],
         ['诊断', diagnoses]
       )
     ),
     operation &&
-      note(
+      createNote(
         '手术记录',
         'BLJL',
         addDays(operation.date, 0.12),
         ['手术名称', operation.name],
         ['经过', '核对患者及手术部位无误，手术顺利，生命体征平稳，术毕返回病房。']
       ),
-    discharged &&
-      note(
+    dischargedAt &&
+      createNote(
         hasDied ? '死亡记录' : '出院记录',
         'BLJL',
-        discharged,
+        dischargedAt,
         [hasDied ? '死亡诊断' : '出院诊断', diagnoses],
-        ['诊疗经过', course.map(one => one.text).join('')]
+        ['诊疗经过', progressNotes.map(progressNote => progressNote.text).join('')]
       )
   ]
-  return notes.flatMap((one, index) => (one ? { ...one, id: entryId(patient, index + 1) } : []))
+  return notes.flatMap((entry, index) => (entry ? { ...entry, id: entryIdOf(patient, index + 1) } : []))
 })
 
-function examination(patient: Inpatient, time: Date) {
-  const [t, p, r, high, low] = (['temperature', 'pulse', 'breathing', 'systolic', 'diastolic'] as const).map(
-    name => signAt(patient, name, time)
-  )
-  return `体温${t}℃，脉搏${p}次/分，呼吸${r}次/分${patient.isNewborn ? '' : `，血压${high}/${low}mmHg`}。`
+function examinationText(patient: Inpatient, time: Date) {
+  const [temperature, pulse, breathing, systolic, diastolic] = (
+    ['temperature', 'pulse', 'breathing', 'systolic', 'diastolic'] as const
+  ).map(name => vitalSignAt(patient, name, time))
+  return `体温${temperature}℃，脉搏${pulse}次/分，呼吸${breathing}次/分${patient.isNewborn ? '' : `，血压${systolic}/${diastolic}mmHg`}。`
 }
 
 export const noteMarkup = ({ title, time, paragraphs }: Note, patient: Inpatient) =>
   html`<h3 style="text-align: center">${title}</h3>
-    ${tableOf(
+    ${createTable(
       ['姓名', '性别', '年龄', '床号', '住院号'],
       [[patient.name, patient.sex, patient.age, patient.bed, patient.recordNumber]]
     )}

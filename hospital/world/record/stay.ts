@@ -1,24 +1,27 @@
 import type { Inpatient } from '../inpatient'
 import type { Institution } from '../institution'
 
-export const DAY = 86_400_000
+export const DAY_IN_MS = 86_400_000
 
-export const endOfRecord = ({ discharged }: Inpatient, now: Date) => discharged ?? now
+export const endOfRecord = ({ dischargedAt }: Inpatient, now: Date) => dischargedAt ?? now
 
 /** The id of an entry in a record: the id of the stay, and a number. */
-export const entryId = (patient: Inpatient, number: number) => `${patient.id}-${number}`
+export const entryIdOf = (patient: Inpatient, number: number) => `${patient.id}-${number}`
 
-/** Finds an entry of a record by its `entryId`. */
-export function findEntry<Entry extends { id: string }>(
+/** Finds an entry of a record by its id. */
+export function findRecordEntry<Entry extends { id: string }>(
   institution: Institution,
   id: unknown,
   entriesOf: (patient: Inpatient) => Entry[]
 ) {
-  const patient = institution.inpatient(String(id).split('-')[0])
-  const entry = patient && entriesOf(patient).find(one => one.id === id)
+  const patient = institution.findInpatient(String(id).split('-')[0])
+  const entry = patient && entriesOf(patient).find(item => item.id === id)
   return entry && { patient, ...entry }
 }
 
 /** The entries of a record up to now, the newest first. */
-export const recorded = <Entry extends { time: Date }>(entries: Entry[], patient: Inpatient, now: Date) =>
-  entries.filter(({ time }) => time <= endOfRecord(patient, now)).sort((a, b) => +b.time - +a.time)
+export const selectRecordedEntries = <Entry extends { time: Date }>(
+  entries: Entry[],
+  patient: Inpatient,
+  now: Date
+) => entries.filter(({ time }) => time <= endOfRecord(patient, now)).sort((a, b) => +b.time - +a.time)

@@ -1,10 +1,10 @@
 import { addDays } from '../../dates'
-import { oncePer } from '../../oncePer'
+import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
-import { remarks, typicalCases } from './data/cases'
-import { numbered } from './reading'
+import { sampleComments, typicalCases } from './data/cases'
+import { withIds } from './reading'
 
 export interface Comment {
   id: string
@@ -14,21 +14,21 @@ export interface Comment {
 }
 
 /** The hospital's library of cases, with likes and comments of its staff. The newest comment comes first. */
-export const casesOf = oncePer(({ id: hospital, staff, began }: Institution) => {
-  const random = new Random(`cases ${hospital}`)
+export const casesOf = memoize(({ id: hospitalId, staff, worldStart }: Institution) => {
+  const random = new Random(`cases ${hospitalId}`)
   const clinicians = staff.filter(({ category }) => category === '医生')
-  return numbered(typicalCases).map((typicalCase, index) => {
-    const published = addDays(began, -3 - index * 6)
-    const comments = remarks
-      .slice(0, index === 1 ? remarks.length : random.whole(1, 4))
-      .map((text, position): Comment => ({
-        id: `${typicalCase.id}-${position}`,
+  return withIds(typicalCases).map((typicalCase, index) => {
+    const publishedAt = addDays(worldStart, -3 - index * 6)
+    const comments = sampleComments
+      .slice(0, index === 1 ? sampleComments.length : random.integer(1, 4))
+      .map((text, commentIndex): Comment => ({
+        id: `${typicalCase.id}-${commentIndex}`,
         author: random.pick(clinicians),
-        time: addDays(published, 2.5 - position * 0.2),
+        time: addDays(publishedAt, 2.5 - commentIndex * 0.2),
         text
       }))
     const likers = new Set(clinicians.filter(() => random.chance(0.1)))
-    return { ...typicalCase, published, comments, likers, readers: random.whole(80, 400) }
+    return { ...typicalCase, publishedAt, comments, likers, readerCount: random.integer(80, 400) }
   })
 })
 

@@ -1,4 +1,4 @@
-import type { CodedRow, DiagnosisRow, DrugCatalogueRow } from '../../../src/script/rows/visit'
+import type { UsageCodeRow, DiagnosisRow, DrugCatalogueRow } from '../../../src/script/rows/visit'
 import { pinyinInitials } from '../../pinyin'
 import { chineseDiagnoses, westernDiagnoses } from './data/diagnoses'
 import { frequencies, herbs, makers, patentDrugs, routes, westernDrugs, type DrugFacts } from './data/drugs'
@@ -12,30 +12,33 @@ export interface Drug {
 }
 
 /** Pinyin initials for searching. Some characters have another sound in the names of medicines. */
-const searchCode = (name: string) =>
+const searchCodeOf = (name: string) =>
   pinyinInitials(name.replace(/(?<=[党丹])参/, '身').replace('枳壳', '枳俏'))
 
-const identity = (id: number, name: string) => ({
+const toIdentityFields = (id: number, name: string) => ({
   YaoPinID: String(id),
   YaoPinJGID: String(900000 + id),
   YaoPinMC: name,
-  PinYinMa: searchCode(name),
+  PinYinMa: searchCodeOf(name),
   YaoPinCD: String(101 + (id % makers.length)),
   ChanDiMC: makers[id % makers.length]
 })
 
-function packaged(
+function toPackagedDrug(
   id: number,
-  [name, [amount, unit], [count, smallest, pack], price, usage, mark]: DrugFacts
+  [name, [amount, unit], [count, smallestUnit, packageUnit], price, usage, mark]: DrugFacts
 ) {
   const [dose, route, frequency, days] = usage
   const isLiquid = unit === 'ml'
   const row: DrugCatalogueRow = {
-    ...identity(id, name),
-    GuiGe: count === 1 ? `${amount}${unit}/${pack}` : `${amount}${unit}*${count}${smallest}/${pack}`,
+    ...toIdentityFields(id, name),
+    GuiGe:
+      count === 1
+        ? `${amount}${unit}/${packageUnit}`
+        : `${amount}${unit}*${count}${smallestUnit}/${packageUnit}`,
     YaoPinJG: price,
-    ZuiXiaoDW: smallest,
-    BaoZhuangDW: pack,
+    ZuiXiaoDW: smallestUnit,
+    BaoZhuangDW: packageUnit,
     BaoZhuangLiang: count,
     TiJi: isLiquid ? amount : null,
     TiJiDW: isLiquid ? unit : null,
@@ -54,54 +57,67 @@ function packaged(
   return { row, mark }
 }
 
-const byTheGram = { GuiGe: '饮片', ZuiXiaoDW: '克', BaoZhuangDW: '克', BaoZhuangLiang: 1, PiShiBZ: '0' }
+const herbPackageFields = {
+  GuiGe: '饮片',
+  ZuiXiaoDW: '克',
+  BaoZhuangDW: '克',
+  BaoZhuangLiang: 1,
+  PiShiBZ: '0'
+}
 
 export const drugs: Drug[] = [
-  ...westernDrugs.map((facts, at): Drug => ({ kind: '西', ...packaged(1001 + at, facts) })),
-  ...patentDrugs.map(([facts, disease, ...syndromes], at): Drug => {
-    return { kind: '成', ...packaged(2001 + at, facts), disease, syndromes }
+  ...westernDrugs.map((facts, index): Drug => ({ kind: '西', ...toPackagedDrug(1001 + index, facts) })),
+  ...patentDrugs.map(([facts, disease, ...syndromes], index): Drug => {
+    return { kind: '成', ...toPackagedDrug(2001 + index, facts), disease, syndromes }
   }),
-  ...herbs.map(([name, YaoPinJG], at): Drug => {
-    return { kind: '中', row: { ...identity(4001 + at, name), ...byTheGram, YaoPinJG } }
+  ...herbs.map(([name, YaoPinJG], index): Drug => {
+    return { kind: '中', row: { ...toIdentityFields(4001 + index, name), ...herbPackageFields, YaoPinJG } }
   })
 ]
 
-export const drugOf = (id: unknown) => drugs.find(({ row }) => row.YaoPinID === String(id))
+export const findDrug = (id: unknown) => drugs.find(({ row }) => row.YaoPinID === String(id))
 
 /** How many packages a prescription needs; undefined for an unknown frequency or a unit not used for the drug. */
-export function packagesFor(
+export function packageCountFor(
   drug: DrugCatalogueRow,
   dose: number,
   unit: string,
   frequency: string,
   days: number
 ) {
-  const inPackage = Number(drug.BaoZhuangLiang)
-  const smallestUnits = new Map([
+  const unitsPerPackage = Number(drug.BaoZhuangLiang)
+  const unitsPerDose = new Map([
     [drug.TiJiDW, dose / Number(drug.TiJi)],
     [drug.ZhongLiangDW, dose / Number(drug.ZhongLiang)],
-    [drug.BaoZhuangDW, dose * inPackage],
+    [drug.BaoZhuangDW, dose * unitsPerPackage],
     [drug.ZuiXiaoDW, dose]
   ]).get(unit)
-  const packages = (Number(smallestUnits) * Math.ceil(frequencies[frequency]?.[1] * days)) / inPackage
-  return packages > 0 ? Math.ceil(packages - 1e-9) : undefined
+  const packageCount =
+    (Number(unitsPerDose) * Math.ceil(frequencies[frequency]?.[1] * days)) / unitsPerPackage
+  return packageCount > 0 ? Math.ceil(packageCount - 1e-9) : undefined
 }
 
-export const routeRows = (names: Record<string, string>): CodedRow[] =>
-  Object.entries(names).map(([YingWenMC, name]) => ({
+export const toRouteRows = (namesByCode: Record<string, string>): UsageCodeRow[] =>
+  Object.entries(namesByCode).map(([YingWenMC, name]) => ({
     YingWenMC,
     ZhongWenMC: name,
-    PinYinMa: searchCode(name)
+    PinYinMa: searchCodeOf(name)
   }))
 
-const diagnosisRows = (codes: Record<string, string>, ZhongXiYBZ: string, firstId: number) =>
-  Object.entries(codes).map(([ZhenDuanMC, ICD], at): DiagnosisRow => {
-    return { ZhenDuanID: String(firstId + at), ZhenDuanMC, ICD, ZhongXiYBZ, PinYinMa: searchCode(ZhenDuanMC) }
+const toDiagnosisRows = (icdCodes: Record<string, string>, ZhongXiYBZ: string, firstId: number) =>
+  Object.entries(icdCodes).map(([ZhenDuanMC, ICD], index): DiagnosisRow => {
+    return {
+      ZhenDuanID: String(firstId + index),
+      ZhenDuanMC,
+      ICD,
+      ZhongXiYBZ,
+      PinYinMa: searchCodeOf(ZhenDuanMC)
+    }
   })
 
 export const diagnoses = [
-  ...diagnosisRows(westernDiagnoses, '0', 3001),
-  ...diagnosisRows(chineseDiagnoses, '1', 3501)
+  ...toDiagnosisRows(westernDiagnoses, '0', 3001),
+  ...toDiagnosisRows(chineseDiagnoses, '1', 3501)
 ]
 
 export const diagnosisNamed = (name: string) => diagnoses.find(row => row.ZhenDuanMC === name)!

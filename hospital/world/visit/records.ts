@@ -1,35 +1,35 @@
 import type { PrescriptionItem, PrescriptionRecord, VisitDetailRow } from '../../../src/script/rows/visit'
 import { timeText } from '../../dates'
-import { oncePer } from '../../oncePer'
-import { State, appointmentsOf } from '../clinic/appointments'
-import { outpatientsOf, registrationsOf, type Outpatient } from '../clinic/outpatients'
+import { memoize } from '../../memoize'
+import { AppointmentState, appointmentsOf } from '../clinic/appointments'
+import { outpatientsOf, inPersonVisitsOf, type Outpatient } from '../clinic/outpatients'
 import type { Institution } from '../institution'
-import { usualOrders } from '../orders/data/prices'
-import { sampleOrders } from '../orders/orders'
+import { ordersByDiagnosis } from '../orders/data/prices'
+import { createOrdersRecord } from '../orders/orders'
 import type { Staff } from '../staff'
-import { diagnosisNamed, drugs, packagesFor } from './catalogues'
+import { diagnosisNamed, drugs, packageCountFor } from './catalogues'
 
-export interface Visit {
+export interface RecordedVisit {
   id: string
   patient: Outpatient
   doctor: Staff
-  department: string
+  departmentName: string
   time: Date
   record: VisitDetailRow
 }
 
 /** Records that the app has saved, by the id of the visit. */
-export const savedRecords = oncePer((_: Institution) => new Map<string, VisitDetailRow>())
+export const savedRecordsOf = memoize((_: Institution) => new Map<string, VisitDetailRow>())
 
-const serials = oncePer((_: Institution) => ({ last: 600000 }))
-export const nextSerial = (institution: Institution) => String(++serials(institution).last)
+const serialCounterOf = memoize((_: Institution) => ({ last: 600000 }))
+export const nextSerialNumber = (institution: Institution) => String(++serialCounterOf(institution).last)
 
-export const newPrescription = (id: string, JieZhenUID: string, doctor: Staff): PrescriptionRecord => ({
+export const createPrescription = (id: string, JieZhenUID: string, doctor: Staff): PrescriptionRecord => ({
   ChuFangID: id,
   ChuFangHM: `CF${id}`,
   YiShengJZMID: `M${id}`,
   JieZhenUID,
-  KaiDanYSID: doctor.number,
+  KaiDanYSID: doctor.staffNumber,
   KaiDanYSXM: doctor.name,
   ChuFangJE: 0,
   ShouFeiSB: '0',
@@ -38,20 +38,20 @@ export const newPrescription = (id: string, JieZhenUID: string, doctor: Staff): 
 })
 
 /** Drugs for complaints that need no long-term treatment. */
-const remedies: Record<string, string[]> = {
+const drugNamesByDiagnosis: Record<string, string[]> = {
   急性上呼吸道感染: ['对乙酰氨基酚片', '盐酸氨溴索片'],
   湿疹: ['氯雷他定片', '糠酸莫米松乳膏'],
   慢性胃炎: ['奥美拉唑肠溶胶囊'],
   腰肌劳损: ['双氯芬酸二乙胺乳胶剂']
 }
 
-function usualLine(name: string, at: number): PrescriptionItem {
+function toPrescriptionLine(name: string, index: number): PrescriptionItem {
   const { row } = drugs.find(drug => drug.row.YaoPinMC === name)!
-  const { GuiGe, ChanDiMC, PinYinMa, DanCiJL, JiLiangDW, GeiYaoFS, PinCi, ShiYongTS, ...same } = row
+  const { GuiGe, ChanDiMC, PinYinMa, DanCiJL, JiLiangDW, GeiYaoFS, PinCi, ShiYongTS, ...sharedFields } = row
   return {
-    ...same,
-    ChuFangZH: at + 1,
-    ShunXuHao: at + 1,
+    ...sharedFields,
+    ChuFangZH: index + 1,
+    ShunXuHao: index + 1,
     DanJia: row.YaoPinJG,
     DanWei: row.ZuiXiaoDW,
     YaoPinGG: GuiGe,
@@ -61,35 +61,40 @@ function usualLine(name: string, at: number): PrescriptionItem {
     GeiYaoFSMC: GeiYaoFS,
     PinCiMC: PinCi,
     YongYaoTS: ShiYongTS,
-    ShuLiang: packagesFor(row, Number(DanCiJL), String(JiLiangDW), String(row.PinCiID), Number(ShiYongTS))
+    ShuLiang: packageCountFor(row, Number(DanCiJL), String(JiLiangDW), String(row.PinCiID), Number(ShiYongTS))
   }
 }
 
 /** The record of a visit that was over, and paid for, before this world began. */
-function usualRecord(
+function inventRecord(
   JieZhenUID: string,
-  { complaint }: Outpatient,
+  { outpatientCase }: Outpatient,
   doctor: Staff,
   time: Date
 ): VisitDetailRow {
-  const { BingQingMS, ...measured } = complaint.report
-  const { ICD: ICD10, PinYinMa, ...diagnosis } = diagnosisNamed(complaint.diagnosis)
-  const names = complaint.drugs?.map(([name]) => name) ?? remedies[complaint.diagnosis] ?? []
-  const prescription = newPrescription(JieZhenUID, JieZhenUID, doctor)
+  const { BingQingMS, ...measuredValues } = outpatientCase.selfReport
+  const { ICD: ICD10, PinYinMa, ...diagnosis } = diagnosisNamed(outpatientCase.diagnosis)
+  const drugNames =
+    outpatientCase.longTermDrugs?.map(([name]) => name) ??
+    drugNamesByDiagnosis[outpatientCase.diagnosis] ??
+    []
+  const prescription = createPrescription(JieZhenUID, JieZhenUID, doctor)
   const { ChuFangID, ChuFangHM, YiShengJZMID } = prescription
-  const lines = names.map((name, at) => ({
-    ...usualLine(name, at),
+  const lines = drugNames.map((name, index) => ({
+    ...toPrescriptionLine(name, index),
     ChuFangID,
     ChuFangHM,
     YiShengJZMID,
     JieZhenUID,
-    YiShengJZMXID: `${ChuFangID}${at}`
+    YiShengJZMXID: `${ChuFangID}${index}`
   }))
-  const amount = lines.reduce((sum, line) => sum + Number(line.YaoPinJG) * Number(line.ShuLiang), 0)
-  const ordered = usualOrders[complaint.diagnosis]
-  const ZhuSu = complaint.drugs ? `${complaint.diagnosis}复诊配药` : String(BingQingMS).split('，')[0]
+  const totalPrice = lines.reduce((sum, line) => sum + Number(line.YaoPinJG) * Number(line.ShuLiang), 0)
+  const orderedItemNames = ordersByDiagnosis[outpatientCase.diagnosis]
+  const ZhuSu = outpatientCase.longTermDrugs
+    ? `${outpatientCase.diagnosis}复诊配药`
+    : String(BingQingMS).split('，')[0]
   return {
-    yiShengJZS: { ...measured, JieZhenUID, YiShengJZSID: `S${JieZhenUID}`, ZhuSu },
+    yiShengJZS: { ...measuredValues, JieZhenUID, YiShengJZSID: `S${JieZhenUID}`, ZhuSu },
     yiShengJZO: {
       JieZhenUID,
       YiShengJZOID: `O${JieZhenUID}`,
@@ -107,30 +112,40 @@ function usualRecord(
         ChuFangLXMC: '西药方',
         ChuFangLB: '1',
         ChuFangLBMC: '普通处方',
-        ChuFangJE: amount.toFixed(2),
+        ChuFangJE: totalPrice.toFixed(2),
         ShouFeiSB: '1',
         YiShengJZMXList: lines
       }
     ],
-    yiShengJZE: ordered ? sampleOrders(ordered, ZhuSu, { KaiDanSJ: timeText(time), ShouFeiSB: '1' }) : null
+    yiShengJZE: orderedItemNames
+      ? createOrdersRecord(orderedItemNames, ZhuSu, { KaiDanSJ: timeText(time), ShouFeiSB: '1' })
+      : null
   }
 }
 
 /** All visits to this doctor's clinic that have a record, the newest first. */
-export function visitsOf(institution: Institution, doctor: Staff, now: Date): Visit[] {
-  const visit = (id: string, patient: Outpatient, time: Date, department = doctor.department.name): Visit => {
-    const record = savedRecords(institution).get(id) ?? usualRecord(id, patient, doctor, time)
-    return { id, patient, doctor, department, time, record }
+export function doctorVisitsOf(institution: Institution, doctor: Staff, now: Date): RecordedVisit[] {
+  const createVisit = (
+    id: string,
+    patient: Outpatient,
+    time: Date,
+    departmentName = doctor.department.name
+  ): RecordedVisit => {
+    const record = savedRecordsOf(institution).get(id) ?? inventRecord(id, patient, doctor, time)
+    return { id, patient, doctor, departmentName, time, record }
   }
   return [
-    ...appointmentsOf(institution, doctor, now).flatMap(({ state, visit: own, patient, department }) =>
-      own && state === State.finished ? visit(own.id, patient, own.began, department.name) : []
+    ...appointmentsOf(institution, doctor, now).flatMap(
+      ({ state, visit: clinicVisit, patient, department }) =>
+        clinicVisit && state === AppointmentState.finished
+          ? createVisit(clinicVisit.id, patient, clinicVisit.startedAt, department.name)
+          : []
     ),
-    ...registrationsOf(institution, doctor).flatMap(({ isBooking, visitId, patient, time }) =>
-      isBooking ? [] : visit(visitId, patient, time)
+    ...inPersonVisitsOf(institution, doctor).flatMap(({ isBooking, visitId, patient, time }) =>
+      isBooking ? [] : createVisit(visitId, patient, time)
     ),
     ...outpatientsOf(institution).flatMap(patient =>
-      patient.earlierVisit ? visit(patient.earlierVisit.id, patient, patient.earlierVisit.date) : []
+      patient.earlierVisit ? createVisit(patient.earlierVisit.id, patient, patient.earlierVisit.date) : []
     )
   ].sort((one, other) => other.time.getTime() - one.time.getTime())
 }

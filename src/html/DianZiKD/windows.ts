@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/DianZiKD/DianZiKD_win': {
@@ -13,4 +13,4 @@ export default {
   'html/DianZiKD/GuaHaoXQ_win': { title: '挂号详情', frame: 'GuaHaoXQ' },
   'html/DianZiKD/JianChaJYXQ_win': { title: '检查检验开单信息', frame: 'JianChaJYXQ' },
   'html/DianZiKD/ChuangWeiXQ_win': { title: '预约床位详情', frame: 'ChuangWeiXQ' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -8,10 +8,10 @@ import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { answerNext } from '@/shell/testAnswers'
-import { isOpen } from '@/shell/windows'
+import { isWindowOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button, fill, tab, tap } from '../../../test/screen'
-import { pushKinds } from '../parts/pushKinds'
+import { routeByPushKind } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -22,9 +22,9 @@ async function answerPrompt(password: string) {
   await button('确定').click()
 }
 
-const openPayroll = {
+const openPayrollFrom = {
   list: () => button(/上月工资条/).click(),
-  push: async () => void pushKinds.新邮件推送.open!({ 邮件ID: 2 })
+  push: async () => void routeByPushKind.新邮件推送.open!({ 邮件ID: 2 })
 }
 
 test.each([
@@ -34,57 +34,57 @@ test.each([
   ['list', {}]
 ] as const)(
   'a payroll mail from the %s stays closed after a wrong password (answer: %j)',
-  async (way, answer) => {
+  async (source, answer) => {
     open('html/Email/EmailContainer')
     if (answer) await hospital.answer('GetYouXiangMM', answer)
-    await openPayroll[way]()
+    await openPayrollFrom[source]()
     await answerPrompt('000000')
     await answerMessage('密码错误！')
-    expect(isOpen('EmailDetial_win')).toBe(false)
+    expect(isWindowOpen('EmailDetial_win')).toBe(false)
   }
 )
 
-test.each(['list', 'push'] as const)('a payroll mail from the %s opens with its password', async way => {
+test.each(['list', 'push'] as const)('a payroll mail from the %s opens with its password', async source => {
   open('html/Email/EmailContainer')
-  await openPayroll[way]()
+  await openPayrollFrom[source]()
   await answerPrompt('888888')
   await expect.element(screen.getByText('实发合计')).toBeVisible()
 })
 
 test('a document is previewed as pages, and downloaded again on iOS only', async () => {
-  const choose = async (file: string, what: string) => {
-    await button(`附件：${file}`).click()
-    await button(what).click()
+  const tapInFileMenu = async (fileName: string, entryTitle: string) => {
+    await button(`附件：${fileName}`).click()
+    await button(entryTitle).click()
   }
   open('html/Email/EmailDetial_win', { emailId: '1' })
-  await choose('整改措施填写说明.txt', '预览')
+  await tapInFileMenu('整改措施填写说明.txt', '预览')
   await answerMessage('该文件格式暂不支持预览')
   await hospital.answer('GetFuJianTPList', [])
-  await choose('会议纪要.pdf', '预览')
+  await tapInFileMenu('会议纪要.pdf', '预览')
   await answerMessage('预览失败，请下载查看')
-  await choose('会议纪要.pdf', '预览')
+  await tapInFileMenu('会议纪要.pdf', '预览')
   await expect.element(screen.getByAltText('第 2 页')).toHaveAttribute('src')
 
-  const ids = new Set<string>()
-  for (const [kind, fetched] of [
+  const downloadIds = new Set<string>()
+  for (const [platform, downloadCount] of [
     ['android', 1],
     ['android', 1],
     ['ios', 2]
   ] as const) {
     await button('返回').click()
-    system.kind = kind
-    await choose('会议纪要.pdf', '下载')
+    system.platform = platform
+    await tapInFileMenu('会议纪要.pdf', '下载')
     await expect.element(button(/^会议纪要_m1f1\.pdf [\d.]+k$/)).toBeVisible()
-    expect(ids.add(downloads.list()[0].id).size).toBe(fetched)
+    expect(downloadIds.add(downloads.list()[0].id).size).toBe(downloadCount)
   }
 })
 
 test('attachments with the same name, from addresses with the same ending, are saved as two files', async () => {
   const addresses = ['甲', '乙'].map(text => `data:text/plain,${encodeURIComponent(text)}/1.jpg`)
   for (const address of [...addresses, ...addresses]) await downLoad(address, '假条.jpg')
-  const saved = () =>
+  const readSavedTexts = () =>
     Promise.all(downloads.list().map(async ({ savePath }) => (await files.read(savePath))?.text()))
-  await expect.poll(async () => (await saved()).slice(0, 2)).toEqual(['乙/1.jpg', '甲/1.jpg'])
+  await expect.poll(async () => (await readSavedTexts()).slice(0, 2)).toEqual(['乙/1.jpg', '甲/1.jpg'])
 })
 
 test('a mail with a picture survives a failed send and arrives as it was typed', async () => {
@@ -96,15 +96,15 @@ test('a mail with a picture survives a failed send and arrives as it was typed',
   await answerMessage('请选择收件人。')
 
   await button(/收件人/).click()
-  for (const sought of ['顾明哲', '1001']) {
-    await screen.getByPlaceholder('输入工号或姓名查找').fill(sought)
+  for (const searchText of ['顾明哲', '1001']) {
+    await screen.getByPlaceholder('输入工号或姓名查找').fill(searchText)
     await button('顾明哲 1001').click()
   }
   await button('确定').click()
   await screen.getByLabelText('主题：').fill('换药')
   await screen.getByPlaceholder('请输入内容').fill('钾<3.5 且 a<b 钠>145\n请复查')
   await button(/图片/).click()
-  answerNext('picture', files.localPath('image/wound.jpg'))
+  answerNext('picture', files.toLocalPath('image/wound.jpg'))
   await tap('添加图片', '相册')
   await expect.element(button('查看图片 1')).toBeVisible()
   await button('返回').click()
@@ -128,25 +128,25 @@ test('a mail with a picture survives a failed send and arrives as it was typed',
 })
 
 test('a mail begun from a contact card leaves a half-written one as it is', async () => {
-  const send = async (subject: string) => {
+  const sendMail = async (subject: string) => {
     await screen.getByLabelText('主题：').last().fill(subject)
     await fill('请输入内容', `${subject}的内容`)
     await tap('发送')
     await answerMessage('邮件发送成功。')
   }
   await signIn(accounts.wardDoctor)
-  const before = (await hospital.calls('SendYouJianWithFJ')).length
+  const previousCount = (await hospital.calls('SendYouJianWithFJ')).length
   open('html/Email/EmailContainer')
   await tap('编辑', /收件人/)
   await fill('输入工号或姓名查找', '1001')
   await tap('顾明哲 1001', '确定')
   await fill('请输入内容', '会诊安排')
   writeMail({ EmailReviceId: 1002, EmailReviceName: '陆雅楠' })
-  await send('交班')
+  await sendMail('交班')
   await expect.element(screen.getByPlaceholder('请输入内容')).toHaveValue('会诊安排')
-  await send('会诊')
-  const sent = (await hospital.calls('SendYouJianWithFJ')).slice(before)
-  expect(sent.map(({ ZhuTi, ShouJianRID }) => [ZhuTi, ShouJianRID])).toEqual([
+  await sendMail('会诊')
+  const sentMails = (await hospital.calls('SendYouJianWithFJ')).slice(previousCount)
+  expect(sentMails.map(({ ZhuTi, ShouJianRID }) => [ZhuTi, ShouJianRID])).toEqual([
     ['交班', '1002'],
     ['会诊', '1001']
   ])
@@ -167,18 +167,18 @@ test('a colleague is found by pinyin or name, and a mail from the card has no ea
   await files.write('Contacts.txt', JSON.stringify(people))
   storage.set('YouJianFJID', '5001')
   open('html/Contacts/SearchPerson_win')
-  const rows = () =>
+  const shownNames = () =>
     screen
       .getByRole('listitem')
       .elements()
       .map(row => row.textContent.slice(0, 2))
-  for (const [sought, found] of [
+  for (const [searchText, expectedNames] of [
     ['四', ['李四']],
     [' ', []],
     ['z s', ['张三']]
   ] as const) {
-    await screen.getByPlaceholder('请输入姓名').fill(sought)
-    await expect.poll(rows).toEqual(found)
+    await screen.getByPlaceholder('请输入姓名').fill(searchText)
+    await expect.poll(shownNames).toEqual(expectedNames)
   }
 
   await button(/张三/).click()

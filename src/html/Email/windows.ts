@@ -1,16 +1,16 @@
 import { getHeader_h } from '@/kit/header/header'
 import { writeMail } from '@/kit/mail/mail'
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 import { useService } from '@/script/api'
-import { isOff } from '@/script/parameters'
-import type { MailBox } from '@/script/rows/mail'
+import { isParameterOff } from '@/script/parameters'
+import type { MailFolder } from '@/script/rows/mail'
 
-const boxes: Record<string, MailBox> = { 收件箱: 'sj', 发件箱: 'fj', 草稿箱: 'cg', 回收箱: 'sc' }
+const folderByTitle: Record<string, MailFolder> = { 收件箱: 'sj', 发件箱: 'fj', 草稿箱: 'cg', 回收箱: 'sc' }
 
 export default {
   'html/Email/EmailContainer': () => ({
     title: '我的邮件',
-    right: isOff('邮件发送') ? undefined : { image: 'icon-edit', click: () => writeMail() },
+    right: isParameterOff('邮件发送') ? undefined : { image: 'icon-edit', click: () => writeMail() },
     frame: 'EmailController',
     pageParam: { headerHeight: getHeader_h() },
     // The frame is only as high as its tabs, otherwise it would cover the mails.
@@ -18,7 +18,7 @@ export default {
   }),
   'html/Email/EmailListContainer': ({ emailType }) => {
     useService().moduleClickedLog(emailType)
-    return { title: emailType, frame: 'EmailList', pageParam: { type: boxes[emailType] ?? 'sj' } }
+    return { title: emailType, frame: 'EmailList', pageParam: { type: folderByTitle[emailType] ?? 'sj' } }
   },
   'html/Email/EmailDetial_win': ({ emailId }) => ({
     title: '邮件详情',
@@ -38,4 +38,4 @@ export default {
     frame: frameName,
     pageParam: { data }
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

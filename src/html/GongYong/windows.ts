@@ -1,7 +1,7 @@
 import { hostWindow } from '@/kit/windows/hostWindow'
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/GongYong/Base_win': hostWindow,
   'html/GongYong/Url_win': ({ url }) => ({ frame: 'Url_frm', url })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/IM/IMLiaoTianLB_win': {
@@ -14,4 +14,4 @@ export default {
   'html/IM/IMBingRenKeShiLB_win': { title: '选择患者', frame: 'IMBingRenKeShiLB_frm' },
   'html/IM/IMBingRenLB_win': { title: '选择患者', frame: 'IMBingRenLB_frm' },
   'html/IM/IMJiJiuXX_win': { title: '急救信息', frame: 'IMJiJiuXX_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

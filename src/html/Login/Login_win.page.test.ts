@@ -1,15 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openRecord, setPatient } from '@/kit/patientContext'
-import { keepChoices } from '@/kit/windows/choices'
+import { storeChoices } from '@/kit/windows/choices'
 import { appService } from '@/script/api'
-import { dropCachesOfOthers } from '@/script/start/staffCaches'
-import { newMessage } from '@/shell/chatOutbox'
-import { disk } from '@/shell/disk'
+import { clearCachesIfUserChanged } from '@/script/start/staffCaches'
+import { createMessage } from '@/shell/chatOutbox'
+import { databaseName } from '@/shell/disk'
 import { downloads } from '@/shell/downloads'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { files } from '@/shell/files'
-import { setAppIconBadge } from '@/shell/notices'
+import { setAppBadgeCount } from '@/shell/notices'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
@@ -19,9 +19,11 @@ import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button, buttonWith, fill, isOnTop, pressBack, shows, tab } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start } = await startApp()
-const names = () => windows.map(window => window.name)
-const unsentVoice = (voicePath: string) =>
-  newMessage({ conversationType: 'PRIVATE', targetId: '0020_1001' }, '0020_1003', 'RC:VcMsg', { voicePath })
+const windowNames = () => windows.map(window => window.name)
+const createUnsentVoice = (voicePath: string) =>
+  createMessage({ conversationType: 'PRIVATE', targetId: '0020_1001' }, '0020_1003', 'RC:VcMsg', {
+    voicePath
+  })
 const drafts = { '0020_1001': '写到一半' }
 const notices = [{ title: '检验危急值', text: '血钾 7.1', extra: {}, isUrgent: true }]
 
@@ -70,13 +72,13 @@ test('the code button can be tapped at once after a failure, and 61 seconds afte
   await expect.element(button('获取验证码')).toBeEnabled()
 })
 
-async function askForCode(phone: string) {
+async function startAndRequestCode(phone: string) {
   start()
   await screen.getByPlaceholder('请输入手机号').fill(phone)
   await button('获取验证码').click()
   await expect.poll(() => storage.get('CS_HospitalID')).not.toBe('')
 }
-async function enterCode(phone: string) {
+async function signInWithCode(phone: string) {
   await screen.getByPlaceholder('请输入验证码').fill(await hospital.smsCode(phone))
   await button('登录').click()
 }
@@ -96,32 +98,32 @@ test('a number is accepted as phones suggest it, and only reformatted when it is
 test('a code still signs in after a restart of the app; an answer without a token does not', async () => {
   // The app encrypts the code for hospital 7003 only, so it must still know the hospital.
   const phone = '13800007003'
-  await askForCode(phone)
+  await startAndRequestCode(phone)
   start()
   await hospital.fail('YongHuDL', { cut: true })
-  await enterCode(phone)
+  await signInWithCode(phone)
   await answerMessage('登录未完成，请重试')
   await hospital.answer('YongHuDL', null)
   await button('登录').click()
   await answerMessage('登录失败，请重试')
-  expect(names()).toEqual(['root', 'Login_win'])
+  expect(windowNames()).toEqual(['root', 'Login_win'])
 
-  await enterCode(phone)
+  await signInWithCode(phone)
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
-  expect(names()).toEqual(['root'])
+  expect(windowNames()).toEqual(['root'])
   expect(storage.get('ZhiGongID')).toBe('1003')
 })
 
 test('a rejected token opens no sign-in over the registration; a code requested before it still works', async () => {
-  await askForCode(accounts.wardDoctor)
+  await startAndRequestCode(accounts.wardDoctor)
   await button('注册账户').click()
   await expect.element(screen.getByPlaceholder('请输入工号')).toBeVisible()
   await appService.post('GetTongXunLu')
-  expect(names()).toEqual(['root', 'Login_win', 'Register_win'])
+  expect(windowNames()).toEqual(['root', 'Login_win', 'Register_win'])
 
   await button('返回').click()
   await expect.element(screen.getByPlaceholder('请输入工号')).not.toBeInTheDocument()
-  await enterCode(accounts.wardDoctor)
+  await signInWithCode(accounts.wardDoctor)
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
 })
 
@@ -130,13 +132,13 @@ test('the next user finds nothing of the former one', async () => {
   await signInByHand(accounts.wardDoctor)
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
   await expect.poll(() => storage.get('YongHuKSCached')).toBe(1)
-  const departments = preferences.get('UserDeptList')
+  const previousDepartments = preferences.get('UserDeptList')
   await files.write('image/1.jpg', new Blob(['伤口']))
   await files.write('voice/2.amr', new Blob(['语音']))
-  storage.set('chatOutbox', [unsentVoice(files.localPath('voice/2.amr'))])
+  storage.set('chatOutbox', [createUnsentVoice(files.toLocalPath('voice/2.amr'))])
 
-  send('logout')
-  await expect.poll(names).toEqual(['root', 'Login_win'])
+  sendEvent('logout')
+  await expect.poll(windowNames).toEqual(['root', 'Login_win'])
   for (const key of [
     'Token',
     'Token2',
@@ -159,7 +161,7 @@ test('the next user finds nothing of the former one', async () => {
   await expect.poll(() => files.exists('voice')).toBe(false)
   await hospital.release('GetYongHuKS', 0)
   await expect.poll(() => preferences.get('UserDeptList')).toBeDefined()
-  expect(preferences.get('UserDeptList')).not.toBe(departments)
+  expect(preferences.get('UserDeptList')).not.toBe(previousDepartments)
   // The hospital would hold all later answers too, until the browser has no connection left.
   await hospital.restart()
 })
@@ -167,34 +169,34 @@ test('the next user finds nothing of the former one', async () => {
 test('the second password is asked for over the sign-in and cannot be bypassed', async () => {
   await signIn(accounts.withPassword)
   start()
-  await expect.poll(names).toEqual(['root', 'Login_win2'])
+  await expect.poll(windowNames).toEqual(['root', 'Login_win2'])
   expect(screen.getByPlaceholder('请输入手机号').query()).toBeNull()
   await pressBack()
   await screen.getByPlaceholder('请输入登录密码').fill('wrong')
   await button('登录').click()
   await expect.element(screen.getByText('登录密码错误，请重新输入')).toBeVisible()
   await button('确定').click()
-  expect(names()).toEqual(['root', 'Login_win2'])
+  expect(windowNames()).toEqual(['root', 'Login_win2'])
   await screen.getByPlaceholder('请输入登录密码').fill('123456')
   await button('登录').click()
-  await expect.poll(names).toEqual(['root'])
+  await expect.poll(windowNames).toEqual(['root'])
 })
 
 test("ten rejected tokens lead to one sign-in, and another user's sign-in ends the former one's chat", async () => {
   await signIn(accounts.wardDoctor)
-  const former = `${storage.get('HospitalID')}_${storage.get('ZhiGongID')}`
+  const previousChatId = `${storage.get('HospitalID')}_${storage.get('ZhiGongID')}`
   start()
-  await expect.poll(() => hospital.sendChat(former, '在吗')).toBe(1)
+  await expect.poll(() => hospital.sendChat(previousChatId, '在吗')).toBe(1)
   await expect.poll(() => storage.get('ContactsCached')).toBe(1)
   await hospital.endTokens()
   await Promise.all(Array.from({ length: 10 }, () => appService.post('GetTongXunLu')))
-  expect(names()).toEqual(['root', 'Login_win'])
+  expect(windowNames()).toEqual(['root', 'Login_win'])
 
   storage.set('dangQianKsId', 'of the former person')
   await files.write('EmailAttachment/工资条.txt', '')
   downloads.enqueue({ url: 'data:', savePath: 'EmailAttachment/病历.pdf', title: '病历.pdf' })
   await signInByHand(accounts.clinicDoctor)
-  await expect.poll(() => hospital.sendChat(former, '在吗')).toBe(0)
+  await expect.poll(() => hospital.sendChat(previousChatId, '在吗')).toBe(0)
   expect(storage.get('dangQianKsId')).not.toBe('of the former person')
   expect(downloads.list()).toEqual([])
   await expect.poll(() => files.exists('EmailAttachment/工资条.txt')).toBe(false)
@@ -202,22 +204,22 @@ test("ten rejected tokens lead to one sign-in, and another user's sign-in ends t
 
 test('only a refusal ends a sign-in; a check that the connection has cut off is repeated', async () => {
   await signIn(accounts.withPassword)
-  const checks = async () => (await hospital.calls('ExistDengLuZT')).length
-  const before = await checks()
+  const countChecks = async () => (await hospital.calls('ExistDengLuZT')).length
+  const previousCount = await countChecks()
   await hospital.fail('ExistDengLuZT', { cut: true })
   start()
   await shows('连接错误')
-  expect(names()).toEqual(['root', 'Login_win2'])
+  expect(windowNames()).toEqual(['root', 'Login_win2'])
 
   await hospital.fail('ExistDengLuZT', { refuse: '登录状态已失效' })
-  send('online')
-  await expect.poll(names).toEqual(['root', 'Login_win'])
-  expect(await checks()).toBe(before + 2)
+  sendEvent('online')
+  await expect.poll(windowNames).toEqual(['root', 'Login_win'])
+  expect(await countChecks()).toBe(previousCount + 2)
 })
 
 test("nobody signs in without an answer that names the hospital of the number's owner", async () => {
   start()
-  await askForCode(accounts.wardDoctor)
+  await startAndRequestCode(accounts.wardDoctor)
   const { communityDoctor } = accounts
   // The code for this number was requested on another phone.
   await hospital.signIn(communityDoctor)
@@ -225,37 +227,37 @@ test("nobody signs in without an answer that names the hospital of the number's 
   await fill('请输入验证码', '123456')
   await button('登录').click()
   await answerMessage('请重新获取验证码')
-  expect(names()).toEqual(['root', 'Login_win'])
+  expect(windowNames()).toEqual(['root', 'Login_win'])
 })
 
 test('the sign-in waits for the answer if the message is quicker, and stays at the last campus', async () => {
   const phone = '13800000009'
-  const campuses = buttonWith('选择院区')
-  const enterQuickCode = async () => {
+  const campusButton = buttonWith('选择院区')
+  const signInWithQuickCode = async () => {
     await hospital.hold('GetYanZhengMa', 1)
     await button('获取验证码').click()
     await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
-    await enterCode(phone)
+    await signInWithCode(phone)
     await shows('请稍候...')
     await hospital.release('GetYanZhengMa', 0)
   }
   start()
   await fill('请输入手机号', phone)
-  await enterQuickCode()
+  await signInWithQuickCode()
   // The sign-in has stopped, so that the user can first choose a campus.
-  await campuses.click()
+  await campusButton.click()
   await button('桐川市人民医院北湖分院').click()
-  await expect.element(campuses).toHaveTextContent('北湖分院')
+  await expect.element(campusButton).toHaveTextContent('北湖分院')
   await button('登录').click()
-  await expect.poll(names).toEqual(['root'])
+  await expect.poll(windowNames).toEqual(['root'])
 
   // The answer to a sign-in may name another hospital than the request.
   storage.set('HospitalID', '0009')
   await hospital.endTokens()
   await appService.post('GetTongXunLu')
-  await expect.poll(names).toEqual(['root', 'Login_win'])
-  await enterQuickCode()
-  await expect.poll(names).toEqual(['root'])
+  await expect.poll(windowNames).toEqual(['root', 'Login_win'])
+  await signInWithQuickCode()
+  await expect.poll(windowNames).toEqual(['root'])
   expect(storage.get('CS_HospitalID')).toBe('0010')
 })
 
@@ -265,36 +267,36 @@ test.each([
   ['0001', '0001', '']
 ])(
   'the first sign-in of a doctor of two campuses, where the answer names %j, leads to %s, shown as "%s"',
-  async (HospitalID, next, name) => {
+  async (HospitalID, expectedHospitalId, campusName) => {
     const Hospitals = [
       null,
       { YiYuanID: '0009', YiYuanMC: '桐川市人民医院' },
       { YiYuanID: '0010', YiYuanMC: '桐川市人民医院北湖分院' }
     ]
     await hospital.answer('GetYanZhengMa', { HospitalID, Hospitals }, 1)
-    await askForCode('13800000009')
-    expect(storage.get('CS_HospitalID')).toBe(next)
-    await expect.element(buttonWith('选择院区')).toHaveTextContent(new RegExp(`^选择院区${name}$`))
+    await startAndRequestCode('13800000009')
+    expect(storage.get('CS_HospitalID')).toBe(expectedHospitalId)
+    await expect.element(buttonWith('选择院区')).toHaveTextContent(new RegExp(`^选择院区${campusName}$`))
   }
 )
 
 test('a restart while the code is requested loses nothing; only a change of campus gives up a form', async () => {
   const phone = '13800000009'
-  const campuses = buttonWith('选择院区')
-  const askAgain = async () => {
+  const campusButton = buttonWith('选择院区')
+  const expireSignIn = async () => {
     await hospital.endTokens()
     await appService.post('GetTongXunLu')
     await isOnTop('Login_win')
   }
-  const choose = async (answer: string) => {
-    await campuses.click()
+  const chooseCampus = async (buttonName: string) => {
+    await campusButton.click()
     await button('桐川市人民医院北湖分院').click()
-    await answerMessage('写到一半，在其他院区登录后将无法找回', answer)
+    await answerMessage('写到一半，在其他院区登录后将无法找回', buttonName)
   }
   start()
   await signInByHand(phone)
   storage.set('urgentNotices', notices)
-  await askAgain()
+  await expireSignIn()
   await hospital.hold('GetYanZhengMa', 1)
   await button('获取验证码').click()
   await expect.poll(() => hospital.smsCode(phone)).not.toBe('')
@@ -302,13 +304,13 @@ test('a restart while the code is requested loses nothing; only a change of camp
   await signInByHand(phone)
   expect(storage.get('urgentNotices')).toEqual(notices)
 
-  windows[0].unsaved = () => '写到一半'
-  await askAgain()
+  windows[0].describeUnsaved = () => '写到一半'
+  await expireSignIn()
   await button('获取验证码').click()
-  await choose('取消')
-  await expect.element(campuses).not.toHaveTextContent('北湖分院')
-  await choose('确定')
-  await expect.element(campuses).toHaveTextContent('北湖分院')
+  await chooseCampus('取消')
+  await expect.element(campusButton).not.toHaveTextContent('北湖分院')
+  await chooseCampus('确定')
+  await expect.element(campusButton).toHaveTextContent('北湖分院')
 })
 
 test('a restart with the registration open loses nothing of a user of another hospital', async () => {
@@ -326,14 +328,14 @@ test('a restart with the registration open loses nothing of a user of another ho
 })
 
 test('the tabs depend on who signs in', async () => {
-  const tabs = () =>
+  const tabTitles = () =>
     [...document.querySelectorAll('.footer_model [role=tab]')].map(tab => tab.textContent.trim())
   start()
   await signInByHand(accounts.wardDoctor)
-  await expect.poll(tabs).toEqual(['首页', '患者', '联系人', '我的'])
-  send('logout')
+  await expect.poll(tabTitles).toEqual(['首页', '患者', '联系人', '我的'])
+  sendEvent('logout')
   await signInByHand(accounts.communityDoctor)
-  await expect.poll(tabs).toEqual(['首页', '我的'])
+  await expect.poll(tabTitles).toEqual(['首页', '我的'])
 })
 
 test('a user who signs in again finds the windows as they were; another user finds none of them', async () => {
@@ -341,18 +343,19 @@ test('a user who signs in again finds the windows as they were; another user fin
   await signInByHand(accounts.wardDoctor)
   openWindow({ page: 'html/More/FeedbackContainer' })
   await screen.getByLabelText('意见').fill('写到一半')
-  keepChoices({ 患者姓名: '周建国' })
-  for (const [next, open] of [
+  storeChoices({ 患者姓名: '周建国' })
+  for (const [nextPhone, openWindowNames] of [
     [accounts.wardDoctor, ['root', 'FeedbackContainer']],
     [accounts.clinicDoctor, ['root']]
   ] as const) {
     await hospital.endTokens()
     await appService.post('GetTongXunLu')
-    expect(names()).toEqual(['root', 'FeedbackContainer', 'Login_win'])
-    await signInByHand(next)
-    expect(names()).toEqual(open)
-    expect(storage.get('患者姓名')).toBe(open.length > 1 ? '周建国' : undefined)
-    if (open.length > 1) await expect.element(screen.getByLabelText('意见')).toHaveValue('写到一半')
+    expect(windowNames()).toEqual(['root', 'FeedbackContainer', 'Login_win'])
+    await signInByHand(nextPhone)
+    expect(windowNames()).toEqual(openWindowNames)
+    expect(storage.get('患者姓名')).toBe(openWindowNames.length > 1 ? '周建国' : undefined)
+    if (openWindowNames.length > 1)
+      await expect.element(screen.getByLabelText('意见')).toHaveValue('写到一半')
   }
 })
 
@@ -377,7 +380,7 @@ test('after a sign-in at another hospital, its name and its departments show', a
   await shows('临湖大学附属医院-禾苗台')
   await tab('联系人').click()
   await shows('心血管内科(12)')
-  send('logout')
+  sendEvent('logout')
   await signInByHand('13800000009')
   await expect.element(screen.getByText('临湖大学附属医院-禾苗台')).not.toBeInTheDocument()
   await tab('联系人').click()
@@ -385,57 +388,59 @@ test('after a sign-in at another hospital, its name and its departments show', a
 })
 
 test('two people without a staff number are not taken for one', async () => {
-  const signInWithout = async (phone: string) => {
+  const signInWithoutStaffNumber = async (phone: string) => {
     await signIn(phone)
     storage.set('ZhiGongID', '')
-    setAppIconBadge(3)
-    return dropCachesOfOthers()
+    setAppBadgeCount(3)
+    return clearCachesIfUserChanged()
   }
-  await signInWithout(accounts.communityDoctor)
+  await signInWithoutStaffNumber(accounts.communityDoctor)
   storage.set('drafts', drafts)
-  expect(await signInWithout(accounts.communityDoctor)).toBe(false)
+  expect(await signInWithoutStaffNumber(accounts.communityDoctor)).toBe(false)
   expect(document.title).toBe(`(3) ${system.appName}`)
   expect(storage.get('drafts')).toEqual(drafts)
-  expect(await signInWithout(accounts.wardDoctor)).toBe(true)
+  expect(await signInWithoutStaffNumber(accounts.wardDoctor)).toBe(true)
   expect(document.title).toBe(system.appName)
   expect(storage.get('drafts')).toBeUndefined()
 })
 
 test("an update of the app keeps a user's drafts", async () => {
-  for (const [phone, isKept] of [
+  for (const [phone, keepsDrafts] of [
     [accounts.wardDoctor, true],
     // At clinics, several people may have the same staff number.
     [accounts.communityDoctor, false]
   ] as const) {
     await signIn(phone)
-    dropCachesOfOthers()
+    clearCachesIfUserChanged()
     storage.set('drafts', drafts)
     storage.set('staffCacheOwner', `${storage.get('CS_HospitalID')} ${storage.get('ZhiGongID')}`)
-    expect(dropCachesOfOthers()).toBe(!isKept)
-    expect(storage.get('drafts')).toEqual(isKept ? drafts : undefined)
+    expect(clearCachesIfUserChanged()).toBe(!keepsDrafts)
+    expect(storage.get('drafts')).toEqual(keepsDrafts ? drafts : undefined)
   }
 })
 
 test('the next person finds nothing that another tab has kept of the former one, from the first sign-in on', async () => {
-  const another = await openApp(disk.replace('shell/', ''))
-  async function signInHere(phone: string) {
-    const restarted = another.started()
+  const otherTab = await openApp(databaseName.replace('shell/', ''))
+  async function signInAndRestartOther(phone: string) {
+    const restartPromise = otherTab.waitForNextStart()
     await signIn(phone)
-    dropCachesOfOthers()
-    return restarted
+    clearCachesIfUserChanged()
+    return restartPromise
   }
-  const former = await signInHere(accounts.wardDoctor)
-  former.storage.set('chatOutbox', [unsentVoice('voice/a.amr')])
-  former.preferences.set('PatternLock', '1235')
-  former.preferences.set('signingCertificate 1003', 'serial')
+  const previousApp = await signInAndRestartOther(accounts.wardDoctor)
+  previousApp.storage.set('chatOutbox', [createUnsentVoice('voice/a.amr')])
+  previousApp.preferences.set('PatternLock', '1235')
+  previousApp.preferences.set('signingCertificate 1003', 'serial')
   for (const path of ['voice/a.amr', 'EmailAttachment/工资.pdf', 'ZhenDuanKu.txt'])
-    await former.files.write(path, path)
-  await another.reload()
+    await previousApp.files.write(path, path)
+  await otherTab.reload()
 
-  const next = await signInHere(accounts.clinicDoctor)
-  expect(next.storage.get('YongHuXM')).toBe(storage.get('YongHuXM'))
-  expect(next.storage.get('chatOutbox')).toBeUndefined()
-  expect(next.preferences.get('PatternLock')).toBeUndefined()
-  expect(next.preferences.get('signingCertificate 1003')).toBe('serial')
-  expect(['voice', 'EmailAttachment', 'ZhenDuanKu.txt'].flatMap(next.files.list)).toEqual(['ZhenDuanKu.txt'])
+  const nextApp = await signInAndRestartOther(accounts.clinicDoctor)
+  expect(nextApp.storage.get('YongHuXM')).toBe(storage.get('YongHuXM'))
+  expect(nextApp.storage.get('chatOutbox')).toBeUndefined()
+  expect(nextApp.preferences.get('PatternLock')).toBeUndefined()
+  expect(nextApp.preferences.get('signingCertificate 1003')).toBe('serial')
+  expect(['voice', 'EmailAttachment', 'ZhenDuanKu.txt'].flatMap(nextApp.files.list)).toEqual([
+    'ZhenDuanKu.txt'
+  ])
 })

@@ -9,26 +9,26 @@ await signIn(accounts.wardDoctor)
 
 const openCase = (病历ID: string) =>
   open('html/MedicalRecords/MedicalRecordsXxContainer', { 病历ID, 病历title: '病例' })
-const comments = () => screen.getByRole('article').elements().length
+const commentCount = () => screen.getByRole('article').elements().length
 
 test('a like counts once it is saved; a case that does not say whether the user has liked it takes none', async () => {
-  const row = { BiaoTi: '病例', DianZanShu: '9' }
+  const caseFields = { BiaoTi: '病例', DianZanShu: '9' }
   const cases = [
-    { ...row, BingLiID: '1', ShiFouDZ: 0 },
-    { ...row, BingLiID: '2' }
+    { ...caseFields, BingLiID: '1', ShiFouDZ: 0 },
+    { ...caseFields, BingLiID: '2' }
   ]
   // The list is loaded twice, because a refused save reloads it.
   await hospital.answer('GetBingLiLB', cases, 2)
   open('html/MedicalRecords/MedicalRecordsContainer')
-  const like = screen.getByRole('button', { name: '点赞' })
-  await expect.element(like.nth(1)).toBeDisabled()
+  const likeButtons = screen.getByRole('button', { name: '点赞' })
+  await expect.element(likeButtons.nth(1)).toBeDisabled()
   await hospital.fail('SaveBingLiDZ', { refuse: '点赞失败' })
-  await like.first().click()
+  await likeButtons.first().click()
   await tap('确定')
-  await like.first().click()
-  await expect.element(like.first()).toHaveTextContent('10')
-  await like.first().click()
-  await expect.element(like.first()).toHaveTextContent('9')
+  await likeButtons.first().click()
+  await expect.element(likeButtons.first()).toHaveTextContent('10')
+  await likeButtons.first().click()
+  await expect.element(likeButtons.first()).toHaveTextContent('9')
   expect(await hospital.calls('CancelBingLiDZ')).toEqual([{ BingLiID: '1' }])
 })
 
@@ -54,26 +54,26 @@ test('a case found by its code becomes a favourite; the list of favourites reloa
 
 test('comments load page by page, show as plain text, and only the user’s own can be deleted', async () => {
   openCase('2')
-  await expect.poll(comments).toBe(10)
+  await expect.poll(commentCount).toBe(10)
   await tap('更多评论')
-  await expect.poll(comments).toBe(12)
+  await expect.poll(commentCount).toBe(12)
   await expect.element(button('更多评论')).not.toBeInTheDocument()
   await tap('评论')
   await shows('请先输入评论内容！')
   await tap('确定')
 
-  const field = screen.getByPlaceholder('写下您的评论')
-  await field.fill('<b>学习了</b>')
+  const commentField = screen.getByPlaceholder('写下您的评论')
+  await commentField.fill('<b>学习了</b>')
   await hospital.hold('SaveBingLiPL', 1)
   await tap('评论')
-  await field.fill('请问')
+  await commentField.fill('请问')
   await hospital.release('SaveBingLiPL', 0)
   const ownComment = screen.getByRole('article').filter({ hasText: '<b>学习了</b>' })
   await expect.element(ownComment).toHaveTextContent('138****1111')
-  await expect.element(field).toHaveValue('请问')
+  await expect.element(commentField).toHaveValue('请问')
   await expect.element(screen.getByLabelText('评论数')).toHaveTextContent('13')
-  const others = screen.getByRole('article').filter({ hasNotText: '138****1111' })
-  expect(others.getByRole('button').elements()).toEqual([])
+  const otherComments = screen.getByRole('article').filter({ hasNotText: '138****1111' })
+  expect(otherComments.getByRole('button').elements()).toEqual([])
   await ownComment.getByRole('button', { name: '删除' }).click()
   await tap('确定')
   await shows('评论删除成功')

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/MedicalRecords/MedicalRecordsContainer': {
@@ -19,4 +19,4 @@ export default {
     frame: 'MedicalRecordsAbout',
     pageParam: { 疾病ID }
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

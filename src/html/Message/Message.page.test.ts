@@ -5,13 +5,13 @@ import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, button, tab, tap } from '../../../test/screen'
-import { pushKinds } from '../parts/pushKinds'
+import { routeByPushKind } from '../parts/pushKinds'
 
 const { hospital, signIn, open } = await startApp()
 
 const text = (content: string) => screen.getByText(content, { exact: true })
-const pending = () => button(/未审批/).first()
-const entries = () => [...document.querySelectorAll('.menu-entry')]
+const pendingRequest = () => button(/未审批/).first()
+const menuEntries = () => [...document.querySelectorAll('.menu-entry')]
 
 async function openMenu() {
   open('html/Contacts/ContactsList_win')
@@ -23,7 +23,7 @@ test('the menu shows what the hospital has switched on, and a tap removes the re
   await signIn(accounts.wardDoctor)
   storage.set('抗生素审批', 1)
   await openMenu()
-  expect(entries().map(entry => entry.textContent.trim())).toEqual(
+  expect(menuEntries().map(entry => entry.textContent.trim())).toEqual(
     '系统消息 会诊消息 会话消息 图文咨询 危急值消息 抗生素审批'.split(' ')
   )
   await expect.element(button('抗生素审批')).toHaveClass('red-dot')
@@ -33,12 +33,12 @@ test('the menu shows what the hospital has switched on, and a tap removes the re
 
   storage.set('YiYuanDZCS', '{}')
   await openMenu()
-  expect(entries()).toHaveLength(1)
+  expect(menuEntries()).toHaveLength(1)
 })
 
 test('a failed approval keeps the opinion; a decision shows afterwards', async () => {
   open('html/Message/KangShengSuList_win')
-  await pending().click()
+  await pendingRequest().click()
   await screen.getByPlaceholder('请输入会诊建议').fill('同意，注意肾功能')
   await hospital.fail('UpdateKangShengSSP', { refuse: '系统繁忙' })
   await button('确 认').click()
@@ -53,12 +53,16 @@ test('a failed approval keeps the opinion; a decision shows afterwards', async (
 })
 
 test('a pushed request leaves the opinion typed for another one, and all windows of a decided request close', async () => {
-  const request = (ShenQingDID: string, BingRenXM: string) => ({ ShenQingDID, BingRenXM, ShenPiZT: '0' })
+  const createRequest = (ShenQingDID: string, BingRenXM: string) => ({
+    ShenQingDID,
+    BingRenXM,
+    ShenPiZT: '0'
+  })
   const opinion = screen.getByRole('textbox')
   await hospital.answer('UpdateKangShengSSP', null, 2)
-  open('html/Message/KangShengSuDetail_win', { item: request('1', '甲') })
+  open('html/Message/KangShengSuDetail_win', { item: createRequest('1', '甲') })
   await opinion.fill('减量')
-  for (let push = 0; push < 2; push++) pushKinds.抗生素审批.open!(request('2', '乙'))
+  for (let push = 0; push < 2; push++) routeByPushKind.抗生素审批.open!(createRequest('2', '乙'))
   await expect.element(button(/乙/)).toBeVisible()
   await tap('确 认')
   await expect.element(opinion).toHaveValue('减量')
@@ -82,7 +86,7 @@ test('a request opens its patient by the id of the stay', async () => {
 test('hospital 0004 requires a result; a reason replaces the opinion and is removed if the request is approved after all', async () => {
   await signIn('13800000004')
   open('html/Message/KangShengSuList_win')
-  await pending().click()
+  await pendingRequest().click()
   await button('确 认').click()
   await answerMessage('请选择会诊结果')
   await screen.getByPlaceholder('请输入会诊建议').fill('再议')
@@ -112,7 +116,7 @@ test('hospital 6012 decides on the level of the role, and lists by kind, day and
   expect(screen.getByRole('listitem').all()).toHaveLength(2)
   expect(text('2020年03月02日').all()).toHaveLength(1)
 
-  await pending().click()
+  await pendingRequest().click()
   await expect.element(text('医务科建议')).toBeVisible()
   await hospital.answer('UpdateKangShengSSP', null)
   await button('确 认').click()

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
-import { isOpen } from '@/shell/windows'
+import { isWindowOpen } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { button, shows } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 
-const password = screen.getByPlaceholder('请输入密码')
+const passwordField = screen.getByPlaceholder('请输入密码')
 
 test('the code of the signed-in number, and no other, sets a new password', async () => {
   await signIn(accounts.withPassword)
@@ -19,20 +19,24 @@ test('the code of the signed-in number, and no other, sets a new password', asyn
   await screen.getByPlaceholder('请输入验证码').fill(` ${await hospital.smsCode(accounts.withPassword)} `)
 
   for (const text of ['12 345', '1234567890123456', '12345!']) {
-    await password.fill(text)
+    await passwordField.fill(text)
     await button('确 认').click()
     await shows('密码必须为6-15位的数字字母。')
   }
   await button('隐藏').click()
-  await expect.element(password).toHaveAttribute('type', 'password')
-  await password.fill('ab 1234')
+  await expect.element(passwordField).toHaveAttribute('type', 'password')
+  await passwordField.fill('ab 1234')
   await button('确 认').click()
-  await expect.poll(() => isOpen('ChangePassword')).toBe(false)
+  await expect.poll(() => isWindowOpen('ChangePassword')).toBe(false)
 
   const { ask } = await hospital.signIn(accounts.withPassword)
-  const check = { ZhiGongID: storage.get('ZhiGongID'), YongHuMM: 'ab1234' }
-  expect(await ask('API_YongHuGL.svc/YongHuEJDL', check)).toBe('1')
+  const passwordParams = { ZhiGongID: storage.get('ZhiGongID'), YongHuMM: 'ab1234' }
+  expect(await ask('API_YongHuGL.svc/YongHuEJDL', passwordParams)).toBe('1')
 
-  const another = { 手机号: accounts.leader, 验证码: await hospital.smsCode(accounts.leader), 密码: 'taken1' }
-  await expect(ask('Account/ChangePassword', another)).rejects.toThrow('只能修改本人的密码')
+  const otherUserParams = {
+    手机号: accounts.leader,
+    验证码: await hospital.smsCode(accounts.leader),
+    密码: 'taken1'
+  }
+  await expect(ask('Account/ChangePassword', otherUserParams)).rejects.toThrow('只能修改本人的密码')
 })

@@ -8,12 +8,12 @@ import { button } from '../../../test/screen'
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
-const saved = () => hospital.calls('UpdateYongHuXX')
-const back = () => button('返回').last().click()
+const getSavedChanges = () => hospital.calls('UpdateYongHuXX')
+const goBack = () => button('返回').last().click()
 
 const field = (label: string) => screen.getByLabelText(label).last()
 
-async function leave(label: string, text: string) {
+async function typeAndLeave(label: string, text: string) {
   // Typed by script, because the field 年龄 is hidden.
   const input = field(label).element() as HTMLInputElement
   input.value = text
@@ -23,22 +23,22 @@ async function leave(label: string, text: string) {
 }
 
 test('the user page reloads only after a change', async () => {
-  const requestCount = async () => (await hospital.calls('GetYongHuXX')).length
+  const countRequests = async () => (await hospital.calls('GetYongHuXX')).length
   open('html/More/UserMainContainer')
   await expect.element(screen.getByText('138****1111')).toBeVisible()
-  await expect.poll(requestCount).toBe(1)
+  await expect.poll(countRequests).toBe(1)
 
   await button('个人信息').click()
   await screen.getByRole('button', { name: '性别' }).click()
   await button('取消修改').click()
-  await back()
+  await goBack()
   await expect.element(field('昵称')).not.toBeInTheDocument()
-  expect(await requestCount()).toBe(1)
+  expect(await countRequests()).toBe(1)
 
   await button('个人信息').click()
   await field('昵称').fill('青禾')
-  await back()
-  await expect.poll(requestCount).toBe(2)
+  await goBack()
+  await expect.poll(countRequests).toBe(2)
   await button('个人信息').click()
   await expect.element(field('昵称')).toHaveValue('青禾')
 })
@@ -47,29 +47,29 @@ test.each<[label: string, key: 'NiCheng' | 'NianLing', good: string, wrong: stri
   ['昵称', 'NiCheng', '一二三四五六七八', '一二三四五六七八九'],
   ['年龄', 'NianLing', '100', '1000'],
   ['年龄', 'NianLing', '35', '3.5']
-])('%s: %s %s is saved, %s is refused', async (label, key, good, wrong) => {
+])('%s: %s %s is saved, %s is refused', async (label, key, validText, invalidText) => {
   open('html/More/UserMessSetContainer', { 用户信息: {} })
   await expect.element(field('昵称')).toBeVisible()
-  await leave(label, good)
-  await expect.poll(() => storage.get(key)).toBe(good)
-  const before = await saved()
-  expect(before.at(-1)).toEqual({ [key]: good })
+  await typeAndLeave(label, validText)
+  await expect.poll(() => storage.get(key)).toBe(validText)
+  const previousChanges = await getSavedChanges()
+  expect(previousChanges.at(-1)).toEqual({ [key]: validText })
 
-  await leave(label, wrong)
+  await typeAndLeave(label, invalidText)
   await expect.element(screen.getByText(/^输入的..不正确！$/)).toBeVisible()
   await button('确定').click()
-  await expect.element(field(label)).toHaveValue(good)
-  await leave(label, good)
-  expect(await saved()).toEqual(before)
+  await expect.element(field(label)).toHaveValue(validText)
+  await typeAndLeave(label, validText)
+  expect(await getSavedChanges()).toEqual(previousChanges)
 })
 
 test('the list of points shows the year only where it changes', async () => {
   open('html/More/JifenContainer')
   await expect.element(screen.getByRole('listitem').first()).toBeVisible()
-  const years = [...document.querySelectorAll('.points-list b')].filter(
+  const yearElements = [...document.querySelectorAll('.points-list b')].filter(
     year => getComputedStyle(year).visibility === 'visible'
   )
-  const texts = years.map(year => year.textContent)
-  expect(texts.length).toBeGreaterThan(1)
-  expect(new Set(texts).size).toBe(texts.length)
+  const yearTexts = yearElements.map(year => year.textContent)
+  expect(yearTexts.length).toBeGreaterThan(1)
+  expect(new Set(yearTexts).size).toBe(yearTexts.length)
 })

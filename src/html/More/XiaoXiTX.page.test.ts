@@ -8,11 +8,11 @@ import { button } from '../../../test/screen'
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
-const aSwitch = (name: string) => screen.getByRole('switch', { name })
+const switchNamed = (name: string) => screen.getByRole('switch', { name })
 
 test('each change is saved at once and sent to the 我的 tab; a failed one is undone', async () => {
-  const sent: unknown[] = []
-  onEvent('refreshDoctorXiaoXiTX', reminders => sent.push(reminders))
+  const sentSettings: unknown[] = []
+  onEvent('refreshDoctorXiaoXiTX', reminderSettings => sentSettings.push(reminderSettings))
   const yongHuGRXX = {
     GongHao: '1003',
     JieShouXXTZ: '1',
@@ -22,31 +22,31 @@ test('each change is saved at once and sent to the 我的 tab; a failed one is u
     JieShuSJ: '7:00'
   }
   open('html/More/XiaoXiTXContainer', { yongHuGRXX })
-  await expect.element(aSwitch('接收新消息通知')).toBeChecked()
-  await expect.element(aSwitch('声音震动')).not.toBeChecked()
+  await expect.element(switchNamed('接收新消息通知')).toBeChecked()
+  await expect.element(switchNamed('声音震动')).not.toBeChecked()
 
   answerNext('time', '00:05')
   await button('开始时间').click()
   await expect.element(button('开始时间 0:05')).toBeVisible()
 
   await hospital.fail('UpdateYiShengXX', { refuse: '系统维护中' })
-  await aSwitch('声音震动').click()
+  await switchNamed('声音震动').click()
   await button('确定').click()
-  await expect.element(aSwitch('声音震动')).not.toBeChecked()
+  await expect.element(switchNamed('声音震动')).not.toBeChecked()
 
-  await aSwitch('免打扰').click()
+  await switchNamed('免打扰').click()
   await expect.element(button('开始时间')).toBeVisible()
   await expect.element(button('结束时间')).toBeVisible()
 
-  const whose = { YiShengID: '1003', ZiXunBZ: 1 }
+  const doctorParams = { YiShengID: '1003', ZiXunBZ: 1 }
   expect(await hospital.calls('UpdateYiShengXX')).toEqual([
-    { ...whose, KaiShiSJ: '0:05' },
-    { ...whose, ShengYinZD: '1' },
-    { ...whose, MianDaRao: '0' }
+    { ...doctorParams, KaiShiSJ: '0:05' },
+    { ...doctorParams, ShengYinZD: '1' },
+    { ...doctorParams, MianDaRao: '0' }
   ])
-  const unchanged = { JieShouXXTZ: '1', ShengYinZD: '0' }
-  expect(sent).toEqual([
-    { ...unchanged, MianDaRao: '1', KaiShiSJ: '0:05', JieShuSJ: '7:00' },
-    { ...unchanged, MianDaRao: '0', KaiShiSJ: '', JieShuSJ: '' }
+  const unchangedFields = { JieShouXXTZ: '1', ShengYinZD: '0' }
+  expect(sentSettings).toEqual([
+    { ...unchangedFields, MianDaRao: '1', KaiShiSJ: '0:05', JieShuSJ: '7:00' },
+    { ...unchangedFields, MianDaRao: '0', KaiShiSJ: '', JieShuSJ: '' }
   ])
 })

@@ -11,15 +11,15 @@ await signIn(accounts.wardDoctor)
 test.each([
   ['0020', '云溪市信息中心', '2.4'],
   ['2016', '云溪市信息中心', '2.4'],
-  ['0103', settings.maker, system.appVersion]
-])('hospital %s is run by %s', async (code, owner, version) => {
-  storage.set('HospitalID', code)
+  ['0103', settings.makerName, system.appVersion]
+])('hospital %s is run by %s', async (hospitalId, owner, version) => {
+  storage.set('HospitalID', hospitalId)
   storage.set('YiYuanDZCS', JSON.stringify({ 系统名: '云溪市信息中心', 版本号: '2.4' }))
-  storage.set('YunXiuFSJ', code === '2016' ? '2026-05-06 08:00' : '')
+  storage.set('YunXiuFSJ', hospitalId === '2016' ? '2026-05-06 08:00' : '')
   open('html/More/About_win')
   await expect.element(screen.getByText(owner)).toBeVisible()
-  const repaired = code === '2016' ? ' 最新修复时间：2026-05-06 08:00' : ''
-  await expect.element(screen.getByText(`版本号：${version}${repaired}`, { exact: true })).toBeVisible()
+  const repairText = hospitalId === '2016' ? ' 最新修复时间：2026-05-06 08:00' : ''
+  await expect.element(screen.getByText(`版本号：${version}${repairText}`, { exact: true })).toBeVisible()
 })
 
 test('the recommendation page knows the user; without an address nothing opens', async () => {

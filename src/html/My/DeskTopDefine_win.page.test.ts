@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { finger } from '@/kit/testing'
+import { putFingerOn } from '@/kit/testing'
 import { appService } from '@/script/api'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
@@ -8,43 +8,43 @@ import { answerMessage, button } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await import('sortablejs')
-const namesIn = (area: string) =>
+const moduleNamesIn = (area: string) =>
   [...document.querySelectorAll(`${area} .module-name`)].map(tile => tile.textContent)
 
 test('eleven modules at most, in the order they are dragged to', async () => {
   await signIn(accounts.wardDoctor)
   open('html/Main_frm2')
-  await expect.poll(() => namesIn('.home-modules').at(-1)).toBe('全部')
+  await expect.poll(() => moduleNamesIn('.home-modules').at(-1)).toBe('全部')
   openWindow({ page: 'html/My/DeskTopDefine_win', animation: 'none' })
 
   await button('电子开单').click()
   await answerMessage('首页最多显示11个模块!')
-  const before = namesIn('.desk-top')
-  await button(`移除${before[0]}`).click()
+  const previousNames = moduleNamesIn('.desk-top')
+  await button(`移除${previousNames[0]}`).click()
   await button('电子开单').click()
-  await expect.poll(() => namesIn('.desk-top')).toEqual([...before.slice(1), '电子开单'])
+  await expect.poll(() => moduleNamesIn('.desk-top')).toEqual([...previousNames.slice(1), '电子开单'])
 
-  const [first, last] = [0, -1].map(position =>
-    [...document.querySelectorAll('.desk-top .module')].at(position)!
+  const [firstTile, lastTile] = [0, -1].map(index =>
+    [...document.querySelectorAll('.desk-top .module')].at(index)!
   )
-  const from = last!.getBoundingClientRect()
-  const to = first!.getBoundingClientRect()
-  const { move, lift } = await finger(last!)
+  const lastRect = lastTile!.getBoundingClientRect()
+  const firstRect = firstTile!.getBoundingClientRect()
+  const { move, lift } = await putFingerOn(lastTile!)
   // A tile only moves after a first short move.
   await move(-20)
   await expect.poll(() => document.querySelector('.sortable-fallback')).not.toBeNull()
-  await move(to.left - from.left, to.top - from.top)
+  await move(firstRect.left - lastRect.left, firstRect.top - lastRect.top)
   // The other tiles make room before the finger is lifted.
-  await expect.poll(() => namesIn('.desk-top')[0]).toBe('电子开单')
+  await expect.poll(() => moduleNamesIn('.desk-top')[0]).toBe('电子开单')
   await lift()
-  const wanted = ['电子开单', ...before.slice(1)]
-  await expect.poll(() => namesIn('.desk-top')).toEqual(wanted)
+  const expectedNames = ['电子开单', ...previousNames.slice(1)]
+  await expect.poll(() => moduleNamesIn('.desk-top')).toEqual(expectedNames)
 
   await button('保存').click()
   await button('确定').click()
   expect((await hospital.calls('SaveMoKuaiDZ')).at(-1)?.MoKuaiBM).toMatch(/^N44,/)
   await button('返回').click()
-  await expect.poll(() => namesIn('.home-modules')).toEqual([...wanted, '全部'])
+  await expect.poll(() => moduleNamesIn('.home-modules')).toEqual([...expectedNames, '全部'])
 })
 
 test('the saved choice loads if the home page has failed, and can be changed after a new sign-in', async () => {
@@ -53,12 +53,12 @@ test('the saved choice loads if the home page has failed, and can be changed aft
   storage.remove('MoKuaiQXList')
   storage.remove('modulelist')
   open('html/My/DeskTopDefine_win')
-  await expect.poll(() => namesIn('.desk-top')).toEqual(['医学资讯', '院内资讯'])
+  await expect.poll(() => moduleNamesIn('.desk-top')).toEqual(['医学资讯', '院内资讯'])
   await button('电子开单').click()
   // The home page also removes this key when it reloads.
   storage.remove('modulelist')
   await button('MDT会诊').click()
-  await expect.poll(() => namesIn('.desk-top')).toEqual(['医学资讯', '院内资讯', '电子开单', 'MDT会诊'])
+  await expect.poll(() => moduleNamesIn('.desk-top')).toEqual(['医学资讯', '院内资讯', '电子开单', 'MDT会诊'])
 })
 
 test('leaving with an unsaved choice asks first', async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
@@ -18,10 +18,10 @@ const labels = () => [...document.querySelectorAll('.field-label')].map(label =>
 
 test('only doctors have a rating, an introduction and specialities', async () => {
   await openProfile(accounts.leader)
-  const ofAll = ['头像', '二维码名片', '姓名', '性别', '手机号', '经验值', '工号', '职务', '职称']
-  expect(labels()).toEqual(ofAll)
+  const commonLabels = ['头像', '二维码名片', '姓名', '性别', '手机号', '经验值', '工号', '职务', '职称']
+  expect(labels()).toEqual(commonLabels)
   await openProfile(accounts.wardDoctor)
-  expect(labels()).toEqual([...ofAll, '就诊评价', '医生简介', '医生擅长'])
+  expect(labels()).toEqual([...commonLabels, '就诊评价', '医生简介', '医生擅长'])
 })
 
 test('a doctor whom nobody has rated has no points', async () => {
@@ -33,16 +33,16 @@ test('a doctor whom nobody has rated has no points', async () => {
 test('a refused picture leaves the old one; an accepted one is shown to all pages', async () => {
   await openProfile(accounts.wardDoctor)
   await files.write('image/me.png', await (await fetch('/icon-192.png')).blob())
-  const picurl = files.localPath('image/me.png')
+  const picurl = files.toLocalPath('image/me.png')
 
   await hospital.fail('UploadYongHuTX', { refuse: '图片不清晰' })
-  send('postHead', { picurl })
+  sendEvent('postHead', { picurl })
   await expect.element(screen.getByRole('alertdialog').getByText('图片不清晰')).toBeVisible()
   await screen.getByRole('button', { name: '确定' }).click()
   expect(storage.get('YongHuTX')).toBe('')
   await expect.element(screen.getByText('知远', { exact: true })).toBeVisible()
 
-  send('postHead', { picurl })
+  sendEvent('postHead', { picurl })
   await expect.poll(() => storage.get('YongHuTX')).toMatch(/^http.*me\.png$/)
   await expect.poll(() => document.querySelector('.own-picture img')).not.toBeNull()
 })

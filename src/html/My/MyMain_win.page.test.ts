@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
-import { dropCachesOfOthers } from '@/script/start/staffCaches'
-import { send } from '@/shell/events'
+import { clearCachesIfUserChanged } from '@/script/start/staffCaches'
+import { sendEvent } from '@/shell/events'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
@@ -12,38 +12,38 @@ import { answerMessage, button, flashes } from '../../../test/screen'
 const { hospital, signIn, open, lastAsked, resumeAt } = await startApp()
 await signIn(accounts.wardDoctor)
 
-const aSwitch = (name: string) => screen.getByRole('switch', { name })
+const switchNamed = (name: string) => screen.getByRole('switch', { name })
 /** Opens the tab 我的 without a stored profile, so that a profile shows only after it has loaded. */
-function openMe() {
+function openProfileTab() {
   storage.remove('YongHuGRXX')
   open('html/My/MyMain_win', { footer_h: 51 })
 }
 
 test('a switch shows what the hospital has saved', async () => {
-  openMe()
-  await expect.element(aSwitch('加号申请')).toBeEnabled()
-  await expect.element(aSwitch('加号申请')).not.toBeChecked()
-  await aSwitch('加号申请').click()
-  await expect.element(aSwitch('加号申请')).toBeChecked()
+  openProfileTab()
+  await expect.element(switchNamed('加号申请')).toBeEnabled()
+  await expect.element(switchNamed('加号申请')).not.toBeChecked()
+  await switchNamed('加号申请').click()
+  await expect.element(switchNamed('加号申请')).toBeChecked()
   await expect.poll(() => hospital.calls('UpdateYiShengXX')).toHaveLength(1)
 
   await hospital.fail('UpdateYiShengXX', { refuse: '您没有开通图文咨询的权限' })
-  await aSwitch('图文咨询').click()
+  await switchNamed('图文咨询').click()
   await answerMessage('您没有开通图文咨询的权限')
-  await expect.element(aSwitch('图文咨询')).toBeChecked()
+  await expect.element(switchNamed('图文咨询')).toBeChecked()
 
-  openMe()
-  await expect.element(aSwitch('加号申请')).toBeChecked()
-  await expect.element(aSwitch('图文咨询')).toBeChecked()
+  openProfileTab()
+  await expect.element(switchNamed('加号申请')).toBeChecked()
+  await expect.element(switchNamed('图文咨询')).toBeChecked()
 })
 
 test('only a user who knows the second password can turn it on', async () => {
-  openMe()
-  const passwordSwitch = aSwitch('二级登录密码')
-  const turnOn = async (typed: string, name?: string) => {
+  openProfileTab()
+  const passwordSwitch = switchNamed('二级登录密码')
+  const turnOn = async (password: string, buttonName?: string) => {
     await passwordSwitch.click()
-    await screen.getByPlaceholder('请输入登录密码').fill(typed)
-    await answerMessage('二级登录密码', name)
+    await screen.getByPlaceholder('请输入登录密码').fill(password)
+    await answerMessage('二级登录密码', buttonName)
   }
   const isOff = async () => {
     await expect.element(passwordSwitch).toBeEnabled()
@@ -71,22 +71,22 @@ test('only a user who knows the second password can turn it on', async () => {
 })
 
 test('without a connection a sign-out changes nothing', async () => {
-  openMe()
+  openProfileTab()
   await expect.element(screen.getByText(/^[\d.]+万?元$/).first()).toBeVisible()
-  const kept = () => Object.fromEntries(storage.keys().map(key => [key, storage.get(key)]))
-  const before = kept()
+  const storedValues = () => Object.fromEntries(storage.keys().map(key => [key, storage.get(key)]))
+  const previousValues = storedValues()
   await hospital.fail('YongHuTC', { cut: true })
   await button('退出登录').click()
   await button('确定').click()
   await expect.element(screen.getByText('连接错误')).toBeVisible()
-  expect(kept()).toEqual(before)
+  expect(storedValues()).toEqual(previousValues)
 })
 
 test('clearing the cache keeps the sign-in and has the staff lists fetched again', async () => {
   await files.write('EmailAttachment/报告.txt', 'downloaded')
   await files.write('cache/picture', new Blob([new Uint8Array(3 * 1048576)]))
   for (const key of ['YongHuKSCached', 'ContactsCached'] as const) storage.set(key, 1)
-  openMe()
+  openProfileTab()
   await button('清除缓存 3.00M').click()
   await expect.element(screen.getByText('缓存清理成功。')).toBeVisible()
   await expect.element(button('清除缓存 0.00M')).toBeVisible()
@@ -98,18 +98,18 @@ test('clearing the cache keeps the sign-in and has the staff lists fetched again
 test('without a profile the user can sign out, but change nothing until it has loaded', async () => {
   storage.set('YongHuGRXX', '')
   await hospital.fail('GetYongHuGRXX', { cut: true })
-  openMe()
+  openProfileTab()
   await expect.element(screen.getByText('连接错误')).toBeVisible()
-  await expect.element(aSwitch('在线问诊')).toBeDisabled()
+  await expect.element(switchNamed('在线问诊')).toBeDisabled()
   await expect.element(button('退出登录')).toBeInTheDocument()
   await button('意见反馈').click()
-  await expect.poll(() => topWindow().settled).toBe(true)
+  await expect.poll(() => topWindow().isFullyOpen).toBe(true)
   await button('返回').last().click()
-  await expect.element(aSwitch('在线问诊')).toBeEnabled()
+  await expect.element(switchNamed('在线问诊')).toBeEnabled()
 })
 
 test('cleared texts clear the lines of the card; the pencil opens the editor only', async () => {
-  openMe()
+  openProfileTab()
   await expect.element(screen.getByText(/^简介：心血管内科/)).toBeVisible()
   // Another device changes the specialities in the clinic's settings.
   await appService.post('UpdateYiShengXX', { YiShengSC: '起搏器植入' })
@@ -124,7 +124,7 @@ test('cleared texts clear the lines of the card; the pencil opens the editor onl
 })
 
 test('if the record cannot be read before a save, an alert says that nothing was saved', async () => {
-  openMe()
+  openProfileTab()
   await button('编辑简介').click()
   await screen.getByLabelText('医生擅长:').fill('心力衰竭')
   await hospital.fail('GetYongHuGRXX', { broken: true })
@@ -135,51 +135,51 @@ test('if the record cannot be read before a save, an alert says that nothing was
 test('a tap on a profile that failed to load requests it again', async () => {
   storage.set('YongHuGRXX', '')
   await hospital.fail('GetYongHuGRXX', { cut: true })
-  openMe()
+  openProfileTab()
   await expect.element(button('加载失败，点击重试')).toBeVisible()
   await button('设置').click()
   await expect.element(screen.getByText('林知远')).toBeVisible()
 })
 
 test("an app that comes back to the front in a new month shows that month's workload", async () => {
-  const requestCount = async () => (await hospital.calls('GetYongHuGZL')).length
-  const before = await requestCount()
-  openMe()
-  await expect.poll(requestCount).toBeGreaterThan(before)
-  const unknown = () => document.querySelectorAll('.my-workload .unknown').length
-  await expect.poll(unknown).toBe(0)
+  const countRequests = async () => (await hospital.calls('GetYongHuGZL')).length
+  const previousCount = await countRequests()
+  openProfileTab()
+  await expect.poll(countRequests).toBeGreaterThan(previousCount)
+  const countUnknownFigures = () => document.querySelectorAll('.my-workload .unknown').length
+  await expect.poll(countUnknownFigures).toBe(0)
   const now = Date.now()
   await hospital.answer('GetYongHuGZL', [], 1)
   await resumeAt('2037-01-01T08:00')
-  const thisMonth = { KaiShiSJ: '20370101', JieShuSJ: '20370102' }
-  await expect.poll(() => lastAsked('GetYongHuGZL')).toMatchObject(thisMonth)
-  await expect.poll(unknown).toBe(7)
+  const monthParams = { KaiShiSJ: '20370101', JieShuSJ: '20370102' }
+  await expect.poll(() => lastAsked('GetYongHuGZL')).toMatchObject(monthParams)
+  await expect.poll(countUnknownFigures).toBe(7)
   await resumeAt(now)
   vi.useRealTimers()
 })
 
 // The last test, because the profile is held back from here on.
 test('nothing of the former user stays after another one has signed in', async () => {
-  dropCachesOfOthers()
-  const requestCount = async () => (await hospital.calls('GetYongHuGZL')).length
-  const before = await requestCount()
+  clearCachesIfUserChanged()
+  const countRequests = async () => (await hospital.calls('GetYongHuGZL')).length
+  const previousCount = await countRequests()
   await hospital.hold('GetYongHuGZL')
-  openMe()
+  openProfileTab()
   await expect.element(screen.getByText('林知远')).toBeVisible()
-  await expect.poll(requestCount).toBeGreaterThan(before)
+  await expect.poll(countRequests).toBeGreaterThan(previousCount)
   await signIn(accounts.leader)
-  dropCachesOfOthers()
+  clearCachesIfUserChanged()
   await hospital.release('GetYongHuGZL', 0)
   await hospital.hold('GetYongHuGRXX')
-  send('Relogin')
+  sendEvent('Relogin')
   await expect.element(screen.getByText('林知远')).not.toBeInTheDocument()
-  await expect.element(aSwitch('加号申请')).toBeDisabled()
+  await expect.element(switchNamed('加号申请')).toBeDisabled()
   // Saving an editor without the texts would clear them at the hospital.
   await button(/方静宜/).click()
   await flashes('尚未获取到个人信息，请稍后再试')
   expect(topWindow().name).not.toBe('MyInfo_win')
   await hospital.release('GetYongHuGRXX', 0)
   await expect.element(screen.getByText('方静宜')).toBeVisible()
-  await expect.element(aSwitch('加号申请')).not.toBeChecked()
+  await expect.element(switchNamed('加号申请')).not.toBeChecked()
   expect(screen.getByText('本月工作量').query()).toBeNull()
 })

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/SuiFangGL/ChooseBingRenContainer': {
@@ -8,4 +8,4 @@ export default {
   },
   'html/SuiFangGL/XinZengSFJH_win': { title: '新增随访计划', frame: 'XinZengSFJH' },
   'html/SuiFangGL/TianXieSFJL_win': { title: '填些随访记录', frame: 'TianXieSFJL' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

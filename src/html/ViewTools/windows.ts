@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/ViewTools/PictureShowContainer': ({ 图片URL, 当前图片下标 }) => ({
@@ -8,4 +8,4 @@ export default {
   }),
   'html/ViewTools/Document_win': { frame: 'Document_frm' },
   'html/ViewTools/Downloads_win': { title: '附件列表', frame: 'Downloads_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

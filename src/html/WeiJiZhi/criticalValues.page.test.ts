@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { setOutpatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { toasts } from '@/shell/dialogs'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
@@ -12,10 +12,10 @@ import { startRecord } from '../../../test/record'
 import { answerMessage, buttonWith, flashes, tab } from '../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-const LABS = 'GetJianYanWJZLSList'
+const LAB_LIST_ACTION = 'GetJianYanWJZLSList'
 
-async function openLists(code?: string) {
-  await enterWard(code)
+async function openLists(hospitalCode?: string) {
+  await enterWard(hospitalCode)
   storage.remove('weiJiZhiJYKeShiID1')
   const departments: { KeShiID: string; KeShiMC: string }[] = (await appService.post('GetYongHuKS'))!
   preferences.set('UserDeptList', JSON.stringify(departments))
@@ -24,35 +24,39 @@ async function openLists(code?: string) {
   return departments
 }
 
-function scrollToEnd(page: string) {
-  const element = [...document.querySelectorAll(`[data-page="html/WeiJiZhi/${page}"]`)].at(-1)!
+function scrollToEnd(pageName: string) {
+  const element = [...document.querySelectorAll(`[data-page="html/WeiJiZhi/${pageName}"]`)].at(-1)!
   element.scrollTop = element.scrollHeight
 }
 
 test('a confirmation survives a failure and then shows in every list of its kind', async () => {
-  const [, second] = await openLists()
+  const [, secondDepartment] = await openLists()
   await tab('科室').click()
   await buttonWith(/心血管内科\(/).click()
-  await screen.getByLabelText(second!.KeShiMC).click()
-  await expect.poll(() => lastAsked(LABS)).toMatchObject({ KeShiID: second!.KeShiID })
-  const waiting = buttonWith(/未确认/).first()
+  await screen.getByLabelText(secondDepartment!.KeShiMC).click()
+  await expect.poll(() => lastAsked(LAB_LIST_ACTION)).toMatchObject({ KeShiID: secondDepartment!.KeShiID })
+  const unconfirmedCard = buttonWith(/未确认/).first()
   await tab('历史').click()
-  await waiting.click()
+  await unconfirmedCard.click()
   await screen.getByPlaceholder('请输入处理意见').fill('已补钾')
   await hospital.fail('UpdateJianYanWJZFK', { refuse: '维护中' })
-  const asked = (await hospital.calls(LABS)).length
+  const previousCount = (await hospital.calls(LAB_LIST_ACTION)).length
   await buttonWith('确 认').click()
   await buttonWith('确定').click()
   // The refusal reloads the three lists and the value itself.
-  const before = asked + 4
-  await expect.poll(async () => (await hospital.calls(LABS)).length).toBe(before)
+  const countAfterRefusal = previousCount + 4
+  await expect.poll(async () => (await hospital.calls(LAB_LIST_ACTION)).length).toBe(countAfterRefusal)
   const { index } = topWindow()!.pageParam as { index: number }
   await buttonWith('确 认').click()
   await flashes('检验危急值确认成功')
 
-  const reloads = async () =>
-    (await hospital.calls(LABS)).slice(before).map(one => `${one.LeiXing}|${one.KeShiID}|${one.PageIndex}`)
-  await expect.poll(async () => (await reloads()).sort()).toEqual(['1||1', '2||1', `|${second!.KeShiID}|1`])
+  const reloadedLists = async () =>
+    (await hospital.calls(LAB_LIST_ACTION))
+      .slice(countAfterRefusal)
+      .map(call => `${call.LeiXing}|${call.KeShiID}|${call.PageIndex}`)
+  await expect
+    .poll(async () => (await reloadedLists()).sort())
+    .toEqual(['1||1', '2||1', `|${secondDepartment!.KeShiID}|1`])
   const card = buttonWith(/检验项目/).nth(index)
   await expect.element(card).toHaveTextContent('已确认')
   await card.click()
@@ -65,21 +69,21 @@ test('a value opens even if it fails to reload, and shows a colleague’s confir
   const colleague = await hospital.signIn(accounts.head)
   await openLists()
   await tab('历史').click()
-  const waiting = buttonWith(/未确认/)
-  await expect.element(waiting.first()).toBeVisible()
-  await hospital.fail(LABS, { status: 500 })
-  await waiting.first().click()
+  const unconfirmedCards = buttonWith(/未确认/)
+  await expect.element(unconfirmedCards.first()).toBeVisible()
+  await hospital.fail(LAB_LIST_ACTION, { status: 500 })
+  await unconfirmedCards.first().click()
   const { index, json } = topWindow()!.pageParam as { index: number; json: { JiLuXH: string }[] }
   await expect.element(buttonWith(/^未能核对/)).toBeVisible()
   await screen.getByPlaceholder('请输入处理意见').fill('已复查')
 
-  const confirm = (at: number, BeiZhu: string) =>
+  const confirmAsColleague = (valueIndex: number, BeiZhu: string) =>
     colleague.ask('API_BingRenYW.svc/UpdateJianYanWJZFK', {
-      JianYanWZJID: json[at].JiLuXH,
+      JianYanWZJID: json[valueIndex].JiLuXH,
       QueRenRXM: '顾明哲',
       BeiZhu
     })
-  await confirm(index, '已予葡萄糖酸钙静推，请勿重复')
+  await confirmAsColleague(index, '已予葡萄糖酸钙静推，请勿重复')
   await buttonWith('确 认').click()
   await answerMessage('该危急值已由顾明哲确认')
   await expect.element(screen.getByText('已予葡萄糖酸钙静推，请勿重复')).toBeVisible()
@@ -87,64 +91,67 @@ test('a value opens even if it fails to reload, and shows a colleague’s confir
   expect(buttonWith('确 认').query()).toBeNull()
   await buttonWith('返回').last().click()
   await answerMessage('处理意见尚未提交')
-  const card = (at: number) => buttonWith(/检验项目/).nth(at)
-  await expect.element(card(index)).toHaveTextContent('已确认')
+  const cardAt = (valueIndex: number) => buttonWith(/检验项目/).nth(valueIndex)
+  await expect.element(cardAt(index)).toHaveTextContent('已确认')
 
-  const next = json.findIndex((_, at) => at > index && card(at).element().textContent.includes('未确认'))
-  await confirm(next, '已补钾')
-  await card(next).click()
+  const nextIndex = json.findIndex(
+    (_, valueIndex) => valueIndex > index && cardAt(valueIndex).element().textContent.includes('未确认')
+  )
+  await confirmAsColleague(nextIndex, '已补钾')
+  await cardAt(nextIndex).click()
   await expect.element(screen.getByText('已补钾')).toBeVisible()
   expect(screen.getByPlaceholder('请输入处理意见').query()).toBeNull()
 })
 
 test('a value of today is found among the earlier ones after midnight', async () => {
   await enterWard()
-  const earlier = await appService.post(LABS, { LeiXing: '2', KeShiID: '', PageIndex: 1 })
-  const confirmed = earlier.find((row: { QueRenZT: string }) => row.QueRenZT === '已确认')
-  const json = [{ ...confirmed, QueRenZT: '未确认', QueRenBZ: null }]
+  const earlierValues = await appService.post(LAB_LIST_ACTION, { LeiXing: '2', KeShiID: '', PageIndex: 1 })
+  const confirmedValue = earlierValues.find((row: { QueRenZT: string }) => row.QueRenZT === '已确认')
+  const json = [{ ...confirmedValue, QueRenZT: '未确认', QueRenBZ: null }]
   open('html/WeiJiZhi/WeiJiZhiJYQR_win', { index: 0, json, from: { LeiXing: '1', keShiList: [] } })
-  await expect.element(screen.getByText(confirmed.QueRenBZ)).toBeVisible()
+  await expect.element(screen.getByText(confirmedValue.QueRenBZ)).toBeVisible()
 })
 
-const person = { BingRenXM: '周建国', BingRenID: '2601001', QueRenZT: '未确认' }
-const exam = { ...person, JianChaID: '7', JianChaXM: '胸部CT', ZhuYuanBZ: 1 }
-const lab = { ...person, JiLuXH: '7', JianYanZBMC: '血钾', JiuZhenLX: 2 }
+const patientFields = { BingRenXM: '周建国', BingRenID: '2601001', QueRenZT: '未确认' }
+const exam = { ...patientFields, JianChaID: '7', JianChaXM: '胸部CT', ZhuYuanBZ: 1 }
+const lab = { ...patientFields, JiLuXH: '7', JianYanZBMC: '血钾', JiuZhenLX: 2 }
 test.each([
   {
     page: 'WeiJiZhiJCQR_win',
     list: 'GetJianChaWJZLSList',
-    param: { item: { ...exam, ChuangWeiHao: '07', ZhenDuanJG: '右侧气胸', SuoJian: '右肺压缩' } },
-    now: { ...exam, ChuangWeiHao: '09', ZhenDuanJG: '左侧张力性气胸', SuoJian: '左肺压缩' },
-    shown: ['左侧张力性气胸', '左肺压缩']
+    windowParams: { item: { ...exam, ChuangWeiHao: '07', ZhenDuanJG: '右侧气胸', SuoJian: '右肺压缩' } },
+    correctedValue: { ...exam, ChuangWeiHao: '09', ZhenDuanJG: '左侧张力性气胸', SuoJian: '左肺压缩' },
+    expectedTexts: ['左侧张力性气胸', '左肺压缩']
   },
   {
     page: 'WeiJiZhiJYQR_win',
-    list: LABS,
-    param: { index: 0, json: [{ ...lab, DangQianCW: '07', JianYanJGZ: 2.1 }] },
-    now: { ...lab, DangQianCW: '09', JianYanJGZ: 7.1 },
-    shown: ['7.1']
+    list: LAB_LIST_ACTION,
+    windowParams: { index: 0, json: [{ ...lab, DangQianCW: '07', JianYanJGZ: 2.1 }] },
+    correctedValue: { ...lab, DangQianCW: '09', JianYanJGZ: 7.1 },
+    expectedTexts: ['7.1']
   },
   {
     page: 'WeiJiZhiJYQR_win',
-    list: LABS,
-    param: { index: 0, json: [{ ...lab, BingRenXM: '许承志', JianYanJGZ: 7.1 }] },
-    now: { ...lab, DangQianCW: '09', JianYanJGZ: 7.1 },
-    shown: ['周建国']
+    list: LAB_LIST_ACTION,
+    windowParams: { index: 0, json: [{ ...lab, BingRenXM: '许承志', JianYanJGZ: 7.1 }] },
+    correctedValue: { ...lab, DangQianCW: '09', JianYanJGZ: 7.1 },
+    expectedTexts: ['周建国']
   },
   {
     page: 'WeiJiZhiJCQR_win',
     list: 'GetJianChaWJZLSList',
-    param: { item: { ...exam, BingRenID: '2601009', SuoJian: '右肺压缩' } },
-    now: { ...exam, ChuangWeiHao: '09', SuoJian: '右肺压缩' },
-    shown: ['右肺压缩']
+    windowParams: { item: { ...exam, BingRenID: '2601009', SuoJian: '右肺压缩' } },
+    correctedValue: { ...exam, ChuangWeiHao: '09', SuoJian: '右肺压缩' },
+    expectedTexts: ['右肺压缩']
   }
 ])(
   'a value that was corrected since its list was opened shows the correction: $list',
-  async ({ page, list, ...one }) => {
+  async ({ page, list, ...example }) => {
     await enterWard()
-    await hospital.answer(list, [one.now])
-    open(`html/WeiJiZhi/${page}`, { ...one.param, from: { LeiXing: '2', keShiList: [] } })
-    for (const text of one.shown) await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
+    await hospital.answer(list, [example.correctedValue])
+    open(`html/WeiJiZhi/${page}`, { ...example.windowParams, from: { LeiXing: '2', keShiList: [] } })
+    for (const text of example.expectedTexts)
+      await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
     await answerMessage('危急值信息已更正，请重新查看')
     await buttonWith(/^检.信息/).click()
     await expect.element(screen.getByRole('heading', { name: /^09床 周建国/ })).toBeVisible()
@@ -157,7 +164,7 @@ test('exams are confirmed in their own lists, and their reports open for the rig
   await tab('历史').click()
   await expect
     .poll(() => lastAsked('GetJianChaWJZLSList'))
-    .toMatchObject({ KeShiIDList: departments.map(one => one.KeShiMC) })
+    .toMatchObject({ KeShiIDList: departments.map(department => department.KeShiMC) })
   expect(document.querySelector('[data-page$=WeiJiZhiJYList_frm]')).toBeNull()
   await buttonWith(/检查项目.*未确认/)
     .first()
@@ -191,8 +198,9 @@ test('the findings of an exam keep their lines and show no tags', async () => {
   await enterWard()
   const item = { BingRenXM: '张伟', SuoJian: '结节<5mm\n骨折', ZhenDuanJG: '主动脉夹层<br/>I型' }
   open('html/WeiJiZhi/WeiJiZhiJCQR_win', { item })
-  const found = () => [...document.querySelectorAll<HTMLElement>('.found')].map(one => one.innerText)
-  await expect.poll(found).toEqual(['结节<5mm\n骨折', '主动脉夹层\nI型'])
+  const findingTexts = () =>
+    [...document.querySelectorAll<HTMLElement>('.found')].map(element => element.innerText)
+  await expect.poll(findingTexts).toEqual(['结节<5mm\n骨折', '主动脉夹层\nI型'])
 })
 
 test("an outpatient's value and its trend are requested by the number of the card", async () => {
@@ -209,14 +217,14 @@ test("an outpatient's value and its trend are requested by the number of the car
 test('lab values come in pages of thirty, and opening one clears the previous patient', async () => {
   await openLists('0007')
   const value = { BingRenID: 'B1', BingRenXM: '王明', DangQianCW: 12, JianYanZBMC: '钾', JiuZhenLX: 2 }
-  await hospital.answer(LABS, Array(30).fill(value))
+  await hospital.answer(LAB_LIST_ACTION, Array(30).fill(value))
   await tab('历史').click()
   await expect.element(tab('历史(30)')).toBeVisible()
-  await hospital.answer(LABS, [])
+  await hospital.answer(LAB_LIST_ACTION, [])
   await expect
     .poll(() => {
       scrollToEnd('WeiJiZhiJYList_frm')
-      return lastAsked(LABS)
+      return lastAsked(LAB_LIST_ACTION)
     })
     .toMatchObject({ LeiXing: '2', PageIndex: 2 })
   await flashes('已经是最后一条信息了！')
@@ -229,32 +237,37 @@ test('lab values come in pages of thirty, and opening one clears the previous pa
 
 test('each campus keeps its department, and shows nothing of the other after a failure', async () => {
   await openLists('0009')
-  const [, second] = (await appService.post('GetYongHuKS', { YuanQuMC: '1' }))!
+  const [, secondDepartment] = (await appService.post('GetYongHuKS', { YuanQuMC: '1' }))!
   await tab('科室').click()
   await buttonWith(/心血管内科\(/).click()
-  await screen.getByLabelText(second.KeShiMC).click()
+  await screen.getByLabelText(secondDepartment.KeShiMC).click()
 
   await hospital.fail('GetYongHuKS', { status: 500 })
   await tab('桐川院区').click()
   await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
   expect(buttonWith(/检验项目/).query()).toBeNull()
   await buttonWith('加载失败，点击重试').click()
-  await expect.poll(() => lastAsked(LABS)).toMatchObject({ LeiXing: '1', YuanQuMC: '2' })
+  await expect.poll(() => lastAsked(LAB_LIST_ACTION)).toMatchObject({ LeiXing: '1', YuanQuMC: '2' })
 
   await tab('松岗院区').click()
-  await expect.poll(() => lastAsked(LABS)).toMatchObject({ YuanQuMC: '1' })
+  await expect.poll(() => lastAsked(LAB_LIST_ACTION)).toMatchObject({ YuanQuMC: '1' })
   await tab('科室').click()
-  await expect.poll(() => lastAsked(LABS)).toMatchObject({ KeShiID: second.KeShiID, YuanQuMC: '1' })
+  await expect
+    .poll(() => lastAsked(LAB_LIST_ACTION))
+    .toMatchObject({ KeShiID: secondDepartment.KeShiID, YuanQuMC: '1' })
 })
 
 test('notices keep counting over several pages, and reload with a push', async () => {
   await enterWard()
-  const notices = (from: number, many: number) =>
-    Array.from({ length: many }, (_, index) => ({ BingRenXM: `患者${from + index}号`, JianYanZBMC: '钾' }))
-  await hospital.answer('GetWeiJiZhiList', notices(0, 30))
+  const createNotices = (firstNumber: number, count: number) =>
+    Array.from({ length: count }, (_, index) => ({
+      BingRenXM: `患者${firstNumber + index}号`,
+      JianYanZBMC: '钾'
+    }))
+  await hospital.answer('GetWeiJiZhiList', createNotices(0, 30))
   open('html/WeiJiZhi/WeiJiZhi_win')
   await expect.element(buttonWith(/患者0号/)).toBeVisible()
-  await hospital.answer('GetWeiJiZhiList', notices(30, 3))
+  await hospital.answer('GetWeiJiZhiList', createNotices(30, 3))
   await expect
     .poll(() => {
       scrollToEnd('WeiJiZhi_frm')
@@ -266,7 +279,7 @@ test('notices keep counting over several pages, and reload with a push', async (
   await buttonWith('返回').last().click()
 
   await hospital.answer('GetWeiJiZhiList', [{ YeWuLX: 2, JianChaID: 'C1', JianYanZBMC: '头颅CT' }])
-  send('ajpushMessEvent', { type: '危机值推送' })
+  sendEvent('ajpushMessEvent', { type: '危机值推送' })
   await buttonWith(/头颅CT/).click()
   expect(topWindow()).toMatchObject({ name: 'JianChaInfo_win', pageParam: { jianChaId: 'C1' } })
 })
@@ -279,10 +292,10 @@ test('a saved confirmation is reported, also if the list behind it cannot be rea
     .click()
   await screen.getByPlaceholder('请输入处理意见').fill('已补钾')
   await expect.element(buttonWith('确 认')).toBeVisible()
-  const asked = (await hospital.calls(LABS)).length
-  await hospital.fail(LABS, { broken: true }, 3)
+  const previousCount = (await hospital.calls(LAB_LIST_ACTION)).length
+  await hospital.fail(LAB_LIST_ACTION, { broken: true }, 3)
   await buttonWith('确 认').click()
-  await expect.poll(async () => (await hospital.calls(LABS)).length).toBeGreaterThan(asked)
+  await expect.poll(async () => (await hospital.calls(LAB_LIST_ACTION)).length).toBeGreaterThan(previousCount)
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(toasts.map(({ text }) => text)).toEqual(['检验危急值确认成功'])
   // The retry is not hidden below thirty rows of old values.

@@ -6,7 +6,7 @@ import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { checkYDQMZS, cryptoModule, getYDQM } from '@/script/ydqm/device'
 import { toasts } from '@/shell/dialogs'
-import { read } from '@/shell/disk'
+import { readEntry } from '@/shell/disk'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
@@ -18,7 +18,7 @@ await signIn(accounts.wardDoctor)
 afterEach(() => void vi.restoreAllMocks())
 
 const hasTab = (name: string) => expect.element(tab(name)).toBeVisible()
-const saved = async () => (await hospital.calls('SaveYiDongQM')) as Record<string, unknown>[][]
+const getSavedRequests = async () => (await hospital.calls('SaveYiDongQM')) as Record<string, unknown>[][]
 const refusal = JSON.stringify({ ret: 7, msg: '被拒绝' })
 
 const openList = () => open('html/YiDongQM/YiDongQMList_win', { title: '移动签名' })
@@ -38,7 +38,7 @@ async function signInWithCertificate(account: string) {
   storage.set('YongHuZSID', YongHuZSID)
 }
 
-async function applyAs(account: string) {
+async function applyForCertificateAs(account: string) {
   await signIn(account)
   openList()
   await answerMessage('请先在签名列表页的设置中新办证书！')
@@ -61,26 +61,26 @@ test('an identity number of 17 characters is refused', async () => {
 
 test('only items that the kit accepts are saved, and a refusal shows no success', async () => {
   await signInWithCertificate(accounts.clinicDoctor)
-  const savedBefore = await saved()
+  const previousRequests = await getSavedRequests()
   openList()
   await tap('确认')
   await shows('请选择要签名的记录')
 
   const { sign } = cryptoModule
-  const kit = vi.spyOn(cryptoModule, 'sign').mockResolvedValueOnce(refusal)
+  const signSpy = vi.spyOn(cryptoModule, 'sign').mockResolvedValueOnce(refusal)
   await screen.getByRole('checkbox').nth(2).click()
   await signChosen(1)
   await answerMessage('签名失败：被拒绝')
   expect(toasts[0]?.text).not.toBe('签名成功')
-  expect(await saved()).toEqual(savedBefore)
+  expect(await getSavedRequests()).toEqual(previousRequests)
 
-  kit.mockImplementationOnce(sign).mockResolvedValueOnce(refusal)
-  for (const position of [1, 0]) await screen.getByRole('checkbox').nth(position).click()
+  signSpy.mockImplementationOnce(sign).mockResolvedValueOnce(refusal)
+  for (const index of [1, 0]) await screen.getByRole('checkbox').nth(index).click()
   await signChosen(3)
   await answerMessage('签名失败：被拒绝')
   await hasTab('待签名(4)')
   await hasTab('已签名(16)')
-  expect((await saved()).at(-1)!.map(({ ID }) => ID)).toEqual([1, 3])
+  expect((await getSavedRequests()).at(-1)!.map(({ ID }) => ID)).toEqual([1, 3])
 })
 
 test('the hospital refuses the signature of another text', async () => {
@@ -88,15 +88,20 @@ test('the hospital refuses the signature of another text', async () => {
   const { sig, cert } = (await getYDQM('另一份文书', (await checkYDQMZS())!))!
   const item = { ID: 1, QianMingZSID: session('YongHuZSID'), ZhengShuID: cert, QianMingJG: sig }
   openList()
-  const answer = appService.post('SaveYiDongQM', [item])
+  const savePromise = appService.post('SaveYiDongQM', [item])
   await answerMessage('签名验证失败')
-  expect(await answer).toBeUndefined()
+  expect(await savePromise).toBeUndefined()
 })
 
 test('an item opened by a push stays unsigned after a failed save, and can be signed again', async () => {
   await signInWithCertificate(accounts.wardDoctor)
-  const [other, own] = await Promise.all([3, 2].map(ID => appService.post('GetYiDongQMList', { ID })))
-  await hospital.answer('GetYiDongQMList', { QianMingShu: 2, QianMingList: [...other, ...own] })
+  const [otherItems, requestedItems] = await Promise.all(
+    [3, 2].map(ID => appService.post('GetYiDongQMList', { ID }))
+  )
+  await hospital.answer('GetYiDongQMList', {
+    QianMingShu: 2,
+    QianMingList: [...otherItems, ...requestedItems]
+  })
   await hospital.fail('SaveYiDongQM', { refuse: '系统维护中' })
   open('html/YiDongQM/YiDongQMDetail_win', { ID: '2' })
   await tap('签名')
@@ -111,7 +116,7 @@ test('an item opened by a push stays unsigned after a failed save, and can be si
 
 test('leaving before the texts to be signed have reloaded saves nothing and says so', async () => {
   await signInWithCertificate(accounts.wardDoctor)
-  const before = await saved()
+  const previousRequests = await getSavedRequests()
   openList()
   await screen.getByRole('checkbox').first().click()
   await hospital.hold('GetYiDongQMList', 1)
@@ -120,7 +125,7 @@ test('leaving before the texts to be signed have reloaded saves nothing and says
   await answerMessage('正在保存', '离开')
   await answerMessage('页面已关闭，没有保存')
   await hospital.release('GetYiDongQMList', 0)
-  expect(await saved()).toEqual(before)
+  expect(await getSavedRequests()).toEqual(previousRequests)
 })
 
 test('the note of an item is shown under its patient, and the former patient is back afterwards', async () => {
@@ -144,12 +149,12 @@ test('the note of an item is shown under its patient, and the former patient is 
 test('a text that was corrected since it was read has to be read again, and is signed as the hospital holds it', async () => {
   await signInWithCertificate(accounts.wardDoctor)
   const [row] = (await appService.post('GetYiDongQMList', { ID: 3 }))!
-  const earlier = { ...row, QianMingLX: '1', YuanWenSJ: '左侧' }
-  await hospital.answer('GetYiDongQMList', [earlier], 1)
-  open('html/YiDongQM/YiDongQMDetail_win', { item: earlier })
+  const earlierItem = { ...row, QianMingLX: '1', YuanWenSJ: '左侧' }
+  await hospital.answer('GetYiDongQMList', [earlierItem], 1)
+  open('html/YiDongQM/YiDongQMDetail_win', { item: earlierItem })
   await tap('病历详情')
   await isOnTop('BingChengDetailContainer')
-  await expect.poll(() => topWindow().settled).toBe(true)
+  await expect.poll(() => topWindow().isFullyOpen).toBe(true)
   await tap('返回')
   await answerMessage('签名内容已更新，请查看后再签名')
   await hospital.answer('GetYiDongQMList', [{ ...row, YuanWenSJ: '右侧' }], 1)
@@ -161,28 +166,28 @@ test('a text that was corrected since it was read has to be read again, and is s
   await tap('签名')
   await isOnTop('root')
 
-  const [other] = (await appService.post('GetYiDongQMList', { ID: 4 }))!
-  const QianMingList = [{ ...other, YuanWenSJ: '300mg' }]
+  const [otherItem] = (await appService.post('GetYiDongQMList', { ID: 4 }))!
+  const QianMingList = [{ ...otherItem, YuanWenSJ: '300mg' }]
   await hospital.answer('GetYiDongQMList', { QianMingShu: 1, QianMingList }, 2)
   openList()
   await tap('全选')
-  const saves = (await saved()).length
+  const previousCount = (await getSavedRequests()).length
   await hospital.fail('GetYiDongQMList', { refuse: '系统维护中' }, 1)
   await signChosen(1)
   await answerMessage('系统维护中')
   await signChosen(1)
   await answerMessage('内容已更新或已不在列表中')
-  expect(await saved()).toHaveLength(saves)
+  expect(await getSavedRequests()).toHaveLength(previousCount)
   await signChosen(1)
   await expect
-    .poll(async () => (await saved()).slice(saves))
-    .toMatchObject([[{ ID: 4, YuanWenSJ: other.YuanWenSJ }]])
+    .poll(async () => (await getSavedRequests()).slice(previousCount))
+    .toMatchObject([[{ ID: 4, YuanWenSJ: otherItem.YuanWenSJ }]])
 })
 
 test('on a shared phone everybody signs with their own certificate or not at all', async () => {
   await signInWithCertificate(accounts.wardDoctor)
-  await applyAs(accounts.head)
-  const key = await read<CryptoKey>('databases', `certificates/${session('YongHuZSID')}`)
+  await applyForCertificateAs(accounts.head)
+  const key = await readEntry<CryptoKey>('databases', `certificates/${session('YongHuZSID')}`)
   expect(key).toMatchObject({ type: 'private', extractable: false })
   expect(session('YongHuZSID')).toContain('顾明哲')
   await signChosen(6)
@@ -190,16 +195,16 @@ test('on a shared phone everybody signs with their own certificate or not at all
 
   await signIn(accounts.leader)
   storage.set('YongHuZSID', '方静宜@elsewhere')
-  const kit = vi.spyOn(cryptoModule, 'sign')
+  const signSpy = vi.spyOn(cryptoModule, 'sign')
   open('html/YiDongQM/YiDongQMDetail_win', { ID: 1 })
   await tap('签名')
   await answerMessage('请先在签名列表页的设置中补办证书！')
-  expect(kit).not.toHaveBeenCalled()
+  expect(signSpy).not.toHaveBeenCalled()
 })
 
 test('a certificate whose id failed to reach the hospital is not issued twice', async () => {
   await signIn(accounts.withPassword)
-  const kit = vi.spyOn(cryptoModule, 'doNew')
+  const issueSpy = vi.spyOn(cryptoModule, 'doNew')
   open('html/YiDongQM/YiDongQMAddZS_win')
   await screen.getByLabelText('身份证号').fill(session('ShenFenZH'))
   await hospital.fail('UpdateYongHuXX', { refuse: '系统维护中' })
@@ -207,26 +212,26 @@ test('a certificate whose id failed to reach the hospital is not issued twice', 
   await answerMessage('系统维护中')
   await tap('新办')
   await answerMessage('新办证书成功')
-  expect(kit).toHaveBeenCalledOnce()
+  expect(issueSpy).toHaveBeenCalledOnce()
 })
 
 test('a certificate is reissued where it is missing', async () => {
   await signInWithCertificate(accounts.wardDoctor)
-  const own = session('YongHuZSID')
+  const certificateId = session('YongHuZSID')
   openList()
   await tap('设置', '补办证书')
   await answerMessage('已有证书，不需要补办！')
   preferences.remove('certificates')
   await tap('设置', '补办证书')
-  await answerMessage(`补办证书成功：${own}`)
+  await answerMessage(`补办证书成功：${certificateId}`)
 })
 
 test('a certificate is unlocked and extended, and signs again', async () => {
   await signInWithCertificate(accounts.wardDoctor)
-  const own = session('YongHuZSID')
+  const certificateId = session('YongHuZSID')
   const index = (await checkYDQMZS())!
   openList()
-  for (let tries = 0; tries < 5; tries++)
+  for (let attempt = 0; attempt < 5; attempt++)
     await cryptoModule.login({ index, password: `${settings.certificatePin}0` })
   await screen.getByRole('checkbox').first().click()
   await signChosen(1)
@@ -237,7 +242,7 @@ test('a certificate is unlocked and extended, and signs again', async () => {
   vi.spyOn(cryptoModule, 'doDelay').mockResolvedValueOnce(refusal)
   await tap('设置', '延期证书')
   await answerMessage('延期证书失败：被拒绝')
-  expect(session('YongHuZSID')).toBe(own)
+  expect(session('YongHuZSID')).toBe(certificateId)
   await tap('设置', '延期证书')
   await answerMessage('延期证书成功')
   await signChosen(1)
@@ -245,22 +250,25 @@ test('a certificate is unlocked and extended, and signs again', async () => {
 })
 
 test('a certificate that the authority holds signs without the kit', async () => {
-  const kit = vi.spyOn(cryptoModule, 'listCert')
-  await applyAs('13800003020')
+  const listSpy = vi.spyOn(cryptoModule, 'listCert')
+  await applyForCertificateAs('13800003020')
   await tap('设置', '延期证书')
   await answerMessage('延期证书成功')
 
   storage.set('YongHuZS', '')
-  const saves = (await saved()).length
+  const previousCount = (await getSavedRequests()).length
   await signChosen(6)
   await answerMessage('请先在签名列表页的设置中重新下载证书！')
-  expect(await saved()).toHaveLength(saves)
+  expect(await getSavedRequests()).toHaveLength(previousCount)
   await tap('设置', '下载证书')
   await answerMessage('下载证书成功')
   await signChosen(6)
   await hasTab('待签名(0)')
-  expect((await saved()).at(-1)![0]).toMatchObject({ ZhengShuID: session('YongHuZS'), QianMingJG: null })
-  expect(kit).not.toHaveBeenCalled()
+  expect((await getSavedRequests()).at(-1)![0]).toMatchObject({
+    ZhengShuID: session('YongHuZS'),
+    QianMingJG: null
+  })
+  expect(listSpy).not.toHaveBeenCalled()
   await tap('设置', '展示证书')
   await shows(session('YongHuZSID'))
 })

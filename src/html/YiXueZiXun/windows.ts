@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 import { openWindow } from '@/shell/windows'
 
 export default {
@@ -13,4 +13,4 @@ export default {
     ]
   },
   'html/YiXueZiXun/yxzx_Setting_win': { title: '资讯订阅', frame: 'yxzx_Setting_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

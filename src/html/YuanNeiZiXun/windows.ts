@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/YuanNeiZiXun/YuanNeiZiXun_win': { title: '院内资讯', frame: 'YuanNeiZiXun_frm' },
@@ -7,4 +7,4 @@ export default {
     frame: 'YuanNeiDetail_frm',
     allowEdit: true
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

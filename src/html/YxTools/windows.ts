@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/YxTools/ToolsMain': {
@@ -8,4 +8,4 @@ export default {
       { title: '我的收藏', frame: 'MyToolsMain', pageParam: {} }
     ]
   }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -5,7 +5,7 @@ import { appService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import type { FlowMessageRecord } from '@/script/rows/home'
 import type { WardPatient } from '@/script/rows/ward'
-import { onEvent, send } from '@/shell/events'
+import { onEvent, sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
 import { button } from '../../../test/screen'
@@ -21,16 +21,16 @@ test('at most eleven modules show, and disabled ones only if the user has chosen
   await signIn(accounts.leader)
   showHome()
   await expect.poll(() => tileNames().at(-1)).toBe('全部')
-  const enabled = tileNames()
-  expect(enabled).toHaveLength(12)
-  expect(enabled).not.toContain('旧版手册')
+  const enabledNames = tileNames()
+  expect(enabledNames).toHaveLength(12)
+  expect(enabledNames).not.toContain('旧版手册')
 
   const MoKuaiBM = 'N01,C33,N02,N03,N04,N05,N06,N07,N08,C01,C02,C03,C04,C05'
   await appService.post('SaveMoKuaiDZ', { MoKuaiBM })
   await hospital.hold('GetMoKuaiDZList')
   showHome()
   // The modules shown last time appear before the answer.
-  await expect.poll(tileNames).toEqual(enabled)
+  await expect.poll(tileNames).toEqual(enabledNames)
   await hospital.release('GetMoKuaiDZList', 0)
   await expect.poll(() => tileNames()[1]).toBe('旧版手册')
   expect(tileNames()).toHaveLength(12)
@@ -42,12 +42,12 @@ test('a choice saved while the page still loads is not undone by the late answer
   await appService.post('SaveMoKuaiDZ', { MoKuaiBM: 'N01,N02' })
   storage.set('modulelist', [])
   await hospital.hold('GetMoKuaiDZList', 1)
-  const requestCount = async () => (await hospital.calls('GetMoKuaiDZList')).length
-  const before = await requestCount()
+  const countRequests = async () => (await hospital.calls('GetMoKuaiDZList')).length
+  const previousCount = await countRequests()
   showHome()
-  await expect.poll(requestCount).toBeGreaterThan(before)
+  await expect.poll(countRequests).toBeGreaterThan(previousCount)
   const name = '刚选的'
-  send('UpdateDeskTop', { json: [{ name, icon: '', view_name: 'empty', view_url: 'empty' }] })
+  sendEvent('UpdateDeskTop', { json: [{ name, icon: '', view_name: 'empty', view_url: 'empty' }] })
   await expect.poll(tileNames).toEqual([name, '全部'])
   await hospital.release('GetMoKuaiDZList', 0)
   // The late answer removes this key.
@@ -55,16 +55,16 @@ test('a choice saved while the page still loads is not undone by the late answer
   expect(tileNames()).toEqual([name, '全部'])
 })
 
-const HOUR = 60 * 60 * 1000
-const card = (title: string, hoursAgo = 0, buttons = 0): FlowMessageRecord => ({
+const HOUR_MS = 60 * 60 * 1000
+const createCard = (title: string, hoursAgo = 0, buttonCount = 0): FlowMessageRecord => ({
   XiaoXiLB: '院内资讯',
   TuPian: '',
   XiaoXiBT: title,
-  ShiJian: dateToStr(new Date(Date.now() - hoursAgo * HOUR), 'yyyy-MM-dd hh:mm'),
+  ShiJian: dateToStr(new Date(Date.now() - hoursAgo * HOUR_MS), 'yyyy-MM-dd hh:mm'),
   LaiYuan: '',
   XiaoXiNR: '',
-  AnNiuList: Array.from({ length: buttons }, (_, i) => ({
-    AnNiuMC: `${title}${i}`,
+  AnNiuList: Array.from({ length: buttonCount }, (_, index) => ({
+    AnNiuMC: `${title}${index}`,
     AnNiuLJ: '',
     AnNiuCS: ''
   }))
@@ -72,14 +72,14 @@ const card = (title: string, hoursAgo = 0, buttons = 0): FlowMessageRecord => ({
 
 test('the flow ends after an empty page and marks news for a day; a card with four buttons shows none', async () => {
   await signIn(accounts.wardDoctor)
-  const ten = [
-    card('新', 23),
-    card('旧', 25),
-    card('三', 30, 3),
-    card('四', 30, 4),
-    ...Array(6).fill(card('它', 99))
+  const tenCards = [
+    createCard('新', 23),
+    createCard('旧', 25),
+    createCard('三', 30, 3),
+    createCard('四', 30, 4),
+    ...Array(6).fill(createCard('它', 99))
   ]
-  await hospital.answer('GetXiaoXiList', ten)
+  await hospital.answer('GetXiaoXiList', tenCards)
   showHome()
   await expect.element(button('三2')).toBeVisible()
   expect(button('四0').query()).toBeNull()
@@ -109,12 +109,12 @@ test('the flow ends after an empty page and marks news for a day; a card with fo
 test('a message card keeps nothing of the card that was in its place before', async () => {
   await signIn(accounts.wardDoctor)
   const AnNiuList = [{ AnNiuMC: '处理', AnNiuLJ: null, AnNiuCS: '{"BingRenID":"1"}' }]
-  const glucose = { ...card('血糖'), XiaoXiLB: '血糖危急值', AnNiuList }
-  await hospital.answer('GetXiaoXiList', [card('新'), glucose])
+  const glucoseCard = { ...createCard('血糖'), XiaoXiLB: '血糖危急值', AnNiuList }
+  await hospital.answer('GetXiaoXiList', [createCard('新'), glucoseCard])
   await hospital.answer('SaveXueTangXNBQBR', null)
   showHome()
   await expect.element(screen.getByText('24h')).toBeVisible()
-  await hospital.answer('GetXiaoXiList', [card('旧', 25)])
+  await hospital.answer('GetXiaoXiList', [createCard('旧', 25)])
   await button('处理').click()
   await button('确定').click()
   await expect.element(screen.getByRole('heading', { name: '旧', exact: true })).toBeVisible()
@@ -124,7 +124,7 @@ test('a card requests its report with all digits of a long id', async () => {
   await signIn(accounts.wardDoctor)
   const AnNiuCS = JSON.stringify({ index: 0, json: '[{"BingRenID":12345678901234567,"YangBenHao":"1"}]' })
   const AnNiuList = [{ AnNiuMC: '查看报告', AnNiuLJ: 'html/Patient/JianYanInfo_win.html', AnNiuCS }]
-  await hospital.answer('GetXiaoXiList', [{ ...card('血钾'), AnNiuList }])
+  await hospital.answer('GetXiaoXiList', [{ ...createCard('血钾'), AnNiuList }])
   showHome()
   await button('查看报告').click()
   await expect
@@ -144,22 +144,24 @@ test('a patient with a critical glucose value joins the glucose ward', async () 
   await expect.poll(() => isHeard).toBe(true)
   expect((await hospital.calls('GetXiaoXiList')).at(-1)).toMatchObject({ DangQianYe: 1 })
 
-  const mine: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: 5 }))!
-  const patient = mine.find(row => row.BingRenID === BingRenID)!
+  const ownPatients: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: 5 }))!
+  const patient = ownPatients.find(row => row.BingRenID === BingRenID)!
   expect(patient.LeiBie).toBe(1)
-  const context = (['病人姓名', '床号', '病案号', 'Empi', '科室ID'] as const).map(key => storage.get(key))
-  expect(context).toEqual([patient.BingRenXM, patient.ChuangHao, '', '', ''])
+  const storedPatientValues = (['病人姓名', '床号', '病案号', 'Empi', '科室ID'] as const).map(key =>
+    storage.get(key)
+  )
+  expect(storedPatientValues).toEqual([patient.BingRenXM, patient.ChuangHao, '', '', ''])
 })
 
 test('the messages below a carousel, which cannot be pulled down, reload on the next day', async () => {
   await signIn(accounts.wardDoctor)
-  const requestCount = async () => (await hospital.calls('GetXiaoXiList')).length
-  const before = await requestCount()
+  const countRequests = async () => (await hospital.calls('GetXiaoXiList')).length
+  const previousCount = await countRequests()
   showHome()
-  await expect.poll(requestCount).toBe(before + 1)
+  await expect.poll(countRequests).toBe(previousCount + 1)
   const now = Date.now()
   await resumeAt(now + 86_400_000)
-  await expect.poll(requestCount).toBe(before + 2)
+  await expect.poll(countRequests).toBe(previousCount + 2)
   await resumeAt(now)
   vi.useRealTimers()
 })

@@ -1,16 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { openFurtherRecord, openRecord } from '@/kit/patientContext'
-import { drag, painted, tapTwice } from '@/kit/testing'
+import { drag, untilPainted, tapTwice } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
 import { session } from '@/script/session'
 import { openSignIn } from '@/script/signInWindows'
-import { dropCachesOfOthers } from '@/script/start/staffCaches'
+import { clearCachesIfUserChanged } from '@/script/start/staffCaches'
 import { closeToRoot } from '@/script/windows'
-import { actionSheet, dialogs, toast, toasts } from '@/shell/dialogs'
-import { send } from '@/shell/events'
-import { clearNotices, notify, shownNotice, type Notice } from '@/shell/notices'
+import { showActionSheet, dialogs, toast, toasts } from '@/shell/dialogs'
+import { sendEvent } from '@/shell/events'
+import { clearNotices, notifyUser, shownNotice, type Notice } from '@/shell/notices'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { openWindow, windows } from '@/shell/windows'
@@ -27,29 +27,29 @@ import {
 } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start, open } = await startApp()
-const notice = (title: string) => screen.getByRole('button', { name: title })
-const names = () => windows.map(window => window.name)
+const noticeButton = (title: string) => screen.getByRole('button', { name: title })
+const windowNames = () => windows.map(window => window.name)
 /** Returns a notice once it has stopped moving, because simulated fingers don't wait for that. */
 async function settledNotice(title: string) {
-  await expect.element(notice(title)).toBeVisible()
+  await expect.element(noticeButton(title)).toBeVisible()
   await expect.poll(() => document.querySelector('.notice-enter-active')).toBeNull()
-  return notice(title).element()
+  return noticeButton(title).element()
 }
 
-const claims = async () => (await hospital.calls('SaveJiGuangToken')).length
+const countClaims = async () => (await hospital.calls('SaveJiGuangToken')).length
 
 /** Starts the app and waits until it can receive pushes. */
 async function startForPushes() {
-  const before = await claims()
+  const previousCount = await countClaims()
   start()
-  await expect.poll(claims).toBeGreaterThan(before)
+  await expect.poll(countClaims).toBeGreaterThan(previousCount)
 }
 async function startAs(phone: string) {
   await signIn(phone)
   await startForPushes()
 }
-const user = () => `${session('HospitalID')}_${session('ZhiGongID')}`
-const push = (kind: PushKind) => expect.poll(() => hospital.sendPush(user(), kind)).toBe(1)
+const currentRecipientId = () => `${session('HospitalID')}_${session('ZhiGongID')}`
+const push = (kind: PushKind) => expect.poll(() => hospital.sendPush(currentRecipientId(), kind)).toBe(1)
 
 beforeEach(() => {
   // A home page that is still loading would mark modules for pushes of the previous test.
@@ -97,19 +97,19 @@ test('a mark is kept for a module that is not on the home page, until its push i
   await startForPushes()
   await push('新邮件推送')
   await expect.poll(() => storage.get('tipModules')).toBe('["N07"]')
-  await tapAndWatch(notice('新邮件'))
-  await expect.poll(names).toEqual(['root', 'EmailDetial_win'])
+  await tapAndWatch(noticeButton('新邮件'))
+  await expect.poll(windowNames).toEqual(['root', 'EmailDetial_win'])
   await expect.poll(() => storage.get('tipModules')).toBe('[]')
 })
 
 /** Starts the app and returns a function that breaks the connection for pushes. */
 async function startWithSocket() {
-  const socketSend = vi.spyOn(WebSocket.prototype, 'send')
+  const sendSpy = vi.spyOn(WebSocket.prototype, 'send')
   await startAs(accounts.wardDoctor)
-  await expect.poll(() => socketSend.mock.calls.join()).toContain('register')
-  const position = socketSend.mock.calls.findIndex(([text]) => String(text).includes('register'))
-  const socket = socketSend.mock.contexts[position] as WebSocket
-  socketSend.mockRestore()
+  await expect.poll(() => sendSpy.mock.calls.join()).toContain('register')
+  const callIndex = sendSpy.mock.calls.findIndex(([text]) => String(text).includes('register'))
+  const socket = sendSpy.mock.contexts[callIndex] as WebSocket
+  sendSpy.mockRestore()
   return () =>
     new Promise(resolve => {
       socket.addEventListener('close', resolve)
@@ -119,22 +119,22 @@ async function startWithSocket() {
 
 test('a phone claims its pushes again when it or the connection is back, until the sign-in runs out', async () => {
   const breakConnection = await startWithSocket()
-  const before = await claims()
+  const previousCount = await countClaims()
   await hospital.fail('SaveJiGuangToken', { cut: true }, 2)
-  send('resume')
-  send('online')
-  await expect.poll(claims).toBe(before + 2)
+  sendEvent('resume')
+  sendEvent('online')
+  await expect.poll(countClaims).toBe(previousCount + 2)
 
   // Breaks only the connection for pushes: the phone stays online.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await breakConnection()
   vi.advanceTimersByTime(5000)
   vi.useRealTimers()
-  await expect.poll(claims).toBe(before + 3)
+  await expect.poll(countClaims).toBe(previousCount + 3)
   await push('意见反馈')
 
   await hospital.endTokens()
-  send('resume')
+  sendEvent('resume')
   await isOnTop('Login_win')
 })
 
@@ -142,33 +142,33 @@ test('a push connection that has died silently is opened again', async () => {
   await startWithSocket()
   await push('意见反馈')
   // Once this notice shows, the app has handled everything that the connection has brought.
-  await expect.element(notice('意见反馈')).toBeVisible()
-  const before = await claims()
+  await expect.element(noticeButton('意见反馈')).toBeVisible()
+  const previousCount = await countClaims()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const socketSend = vi.spyOn(WebSocket.prototype, 'send').mockReturnValue()
-  send('resume')
-  await expect.poll(() => socketSend.mock.calls.join()).toContain('register')
-  socketSend.mockRestore()
+  const sendSpy = vi.spyOn(WebSocket.prototype, 'send').mockReturnValue()
+  sendEvent('resume')
+  await expect.poll(() => sendSpy.mock.calls.join()).toContain('register')
+  sendSpy.mockRestore()
   vi.advanceTimersByTime(15_000)
   vi.useRealTimers()
-  await expect.poll(claims).toBe(before + 2)
+  await expect.poll(countClaims).toBe(previousCount + 2)
   await push('意见反馈')
 })
 
 test('an alert says that no push can arrive, five minutes after a lost connection, until it is back', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const breakConnection = await startWithSocket()
-  function Refused(this: WebSocket) {
+  function RefusedSocket(this: WebSocket) {
     queueMicrotask(() => this.onclose!(new CloseEvent('close')))
   }
-  vi.stubGlobal('WebSocket', Object.assign(Refused, { CONNECTING: 0 }))
+  vi.stubGlobal('WebSocket', Object.assign(RefusedSocket, { CONNECTING: 0 }))
   await breakConnection()
   await vi.advanceTimersByTimeAsync(290_000)
   expect(dialogs).toEqual([])
   await vi.advanceTimersByTimeAsync(10_000)
   vi.unstubAllGlobals()
   await shows('收不到推送消息，包括危急值。请检查网络')
-  send('resume')
+  sendEvent('resume')
   await expect.poll(() => dialogs).toEqual([])
   await push('意见反馈')
 })
@@ -177,33 +177,33 @@ test('a phone in use repeats a failed claim for pushes, and notices that its sig
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await hospital.fail('SaveJiGuangToken', { status: 500 })
   await startAs(accounts.wardDoctor)
-  const before = await claims()
+  const previousCount = await countClaims()
   await hospital.fail('SaveJiGuangToken', { status: 500 })
   toast('保存成功', 60_000)
   vi.advanceTimersByTime(60_000)
-  await expect.poll(claims).toBe(before + 1)
+  await expect.poll(countClaims).toBe(previousCount + 1)
   await appService.post('GetTongXunLu')
   expect(toasts.map(({ text }) => text)).toEqual(['保存成功'])
   vi.advanceTimersByTime(60_000)
-  await expect.poll(claims).toBe(before + 2)
+  await expect.poll(countClaims).toBe(previousCount + 2)
 
   // A claim that was accepted for one sign-in doesn't hold for the next.
   await hospital.endTokens()
   await appService.post('GetTongXunLu')
   await hospital.fail('SaveJiGuangToken', { status: 500 })
   await signInByHand(accounts.wardDoctor)
-  await expect.poll(claims).toBe(before + 3)
+  await expect.poll(countClaims).toBe(previousCount + 3)
   vi.advanceTimersByTime(60_000)
-  await expect.poll(claims).toBe(before + 4)
+  await expect.poll(countClaims).toBe(previousCount + 4)
 
   vi.advanceTimersByTime(540_000)
   await hospital.fail('SaveJiGuangToken', { status: 500 }, 10)
-  const isAway = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  const hiddenSpy = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   for (const minute of [1, 2, 3, 4, 5, 6, 7, 8, 9, 10]) {
-    if (minute > 5) isAway.mockRestore()
+    if (minute > 5) hiddenSpy.mockRestore()
     expect(dialogs).toEqual([])
     vi.advanceTimersByTime(60_000)
-    await expect.poll(claims).toBe(before + 4 + minute)
+    await expect.poll(countClaims).toBe(previousCount + 4 + minute)
     await appService.post('GetTongXunLu')
   }
   await answerMessage('收不到推送消息，包括危急值')
@@ -219,8 +219,8 @@ test('a refused claim for pushes is repeated silently until it is accepted', asy
   await hospital.fail('SaveJiGuangToken', { refuse: '数据库连接超时' }, 8)
   await startForPushes()
   await answerMessage('数据库连接超时')
-  let claimCount = await claims()
-  const isClaimedAgain = () => expect.poll(claims).toBe(++claimCount)
+  let claimCount = await countClaims()
+  const isClaimedAgain = () => expect.poll(countClaims).toBe(++claimCount)
   for (const minute of [1, 2, 3, 4, 5, 6]) {
     expect(dialogs).toEqual([])
     vi.advanceTimersByTime(60_000)
@@ -228,7 +228,7 @@ test('a refused claim for pushes is repeated silently until it is accepted', asy
     await appService.post('GetTongXunLu')
     if (minute !== 4) continue
     // The phone wakes after a night. The timer's next minute is then over at once.
-    send('resume')
+    sendEvent('resume')
     await isClaimedAgain()
   }
   expect(dialogs.map(({ text }) => text)).toEqual([expect.stringContaining('收不到推送消息，包括危急值')])
@@ -241,8 +241,8 @@ test('a critical value opens its report, for its patient', async () => {
   storage.set('Empi', 'somebody else')
   await push('危机值推送')
   await expect.poll(() => storage.get('危机值推送')).toBe(1)
-  await notice('检验危急值').click()
-  await expect.poll(names).toEqual(['root', 'JianYanInfo_win'])
+  await noticeButton('检验危急值').click()
+  await expect.poll(windowNames).toEqual(['root', 'JianYanInfo_win'])
   const { item, json, title } = windows[1].pageParam as any
   expect(JSON.parse(json)).toEqual([item])
   expect(title).toBe(`${item.DangQianCW}床 ${item.BingRenXM} ${item.JianYanZBMC}`)
@@ -253,57 +253,62 @@ test('a critical value opens its report, for its patient', async () => {
   ])
 })
 
-const critical = (name: string): Notice => ({
+const createCriticalNotice = (patientName: string): Notice => ({
   title: '检验危急值',
   text: '请立即处理',
-  extra: { 新消息模块: '危急值推送', BingRenID: name, BingRenXM: name },
+  extra: { 新消息模块: '危急值推送', BingRenID: patientName, BingRenXM: patientName },
   isUrgent: true
 })
 
 test('a double tap opens one of two critical values; one that was sent twice shows once', async () => {
   await startAs(accounts.wardDoctor)
-  for (const name of ['赵一', '钱二', '赵一']) notify(critical(name))
+  for (const name of ['赵一', '钱二', '赵一']) notifyUser(createCriticalNotice(name))
   await tapTwice(await settledNotice('检验危急值'), 300)
   await isOnTop('JianYanInfo_win')
   await expect.poll(() => shownNotice.value?.extra.BingRenXM).toBe('钱二')
-  expect([names(), storage.get('urgentNotices')]).toEqual([['root', 'JianYanInfo_win'], [critical('钱二')]])
+  expect([windowNames(), storage.get('urgentNotices')]).toEqual([
+    ['root', 'JianYanInfo_win'],
+    [createCriticalNotice('钱二')]
+  ])
 })
 
 test("a patient's second critical value stays until it is tapped, even if another notice is removed", async () => {
   await startAs(accounts.wardDoctor)
-  const [high, low] = ['24.6', '2.1'].map(text => ({ ...critical('赵一'), text }))
-  const titled = { ...high, title: '血糖 1.9' }
-  notify({ title: '新邮件', text: '' })
-  const mail = await settledNotice('新邮件')
-  const at = (clientY: number) => ({ touches: [new Touch({ identifier: 1, target: mail, clientY })] })
-  mail.dispatchEvent(new TouchEvent('touchstart', at(200)))
-  notify(high)
-  notify(low)
-  notify(titled)
-  mail.dispatchEvent(new TouchEvent('touchmove', at(100)))
+  const [highNotice, lowNotice] = ['24.6', '2.1'].map(text => ({ ...createCriticalNotice('赵一'), text }))
+  const titledNotice = { ...highNotice, title: '血糖 1.9' }
+  notifyUser({ title: '新邮件', text: '' })
+  const mailNotice = await settledNotice('新邮件')
+  const touchAt = (clientY: number) => ({
+    touches: [new Touch({ identifier: 1, target: mailNotice, clientY })]
+  })
+  mailNotice.dispatchEvent(new TouchEvent('touchstart', touchAt(200)))
+  notifyUser(highNotice)
+  notifyUser(lowNotice)
+  notifyUser(titledNotice)
+  mailNotice.dispatchEvent(new TouchEvent('touchmove', touchAt(100)))
   await expect.poll(() => shownNotice.value?.text).toBe('24.6')
   await settledNotice('检验危急值')
-  await notice('检验危急值').click()
+  await noticeButton('检验危急值').click()
   await isOnTop('JianYanInfo_win')
-  expect(storage.get('urgentNotices')).toEqual([low, titled])
+  expect(storage.get('urgentNotices')).toEqual([lowNotice, titledNotice])
   expect(shownNotice.value?.text).toBe('2.1')
 })
 
 test('a critical value that came while the app was hidden waits in the app too', async () => {
   await startAs(accounts.wardDoctor)
-  const outside: Notification[] = []
+  const phoneNotifications: Notification[] = []
   const close = vi.fn()
   const showNotification = async (title: string, { data, body }: NotificationOptions) =>
-    void outside.push({ title, data, body, close } as any)
-  const worker: any = { showNotification, getNotifications: async () => outside }
-  vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(worker)
+    void phoneNotifications.push({ title, data, body, close } as any)
+  const registration: any = { showNotification, getNotifications: async () => phoneNotifications }
+  vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(registration)
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted')
-  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-  notify(critical('赵一'))
-  await notify({ title: '新邮件' })
-  hidden.mockReturnValue(false)
-  expect(outside.map(({ title }) => title)).toEqual(['检验危急值', '新邮件'])
-  await notice('检验危急值').click()
+  const hiddenSpy = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  notifyUser(createCriticalNotice('赵一'))
+  await notifyUser({ title: '新邮件' })
+  hiddenSpy.mockReturnValue(false)
+  expect(phoneNotifications.map(({ title }) => title)).toEqual(['检验危急值', '新邮件'])
+  await noticeButton('检验危急值').click()
   await isOnTop('JianYanInfo_win')
   await expect.poll(() => close.mock.calls.length).toBe(1)
   expect(shownNotice.value).toBeUndefined()
@@ -313,7 +318,7 @@ test('critical values whose reports failed to load show again with their text, t
   await startAs(accounts.wardDoctor)
   const texts = ['3床 张建国：脑疝', '7床 李秀英：硬膜外血肿']
   for (const text of texts)
-    await notify({
+    await notifyUser({
       title: '检查危急值',
       text,
       extra: { 新消息模块: '检查危急值推送', 检查ID: text },
@@ -334,42 +339,42 @@ test('critical values whose reports failed to load show again with their text, t
   }
   await hospital.fail('GetJianChaBGMX', { cut: true })
   await push('检查危急值推送')
-  await notice('检查危急值').click()
+  await noticeButton('检查危急值').click()
   await expect.element(button('加载失败，点击重试')).toBeVisible()
 
   // At another hospital, people and patients may have the same numbers.
-  const user = session('YongHuID')
+  const previousUserId = session('YongHuID')
   await signIn('13800000009')
-  storage.set('YongHuID', user)
-  dropCachesOfOthers()
+  storage.set('YongHuID', previousUserId)
+  clearCachesIfUserChanged()
   closeToRoot()
   await expect.poll(() => storage.get('tappedPushes')).toEqual([])
   expect(shownNotice.value).toBeUndefined()
 })
 
 test('a critical value comes back until its report has been on the screen', async () => {
-  const results = () => document.querySelectorAll('.lab-result').length
-  const unseen = screen.getByText('有新的检验危急值，请立即处理')
+  const countResults = () => document.querySelectorAll('.lab-result').length
+  const unseenNotice = screen.getByText('有新的检验危急值，请立即处理')
   const swipeUp = async (distance: number) => drag(await settledNotice('检验危急值'), 0, -distance)
   await startAs(accounts.wardDoctor)
   await push('危急值推送')
   await swipeUp(16)
-  const called = shownNotice.value!
+  const firstNotice = shownNotice.value!
   await hospital.hold('GetJianYanBGMX', 1)
-  await notice('检验危急值').click()
+  await noticeButton('检验危急值').click()
   await shows('送检时间')
   await pressBack()
-  await expect.element(unseen).toBeVisible()
+  await expect.element(unseenNotice).toBeVisible()
   expect(storage.get('urgentNotices')).toHaveLength(1)
   await hospital.release('GetJianYanBGMX', 0)
 
   // The department sends the critical value before it has released the report, and again afterwards.
   await hospital.answer('GetJianYanBGMX', [])
-  await unseen.click()
+  await unseenNotice.click()
   await shows('暂无检验结果')
-  notify(called)
-  await notice('检验危急值').click()
-  await expect.poll(results).toBeGreaterThan(0)
+  notifyUser(firstNotice)
+  await noticeButton('检验危急值').click()
+  await expect.poll(countResults).toBeGreaterThan(0)
   await pressBack()
   await shows('暂无检验结果')
   await pressBack()
@@ -384,10 +389,10 @@ test('a critical value comes back until its report has been on the screen', asyn
 test('a critical value tapped after the sign-in has run out shows its report after the next sign-in', async () => {
   await startAs(accounts.wardDoctor)
   await push('危机值推送')
-  await expect.element(notice('检验危急值')).toBeVisible()
+  await expect.element(noticeButton('检验危急值')).toBeVisible()
   // Only the request for the report is rejected. If another one were, the sign-in would open before the tap.
   await hospital.fail('GetJianYanBGMX', { status: 401, body: 'Valify Token Error' })
-  await notice('检验危急值').click()
+  await noticeButton('检验危急值').click()
   await isOnTop('Login_win')
   await hospital.endTokens()
   // The phone may end the app while the user looks for the code.
@@ -410,16 +415,16 @@ test('after a restart, untapped critical values are shown again and tapped ones 
   await push('检查危机值推送')
   await push('血糖危急值')
   await expect.poll(() => storage.get('urgentNotices')).toHaveLength(3)
-  const kept = storage.get('urgentNotices')!
+  const storedNotices = storage.get('urgentNotices')!
   clearNotices()
-  storage.set('urgentNotices', kept)
-  storage.set('tappedPushes', kept.slice(0, 2))
+  storage.set('urgentNotices', storedNotices)
+  storage.set('tappedPushes', storedNotices.slice(0, 2))
   storage.set('ErJiDLBZ', 1)
   await startForPushes()
   await isOnTop('Login_win2')
   await fill('请输入登录密码', '123456')
   await button('登录').click()
-  await expect.poll(names).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
+  await expect.poll(windowNames).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
   expect(shownNotice.value?.title).toBe('血糖危急值')
 })
 
@@ -430,34 +435,38 @@ test('notifications show one after the other, a critical value first and until i
   await push('医学资讯')
   await expect.poll(() => storage.get('tipModules')).toContain('N01')
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  send('resume')
+  sendEvent('resume')
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
-  await notice('血糖危急值').click()
-  await tapAndWatch(notice('意见反馈'))
+  await noticeButton('血糖危急值').click()
+  await tapAndWatch(noticeButton('意见反馈'))
   await expect.element(screen.getByText('您订阅的医学资讯已更新')).toBeVisible()
-  expect(names()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
+  expect(windowNames()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
 })
 
 test('a reply appears in its open conversation, where the text being written stays', async () => {
   await startAs(accounts.wardDoctor)
   openWindow({ page: 'html/More/FeedbackContainer' })
-  const written = screen.getByLabelText('意见')
-  await written.fill('写到一半')
+  const feedbackField = screen.getByLabelText('意见')
+  await feedbackField.fill('写到一半')
   await hospital.answer('GetYongHuJY', [{ HuiFuNR: '已修复', HuiFuSJ: '2026-12-01 10:00:00' }])
   await push('意见反馈回复信息')
-  await tapAndWatch(notice('意见反馈'))
+  await tapAndWatch(noticeButton('意见反馈'))
   await expect.element(screen.getByText('已修复')).toBeVisible()
-  await expect.element(written).toHaveValue('写到一半')
+  await expect.element(feedbackField).toHaveValue('写到一半')
 })
 
 test('requests for a signature show one prompt, for the newest, and the text field keeps the focus', async () => {
   await startAs(accounts.wardDoctor)
   openWindow({ page: 'html/More/FeedbackContainer' })
-  const written = screen.getByLabelText('意见')
-  await written.fill('每次5')
+  const feedbackField = screen.getByLabelText('意见')
+  await feedbackField.fill('每次5')
   for (const ID of [1, 2, 3])
-    await hospital.push(user(), { title: '移动签名', text: '', extra: { 新消息模块: '移动签名', ID } })
+    await hospital.push(currentRecipientId(), {
+      title: '移动签名',
+      text: '',
+      extra: { 新消息模块: '移动签名', ID }
+    })
   await push('医学资讯')
   await expect.poll(() => storage.get('tipModules')).toContain('N01')
   // The space bar would press a button if the prompt had the focus.
@@ -465,10 +474,14 @@ test('requests for a signature show one prompt, for the newest, and the text fie
   await button('知道了').click()
   await expect.poll(() => dialogs).toEqual([])
   await userEvent.keyboard('tid')
-  await expect.element(written).toHaveValue('每次5mg tid')
+  await expect.element(feedbackField).toHaveValue('每次5mg tid')
 
   for (const ID of [4, 5])
-    await hospital.push(user(), { title: '移动签名', text: '', extra: { 新消息模块: '移动签名', ID } })
+    await hospital.push(currentRecipientId(), {
+      title: '移动签名',
+      text: '',
+      extra: { 新消息模块: '移动签名', ID }
+    })
   await push('院内资讯')
   await expect.poll(() => storage.get('tipModules')).toContain('N02')
   await button('查看').click()
@@ -479,22 +492,23 @@ test('requests for a signature show one prompt, for the newest, and the text fie
 test('a critical value that is notified again leads back to its own patient, with the newest results', async () => {
   await startAs(accounts.wardDoctor)
   await push('血糖危急值')
-  await notice('血糖危急值').click()
+  await noticeButton('血糖危急值').click()
   await isOnTop('InPatientDetail_win')
-  const record = windows[1]
-  await expect.poll(() => record.seenVersion).toBe(0)
-  const name = storage.get('病人姓名')
+  const recordWindow = windows[1]
+  await expect.poll(() => recordWindow.seenVersion).toBe(0)
+  const patientName = storage.get('病人姓名')
   openFurtherRecord({ BingRenID: '2601009', BingRenXM: '乙某某' })
   await expect.poll(() => storage.get('病人姓名')).toBe('乙某某')
 
-  const patients = async () => (await hospital.calls('GetJianYanBG')).map(({ BingRenID }) => BingRenID)
-  await expect.poll(patients).toContain('2601009')
-  const before = await patients()
+  const getRequestedPatientIds = async () =>
+    (await hospital.calls('GetJianYanBG')).map(({ BingRenID }) => BingRenID)
+  await expect.poll(getRequestedPatientIds).toContain('2601009')
+  const previousIds = await getRequestedPatientIds()
   await push('血糖危急值')
-  await notice('血糖危急值').click()
-  await expect.poll(() => windows.at(-1)).toBe(record)
-  expect(storage.get('病人姓名')).toBe(name)
-  await expect.poll(patients).toEqual([...before, before[0]])
+  await noticeButton('血糖危急值').click()
+  await expect.poll(() => windows.at(-1)).toBe(recordWindow)
+  expect(storage.get('病人姓名')).toBe(patientName)
+  await expect.poll(getRequestedPatientIds).toEqual([...previousIds, previousIds[0]])
 })
 
 test('the text of a notification stays in the record that it has opened, until the user dismisses it', async () => {
@@ -502,50 +516,50 @@ test('the text of a notification stays in the record that it has opened, until t
   const extra = { 新消息模块: '血糖危急值', BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' }
   const noticeText = (value: string) => screen.getByText(`血糖危急值：${value}`)
   for (const text of ['2.1mmol/L', '24.6mmol/L']) {
-    notify({ title: '血糖危急值', text, extra, isUrgent: true })
-    await notice('血糖危急值').click()
+    notifyUser({ title: '血糖危急值', text, extra, isUrgent: true })
+    await noticeButton('血糖危急值').click()
     await expect.element(noticeText(text)).toBeVisible()
     await expect.poll(() => windows[1].seenVersion).toBe(windows[1].version)
   }
   await expect.element(noticeText('2.1mmol/L')).toBeVisible()
 
   await push('危急值推送')
-  await notice('检验危急值').click()
+  await noticeButton('检验危急值').click()
   await isOnTop('JianYanInfo_win')
   await expect.element(noticeText('2.1mmol/L')).not.toBeVisible()
   expect(windows.map(window => window.noticeTexts.length)).toEqual([0, 2, 0])
   await pressBack()
   // The button ignores taps until it has been in sight for a moment.
-  await painted(350)
+  await untilPainted(350)
   await tapTwice(button('知道了').last().element(), 300)
   await expect.element(noticeText('2.1mmol/L')).not.toBeInTheDocument()
   await expect.element(noticeText('24.6mmol/L')).toBeVisible()
 
   openRecord({ BingRenID: '2601002', BingRenXM: '李秀英' })
   await expect.element(noticeText('24.6mmol/L')).not.toBeInTheDocument()
-  expect(names()).toEqual(['root', 'InPatientDetail_win'])
+  expect(windowNames()).toEqual(['root', 'InPatientDetail_win'])
 })
 
 test('a corrected report replaces the earlier one in its window, with its new result and patient', async () => {
   await startAs(accounts.wardDoctor)
-  const lab = { ...critical('赵一').extra, 新消息模块: '危机值推送' }
-  const exam = { 新消息模块: '检查危急值推送', 检查ID: '1' }
+  const labExtra = { ...createCriticalNotice('赵一').extra, 新消息模块: '危机值推送' }
+  const examExtra = { 新消息模块: '检查危急值推送', 检查ID: '1' }
   for (const [text, result] of [
     ['3床 张建国', '未见出血'],
     ['更正：7床 李秀英', '脑出血']
   ]) {
     await hospital.answer('GetJianYanBGMX', [{ ZhongWenMC: result, JianYanJG: 1 }])
     await hospital.answer('GetJianChaBGMX', [{ JianChaJG: result }])
-    for (const extra of [lab, exam]) {
+    for (const extra of [labExtra, examExtra]) {
       storage.set('危机值推送', 1)
-      notify({ title: '检验危急值', text, extra, isUrgent: true })
-      await notice('检验危急值').click()
+      notifyUser({ title: '检验危急值', text, extra, isUrgent: true })
+      await noticeButton('检验危急值').click()
       await shows(result!)
-      expect(storage.get('危机值推送')).toBe(extra === lab ? 0 : 1)
+      expect(storage.get('危机值推送')).toBe(extra === labExtra ? 0 : 1)
     }
     await shows(`患者：未注明（${text}）`)
   }
-  expect(names()).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
+  expect(windowNames()).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
 })
 
 test('critical values tapped during a sign-in open after it, on top, each for its own patient', async () => {
@@ -553,34 +567,46 @@ test('critical values tapped during a sign-in open after it, on top, each for it
   for (const kind of ['危急值推送', '检查危急值推送', '血糖危急值'] as const) await push(kind)
   await expect.poll(() => storage.get('urgentNotices')).toHaveLength(3)
   const notices = storage.get('urgentNotices')!
-  const tapOutside = ({ title, text, extra }: Notice) =>
+  const tapPhoneNotification = ({ title, text, extra }: Notice) =>
     navigator.serviceWorker.onmessage!(new MessageEvent('message', { data: { tapped: extra, title, text } }))
   openRecord({ BingRenID: '2601003', BingRenXM: '吴志强', ChuangHao: '03' })
-  const runOut = async () => {
+  const endSignIn = async () => {
     await hospital.endTokens()
-    send('resume')
+    sendEvent('resume')
     await isOnTop('Login_win')
   }
-  const exam = { JianChaID: notices[1].extra.检查ID, BingRenXM: '曹文斌' }
-  await hospital.answer('GetJianChaWJZLSList', [exam])
-  await runOut()
-  notices.forEach(tapOutside)
+  const examRow = { JianChaID: notices[1].extra.检查ID, BingRenXM: '曹文斌' }
+  await hospital.answer('GetJianChaWJZLSList', [examRow])
+  await endSignIn()
+  notices.forEach(tapPhoneNotification)
   await signInByHand(accounts.wardDoctor)
-  const opened = ['root', 'InPatientDetail_win', 'JianYanInfo_win', 'JianChaInfo_win', 'InPatientDetail_win+']
-  await expect.poll(names).toEqual(opened)
+  const openedWindowNames = [
+    'root',
+    'InPatientDetail_win',
+    'JianYanInfo_win',
+    'JianChaInfo_win',
+    'InPatientDetail_win+'
+  ]
+  await expect.poll(windowNames).toEqual(openedWindowNames)
   await expect.poll(() => windows.at(-1)!.seenVersion).toBe(0)
 
   // One of the critical values is sent again.
-  await runOut()
-  tapOutside(notices[2])
+  await endSignIn()
+  tapPhoneNotification(notices[2])
   await expect.poll(() => storage.get('tappedPushes')!.at(-1)!.extra).toEqual(notices[2].extra)
-  expect(names()).toEqual([...opened, 'Login_win'])
+  expect(windowNames()).toEqual([...openedWindowNames, 'Login_win'])
   await signInByHand(accounts.wardDoctor)
-  const current = () => storage.get('病人姓名')
-  const own = notices[2].extra.BingRenXM
-  await expect.poll(names).toEqual([...opened, 'InPatientDetail_win++'])
-  for (const name of [own, own, '曹文斌', notices[0].extra.BingRenXM, '吴志强']) {
-    await expect.poll(current).toBe(name)
+  const currentPatientName = () => storage.get('病人姓名')
+  const glucosePatientName = notices[2].extra.BingRenXM
+  await expect.poll(windowNames).toEqual([...openedWindowNames, 'InPatientDetail_win++'])
+  for (const name of [
+    glucosePatientName,
+    glucosePatientName,
+    '曹文斌',
+    notices[0].extra.BingRenXM,
+    '吴志强'
+  ]) {
+    await expect.poll(currentPatientName).toBe(name)
     await pressBack()
   }
 })
@@ -588,45 +614,45 @@ test('critical values tapped during a sign-in open after it, on top, each for it
 test('a question about one patient closes when a push opens another', async () => {
   await startAs(accounts.wardDoctor)
   openRecord({ BingRenID: 'A', BingRenXM: '甲' })
-  const asked = actionSheet({ buttons: ['加入血糖管理病区'] })
+  const sheetAnswerPromise = showActionSheet({ buttons: ['加入血糖管理病区'] })
   await push('血糖危急值')
-  await notice('血糖危急值').click()
-  expect(await asked).toBe(-1)
+  await noticeButton('血糖危急值').click()
+  expect(await sheetAnswerPromise).toBe(-1)
 })
 
 test.each([
   ['is kept for the same user after a rejected token', accounts.wardDoctor, openSignIn, '血糖危急值'],
   ['is not shown to another user', accounts.clinicDoctor, openSignIn, undefined],
-  ['ends with the sign-out', accounts.wardDoctor, () => send('logout'), undefined]
-])('a notification %s', async (_, next, leave, shown) => {
+  ['ends with the sign-out', accounts.wardDoctor, () => sendEvent('logout'), undefined]
+])('a notification %s', async (_, nextPhone, endSession, expectedTitle) => {
   await startAs(accounts.wardDoctor)
   await push('血糖危急值')
-  await expect.element(notice('血糖危急值')).toBeVisible()
+  await expect.element(noticeButton('血糖危急值')).toBeVisible()
   storage.set('病人姓名', '周建国')
-  leave()
-  await expect.poll(names).toEqual(['root', 'Login_win'])
+  endSession()
+  await expect.poll(windowNames).toEqual(['root', 'Login_win'])
   expect(shownNotice.value).toBeUndefined()
 
-  const before = await claims()
-  await signIn(next)
-  send('Relogin')
+  const previousCount = await countClaims()
+  await signIn(nextPhone)
+  sendEvent('Relogin')
   closeToRoot()
-  await expect.poll(claims).toBe(before + 1)
-  expect(shownNotice.value?.title).toBe(shown)
-  expect(storage.get('病人姓名')).toBe(next === accounts.wardDoctor ? '周建国' : undefined)
+  await expect.poll(countClaims).toBe(previousCount + 1)
+  expect(shownNotice.value?.title).toBe(expectedTitle)
+  expect(storage.get('病人姓名')).toBe(nextPhone === accounts.wardDoctor ? '周建国' : undefined)
 })
 
 test('nothing shows or opens above the second password', async () => {
   await signIn(accounts.withPassword)
   storage.set('ErJiDLBZ', 1)
   await startForPushes()
-  await expect.poll(names).toEqual(['root', 'Login_win2'])
+  await expect.poll(windowNames).toEqual(['root', 'Login_win2'])
   await push('血糖危急值')
   await push('咨询问诊申请')
   await button('查看').click()
-  expect([names(), shownNotice.value]).toEqual([['root', 'Login_win2'], undefined])
+  expect([windowNames(), shownNotice.value]).toEqual([['root', 'Login_win2'], undefined])
   await screen.getByPlaceholder('请输入登录密码').fill('123456')
   await button('登录').click()
-  await notice('血糖危急值').click()
-  await expect.poll(names).toEqual(['root', 'ZiXunWZ_win', 'InPatientDetail_win'])
+  await noticeButton('血糖危急值').click()
+  await expect.poll(windowNames).toEqual(['root', 'ZiXunWZ_win', 'InPatientDetail_win'])
 })

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 import { openWindow } from '@/shell/windows'
 
 export default {
@@ -10,4 +10,4 @@ export default {
       click: () => openWindow({ page: 'html/My/DeskTopDefine_win' })
     }
   }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -2,7 +2,7 @@ import type { PushKind } from '@/script/rows/home'
 import type { TappedPush } from './tappedPushes'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     /** A push has arrived. Sent only for kinds that `pushKinds` marks with `isAnnounced`. */
     ajpushMessEvent: { type: PushKind }
     pushTapped: TappedPush

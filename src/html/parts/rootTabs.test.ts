@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { rootTabs } from './rootTabs'
+import { rootTabsOf } from './rootTabs'
 
 test.each([
   ['0009', false, false, '首页 患者 联系人 我的'],
@@ -8,7 +8,7 @@ test.each([
   ['7003', false, false, '患者 我的'],
   ['7003', false, true, '联系人'],
   ['7003', true, false, '我的']
-])('hospital %s, community %s, without patients %s: %s', (hospital, isCommunity, hidesPatients, titles) => {
-  const tabs = rootTabs({ hospital, isCommunity, hidesPatients })
+])('hospital %s, community %s, without patients %s: %s', (hospitalId, isCommunity, hidesPatients, titles) => {
+  const tabs = rootTabsOf({ hospitalId, isCommunity, hidesPatients })
   expect(tabs.map(tab => tab.title).join(' ')).toBe(titles)
 })

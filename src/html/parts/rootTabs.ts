@@ -6,14 +6,14 @@ export interface RootTab extends FooterTabItem {
   pageParam?: Record<string, unknown>
 }
 
-const home = {
+const homeTab = {
   title: '首页',
   icon: 'icon-home',
   icon_on: 'icon-home1',
   name: 'Main_win2',
   page: 'html/Main_win2'
 }
-const patients = {
+const patientsTab = {
   title: '患者',
   icon: 'icon-patient1',
   icon_on: 'icon-patient',
@@ -21,14 +21,14 @@ const patients = {
   page: 'html/Patient/PatientList_win',
   pageParam: { title: '住院病人', changePatient: 1 }
 }
-const contacts = {
+const contactsTab = {
   title: '联系人',
   icon: 'icon-circle1',
   icon_on: 'icon-circle',
   name: 'ContactsList_win',
   page: 'html/Contacts/ContactsList_win'
 }
-const me = {
+const profileTab = {
   title: '我的',
   icon: 'icon-personal1',
   icon_on: 'icon-personal',
@@ -37,16 +37,16 @@ const me = {
 }
 
 /** The tabs that an account may see. */
-export function rootTabs(account: {
-  hospital: string
+export function rootTabsOf(account: {
+  hospitalId: string
   isCommunity: boolean
   hidesPatients: boolean
 }): RootTab[] {
-  const { hospital, isCommunity, hidesPatients } = account
-  const tabs: RootTab[] = [home, patients, contacts, me]
+  const { hospitalId, isCommunity, hidesPatients } = account
+  const tabs: RootTab[] = [homeTab, patientsTab, contactsTab, profileTab]
   if (hidesPatients || isCommunity) tabs.splice(1, 1)
-  if (isCommunity && tabs[1] === contacts) tabs.splice(1, 1)
-  if (hospital === '7003') {
+  if (isCommunity && tabs[1] === contactsTab) tabs.splice(1, 1)
+  if (hospitalId === '7003') {
     tabs.splice(0, 1)
     tabs.splice(1, 1)
   }

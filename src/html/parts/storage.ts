@@ -1,7 +1,7 @@
 import type { TappedPush } from './tappedPushes'
 
 declare module '@/shell/storage' {
-  interface Stored {
+  interface StoredValues {
     tappedPushes: TappedPush[]
 
     // Flags of the message centre, 1 after a push

@@ -1,4 +1,4 @@
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import type { PushMessageExtra } from './pushKinds'
 
@@ -11,24 +11,24 @@ export interface TappedPush {
   isPrompted?: true
 }
 
-export const idOf = ({ title, text, extra, isPrompted }: TappedPush) =>
+export const pushIdOf = ({ title, text, extra, isPrompted }: TappedPush) =>
   JSON.stringify([title, text, extra, isPrompted])
 
 /** Tapped pushes that aren't open yet, and critical values in open windows. They outlive sign-ins and restarts. */
-export const tappedPushes = () => storage.get('tappedPushes') ?? []
+export const readTappedPushes = () => storage.get('tappedPushes') ?? []
 
-export const dropPush = (id: string) =>
+export const removeTappedPush = (id: string) =>
   storage.set(
     'tappedPushes',
-    tappedPushes().filter(push => idOf(push) !== id)
+    readTappedPushes().filter(push => pushIdOf(push) !== id)
   )
-export function keepPush(push: TappedPush): void {
-  dropPush(idOf(push))
-  storage.set('tappedPushes', [...tappedPushes(), push])
+export function storeTappedPush(push: TappedPush): void {
+  removeTappedPush(pushIdOf(push))
+  storage.set('tappedPushes', [...readTappedPushes(), push])
 }
 
 /** Hands a push to `useTappedPushes`, which opens it as soon as a user is signed in. */
 export function openPush(push: TappedPush): void {
-  keepPush(push)
-  send('pushTapped', push)
+  storeTappedPush(push)
+  sendEvent('pushTapped', push)
 }

@@ -1,13 +1,13 @@
 import { updateUnreadBadge } from '@/kit/clinic/unread'
-import { markedModules, setMarked } from '@/kit/modules/modules'
+import { moduleCodeByPush, markModule } from '@/kit/modules/modules'
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import type { PushKind } from '@/script/rows/home'
-import { signedInUser } from '@/script/session'
+import { signedInUserId } from '@/script/session'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
-import { storage, type KeyOf } from '@/shell/storage'
+import { storage, type StorageKeyOf } from '@/shell/storage'
 import { routeOf, type PushMessageExtra, type PushPrompt } from './pushKinds'
 import { openPush } from './tappedPushes'
 
@@ -16,41 +16,45 @@ export function usePushArrivals() {
   const page = usePage()
   const service = useService()
 
-  function arrive(extra: PushMessageExtra) {
-    const { isAnnounced, isUrgent, setsFlag, prompt } = routeOf(extra) ?? {}
-    if (setsFlag) storage.set(setsFlag, 1)
-    if (isAnnounced) announce(extra.新消息模块!)
-    if (extra.新消息模块 === '患者问诊消息') updateUnreadBadge(service)
-    if (prompt) showPrompt(prompt, extra)
-    return { isTold: !!prompt, isUrgent }
+  function handlePush(pushData: PushMessageExtra) {
+    const { isAnnounced, isUrgent, flagKeyToSet, prompt } = routeOf(pushData) ?? {}
+    if (flagKeyToSet) storage.set(flagKeyToSet, 1)
+    if (isAnnounced) announcePush(pushData.新消息模块!)
+    if (pushData.新消息模块 === '患者问诊消息') updateUnreadBadge(service)
+    if (prompt) showPrompt(prompt, pushData)
+    return { hasToldUser: !!prompt, isUrgent }
   }
 
-  function announce(type: PushKind) {
-    const module = markedModules[type]
+  function announcePush(kind: PushKind) {
+    const moduleCode = moduleCodeByPush[kind]
     // Marked in storage too, because a home page that is still loading misses the event.
-    if (module) setMarked(module, true)
-    page.send('ajpushMessEvent', { type })
+    if (moduleCode) markModule(moduleCode, true)
+    page.send('ajpushMessEvent', { type: kind })
   }
 
   /** Open prompts by their text, each with its newest push, which "查看" opens. */
-  const prompts = new Map<string, { extra: PushMessageExtra; user: string }>()
+  const pushByPromptText = new Map<string, { extra: PushMessageExtra; userId: string }>()
 
-  async function showPrompt({ text, minuteKey, setsFlag }: PushPrompt, extra: PushMessageExtra) {
-    if (minuteKey && !isFirstOfMinute(minuteKey)) return
-    if (setsFlag) storage.set(setsFlag, 1)
-    const isShown = prompts.has(text)
-    prompts.set(text, { extra, user: signedInUser() })
-    if (isShown) return
-    const answer = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], stays: true })
-    const newest = prompts.get(text)!
-    prompts.delete(text)
-    if (answer === 1 && newest.user === signedInUser()) openPush({ extra: newest.extra, isPrompted: true })
+  async function showPrompt(
+    { text, lastPromptTimeKey, flagKeyToSet }: PushPrompt,
+    pushData: PushMessageExtra
+  ) {
+    if (lastPromptTimeKey && !isFirstPromptOfMinute(lastPromptTimeKey)) return
+    if (flagKeyToSet) storage.set(flagKeyToSet, 1)
+    const isPromptOpen = pushByPromptText.has(text)
+    pushByPromptText.set(text, { extra: pushData, userId: signedInUserId() })
+    if (isPromptOpen) return
+    const buttonIndex = await confirm({ title: '提示', text, buttons: ['知道了', '查看'], staysOpen: true })
+    const newestPush = pushByPromptText.get(text)!
+    pushByPromptText.delete(text)
+    if (buttonIndex === 1 && newestPush.userId === signedInUserId())
+      openPush({ extra: newestPush.extra, isPrompted: true })
   }
 
-  push.setListener(({ extra }) => arrive(extra))
+  push.setListener(({ extra }) => handlePush(extra))
 }
 
-function isFirstOfMinute(key: KeyOf<string>): boolean {
+function isFirstPromptOfMinute(key: StorageKeyOf<string>): boolean {
   const minute = dateToStr(new Date(), 'yyyyMMddhhmm')
   if (storage.get(key) === minute) return false
   storage.set(key, minute)

@@ -3,12 +3,12 @@ import { updateUnreadBadge } from '@/kit/clinic/unread'
 import { useService } from '@/script/api'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
-import { isAppLocked } from '@/script/signInWindows'
-import { clearNotices, areNoticesPaused, restoreNotices } from '@/shell/notices'
+import { isAppCovered } from '@/script/signInWindows'
+import { clearNotices, areNoticesPaused, restoreUrgentNotices } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
-import { usePhoneClaim } from './usePhoneClaim'
+import { usePushClaim } from './usePushClaim'
 import { usePushArrivals } from './usePushArrivals'
 import { useTappedPushes } from './useTappedPushes'
 
@@ -16,25 +16,25 @@ import { useTappedPushes } from './useTappedPushes'
 export function usePushes() {
   const page = usePage()
   const service = useService()
-  const claimPhone = usePhoneClaim()
+  const claimPushes = usePushClaim()
   usePushArrivals()
   useTappedPushes()
 
   // Notifications name patients, so they wait while a sign-in or a lock covers the app.
-  watchEffect(() => (areNoticesPaused.value = isAppLocked()))
+  watchEffect(() => (areNoticesPaused.value = isAppCovered()))
 
   function registerForPushes() {
     push.setBadge(0)
     updateUnreadBadge(service)
-    const groups = [
+    const pushGroups = [
       session('JiGuangYYID'),
-      ...storedText('JiGuangKSID').split('|'),
-      storedText('JiGuangYSZH')
+      ...readStoredText('JiGuangKSID').split('|'),
+      readStoredText('JiGuangYSZH')
     ]
-    push.init(settings.live)
-    push.bindAliasAndTags('', groups.filter(Boolean))
+    push.init(settings.socketAddress)
+    push.bindAliasAndTags('', pushGroups.filter(Boolean))
     storage.set('JiGuangToken', push.getRegistrationId())
-    claimPhone()
+    claimPushes()
   }
 
   page.on('Relogin', registerForPushes)
@@ -44,7 +44,7 @@ export function usePushes() {
     storage.remove('tappedPushes')
   })
   registerForPushes()
-  restoreNotices()
+  restoreUrgentNotices()
 }
 
-const storedText = (key: 'JiGuangKSID' | 'JiGuangYSZH') => storage.get(key) ?? ''
+const readStoredText = (key: 'JiGuangKSID' | 'JiGuangYSZH') => storage.get(key) ?? ''

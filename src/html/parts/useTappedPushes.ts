@@ -1,85 +1,96 @@
 import { shallowReactive, watch } from 'vue'
-import { isSignedIn, signedInUser } from '@/script/session'
-import { isAppLocked } from '@/script/signInWindows'
-import { notify, withdrawNotice } from '@/shell/notices'
+import { isSignedIn, signedInUserId } from '@/script/session'
+import { isAppCovered } from '@/script/signInWindows'
+import { notifyUser, withdrawNotice } from '@/shell/notices'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage } from '@/shell/storage'
-import { topWindow, windows, type Window } from '@/shell/windows'
+import { topWindow, windows, type AppWindow } from '@/shell/windows'
 import { routeOf } from './pushKinds'
-import { dropPush, idOf, keepPush, tappedPushes, type TappedPush } from './tappedPushes'
+import {
+  removeTappedPush,
+  pushIdOf,
+  storeTappedPush,
+  readTappedPushes,
+  type TappedPush
+} from './tappedPushes'
 
 interface OpenedPush {
-  tapped: TappedPush
-  window: Window
+  tappedPush: TappedPush
+  window: AppWindow
   /** Version of the window that shows this push. A later version shows something else. */
   version: number
-  user: string
+  userId: string
 }
-const isSameSubject = (one: TappedPush, other: TappedPush) =>
-  JSON.stringify(one.extra) === JSON.stringify(other.extra)
+const isSameSubject = (tappedPush: TappedPush, otherPush: TappedPush) =>
+  JSON.stringify(tappedPush.extra) === JSON.stringify(otherPush.extra)
 const isSeen = ({ window, version }: OpenedPush) => window.seenVersion >= version
 
 /** Opens tapped pushes. A critical value is notified again until its report has been on the screen. */
 export function useTappedPushes() {
   const page = usePage()
   /** Critical values whose windows are open. */
-  const opened = shallowReactive(new Map<string, OpenedPush>())
+  const openedPushes = shallowReactive(new Map<string, OpenedPush>())
 
-  function openNotice({ title, text, extra }: TappedPush, name?: string) {
+  function openNotice({ title, text, extra: pushData }: TappedPush, windowName?: string) {
     push.setBadge(0)
-    withdrawNotice({ title, text, extra })
-    const { clearsFlag, unmarks, open, keepsText } = routeOf(extra) ?? {}
-    if (clearsFlag) storage.set(clearsFlag, 0)
-    if (unmarks) page.send('UpdateTipModules', { module: unmarks })
-    const { raised } = topWindow()
-    open?.(extra, { text, name })
+    withdrawNotice({ title, text, extra: pushData })
+    const { flagKeyToClear, moduleCodeToUnmark, open, keepsText } = routeOf(pushData) ?? {}
+    if (flagKeyToClear) storage.set(flagKeyToClear, 0)
+    if (moduleCodeToUnmark) page.send('UpdateTipModules', { module: moduleCodeToUnmark })
+    const { raisedAt: previousRaisedAt } = topWindow()
+    open?.(pushData, { noticeText: text, windowName })
     const window = topWindow()
-    const words = [title, text].filter(Boolean).join('：')
-    if (words && keepsText && window.raised !== raised)
-      window.noticeTexts = [...new Set([words, ...window.noticeTexts])]
+    const noticeText = [title, text].filter(Boolean).join('：')
+    if (noticeText && keepsText && window.raisedAt !== previousRaisedAt)
+      window.noticeTexts = [...new Set([noticeText, ...window.noticeTexts])]
   }
 
-  function openTapped() {
-    if (!isSignedIn() || isAppLocked()) return
-    for (const tapped of tappedPushes()) {
-      const id = idOf(tapped)
-      if (opened.has(id)) continue
+  function openTappedPushes() {
+    if (!isSignedIn() || isAppCovered()) return
+    for (const tappedPush of readTappedPushes()) {
+      const pushId = pushIdOf(tappedPush)
+      if (openedPushes.has(pushId)) continue
       // Dropped first, because a push whose page fails would otherwise come back at every start.
-      dropPush(id)
-      const route = routeOf(tapped.extra)
-      if (tapped.isPrompted) (route?.prompt?.view ?? route?.open)?.(tapped.extra)
-      else openNotice(tapped)
+      removeTappedPush(pushId)
+      const route = routeOf(tappedPush.extra)
+      if (tappedPush.isPrompted) (route?.prompt?.openFromPrompt ?? route?.open)?.(tappedPush.extra)
+      else openNotice(tappedPush)
       if (!route?.isUrgent) continue
-      keepPush(tapped)
+      storeTappedPush(tappedPush)
       const window = topWindow()
-      opened.set(id, { tapped, window, version: window.version, user: signedInUser() })
+      openedPushes.set(pushId, { tappedPush, window, version: window.version, userId: signedInUserId() })
     }
   }
-  page.on('pushTapped', tapped => {
-    const seen = [...opened.values()].find(one => isSeen(one) && isSameSubject(one.tapped, tapped))
-    if (seen && !isAppLocked()) {
-      const { window } = seen
-      openNotice(tapped, window.name)
-      opened.set(idOf(tapped), { ...seen, tapped, version: window.version })
+  page.on('pushTapped', tappedPush => {
+    const seenPush = [...openedPushes.values()].find(
+      openedPush => isSeen(openedPush) && isSameSubject(openedPush.tappedPush, tappedPush)
+    )
+    if (seenPush && !isAppCovered()) {
+      const { window } = seenPush
+      openNotice(tappedPush, window.name)
+      openedPushes.set(pushIdOf(tappedPush), { ...seenPush, tappedPush, version: window.version })
       return
     }
     // The report may be available by now, so it loads again.
-    opened.delete(idOf(tapped))
-    openTapped()
+    openedPushes.delete(pushIdOf(tappedPush))
+    openTappedPushes()
   })
-  // The timer leaves the turn of the sign-in (src/shell/turn.ts), because the pushes were tapped before it.
-  watch(isAppLocked, () => void setTimeout(openTapped))
+  // The timer leaves the context of the sign-in (src/shell/tapContext.ts), because the pushes were tapped before it.
+  watch(isAppCovered, () => void setTimeout(openTappedPushes))
   watch(
     () =>
-      [...opened].filter(([, { window, version }]) => !windows.includes(window) || window.version > version),
-    closed =>
-      closed.forEach(([id, one]) => {
-        opened.delete(id)
-        dropPush(id)
-        const { title, text, extra } = one.tapped
-        if (!isSeen(one) && one.user === signedInUser()) notify({ title, text, extra, isUrgent: true })
+      [...openedPushes].filter(
+        ([, { window, version }]) => !windows.includes(window) || window.version > version
+      ),
+    closedPushes =>
+      closedPushes.forEach(([id, closedPush]) => {
+        openedPushes.delete(id)
+        removeTappedPush(id)
+        const { title, text, extra } = closedPush.tappedPush
+        if (!isSeen(closedPush) && closedPush.userId === signedInUserId())
+          notifyUser({ title, text, extra, isUrgent: true })
       })
   )
-  page.afterPaint(openTapped)
+  page.afterPaint(openTappedPushes)
 }

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { storage } from '@/shell/storage'
-import { firstPage, hidOf } from './flow'
+import { firstPagePathOf, findHospitalId } from './flow'
 import { passesFilter } from './ownPatients'
 import { ageText } from './patient'
-import { sections } from './patientFilter'
+import { letterSectionsOf } from './patientFilter'
 
 test('a letter that comes again begins a section of its own', () => {
-  expect(sections([...'AABA'].map(PinYinMa => ({ PinYinMa })))).toEqual([
+  expect(letterSectionsOf([...'AABA'].map(PinYinMa => ({ PinYinMa })))).toEqual([
     { letter: 'A', index: 0 },
     { letter: 'B', index: 2 },
     { letter: 'A', index: 3 }
@@ -22,8 +22,8 @@ test.each([
   [6, '0020', 'HuiZhenContainer'],
   [3, '0020', undefined],
   [undefined, '0020', undefined]
-])('flow %s at %s begins with %s', (flow, hospital, page) => {
-  expect(firstPage(flow, hospital)?.split('/').at(-1)).toBe(page)
+])('flow %s at %s begins with %s', (flow, hospitalId, page) => {
+  expect(firstPagePathOf(flow, hospitalId)?.split('/').at(-1)).toBe(page)
 })
 
 test.each([
@@ -45,7 +45,7 @@ test.each([
   ['澄江医院', undefined],
   ['', undefined],
   [null, undefined]
-])('a record of "%s" belongs to hospital %s', (name, place) => {
+])('a record of "%s" belongs to hospital %s', (name, hospitalId) => {
   storage.set('CS_SheQuID', '9101')
   storage.set('SheQuMC', '槐荫社区卫生服务中心')
   storage.set('YiYuanListJSON', [
@@ -58,9 +58,9 @@ test.each([
     { YiYuanID: '0011', YiYuanMC: null },
     { YiYuanID: null, YiYuanMC: '澄江医院' }
   ])
-  for (const own of ['桐川市人民医院', '桐川市人民医院老院区']) {
-    storage.set('YiYuanMC', own)
-    expect(hidOf(name)).toBe(place)
+  for (const ownName of ['桐川市人民医院', '桐川市人民医院老院区']) {
+    storage.set('YiYuanMC', ownName)
+    expect(findHospitalId(name)).toBe(hospitalId)
   }
 })
 

@@ -1,10 +1,10 @@
 import { usePage } from '@/shell/page'
 import { closeWindow, openWindow } from '@/shell/windows'
 
-/** Returns a function that opens the library of diagnoses. `take` gets the name that the user chooses there. */
-export function useDiagnosisLibrary(take: (name: string) => void): () => void {
+/** Returns a function that opens the library of diagnoses. `onChoose` gets the name that the user chooses there. */
+export function useDiagnosisLibrary(onChoose: (name: string) => void): () => void {
   usePage().on('chooseZhenDuan', ({ zhenDuanMC }) => {
-    take(zhenDuanMC)
+    onChoose(zhenDuanMC)
     closeWindow('ZhenDuanKuContainer')
   })
   return () => openWindow({ page: 'html/DrUnion/NewGY/ZhenDuanKuContainer' })

@@ -1,18 +1,18 @@
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import { openWindow } from '@/shell/windows'
 import { setOutpatient } from '../patientContext'
-import { hidOf } from './flow'
+import { findHospitalId } from './flow'
 
 interface Visit {
-  JiuZhenID: Loose
-  JiuZhenKH: Loose
-  JiuZhenYY?: Loose
+  JiuZhenID: ServiceValue
+  JiuZhenKH: ServiceValue
+  JiuZhenYY?: ServiceValue
 }
 
-/** Opens the record of a visit to a clinic. `isOwn`: the visit was at the user's hospital. */
-export function openVisit(item: Visit, BingRenXM: string, isOwn = !asText(item.JiuZhenYY)): void {
-  const hid = isOwn ? '' : hidOf(item.JiuZhenYY)
+/** Opens the record of a visit to a clinic. `isAtOwnHospital`: the visit was at the user's hospital. */
+export function openVisit(visit: Visit, BingRenXM: string, isAtOwnHospital = !asText(visit.JiuZhenYY)): void {
+  const hid = isAtOwnHospital ? '' : findHospitalId(visit.JiuZhenYY)
   if (hid === undefined) return
-  setOutpatient({ ...item, BingRenXM })
-  openWindow({ page: 'html/DrUnion/NewMZ/MenZhenXX_win', pageParam: { item, hid }, reload: true })
+  setOutpatient({ ...visit, BingRenXM })
+  openWindow({ page: 'html/DrUnion/NewMZ/MenZhenXX_win', pageParam: { item: visit, hid }, reload: true })
 }

@@ -1,17 +1,17 @@
 import { computed } from 'vue'
-import { asText, is } from '@/script/loose'
+import { asText, equals } from '@/script/serviceValue'
 import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { session } from '@/script/session'
 import { useList } from '../list/useList'
-import { isNamed, usePatientFilter, type PatientFilter } from './patientFilter'
+import { nameIncludes, usePatientFilter, type PatientFilter } from './patientFilter'
 
-export const tagsOf = (patient: Pick<FollowedPatientRow, 'BiaoQianList'>) =>
+export const tagIdsOf = (patient: Pick<FollowedPatientRow, 'BiaoQianList'>) =>
   patient.BiaoQianList?.map(tag => asText(tag.BiaoQianID)) ?? []
 
 export const passesFilter = (patient: FollowedPatientRow, { key, check, biaoQian }: PatientFilter) =>
-  isNamed(patient.XingMing, key) &&
-  (!check || is(patient.GuanZhu, 1)) &&
-  (is(biaoQian, '') || is(biaoQian, ...tagsOf(patient)))
+  nameIncludes(patient.XingMing, key) &&
+  (!check || equals(patient.GuanZhu, 1)) &&
+  (equals(biaoQian, '') || equals(biaoQian, ...tagIdsOf(patient)))
 
 export function useOwnPatients() {
   const list = useList<FollowedPatientRow>('GetHuanZheGZList', () => ({ ZhiGongGH: session('ZhiGongID') }), {
@@ -22,9 +22,11 @@ export function useOwnPatients() {
 }
 
 /** The user's own patients, filtered by the `PatientFilterBar`. */
-export function useFilteredPatients(first?: PatientFilter) {
+export function useFilteredPatients(initialFilter?: PatientFilter) {
   const list = useOwnPatients()
-  const filter = usePatientFilter(first)
-  const shown = computed(() => list.rows.value?.filter(row => passesFilter(row, filter.value)) ?? [])
-  return { list, shown }
+  const filter = usePatientFilter(initialFilter)
+  const visiblePatients = computed(
+    () => list.rows.value?.filter(row => passesFilter(row, filter.value)) ?? []
+  )
+  return { list, visiblePatients }
 }

@@ -7,15 +7,15 @@ import LineChart from './LineChart.vue'
 
 test('a chart below the screen is drawn only when it is scrolled to, with the options of that moment', async () => {
   const day = ref('周一')
-  const below = vi.fn(() => ({ title: { text: day.value } }))
+  const optionBelow = vi.fn(() => ({ title: { text: day.value } }))
   showPage({
     render: () => [
       h(ChartView, { option: { title: { text: '上图' } } }),
-      h(ChartView, { option: below, isLazy: true, style: 'margin-top: 1000px' })
+      h(ChartView, { option: optionBelow, isLazy: true, style: 'margin-top: 1000px' })
     ]
   })
   await expect.element(screen.getByText('上图')).toBeVisible()
-  expect(below).not.toHaveBeenCalled()
+  expect(optionBelow).not.toHaveBeenCalled()
   day.value = '周二'
   document.querySelectorAll('.chart')[1].scrollIntoView()
   await expect.element(screen.getByText('周二')).toBeVisible()
@@ -27,27 +27,27 @@ test('a long chart shows no number or time that is cut at its edges, wherever it
   const points = Array.from({ length: 40 }, (_, position) => ({ value: 184 - position }))
   const categories = points.map((_, position) => `03-01 ${10 + position}时`)
   const lines = [{ points: [{ value: undefined, text: 'HI' }, ...points.slice(1)] }]
-  const chart = { categories, breaksAt: ' ', step: 50, scales: [{ title: '' }], lines }
-  showPage({ render: () => h(LineChart, { chart, showsNewest: true }) })
+  const chart = { categories, lineBreakCharacter: ' ', pointWidth: 50, scales: [{ title: '' }], lines }
+  showPage({ render: () => h(LineChart, { chart, opensAtNewest: true }) })
   await expect.element(screen.getByText('145')).toBeVisible()
   const scroller = document.querySelector('[dir=rtl]')!
   const { left, right } = scroller.getBoundingClientRect()
-  const isBeside = (text: Element) => {
+  const isCut = (text: Element) => {
     const place = text.getBoundingClientRect()
     return (
       place.right > left + 1 && place.left < right - 1 && (place.left < left - 1 || place.right > right + 1)
     )
   }
-  let cut = 0
-  for (let pushed = 0; pushed < scroller.scrollWidth; pushed += 13) {
-    scroller.scrollLeft = -pushed
+  let cutCount = 0
+  for (let scrolled = 0; scrolled < scroller.scrollWidth; scrolled += 13) {
+    scroller.scrollLeft = -scrolled
     await new Promise(requestAnimationFrame)
     const texts = [...scroller.querySelectorAll('text')]
-    const shown = texts.filter(text => text.checkVisibility({ visibilityProperty: true }))
-    expect(shown.filter(isBeside).map(text => text.textContent)).toEqual([])
-    expect(shown.length).toBeGreaterThan(9)
-    cut += texts.filter(isBeside).length
+    const visibleTexts = texts.filter(text => text.checkVisibility({ visibilityProperty: true }))
+    expect(visibleTexts.filter(isCut).map(text => text.textContent)).toEqual([])
+    expect(visibleTexts.length).toBeGreaterThan(9)
+    cutCount += texts.filter(isCut).length
   }
-  expect(cut).toBeGreaterThan(9)
+  expect(cutCount).toBeGreaterThan(9)
   await expect.element(screen.getByText('HI')).toBeVisible()
 })

@@ -1,7 +1,7 @@
 import type { BarSeriesOption } from 'echarts/charts'
 import type { GridComponentOption, LegendComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
-import { textBox } from './textBox'
+import { createTextBox } from './textBox'
 
 /** Counts as horizontal bars, a group for each category. `ChartView.vue` draws its options. */
 export interface BarChart {
@@ -12,18 +12,18 @@ export interface BarChart {
   series: { name: string; color: string; values: (number | undefined)[] }[]
 }
 
-type Options = ComposeOption<
+type BarChartOptions = ComposeOption<
   BarSeriesOption | GridComponentOption | LegendComponentOption | TooltipComponentOption
 >
 
-export const barOptions = ({ categories, unit, series }: BarChart): Options => ({
+export const barOptions = ({ categories, unit, series }: BarChart): BarChartOptions => ({
   grid: { left: 94, right: 44, top: 36, bottom: 24 },
   legend: { top: 0, itemWidth: 10, itemHeight: 10 },
   tooltip: {
     confine: true,
-    formatter: touched => {
-      const { name, seriesName, value } = [touched].flat()[0]
-      return textBox([name, `${seriesName}：${value}${unit}`])
+    formatter: touchedItem => {
+      const { name, seriesName, value } = [touchedItem].flat()[0]
+      return createTextBox([name, `${seriesName}：${value}${unit}`])
     }
   },
   xAxis: { type: 'value', name: unit, nameGap: 12, min: 0, minInterval: 1, splitNumber: 3 },

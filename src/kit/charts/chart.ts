@@ -9,19 +9,19 @@ export interface LineChart {
   /** Labels below the points, in the same order. Absent: every point has a `time`. */
   categories?: string[]
   /** A category is written on two lines, broken at the first such character. */
-  breaksAt?: string
-  isNewestFirst?: boolean
+  lineBreakCharacter?: string
+  isAxisReversed?: boolean
   /** Time or position of the newest reading, which is marked "最新". */
-  newest?: number
+  newestX?: number
   /** One at the left and maybe one at the right. */
   scales: Scale[]
   lines: Line[]
   /** Dashed lines across the chart. */
   limits?: { value: number; color: string }[]
   /** What lies between these two values is shaded. */
-  band?: [from: number, to: number]
+  shadedRange?: [from: number, to: number]
   /** Width for each point in px: a long chart scrolls sideways between its scales. */
-  step?: number
+  pointWidth?: number
 }
 
 interface Scale {
@@ -31,20 +31,20 @@ interface Scale {
   /** Distance between the marks. */
   interval?: number
   /** Its marks are whole numbers. */
-  isWhole?: boolean
+  hasWholeNumbers?: boolean
 }
 
 export interface Line {
   /** Lines with names are listed above the chart. */
   name?: string
   color?: string
-  symbol?: Symbol
+  symbol?: PointSymbol
   /** Written behind a value when it is touched. */
   unit?: string
   /** Values show at a touch only; 'line' leaves the points out too. */
-  bare?: 'points' | 'line'
+  drawnParts?: 'points' | 'line'
   /** Index of its scale in `scales`. */
-  scale?: 0 | 1
+  scaleIndex?: 0 | 1
   isSmooth?: boolean
   points: Point[]
 }
@@ -59,13 +59,13 @@ export interface Point {
   /** Milliseconds, shown as the clock time in UTC. */
   time?: number
   color?: string
-  symbol?: Symbol
+  symbol?: PointSymbol
   /** In place of the line's name. */
   name?: string
 }
 
-type Symbol = 'circle' | 'square' | 'diamond' | 'triangle'
+type PointSymbol = 'circle' | 'square' | 'diamond' | 'triangle'
 
-export type Options = ComposeOption<
+export type ChartOptions = ComposeOption<
   LineSeriesOption | GridComponentOption | LegendComponentOption | TooltipComponentOption
 >

@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 import { init } from './engine'
 import type { LineChart } from './chart'
 import { lineOptions } from './lineChart'
-import { leastWidth } from './places'
+import { minChartWidth } from './places'
 import { scaleWidths } from './scales'
 
 const chartOf = (times: (number | undefined)[], categories?: string[]): LineChart => ({
   categories,
-  step: 30,
+  pointWidth: 30,
   scales: [{ title: '' }],
   lines: [{ points: times.map(time => ({ time, value: 37 })) }]
 })
@@ -22,23 +22,23 @@ test.each([
 
 test.each([3, 14, 24])('%i readings with the newest first fill the width of their chart', count => {
   const times = Array.from({ length: count }, (_, n) => Date.UTC(2024, 2, 1, 2 + n * 4))
-  const chart = { ...chartOf(times), isNewestFirst: true }
-  const width = Math.max(375, leastWidth(chart))
-  const drawn = init(null, null, { ssr: true, renderer: 'svg', width, height: 300 })
-  drawn.setOption(lineOptions(chart))
+  const chart = { ...chartOf(times), isAxisReversed: true }
+  const width = Math.max(375, minChartWidth(chart))
+  const drawing = init(null, null, { ssr: true, renderer: 'svg', width, height: 300 })
+  drawing.setOption(lineOptions(chart))
   const [oldest, newest] = [times[0], times.at(-1)!].map(time =>
-    drawn.convertToPixel({ xAxisIndex: 0 }, time)
+    drawing.convertToPixel({ xAxisIndex: 0 }, time)
   )
-  drawn.dispose()
+  drawing.dispose()
   expect(oldest - newest).toBeGreaterThan(0.6 * width)
 })
 
 test('a number is drawn over the limit that it lies on', () => {
   const chart = { ...chartOf([undefined], ['']), limits: [{ value: 37, color: '#f00' }] }
-  const drawn = init(null, null, { ssr: true, renderer: 'svg', width: 375, height: 235 })
-  drawn.setOption(lineOptions(chart))
-  const picture = drawn.renderToSVGString()
-  drawn.dispose()
+  const drawing = init(null, null, { ssr: true, renderer: 'svg', width: 375, height: 235 })
+  drawing.setOption(lineOptions(chart))
+  const picture = drawing.renderToSVGString()
+  drawing.dispose()
   expect(picture.indexOf('stroke="#f00"')).toBeGreaterThan(0)
   expect(picture.indexOf('stroke="#f00"')).toBeLessThan(picture.lastIndexOf('>37<'))
 })

@@ -1,14 +1,14 @@
 import type { LineSeriesOption } from 'echarts/charts'
 import { valueWithUnit } from '@/script/values'
-import type { Line, LineChart, Options, Point } from './chart'
-import { textColorOf, keepApart, sideOf } from './labels'
-import { endsOf, HOUR, xOf, SIDE, timeMarks, usualWidth, type Stretch } from './places'
+import type { Line, LineChart, ChartOptions, Point } from './chart'
+import { textColorOf, keepLabelsApart, createLabelSideFinder } from './labels'
+import { stretchEnds, HOUR, xOf, SIDE_ROOM, timeMarks, phoneChartWidth, type Stretch } from './places'
 import { verticalEdges, valueAxes } from './scales'
-import { besideTouch, textBox } from './textBox'
+import { positionBesideTouch, createTextBox } from './textBox'
 
 /** "MM-dd HH时" in UTC. */
 export const timeText = (time: number) => `${new Date(time).toISOString().slice(5, 13).replace('T', ' ')}时`
-const symbols = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle: 'triangle' }
+const symbolNames = { circle: 'circle', square: 'rect', diamond: 'diamond', triangle: 'triangle' }
 
 /** Edges that leave room for the labels of the scales. */
 const fittedEdges = {
@@ -19,38 +19,42 @@ const fittedEdges = {
   outerBoundsContain: 'axisLabel'
 } as const
 /** Edges of a long chart, whose scales stand beside it: room for the labels at its ends. Fitted edges are slow. */
-const fixedEdges = { left: SIDE, right: SIDE, outerBoundsMode: 'none' } as const
+const fixedEdges = { left: SIDE_ROOM, right: SIDE_ROOM, outerBoundsMode: 'none' } as const
 
-/** Symbols and values are drawn only within the `detailed` stretch. */
+/** Symbols and values are drawn only within `detailedStretch`. */
 export function lineOptions(
   chart: LineChart,
   legendSide: 'left' | 'right' = 'left',
-  detailed?: Stretch,
+  detailedStretch?: Stretch,
   height = 300
-): Options {
-  const [from, to] = detailed ? endsOf(chart, detailed) : [-Infinity, Infinity]
-  const isDetailed = (place: number) => place >= from && place <= to
-  const marks = chart.categories ? {} : { customValues: timeMarks(chart, detailed ?? [0, 1]) }
-  const [first, last] = endsOf(chart, [0, 1])
-  const { categories, breaksAt, isNewestFirst, lines, step } = chart
-  const formatter = breaksAt ? (text: string) => text.replace(breaksAt, '\n') : undefined
-  const vertical = verticalEdges(chart)
-  const labelLayout = keepApart(lines.length, vertical.top - 12, height - vertical.bottom)
-  const width = usualWidth(chart)
-  const edge = `${(100 * SIDE) / width}%`
-  const scales = valueAxes(chart).map(axis =>
-    step ? { ...axis, name: '', axisLabel: { show: false } } : axis
+): ChartOptions {
+  const [detailedFrom, detailedTo] = detailedStretch
+    ? stretchEnds(chart, detailedStretch)
+    : [-Infinity, Infinity]
+  const isDetailed = (x: number) => x >= detailedFrom && x <= detailedTo
+  const timeMarkOptions = chart.categories
+    ? {}
+    : { customValues: timeMarks(chart, detailedStretch ?? [0, 1]) }
+  const [firstX, lastX] = stretchEnds(chart, [0, 1])
+  const { categories, lineBreakCharacter, isAxisReversed, lines, pointWidth } = chart
+  const formatter = lineBreakCharacter ? (text: string) => text.replace(lineBreakCharacter, '\n') : undefined
+  const edges = verticalEdges(chart)
+  const labelLayout = keepLabelsApart(lines.length, edges.top - 12, height - edges.bottom)
+  const width = phoneChartWidth(chart)
+  const sideRoom = `${(100 * SIDE_ROOM) / width}%`
+  const axes = valueAxes(chart).map(axis =>
+    pointWidth ? { ...axis, name: '', axisLabel: { show: false } } : axis
   )
   return {
     useUTC: true,
     animation: false,
-    grid: { ...vertical, ...(step ? fixedEdges : fittedEdges) },
+    grid: { ...edges, ...(pointWidth ? fixedEdges : fittedEdges) },
     legend: { show: lines.some(line => line.name), top: 0, [legendSide]: 8 },
     tooltip: {
       trigger: 'axis',
       confine: true,
-      position: besideTouch,
-      formatter: touched => textBox(textsAt(chart, [touched].flat()[0]))
+      position: positionBesideTouch,
+      formatter: touchedItems => createTextBox(tooltipTextsOf(chart, [touchedItems].flat()[0]))
     },
     // Otherwise a hidden number would be written over the others when it is touched.
     axisPointer: { triggerEmphasis: false },
@@ -58,54 +62,54 @@ export function lineOptions(
       ? {
           type: 'category',
           data: categories,
-          inverse: isNewestFirst,
+          inverse: isAxisReversed,
           axisLabel: { hideOverlap: true, formatter }
         }
       : {
           type: 'time',
-          boundaryGap: [edge, edge],
+          boundaryGap: [sideRoom, sideRoom],
           // A single time gives the axis no length.
-          ...(first === last && { min: first - HOUR, max: first + HOUR }),
+          ...(firstX === lastX && { min: firstX - HOUR, max: firstX + HOUR }),
           splitNumber: 1,
-          inverse: isNewestFirst,
-          axisTick: marks,
-          axisLabel: { hideOverlap: true, formatter: timeText, ...marks }
+          inverse: isAxisReversed,
+          axisTick: timeMarkOptions,
+          axisLabel: { hideOverlap: true, formatter: timeText, ...timeMarkOptions }
         },
-    yAxis: [...scales, wordScale],
+    yAxis: [...axes, wordAxis],
     series: [
-      ...lines.map((_, position) => seriesOf(chart, position, width / (last - first || 1), isDetailed)),
-      ...lines.flatMap(line => wordsOf(line, chart)),
-      ...newestOf(chart)
+      ...lines.map((_, position) => lineSeriesOf(chart, position, width / (lastX - firstX || 1), isDetailed)),
+      ...lines.flatMap(line => wordSeriesOf(line, chart)),
+      ...newestMarkSeriesOf(chart)
     ].map(series => ({ ...series, labelLayout }))
   }
 }
 
 /** Texts for a touched place: its category or hour, then all values there, because a finger can't pick one. */
-function textsAt(
+function tooltipTextsOf(
   { categories, lines }: LineChart,
   { dataIndex, value }: { dataIndex: number; value: unknown }
 ) {
   const heading = categories?.[dataIndex] ?? timeText(Number([value].flat()[0]))
-  const isThere = ({ time }: Point, position: number) =>
+  const isTouched = ({ time }: Point, position: number) =>
     time === undefined ? position === dataIndex : timeText(time) === heading
   return [
     heading,
     ...lines.flatMap(({ name, unit = '', points }) =>
-      points.filter(isThere).flatMap(point => {
+      points.filter(isTouched).flatMap(point => {
         if (point.value === undefined && !point.text) return []
         const label = point.name ?? name
-        const written = point.text ?? point.value
+        const valueText = point.text ?? point.value
         const shownUnit = point.value === undefined ? '' : (point.unit ?? unit)
-        return (label ? `${label}：` : '') + valueWithUnit(written, shownUnit)
+        return (label ? `${label}：` : '') + valueWithUnit(valueText, shownUnit)
       })
     )
   ]
 }
 
-const wordScale = { type: 'value', show: false, min: 0, max: 1 } as const
+const wordAxis = { type: 'value', show: false, min: 0, max: 1 } as const
 
 /** Short texts, each at its place and at a height from 0 to 1. */
-const wordsOn = (
+const createWordSeries = (
   { scales }: LineChart,
   color: string,
   backgroundColor: string,
@@ -137,45 +141,45 @@ const wordsOn = (
  * The words that a line has instead of numbers. "HI" stands at the upper edge of the chart, "LO" and the reason for a
  * missing number at the lower edge.
  */
-function wordsOf({ name, color, points }: Line, chart: LineChart): LineSeriesOption[] {
+function wordSeriesOf({ name, color, points }: Line, chart: LineChart): LineSeriesOption[] {
   const words = points.flatMap(({ value, text, time }, position) =>
     value === undefined && text
       ? { name: text, value: [time ?? position, /^h|高/i.test(text) ? 0.94 : 0.06] }
       : []
   )
   const textColor = chart.lines.length > 1 ? textColorOf(color) : '#c2343a'
-  return words.length ? [{ ...wordsOn(chart, textColor, '#fdeceb', words), name, color }] : []
+  return words.length ? [{ ...createWordSeries(chart, textColor, '#fdeceb', words), name, color }] : []
 }
 
-const newestOf = (chart: LineChart): LineSeriesOption[] =>
-  chart.newest === undefined
+const newestMarkSeriesOf = (chart: LineChart): LineSeriesOption[] =>
+  chart.newestX === undefined
     ? []
-    : [wordsOn(chart, '#066fb5', '#e7f3fc', [{ name: '最新', value: [chart.newest, 0.06] }])]
+    : [createWordSeries(chart, '#066fb5', '#e7f3fc', [{ name: '最新', value: [chart.newestX, 0.06] }])]
 
-/** Limits and band are drawn with the first line. */
-function seriesOf(
+/** The limits and the shaded range are drawn with the first line. */
+function lineSeriesOf(
   chart: LineChart,
-  index: number,
-  pxPerPlace: number,
+  lineIndex: number,
+  pxPerUnit: number,
   isDetailed: (place: number) => boolean
 ): LineSeriesOption {
-  const { limits, band }: Partial<LineChart> = index ? {} : chart
-  const line = chart.lines[index]
-  const { name, color = '#0688de', symbol = 'circle', scale = 0, isSmooth, bare, points } = line
-  const sideAt = sideOf(chart, index, pxPerPlace)
+  const { limits, shadedRange }: Partial<LineChart> = lineIndex ? {} : chart
+  const line = chart.lines[lineIndex]
+  const { name, color = '#0688de', symbol = 'circle', scaleIndex = 0, isSmooth, drawnParts, points } = line
+  const sideAt = createLabelSideFinder(chart, lineIndex, pxPerUnit)
   return {
     type: 'line',
     name,
     color,
-    yAxisIndex: scale,
-    symbol: symbols[symbol],
+    yAxisIndex: scaleIndex,
+    symbol: symbolNames[symbol],
     symbolSize: 7,
     smooth: isSmooth,
     showAllSymbol: true,
-    showSymbol: bare !== 'line',
-    lineStyle: { width: bare ? 2.5 : 1.5 },
+    showSymbol: drawnParts !== 'line',
+    lineStyle: { width: drawnParts ? 2.5 : 1.5 },
     label: {
-      show: !bare,
+      show: !drawnParts,
       // A redrawn label starts from its point again.
       offset: [0, 0],
       textMargin: [0, 1],
@@ -195,7 +199,7 @@ function seriesOf(
         },
         // Without room for two numbers, the library keeps that of the larger symbol.
         symbolSize: isCrowded ? 7.5 : 7,
-        ...(point.symbol && { symbol: symbols[point.symbol] }),
+        ...(point.symbol && { symbol: symbolNames[point.symbol] }),
         ...(point.color && { symbolSize: 12, itemStyle: { color: point.color } })
       }
     }),
@@ -210,11 +214,11 @@ function seriesOf(
         lineStyle: { color, width: 1.5, type: 'dashed' }
       }))
     },
-    markArea: band && {
+    markArea: shadedRange && {
       z: 0,
       silent: true,
       itemStyle: { color: '#f2f2f2' },
-      data: [[{ yAxis: band[0] }, { yAxis: band[1] }]]
+      data: [[{ yAxis: shadedRange[0] }, { yAxis: shadedRange[1] }]]
     }
   }
 }

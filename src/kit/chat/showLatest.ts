@@ -1,16 +1,17 @@
 /** Height in px kept free above unsent messages, enough to see the last arrived one even below a header. */
-const ROOM = 120
+const ROOM_ABOVE_UNSENT = 120
 
-/** Distance in px from the top of the page to the first of the `unsent` lines, or to the end if there are none. */
-export function endOfArrived(page: HTMLElement, unsent: number): number {
-  const lines = page.querySelectorAll('.message-line')
-  const first = lines[lines.length - unsent]
-  if (!first) return page.scrollHeight - page.scrollTop
-  return first.getBoundingClientRect().top - page.getBoundingClientRect().top
+/** Distance in px from the top of the page to the first of the unsent lines, or to the end if there are none. */
+export function arrivedMessagesHeight(pageElement: HTMLElement, unsentCount: number): number {
+  const lines = pageElement.querySelectorAll('.message-line')
+  const firstUnsentLine = lines[lines.length - unsentCount]
+  if (!firstUnsentLine) return pageElement.scrollHeight - pageElement.scrollTop
+  return firstUnsentLine.getBoundingClientRect().top - pageElement.getBoundingClientRect().top
 }
 
-/** Scrolls a conversation to its end, but keeps the last arrived message in sight above the `unsent` lines. */
-export function showLatest(page: HTMLElement, unsent: number): void {
-  page.scrollTop = page.scrollHeight
-  if (unsent) page.scrollTop += Math.min(0, endOfArrived(page, unsent) - ROOM)
+/** Scrolls a conversation to its end, but keeps the last arrived message in sight above the unsent lines. */
+export function scrollToLatestMessage(pageElement: HTMLElement, unsentCount: number): void {
+  pageElement.scrollTop = pageElement.scrollHeight
+  if (unsentCount)
+    pageElement.scrollTop += Math.min(0, arrivedMessagesHeight(pageElement, unsentCount) - ROOM_ABOVE_UNSENT)
 }

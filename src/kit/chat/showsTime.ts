@@ -1,3 +1,3 @@
 /** Whether the time stands above a message: the first, or one more than `minutes` after the previous message. */
-export const showsTime = (time: Date, before: Date | undefined, minutes: number) =>
-  !before || time.getTime() - before.getTime() > minutes * 60_000
+export const showsTime = (time: Date, previousTime: Date | undefined, minutes: number) =>
+  !previousTime || time.getTime() - previousTime.getTime() > minutes * 60_000

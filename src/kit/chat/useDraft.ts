@@ -1,32 +1,33 @@
 import { customRef, type Ref } from 'vue'
-import { afterComposition } from '@/shell/inputMethod'
+import { repeatAfterComposition } from '@/shell/inputMethod'
 import { storage } from '@/shell/storage'
 
-const drafts = () => storage.get('drafts') ?? {}
+const storedDrafts = () => storage.get('drafts') ?? {}
 
-const draftOf = (conversation: string) =>
+const createDraftRef = (conversationId: string) =>
   customRef<string>((track, trigger) => ({
     get() {
       track()
-      return drafts()[conversation] ?? ''
+      return storedDrafts()[conversationId] ?? ''
     },
     set(text) {
-      storage.set('drafts', { ...drafts(), [conversation]: text || undefined })
+      storage.set('drafts', { ...storedDrafts(), [conversationId]: text || undefined })
       trigger()
     }
   }))
-const known = new Map<string, Ref<string>>()
+const draftRefs = new Map<string, Ref<string>>()
 
 /** Removes the sent text from an input field. What the user has typed since, after that text or instead, stays. */
-export function removeSent(text: Ref<string>, sent: string): void {
-  const remove = () => void (text.value.startsWith(sent) && (text.value = text.value.slice(sent.length)))
-  remove()
-  afterComposition(text, remove)
+export function removeSentText(text: Ref<string>, sentText: string): void {
+  const removeFromField = () =>
+    void (text.value.startsWith(sentText) && (text.value = text.value.slice(sentText.length)))
+  removeFromField()
+  repeatAfterComposition(text, removeFromField)
 }
 
 /** The unsent text of a conversation, kept on the phone. Its pages share the text: once sent, it is gone from all. */
-export function useDraft(conversation: string): Ref<string> {
-  const draft = known.get(conversation) ?? draftOf(conversation)
-  known.set(conversation, draft)
+export function useDraft(conversationId: string): Ref<string> {
+  const draft = draftRefs.get(conversationId) ?? createDraftRef(conversationId)
+  draftRefs.set(conversationId, draft)
   return draft
 }

@@ -1,46 +1,46 @@
-import { asNumber, asText, is } from '@/script/loose'
+import { asNumber, asText, equals } from '@/script/serviceValue'
 import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
-import { keepChoices } from '../windows/choices'
+import { storeChoices } from '../windows/choices'
 
 interface AppointmentState {
   text: string
   /** CSS class of the state's tag. */
-  badge: '' | 'orange' | 'grey'
-  opens: 'selfReport' | 'visitRecord'
+  tagClass: '' | 'orange' | 'grey'
+  openedPage: 'selfReport' | 'visitRecord'
 }
 
 /** States by `DangQianZT`. */
-const states: AppointmentState[] = [
-  { text: '已预约', badge: 'orange', opens: 'selfReport' },
-  { text: '已退回', badge: 'grey', opens: 'visitRecord' },
-  { text: '接诊中', badge: '', opens: 'visitRecord' },
-  { text: '已过期', badge: 'grey', opens: 'visitRecord' },
-  { text: '已完成', badge: 'grey', opens: 'visitRecord' },
-  { text: '已取消', badge: 'grey', opens: 'visitRecord' }
+const appointmentStates: AppointmentState[] = [
+  { text: '已预约', tagClass: 'orange', openedPage: 'selfReport' },
+  { text: '已退回', tagClass: 'grey', openedPage: 'visitRecord' },
+  { text: '接诊中', tagClass: '', openedPage: 'visitRecord' },
+  { text: '已过期', tagClass: 'grey', openedPage: 'visitRecord' },
+  { text: '已完成', tagClass: 'grey', openedPage: 'visitRecord' },
+  { text: '已取消', tagClass: 'grey', openedPage: 'visitRecord' }
 ]
-const unknown: AppointmentState = { text: '', badge: '', opens: 'visitRecord' }
+const unknownState: AppointmentState = { text: '', tagClass: '', openedPage: 'visitRecord' }
 
 /** An empty `DangQianZT` counts as booked. */
 export const stateOf = ({ DangQianZT }: Appointment): AppointmentState =>
-  states[DangQianZT === '' ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknown
+  appointmentStates[DangQianZT === '' ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknownState
 
 /** Identifies an appointment. A patient added by card may have a registration, but no appointment. */
-export function subjectOf({ YuYueJLUID, GuaHaoID }: Appointment): string | undefined {
-  if (!is(YuYueJLUID, '', 0)) return asText(YuYueJLUID)
+export function appointmentKeyOf({ YuYueJLUID, GuaHaoID }: Appointment): string | undefined {
+  if (!equals(YuYueJLUID, '', 0)) return asText(YuYueJLUID)
   // An appointment may have the same number as a registration.
-  return is(GuaHaoID, '', 0) ? undefined : `registration ${GuaHaoID}`
+  return equals(GuaHaoID, '', 0) ? undefined : `registration ${GuaHaoID}`
 }
 
 export const isSameAppointment = (one: Appointment, other: Appointment) =>
-  !!subjectOf(one) && subjectOf(one) === subjectOf(other)
+  !!appointmentKeyOf(one) && appointmentKeyOf(one) === appointmentKeyOf(other)
 
-export const withNews = <Row extends Appointment>(row: Row, news: Appointment): Row =>
-  isSameAppointment(row, news) ? { ...row, ...news } : row
+export const withUpdate = <Row extends Appointment>(row: Row, update: Appointment): Row =>
+  isSameAppointment(row, update) ? { ...row, ...update } : row
 
 /** The choices of a queue's filter. */
-export const categories = ['全部', ...states.map(state => state.text)]
+export const appointmentCategories = ['全部', ...appointmentStates.map(state => state.text)]
 
 export const isOfCategory = (appointment: Appointment, category: string) =>
   !category || category === '全部' || category === stateOf(appointment).text
@@ -49,16 +49,16 @@ export const isOfCategory = (appointment: Appointment, category: string) =>
 export const chosenAppointment = (): Appointment => storage.get('CF_ZiShu') || {}
 
 /** The pictures that the patient sent along; only web addresses count. */
-export const picturesOf = ({ TuPianDZ }: Appointment) =>
+export const pictureUrlsOf = ({ TuPianDZ }: Appointment) =>
   asText(TuPianDZ)
     .split('||')
     .filter(address => /^https?:\/\//i.test(address))
 
 /** Opens a window about an appointment, which becomes the `chosenAppointment` for all windows opened from there. */
-export function openAbout(row: Appointment, page: string, pageParam: unknown): void {
-  openWindow({ page, pageParam, swipeBack: false, subject: subjectOf(row) })
-  keepChoices({ CF_ZiShu: row })
+export function openAppointmentPage(appointment: Appointment, page: string, pageParam: unknown): void {
+  openWindow({ page, pageParam, swipeBack: false, subject: appointmentKeyOf(appointment) })
+  storeChoices({ CF_ZiShu: appointment })
 }
 
-export const openChat = (conversation: Appointment) =>
-  openAbout(conversation, 'html/YiDongZj/ydzj_ChatContainer', { conversation })
+export const openChat = (appointment: Appointment) =>
+  openAppointmentPage(appointment, 'html/YiDongZj/ydzj_ChatContainer', { conversation: appointment })

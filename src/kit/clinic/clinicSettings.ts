@@ -1,5 +1,5 @@
 import { useService, type PostOptions } from '@/script/api'
-import { asText, is } from '@/script/loose'
+import { asText, equals } from '@/script/serviceValue'
 import type { ClinicSettings } from '@/script/rows/clinic'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
@@ -15,14 +15,14 @@ export const hasDepartment = (settings = clinicSettings()) => !!asText(settings.
 export const mustSign = () => session('CS_YDZJ_QIANMING') === 'true'
 
 /** The states of a doctor, by `CaoZuoZT`, in the order in which they are offered. */
-export const receptionStates = [
+export const doctorStates = [
   { CaoZuoZT: 1, text: '在线', colour: 'fontGreen' },
   { CaoZuoZT: 2, text: '忙碌', colour: 'fontOrange' },
   { CaoZuoZT: 0, text: '离线', colour: 'fontGrey' }
 ]
 
-export const receptionOf = ({ CaoZuoZT }: ClinicSettings) =>
-  receptionStates.find(state => is(CaoZuoZT, state.CaoZuoZT))
+export const doctorStateOf = ({ CaoZuoZT }: ClinicSettings) =>
+  doctorStates.find(state => equals(CaoZuoZT, state.CaoZuoZT))
 
 export const openClinicSettings = () =>
   openWindow({ page: 'html/YiDongZj/ydzj_SheZhiContainer', swipeBack: false })
@@ -32,14 +32,14 @@ export function useClinicSettings() {
   const page = usePage()
   const { post, postList } = useService()
 
-  const ask = (options: PostOptions) =>
+  const loadSettingsRows = (options: PostOptions) =>
     postList<ClinicSettings>(
       'GetYiShengXXList',
       { YiShengID: session('ZhiGongID'), YiShengXM: session('YongHuXM') },
       options
     )
 
-  function keep(settings: ClinicSettings) {
+  function storeSettings(settings: ClinicSettings) {
     storage.set('ydzj_SheZhi', settings)
     page.send('updateJieZhenZT')
     return settings
@@ -47,19 +47,20 @@ export function useClinicSettings() {
 
   return {
     async load(): Promise<ClinicSettings | undefined> {
-      const rows = await ask({ progress: 'modal' })
-      return rows && keep(rows[0] ?? {})
+      const rows = await loadSettingsRows({ progress: 'modal' })
+      return rows && storeSettings(rows[0] ?? {})
     },
 
     /** Loads the settings in the background, for pages outside the clinic. An empty answer changes nothing. */
     async refresh(): Promise<void> {
-      const [settings] = (await ask({ progress: 'none' })) ?? []
-      if (settings) keep(settings)
+      const [settings] = (await loadSettingsRows({ progress: 'none' })) ?? []
+      if (settings) storeSettings(settings)
     },
 
     async save(settings: ClinicSettings): Promise<ClinicSettings | undefined> {
-      const sent = { ...settings }
-      if ((await post('UpdateYiShengXX', sent, { progress: 'modal' })) !== undefined) return keep(sent)
+      const sentSettings = { ...settings }
+      if ((await post('UpdateYiShengXX', sentSettings, { progress: 'modal' })) !== undefined)
+        return storeSettings(sentSettings)
     }
   }
 }

@@ -1,9 +1,9 @@
 import type { Service } from '@/script/api'
 import { session } from '@/script/session'
-import { setAppIconBadge } from '@/shell/notices'
+import { setAppBadgeCount } from '@/shell/notices'
 
-/** Shows on the app's icon how many consultation messages the user has not read. */
+/** Shows on the app's icon how many messages of the online clinic the user has not read. */
 export async function updateUnreadBadge({ post }: Pick<Service, 'post'>): Promise<void> {
   const answer = await post('GetWenZhenXXWDS', session('ZhiGongID'), { progress: 'none' })
-  if (answer) setAppIconBadge(parseInt(answer.ID) || 0)
+  if (answer) setAppBadgeCount(parseInt(answer.ID) || 0)
 }

@@ -1,4 +1,4 @@
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import type { ChatPatient, ConsultationFields } from '@/script/rows/chat'
 
 export interface ConsultationForm
@@ -9,20 +9,18 @@ export interface ConsultationForm
   HuiZhenSJ: string
 }
 
-const unescaped = (diagnosis: ChatPatient['RuYuanZD']) =>
+const unescapeMarkup = (diagnosis: ChatPatient['RuYuanZD']) =>
   asText(diagnosis).replaceAll('&lt;', '<').replaceAll('&gt;', '>')
 
-/** The form of a new request. */
-export const formFor = (patient: ChatPatient = {}): ConsultationForm => ({
+export const createForm = (patient: ChatPatient = {}): ConsultationForm => ({
   ...patient,
-  RuYuanZD: unescaped(patient.RuYuanZD),
+  RuYuanZD: unescapeMarkup(patient.RuYuanZD),
   BingQingZY: '',
   HuiZhenMD: '',
   HuiZhenSJ: ''
 })
 
-/** The form of a stored request. */
-export const formOf = (row: ConsultationFields): ConsultationForm => ({
+export const formOfRequest = (row: ConsultationFields): ConsultationForm => ({
   BingRenID: row.BingRenZYID,
   BingRenXM: row.BingRenXM,
   XingBie: row.BingRenXB,
@@ -30,7 +28,7 @@ export const formOf = (row: ConsultationFields): ConsultationForm => ({
   BingAnHao: row.BingRenBAH,
   RuYuanRQ: row.BingRenRYRQ,
   ChuangHao: row.BingRenCH,
-  RuYuanZD: unescaped(row.LinChuangZD),
+  RuYuanZD: unescapeMarkup(row.LinChuangZD),
   BingQingZY: asText(row.BingQingZY),
   HuiZhenMD: asText(row.YaoQiuMD),
   HuiZhenSJ: asText(row.HuiZhenYQRQ),

@@ -5,14 +5,14 @@ import { answerNext } from '@/shell/testAnswers'
 import { showPage } from '../testing'
 import TextField from './TextField.vue'
 
-function showField(stored: string) {
-  const text = ref(stored)
+function showField(storedText: string) {
+  const text = ref(storedText)
   showPage({
     render: () =>
       h(TextField, {
         limit: 50,
         modelValue: text.value,
-        'onUpdate:modelValue': (now?: string) => (text.value = now ?? '')
+        'onUpdate:modelValue': (newText?: string) => (text.value = newText ?? '')
       })
   })
   return { text, field: screen.getByRole('textbox') }
@@ -53,18 +53,18 @@ test('dictated words that come in the middle of a word in pinyin stand behind it
 test.each([
   ['a figure that is being corrected', '3mg每日', 0, '2', '2.5mg每日，三天后复查'],
   ['a figure that is marked at the end', '华法林3', 3, '', '华法林.5，三天后复查']
-])('dictated words leave %s alone', async (_, stored, start, begun, whole) => {
-  const { text, field } = showField(stored)
+])('dictated words leave %s alone', async (_, storedText, start, typedStart, expectedText) => {
+  const { text, field } = showField(storedText)
   answerNext('speech', [{ success: true, wordStr: '，三天后复查', eventType: 'record_end' }])
   await field.click()
   const area = field.element() as HTMLTextAreaElement
   area.setSelectionRange(start, start + 1)
-  if (begun) await userEvent.keyboard(begun)
+  if (typedStart) await userEvent.keyboard(typedStart)
   const microphone = screen.getByRole('button', { name: '语音输入' }).element() as HTMLElement
   microphone.click()
   await expect.poll(() => text.value).toMatch(/复查$/)
   await userEvent.keyboard('.5')
-  expect(text.value).toBe(whole)
+  expect(text.value).toBe(expectedText)
 })
 
 test('an open keyboard leaves the field above the pinned button', async () => {
@@ -78,8 +78,8 @@ test('an open keyboard leaves the field above the pinned button', async () => {
   await screen.getByRole('textbox').click()
   await screen.viewport(375, 400)
   onTestFinished(() => screen.viewport(375, 667))
-  const place = (part: Locator) => part.element().getBoundingClientRect()
+  const rectOf = (part: Locator) => part.element().getBoundingClientRect()
   const button = screen.getByText('确认')
-  await expect.poll(() => place(button).bottom).toBeLessThan(400)
-  await expect.poll(() => place(screen.getByRole('textbox')).bottom).toBeLessThan(place(button).top)
+  await expect.poll(() => rectOf(button).bottom).toBeLessThan(400)
+  await expect.poll(() => rectOf(screen.getByRole('textbox')).bottom).toBeLessThan(rectOf(button).top)
 })

@@ -1,10 +1,10 @@
 import { watch } from 'vue'
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import { M_alert } from '@/script/messages'
-import { signedInUser } from '@/script/session'
+import { signedInUserId } from '@/script/session'
 import type { Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { resumeTurn, turnOf } from '@/shell/turn'
+import { resumeContext, contextOf } from '@/shell/tapContext'
 import { isBabyAge } from '../record/newborn'
 
 export interface Draft {
@@ -15,14 +15,14 @@ export interface Draft {
 }
 
 /** When the app started. Later drafts belong to forms that are still open. */
-const start = Date.now()
+const appStartedAt = Date.now()
 /** A working shift. */
-const maxAge = 12 * 3_600_000
+const maxDraftAge = 12 * 3_600_000
 
-type PatientFields = Partial<Record<'病人ID' | '病人姓名' | '婴儿ID' | '年龄', Loose>>
+type PatientFields = Partial<Record<'病人ID' | '病人姓名' | '婴儿ID' | '年龄', ServiceValue>>
 
 /** Identifies a patient. A newborn may share its mother's admission and name, and twins may share each other's. */
-export const identityOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: PatientFields): Loose[] => [
+export const patientIdentityOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: PatientFields): ServiceValue[] => [
   病人ID,
   病人姓名,
   asText(婴儿ID) || '0',
@@ -32,43 +32,47 @@ export const identityOf = ({ 病人ID, 病人姓名, 婴儿ID, 年龄 }: Patient
 /**
  * Keeps what is typed in a form, because a phone short of memory may end the app while another app is in front,
  * often the camera. The text is restored when the form is opened for the same `id` again. Call
- * `keepDraft(page, form, identityOf(patient))` once the form has loaded. Without an id nothing is kept.
+ * `keepDraft(page, form, patientIdentityOf(patient))` once the form has loaded. Without an id nothing is kept.
  *
  * Call the returned function after a save, because the page may stay open for long. If the user can go on editing
  * there, pass what was saved.
  */
-export function keepDraft<Form extends object>(page: Page, form: Form, [id, ...about]: Loose[]) {
+export function keepDraft<Form extends object>(
+  page: Page,
+  form: Form,
+  [id, ...otherDetails]: ServiceValue[]
+) {
   if (!asText(id)) return (_saved?: Form) => {}
   // A service may send an id as a number in one list and as a text in another.
-  const subject = [id, ...about].map(asText)
-  const key = `typed ${JSON.stringify([signedInUser(), page.path, ...subject])}` as const
-  let begun = JSON.stringify(form)
-  const draft = storage.get(key)
+  const identity = [id, ...otherDetails].map(asText)
+  const draftKey = `typed ${JSON.stringify([signedInUserId(), page.path, ...identity])}` as const
+  let unchangedJson = JSON.stringify(form)
+  const draft = storage.get(draftKey)
   /** When this page last stored its draft. Another page for the same patient may have replaced it since. */
-  let at = draft && draft.at < start ? draft.at : undefined
-  const drop = () => {
-    if (storage.get(key)?.at === at) storage.remove(key)
+  let draftStoredAt = draft && draft.at < appStartedAt ? draft.at : undefined
+  const removeDraft = () => {
+    if (storage.get(draftKey)?.at === draftStoredAt) storage.remove(draftKey)
   }
-  const keep = () => {
-    if (JSON.stringify(form) === begun) drop()
-    else storage.set(key, { form, begun, at: (at = Date.now()) })
+  const storeDraft = () => {
+    if (JSON.stringify(form) === unchangedJson) removeDraft()
+    else storage.set(draftKey, { form, begun: unchangedJson, at: (draftStoredAt = Date.now()) })
   }
   // With `post`, a page that this one replaces has already closed and removed its draft.
-  const stop = watch(form, keep, { flush: 'post' })
-  const forget = () => {
-    stop()
-    drop()
+  const stopWatching = watch(form, storeDraft, { flush: 'post' })
+  const discardDraft = () => {
+    stopWatching()
+    removeDraft()
   }
-  page.onClose(forget)
-  if (draft?.begun === begun && draft.at < start && draft.at > Date.now() - maxAge) {
+  page.onClose(discardDraft)
+  if (draft?.begun === unchangedJson && draft.at < appStartedAt && draft.at > Date.now() - maxDraftAge) {
     Object.assign(form, draft.form)
-    void resumeTurn(turnOf(page))
-      .then(() => page.inFront())
+    void resumeContext(contextOf(page))
+      .then(() => page.untilInFront())
       .then(() => M_alert('已恢复上次离开时的内容，如已提交请勿重复提交'))
   }
-  return (saved?: Form) => {
-    if (!saved || page.closed) return forget()
-    begun = JSON.stringify(saved)
-    keep()
+  return (savedForm?: Form) => {
+    if (!savedForm || page.closed) return discardDraft()
+    unchangedJson = JSON.stringify(savedForm)
+    storeDraft()
   }
 }

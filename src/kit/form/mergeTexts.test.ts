@@ -4,13 +4,13 @@ import { mergeTexts } from './mergeTexts'
 
 const random = new Random('two devices')
 let count = 0
-const write = () => `[${count++}]`
+const newSentence = () => `[${count++}]`
 
-const edited = (lines: string[]) =>
+const withEdits = (lines: string[]) =>
   [...lines, ''].flatMap(line => [
-    ...(random.chance(0.15) ? [write()] : []),
+    ...(random.chance(0.15) ? [newSentence()] : []),
     ...(line && random.chance(0.75) ? [line] : []),
-    ...(random.chance(0.1) ? [write()] : [])
+    ...(random.chance(0.1) ? [newSentence()] : [])
   ])
 
 test.each<[string, string, (lines: string[]) => string]>([
@@ -22,15 +22,19 @@ test.each<[string, string, (lines: string[]) => string]>([
   ['sentences in <p>', '<br>', lines => `<p>${lines.join('。').replace(/([13579]\]。)/g, '$1</p><p>')}</p>`]
 ])(
   'two people change %s: what either has written is there once, what either has deleted is gone',
-  (_, gap, textOf) => {
+  (_, separator, textOf) => {
     for (let round = 0; round < 300; round++) {
-      const before = Array.from({ length: random.whole(0, 6) }, write)
-      const [theirs, own] = [edited(before), edited(before)]
-      const merged = mergeTexts(textOf(before), textOf(theirs), textOf(own), gap).match(/\[\d+\]/g) ?? []
-      const isKept = (line: string) => !before.includes(line) || (theirs.includes(line) && own.includes(line))
-      expect(merged).toHaveLength(new Set([...theirs, ...own].filter(isKept)).size)
-      for (const lines of [theirs, own])
-        expect(merged.filter(line => lines.includes(line))).toEqual(lines.filter(isKept))
+      const previousLines = Array.from({ length: random.integer(0, 6) }, newSentence)
+      const [hospitalLines, phoneLines] = [withEdits(previousLines), withEdits(previousLines)]
+      const mergedLines =
+        mergeTexts(textOf(previousLines), textOf(hospitalLines), textOf(phoneLines), separator).match(
+          /\[\d+\]/g
+        ) ?? []
+      const isKept = (line: string) =>
+        !previousLines.includes(line) || (hospitalLines.includes(line) && phoneLines.includes(line))
+      expect(mergedLines).toHaveLength(new Set([...hospitalLines, ...phoneLines].filter(isKept)).size)
+      for (const lines of [hospitalLines, phoneLines])
+        expect(mergedLines.filter(line => lines.includes(line))).toEqual(lines.filter(isKept))
     }
   }
 )

@@ -8,62 +8,77 @@ const partsOf = (text: string) =>
 /** The words of a part, without the line break and full stop, which may change with the parts beside it. */
 const wordsOf = (part: string) => part.replace(/<\/?(br|p|div)\b[^>]*>|[。；]$/g, '').trim()
 
-/** What was changed in a text: from its part `from` on, `now` stands in place of `removed`. */
-export function changeOf(before: string, text: string) {
-  const [old, now] = [partsOf(before), partsOf(text)]
-  const isSame = (at: number) => wordsOf(old.at(at)!) === wordsOf(now.at(at)!)
-  let from = 0
-  while (from < old.length && from < now.length && isSame(from)) from++
-  while (from < old.length && from < now.length && isSame(-1)) {
-    old.pop()
-    now.pop()
+/** What was changed in a text: from its part `changeStart` on, `added` stands in place of `removed`. */
+export function findChange(previousText: string, text: string) {
+  const [previousParts, parts] = [partsOf(previousText), partsOf(text)]
+  const isSamePart = (index: number) => wordsOf(previousParts.at(index)!) === wordsOf(parts.at(index)!)
+  let changeStart = 0
+  while (changeStart < previousParts.length && changeStart < parts.length && isSamePart(changeStart))
+    changeStart++
+  while (changeStart < previousParts.length && changeStart < parts.length && isSamePart(-1)) {
+    previousParts.pop()
+    parts.pop()
   }
-  return { from, removed: old.slice(from).join(''), now: now.slice(from).join('') }
+  return {
+    changeStart,
+    removed: previousParts.slice(changeStart).join(''),
+    added: parts.slice(changeStart).join('')
+  }
 }
 
-/** Compares the parts of a text `now` with the `old` ones: which are `kept`, and what is `written` between them. */
-function editsOf(old: string[], now: string[]) {
-  const [oldWords, words] = [old.map(wordsOf), now.map(wordsOf)]
-  /** How much `old` and `now` have in common from positions i and j on. Empty lines count for little. */
-  const common = Array.from({ length: old.length + 1 }, () => Array<number>(now.length + 1).fill(0))
-  for (let i = old.length - 1; i >= 0; i--)
-    for (let j = now.length - 1; j >= 0; j--)
-      common[i][j] =
-        oldWords[i] === words[j]
-          ? common[i + 1][j + 1] + (words[j] ? 1000 : 1)
-          : Math.max(common[i + 1][j], common[i][j + 1])
-
-  const kept: (string | undefined)[] = []
-  const written = Array.from({ length: old.length + 1 }, (): string[] => [])
-  for (let i = 0, j = 0; i < old.length || j < now.length;)
-    if (oldWords[i] === words[j]) kept[i++] = now[j++]
-    else if (common[i][j + 1] === common[i][j]) written[i].push(now[j++])
-    else i++
-  return { kept, written }
-}
-
-const isBeginning = (parts: string[], whole: string[]) => parts.every((part, at) => part === whole[at])
-
-/** A text with two people's changes. If both have written at the same place, a `gap` stands between the two. */
-export function mergeTexts(before: string, theirs: string, own: string, gap: string): string {
-  // The first line gets a break too, because a new line may come above it.
-  const [old, ...texts] = [before, theirs, own].map(text =>
-    partsOf(/^<(p|div)\b/.test(text) ? text : gap + text)
+/** Compares a text with its previous version: `keptParts` are still there, `writtenParts` are new between them. */
+function compareParts(previousParts: string[], parts: string[]) {
+  const [previousWords, words] = [previousParts.map(wordsOf), parts.map(wordsOf)]
+  /** How much `previousParts` and `parts` have in common from positions i and j on. Empty lines count for little. */
+  const commonWeight = Array.from({ length: previousParts.length + 1 }, () =>
+    Array<number>(parts.length + 1).fill(0)
   )
-  const [their, our] = texts.map(text => editsOf(old, text))
-  let merged = ''
-  function add(text: string, isBelow = false) {
-    const isApart = isBelow || !/[。！？；>]$/.test(merged)
-    if (merged && text && isApart && !/^(\n|<(br|p|div)\b)/.test(text)) merged += gap
-    merged += text
+  for (let i = previousParts.length - 1; i >= 0; i--)
+    for (let j = parts.length - 1; j >= 0; j--)
+      commonWeight[i][j] =
+        previousWords[i] === words[j]
+          ? commonWeight[i + 1][j + 1] + (words[j] ? 1000 : 1)
+          : Math.max(commonWeight[i + 1][j], commonWeight[i][j + 1])
+
+  const keptParts: (string | undefined)[] = []
+  const writtenParts = Array.from({ length: previousParts.length + 1 }, (): string[] => [])
+  for (let i = 0, j = 0; i < previousParts.length || j < parts.length;)
+    if (previousWords[i] === words[j]) keptParts[i++] = parts[j++]
+    else if (commonWeight[i][j + 1] === commonWeight[i][j]) writtenParts[i].push(parts[j++])
+    else i++
+  return { keptParts, writtenParts }
+}
+
+const isBeginningOf = (parts: string[], allParts: string[]) =>
+  parts.every((part, index) => part === allParts[index])
+
+/** A text with two people's changes. If both have written at the same place, a `separator` stands between the two. */
+export function mergeTexts(
+  previousText: string,
+  hospitalText: string,
+  phoneText: string,
+  separator: string
+): string {
+  // The first line gets a break too, because a new line may come above it.
+  const [previousParts, ...otherParts] = [previousText, hospitalText, phoneText].map(text =>
+    partsOf(/^<(p|div)\b/.test(text) ? text : separator + text)
+  )
+  const [hospitalEdits, phoneEdits] = otherParts.map(text => compareParts(previousParts, text))
+  let mergedText = ''
+  function appendText(text: string, isBelowOther = false) {
+    const needsSeparator = isBelowOther || !/[。！？；>]$/.test(mergedText)
+    if (mergedText && text && needsSeparator && !/^(\n|<(br|p|div)\b)/.test(text)) mergedText += separator
+    mergedText += text
   }
-  for (let i = 0; i <= old.length; i++) {
-    const [written, below] = [their.written[i], our.written[i]]
-    const isTwice = isBeginning(written, below)
-    if (!isTwice) add(written.join(''))
-    if (isTwice || !isBeginning(below, written)) add(below.join(''), !isTwice)
-    const [theirs, ours] = [their.kept[i], our.kept[i]]
-    if (theirs !== undefined && ours !== undefined) add(theirs === old[i] ? ours : theirs)
+  for (let i = 0; i <= previousParts.length; i++) {
+    const [hospitalNewParts, phoneNewParts] = [hospitalEdits.writtenParts[i], phoneEdits.writtenParts[i]]
+    const phoneIncludesHospital = isBeginningOf(hospitalNewParts, phoneNewParts)
+    if (!phoneIncludesHospital) appendText(hospitalNewParts.join(''))
+    if (phoneIncludesHospital || !isBeginningOf(phoneNewParts, hospitalNewParts))
+      appendText(phoneNewParts.join(''), !phoneIncludesHospital)
+    const [hospitalPart, phonePart] = [hospitalEdits.keptParts[i], phoneEdits.keptParts[i]]
+    if (hospitalPart !== undefined && phonePart !== undefined)
+      appendText(hospitalPart === previousParts[i] ? phonePart : hospitalPart)
   }
-  return merged.replace(/^(\n|<br>)/, '')
+  return mergedText.replace(/^(\n|<br>)/, '')
 }

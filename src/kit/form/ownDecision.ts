@@ -1,18 +1,18 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { M_alert } from '@/script/messages'
 import { session } from '@/script/session'
 import { trimAll } from '@/script/values'
 import type { Page } from '@/shell/page'
 
 /**
- * Whether a record holds the decision that the user has sent: all its values, and the user's name if it says `by`
+ * Whether a record holds the decision that the user has sent: all its values, and the user's name if it says by
  * whom. A colleague's decision may look the same, so use this only when the answer to the user's save was lost.
  */
-export const isOwnDecision = (by: Loose, ...sentAndFound: [Loose, Loose][]) =>
-  is(by, '', session('YongHuXM'), session('ZhiGongID')) &&
-  sentAndFound.every(([sent, found]) => trimAll(asText(sent)) === trimAll(asText(found)))
+export const isOwnDecision = (decidedBy: ServiceValue, ...valuePairs: [ServiceValue, ServiceValue][]) =>
+  equals(decidedBy, '', session('YongHuXM'), session('ZhiGongID')) &&
+  valuePairs.every(([sent, found]) => trimAll(asText(sent)) === trimAll(asText(found)))
 
 export async function alertAlreadySaved(page: Page) {
-  await page.inFront()
+  await page.untilInFront()
   void M_alert('您填写的内容已提交成功，无需重复提交')
 }

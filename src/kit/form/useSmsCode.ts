@@ -2,29 +2,29 @@ import { computed, ref } from 'vue'
 import { usePage } from '@/shell/page'
 
 /** A button to request an SMS code. It can be tapped again at once after a failure, or 61 seconds after a success. */
-export function useSmsCode<A extends unknown[]>(ask: (...args: A) => Promise<unknown>) {
+export function useSmsCode<A extends unknown[]>(sendCode: (...args: A) => Promise<unknown>) {
   const page = usePage()
-  const waiting = ref(false)
-  const seconds = ref(0)
+  const isWaiting = ref(false)
+  const shownSeconds = ref(0)
 
-  async function request(...args: A) {
-    if (waiting.value) return
-    waiting.value = true
-    if (!(await ask(...args))) waiting.value = false
+  async function requestCode(...args: A) {
+    if (isWaiting.value) return
+    isWaiting.value = true
+    if (!(await sendCode(...args))) isWaiting.value = false
     else countDown()
   }
   function countDown() {
-    let next = 60
-    const stop = page.every(1000, () => {
-      seconds.value = next--
-      if (seconds.value) return
-      stop()
-      waiting.value = false
+    let secondsLeft = 60
+    const stopTimer = page.setInterval(1000, () => {
+      shownSeconds.value = secondsLeft--
+      if (shownSeconds.value) return
+      stopTimer()
+      isWaiting.value = false
     })
   }
   return {
-    request,
-    waiting,
-    text: computed(() => (seconds.value ? String(seconds.value) : '获取验证码'))
+    requestCode,
+    isWaiting,
+    buttonText: computed(() => (shownSeconds.value ? String(shownSeconds.value) : '获取验证码'))
   }
 }

@@ -3,33 +3,33 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { isOpen, openWindow } from '@/shell/windows'
+import { isWindowOpen, openWindow } from '@/shell/windows'
 import { hostWindow } from '../windows/hostWindow'
-import { pageWindow } from '../windows/pageWindow'
+import { defineWindow } from '../windows/defineWindow'
 import { showPage } from '../testing'
 import { Vue_Tools_OpenFrame, type Header, type HeaderParams } from './header'
 import ModelHeader from './ModelHeader.vue'
 
 const onRightButton = vi.fn()
-const content: Component = defineComponent(() => {
+const contentPage: Component = defineComponent(() => {
   const page = usePage()
   page.on('../Patient/AddBingLi_frmEvent', onRightButton)
   return () => h('p', `内容 ${JSON.stringify(page.pageParam)}`)
 })
-const empty: Component = { render: () => null }
+const emptyPage: Component = { render: () => null }
 
 let header: Header
 async function showHeader(params: HeaderParams) {
-  const bar = defineComponent(() => {
+  const headerPage = defineComponent(() => {
     header = Vue_Tools_OpenFrame(params)
     return () => h(ModelHeader, { header })
   })
-  showPage(empty, { 'html/Area/Bar_win': bar, 'html/Area/Content_frm': content })
+  showPage(emptyPage, { 'html/Area/Bar_win': headerPage, 'html/Area/Content_frm': contentPage })
   openWindow({ page: 'html/Area/Bar_win', animation: 'none' })
   if (params.frame) await expect.element(screen.getByText(/内容/)).toBeVisible()
   else await expect.element(screen.getByRole('heading')).toBeVisible()
 }
-const frame = () => {
+const frameRect = () => {
   const { left, top, width, height } = document.querySelector('[data-frame]')!.getBoundingClientRect()
   return [left, top, width, height]
 }
@@ -54,10 +54,10 @@ test.each<[string, HeaderParams, number, number[]]>([
     46,
     [10, 80, 300, 100]
   ]
-])('the frame lies %s', async (_, params, height, place) => {
+])('the frame lies %s', async (_, params, height, expectedRect) => {
   await showHeader({ title: '标题', ...params, frame: { ...params.frame, name: 'Content_frm' } })
   expect(storedHeight()).toBe(height)
-  expect(frame()).toEqual(place)
+  expect(frameRect()).toEqual(expectedRect)
 })
 
 test('updateHeader changes how the right button looks, not what it does', async () => {
@@ -68,11 +68,14 @@ test('updateHeader changes how the right button looks, not what it does', async 
   expect(click).toHaveBeenCalledTimes(1)
   await expect.element(screen.getByRole('heading', { name: '病例' })).toBeVisible()
   await screen.getByRole('button', { name: '返回' }).click()
-  expect(isOpen('Bar_win')).toBe(false)
+  expect(isWindowOpen('Bar_win')).toBe(false)
 })
 
 test('a window shows the page that its opener names, and passes taps on its right button to that page', async () => {
-  showPage(empty, { 'html/Area/Host_win': pageWindow(hostWindow), 'html/Patient/AddBingLi_frm': content })
+  showPage(emptyPage, {
+    'html/Area/Host_win': defineWindow(hostWindow),
+    'html/Patient/AddBingLi_frm': contentPage
+  })
   const pageParam = { frameName: '../Patient/AddBingLi_frm', title: '病历编辑', data: { type: 1 } }
   openWindow({ name: 'A', page: 'html/Area/Host_win', pageParam })
   await expect.element(screen.getByText('内容 {"type":1}')).toBeVisible()
@@ -81,5 +84,5 @@ test('a window shows the page that its opener names, and passes taps on its righ
   openWindow({ name: 'B', page: 'html/Area/Host_win', pageParam: { ...pageParam, rightTitle: '完成' } })
   await screen.getByRole('button', { name: '完成' }).click()
   await expect.poll(() => onRightButton.mock.lastCall![0]).toEqual({ mess: '' })
-  expect(isOpen('B')).toBe(true)
+  expect(isWindowOpen('B')).toBe(true)
 })

@@ -63,44 +63,53 @@ export const getHeader_h = () => Number(storage.get(heightKey) ?? 46)
 /** A header of any kind, drawn by `ModelHeader`, and the frame below it. `TopTitleLayout` is the usual one. */
 export function Vue_Tools_OpenFrame(params: HeaderParams): Header {
   const page = usePage()
-  const back = { image: 'icon-back', text: '返回', click: () => page.goBack() }
+  const backButton = { image: 'icon-back', text: '返回', click: () => page.goBack() }
   const mess = shallowReactive({
     title: params.title ?? '',
-    left: params.left === 'back' ? back : (params.left ?? {}),
+    left: params.left === 'back' ? backButton : (params.left ?? {}),
     right: params.right ?? {}
   })
   if (params.mounted) onMounted(params.mounted)
   let bar: HTMLElement | undefined
   let frame = params.frame
-  const height = () => bar!.offsetHeight + number(params.frame?.headerHDelta)
+  const measureHeight = () => bar!.offsetHeight + toNumber(params.frame?.headerHDelta)
   return markRaw({
     params,
     mess,
     updateHeader({ right }) {
       mess.right = { image: right?.image, text: right?.text, click: mess.right.click }
     },
-    openFrame(later) {
-      if (bar) openFrameBelow(page, bar, height(), later)
-      else frame = later
+    openFrame(laterFrame) {
+      if (bar) openFrameBelow(page, bar, measureHeight(), laterFrame)
+      else frame = laterFrame
     },
     layOut(element) {
       bar = element
       // Only if it has changed: writing to the device would delay the window.
-      if (storage.get(heightKey) !== height()) storage.set(heightKey, height())
-      if (frame?.name) openFrameBelow(page, bar, height(), frame)
+      if (storage.get(heightKey) !== measureHeight()) storage.set(heightKey, measureHeight())
+      if (frame?.name) openFrameBelow(page, bar, measureHeight(), frame)
     }
   })
 }
 
-const number = (value: unknown) => Number(value) || 0
+const toNumber = (value: unknown) => Number(value) || 0
 
 function openFrameBelow(page: Page, bar: HTMLElement, height: number, frame: HeaderFrame) {
   const { name, url = name, pageParam = {}, rect, headerH, footH, isOutside } = frame
   const { allowEdit, reload, fade, zoom, onMessage } = frame
-  const drawn = Math.max(height, bar.parentElement!.offsetHeight)
-  const y = headerH === undefined ? drawn : height + number(headerH)
-  const place = rect ? { ...rect, ...(rect.exH && { y: y + rect.exH }) } : { y, bottom: number(footH) }
-  const content =
+  const drawnHeight = Math.max(height, bar.parentElement!.offsetHeight)
+  const y = headerH === undefined ? drawnHeight : height + toNumber(headerH)
+  const frameRect = rect ? { ...rect, ...(rect.exH && { y: y + rect.exH }) } : { y, bottom: toNumber(footH) }
+  const contentOptions =
     isOutside || /^(https?:|\/)/i.test(url) ? { url, progress: true, zoom, onMessage } : { page: url }
-  page.openFrame({ name, ...content, pageParam, ...place, bgColor: '#fff', allowEdit, reload, fade })
+  page.openFrame({
+    name,
+    ...contentOptions,
+    pageParam,
+    ...frameRect,
+    bgColor: '#fff',
+    allowEdit,
+    reload,
+    fade
+  })
 }

@@ -1,36 +1,37 @@
 import { expect, test } from 'vitest'
-import { labTrend, rangeTrend, withWholeRange } from './labTrend'
+import { createTrendChart, createRangeTrendChart, withWholeRange } from './labTrend'
 
-const row = (JianYanJG: string, more = {}) => ({
+const row = (JianYanJG: string, fields = {}) => ({
   ZhongWenMC: '钾',
   JianYanJG,
   DanWei: 'mmol/L',
   JianYanRQ: '/Date(1700000000000+0800)/',
   CanKaoXX: '3.5',
   CanKaoSX: '5.3',
-  ...more
+  ...fields
 })
-const colors = (chart: ReturnType<typeof labTrend>) => chart.lines[0].points.map(({ color }) => color)
-const limits = (chart: ReturnType<typeof labTrend>) => chart.limits?.map(({ value }) => value)
+const colorsOf = (chart: ReturnType<typeof createTrendChart>) =>
+  chart.lines[0].points.map(({ color }) => color)
+const limitsOf = (chart: ReturnType<typeof createTrendChart>) => chart.limits?.map(({ value }) => value)
 
 test('values above the range are red, those below it blue', () => {
-  const chart = labTrend([row('4.0'), row('6.1'), row('3.0')], false)
-  expect(colors(chart)).toEqual([undefined, '#e51c23', '#0b2a8f'])
-  expect(chart).toMatchObject({ title: '钾', subtitle: '参考范围：3.5-5.3', band: [3.5, 5.3] })
+  const chart = createTrendChart([row('4.0'), row('6.1'), row('3.0')], false)
+  expect(colorsOf(chart)).toEqual([undefined, '#e51c23', '#0b2a8f'])
+  expect(chart).toMatchObject({ title: '钾', subtitle: '参考范围：3.5-5.3', shadedRange: [3.5, 5.3] })
   expect(chart.scales[0]).toMatchObject({ title: '单位：mmol/L', min: 0, max: 1.1 * 6.1 })
 })
 
 test('a trend judged by flags has no range and marks no values', () => {
-  const chart = labTrend([row('6.1'), row('3.0')], true)
-  expect(colors(chart)).toEqual([undefined, undefined])
+  const chart = createTrendChart([row('6.1'), row('3.0')], true)
+  expect(colorsOf(chart)).toEqual([undefined, undefined])
   expect(chart.subtitle).toBe('')
-  expect([limits(chart), chart.band]).toEqual([undefined, undefined])
+  expect([limitsOf(chart), chart.shadedRange]).toEqual([undefined, undefined])
 })
 
 test('a result without a number keeps its words, a bound without a number has no line', () => {
-  const chart = labTrend([row('测不出', { CanKaoXX: '阴性' }), row('4.0'), row('9.0')], false)
+  const chart = createTrendChart([row('测不出', { CanKaoXX: '阴性' }), row('4.0'), row('9.0')], false)
   expect(chart.lines[0].points.map(({ value, text }) => value ?? text)).toEqual(['测不出', 4, 9])
-  expect(limits(chart)).toEqual([5.3])
+  expect(limitsOf(chart)).toEqual([5.3])
 })
 
 test.each([
@@ -41,12 +42,12 @@ test.each([
   { CanKaoXX: '0', CanKaoSX: '0', CanKaoFW: '0-8' }
 ])('one field of %o names the whole range', fields => {
   const bounds = { CanKaoXX: '', CanKaoSX: '', ...fields }
-  const { subtitle, band } = labTrend([row('3.1', bounds), row('9')], false)
-  expect([subtitle, band]).toEqual(['参考范围：0-8', [0, 8]])
+  const { subtitle, shadedRange } = createTrendChart([row('3.1', bounds), row('9')], false)
+  expect([subtitle, shadedRange]).toEqual(['参考范围：0-8', [0, 8]])
 })
 
 test('a value in another unit says so and is not judged by the range of the others', () => {
-  const chart = labTrend(
+  const chart = createTrendChart(
     [row('1.2'), row('480', { DanWei: 'ng/mL' }), row('6.1', { DanWei: ' MMOL/L' })],
     false
   )
@@ -62,15 +63,15 @@ test.each([
   ['mg/dL', [undefined, '#0b2a8f']]
 ])('a bound missing in the trend comes from the tapped report, if its unit %s fits', (DanWei, expected) => {
   const rows = [row('7.1', { CanKaoSX: '' }), row('3.0', { CanKaoSX: '' })]
-  const chart = labTrend(
+  const chart = createTrendChart(
     rows.map(one => withWholeRange(one, { DanWei, CanKaoFW: '3.5-5.3' })),
     false
   )
-  expect(colors(chart)).toEqual(expected)
+  expect(colorsOf(chart)).toEqual(expected)
 })
 
 test.each(['×10⁹/L', 'x10^9/l', '10*9 /L'])('a value in %s is judged with those in 10^9/L', DanWei => {
-  const chart = labTrend([row('4.0', { DanWei: '10^9/L' }), row('21.3', { DanWei })], false)
+  const chart = createTrendChart([row('4.0', { DanWei: '10^9/L' }), row('21.3', { DanWei })], false)
   expect(chart.lines[0].points[1]).toEqual({ value: 21.3, color: '#e51c23' })
 })
 
@@ -81,8 +82,8 @@ test.each([
   // All values are below the bound.
   ['90', '', '参考下限：90', [90, 90]],
   ['0', '0', '参考下限：0~参考上限：0', undefined]
-])('a trend between %s and %s', (CanKaoXX, CanKaoSX, subtitle, band) => {
+])('a trend between %s and %s', (CanKaoXX, CanKaoSX, subtitle, shadedRange) => {
   const rows = ['4', '6'].map(value => row(value, { CanKaoXX, CanKaoSX }))
-  const chart = rangeTrend(rows)
-  expect([chart.subtitle, chart.band]).toEqual([subtitle, band])
+  const chart = createRangeTrendChart(rows)
+  expect([chart.subtitle, chart.shadedRange]).toEqual([subtitle, shadedRange])
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { LabResultRow } from '@/script/rows/labs'
-import { labTrend } from './labTrend'
-import { leadingNumber, writtenValue } from './numbers'
+import { createTrendChart } from './labTrend'
+import { leadingNumber, readValue } from './numbers'
 import { readResult } from './results'
 
 test.each([
@@ -38,10 +38,10 @@ test.each([
   ['测不出', undefined, '测不出'],
   [null, undefined, undefined]
 ])('%s is drawn at %s as %s', (written, value, text) => {
-  expect(writtenValue(written)).toEqual({ value, ...(text && { text }) })
+  expect(readValue(written)).toEqual({ value, ...(text && { text }) })
 })
 
-const item = (row: Partial<LabResultRow>): LabResultRow => ({
+const labResult = (row: Partial<LabResultRow>): LabResultRow => ({
   JianYanZBID: '1001',
   ZhongWenMC: '钾',
   JianYanJG: '4.0',
@@ -49,9 +49,9 @@ const item = (row: Partial<LabResultRow>): LabResultRow => ({
 })
 
 function expectFinding(result: Partial<LabResultRow>, finding: string) {
-  const row = item(result)
+  const row = labResult(result)
   expect(readResult(row).finding).toBe(finding)
-  const [point] = labTrend([{ ...row, JianYanRQ: '' }], false).lines[0].points
+  const [point] = createTrendChart([{ ...row, JianYanRQ: '' }], false).lines[0].points
   expect(point!.color).toBe({ high: '#e51c23', low: '#0b2a8f' }[finding])
 }
 
@@ -111,7 +111,7 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   ],
   [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
 ])('judged by its range, %o reads %s %s %s', (row, text, finding, flag) => {
-  const reading = readResult(item(row))
+  const reading = readResult(labResult(row))
   expect(`${reading.value} ${reading.unit}`.trim()).toBe(text)
   expect(reading).toMatchObject({ finding, flag })
 })
@@ -224,8 +224,8 @@ test.each<[Partial<LabResultRow>, string, string]>([
   [{ JieGuoBZ: '0', JianYanJG: '9.9' }, '', ''],
   [{ JianYanJG: '阳性' }, '', '']
 ])('judged by its flag, %o is %s %s', (row, finding, flag) => {
-  const reading = readResult(item({ ...potassium, CanKaoFW: '3.5~5.3', ...row }), true)
-  expect(reading).toMatchObject({ finding, flag, reference: '3.5~5.3' })
+  const reading = readResult(labResult({ ...potassium, CanKaoFW: '3.5~5.3', ...row }), true)
+  expect(reading).toMatchObject({ finding, flag, referenceText: '3.5~5.3' })
 })
 
 test.each([
@@ -241,7 +241,7 @@ test.each([
   ['-3', '3', '-3-3'],
   [undefined, undefined, '']
 ])('the range from %s to %s reads %s', (CanKaoXX, CanKaoSX, reference) => {
-  expect(readResult(item({ CanKaoXX, CanKaoSX })).reference).toBe(reference)
+  expect(readResult(labResult({ CanKaoXX, CanKaoSX })).referenceText).toBe(reference)
 })
 
 test.each([
@@ -256,5 +256,5 @@ test.each([
   ['0', '0', '阴性', '阴性'],
   ['0', '0', '--', '0-0']
 ])('the range from %s to %s, or %s, reads %s', (CanKaoXX, CanKaoSX, CanKaoFW, reference) => {
-  expect(readResult(item({ CanKaoXX, CanKaoSX, CanKaoFW })).reference).toBe(reference)
+  expect(readResult(labResult({ CanKaoXX, CanKaoSX, CanKaoFW })).referenceText).toBe(reference)
 })

@@ -1,15 +1,16 @@
-import { asText, type Loose } from '@/script/loose'
-import { isOn } from '@/script/parameters'
+import { asText, type ServiceValue } from '@/script/serviceValue'
+import { isParameterOn } from '@/script/parameters'
 import type { LabResultRow } from '@/script/rows/labs'
 import { isOtherHospital } from '@/script/session'
 import { leadingNumber } from './numbers'
-import { compareToRange, rangeOf, wholeRange } from './range'
+import { compareToRange, rangeOf, wholeRangeText } from './range'
 
 /**
  * Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range too. How
  * another hospital (`hid`) judges is unknown, so there both count.
  */
-export const judgesByFlag = (hid?: Loose) => !isOtherHospital(hid) && isOn('检验异常按照结果标志判断')
+export const judgesByFlagOnly = (hid?: ServiceValue) =>
+  !isOtherHospital(hid) && isParameterOn('检验异常按照结果标志判断')
 
 type Finding = 'high' | 'low' | 'positive' | ''
 
@@ -21,25 +22,25 @@ export interface LabReading {
   finding: Finding
   /** The mark behind the value, such as "↑" or "偏高". */
   flag: string
-  reference: string
+  referenceText: string
   /** Only numbers have a trend. */
   hasTrend: boolean
 }
 
 /** A result as the laboratory has marked it. The range may add a mark and takes none away. */
-export function readResult(row: LabResultRow, isByFlag = false): LabReading {
+export function readResult(row: LabResultRow, usesFlagOnly = false): LabReading {
   const value = asText(row.JianYanJG)
-  const finding = flagged(row) || (isByFlag ? '' : byRange(row) || byWords(row))
+  const finding = findingByFlag(row) || (usesFlagOnly ? '' : findingByRange(row) || findingByWords(row))
   const hasTrend = leadingNumber(value) !== undefined
   // "弱阳性" needs neither unit nor flag.
-  const standsAlone = !isByFlag && !!byWords(row) && (finding === 'positive' || !hasTrend)
+  const standsAlone = !usesFlagOnly && !!findingByWords(row) && (finding === 'positive' || !hasTrend)
   return {
     value,
     isLong: value.length > 12,
     unit: value && !standsAlone ? asText(row.DanWei) : '',
     finding: standsAlone ? 'positive' : finding,
     flag: standsAlone ? '' : flagText(row, finding),
-    reference: (isByFlag && asText(row.CanKaoFW)) || rangeText(row),
+    referenceText: (usesFlagOnly && asText(row.CanKaoFW)) || rangeText(row),
     hasTrend
   }
 }
@@ -47,24 +48,25 @@ export function readResult(row: LabResultRow, isByFlag = false): LabReading {
 const arrows = { high: '↑', low: '↓', positive: '', '': '' }
 
 /** Flags beside a value, or behind it in the same field. "高敏" is not a flag: it says how well an antibiotic works. */
-const flags: [Finding, RegExp][] = [
+const flagPatterns: [Finding, RegExp][] = [
   ['high', /[↑▲]|[高升](?!度?敏)|^(\+?1|h.*)$/i],
   ['low', /[↓▼]|[低降减](?!度?敏)|^(-1|l.*)$/i],
   ['positive', /阳|异常|不正常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
 ]
-const normal = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
-const code = /^[+-]?\d+$/
+const normalFlagPattern = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
+const numericFlagPattern = /^[+-]?\d+$/
 
 /** The flag in "5.2↑" and "12.6 H". If `DanWei` is empty, the "L" in "1.5L" is the unit. */
-function flagBehind({ JianYanJG, DanWei }: LabResultRow) {
+function flagInValue({ JianYanJG, DanWei }: LabResultRow) {
   const [, arrow, letters] = /([↑↓])|\d\s*([HL]{1,2})$/.exec(asText(JianYanJG).trim()) ?? []
   return arrow ?? (DanWei && letters) ?? ''
 }
-const flagOf = (row: LabResultRow) => asText(row.JieGuoBZ).trim() || flagBehind(row)
+const flagOf = (row: LabResultRow) => asText(row.JieGuoBZ).trim() || flagInValue(row)
 
-function flagged(row: LabResultRow): Finding {
+function findingByFlag(row: LabResultRow): Finding {
   const flag = flagOf(row)
-  const [finding = ''] = (!normal.test(flag) && flags.find(([, pattern]) => pattern.test(flag))) || []
+  const [finding = ''] =
+    (!normalFlagPattern.test(flag) && flagPatterns.find(([, pattern]) => pattern.test(flag))) || []
   return finding === 'positive' && isRh(row) ? '' : finding
 }
 
@@ -74,12 +76,12 @@ function flagged(row: LabResultRow): Finding {
  */
 function flagText(row: LabResultRow, finding: Finding) {
   const flag = flagOf(row)
-  const text = normal.test(flag) || code.test(flag) ? arrows[finding] : flag
+  const text = normalFlagPattern.test(flag) || numericFlagPattern.test(flag) ? arrows[finding] : flag
   return asText(row.JianYanJG).endsWith(text) ? '' : text
 }
 
 /** Judges by the range, except for an antibiotic that works ("S", "敏感"): its range isn't that of normal values. */
-const byRange = (row: LabResultRow): Finding =>
+const findingByRange = (row: LabResultRow): Finding =>
   /^s$|敏/i.test(flagOf(row)) ? '' : compareToRange(row, rangeOf(row))
 
 /** Whether the item is the Rh blood group, and not an antibody against it or the hormone "TRH". */
@@ -87,11 +89,11 @@ const isRh = ({ ZhongWenMC }: LabResultRow) =>
   /^(?!.*抗(体|-|rh))(.*[^a-z])?rh(?!eu|in)/i.test(asText(ZhongWenMC))
 
 /** A positive result is a finding. For the Rh blood group, a negative one is. */
-const byWords = (row: LabResultRow): Finding =>
+const findingByWords = (row: LabResultRow): Finding =>
   asText(row.JianYanJG).includes(isRh(row) ? '阴性' : '阳性') ? 'positive' : ''
 
 function rangeText(row: LabResultRow) {
   const [low, high] = [asText(row.CanKaoXX), asText(row.CanKaoSX)]
   if (!low && !high) return asText(row.CanKaoFW)
-  return wholeRange(row) || (low && high ? `${low}-${high}` : low)
+  return wholeRangeText(row) || (low && high ? `${low}-${high}` : low)
 }

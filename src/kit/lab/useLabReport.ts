@@ -4,38 +4,38 @@ import { usePage } from '@/shell/page'
 import type { LabReportParams } from './labReport'
 
 /** The report that a frame of `LabReportWindow` shows. It follows the window's steps, but not while it loads. */
-export function useLabReport(ask: (report: LabReportParams) => Promise<LabResultRow[] | undefined>) {
+export function useLabReport(loadRows: (report: LabReportParams) => Promise<LabResultRow[] | undefined>) {
   const page = usePage<LabReportParams>()
   const report = shallowRef(page.pageParam)
   /** undefined while loading and after a failure. */
   const rows = shallowRef<LabResultRow[]>()
   const isLoading = ref(false)
-  page.countsAsSeen(() => rows.value?.length)
+  page.markSeenWhen(() => rows.value?.length)
 
-  async function load() {
+  async function loadResults() {
     isLoading.value = true
     rows.value = undefined
     page.showProgress({ modal: false })
-    rows.value = await ask(report.value)
+    rows.value = await loadRows(report.value)
     isLoading.value = false
   }
-  load()
+  loadResults()
 
-  page.onOwn('updateJianYanInfo', next => {
+  page.onSameWindow('updateJianYanInfo', nextReport => {
     if (isLoading.value) return
-    report.value = next
-    page.send('updateJianYanTitle', { jianYanMc: next.jianYanMc, index: next.index })
+    report.value = nextReport
+    page.send('updateJianYanTitle', { jianYanMc: nextReport.jianYanMc, index: nextReport.index })
     page.element.scrollTop = 0
-    load()
+    loadResults()
   })
 
-  const openTrend = (tapped: LabResultRow, params: object) =>
+  const openTrend = (tappedRow: LabResultRow, params: object) =>
     page.openFrame({
       page: './JianYanQst',
-      pageParam: { ...params, tapped },
+      pageParam: { ...params, tapped: tappedRow },
       bgColor: 'transparent',
       reload: true
     })
 
-  return { report, rows, isLoading, load, openTrend }
+  return { report, rows, isLoading, load: loadResults, openTrend }
 }

@@ -2,7 +2,7 @@ import { h } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import SwipeRow from './SwipeRow.vue'
-import { drag, finger, showPage } from '../testing'
+import { drag, putFingerOn, showPage } from '../testing'
 
 const tapped = vi.fn()
 const row = (name: string) =>
@@ -14,8 +14,8 @@ const row = (name: string) =>
       actions: () => h('button', { class: 'red', onClick: () => tapped(`删除${name}`) }, '删除')
     }
   )
-const shown = (name: string) => screen.getByRole('button', { name, exact: true }).element()
-const places = () =>
+const buttonOf = (name: string) => screen.getByRole('button', { name, exact: true }).element()
+const rowPositions = () =>
   [...document.querySelectorAll('.swipe-content')].map(content =>
     Math.round(content.getBoundingClientRect().left - content.parentElement!.getBoundingClientRect().left)
   )
@@ -27,7 +27,7 @@ beforeEach(async () => {
 })
 
 /** Resolves when the touch has been drawn and no row moves any more. */
-async function settled() {
+async function untilSettled() {
   for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
   await expect.poll(() => document.querySelector('.settling')).toBeNull()
   await expect.poll(() => document.getAnimations()).toEqual([])
@@ -39,68 +39,69 @@ test.each([
   [-80, -50],
   [80, 0]
 ])('a drag of %i px leaves the row at %i', async (distance, place) => {
-  await drag(shown('甲'), distance)
-  await settled()
-  expect(places()).toEqual([place, 0])
+  await drag(buttonOf('甲'), distance)
+  await untilSettled()
+  expect(rowPositions()).toEqual([place, 0])
   expect(tapped).not.toHaveBeenCalled()
 })
 
 test('two wide buttons open as easily as a narrow one', async () => {
-  const wide = () => ['打开', '下载'].map(name => h('button', { class: 'wide' }, name))
+  const wideButtons = () => ['打开', '下载'].map(name => h('button', { class: 'wide' }, name))
   showPage({
-    render: () => h(SwipeRow, null, { default: () => h('button', { class: 'row' }, '丙'), actions: wide })
+    render: () =>
+      h(SwipeRow, null, { default: () => h('button', { class: 'row' }, '丙'), actions: wideButtons })
   })
   await expect.element(screen.getByRole('button', { name: '丙' })).toBeVisible()
-  await drag(shown('丙'), -60)
-  await settled()
-  expect(places()).toEqual([-160])
+  await drag(buttonOf('丙'), -60)
+  await untilSettled()
+  expect(rowPositions()).toEqual([-160])
 })
 
 test('past the width of its buttons the row gives way like rubber', async () => {
-  const { move, lift } = await finger(shown('甲'))
+  const { move, lift } = await putFingerOn(buttonOf('甲'))
   await move(-40)
   await move(-80)
-  await expect.poll(places).toEqual([-55, 0])
+  await expect.poll(rowPositions).toEqual([-55, 0])
   await lift()
 })
 
 test('touching another row closes the open one and does nothing else; then rows answer taps again', async () => {
-  await drag(shown('甲'), -60)
-  await settled()
-  const { move, lift } = await finger(shown('乙'))
+  await drag(buttonOf('甲'), -60)
+  await untilSettled()
+  const { move, lift } = await putFingerOn(buttonOf('乙'))
   await move(-60)
   await lift()
-  await settled()
-  expect(places()).toEqual([0, 0])
+  await untilSettled()
+  expect(rowPositions()).toEqual([0, 0])
 
-  await drag(shown('甲'), -60)
-  await settled()
-  await drag(shown('乙'), 0)
-  await settled()
-  expect(places()).toEqual([0, 0])
+  await drag(buttonOf('甲'), -60)
+  await untilSettled()
+  await drag(buttonOf('乙'), 0)
+  await untilSettled()
+  expect(rowPositions()).toEqual([0, 0])
   expect(tapped).not.toHaveBeenCalled()
-  await drag(shown('乙'), 0)
+  await drag(buttonOf('乙'), 0)
   await expect.poll(() => tapped.mock.calls).toEqual([['乙']])
 })
 
 test('an open row shows its button, and a tap on the row itself only closes it', async () => {
   expect(screen.getByRole('button', { name: '删除' }).query()).toBeNull()
-  await drag(shown('甲'), -60)
-  await settled()
+  await drag(buttonOf('甲'), -60)
+  await untilSettled()
   await screen.getByRole('button', { name: '删除' }).click()
   expect(tapped.mock.calls).toEqual([['删除甲']])
-  await drag(shown('甲'), 0)
-  await settled()
-  expect(places()).toEqual([0, 0])
+  await drag(buttonOf('甲'), 0)
+  await untilSettled()
+  expect(rowPositions()).toEqual([0, 0])
   expect(tapped).toHaveBeenCalledTimes(1)
 })
 
 test('a drag that begins upwards scrolls the page and moves no row', async () => {
-  const { move, lift } = await finger(shown('乙'))
-  for (const way of [20, 40, 60]) await move(-way / 2, -way)
+  const { move, lift } = await putFingerOn(buttonOf('乙'))
+  for (const distance of [20, 40, 60]) await move(-distance / 2, -distance)
   await move(-100, -60)
   await lift()
-  await settled()
+  await untilSettled()
   expect(document.querySelector('.page')!.scrollTop).toBeGreaterThan(20)
-  expect(places()).toEqual([0, 0])
+  expect(rowPositions()).toEqual([0, 0])
 })

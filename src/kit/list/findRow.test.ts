@@ -8,12 +8,12 @@ test.each([
   ['pages from its own place on', 5, pages, 5, 2],
   ['a short page, which is the last', 9, pages, null, 2],
   ['a failure', 9, [[1, 2], [3, 4], undefined], undefined, 2]
-])('a row is looked for through %s', async (_, sought, answers, found, from) => {
-  const asked: number[] = []
-  const ask = async (page: number) => {
-    asked.push(page)
+])('a row is looked for through %s', async (_, wantedRow, answers, found, firstPage) => {
+  const loadedPages: number[] = []
+  const loadPage = async (page: number) => {
+    loadedPages.push(page)
     return answers[Math.min(page, answers.length) - 1]
   }
-  expect(await findRow(ask, row => row === sought, 2, from)).toBe(found)
-  expect(asked).toEqual([2, 3])
+  expect(await findRow(loadPage, row => row === wantedRow, 2, firstPage)).toBe(found)
+  expect(loadedPages).toEqual([2, 3])
 })

@@ -1,22 +1,23 @@
 /**
- * Looks for a row from page `first` on, where it was before, because new rows above may have moved it further down.
- * Without a `pageSize` there is only one page. Returns undefined after a failure, null when the row isn't there.
+ * Looks for a row from page `firstPage` on, where it was before, because new rows above may have moved it further
+ * down. Without a `pageSize` there is only one page. Returns undefined after a failure, null when the row isn't
+ * there.
  */
 export async function findRow<Row>(
-  ask: (DangQianYe: number) => Promise<Row[] | undefined>,
-  isSame: (row: Row) => boolean,
+  loadPage: (DangQianYe: number) => Promise<Row[] | undefined>,
+  isWantedRow: (row: Row) => boolean,
   pageSize = Infinity,
-  first = 1
+  firstPage = 1
 ): Promise<Row | null | undefined> {
-  let former = ''
-  for (let DangQianYe = first; ; DangQianYe++) {
-    const rows = await ask(DangQianYe)
+  let previousRowsJson = ''
+  for (let DangQianYe = firstPage; ; DangQianYe++) {
+    const rows = await loadPage(DangQianYe)
     if (!rows) return
-    const found = rows.find(isSame)
-    if (found) return found
-    const answer = JSON.stringify(rows)
+    const matchingRow = rows.find(isWantedRow)
+    if (matchingRow) return matchingRow
+    const rowsJson = JSON.stringify(rows)
     // Beyond its last page, a service may repeat that page for ever.
-    if (rows.length < pageSize || answer === former) return null
-    former = answer
+    if (rows.length < pageSize || rowsJson === previousRowsJson) return null
+    previousRowsJson = rowsJson
   }
 }

@@ -8,10 +8,10 @@ import { today } from '@/shell/system'
  */
 export function onNextDay(run: () => void, isReady = () => true): void {
   const page = usePage()
-  let known = today.value
-  watch([today, () => page.visible], ([day, isSeen]) => {
-    if (!isSeen || day === known || !isReady()) return
-    known = day
+  let knownDay = today.value
+  watch([today, () => page.visible], ([day, isVisible]) => {
+    if (!isVisible || day === knownDay || !isReady()) return
+    knownDay = day
     run()
   })
 }

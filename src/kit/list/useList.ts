@@ -1,13 +1,13 @@
 import { ref, shallowRef, type Ref, type ShallowRef } from 'vue'
 import type { ActionKey } from '@/script/actions'
 import { useService, type PostOptions } from '@/script/api'
-import { is, type Loose } from '@/script/loose'
+import { equals, type ServiceValue } from '@/script/serviceValue'
 import { toast } from '@/shell/dialogs'
 import type { EventName } from '@/shell/events'
 import { usePage } from '@/shell/page'
-import { whenOutdated } from './whenOutdated'
+import { reloadWhenOutdated } from './reloadWhenOutdated'
 
-export interface ListOptions<Row, About = unknown> extends PostOptions {
+export interface ListOptions<Row, Info = unknown> extends PostOptions {
   /**
    * Rows on a full page: a shorter page is the last. 0: an empty page is the last. Absent: one load brings all rows.
    * A function returns the number for what is shown at the moment.
@@ -20,12 +20,12 @@ export interface ListOptions<Row, About = unknown> extends PostOptions {
   /** Finds the rows in an answer that is not a list itself. */
   rowsOf?: (content: any) => unknown[]
   /** Turns an answer into the rows to show; `DangQianYe` is the page it belongs to. */
-  read?: (rows: any[], DangQianYe: number) => Row[]
+  toRows?: (rows: any[], DangQianYe: number) => Row[]
   /** Facts about a request that are kept with its rows: a name for their heading, or the day they count from. */
-  about?: () => About
+  getRequestInfo?: () => Info
 }
 
-export interface List<Row, About = unknown> {
+export interface List<Row, Info = unknown> {
   /** undefined until the first answer. */
   readonly rows: Readonly<ShallowRef<Row[] | undefined>>
   readonly loading: Readonly<Ref<boolean>>
@@ -37,40 +37,48 @@ export interface List<Row, About = unknown> {
   readonly isSuperseded: Readonly<Ref<boolean>>
   /** Nothing was requested, because `params` returned null. */
   readonly isSkipped: Readonly<Ref<boolean>>
-  /** What the option `about` returned for these rows, whatever has been chosen since. */
-  readonly about: Readonly<ShallowRef<About | undefined>>
+  /** What the option `getRequestInfo` returned for these rows, whatever has been chosen since. */
+  readonly requestInfo: Readonly<ShallowRef<Info | undefined>>
   /** Called by a component that shows the rows, or "加载中..." in their place: no loading indicator covers them then. */
-  markDrawn(): void
+  markRendered(): void
   /** For a list that shows how things stand today: it reloads by itself on each new day. */
   reloadDaily(): void
   /** Loads the first page again; meanwhile the old rows stay if the query is the same. */
   reload(): Promise<void>
   /** Loads the next page for a user who scrolls on, and tells them if there is none. */
-  more(): Promise<void>
+  loadMore(): Promise<void>
   /** Loads the next page because the screen has room for it, without a message about the end or a failure. */
-  fill(): void
+  loadMoreSilently(): void
   /**
    * Loads a row again for an editor, which would otherwise overwrite what was written on another device since.
    * undefined after a failure, or if the row is gone, which a toast says.
    */
-  renewed(row: Row, id: keyof Row): Promise<Row | undefined>
+  reloadRow(row: Row, idField: keyof Row): Promise<Row | undefined>
   /** Changes the shown rows without a request, after a successful save for example. */
-  change(edit: (rows: Row[]) => Row[]): void
+  changeRows(edit: (rows: Row[]) => Row[]): void
 }
 
 /** How long, in ms, the previous query's rows stay: a fast answer replaces them without a flash of empty page. */
-const MOMENT = 250
+const OLD_ROWS_TIME = 250
 
 /**
  * The rows of an action, page by page. Only the newest request counts, and a page that failed is the next to load.
  * `params` may load something first; it returns null when there is nothing to list, and false after a failure.
  */
-export function useList<Row = any, About = unknown>(
+export function useList<Row = any, Info = unknown>(
   action: ActionKey,
   params: (DangQianYe: number) => unknown,
-  options: ListOptions<Row, About> = {}
-): List<Row, About> {
-  const { pageSize, endText, reloadOn = [], rowsOf, read = rows => rows, about, ...request } = options
+  options: ListOptions<Row, Info> = {}
+): List<Row, Info> {
+  const {
+    pageSize,
+    endText,
+    reloadOn = [],
+    rowsOf,
+    toRows = rows => rows,
+    getRequestInfo,
+    ...postOptions
+  } = options
   const page = usePage()
   const { post, postList } = useService()
   const rows = shallowRef<Row[]>()
@@ -80,97 +88,103 @@ export function useList<Row = any, About = unknown>(
   const hasMore = ref(false)
   const isSuperseded = ref(false)
   const isSkipped = ref(false)
-  const shownAbout = shallowRef<About>()
-  /** The query of the rows on the screen: the parameters of their first page, with `about`. */
-  let shownFor = ''
-  let isDrawn = false
-  /** The number of the newest request. */
-  let newest = 0
-  /** The page to ask for next. */
-  let next = 1
+  const shownInfo = shallowRef<Info>()
+  /** The query of the rows on the screen: the parameters of their first page, with `getRequestInfo`. */
+  let shownQuery = ''
+  let isRendered = false
+  let newestRequestId = 0
+  let nextPage = 1
   /** The rows of the page loaded last, as the service sent them. */
-  let latest: unknown[] = []
+  let latestRows: unknown[] = []
 
-  async function ask(asked: unknown, DangQianYe: number, isSilent: boolean) {
-    if (asked === null) return []
-    if (asked === false) return undefined
+  async function requestRows(requestParams: unknown, DangQianYe: number, hidesErrors: boolean) {
+    if (requestParams === null) return []
+    if (requestParams === false) return undefined
     // No loading indicator covers the rows or "加载中...", except on a retry with old rows still on the screen:
     // nothing else would show that it has begun.
-    const isQuiet = DangQianYe > 1 || (isDrawn && !(failed.value && rows.value))
-    const progress = isQuiet ? 'none' : (request.progress ?? 'free')
-    const how: PostOptions = { ...request, progress, isSilent }
+    const hidesProgress = DangQianYe > 1 || (isRendered && !(failed.value && rows.value))
+    const progress = hidesProgress ? 'none' : (postOptions.progress ?? 'free')
+    const loadOptions: PostOptions = { ...postOptions, progress, hidesErrors }
     // Without its empty rows, a full page would look shorter and count as the last.
-    if (!rowsOf) return postList(action, asked, { ...how, keepsEmpty: true })
-    const content = await post(action, asked, how)
+    if (!rowsOf) return postList(action, requestParams, { ...loadOptions, keepsEmptyRows: true })
+    const content = await post(action, requestParams, loadOptions)
     return content === undefined ? undefined : rowsOf(content)
   }
 
-  function forget() {
-    rows.value = shownAbout.value = undefined
-    next = 1
+  function clearRows() {
+    rows.value = shownInfo.value = undefined
+    nextPage = 1
   }
 
   /**
-   * Loads a page and adds its rows below the earlier ones. A `renewal` loads all pages again, from the first to the
-   * `last` one shown, and replaces them together; until then `above` holds the rows loaded so far.
+   * Loads a page and adds its rows below the earlier ones. A `fullReload` loads all pages again, from the first to
+   * `lastPage`, and replaces them together; until then `loadedRows` holds the rows loaded so far.
    */
-  async function load(DangQianYe: number, isSilent = false, renewal?: { last: number; above?: Row[] }) {
-    const id = ++newest
-    next = renewal ? renewal.last + 1 : DangQianYe
+  async function loadPage(
+    DangQianYe: number,
+    hidesErrors = false,
+    fullReload?: { lastPage: number; loadedRows?: Row[] }
+  ) {
+    const requestId = ++newestRequestId
+    nextPage = fullReload ? fullReload.lastPage + 1 : DangQianYe
     loading.value = true
     let query = ''
     /** The rows on the screen belong to another query, such as that of the former department. */
-    const isNewQuery = () => DangQianYe === 1 && query !== shownFor
-    if (rows.value) page.after(MOMENT, () => id === newest && loading.value && isNewQuery() && forget())
+    const isNewQuery = () => DangQianYe === 1 && query !== shownQuery
+    if (rows.value)
+      page.setTimeout(
+        OLD_ROWS_TIME,
+        () => requestId === newestRequestId && loading.value && isNewQuery() && clearRows()
+      )
 
-    const asked = await params(DangQianYe)
-    const askedAbout = about?.()
-    query = JSON.stringify([asked, askedAbout])
-    if (id === newest) isSuperseded.value = isNewQuery()
+    const requestParams = await params(DangQianYe)
+    const newInfo = getRequestInfo?.()
+    query = JSON.stringify([requestParams, newInfo])
+    if (requestId === newestRequestId) isSuperseded.value = isNewQuery()
 
-    let answer = await ask(asked, DangQianYe, isSilent)
-    if (id !== newest) return
+    let answer = await requestRows(requestParams, DangQianYe, hidesErrors)
+    if (requestId !== newestRequestId) return
     loading.value = isSuperseded.value = false
     failed.value = !answer
-    isStale.value = !answer && (DangQianYe === 1 || !!renewal)
+    isStale.value = !answer && (DangQianYe === 1 || !!fullReload)
     if (!answer) {
       // Otherwise the previous department's rows would be taken for the new one's.
-      if (isNewQuery()) forget()
+      if (isNewQuery()) clearRows()
       return
     }
 
     // Beyond its last page, a service may repeat that page for ever.
-    if (DangQianYe > 1 && JSON.stringify(answer) === JSON.stringify(latest)) answer = []
-    latest = answer
-    next = DangQianYe + 1
-    if (DangQianYe === 1) shownAbout.value = askedAbout
-    const size = typeof pageSize === 'function' ? pageSize() : pageSize
-    hasMore.value = size !== undefined && answer.length >= Math.max(size, 1)
-    if (endText && !isSilent && DangQianYe > 1 && !answer.length) toast(endText)
-    const fresh = read(
+    if (DangQianYe > 1 && JSON.stringify(answer) === JSON.stringify(latestRows)) answer = []
+    latestRows = answer
+    nextPage = DangQianYe + 1
+    if (DangQianYe === 1) shownInfo.value = newInfo
+    const fullPageSize = typeof pageSize === 'function' ? pageSize() : pageSize
+    hasMore.value = fullPageSize !== undefined && answer.length >= Math.max(fullPageSize, 1)
+    if (endText && !hidesErrors && DangQianYe > 1 && !answer.length) toast(endText)
+    const newRows = toRows(
       answer.filter(row => row !== null),
       DangQianYe
     )
-    const all = DangQianYe > 1 ? [...(renewal?.above ?? rows.value ?? []), ...fresh] : fresh
-    if (renewal && DangQianYe < renewal.last && hasMore.value && !isNewQuery())
-      return load(next, isSilent, { ...renewal, above: all })
+    const allRows = DangQianYe > 1 ? [...(fullReload?.loadedRows ?? rows.value ?? []), ...newRows] : newRows
+    if (fullReload && DangQianYe < fullReload.lastPage && hasMore.value && !isNewQuery())
+      return loadPage(nextPage, hidesErrors, { ...fullReload, loadedRows: allRows })
 
-    rows.value = all
+    rows.value = allRows
     if (DangQianYe > 1) return
-    isSkipped.value = asked === null
-    if (shownFor && isNewQuery()) page.element.scrollTop = 0
-    shownFor = query
+    isSkipped.value = requestParams === null
+    if (shownQuery && isNewQuery()) page.element.scrollTop = 0
+    shownQuery = query
   }
 
-  const reload = () => load(1)
-  const reloadDaily = whenOutdated({
+  const reload = () => loadPage(1)
+  const reloadDaily = reloadWhenOutdated({
     reloadOn,
-    isBegun: () => newest > 0,
-    isDrawn: () => isDrawn,
-    reload,
+    hasRequested: () => newestRequestId > 0,
+    isRendered: () => isRendered,
+    reloadFirstPage: reload,
     // The user has just been told why a save was refused, so this load shows no message. `params` isn't called again
     // if it had nothing to request, because it may show a message then.
-    renew: () => newest && !isSkipped.value && load(1, true, { last: next - 1 })
+    reloadAllPages: () => newestRequestId && !isSkipped.value && loadPage(1, true, { lastPage: nextPage - 1 })
   })
 
   return {
@@ -181,27 +195,29 @@ export function useList<Row = any, About = unknown>(
     hasMore,
     isSuperseded,
     isSkipped,
-    about: shownAbout,
-    markDrawn: () => void (isDrawn = true),
+    requestInfo: shownInfo,
+    markRendered: () => void (isRendered = true),
     reloadDaily,
     reload,
-    async more() {
+    async loadMore() {
       if (loading.value) return
-      if (hasMore.value || !rows.value) await load(next)
+      if (hasMore.value || !rows.value) await loadPage(nextPage)
       else if (endText && rows.value.length) toast(endText)
     },
-    fill() {
-      if (hasMore.value && !failed.value && !loading.value) load(next, true)
+    loadMoreSilently() {
+      if (hasMore.value && !failed.value && !loading.value) loadPage(nextPage, true)
     },
-    async renewed(row, id) {
-      const answer = await postList(action, await params(1), { ...request, progress: 'modal' })
+    async reloadRow(row, idField) {
+      const answer = await postList(action, await params(1), { ...postOptions, progress: 'modal' })
       if (!answer) return
-      const found = read(answer, 1).find(one => is(one[id] as Loose, row[id] as Loose))
-      if (found) return found
+      const newRow = toRows(answer, 1).find(one =>
+        equals(one[idField] as ServiceValue, row[idField] as ServiceValue)
+      )
+      if (newRow) return newRow
       toast('内容已有变化，列表已更新')
       await reload()
     },
-    change(edit) {
+    changeRows(edit) {
       rows.value = edit(rows.value ?? [])
     }
   }

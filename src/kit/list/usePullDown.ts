@@ -4,10 +4,14 @@ import { usePage } from '@/shell/page'
 
 /**
  * Reloads when the page is pulled down. `start` does so without a finger, `end` hides the indicator above the page,
- * and `renewed` adds the time of the last load to its text.
+ * and `showReloadTime` adds the time of the last load to its text.
  */
 export function usePullDown(reload: () => void, pullText = '下拉刷新...') {
   const texts = reactive({ pull: pullText, release: '松开刷新...' })
   const { start, end } = usePage().onPullDown(reload, texts)
-  return { start, end, renewed: () => (texts.pull = `${pullText} 上次 ${getCurrentTime().slice(11, 16)}`) }
+  return {
+    start,
+    end,
+    showReloadTime: () => (texts.pull = `${pullText} 上次 ${getCurrentTime().slice(11, 16)}`)
+  }
 }

@@ -2,14 +2,14 @@ import { h } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { downloads } from '@/shell/downloads'
-import { closeAtOnce, windows } from '@/shell/windows'
+import { closeWindowAtOnce, windows } from '@/shell/windows'
 import { showPage } from '../testing'
-import { validText } from './safeHtml'
+import { validTextOf } from './safeHtml'
 import SafeHtml from './SafeHtml.vue'
 
-const ran = vi.fn()
-Object.assign(window, { ran })
-afterEach(() => ran.mockClear())
+const runScript = vi.fn()
+Object.assign(window, { ran: runScript })
+afterEach(() => runScript.mockClear())
 
 const tapped = vi.fn()
 const show = (markup: string) =>
@@ -31,7 +31,7 @@ test('markup from outside shows its text, runs nothing and covers nothing', asyn
   await screen.getByRole('button', { name: '返回列表' }).click()
   expect(tapped).toHaveBeenCalledOnce()
   expect(box().textContent).toMatch(/遮盖一\s*遮盖二/)
-  expect(ran).not.toHaveBeenCalled()
+  expect(runScript).not.toHaveBeenCalled()
 })
 
 test('tables, colours, pictures and links keep their form; pictures fit the page', async () => {
@@ -56,27 +56,27 @@ test.each([
   ['?id=5', 'nowhere'],
   ['#_Toc12', 'nowhere'],
   ['javascript:ran()', 'nowhere']
-])('a link to %s leads to: %s', async (address, place) => {
+])('a link to %s leads to: %s', async (address, destination) => {
   show(`<a href="${address}">须知</a>`)
-  let left = ''
-  const stay = (event: Event) => {
+  let leftTo = ''
+  const stopLink = (event: Event) => {
     const { target, protocol } = event.target as HTMLAnchorElement
-    if (!event.defaultPrevented) left = target === '_blank' ? 'browser' : protocol
+    if (!event.defaultPrevented) leftTo = target === '_blank' ? 'browser' : protocol
     event.preventDefault()
   }
-  addEventListener('click', stay, { once: true })
+  addEventListener('click', stopLink, { once: true })
   await screen.getByText('须知').click()
-  expect(left || (windows[1]?.name ?? 'nowhere')).toBe(place)
+  expect(leftTo || (windows[1]?.name ?? 'nowhere')).toBe(destination)
 })
 
 test('a file behind a link is fetched with every tap: a new duty roster has the address of the old one', async () => {
-  const fetched = vi.spyOn(window, 'fetch')
+  const fetchSpy = vi.spyOn(window, 'fetch')
   show('<a href="/icon-192.png?roster">值班表</a>')
   for (const times of [1, 2]) {
     await screen.getByText('值班表').click()
     await expect.poll(() => downloads.list()[0]?.state).toBe(1)
-    expect(fetched.mock.calls.filter(([address]) => String(address).endsWith('?roster'))).toHaveLength(times)
-    closeAtOnce('Downloads_win')
+    expect(fetchSpy.mock.calls.filter(([address]) => String(address).endsWith('?roster'))).toHaveLength(times)
+    closeWindowAtOnce('Downloads_win')
   }
 })
 
@@ -111,7 +111,7 @@ test.each([
 test('the valid text leaves out what is struck out, and keeps numbers apart', async () => {
   const note = `停<s>华法林3mg</s>，改<span style="text-decoration: line-through">利伐沙班10mg</span>达比加群110mg，
     血压<span>120</span><span style="margin-left: 30px">80</span>，<b>1</b>2次`
-  expect((await validText(note)).replace(/\s+/g, ' ')).toBe('停 ，改 达比加群110mg， 血压120 80，12次')
+  expect((await validTextOf(note)).replace(/\s+/g, ' ')).toBe('停 ，改 达比加群110mg， 血压120 80，12次')
 })
 
 test('what a style sheet of the markup strikes out or hides stays so', async () => {
@@ -120,5 +120,5 @@ test('what a style sheet of the markup strikes out or hides stays so', async () 
   show(sheet + note)
   await expect.poll(() => box()?.textContent.replace(/\s+/g, '')).toBe('停地高辛，续呋塞米')
   expect(getComputedStyle(screen.getByText('地高辛').element()).textDecorationLine).toBe('line-through')
-  expect((await validText(sheet + note)).replace(/\s+/g, '')).toBe('停，续呋塞米')
+  expect((await validTextOf(sheet + note)).replace(/\s+/g, '')).toBe('停，续呋塞米')
 })

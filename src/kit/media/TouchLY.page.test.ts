@@ -28,7 +28,10 @@ beforeEach(() => {
     setup() {
       const save = oneAtATime(async () => saved(text.value))
       return () => [
-        group('病情', { modelValue: text.value, 'onUpdate:modelValue': (now: string) => (text.value = now) }),
+        group('病情', {
+          modelValue: text.value,
+          'onUpdate:modelValue': (newText: string) => (text.value = newText)
+        }),
         group('会诊', { onResult: resultListener }),
         h('button', { onClick: () => save() }, '保存')
       ]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { storage } from '@/shell/storage'
-import { previewParams, savedName } from './attachments'
+import { previewParams, savedFileName } from './attachments'
 
 test.each([
   ['会议纪要.docx', 'http://h/f/a1b2.docx', '_', '会议纪要_a1b2.docx'],
@@ -11,8 +11,8 @@ test.each([
   // An empty name would mean the folder itself, which iOS would remove as the earlier copy.
   ['', 'http://h/f/', '', '_'],
   ['', 'http://h/f/..', '', '_']
-])('"%s" at %s is saved inside the folder', (name, address, joint, saved) => {
-  expect(savedName(name, address, joint)).toBe(saved)
+])('"%s" at %s is saved inside the folder', (name, address, separator, saved) => {
+  expect(savedFileName(name, address, separator)).toBe(saved)
 })
 
 test.each([

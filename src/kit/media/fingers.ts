@@ -16,84 +16,87 @@ interface Point {
   y: number
 }
 
-const HOLD = 600
-const NEXT_TAP = 300
+const HOLD_TIME = 600
+const DOUBLE_TAP_TIME = 300
 /** A finger that moves further than this, in px, has not tapped. */
-const STILL = 10
+const MAX_TAP_MOVEMENT = 10
 
 /** Calls the handlers for fingers on an element, until the signal aborts. */
-export function watchFingers(element: HTMLElement, on: FingerHandlers, signal: AbortSignal) {
+export function watchFingers(element: HTMLElement, handlers: FingerHandlers, signal: AbortSignal) {
   const fingers = new Map<number, Point>()
-  let travel: Point = { x: 0, y: 0 }
-  let gap = 0
+  let movement: Point = { x: 0, y: 0 }
+  let initialDistance = 0
   let isTap = false
   let isSecondTap = false
-  let holding: ReturnType<typeof setTimeout> | undefined
-  let tapping: ReturnType<typeof setTimeout> | undefined
+  let holdTimer: ReturnType<typeof setTimeout> | undefined
+  let tapTimer: ReturnType<typeof setTimeout> | undefined
 
-  const centre = () => {
+  const centreOfFingers = () => {
     const points = [...fingers.values()]
-    const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
-    return { x: mean(points.map(point => point.x)), y: mean(points.map(point => point.y)) }
+    const meanOf = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
+    return { x: meanOf(points.map(point => point.x)), y: meanOf(points.map(point => point.y)) }
   }
-  const distance = () => {
+  const fingerDistance = () => {
     const [one, other] = [...fingers.values()]
     return Math.hypot(one!.x - other!.x, one!.y - other!.y)
   }
   const cancelTap = () => {
     isTap = false
-    clearTimeout(holding)
+    clearTimeout(holdTimer)
   }
 
-  function down(event: PointerEvent) {
+  function onPointerDown(event: PointerEvent) {
     fingers.set(event.pointerId, event)
     if (fingers.size === 1) {
-      travel = { x: 0, y: 0 }
+      movement = { x: 0, y: 0 }
       isTap = true
-      isSecondTap = !!tapping
-      clearTimeout(tapping)
-      tapping = undefined
-      holding = setTimeout(() => {
+      isSecondTap = !!tapTimer
+      clearTimeout(tapTimer)
+      tapTimer = undefined
+      holdTimer = setTimeout(() => {
         cancelTap()
-        on.hold?.()
-      }, HOLD)
+        handlers.hold?.()
+      }, HOLD_TIME)
     } else cancelTap()
     if (fingers.size === 2) {
-      gap = distance()
-      on.startPinch?.()
+      initialDistance = fingerDistance()
+      handlers.startPinch?.()
     }
   }
 
-  function move(event: PointerEvent) {
+  function onPointerMove(event: PointerEvent) {
     if (!fingers.has(event.pointerId)) return
-    const before = centre()
+    const previousCentre = centreOfFingers()
     fingers.set(event.pointerId, event)
-    const now = centre()
-    travel = { x: travel.x + now.x - before.x, y: travel.y + now.y - before.y }
-    if (Math.hypot(travel.x, travel.y) > STILL) cancelTap()
-    if (fingers.size === 2 && gap) on.pinch?.(distance() / gap)
-    on.pan?.(travel.x, travel.y)
+    const newCentre = centreOfFingers()
+    movement = {
+      x: movement.x + newCentre.x - previousCentre.x,
+      y: movement.y + newCentre.y - previousCentre.y
+    }
+    if (Math.hypot(movement.x, movement.y) > MAX_TAP_MOVEMENT) cancelTap()
+    if (fingers.size === 2 && initialDistance) handlers.pinch?.(fingerDistance() / initialDistance)
+    handlers.pan?.(movement.x, movement.y)
   }
 
-  function up(event: PointerEvent) {
+  function onPointerUp(event: PointerEvent) {
     if (!fingers.delete(event.pointerId) || fingers.size) return
-    on.end?.()
-    if (isTap && event.type === 'pointerup') tap()
+    handlers.end?.()
+    if (isTap && event.type === 'pointerup') reportTap()
     cancelTap()
   }
 
-  function tap() {
-    if (isSecondTap) on.doubleTap?.()
+  function reportTap() {
+    if (isSecondTap) handlers.doubleTap?.()
     else
-      tapping = setTimeout(() => {
-        tapping = undefined
-        on.tap?.()
-      }, NEXT_TAP)
+      tapTimer = setTimeout(() => {
+        tapTimer = undefined
+        handlers.tap?.()
+      }, DOUBLE_TAP_TIME)
   }
 
-  element.addEventListener('pointerdown', down, { signal })
-  addEventListener('pointermove', move, { signal })
-  addEventListener('pointerup', up, { signal })
-  addEventListener('pointercancel', up, { signal })
-  signal.addEventListener('abort', () => [holding, tapping].forEach(clearTimeout))
+  element.addEventListener('pointerdown', onPointerDown, { signal })
+  addEventListener('pointermove', onPointerMove, { signal })
+  addEventListener('pointerup', onPointerUp, { signal })
+  addEventListener('pointercancel', onPointerUp, { signal })
+  signal.addEventListener('abort', () => [holdTimer, tapTimer].forEach(clearTimeout))
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { asMarkup, isMarkup, escapeLessThan, withoutTags } from './markup'
+import { asMarkup, isMarkup, escapeLessThanOutsideTags, withoutTags } from './markup'
 
 test('tags are removed and all readable text stays', () => {
   const note = '<style>p{}</style><!-- 模板 --><p class="a">血钾<3.5，予补钾</p><p>血钠&gt;145</p>'
@@ -32,8 +32,8 @@ test.each([
   'CrCl</min',
   'Hb<LLN'
 ])('%s is text to its last character', text => {
-  expect(escapeLessThan(text).replaceAll('&lt;', '<')).toBe(text)
-  expect(escapeLessThan(text)).not.toMatch(/<[a-z/]/i)
+  expect(escapeLessThanOutsideTags(text).replaceAll('&lt;', '<')).toBe(text)
+  expect(escapeLessThanOutsideTags(text)).not.toMatch(/<[a-z/]/i)
   expect(isMarkup(text)).toBe(false)
 })
 
@@ -49,6 +49,6 @@ test.each([
   'CrCl&#x2264;30',
   'a&#8804;b'
 ])('%s is markup and stays as it is', markup => {
-  expect(escapeLessThan(markup)).toBe(markup)
+  expect(escapeLessThanOutsideTags(markup)).toBe(markup)
   expect(isMarkup(markup)).toBe(true)
 })

@@ -1,6 +1,6 @@
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 
-const htmlNames = new Set(
+const htmlTagNames = new Set(
   (
     'a abbr acronym address area article aside audio b base bdi bdo big blockquote body br button canvas caption ' +
     'center cite code col colgroup data datalist dd del details dfn dialog dir div dl dt em embed fieldset ' +
@@ -11,63 +11,65 @@ const htmlNames = new Set(
     'time title tr track tt u ul var video wbr xml'
   ).split(' ')
 )
-const attributes =
+const attributesPattern =
   /^(\s*\/?$|.*=|\s+(nowrap|noshade|compact|checked|selected|disabled|readonly|multiple)\b)/is
-const possibleTag =
+const possibleTagPattern =
   /<(?=[a-z/!?])(?!!--|!doctype|!\[|\?xml)(?:\/?([a-z][\w-]*(?::[\w-]+)?)(?=[\s/>])([^<>]*))?/gi
 
 /**
  * Escapes each "<" that begins no tag, as in "ALT<ULN, AST>3倍", "E<A 且 a>1" or "<https://...>": a browser would hide
  * the words after it. A tag has an HTML name, or one with a closing tag.
  */
-export function escapeLessThan(markup: string): string {
-  const closed = new Set(Array.from(markup.matchAll(/<\/([a-z][\w:-]*)\s*>/gi), ([, name]) => name))
-  return markup.replace(possibleTag, (text, name = '', rest = '') => {
+export function escapeLessThanOutsideTags(markup: string): string {
+  const closedTagNames = new Set(Array.from(markup.matchAll(/<\/([a-z][\w:-]*)\s*>/gi), ([, name]) => name))
+  return markup.replace(possibleTagPattern, (text, name = '', attributeText = '') => {
     const isTag =
-      closed.has(name) || name.includes(':') || (htmlNames.has(name.toLowerCase()) && attributes.test(rest))
+      closedTagNames.has(name) ||
+      name.includes(':') ||
+      (htmlTagNames.has(name.toLowerCase()) && attributesPattern.test(attributeText))
     return isTag ? text : text.replace('<', '&lt;')
   })
 }
 
-const hasTags = (text: string) => /<[a-z/!?]/i.test(escapeLessThan(text))
-const entity = /&(#\d+|#x[\da-f]+|[a-z][a-z\d]+);/i
+const hasTags = (text: string) => /<[a-z/!?]/i.test(escapeLessThanOutsideTags(text))
+const entityPattern = /&(#\d+|#x[\da-f]+|[a-z][a-z\d]+);/i
 
 /** Whether a text holds tags or entities; "血钾<3.5，钠>145" does not. */
-export const isMarkup = (text: string) => hasTags(text) || entity.test(text)
+export const isMarkup = (text: string) => hasTags(text) || entityPattern.test(text)
 
 const escapeText = (text: string) =>
   text.replaceAll('<', '&lt;').replaceAll('>', '&gt;').replace(/\r?\n/g, '<br>')
 
 /** Markup that shows this text as it is. */
-export const markupOfText = (text: Loose) => escapeText(asText(text).replaceAll('&', '&amp;'))
+export const markupOfText = (text: ServiceValue) => escapeText(asText(text).replaceAll('&', '&amp;'))
 
 /** Tags that begin a line. Markup without any is typed text with, say, a bold word, so its line breaks count. */
-const lineTags = /<(br|p|div|pre|table|t[dr]|[uo]l|li|h[1-6]|html|body|section|article)\b/i
+const lineTagPattern = /<(br|p|div|pre|table|t[dr]|[uo]l|li|h[1-6]|html|body|section|article)\b/i
 
 /** Turns markup or typed text into markup, not yet sanitised. Entities are kept, even in a text without tags. */
-export function asMarkup(content: Loose): string {
+export function asMarkup(content: ServiceValue): string {
   const text = asText(content)
-  const isTyped = text.includes('\n') && !lineTags.test(text)
+  const isTyped = text.includes('\n') && !lineTagPattern.test(text)
   if (hasTags(text)) return isTyped ? `<div style="white-space: pre-line">${text}</div>` : text
-  return entity.test(text) ? escapeText(text) : markupOfText(text)
+  return entityPattern.test(text) ? escapeText(text) : markupOfText(text)
 }
 
-const lineOrCell = /<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i
-const gap = />\s|<\/su[bp]\b|(margin|padding)(-left|-right)?:[^;"]*[1-9]/i
+const lineOrCellPattern = /<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i
+const gapPattern = />\s|<\/su[bp]\b|(margin|padding)(-left|-right)?:[^;"]*[1-9]/i
 
 /** What replaces tags between two digits, so that two numbers don't read as one. */
-const betweenDigits = (tags: string) =>
-  /<sup\b/i.test(tags) ? '^' : gap.test(tags) || lineOrCell.test(tags) ? ' ' : ''
+const separatorFor = (tags: string) =>
+  /<sup\b/i.test(tags) ? '^' : gapPattern.test(tags) || lineOrCellPattern.test(tags) ? ' ' : ''
 
 /**
  * Removes tags; entities stay. Lines and table cells are kept apart, otherwise "手术史：无" before "青霉素过敏" would deny the
  * allergy.
  */
-export const withoutTags = (markup: Loose) =>
-  escapeLessThan(asText(markup))
+export const withoutTags = (markup: ServiceValue) =>
+  escapeLessThanOutsideTags(asText(markup))
     .replace(/<(style|script)\b[^]*?<\/\1>|<!--[^]*?-->/gi, '')
-    .replace(/(\d)((?:<[a-z/!?][^>]*>\s*)+)(?=[+-]?\.?\d)/gi, (_, digit, tags) => digit + betweenDigits(tags))
-    .replace(/([^\s>])((?:<[a-z/!?][^>]*>)+)(?=[^\s<]|<[^a-z/!?])/gi, (_, before, tags) =>
-      lineOrCell.test(tags) ? `${before} ` : before
+    .replace(/(\d)((?:<[a-z/!?][^>]*>\s*)+)(?=[+-]?\.?\d)/gi, (_, digit, tags) => digit + separatorFor(tags))
+    .replace(/([^\s>])((?:<[a-z/!?][^>]*>)+)(?=[^\s<]|<[^a-z/!?])/gi, (_, characterBefore, tags) =>
+      lineOrCellPattern.test(tags) ? `${characterBefore} ` : characterBefore
     )
     .replace(/<[a-z/!?][^>]*>/gi, '')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { PictureZoom } from './pictureZoom'
 
-const at = (scale: number) => Object.assign(new PictureZoom(), { scale })
+const zoomAt = (scale: number) => Object.assign(new PictureZoom(), { scale })
 
 test.each([
   [1, [2, 1]],
@@ -9,14 +9,14 @@ test.each([
   [1.7, [2, 1]],
   [0.8, [1, 2]],
   [2.9, [2, 1]]
-])('double taps at %f give %j', (scale, expected) => {
-  const zoom = at(scale)
-  const scales = expected.map(() => (zoom.doubleTap(), zoom.scale))
-  expect(scales).toEqual(expected)
+])('double taps at %f give %j', (scale, expectedScales) => {
+  const zoom = zoomAt(scale)
+  const scales = expectedScales.map(() => (zoom.doubleTap(), zoom.scale))
+  expect(scales).toEqual(expectedScales)
 })
 
 test('a pinch stops at its last size inside the bounds', () => {
-  const zoom = at(2)
+  const zoom = zoomAt(2)
   zoom.startPinch()
   for (const factor of [1.2, 1.4, 1.5, 2]) zoom.pinch(factor)
   expect(zoom.scale).toBe(2.8)

@@ -1,22 +1,24 @@
 import type { DOMPurify } from 'dompurify'
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import { withTimeout } from '@/shell/withTimeout'
-import { asMarkup, escapeLessThan, withoutTags } from './markup'
+import { asMarkup, escapeLessThanOutsideTags, withoutTags } from './markup'
 
 /** Style properties that are kept: how text, tables and pictures look, never where they lie on the screen. */
-const simple =
+const simpleStylePattern =
   /^(color|background-color|font|text-(align|decoration|indent)|line-height|letter-spacing|white-space|vertical-align|width|height|padding|margin|border|list-style-type)/
 
-const isSimple = (name: string, value: string) =>
-  simple.test(name) && !value.includes('url(') && !(name.startsWith('margin') && value.startsWith('-'))
+const isSimpleStyle = (name: string, value: string) =>
+  simpleStylePattern.test(name) &&
+  !value.includes('url(') &&
+  !(name.startsWith('margin') && value.startsWith('-'))
 
-function simpleStyle(text: string): string {
+function simpleStyleOf(text: string): string {
   const { style } = document.createElement('i')
   style.cssText = text
-  const rules = [...style].map(name => [name, style.getPropertyValue(name)] as const)
-  return rules
-    .filter(([name, value]) => isSimple(name, value))
-    .map(rule => rule.join(':'))
+  const declarations = [...style].map(name => [name, style.getPropertyValue(name)] as const)
+  return declarations
+    .filter(([name, value]) => isSimpleStyle(name, value))
+    .map(declaration => declaration.join(':'))
     .join(';')
 }
 
@@ -24,27 +26,29 @@ const isHidden = ({ hidden, style }: HTMLElement) =>
   hidden || style.display === 'none' || style.visibility === 'hidden'
 
 /** Whether a style separates an element from the words beside it, as a float does, or a box with a width. */
-const standsApart = ({ display, cssFloat, position, width, minWidth }: CSSStyleDeclaration) =>
+const isSetApart = ({ display, cssFloat, position, width, minWidth }: CSSStyleDeclaration) =>
   (/block|flex|grid|table/.test(display) && (!display.startsWith('inline') || !!(width || minWidth))) ||
   /left|right/.test(cssFloat) ||
   /absolute|fixed/.test(position)
 
 /** Adds blanks around elements that only a style separates. The style is removed: 9 and 10 would read as 910. */
-function keepApart(element: HTMLElement) {
-  if (standsApart(element.style)) {
+function addBlanksAround(element: HTMLElement) {
+  if (isSetApart(element.style)) {
     element.before(' ')
     element.after(' ')
   }
-  if (/flex|grid/.test(element.style.display)) for (const part of element.children) part.after(' ')
+  if (/flex|grid/.test(element.style.display)) for (const child of element.children) child.after(' ')
 }
 
 /** The markup's style sheets are removed, so what they strike out, hide or separate is marked on the elements. */
-function keepMeaning(page: Document) {
-  const rules = [...page.querySelectorAll('style')].flatMap(({ sheet }) => [...(sheet?.cssRules ?? [])])
+function inlineStyleSheets(parsedDocument: Document) {
+  const rules = [...parsedDocument.querySelectorAll('style')].flatMap(({ sheet }) => [
+    ...(sheet?.cssRules ?? [])
+  ])
   for (const rule of rules.toReversed()) {
     if (!(rule instanceof CSSStyleRule)) continue
     const { textDecorationLine, display, cssFloat, position, width, minWidth } = rule.style
-    for (const { style } of page.querySelectorAll<HTMLElement>(rule.selectorText)) {
+    for (const { style } of parsedDocument.querySelectorAll<HTMLElement>(rule.selectorText)) {
       if (textDecorationLine.includes('line-through')) style.textDecorationLine = textDecorationLine
       style.display ||= display
       style.cssFloat ||= cssFloat
@@ -66,12 +70,12 @@ function textOfField(field: Node): string | undefined {
   return /^(hidden|password|file|button|submit|reset|image)$/.test(field.type) ? '' : field.value
 }
 
-const linesOf = (text: string) =>
+const toLineNodes = (text: string) =>
   text.split('\n').flatMap((line, position) => (position ? [document.createElement('br'), line] : line))
 
-let purifier: Promise<DOMPurify> | undefined
+let sanitiserPromise: Promise<DOMPurify> | undefined
 
-async function load() {
+async function loadSanitiser() {
   const sanitiser = (await withTimeout(import('dompurify'))).default(window)
   sanitiser.setConfig({
     USE_PROFILES: { html: true },
@@ -83,36 +87,36 @@ async function load() {
     ALLOWED_URI_REGEXP: /^((https?|tel|mailto):|[^a-z]|[a-z+.-]+([^a-z+.:-]|$))/i
   })
   sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
-    if (attribute.attrName === 'style') attribute.attrValue = simpleStyle(attribute.attrValue)
+    if (attribute.attrName === 'style') attribute.attrValue = simpleStyleOf(attribute.attrValue)
   })
   sanitiser.addHook('uponSanitizeElement', node => {
-    if (node instanceof HTMLBodyElement) keepMeaning(node.ownerDocument)
-    if (node instanceof HTMLElement) keepApart(node)
+    if (node instanceof HTMLBodyElement) inlineStyleSheets(node.ownerDocument)
+    if (node instanceof HTMLElement) addBlanksAround(node)
     const text = textOfField(node)
     if (text === undefined) return
     // The field itself is removed afterwards.
     const field = node as Element
     field.replaceChildren()
     if (/^\d/.test(text) && /\d$/.test(field.previousSibling?.textContent ?? '')) field.before(' ')
-    field.after(...linesOf(text))
+    field.after(...toLineNodes(text))
   })
   return sanitiser
 }
 
 /** Sanitises markup: text, the content of fields, tables, simple styles, pictures and links stay. */
-export async function cleaned(markup: string): Promise<string> {
-  purifier ??= load().catch(error => {
-    purifier = undefined
+export async function sanitise(markup: string): Promise<string> {
+  sanitiserPromise ??= loadSanitiser().catch(error => {
+    sanitiserPromise = undefined
     throw error
   })
-  return (await purifier).sanitize(escapeLessThan(markup))
+  return (await sanitiserPromise).sanitize(escapeLessThanOutsideTags(markup))
 }
 
 /** The valid text of markup: only chosen options, and nothing hidden or struck out. */
-export async function validText(markup: string): Promise<string> {
-  const { body } = new DOMParser().parseFromString(await cleaned(markup), 'text/html')
-  for (const struck of body.querySelectorAll('s, strike, del, [style*="line-through"]'))
-    struck.replaceWith(' ')
+export async function validTextOf(markup: string): Promise<string> {
+  const { body } = new DOMParser().parseFromString(await sanitise(markup), 'text/html')
+  for (const struckElement of body.querySelectorAll('s, strike, del, [style*="line-through"]'))
+    struckElement.replaceWith(' ')
   return withoutTags(body.innerHTML)
 }
 
@@ -120,4 +124,4 @@ export async function validText(markup: string): Promise<string> {
  * Sanitises markup or typed text from outside the app. `SafeHtml` draws it; nothing else may put markup from outside
  * on a page.
  */
-export const safeHtml = (markup: Loose) => cleaned(asMarkup(markup))
+export const toSafeHtml = (markup: ServiceValue) => sanitise(asMarkup(markup))

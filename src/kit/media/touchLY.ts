@@ -1,22 +1,22 @@
 import { shallowRef, watch } from 'vue'
 import { finishBeforeSave } from '@/shell/pendingInputs'
 import { toast } from '@/shell/dialogs'
-import { afterComposition, writeKeepingCursor } from '@/shell/inputMethod'
+import { repeatAfterComposition, writeKeepingCursor } from '@/shell/inputMethod'
 import { log } from '@/shell/system'
 import { createRecogniser, type Recogniser, type SpeechResult } from '@/shell/media/speech'
 import { usePage, type Page } from '@/shell/page'
 
 /** Where dictated text goes: an input element, or a ref. */
-interface TextField {
+interface DictationTarget {
   value: string
 }
 
 interface TouchLY {
-  (field?: TextField, callback?: (text: string) => void): void
+  (field?: DictationTarget, callback?: (text: string) => void): void
   readonly isListening: boolean
 }
 
-const dictations = new WeakMap<Page, TouchLY>()
+const dictationByPage = new WeakMap<Page, TouchLY>()
 
 /**
  * Returns a function that starts dictation, and stops it when called again. The words are added to the field, or go
@@ -25,8 +25,8 @@ const dictations = new WeakMap<Page, TouchLY>()
  */
 export function useTouchLY(): TouchLY {
   const page = usePage()
-  const touchLY = dictations.get(page) ?? dictation(page)
-  dictations.set(page, touchLY)
+  const touchLY = dictationByPage.get(page) ?? createDictation(page)
+  dictationByPage.set(page, touchLY)
   page.onPanelBack(touchLY, () => touchLY.isListening)
   // Stops when another window opens: what is said then is about that window.
   watch(
@@ -36,77 +36,80 @@ export function useTouchLY(): TouchLY {
   return touchLY
 }
 
-function dictation(page: Page): TouchLY {
-  const activeRecording = shallowRef<object>()
-  let callBack: ((text: string) => void) | undefined
+function createDictation(page: Page): TouchLY {
+  const activeRecordingToken = shallowRef<object>()
+  let pageCallback: ((text: string) => void) | undefined
   let recogniser: Recogniser | undefined
 
   /** Starts a recording. Its results go to the field or callback given here, however late they come. */
-  function start(field: TextField | undefined, callback = callBack): void {
+  function startRecording(field: DictationTarget | undefined, callback = pageCallback): void {
     if (!recogniser) {
       recogniser = createRecogniser()
       log(recogniser ? 'Speech recogniser ready' : 'No speech recogniser')
     }
     if (!recogniser) return toast('当前设备不支持语音识别')
-    const recording = (activeRecording.value = {})
+    const recordingToken = (activeRecordingToken.value = {})
     page.showProgress({ title: '语音识别中...', text: '请对着麦克风说话...', modal: false })
-    let resultBefore = ''
-    let written = ''
+    let previousResult = ''
+    let writtenText = ''
 
     function onResult({ success, wordStr, eventType }: SpeechResult) {
-      if (!success) return eventType && activeRecording.value === recording ? end() : undefined
-      const text = newPart(wordStr, resultBefore)
-      resultBefore = wordStr
+      if (!success)
+        return eventType && activeRecordingToken.value === recordingToken ? finishRecording() : undefined
+      const text = addedMarkOrResult(wordStr, previousResult)
+      previousResult = wordStr
       if (callback) {
         if (text) callback(text)
-        if (eventType !== 'record_end' || activeRecording.value !== recording) return
-        return text ? start(field, callback) : end()
+        if (eventType !== 'record_end' || activeRecordingToken.value !== recordingToken) return
+        return text ? startRecording(field, callback) : finishRecording()
       }
       const isOneCharacter = text.length === 1
       const isLast = eventType === 'record_end' || (isOneCharacter && '。,!?'.includes(text))
-      if (isLast && activeRecording.value === recording) end()
+      if (isLast && activeRecordingToken.value === recordingToken) finishRecording()
       if (!field || !text) return
-      const before = written
-      written = isOneCharacter ? before + text : text
+      const previousText = writtenText
+      writtenText = isOneCharacter ? previousText + text : text
       // A longer result replaces the previous one; what was typed since stays.
-      const write = () => {
-        const current = field.value ?? ''
-        const kept =
-          !isOneCharacter && before && current.endsWith(before) ? current.slice(0, -before.length) : current
-        writeKeepingCursor(() => (field.value = kept + text))
+      const writeText = () => {
+        const currentText = field.value ?? ''
+        const keptText =
+          !isOneCharacter && previousText && currentText.endsWith(previousText)
+            ? currentText.slice(0, -previousText.length)
+            : currentText
+        writeKeepingCursor(() => (field.value = keptText + text))
       }
-      write()
-      afterComposition(field, write)
+      writeText()
+      repeatAfterComposition(field, writeText)
     }
 
-    const finished = new Promise<boolean>(resolve =>
+    const recordingPromise = new Promise<boolean>(resolve =>
       recogniser!.record(
-        page.guard(result => {
+        page.whileOpen(result => {
           onResult(result)
           if (result.eventType) resolve(result.success)
         })
       )
     )
-    finishBeforeSave(page, finished, stop)
+    finishBeforeSave(page, recordingPromise, stopRecording)
   }
-  function stop() {
+  function stopRecording() {
     recogniser?.stop()
-    end()
+    finishRecording()
   }
-  function end() {
-    activeRecording.value = undefined
+  function finishRecording() {
+    activeRecordingToken.value = undefined
     page.hideProgress()
   }
 
   page.onClose(() => recogniser?.stop())
-  function touchLY(target?: TextField, callback?: (text: string) => void) {
-    callBack = callback ?? callBack
-    if (activeRecording.value) stop()
-    else start(target)
+  function touchLY(field?: DictationTarget, callback?: (text: string) => void) {
+    pageCallback = callback ?? pageCallback
+    if (activeRecordingToken.value) stopRecording()
+    else startRecording(field)
   }
-  return Object.defineProperty(touchLY, 'isListening', { get: () => !!activeRecording.value }) as TouchLY
+  return Object.defineProperty(touchLY, 'isListening', { get: () => !!activeRecordingToken.value }) as TouchLY
 }
 
 /** Returns only the punctuation mark if a result adds nothing else to the previous one. */
-const newPart = (result: string, before: string) =>
-  ['。', '，', '？', '！'].find(mark => result === before + mark) ?? result
+const addedMarkOrResult = (result: string, previousResult: string) =>
+  ['。', '，', '？', '！'].find(mark => result === previousResult + mark) ?? result

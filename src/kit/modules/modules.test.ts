@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/shell/storage'
-import { moduleTile } from './modules'
+import { toModuleTile } from './modules'
 
 beforeEach(() => storage.keys().forEach(storage.remove))
 
 const tileOf = (MoKuaiDZ: string) =>
-  moduleTile({ MoKuaiDZ, MoKuaiMC: '模块', MoKuaiBM: 'N99', TuPianYS: '', QiYongBZ: '1', FenLei: '知识库' })
+  toModuleTile({ MoKuaiDZ, MoKuaiMC: '模块', MoKuaiBM: 'N99', TuPianYS: '', QiYongBZ: '1', FenLei: '知识库' })
 
 test.each([
   ['HTTPS://oa.example/Sign?to=A%20B', '0020', '', 'html/GongYong/Url_win'],

@@ -1,8 +1,8 @@
-import { asText, is } from '@/script/loose'
-import { byHospital, isOn } from '@/script/parameters'
+import { asText, equals } from '@/script/serviceValue'
+import { valueByHospital, isParameterOn } from '@/script/parameters'
 import type { ModuleCategory, ModuleRecord, PushKind } from '@/script/rows/home'
 import { isCommunityUser } from '@/script/session'
-import { loadPage, resolvePage } from '@/shell/registry'
+import { loadPage, resolvePageAddress } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
@@ -26,26 +26,29 @@ export interface ModuleTile {
 }
 
 /** How many modules the home page shows beside "全部". */
-export const mostOnHome = 11
+export const MAX_HOME_MODULES = 11
 
 /** Pages for which a hospital has its own variant. */
-const ownPages: Record<string, Record<string, string>> = {
+const pagesByHospital: Record<string, Record<string, string>> = {
   '0009': {
     ChuangWeiShiYongContainer: 'ChuangWeiShiYongContainer_WDKP',
     DangJianYDContainer: 'DangJianYDContainer_WDKP'
   }
 }
-const approvalsByCategory: Record<string, string> = { WorkFlowListContainer: 'WorkFlowDFLList_win' }
+const categorisedApprovalPages: Record<string, string> = { WorkFlowListContainer: 'WorkFlowDFLList_win' }
 
 /** The page that a module address leads to. */
 export function getMoKuaiUrl(address: string): string {
   if (/^https?:\/\//i.test(address)) return 'html/GongYong/Url_win'
-  if (/\.html|\//.test(address)) return resolvePage(address, 'html/')
-  const replaced = { ...byHospital(ownPages, {}), ...(isOn('OA大类') && approvalsByCategory) }
-  return `html/MyCustom/${replaced[address] ?? address}`
+  if (/\.html|\//.test(address)) return resolvePageAddress(address, 'html/')
+  const pageByAddress = {
+    ...valueByHospital(pagesByHospital, {}),
+    ...(isParameterOn('OA大类') && categorisedApprovalPages)
+  }
+  return `html/MyCustom/${pageByAddress[address] ?? address}`
 }
 
-export function moduleTile(record: ModuleRecord): ModuleTile {
+export function toModuleTile(record: ModuleRecord): ModuleTile {
   const name = asText(record.MoKuaiMC)
   const { MoKuaiDZ: url, MoKuaiBM: code, TuPianYS } = record
   const view_url = getMoKuaiUrl(url)
@@ -67,7 +70,7 @@ export const openModule = ({ view_name, view_url, view_pageParam }: ModuleTile) 
 export const preloadModule = ({ view_url }: ModuleTile) => loadPage(view_url).catch(() => {})
 
 /** The module that each kind of push marks. */
-export const markedModules: Partial<Record<PushKind, string>> = {
+export const moduleCodeByPush: Partial<Record<PushKind, string>> = {
   医学资讯: 'N01',
   院内资讯: 'N02',
   典型病例: 'N04',
@@ -78,12 +81,12 @@ export const markedModules: Partial<Record<PushKind, string>> = {
   抗生素审批: 'N21',
   移动签名: 'N23'
 }
-export const canBeMarked = (code?: string) => Object.values(markedModules).includes(code!)
+export const canBeMarked = (code?: string) => Object.values(moduleCodeByPush).includes(code!)
 
 /** Codes of the marked modules, in the order in which they were marked. */
 export const tipModules = (): string[] => JSON.parse(storage.get('tipModules') || '[]')
 
-export function setMarked(code: string, isMarked: boolean): void {
+export function markModule(code: string, isMarked: boolean): void {
   const codes = tipModules()
   if (codes.includes(code) === isMarked) return
   storage.set('tipModules', JSON.stringify(isMarked ? [...codes, code] : codes.filter(one => one !== code)))
@@ -98,6 +101,6 @@ export const modulesByCategory = (modules: ModuleRecord[]) =>
     .map(category => ({
       category,
       tiles: modules
-        .filter(({ FenLei, QiYongBZ }) => FenLei === category && is(QiYongBZ, 1))
-        .map(record => ({ ...moduleTile(record), icon: record.TuPianYS || 'icon-folder fontGrey' }))
+        .filter(({ FenLei, QiYongBZ }) => FenLei === category && equals(QiYongBZ, 1))
+        .map(record => ({ ...toModuleTile(record), icon: record.TuPianYS || 'icon-folder fontGrey' }))
     }))

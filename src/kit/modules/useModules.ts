@@ -5,24 +5,24 @@ import { storage } from '@/shell/storage'
 import { useList } from '../list/useList'
 import { modulesByCategory } from './modules'
 
-type Group = ReturnType<typeof modulesByCategory>[number]
+type CategoryModules = ReturnType<typeof modulesByCategory>[number]
 
 /** The modules that the user may open, by category; requested only if they aren't stored. */
-export function useModules(isShown: (group: Group) => unknown) {
-  const groupsOf = (modules: ModuleRecord[]) => modulesByCategory(modules).filter(isShown)
+export function useModules(isShown: (group: CategoryModules) => unknown) {
+  const visibleGroupsOf = (modules: ModuleRecord[]) => modulesByCategory(modules).filter(isShown)
   const list = useList(
     'GetMoKuaiQXList',
     () => ({ ZhiWu: session('ZhiWu'), ZhiGongLB: session('ZhiGongLB') }),
     {
-      read(modules) {
+      toRows(modules) {
         storage.set('modulelist', modules)
-        return groupsOf(modules)
+        return visibleGroupsOf(modules)
       }
     }
   )
-  const known = storage.get('modulelist')
+  const storedModules = storage.get('modulelist')
   // Fifty icons would delay the window, so they are drawn after it.
-  if (known) usePage().afterPaint(() => list.change(() => groupsOf(known)))
+  if (storedModules) usePage().afterPaint(() => list.changeRows(() => visibleGroupsOf(storedModules)))
   else list.reload()
   return list
 }

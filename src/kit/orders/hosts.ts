@@ -1,17 +1,17 @@
 import { M_confirm } from '@/script/messages'
 import { oneAtATime } from '@/script/oneAtATime'
 import { usePage } from '@/shell/page'
-import { closeAbove } from '@/shell/windows'
-import type { WindowRow } from '../windows/pageWindow'
+import { closeWindowsAbove } from '@/shell/windows'
+import type { WindowDescription } from '../windows/defineWindow'
 
-interface Hosted {
+interface HostedPage {
   title?: string
   name?: string
   url?: string
   data?: unknown
 }
 
-const windowFor = (frame: string, { title = '', url, data = '' }: Hosted) => ({
+const toFrameWindow = (frame: string, { title = '', url, data = '' }: HostedPage) => ({
   title,
   frame,
   url,
@@ -19,21 +19,22 @@ const windowFor = (frame: string, { title = '', url, data = '' }: Hosted) => ({
 })
 
 /** The window around any page of a lab or treatment order. */
-export const labHost: WindowRow = (hosted: Hosted) => windowFor('ydzj_E_JianYanXM', hosted)
+export const labOrTreatmentWindow: WindowDescription = (hostedPage: HostedPage) =>
+  toFrameWindow('ydzj_E_JianYanXM', hostedPage)
 
 /** The window around any page of an exam order. Leaving its confirmation gives up the whole order. */
-export const examHost =
-  (returnWindow: string): WindowRow =>
-  (hosted: Hosted) => {
-    const row = windowFor('ydzj_E_JianChaLX', hosted)
-    if (hosted.name !== 'ydzj_E_JianChaXMQR') return row
+export const examOrderWindow =
+  (returnWindowName: string): WindowDescription =>
+  (hostedPage: HostedPage) => {
+    const frameWindow = toFrameWindow('ydzj_E_JianChaLX', hostedPage)
+    if (hostedPage.name !== 'ydzj_E_JianChaXMQR') return frameWindow
     const page = usePage()
-    page.onUnsaved(() => '检查单尚未开单')
+    page.onDescribeUnsaved(() => '检查单尚未开单')
     page.onBack(
       oneAtATime(async () => {
         if (!(await M_confirm('返回将放弃当前检查单信息，确定要返回吗？'))) return
-        if (!closeAbove(returnWindow)) page.closeWindow()
+        if (!closeWindowsAbove(returnWindowName)) page.closeWindow()
       })
     )
-    return { ...row, title: '检查单详情' }
+    return { ...frameWindow, title: '检查单详情' }
   }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { LabItem, OrdersSectionRecord } from '@/script/rows/ordering'
-import { stepAfter, afterTap } from './exams/steps'
-import { feeText, sumFee, sumLabFee } from './fees'
-import { markedItems, withCategoryPlace } from './labs/marks'
-import { cardsOf, applyChange, withoutItem, withSums, type OrderChange } from './record'
+import { nextStepPageName, optionsAfterTap } from './exams/steps'
+import { feeText, totalFeeText, totalLabFeeText } from './fees'
+import { itemsWithMarks, withCategoryPosition } from './labs/marks'
+import { cardsOf, applyOrderChange, withoutItem, withSums, type OrderChange } from './record'
 
 test.each([
   [
@@ -32,16 +32,20 @@ test.each([
   ],
   [[], '0.00']
 ])('prices and quantities %j come to %s', (rows, sum) => {
-  expect(sumFee(rows.map(([DanJia, ShuLiang]) => ({ DanJia, ShuLiang })))).toBe(sum)
+  expect(totalFeeText(rows.map(([DanJia, ShuLiang]) => ({ DanJia, ShuLiang })))).toBe(sum)
 })
 
 test('a lab item counts once, and a fee row shows cents', () => {
-  expect(sumLabFee([{ DanJia: 12.5, ShuLiang: 3 }, { DanJia: '3' }])).toBe('15.50')
+  expect(totalLabFeeText([{ DanJia: 12.5, ShuLiang: 3 }, { DanJia: '3' }])).toBe('15.50')
   expect(feeText({ DanJia: '12.5', ShuLiang: '2.0' })).toBe('¥12.50*2')
 })
 
 const addLabs = (record: OrdersSectionRecord, ...JianYanXMList: LabItem[]) =>
-  applyChange(record, { name: 'addJianYan', mess: { JianYanXMList, JianYanFY: sumLabFee(JianYanXMList) } }, 0)
+  applyOrderChange(
+    record,
+    { name: 'addJianYan', mess: { JianYanXMList, JianYanFY: totalLabFeeText(JianYanXMList) } },
+    0
+  )
 
 test('the options of chosen items become fields of the order', () => {
   const serum = { YangBenLX: '2', YangBenLXMC: '血清' }
@@ -56,7 +60,7 @@ test('the options of chosen items become fields of the order', () => {
     { ShuLiang: 2, style: { zifei: '1' } }
   ]
   expect(
-    applyChange(labs, { name: 'addZhiLiao', mess: { ZhiLiaoXMList, ZhiLiaoFY: '25.00' } }, 0)
+    applyOrderChange(labs, { name: 'addZhiLiao', mess: { ZhiLiaoXMList, ZhiLiaoFY: '25.00' } }, 0)
   ).toMatchObject({
     JianYanDList: [
       {
@@ -80,13 +84,13 @@ test('the options of chosen items become fields of the order', () => {
 
 test('lab orders are never merged, stay when emptied, and the one opened last is deleted', () => {
   const record = addLabs(addLabs({ JianYanDList: null }, { DanJia: 3 }), { DanJia: 3 }, { DanJia: 12.5 })
-  const sums = (one: OrdersSectionRecord) => cardsOf(one).map(card => card.sum)
+  const sumsOf = (changedRecord: OrdersSectionRecord) => cardsOf(changedRecord).map(card => card.totalFee)
   const [first, second] = cardsOf(record)
-  expect(sums(withoutItem(record, first, 0))).toEqual(['0.00', '15.50'])
-  expect(sums(withoutItem(record, second, 0))).toEqual(['3.00', '12.50'])
-  expect(sums(applyChange(record, { name: 'deleteJianYan', mess: first.order }, 1))).toEqual(['3.00'])
+  expect(sumsOf(withoutItem(record, first, 0))).toEqual(['0.00', '15.50'])
+  expect(sumsOf(withoutItem(record, second, 0))).toEqual(['3.00', '12.50'])
+  expect(sumsOf(applyOrderChange(record, { name: 'deleteJianYan', mess: first.order }, 1))).toEqual(['3.00'])
   for (const change of [{ name: 'other', mess: {} }, { name: 'deleteJianYan' }])
-    expect(applyChange(record, change as OrderChange, 0)).toBe(record)
+    expect(applyOrderChange(record, change as OrderChange, 0)).toBe(record)
 })
 
 test('deleting the last exam removes its fees', () => {
@@ -107,7 +111,7 @@ test('a loaded record gets its sums anew, and the note of its first exam', () =>
     JianYanDList: [{ JianYanList: null, JianYanFY: '9' }],
     ZhiLiaoDList: [{ ZhiLiaoList: [{ DanJia: 10, ShuLiang: '2.0' }] }]
   })
-  expect(cardsOf(record).map(card => card.sum)).toEqual(['34.00', '0.00', '20.00'])
+  expect(cardsOf(record).map(card => card.totalFee)).toEqual(['34.00', '0.00', '20.00'])
   expect(record.ZhiLiaoDList).toMatchObject([{ ZhiLiaoList: [{ ShuLiang: '2' }] }])
   expect(record.JianChaD).toMatchObject({ BingShiSM: '一' })
   const unlisted = { JianChaList, JianChaFYMXRList: '' as const, JianChaFY: '200.50' }
@@ -123,13 +127,13 @@ test.each([
   [{ ShiFouMJ: '1', ShiFouYZW: '1' }, undefined, 'ydzj_E_JianChaFX'],
   [{ ShiFouMJ: '1' }, undefined, 'ydzj_E_JianChaXMQR']
 ] as const)('%j after %s leads to %s', (item, done, step) => {
-  expect(stepAfter(item, done)).toBe(step)
+  expect(nextStepPageName(item, done)).toBe(step)
 })
 
 test('a tap on a single choice clears all other marks, a tap on any other toggles its own', () => {
   const options = [{ ShiFouDX: 1, ischoosed: '1' }, { ShiFouDX: null }, { ShiFouDX: 0 }]
   const marks = options.map(one =>
-    afterTap(options, one)
+    optionsAfterTap(options, one)
       .map(option => option.ischoosed)
       .join('')
   )
@@ -142,8 +146,8 @@ test('of what the search has chosen only packages are marked, and only in the fi
     { YiLiaoXH: 2, TaoCanYLXH: '7' }
   ]
   const category = { FenLeiMXList: items }
-  const chosen = items.map(item => withCategoryPlace({ ...item, isChoose: '1' }, category))
-  const marks = [0, 1].map(index => markedItems(category, index, chosen).map(item => !!item.isChoose))
+  const chosen = items.map(item => withCategoryPosition({ ...item, isChoose: '1' }, category))
+  const marks = [0, 1].map(index => itemsWithMarks(category, index, chosen).map(item => !!item.isChoose))
   expect(marks).toEqual([
     [false, true],
     [false, false]

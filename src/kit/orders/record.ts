@@ -1,4 +1,4 @@
-import { is, type Loose } from '@/script/loose'
+import { equals, type ServiceValue } from '@/script/serviceValue'
 import type {
   CatalogueItem,
   ConfirmedLabOrder,
@@ -13,30 +13,30 @@ import type {
 } from '@/script/rows/ordering'
 import { doseText } from '../record/orders'
 import { isCharged } from '../visit/charged'
-import { feeRowsOf, sumFee, sumLabFee } from './fees'
+import { feeRowsOf, totalFeeText, totalLabFeeText } from './fees'
 import { isSelfPaid, type OrderItem } from './items'
 
 export const orderKinds = {
   exam: {
     name: '检查单',
-    counted: '检查项目',
-    removal: 'deleteJianCha',
-    host: 'ydzj_E_JianChaBaseContainer',
-    detail: 'ydzj_E_JianChaXMXX'
+    itemLabel: '检查项目',
+    deleteChangeName: 'deleteJianCha',
+    hostPage: 'ydzj_E_JianChaBaseContainer',
+    detailPage: 'ydzj_E_JianChaXMXX'
   },
   lab: {
     name: '检验单',
-    counted: '检验项目',
-    removal: 'deleteJianYan',
-    host: 'ydzj_E_JianYanBaseContainer',
-    detail: 'ydzj_E_JianYanXMXX'
+    itemLabel: '检验项目',
+    deleteChangeName: 'deleteJianYan',
+    hostPage: 'ydzj_E_JianYanBaseContainer',
+    detailPage: 'ydzj_E_JianYanXMXX'
   },
   treatment: {
     name: '治疗单',
-    counted: '治疗项目',
-    removal: 'deleteZhiLiao',
-    host: 'ydzj_E_ZhiLiaoBaseContainer',
-    detail: 'ydzj_E_ZhiLiaoXMXX'
+    itemLabel: '治疗项目',
+    deleteChangeName: 'deleteZhiLiao',
+    hostPage: 'ydzj_E_ZhiLiaoBaseContainer',
+    detailPage: 'ydzj_E_ZhiLiaoXMXX'
   }
 } as const
 
@@ -50,88 +50,90 @@ export type OrderChange =
   | { name: 'deleteJianCha' | 'deleteJianYan' | 'deleteZhiLiao'; mess: AnyOrder }
 
 /** An order of any kind as it is shown; `index` is its position among the orders of its kind. */
-export interface Card {
+export interface OrderCard {
   kind: OrderKind
   index: number
   order: AnyOrder
   items: OrderItem[]
-  sum: Loose
+  totalFee: ServiceValue
 }
 
-export const cardOf = (kind: OrderKind, order: AnyOrder, index = 0): Card => ({
+export const cardOf = (kind: OrderKind, order: AnyOrder, index = 0): OrderCard => ({
   kind,
   index,
   order,
   items: { exam: order.JianChaList, lab: order.JianYanList, treatment: order.ZhiLiaoList }[kind] || [],
-  sum: { exam: order.JianChaFY, lab: order.JianYanFY, treatment: order.ZhiLiaoFY }[kind]
+  totalFee: { exam: order.JianChaFY, lab: order.JianYanFY, treatment: order.ZhiLiaoFY }[kind]
 })
 
 /** The exam order, unless it has no items. */
 export const examOrderOf = ({ JianChaD }: OrdersSectionRecord) =>
   JianChaD && JianChaD.JianChaList?.length ? JianChaD : undefined
 
-const labsOf = (record: OrdersSectionRecord) => record.JianYanDList || []
-const treatmentsOf = (record: OrdersSectionRecord) => record.ZhiLiaoDList || []
+const labOrdersOf = (record: OrdersSectionRecord) => record.JianYanDList || []
+const treatmentOrdersOf = (record: OrdersSectionRecord) => record.ZhiLiaoDList || []
 
-export function cardsOf(record: OrdersSectionRecord): Card[] {
-  const exams = examOrderOf(record)
+export function cardsOf(record: OrdersSectionRecord): OrderCard[] {
+  const examOrder = examOrderOf(record)
   return [
-    ...(exams ? [cardOf('exam', exams)] : []),
-    ...labsOf(record).map((order, index) => cardOf('lab', order, index)),
-    ...treatmentsOf(record).map((order, index) => cardOf('treatment', order, index))
+    ...(examOrder ? [cardOf('exam', examOrder)] : []),
+    ...labOrdersOf(record).map((order, index) => cardOf('lab', order, index)),
+    ...treatmentOrdersOf(record).map((order, index) => cardOf('treatment', order, index))
   ]
 }
 
 export const withoutOutdatedMark = ({ isOutdated, ...order }: ExamOrder): ExamOrder => order
 
-export const summedExams = (order: ExamOrder): ExamOrder => ({
+export const withExamSumAndNote = (order: ExamOrder): ExamOrder => ({
   ...order,
-  JianChaFY: sumFee(feeRowsOf(order)),
+  JianChaFY: totalFeeText(feeRowsOf(order)),
   BingShiSM: order.JianChaList?.[0]?.BingShiSM ?? order.BingShiSM
 })
 /** Keeps the hospital's sum when there are no fee rows to add up. */
-const loadedExams = (order: ExamOrder): ExamOrder => ({
-  ...summedExams(order),
-  ...(!feeRowsOf(order).length && !is(order.JianChaFY, '') && { JianChaFY: order.JianChaFY })
+const withExamSumIfItemised = (order: ExamOrder): ExamOrder => ({
+  ...withExamSumAndNote(order),
+  ...(!feeRowsOf(order).length && !equals(order.JianChaFY, '') && { JianChaFY: order.JianChaFY })
 })
-const summedLabs = (order: LabOrder) => ({ ...order, JianYanFY: sumLabFee(order.JianYanList || []) })
+const withLabSum = (order: LabOrder) => ({ ...order, JianYanFY: totalLabFeeText(order.JianYanList || []) })
 /** A quantity "2.0" becomes "2", because it is easily misread as 20. */
-function summedTreatments(order: TreatmentOrder): TreatmentOrder {
+function withTreatmentSum(order: TreatmentOrder): TreatmentOrder {
   const ZhiLiaoList = order.ZhiLiaoList?.map(item => ({ ...item, ShuLiang: doseText(item.ShuLiang) }))
-  return { ...order, ZhiLiaoList, ZhiLiaoFY: sumFee(ZhiLiaoList ?? []) }
+  return { ...order, ZhiLiaoList, ZhiLiaoFY: totalFeeText(ZhiLiaoList ?? []) }
 }
 
 export function withSums(record: OrdersSectionRecord): OrdersSectionRecord {
-  const exams = examOrderOf(record)
+  const examOrder = examOrderOf(record)
   return {
     ...record,
-    JianChaD: exams ? loadedExams(exams) : record.JianChaD,
-    JianYanDList: labsOf(record).map(summedLabs),
-    ZhiLiaoDList: treatmentsOf(record).map(summedTreatments)
+    JianChaD: examOrder ? withExamSumIfItemised(examOrder) : record.JianChaD,
+    JianYanDList: labOrdersOf(record).map(withLabSum),
+    ZhiLiaoDList: treatmentOrdersOf(record).map(withTreatmentSum)
   }
 }
 
-const unpaid = <Item extends CatalogueItem>(items?: Item[] | null) =>
+const unpaidItemsOf = <Item extends CatalogueItem>(items?: Item[] | null) =>
   (items || []).filter(item => !isCharged(item))
 
 /** The orders without paid items. Only the hospital can price the exams that remain. */
-export function unpaidOrders(record: OrdersSectionRecord): OrdersSectionRecord {
-  const exams = examOrderOf(record)
-  const JianChaList = unpaid(exams?.JianChaList)
-  const isWhole = JianChaList.length === exams?.JianChaList?.length
-  const rest: ExamOrder = isWhole ? exams : { ...exams, JianChaList, isOutdated: true }
+export function withoutPaidItems(record: OrdersSectionRecord): OrdersSectionRecord {
+  const examOrder = examOrderOf(record)
+  const JianChaList = unpaidItemsOf(examOrder?.JianChaList)
+  const isFullyUnpaid = JianChaList.length === examOrder?.JianChaList?.length
+  const unpaidExamOrder: ExamOrder = isFullyUnpaid
+    ? examOrder
+    : { ...examOrder, JianChaList, isOutdated: true }
   return withSums({
-    JianChaD: JianChaList.length ? rest : { JianChaList },
-    JianYanDList: labsOf(record)
-      .map(order => ({ ...order, JianYanList: unpaid(order.JianYanList) }))
+    JianChaD: JianChaList.length ? unpaidExamOrder : { JianChaList },
+    JianYanDList: labOrdersOf(record)
+      .map(order => ({ ...order, JianYanList: unpaidItemsOf(order.JianYanList) }))
       .filter(order => order.JianYanList.length),
-    ZhiLiaoDList: treatmentsOf(record)
-      .map(order => ({ ...order, ZhiLiaoList: unpaid(order.ZhiLiaoList) }))
+    ZhiLiaoDList: treatmentOrdersOf(record)
+      .map(order => ({ ...order, ZhiLiaoList: unpaidItemsOf(order.ZhiLiaoList) }))
       .filter(order => order.ZhiLiaoList.length)
   })
 }
 
-function examOrder({ JianChaXMList, JianChaFYList, ...rest }: PendingExamOrder): ExamOrder {
+function toExamOrder({ JianChaXMList, JianChaFYList, ...rest }: PendingExamOrder): ExamOrder {
   const { JiaoPianF = '', BingShiSM = '', JianChaFY = '' } = rest
   const JianChaList = JianChaXMList.map(({ JianChaXm, bwJson, fxJson, fy }): ExamOrderItem => ({
     ...JianChaXm,
@@ -143,54 +145,54 @@ function examOrder({ JianChaXMList, JianChaFYList, ...rest }: PendingExamOrder):
   return { JianChaList, JianChaFYMXRList: JianChaFYList, JiaoPianF, BingShiSM, JianChaFY }
 }
 
-const paymentFlag = (item: CatalogueItem) => (isSelfPaid(item) ? '0' : '1')
+const paymentFlagOf = (item: CatalogueItem) => (isSelfPaid(item) ? '0' : '1')
 
-function orderedLab(item: LabItem): LabItem {
+function toOrderedLab(item: LabItem): LabItem {
   const { YangBenLX, YangBenLXMC } = item.style?.yangben ?? {}
   return {
     ...item,
-    ...(!is(YangBenLX, '') && { YangBenLX, YangBenLXMC }),
+    ...(!equals(YangBenLX, '') && { YangBenLX, YangBenLXMC }),
     ShuLiang: '1',
-    ZiFuBL: paymentFlag(item),
-    ShiFouJZ: is(item.style?.jizhen, 1) ? '1' : '0'
+    ZiFuBL: paymentFlagOf(item),
+    ShiFouJZ: equals(item.style?.jizhen, 1) ? '1' : '0'
   }
 }
 
-const orderedTreatment = (item: CatalogueItem) => ({
+const toOrderedTreatment = (item: CatalogueItem) => ({
   ...item,
-  ShuLiang: is(item.ShuLiang, '') ? '1' : item.ShuLiang,
-  ZiFuBL: paymentFlag(item)
+  ShuLiang: equals(item.ShuLiang, '') ? '1' : item.ShuLiang,
+  ZiFuBL: paymentFlagOf(item)
 })
 
 /**
- * Applies the message of an order page to the record. `opened` is the position of the order whose details were
+ * Applies the message of an order page to the record. `openedIndex` is the position of the order whose details were
  * opened last.
  */
-export function applyChange(
+export function applyOrderChange(
   record: OrdersSectionRecord,
   { name, mess }: OrderChange,
-  opened: number
+  openedIndex: number
 ): OrdersSectionRecord {
   if (!mess) return record
   switch (name) {
     case 'addJianCha':
-      return { ...record, JianChaD: examOrder(mess) }
+      return { ...record, JianChaD: toExamOrder(mess) }
     case 'addJianYan': {
       const { JianYanXMList, ...rest } = mess
-      const order = { JianYanList: JianYanXMList.map(orderedLab), ...rest }
-      return { ...record, JianYanDList: [...labsOf(record), order] }
+      const order = { JianYanList: JianYanXMList.map(toOrderedLab), ...rest }
+      return { ...record, JianYanDList: [...labOrdersOf(record), order] }
     }
     case 'addZhiLiao': {
       const { ZhiLiaoXMList, ...rest } = mess
-      const order = { ZhiLiaoList: ZhiLiaoXMList.map(orderedTreatment), ...rest }
-      return { ...record, ZhiLiaoDList: [...treatmentsOf(record), order] }
+      const order = { ZhiLiaoList: ZhiLiaoXMList.map(toOrderedTreatment), ...rest }
+      return { ...record, ZhiLiaoDList: [...treatmentOrdersOf(record), order] }
     }
     case 'deleteJianCha':
       return { ...record, JianChaD: '' }
     case 'deleteJianYan':
-      return { ...record, JianYanDList: labsOf(record).toSpliced(opened, 1) }
+      return { ...record, JianYanDList: labOrdersOf(record).toSpliced(openedIndex, 1) }
     case 'deleteZhiLiao':
-      return { ...record, ZhiLiaoDList: treatmentsOf(record).toSpliced(opened, 1) }
+      return { ...record, ZhiLiaoDList: treatmentOrdersOf(record).toSpliced(openedIndex, 1) }
     default:
       return record
   }
@@ -202,21 +204,29 @@ export function applyChange(
  */
 export function withoutItem(
   record: OrdersSectionRecord,
-  { kind, index, order, items }: Card,
-  position: number
+  { kind, index, order, items }: OrderCard,
+  itemIndex: number
 ): OrdersSectionRecord {
-  const rest = items.toSpliced(position, 1)
+  const remainingItems = items.toSpliced(itemIndex, 1)
   if (kind === 'exam') {
-    const fees = rest.length ? { isOutdated: true as const } : { JianChaFYMXRList: [], JianChaFY: '0.00' }
-    return { ...record, JianChaD: { ...withoutOutdatedMark(order), JianChaList: rest, ...fees } }
+    const feeFields = remainingItems.length
+      ? { isOutdated: true as const }
+      : { JianChaFYMXRList: [], JianChaFY: '0.00' }
+    return {
+      ...record,
+      JianChaD: { ...withoutOutdatedMark(order), JianChaList: remainingItems, ...feeFields }
+    }
   }
   if (kind === 'lab')
     return {
       ...record,
-      JianYanDList: labsOf(record).with(index, summedLabs({ ...order, JianYanList: rest }))
+      JianYanDList: labOrdersOf(record).with(index, withLabSum({ ...order, JianYanList: remainingItems }))
     }
   return {
     ...record,
-    ZhiLiaoDList: treatmentsOf(record).with(index, summedTreatments({ ...order, ZhiLiaoList: rest }))
+    ZhiLiaoDList: treatmentOrdersOf(record).with(
+      index,
+      withTreatmentSum({ ...order, ZhiLiaoList: remainingItems })
+    )
   }
 }

@@ -16,19 +16,19 @@ import { useDepartmentChoice } from './departments'
 const app = await startApp()
 await app.signIn('13800000009')
 
-const remember = { KeShiID: 'weiJiZhiJYKeShiID', KeShiMC: 'weiJiZhiJYKeShiMC' } as const
-const loaded = vi.fn()
+const storageKeys = { KeShiID: 'weiJiZhiJYKeShiID', KeShiMC: 'weiJiZhiJYKeShiMC' } as const
+const onLoaded = vi.fn()
 
 /** A typical list window: bars for campus, dates and department over a frame. */
 const listWindow = defineComponent(() => {
   const header = Vue_Tools_OpenFrame({ title: '危重病人', left: 'back', frame: { name: 'List_frm' } })
   const range = useDateRange(monthToToday)
-  const choice = useDepartmentChoice({ campusKey: 'chuangWeiSYyq', remember })
-  const load = async () => loaded(await choice.load())
+  const choice = useDepartmentChoice({ campusKey: 'chuangWeiSYyq', storageKeys })
+  const load = async () => onLoaded(await choice.load())
   load()
   return () => [
     h(ModelHeader, { header }),
-    h(CampusTabs, { storageKey: 'chuangWeiSYyq', event: 'chuangWeiSYyq', onChange: load }),
+    h(CampusTabs, { storageKey: 'chuangWeiSYyq', changeEventName: 'chuangWeiSYyq', onChange: load }),
     h(DateRangeBar, { range }),
     h(DepartmentBar, { choice })
   ]
@@ -41,7 +41,7 @@ const department = (name: string) => screen.getByRole('button', { name, exact: t
 beforeEach(() => {
   for (const key of ['chuangWeiSYyq', 'weiJiZhiJYKeShiID1', 'weiJiZhiJYKeShiID2'] as const)
     storage.remove(key)
-  loaded.mockClear()
+  onLoaded.mockClear()
   app.open('html/Area/List_win')
 })
 
@@ -64,16 +64,16 @@ test('each campus keeps its department, and the list starts below all bars', asy
 test('of two campuses tapped in a row the last one counts', async () => {
   await expect.element(department('心血管内科')).toBeVisible()
   await app.hospital.hold('GetYongHuKS')
-  const before = (await app.hospital.calls('GetYongHuKS')).length
-  for (const [at, name] of ['桐川院区', '松岗院区'].entries()) {
+  const previousCallCount = (await app.hospital.calls('GetYongHuKS')).length
+  for (const [index, name] of ['桐川院区', '松岗院区'].entries()) {
     ;(tab(name).element() as HTMLElement).click()
-    await expect.poll(() => app.hospital.calls('GetYongHuKS')).toHaveLength(before + at + 1)
+    await expect.poll(() => app.hospital.calls('GetYongHuKS')).toHaveLength(previousCallCount + index + 1)
   }
   await app.hospital.release('GetYongHuKS', 1)
-  await expect.poll(() => loaded).toHaveBeenCalledTimes(2)
+  await expect.poll(() => onLoaded).toHaveBeenCalledTimes(2)
   await app.hospital.release('GetYongHuKS', 0)
   await new Promise(resolve => setTimeout(resolve, 100))
-  expect(loaded).toHaveBeenCalledTimes(2)
+  expect(onLoaded).toHaveBeenCalledTimes(2)
   expect(storage.get('weiJiZhiJYKeShiMC1')).toBe('心血管内科')
   await expect.element(department('心血管内科')).toBeVisible()
 })

@@ -1,8 +1,7 @@
-import { byHospital } from '@/script/parameters'
-import { storage, type KeyOf } from '@/shell/storage'
+import { valueByHospital } from '@/script/parameters'
+import { storage, type StorageKeyOf } from '@/shell/storage'
 
-/** Storage keys of a chosen campus. */
-export type CampusKey = KeyOf<number>
+export type CampusKey = StorageKeyOf<number>
 /** What an event carries that tells of a choice. */
 export interface CampusChoice {
   ret: { index: number }
@@ -11,13 +10,13 @@ export interface CampusChoice {
 export const twoCampuses = ['松岗院区', '桐川院区']
 
 /** Hospitals whose lists show one campus at a time. */
-const campuses: Record<string, string[]> = { '0009': twoCampuses }
+const campusesByHospital: Record<string, string[]> = { '0009': twoCampuses }
 
-export const campusNames = () => byHospital(campuses, [])
+export const campusNames = () => valueByHospital(campusesByHospital, [])
 
 /** The campus stored under `key`, "1" or "2". undefined without a key, and at a hospital with one campus. */
-export function campusOf(key: CampusKey | ''): string | undefined {
+export function storedCampusNumber(key: CampusKey | ''): string | undefined {
   if (!key || !campusNames().length) return undefined
-  const stored = Number(storage.get(key))
-  return String(campusNames()[stored - 1] ? stored : 1)
+  const storedNumber = Number(storage.get(key))
+  return String(campusNames()[storedNumber - 1] ? storedNumber : 1)
 }

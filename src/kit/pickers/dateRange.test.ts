@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { rangeProblem } from './dateRange'
+import { rangeProblemText } from './dateRange'
 
 test.each([
   ['2024-03-01', '2024-03-10', undefined, undefined],
@@ -10,5 +10,5 @@ test.each([
   ['2024-03-10', '', undefined, '请选择结束时间'],
   ['2024-03-12', '2024-03-11', '2024-03-10', '截止时间必须小于等于2024-03-10']
 ])('from %s to %s, with %s as the last day: %s', (startTime, endTime, lastDay, problem) => {
-  expect(rangeProblem({ startTime, endTime }, lastDay)).toBe(problem)
+  expect(rangeProblemText({ startTime, endTime }, lastDay)).toBe(problem)
 })

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { GetBeforeDate, getCurrentDate } from '@/script/dates'
 import { usePage } from '@/shell/page'
-import type { Window } from '@/shell/windows'
+import type { AppWindow } from '@/shell/windows'
 import { onNextDay } from '../list/onNextDay'
 
 /** First and last day as "yyyy-MM-dd". */
@@ -16,38 +16,39 @@ export const monthToToday = (): DateRange => ({
 })
 
 /** Both ends counted in days before today; a day to come has a negative number. */
-export const daysBeforeToday = (start: number, end = start): DateRange => ({
-  startTime: GetBeforeDate(start),
-  endTime: GetBeforeDate(end)
+export const rangeBeforeToday = (firstDaysAgo: number, lastDaysAgo = firstDaysAgo): DateRange => ({
+  startTime: GetBeforeDate(firstDaysAgo),
+  endTime: GetBeforeDate(lastDaysAgo)
 })
 
-const ranges = new WeakMap<Window, DateRange>()
+const rangeByWindow = new WeakMap<AppWindow, DateRange>()
 
 /**
- * The date range of a window, which its frames share. It begins with `usual()`. After midnight its last day moves
- * on, unless the user has chosen another. Its first day stays, so that no row disappears from an open list.
+ * The date range of a window, which its frames share. It begins with `getDefaultRange()`. After midnight its last day
+ * moves on, unless the user has chosen another. Its first day stays, so that no row disappears from an open list.
  */
 export function useDateRange(
-  usual: () => DateRange,
+  getDefaultRange: () => DateRange,
   /** `keepsLength`: the first day moves on too, so that figures always cover as many days. */
   { keepsLength = false, onMoved = () => {} } = {}
 ): DateRange {
   const page = usePage()
-  const shared = page.frame && ranges.get(page.host)
-  if (shared) return shared
-  let previous = usual()
-  const range = reactive({ ...previous })
-  page.on('changeTime', next => Object.assign(range, next))
+  const sharedRange = page.frameName && rangeByWindow.get(page.hostWindow)
+  if (sharedRange) return sharedRange
+  let previousDefaultRange = getDefaultRange()
+  const range = reactive({ ...previousDefaultRange })
+  page.on('changeTime', newRange => Object.assign(range, newRange))
   onNextDay(() => {
-    const current = usual()
-    if (range.endTime === previous.endTime) {
-      if (keepsLength && range.startTime === previous.startTime) range.startTime = current.startTime
-      range.endTime = current.endTime
+    const newDefaultRange = getDefaultRange()
+    if (range.endTime === previousDefaultRange.endTime) {
+      if (keepsLength && range.startTime === previousDefaultRange.startTime)
+        range.startTime = newDefaultRange.startTime
+      range.endTime = newDefaultRange.endTime
     }
-    previous = current
+    previousDefaultRange = newDefaultRange
     onMoved()
   })
-  ranges.set(page.host, range)
+  rangeByWindow.set(page.hostWindow, range)
   return range
 }
 
@@ -58,7 +59,7 @@ export function useListRange(): DateRange {
 }
 
 /** The message for an invalid range. `lastDay` is the last one that may be chosen. */
-export function rangeProblem({ startTime, endTime }: DateRange, lastDay = '9999'): string | undefined {
+export function rangeProblemText({ startTime, endTime }: DateRange, lastDay = '9999'): string | undefined {
   if (endTime > lastDay) return `截止时间必须小于等于${lastDay}`
   if (!startTime) return '请选择开始时间'
   if (!endTime) return '请选择结束时间'

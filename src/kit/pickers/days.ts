@@ -7,19 +7,20 @@ import { reloadPage } from '@/shell/windows'
 export const getWeek = (weekday: number): string => '日一二三四五六日'[weekday] ?? ''
 
 /** Today and the days after it as "yyyy-MM-dd". */
-export const daysFromToday = (count: number) => Array.from({ length: count }, (_, day) => getAddedDate(day))
+export const daysFromToday = (dayCount: number) =>
+  Array.from({ length: dayCount }, (_, day) => getAddedDate(day))
 
 /**
- * `daysFromToday` for a window that books one of these days. Once the `chosen` day is past, the window reloads, so
+ * `daysFromToday` for a window that books one of these days. Once the chosen day is past, the window reloads, so
  * that nobody books for yesterday.
  */
-export function useDaysFromToday(count: number) {
+export function useDaysFromToday(dayCount: number) {
   const page = usePage()
-  const days = daysFromToday(count)
-  const chosen = ref(0)
+  const days = daysFromToday(dayCount)
+  const chosenIndex = ref(0)
   watch(
-    () => page.visible && days[chosen.value] < getCurrentDate(),
-    isPast => isPast && reloadPage(page.window)
+    () => page.visible && days[chosenIndex.value] < getCurrentDate(),
+    isPast => isPast && reloadPage(page.windowName)
   )
-  return { days, chosen }
+  return { days, chosenIndex }
 }

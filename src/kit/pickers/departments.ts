@@ -1,8 +1,8 @@
 import { readJson, readJsonList } from '@/script/json'
 import { shallowRef } from 'vue'
 import { useService } from '@/script/api'
-import { latest } from '@/script/latest'
-import { is } from '@/script/loose'
+import { latestOnly } from '@/script/latestOnly'
+import { equals } from '@/script/serviceValue'
 import type { RequestOptions } from '@/script/request'
 import type { DepartmentRow } from '@/script/rows/staff'
 import { isCommunityUser, session } from '@/script/session'
@@ -11,7 +11,7 @@ import { usePage } from '@/shell/page'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import type { DepartmentIdKey, DepartmentIds, DepartmentNameKey, DepartmentNames } from '../storage'
-import { campusOf, type CampusKey } from './campus'
+import { storedCampusNumber, type CampusKey } from './campus'
 
 export type Department = Pick<DepartmentRow, 'KeShiID' | 'KeShiMC'>
 
@@ -22,18 +22,19 @@ const alertNoDepartments = () => alert('没有获取到科室权限信息，请�
  * sends those of the campus stored under `campusKey`. Elsewhere all are stored at sign-in, and requested only if
  * missing.
  */
-export function useDepartments(
+export function useDepartmentLoader(
   campusKey: CampusKey | '' = '',
   options: RequestOptions = { progress: 'free' }
 ) {
   const { postList } = useService()
-  return latest(async (): Promise<DepartmentRow[] | undefined> => {
-    const campus = campusOf(campusKey)
-    const kept = preferences.get('UserDeptList')
-    if (!campus && (isCommunityUser() || Array.isArray(readJson(kept)))) return readJsonList(kept)
-    const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC: campus ?? String(session('YuanQuID')) }
+  return latestOnly(async (): Promise<DepartmentRow[] | undefined> => {
+    const campusNumber = storedCampusNumber(campusKey)
+    const storedDepartments = preferences.get('UserDeptList')
+    if (!campusNumber && (isCommunityUser() || Array.isArray(readJson(storedDepartments))))
+      return readJsonList(storedDepartments)
+    const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC: campusNumber ?? String(session('YuanQuID')) }
     const rows = await postList<DepartmentRow>('GetYongHuKS', params, options)
-    if (rows && !campus) preferences.set('UserDeptList', JSON.stringify(rows))
+    if (rows && !campusNumber) preferences.set('UserDeptList', JSON.stringify(rows))
     return rows
   })
 }
@@ -41,67 +42,68 @@ export function useDepartments(
 /**
  * Returns a function that makes a list's request parameters from the ids of the user's departments. Once loaded, the
  * ids are requested again only after a change of campus. The function resolves to null when there are none, unless
- * `mayBeNone`, and to false after a failure.
+ * `allowsNoDepartment`, and to false after a failure.
  */
-export function useDepartmentIds(campusKey: CampusKey | '' = '') {
-  const loadDepartments = useDepartments(campusKey)
-  let known: { campus?: string; ids: Department['KeShiID'][] } | undefined
-  return async <Params>(params: (ids: Department['KeShiID'][]) => Params, mayBeNone = false) => {
-    const campus = campusOf(campusKey)
-    if (!known || known.campus !== campus) {
+export function useDepartmentParams(campusKey: CampusKey | '' = '') {
+  const loadDepartments = useDepartmentLoader(campusKey)
+  let campusDepartments: { campus?: string; ids: Department['KeShiID'][] } | undefined
+  return async <Params>(toParams: (ids: Department['KeShiID'][]) => Params, allowsNoDepartment = false) => {
+    const campusNumber = storedCampusNumber(campusKey)
+    if (!campusDepartments || campusDepartments.campus !== campusNumber) {
       const rows = await loadDepartments()
-      known = rows && { campus, ids: rows.map(row => row.KeShiID) }
+      campusDepartments = rows && { campus: campusNumber, ids: rows.map(row => row.KeShiID) }
     }
-    if (!known) return false
-    return known.ids.length || mayBeNone ? params(known.ids) : null
+    if (!campusDepartments) return false
+    return campusDepartments.ids.length || allowsNoDepartment ? toParams(campusDepartments.ids) : null
   }
 }
 
 export interface ChoiceOptions {
   /** Storage keys of the last chosen department's id and name. The number of the campus is appended to each. */
-  remember?: { KeShiID: DepartmentIdKey; KeShiMC: DepartmentNameKey }
+  storageKeys?: { KeShiID: DepartmentIdKey; KeShiMC: DepartmentNameKey }
   campusKey?: CampusKey | ''
   /** The page has something to show without a department, so no alert says that the user has none. */
-  mayBeNone?: boolean
+  allowsNoDepartment?: boolean
 }
 
 export type DepartmentChoice = ReturnType<typeof useDepartmentChoice>
 
 /** The user's chosen department, which every event `changeKeShi` changes. */
-export function useDepartmentChoice({ remember, campusKey = '', mayBeNone }: ChoiceOptions = {}) {
+export function useDepartmentChoice({ storageKeys, campusKey = '', allowsNoDepartment }: ChoiceOptions = {}) {
   const departments = shallowRef<Department[]>([])
-  const chosen = shallowRef<Department>()
+  const chosenDepartment = shallowRef<Department>()
   const failed = shallowRef(false)
-  const loadDepartments = useDepartments(campusKey)
-  const campus = () => campusOf(campusKey) ?? '1'
+  const loadDepartments = useDepartmentLoader(campusKey)
+  const currentCampusNumber = () => storedCampusNumber(campusKey) ?? '1'
 
-  function choose({ KeShiID, KeShiMC }: Department) {
-    chosen.value = { KeShiID, KeShiMC }
-    if (!remember) return
-    storage.set((remember.KeShiID + campus()) as keyof DepartmentIds, KeShiID)
-    storage.set((remember.KeShiMC + campus()) as keyof DepartmentNames, KeShiMC)
+  function chooseDepartment({ KeShiID, KeShiMC }: Department) {
+    chosenDepartment.value = { KeShiID, KeShiMC }
+    if (!storageKeys) return
+    storage.set((storageKeys.KeShiID + currentCampusNumber()) as keyof DepartmentIds, KeShiID)
+    storage.set((storageKeys.KeShiMC + currentCampusNumber()) as keyof DepartmentNames, KeShiMC)
   }
-  usePage().on('changeKeShi', choose)
+  usePage().on('changeKeShi', chooseDepartment)
 
-  let loadedFor = campus()
+  let loadedCampusNumber = currentCampusNumber()
 
   /** Chooses the department of the last time, or else the first; undefined when there is none. */
   async function load(): Promise<Department | undefined> {
     // Departments of the previous campus can't be chosen, not even while the new ones load.
-    if (loadedFor !== campus()) {
+    if (loadedCampusNumber !== currentCampusNumber()) {
       departments.value = []
-      chosen.value = undefined
+      chosenDepartment.value = undefined
     }
-    loadedFor = campus()
+    loadedCampusNumber = currentCampusNumber()
     const rows = await loadDepartments()
     failed.value = !rows
-    const last = remember && storage.get((remember.KeShiID + campus()) as keyof DepartmentIds)
-    const next = rows?.find(row => is(row.KeShiID, last)) ?? rows?.[0]
-    if (rows && !next && !mayBeNone) alertNoDepartments()
+    const lastDepartmentId =
+      storageKeys && storage.get((storageKeys.KeShiID + currentCampusNumber()) as keyof DepartmentIds)
+    const nextDepartment = rows?.find(row => equals(row.KeShiID, lastDepartmentId)) ?? rows?.[0]
+    if (rows && !nextDepartment && !allowsNoDepartment) alertNoDepartments()
     departments.value = rows ?? []
-    if (next) choose(next)
-    else chosen.value = undefined
-    return next
+    if (nextDepartment) chooseDepartment(nextDepartment)
+    else chosenDepartment.value = undefined
+    return nextDepartment
   }
-  return { departments, chosen, failed, load }
+  return { departments, chosenDepartment, failed, load }
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { notesOfTab, noteTabs } from './noteTabs'
+import { notesOfTab, noteTabsOf } from './noteTabs'
 
 test('tabs keep their places, and the one named first opens', () => {
-  const { tabs, first } = noteTabs(['其他', '护理记录', '病程记录'])
+  const { tabs, firstTab } = noteTabsOf(['其他', '护理记录', '病程记录'])
   expect(tabs.map(({ title }) => title)).toEqual(['病程记录', '护理记录'])
-  expect(first!.code).toBe('HLJL')
+  expect(firstTab!.code).toBe('HLJL')
 })
 
 test.each([
@@ -15,6 +15,6 @@ test.each([
   ]
 ])('the first of the tabs %j shows the kinds %j', (names, kinds) => {
   const notes = ['BCJL', 'BLJL', ''].map(LeiXing => ({ BingChengJLID: 1, LeiXing }))
-  const { tabs } = noteTabs(names)
+  const { tabs } = noteTabsOf(names)
   expect(notesOfTab(notes, tabs, tabs[0]).map(({ LeiXing }) => LeiXing)).toEqual(kinds)
 })

@@ -1,20 +1,20 @@
 import type { ProgressNoteItem } from '@/script/rows/notes'
 
 /** The code of each tab by how its name begins, in the order of the tabs. */
-const codes = { 病程: 'BCJL', 病历: 'BLJL', 护理: 'HLJL' } as const
+const tabCodes = { 病程: 'BCJL', 病历: 'BLJL', 护理: 'HLJL' } as const
 
 export interface NoteTab {
-  code: (typeof codes)[keyof typeof codes]
+  code: (typeof tabCodes)[keyof typeof tabCodes]
   title: string
 }
 
 /** The tabs that a hospital names, and the one that it names first. */
-export function noteTabs(names: string[]): { tabs: NoteTab[]; first?: NoteTab } {
-  const tabs = Object.entries(codes).flatMap(([start, code]) => {
-    const title = names.find(name => name.startsWith(start))
+export function noteTabsOf(names: string[]): { tabs: NoteTab[]; firstTab?: NoteTab } {
+  const tabs = Object.entries(tabCodes).flatMap(([prefix, code]) => {
+    const title = names.find(name => name.startsWith(prefix))
     return title ? { code, title } : []
   })
-  return { tabs, first: names.map(name => tabs.find(({ title }) => title === name)).find(Boolean) }
+  return { tabs, firstTab: names.map(name => tabs.find(({ title }) => title === name)).find(Boolean) }
 }
 
 /** Notes are divided by kind only where both kinds have a tab. */

@@ -1,46 +1,46 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { InpatientOrder } from '@/script/rows/orders'
-import { instant, renderTimeLong } from '@/script/serverDates'
+import { parseServerDate, renderTimeLong } from '@/script/serverDates'
 
 /** An order's piece of the bracket that joins its group. */
-export type GroupMark = 'top' | 'middle' | 'bottom' | undefined
+export type BracketPart = 'top' | 'middle' | 'bottom' | undefined
 
 export const isSameGroup = (one?: InpatientOrder, other?: InpatientOrder) =>
-  !is(one?.YiZhuZH, '') && is(one?.YiZhuZH, other?.YiZhuZH)
+  !equals(one?.YiZhuZH, '') && equals(one?.YiZhuZH, other?.YiZhuZH)
 
-export function groupMark<Row extends object>(
+export function bracketPartOf<Row extends object>(
   rows: Row[],
   position: number,
-  isSame: (one?: Row, other?: Row) => boolean = isSameGroup
-): GroupMark {
-  const joinsNext = isSame(rows[position], rows[position + 1])
-  if (isSame(rows[position], rows[position - 1])) return joinsNext ? 'middle' : 'bottom'
+  areGrouped: (one?: Row, other?: Row) => boolean = isSameGroup
+): BracketPart {
+  const joinsNext = areGrouped(rows[position], rows[position + 1])
+  if (areGrouped(rows[position], rows[position - 1])) return joinsNext ? 'middle' : 'bottom'
   return joinsNext ? 'top' : undefined
 }
 
 /** Orders of a category without a filter pass every filter, so that none is lost. */
 export const isOfCategory = ({ YiZhuLB }: InpatientOrder, category: string) =>
-  !is(YiZhuLB, '药品', '诊疗') || is(YiZhuLB, category)
+  !equals(YiZhuLB, '药品', '诊疗') || equals(YiZhuLB, category)
 
 /** "未停" or "已停". If the service says neither, the stop time decides. */
 export function stopStateOf({ TingZhiQK, TingZhiSJ }: InpatientOrder) {
-  if (is(TingZhiQK, '未停', '已停')) return asText(TingZhiQK)
-  return orderTime(TingZhiSJ) && instant(TingZhiSJ!) <= new Date() ? '已停' : '未停'
+  if (equals(TingZhiQK, '未停', '已停')) return asText(TingZhiQK)
+  return orderTimeText(TingZhiSJ) && parseServerDate(TingZhiSJ!) <= new Date() ? '已停' : '未停'
 }
 
 /** A number that can't be misread: ".5" is easily taken for 5, and "5.0" for 50. "0.5-1.5" stays as it is. */
-export function doseText(dose: Loose): string {
+export function doseText(dose: ServiceValue): string {
   const text = asText(dose).trim()
-  const [, whole, decimals = ''] = /^0*(?=[\d.])([\d,]*)(?:\.(\d*))?$/.exec(text) ?? []
-  if (whole === undefined) return text
-  const kept = decimals.replace(/0+$/, '')
-  return (whole || '0') + (kept && `.${kept}`)
+  const [, wholePart, decimals = ''] = /^0*(?=[\d.])([\d,]*)(?:\.(\d*))?$/.exec(text) ?? []
+  if (wholePart === undefined) return text
+  const significantDecimals = decimals.replace(/0+$/, '')
+  return (wholePart || '0') + (significantDecimals && `.${significantDecimals}`)
 }
 
 /**
  * "MM-dd HH:mm", on request with the year. '' without a time, and for the date that marks an order as not stopped.
  */
-export function orderTime(time: InpatientOrder['TingZhiSJ'], withYear = false): string {
+export function orderTimeText(time: InpatientOrder['TingZhiSJ'], withYear = false): string {
   const text = renderTimeLong(time)
   // A running order's stop time is in 1900, or in another time zone in 1899.
   return parseInt(text) > 1900 ? text.slice(withYear ? 0 : 5) : ''
@@ -55,10 +55,10 @@ export const stateColours: Record<string, string> = {
   已撤销: '#ccc'
 }
 
-export const stateColour = ({ YiZhuZTSM: state }: InpatientOrder) =>
+export const stateColourOf = ({ YiZhuZTSM: state }: InpatientOrder) =>
   stateColours[state === '未保存' ? '未确认' : asText(state)] ?? '#eee'
 
-const cellColours: Record<string, string> = {
+const stateCellColours: Record<string, string> = {
   未保存: '#bfb730',
   未确认: '#bfb730',
   已确认: '#53d366',
@@ -68,4 +68,5 @@ const cellColours: Record<string, string> = {
 }
 
 /** The background of the state's name. */
-export const stateCellColour = ({ YiZhuZTSM }: InpatientOrder) => cellColours[asText(YiZhuZTSM)] ?? '#eee'
+export const stateCellColourOf = ({ YiZhuZTSM }: InpatientOrder) =>
+  stateCellColours[asText(YiZhuZTSM)] ?? '#eee'

@@ -2,16 +2,16 @@ import { describe, expect, test } from 'vitest'
 import type { VitalSignSet } from '@/script/rows/signs'
 import { init } from '../charts/engine'
 import { lineOptions } from '../charts/lineChart'
-import { leastWidth, SIDE } from '../charts/places'
+import { minChartWidth, SIDE_ROOM } from '../charts/places'
 import { scaleOptions } from '../charts/scales'
-import { doseText, groupMark, orderTime, stopStateOf } from './orders'
-import { markupParagraphs, paragraphs } from './paragraphs'
+import { doseText, bracketPartOf, orderTimeText, stopStateOf } from './orders'
+import { splitMarkupParagraphs, splitParagraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
 
 describe('orders', () => {
   test('every group of orders has its own bracket, and orders without a group number have none', () => {
     const orders = [7, '7', '7', '8', '8', '9', '', '', null].map(YiZhuZH => ({ YiZhuZH }))
-    expect(orders.map((_, position) => groupMark(orders, position) ?? '-').join(' ')).toBe(
+    expect(orders.map((_, position) => bracketPartOf(orders, position) ?? '-').join(' ')).toBe(
       'top middle bottom top bottom - - - -'
     )
   })
@@ -36,7 +36,7 @@ describe('orders', () => {
     ['/Date(-2209017600000+0800)/', ''],
     ['1900-01-01 00:00', ''],
     [null, '']
-  ])('the stop time %s reads "%s" in any time zone', (time, text) => expect(orderTime(time)).toBe(text))
+  ])('the stop time %s reads "%s" in any time zone', (time, text) => expect(orderTimeText(time)).toBe(text))
 
   test('an order that is to stop tomorrow still runs', () => {
     const stopsIn = (hours: number) => ({ TingZhiSJ: `/Date(${Date.now() + hours * 3_600_000}+0800)/` })
@@ -80,13 +80,13 @@ describe('vital signs', () => {
   })
 
   test('a temperature keeps its clock time and its method, and an empty one is no 0 °C', () => {
-    const at = (hour: number, ShuZhi: string, CaiJiFS: string | number) => ({
+    const temperatureAt = (hour: number, ShuZhi: string, CaiJiFS: string | number) => ({
       XShuZhi: String(Date.UTC(2024, 2, 1, hour) / 1000),
       ShuZhi,
       CaiJiFS
     })
     const chart = vitalCharts({
-      TiWenList: [at(8, '38.2', '3'), at(12, ' ', 2), at(23, '37', '9')]
+      TiWenList: [temperatureAt(8, '38.2', '3'), temperatureAt(12, ' ', 2), temperatureAt(23, '37', '9')]
     }).TiWenList!
     expect(chart.subtitle).toBe('03-01 08时 ~ 03-01 23时')
     expect(chart.lines[0]).toMatchObject({
@@ -96,15 +96,15 @@ describe('vital signs', () => {
   })
 
   test('a temperature that is entered late is drawn at its own time, whichever order the list has', () => {
-    const at = (hour: number) => ({ XShuZhi: hour * 3600, ShuZhi: `${36 + hour / 10}` })
+    const readingAt = (hour: number) => ({ XShuZhi: hour * 3600, ShuZhi: `${36 + hour / 10}` })
     for (const hours of [
       [2, 6, 10, 4],
       [4, 10, 6, 2]
     ]) {
-      const readings = hours.map(at)
+      const readings = hours.map(readingAt)
       const signs = { TiWenList: readings, MaiBoList: readings }
-      const drawn = valuesOf(signs, 'TiWenList')
-      expect(drawn.map(([, ...values]) => values)).toEqual(Array(2).fill([36.2, 36.4, 36.6, 37]))
+      const drawnValues = valuesOf(signs, 'TiWenList')
+      expect(drawnValues.map(([, ...values]) => values)).toEqual(Array(2).fill([36.2, 36.4, 36.6, 37]))
       expect(vitalCharts(signs).TiWenList!.subtitle).toBe('01-01 02时 ~ 01-01 10时')
     }
   })
@@ -121,32 +121,35 @@ describe('vital signs', () => {
   }
 
   /** The labels of a drawn chart, and where its points lie. */
-  function drawn(set: VitalSignSet, name = 'TiWenList', screen = 375) {
+  function drawChart(set: VitalSignSet, name = 'TiWenList', screenWidth = 375) {
     const chart = vitalCharts(set)[name]!
-    const width = Math.max(screen - 70, leastWidth(chart))
-    const [scales, course] = [screen, width].map(width =>
+    const width = Math.max(screenWidth - 70, minChartWidth(chart))
+    const [scaleDrawing, lineDrawing] = [screenWidth, width].map(width =>
       init(null, null, { ssr: true, renderer: 'svg', width, height: 300 })
     )
-    scales!.setOption(scaleOptions(chart))
-    course!.setOption(lineOptions(chart))
-    const labels = [scales!, course!].flatMap(textsIn)
+    scaleDrawing!.setOption(scaleOptions(chart))
+    lineDrawing!.setOption(lineOptions(chart))
+    const labels = [scaleDrawing!, lineDrawing!].flatMap(textsIn)
     const points = chart.lines.map((line, seriesIndex) =>
       line.points.map(({ time, value }) => {
-        const [x = NaN, y = NaN] = course!.convertToPixel({ seriesIndex }, [time!, value!]) as number[]
+        const [x = NaN, y = NaN] = lineDrawing!.convertToPixel({ seriesIndex }, [time!, value!]) as number[]
         return { x, y, value }
       })
     )
-    scales!.dispose()
-    course!.dispose()
+    scaleDrawing!.dispose()
+    lineDrawing!.dispose()
     return { labels, points, width }
   }
-  const drawnLabels = (...of: Parameters<typeof drawn>) => drawn(...of).labels
-  const drawnTexts = (...of: Parameters<typeof drawnLabels>) => drawnLabels(...of).map(({ text }) => text)
+  const drawnLabels = (...args: Parameters<typeof drawChart>) => drawChart(...args).labels
+  const drawnTexts = (...args: Parameters<typeof drawnLabels>) => drawnLabels(...args).map(({ text }) => text)
 
   const inHours = (hours: number[], values: (string | number)[]) =>
-    values.map((value, n) => ({ ShuZhi: String(value), XShuZhi: Date.UTC(2024, 2, 1, 8 + hours[n]!) / 1000 }))
+    values.map((value, index) => ({
+      ShuZhi: String(value),
+      XShuZhi: Date.UTC(2024, 2, 1, 8 + hours[index]!) / 1000
+    }))
   const onDays = (...values: number[]) =>
-    values.map((value, n) => ({ ShuZhi: String(value), XShuZhi: `03-0${n + 1}` }))
+    values.map((value, index) => ({ ShuZhi: String(value), XShuZhi: `03-0${index + 1}` }))
   const every4Hours = [0, 4, 8, 12, 16, 20, 24, 28]
   const twiceADay = [0, 8, 24, 32, 48, 56, 72, 80]
 
@@ -186,14 +189,16 @@ describe('vital signs', () => {
     expect(lines.flat()).not.toContain(undefined)
     expect(lines.map(line => new Set(line.map(label => label!.colour)).size)).toEqual([1, 1])
     expect(lines[0]![0]!.colour).not.toBe(lines[1]![0]!.colour)
-    for (const one of lines.flat()) {
-      const near = lines.flat().filter(other => Math.hypot(other!.x - one!.x, other!.y - one!.y) < 9)
-      expect(near).toEqual([one])
-      expect(one!.y).toBeLessThan(258)
+    for (const label of lines.flat()) {
+      const nearbyLabels = lines
+        .flat()
+        .filter(other => Math.hypot(other!.x - label!.x, other!.y - label!.y) < 9)
+      expect(nearbyLabels).toEqual([label])
+      expect(label!.y).toBeLessThan(258)
     }
   })
 
-  const week = Array.from({ length: 42 }, (_, n) => 4 * n)
+  const week = Array.from({ length: 42 }, (_, index) => 4 * index)
   const fever = inHours(
     week,
     week.map(hour => 36.5 + ((hour * 7) % 31) / 10)
@@ -231,9 +236,9 @@ describe('vital signs', () => {
       '84 101 176 91 88'
     ]
   ])('%s: each number at its point, the highest and the lowest first', (_, set, numbers) => {
-    const { labels, points, width } = drawn(set)
+    const { labels, points, width } = drawChart(set)
     const pulseColour = '#3d7a00'
-    const shown = points[1]!.filter(({ x, y, value }) =>
+    const labelledPoints = points[1]!.filter(({ x, y, value }) =>
       labels.some(
         label =>
           label.colour === pulseColour &&
@@ -241,8 +246,8 @@ describe('vital signs', () => {
           Math.hypot(label.x - x, label.y - y) < 20
       )
     )
-    expect(shown.map(({ value }) => value).join(' ')).toBe(numbers.trim())
-    expect(labels.filter(({ colour }) => colour === pulseColour)).toHaveLength(shown.length)
+    expect(labelledPoints.map(({ value }) => value).join(' ')).toBe(numbers.trim())
+    expect(labels.filter(({ colour }) => colour === pulseColour)).toHaveLength(labelledPoints.length)
     expect(width).toBeLessThan(4 * 375)
   })
 
@@ -254,17 +259,17 @@ describe('vital signs', () => {
     )
   })
 
-  const written = (...times: string[]) =>
-    times.map((XShuZhi, n) => ({ XShuZhi, ShuZhi: ['36.5', '37.2', '38.4', ''][n] }))
+  const readingsAt = (...times: string[]) =>
+    times.map((XShuZhi, index) => ({ XShuZhi, ShuZhi: ['36.5', '37.2', '38.4', ''][index] }))
   test.each([
     ['TiWenList', inHours(every4Hours, [36.5, 37.2, 38.4, ''])],
-    ['XueTangList', written('12.31 14', '12.31 22', '01.01 06', '01.01 14')],
-    ['HuXiList', written('9.9 22', '9.10 6', '9.10 14', '9.10 22')]
+    ['XueTangList', readingsAt('12.31 14', '12.31 22', '01.01 06', '01.01 14')],
+    ['HuXiList', readingsAt('9.9 22', '9.10 6', '9.10 14', '9.10 22')]
   ])('the newest reading of %s is marked as such, whichever order the list has', (name, readings) => {
     for (const list of [readings, readings.toReversed()]) {
       const labels = drawnLabels({ [name]: list }, name)
-      const places = ['最新', '38.4'].map(text => labels.findLast(label => label.text === text)?.x)
-      expect(places).toEqual([places[1], expect.any(Number)])
+      const xPositions = ['最新', '38.4'].map(text => labels.findLast(label => label.text === text)?.x)
+      expect(xPositions).toEqual([xPositions[1], expect.any(Number)])
     }
   })
 
@@ -278,7 +283,9 @@ describe('vital signs', () => {
   test('two temperatures taken again within hours widen the chart no more than other readings', () => {
     const hours = [0, 8, 16, 24, 32, 33, 34, 40, 48, 56, 64, 72, 80, 88]
     const retaken = inHours(hours, Array(hours.length).fill(39))
-    expect(leastWidth(vitalCharts({ TiWenList: retaken }).TiWenList!)).toBe(30 * hours.length + 4 * SIDE)
+    expect(minChartWidth(vitalCharts({ TiWenList: retaken }).TiWenList!)).toBe(
+      30 * hours.length + 4 * SIDE_ROOM
+    )
   })
 
   test('a scale takes in what lies beyond its usual ends, and keeps round numbers', () => {
@@ -295,10 +302,15 @@ describe('vital signs', () => {
   })
 
   test('ketone stands at its own dates, and a second reading of a date hides none', () => {
-    const on = (XShuZhi: string, ShuZhi: string) => ({ XShuZhi, ShuZhi })
+    const readingOn = (XShuZhi: string, ShuZhi: string) => ({ XShuZhi, ShuZhi })
     const sheet = {
-      TangNiaoLXTList: [on('03-01', '9.1'), on('03-02', '2.4'), on('03-02', '6'), on('03-03', 'HI')],
-      TangNiaoLTTList: [on('03-03', '1.2')]
+      TangNiaoLXTList: [
+        readingOn('03-01', '9.1'),
+        readingOn('03-02', '2.4'),
+        readingOn('03-02', '6'),
+        readingOn('03-03', 'HI')
+      ],
+      TangNiaoLTTList: [readingOn('03-03', '1.2')]
     }
     expect(valuesOf(sheet, 'TangNiaoLXTList')).toEqual([
       ['血糖', 9.1, 2.4, 6, 'HI'],
@@ -307,19 +319,19 @@ describe('vital signs', () => {
   })
 
   test('a ketone of a day without glucose stands between the days around it, also over New Year', () => {
-    const on = (...days: string[]) => days.map(XShuZhi => ({ XShuZhi, ShuZhi: '1' }))
+    const readingsOn = (...days: string[]) => days.map(XShuZhi => ({ XShuZhi, ShuZhi: '1' }))
     const { categories } = vitalCharts({
-      TangNiaoLXTList: on('12-29', '12-31', '01-02'),
-      TangNiaoLTTList: on('12-29', '12-30', '01-01', '01-03')
+      TangNiaoLXTList: readingsOn('12-29', '12-31', '01-02'),
+      TangNiaoLTTList: readingsOn('12-29', '12-30', '01-01', '01-03')
     }).TangNiaoLXTList!
     expect(categories).toEqual(['12-29', '12-30', '12-31', '01-01', '01-02', '01-03'])
   })
 })
 
 test('every line break of a report begins a paragraph', () => {
-  expect(paragraphs(' 两肺清晰。\r\n心影不大。\r\n')).toEqual(['两肺清晰。', '心影不大。'])
-  expect(paragraphs(null)).toEqual([])
-  expect(markupParagraphs('<p class=a\r\nstyle="color:red">左侧</p>\r\nALT<ULN\r\nAST>3倍')).toEqual([
+  expect(splitParagraphs(' 两肺清晰。\r\n心影不大。\r\n')).toEqual(['两肺清晰。', '心影不大。'])
+  expect(splitParagraphs(null)).toEqual([])
+  expect(splitMarkupParagraphs('<p class=a\r\nstyle="color:red">左侧</p>\r\nALT<ULN\r\nAST>3倍')).toEqual([
     '<p class=a style="color:red">左侧</p>',
     'ALT&lt;ULN',
     'AST>3倍'

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { appService } from '@/script/api'
-import { modules } from '@/script/log'
-import type { Loose } from '@/script/loose'
+import { usageLogNames } from '@/script/log'
+import type { ServiceValue } from '@/script/serviceValue'
 import type { LineChart } from '../charts/chart'
 import { onNextDay } from '../list/onNextDay'
 import { periodsOf } from './vitalSigns'
@@ -9,27 +9,33 @@ import { periodsOf } from './vitalSigns'
 type Charts = Record<string, LineChart>
 
 /**
- * The periods of a record's vital signs, and the charts of the chosen period. If `chartsOf` resolves to undefined,
- * the previous charts stay. `renew` is called on each new day to load everything again.
+ * The periods of a record's vital signs, and the charts of the chosen period. If `loadCharts` resolves to undefined,
+ * the previous charts stay. `reloadPeriod` is called on each new day to load everything again.
  */
 export function useSignPeriods(
-  chartsOf: (ShuJuFW: string) => Promise<Charts | undefined>,
-  renew: (period: number) => void
+  loadCharts: (ShuJuFW: string) => Promise<Charts | undefined>,
+  reloadPeriod: (periodIndex: number) => void
 ) {
-  const weeks = ref<Loose>()
-  const periods = computed(() => periodsOf(weeks.value))
-  const chosen = ref(0)
-  const shown = shallowRef<{ period: number; charts: Charts }>()
+  const weekCount = ref<ServiceValue>()
+  const periods = computed(() => periodsOf(weekCount.value))
+  const chosenIndex = ref(0)
+  const shownPeriod = shallowRef<{ periodIndex: number; charts: Charts }>()
 
-  async function choose(period: number) {
-    chosen.value = period
+  async function choosePeriod(periodIndex: number) {
+    chosenIndex.value = periodIndex
     // Logged later, so that the readings are requested first.
-    setTimeout(() => appService.moduleClickedLog(modules.ShengMingTz), 500)
-    const charts = await chartsOf(periods.value[period]?.ShuJuFW ?? '1')
-    if (charts) shown.value = { period, charts }
+    setTimeout(() => appService.moduleClickedLog(usageLogNames.ShengMingTz), 500)
+    const charts = await loadCharts(periods.value[periodIndex]?.ShuJuFW ?? '1')
+    if (charts) shownPeriod.value = { periodIndex, charts }
     // If the previous charts stay, their period is marked again.
-    chosen.value = shown.value?.period ?? period
+    chosenIndex.value = shownPeriod.value?.periodIndex ?? periodIndex
   }
-  onNextDay(() => renew(chosen.value))
-  return { weeks, titles: computed(() => periods.value.map(({ title }) => title)), chosen, shown, choose }
+  onNextDay(() => reloadPeriod(chosenIndex.value))
+  return {
+    weekCount,
+    periodTitles: computed(() => periods.value.map(({ title }) => title)),
+    chosenIndex,
+    shownPeriod,
+    choosePeriod
+  }
 }

@@ -1,6 +1,6 @@
-import { useDepartments } from '@/kit/pickers/departments'
+import { useDepartmentLoader } from '@/kit/pickers/departments'
 import { useService } from '@/script/api'
-import { asText, is } from '@/script/loose'
+import { asText, equals } from '@/script/serviceValue'
 import type { RequestOptions } from '@/script/request'
 import type { ChatPatient } from '@/script/rows/chat'
 import { session } from '@/script/session'
@@ -9,21 +9,26 @@ import { session } from '@/script/session'
  * Finds an inpatient's row in the ward lists, because a push says little about its patient. `{}` if no ward that the
  * user may see has the patient, undefined after a failure.
  */
-export function useWardRow(options: RequestOptions) {
+export function useWardRowFinder(options: RequestOptions) {
   const { postList } = useService()
-  const loadDepartments = useDepartments('', options)
+  const loadDepartments = useDepartmentLoader('', options)
 
   return async (patient: ChatPatient): Promise<ChatPatient | undefined> => {
-    const { BingRenID, BingRenXM, KeShiID: ward } = patient
+    const { BingRenID, BingRenXM, KeShiID: wardId } = patient
     const departments = await loadDepartments()
-    const ownWards = departments?.map(({ KeShiID }) => asText(KeShiID)) ?? []
-    for (const KeShiID of new Set([asText(ward), ...ownWards].filter(Boolean))) {
+    const ownWardIds = departments?.map(({ KeShiID }) => asText(KeShiID)) ?? []
+    for (const KeShiID of new Set([asText(wardId), ...ownWardIds].filter(Boolean))) {
       const params = { ZhiGongID: session('ZhiGongID'), KeShiID, ChaXunLX: '1' }
       // A hospital may refuse the lists of other wards.
-      const isSilent = !ownWards.includes(KeShiID)
-      const rows = await postList<ChatPatient>('GetZhuYuanBRList', params, { isSilent, ...options })
-      const row = rows?.find(one => is(one.BingRenID, BingRenID) && is(one.BingRenXM, BingRenXM))
-      if (row || (!rows && !isSilent)) return row
+      const isOtherWard = !ownWardIds.includes(KeShiID)
+      const rows = await postList<ChatPatient>('GetZhuYuanBRList', params, {
+        hidesErrors: isOtherWard,
+        ...options
+      })
+      const row = rows?.find(
+        candidate => equals(candidate.BingRenID, BingRenID) && equals(candidate.BingRenXM, BingRenXM)
+      )
+      if (row || (!rows && !isOtherWard)) return row
     }
     return departments && {}
   }

@@ -1,30 +1,36 @@
-import type { Figures } from '@/script/rows/reports'
-import { figure, numberIn, withUnit } from './figures'
+import type { ReportFigures } from '@/script/rows/reports'
+import { figureText, numberIn, withUnit } from './figures'
 
 export interface Column {
   /** A heading, which may have line breaks. */
   head: string
-  text: (row: Figures) => string
+  textOf: (row: ReportFigures) => string
   /** 'inner': a part of the row above. */
-  look?: (row: Figures) => 'blue' | 'red' | 'bold' | 'inner'
+  classOf?: (row: ReportFigures) => 'blue' | 'red' | 'bold' | 'inner'
   /** The column holds names: aligned left, with line breaks in long ones. */
-  isWords?: boolean
+  holdsNames?: boolean
   /** The text is a percentage, drawn as a bar below it too. */
   hasBar?: boolean
 }
 
-export const plain = (head: string, field: string): Column => ({ head, text: row => figure(row[field]) })
-
-export const blue = (head: string, field: string): Column => ({ ...plain(head, field), look: () => 'blue' })
-
-export const percent = (head: string, field: string): Column => ({
+export const plainColumn = (head: string, field: string): Column => ({
   head,
-  text: row => withUnit(row[field], '%')
+  textOf: row => figureText(row[field])
 })
 
-export const growth = (head: string, field: string): Column => ({
-  ...percent(head, field),
-  look: row => ((numberIn(row[field]) ?? 0) < 0 ? 'red' : 'blue')
+export const blueColumn = (head: string, field: string): Column => ({
+  ...plainColumn(head, field),
+  classOf: () => 'blue'
+})
+
+export const percentColumn = (head: string, field: string): Column => ({
+  head,
+  textOf: row => withUnit(row[field], '%')
+})
+
+export const growthColumn = (head: string, field: string): Column => ({
+  ...percentColumn(head, field),
+  classOf: row => ((numberIn(row[field]) ?? 0) < 0 ? 'red' : 'blue')
 })
 
 export const withBar = (column: Column): Column => ({ ...column, hasBar: true })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pinyinSearch } from './pinyinSearch'
+import { findMatchingRows } from './pinyinSearch'
 
 const rows = [
   { PinYinMa: 'GMXBY' },
@@ -14,8 +14,8 @@ test.each([
   ['gm', { limit: 1 }, ['GMXBY']],
   ['65', {}, [654]],
   ['null', {}, []],
-  [' ', { whenEmpty: 0 }, []],
+  [' ', { limitWhenEmpty: 0 }, []],
   ['', { limit: 1 }, ['GMXBY', null, 'gm', 'LXXGM', 654]]
 ])('"%s" with %o finds %o', (typed, options, codes) => {
-  expect(pinyinSearch(rows, typed, options).map(row => row.PinYinMa)).toEqual(codes)
+  expect(findMatchingRows(rows, typed, options).map(row => row.PinYinMa)).toEqual(codes)
 })

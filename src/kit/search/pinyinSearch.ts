@@ -1,10 +1,10 @@
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import { trimAll } from '@/script/values'
 import { usePage } from '@/shell/page'
 
 export interface SearchOptions<Row> {
   /** How many rows an empty text shows; absent: all. */
-  whenEmpty?: number
+  limitWhenEmpty?: number
   /** How many matches are shown; absent: all. */
   limit?: number
   /** Gets the text in capital letters without blanks. Absent: `PinYinMa` contains the text. */
@@ -13,21 +13,23 @@ export interface SearchOptions<Row> {
 
 /** Shown where only codes are searched, not names: before a search, and when it has found nothing. */
 export const pinyinHint = '输入名称的拼音首字母查找'
-export const pinyinMiss = '没有找到，请核对拼音首字母'
+export const pinyinNotFound = '没有找到，请核对拼音首字母'
 
 /** Capital letters without blanks, as in pinyin codes. */
-export const searchText = (typed: string) => trimAll(typed).toUpperCase()
+export const normaliseSearchText = (typedText: string) => trimAll(typedText).toUpperCase()
 
-export const hasCode = (row: unknown, text: string) =>
-  asText((row as { PinYinMa?: Loose }).PinYinMa).includes(text)
+export const matchesPinyin = (row: unknown, text: string) =>
+  asText((row as { PinYinMa?: ServiceValue }).PinYinMa).includes(text)
 
-export function pinyinSearch<Row>(
+export function findMatchingRows<Row>(
   rows: readonly Row[],
-  typed: string,
-  { whenEmpty, limit, matches = hasCode }: SearchOptions<Row> = {}
+  typedText: string,
+  { limitWhenEmpty, limit, matches = matchesPinyin }: SearchOptions<Row> = {}
 ): Row[] {
-  const text = searchText(typed)
-  return text ? rows.filter(row => matches(row, text)).slice(0, limit) : rows.slice(0, whenEmpty)
+  const searchText = normaliseSearchText(typedText)
+  return searchText
+    ? rows.filter(row => matches(row, searchText)).slice(0, limit)
+    : rows.slice(0, limitWhenEmpty)
 }
 
 /**
@@ -36,14 +38,14 @@ export function pinyinSearch<Row>(
  */
 export function useDelayedSearch(search: (text: string) => void): (text: string) => void {
   const page = usePage()
-  let typed = ''
-  let sought = ''
+  let typedText = ''
+  let searchedText = ''
   return text => {
-    typed = text
-    page.after(500, () => {
-      if (typed === sought) return
-      sought = typed
-      search(sought)
+    typedText = text
+    page.setTimeout(500, () => {
+      if (typedText === searchedText) return
+      searchedText = typedText
+      search(searchedText)
     })
   }
 }

@@ -14,7 +14,7 @@ vi.setSystemTime(new Date())
 
 const openSearch = () => open('html/YiDongZj/ydzj_A_ZhenDuanMCBJContainer', { mess: '0' })
 const field = screen.getByRole('textbox')
-const keywords = async () => (await hospital.calls('GetZhenDuan')).map(call => call.GuanJianZi)
+const sentKeywords = async () => (await hospital.calls('GetZhenDuan')).map(call => call.GuanJianZi)
 
 test('the answer to one keyword is shown but never kept as the catalogue', async () => {
   await hospital.answer('GetZhenDuan', [])
@@ -30,7 +30,7 @@ test('the answer to one keyword is shown but never kept as the catalogue', async
   openSearch()
   await field.fill('tf')
   await expect.element(screen.getByText('痛风')).toBeVisible()
-  expect(await keywords()).toEqual(['', 'GXY', ''])
+  expect(await sentKeywords()).toEqual(['', 'GXY', ''])
 })
 
 test('a text typed while the catalogue loads is searched afterwards', async () => {

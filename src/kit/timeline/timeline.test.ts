@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { computed } from 'vue'
 import { today } from '@/shell/system'
-import { dayWord, freshness, yearHeading } from './timeline'
+import { relativeDayOf, freshnessOf, yearHeading } from './timeline'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 0, 1, 9) }))
 afterEach(() => vi.useRealTimers())
@@ -14,11 +14,11 @@ test('a year is the heading of its first row, but never the current year', () =>
 
 test('today and yesterday are recognised by date, or by month and day alone', () => {
   const dates = ['2026-01-01', '2025-12-31', '2025-01-01', '01-01', '12-31', '12-30', '']
-  expect(dates.map(dayWord)).toEqual(['今天', '昨天', '', '今天', '昨天', '', ''])
+  expect(dates.map(relativeDayOf)).toEqual(['今天', '昨天', '', '今天', '昨天', '', ''])
 })
 
 test('a row marked as today is marked as yesterday once the day has changed', () => {
-  const word = computed(() => dayWord('2026-01-01'))
+  const word = computed(() => relativeDayOf('2026-01-01'))
   expect(word.value).toBe('今天')
   vi.setSystemTime(new Date(2026, 0, 2, 7))
   today.value = new Date().toDateString()
@@ -35,5 +35,5 @@ test.each([
   ['', '']
 ])('on the first of March a report of "%s" is "%s"', (date, fresh) => {
   vi.useFakeTimers({ now: new Date(2024, 2, 1, 8) })
-  expect(freshness(date)).toBe(fresh)
+  expect(freshnessOf(date)).toBe(fresh)
 })

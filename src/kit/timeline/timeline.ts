@@ -1,17 +1,17 @@
 import { getCurrentDate, GetBeforeDate } from '@/script/dates'
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 
 /** The year to write above a report: where it changes, but never this year. */
-export function yearHeading(year: Loose, previous?: Loose): string {
-  return is(year, previous, getCurrentDate().slice(0, 4)) ? '' : asText(year)
+export function yearHeading(year: ServiceValue, previousYear?: ServiceValue): string {
+  return equals(year, previousYear, getCurrentDate().slice(0, 4)) ? '' : asText(year)
 }
 
 /** "MM-dd" of this year, "yyyy-MM-dd" of any other. */
-export const dayWithYear = (year: Loose, day: Loose) =>
+export const dayWithPastYear = (year: ServiceValue, day: ServiceValue) =>
   [yearHeading(year), asText(day)].filter(Boolean).join('-')
 
 /** "今天" or "昨天" for "yyyy-MM-dd", or for "MM-dd" in any year; else ''. */
-export function dayWord(date: string): '今天' | '昨天' | '' {
+export function relativeDayOf(date: string): '今天' | '昨天' | '' {
   if (date && getCurrentDate().endsWith(date)) return '今天'
   return date && GetBeforeDate(1).endsWith(date) ? '昨天' : ''
 }
@@ -19,7 +19,9 @@ export function dayWord(date: string): '今天' | '昨天' | '' {
 export type Freshness = 'today' | 'recent' | ''
 
 /** Whether a day is today, one of the two before, or older; "MM-dd" counts in any year. */
-export function freshness(date: string): Freshness {
-  const age = [0, 1, 2].findIndex(days => [GetBeforeDate(days), GetBeforeDate(days).slice(5)].includes(date))
-  return age < 0 ? '' : age ? 'recent' : 'today'
+export function freshnessOf(date: string): Freshness {
+  const daysAgo = [0, 1, 2].findIndex(days =>
+    [GetBeforeDate(days), GetBeforeDate(days).slice(5)].includes(date)
+  )
+  return daysAgo < 0 ? '' : daysAgo ? 'recent' : 'today'
 }

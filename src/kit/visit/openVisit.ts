@@ -1,15 +1,20 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import { confirmLeaving } from '@/shell/stepBack'
-import type { EventName, Events } from '@/shell/events'
+import type { EventName, EventPayloads } from '@/shell/events'
 import type { Page } from '@/shell/page'
-import { closeThis, wasOpenedSince, openWindow, windows, type Window } from '@/shell/windows'
-import { chosenAppointment, isSameAppointment, openAbout, subjectOf } from '../clinic/appointment'
+import { closeThisWindow, wasOpenedSinceTap, openWindow, windows, type AppWindow } from '@/shell/windows'
+import {
+  chosenAppointment,
+  isSameAppointment,
+  openAppointmentPage,
+  appointmentKeyOf
+} from '../clinic/appointment'
 import { answerAndReturn } from '../windows/answerAndReturn'
 
-export const visitWindow = 'ydzj_MessMainContainer'
-const visitPage = 'html/YiDongZj/ydzj_MessMainContainer'
+export const visitWindowName = 'ydzj_MessMainContainer'
+const visitPagePath = 'html/YiDongZj/ydzj_MessMainContainer'
 
 export interface VisitParams {
   JieZhenUID: Appointment['JieZhenUID']
@@ -25,61 +30,67 @@ export const paramsOfWindow = <P>(name: string) =>
 
 /** The patient of the open visit, whoever has been chosen in a queue since. */
 export const visitPatient = (): Appointment =>
-  paramsOfWindow<VisitParams>(visitWindow)?.JieZhenJson ?? chosenAppointment()
+  paramsOfWindow<VisitParams>(visitWindowName)?.JieZhenJson ?? chosenAppointment()
 
 /** Whether a window edits a section or orders of the visit, or shows its patient's history. */
-const isEditor = (name: string) => /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name)
+const isEditorName = (name: string) =>
+  /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name)
 
-export const visitEditors = () => windows.filter(({ name }) => isEditor(name))
+export const visitEditors = () => windows.filter(({ name }) => isEditorName(name))
 
 /** Editors directly above the visit. Those further up, such as the history in a chat, may be about somebody else. */
-function ownEditors() {
+function editorsAboveVisit() {
   const editors = visitEditors()
-  const above = windows.slice(windows.findLastIndex(({ name }) => name === visitWindow) + 1)
-  return above.filter((_, at) => above.slice(0, at + 1).every(one => editors.includes(one)))
+  const windowsAbove = windows.slice(windows.findLastIndex(({ name }) => name === visitWindowName) + 1)
+  return windowsAbove.filter((_, index) =>
+    windowsAbove.slice(0, index + 1).every(windowAbove => editors.includes(windowAbove))
+  )
 }
 
-const isSame = (one: Appointment, other: Appointment) =>
-  isSameAppointment(one, other) && is(one.DangQianZT, other.DangQianZT)
+const hasSameState = (one: Appointment, other: Appointment) =>
+  isSameAppointment(one, other) && equals(one.DangQianZT, other.DangQianZT)
 
-async function askToClose({ pageParam, unsaved }: Window): Promise<boolean> {
-  const { whose } = pageParam as { whose?: Loose }
-  return M_confirm(`${asText(whose) || '上一位患者'}的${unsaved!()}，继续将无法找回，确定要继续吗？`)
+async function askToClose({ pageParam, describeUnsaved }: AppWindow): Promise<boolean> {
+  const { whose } = pageParam as { whose?: ServiceValue }
+  return M_confirm(`${asText(whose) || '上一位患者'}的${describeUnsaved!()}，继续将无法找回，确定要继续吗？`)
 }
 
 /**
  * Opens a visit. If it is open already, below a queue to which a push has led, it comes to the front as it was left.
- * Another open visit is replaced, unless the user keeps its unsaved content. `done` is called in any case, even if
+ * Another open visit is replaced, unless the user keeps its unsaved content. `onDone` is called in any case, even if
  * nothing opens because the doctor has opened the visit since the tap, and may have finished it.
  */
-export function openVisitRecord(params: VisitParams, done?: () => void): void {
-  if (wasOpenedSince({ page: visitPage, subject: subjectOf(params.JieZhenJson) })) return done?.()
-  const open = paramsOfWindow<VisitParams>(visitWindow)
-  const isResumed = open && isSame(open.JieZhenJson, params.JieZhenJson)
-  const keptEditors = isResumed ? ownEditors() : []
-  const others = visitEditors().filter(editor => !keptEditors.includes(editor))
-  function show() {
-    others.forEach(closeThis)
-    openAbout(params.JieZhenJson, visitPage, isResumed ? open : params)
+export function openVisitRecord(params: VisitParams, onDone?: () => void): void {
+  if (wasOpenedSinceTap({ page: visitPagePath, subject: appointmentKeyOf(params.JieZhenJson) }))
+    return onDone?.()
+  const openVisitParams = paramsOfWindow<VisitParams>(visitWindowName)
+  const isResumed = openVisitParams && hasSameState(openVisitParams.JieZhenJson, params.JieZhenJson)
+  const keptEditors = isResumed ? editorsAboveVisit() : []
+  const otherEditors = visitEditors().filter(editor => !keptEditors.includes(editor))
+  function showVisit() {
+    otherEditors.forEach(closeThisWindow)
+    openAppointmentPage(params.JieZhenJson, visitPagePath, isResumed ? openVisitParams : params)
     for (const { name, page, pageParam } of keptEditors) openWindow({ name, page, pageParam })
-    done?.()
+    onDone?.()
   }
-  const proceed = (isAgreed: boolean) => (isAgreed ? show() : done?.())
-  const unsaved = others.find(editor => editor.unsaved?.())
-  const saving = windows.find(({ name, saves }) => name === visitWindow && saves && !isResumed)
-  if (unsaved) void askToClose(unsaved).then(proceed)
-  else if (saving)
-    void confirmLeaving(saving, asText(open!.JieZhenJson.BingRenXM)).then(isAgreed =>
-      proceed(isAgreed || !saving.saves)
+  const proceed = (isAgreed: boolean) => (isAgreed ? showVisit() : onDone?.())
+  const unsavedEditor = otherEditors.find(editor => editor.describeUnsaved?.())
+  const savingVisit = windows.find(
+    ({ name, pendingSaveCount }) => name === visitWindowName && pendingSaveCount && !isResumed
+  )
+  if (unsavedEditor) void askToClose(unsavedEditor).then(proceed)
+  else if (savingVisit)
+    void confirmLeaving(savingVisit, asText(openVisitParams!.JieZhenJson.BingRenXM)).then(isAgreed =>
+      proceed(isAgreed || !savingVisit.pendingSaveCount)
     )
-  else show()
+  else showVisit()
 }
 
-export const canFinish = ({ DangQianZT }: Appointment) => is(DangQianZT, 0, 2, 4)
+export const canEditVisit = ({ DangQianZT }: Appointment) => equals(DangQianZT, 0, 2, 4)
 
 function isVisitReadOnly() {
-  const visit = paramsOfWindow<VisitParams>(visitWindow)
-  return !!visit && (visit.type === 'MZBR' || !canFinish(visit.JieZhenJson))
+  const visit = paramsOfWindow<VisitParams>(visitWindowName)
+  return !!visit && (visit.type === 'MZBR' || !canEditVisit(visit.JieZhenJson))
 }
 
 /**
@@ -89,12 +100,15 @@ function isVisitReadOnly() {
 export const openEditor = (name: string, pageParam?: object) =>
   openWindow({
     page: `html/YiDongZj/${name}`,
-    pageParam: isEditor(name) ? { whose: asText(visitPatient().BingRenXM), ...pageParam } : pageParam,
+    pageParam: isEditorName(name) ? { whose: asText(visitPatient().BingRenXM), ...pageParam } : pageParam,
     swipeBack: false,
     reload: true,
     readOnly: /^ydzj_[SOAPM]_/.test(name) && isVisitReadOnly()
   })
 
 /** Sends an editor's result, and goes back to the visit. */
-export const answerVisit = <Event extends EventName>(page: Page, event: Event, payload: Events[Event]) =>
-  answerAndReturn(page, event, payload, visitWindow)
+export const answerVisit = <Name extends EventName>(
+  page: Page,
+  eventName: Name,
+  payload: EventPayloads[Name]
+) => answerAndReturn(page, eventName, payload, visitWindowName)

@@ -15,48 +15,48 @@ export type Section = keyof ClinicVisitRecord
 
 /**
  * The sections of the open visit in the order of their tabs. `field` is a section's name in the service's answers,
- * `ids` tie its records to a visit.
+ * `idFields` tie its records to a visit.
  */
 export const visitSections = {
   S: {
-    key: 'YDZJ_S',
+    storageKey: 'YDZJ_S',
     frame: 'ydzj_S_MessMain',
-    refresh: 'ydzj_S_refresh',
+    refreshEvent: 'ydzj_S_refresh',
     field: 'yiShengJZS',
-    template: entity_yiShengJZS,
-    ids: ['ID', 'JieZhenUID', 'YiShengJZSID']
+    emptyRecord: entity_yiShengJZS,
+    idFields: ['ID', 'JieZhenUID', 'YiShengJZSID']
   },
   O: {
-    key: 'YDZJ_O',
+    storageKey: 'YDZJ_O',
     frame: 'ydzj_O_MessMain',
-    refresh: 'ydzj_O_refresh',
+    refreshEvent: 'ydzj_O_refresh',
     field: 'yiShengJZO',
-    template: entity_yiShengJZO,
-    ids: ['ID', 'JieZhenUID', 'YiShengJZOID']
+    emptyRecord: entity_yiShengJZO,
+    idFields: ['ID', 'JieZhenUID', 'YiShengJZOID']
   },
   A: {
-    key: 'YDZJ_A',
+    storageKey: 'YDZJ_A',
     frame: 'ydzj_A_MessMain',
-    refresh: 'ydzj_A_refresh',
+    refreshEvent: 'ydzj_A_refresh',
     field: 'yiShengJZAList',
-    template: entity_yiShengJZAList,
-    ids: ['ID', 'JieZhenUID', 'YiShengJZAID']
+    emptyRecord: entity_yiShengJZAList,
+    idFields: ['ID', 'JieZhenUID', 'YiShengJZAID']
   },
   P: {
-    key: 'YDZJ_P',
+    storageKey: 'YDZJ_P',
     frame: 'ydzj_P_MessMain',
-    refresh: 'ydzj_P_refresh',
+    refreshEvent: 'ydzj_P_refresh',
     field: 'yiShengJZP',
-    template: entity_yiShengJZP,
-    ids: ['ID', 'JieZhenUID', 'YiShengJZPID']
+    emptyRecord: entity_yiShengJZP,
+    idFields: ['ID', 'JieZhenUID', 'YiShengJZPID']
   },
   M: {
-    key: 'YDZJ_M',
+    storageKey: 'YDZJ_M',
     frame: 'ydzj_M_MessMain',
-    refresh: 'ydzj_M_refresh',
+    refreshEvent: 'ydzj_M_refresh',
     field: 'yiShengJZMList',
-    template: entity_yiShengJZMList,
-    ids: [
+    emptyRecord: entity_yiShengJZMList,
+    idFields: [
       'ID',
       'JieZhenUID',
       'YiShengJZMID',
@@ -68,53 +68,53 @@ export const visitSections = {
     ]
   },
   E: {
-    key: 'YDZJ_E',
+    storageKey: 'YDZJ_E',
     frame: 'ydzj_E_MessMain',
-    refresh: 'ydzj_E_refresh',
+    refreshEvent: 'ydzj_E_refresh',
     field: 'yiShengJZE',
-    template: entity_yiShengJZE,
-    ids: ['JieZhenUID']
+    emptyRecord: entity_yiShengJZE,
+    idFields: ['JieZhenUID']
   }
 } as const
 
 export const sectionNames = Object.keys(visitSections) as Section[]
 
 /** A visit's record, made section by section. */
-export const mapSections = (make: (name: Section) => ClinicVisitRecord[Section]) =>
-  Object.fromEntries(sectionNames.map(name => [name, make(name)])) as unknown as ClinicVisitRecord
+export const mapSections = (makeSection: (name: Section) => ClinicVisitRecord[Section]) =>
+  Object.fromEntries(sectionNames.map(name => [name, makeSection(name)])) as unknown as ClinicVisitRecord
 
-export const emptySection = <S extends Section>(name: S) =>
-  structuredClone(visitSections[name].template) as ClinicVisitRecord[S]
+export const createEmptySection = <S extends Section>(name: S) =>
+  structuredClone(visitSections[name].emptyRecord) as ClinicVisitRecord[S]
 
 export const readSection = <S extends Section>(name: S) =>
-  (storage.get(visitSections[name].key) || emptySection(name)) as ClinicVisitRecord[S]
+  (storage.get(visitSections[name].storageKey) || createEmptySection(name)) as ClinicVisitRecord[S]
 
 /** Stores a section without counting a change, for example after loading it. */
-export const fillSection = <S extends Section>(name: S, record: ClinicVisitRecord[S]) =>
-  storage.set(visitSections[name].key, record)
+export const storeLoadedSection = <S extends Section>(name: S, record: ClinicVisitRecord[S]) =>
+  storage.set(visitSections[name].storageKey, record)
 
 /** Rises with every change of a section. */
-export const changeCount = ref(0)
+export const sectionChangeCount = ref(0)
 
 /**
- * Changes a section. A caller outside the section's frame must then send the event `visitSections[name].refresh`, so
- * that the frame shows the change.
+ * Changes a section. A caller outside the section's frame must then send the event
+ * `visitSections[name].refreshEvent`, so that the frame shows the change.
  */
-export function writeSection<S extends Section>(name: S, record: ClinicVisitRecord[S]): void {
-  fillSection(name, record)
-  changeCount.value++
+export function storeEditedSection<S extends Section>(name: S, record: ClinicVisitRecord[S]): void {
+  storeLoadedSection(name, record)
+  sectionChangeCount.value++
 }
 
-/** The section that a frame shows, always kept in storage too. `tidy` is applied to all that is loaded or changed. */
+/** The section that a frame shows, always stored too. `tidyRecord` is applied to all that is loaded or changed. */
 export function useSection<S extends Section, R extends ClinicVisitRecord[S] = ClinicVisitRecord[S]>(
   name: S,
-  tidy = (record: R) => record
+  tidyRecord = (record: R) => record
 ) {
   const record = shallowRef<R>()
-  const show = (next: R) => (record.value = tidy(next))
-  const keep = (next: R) => writeSection(name, show(next))
-  const load = () => fillSection(name, show(readSection(name) as R))
-  load()
-  usePage().on(visitSections[name].refresh, load)
-  return { record: computed(() => record.value!), keep }
+  const showRecord = (newRecord: R) => (record.value = tidyRecord(newRecord))
+  const storeRecord = (newRecord: R) => storeEditedSection(name, showRecord(newRecord))
+  const showStoredRecord = () => storeLoadedSection(name, showRecord(readSection(name) as R))
+  showStoredRecord()
+  usePage().on(visitSections[name].refreshEvent, showStoredRecord)
+  return { record: computed(() => record.value!), storeRecord }
 }

@@ -1,8 +1,8 @@
-import { asNumber } from '@/script/loose'
+import { asNumber } from '@/script/serviceValue'
 import type { WardPatient } from '@/script/rows/ward'
 
 /** Counts that come among an answer's patients: rows with such a key as `BingRenID`, and the number as the name. */
-export interface Counts {
+export interface WardCounts {
   /** Beds. */
   CW?: number
   /** Patients of the whole hospital. */
@@ -15,19 +15,23 @@ export interface Counts {
   JinRiRY?: number
 }
 
-const isId = (id: string, ids: (keyof Counts)[]): id is keyof Counts => (ids as string[]).includes(id)
+const isCountKey = (id: string, countKeys: (keyof WardCounts)[]): id is keyof WardCounts =>
+  (countKeys as string[]).includes(id)
 
 /** Separates an answer's patients from its counts. The answer ends with one of CW, QY and ZongRS, and maybe XT. */
-export function splitCounts(answer: WardPatient[]): { patients: WardPatient[]; counts: Counts } {
-  const counts: Counts = {}
-  const take = ({ BingRenID, BingRenXM }: WardPatient, ids: (keyof Counts)[]) => {
-    if (!isId(BingRenID, ids)) return false
+export function splitCounts(answer: WardPatient[]): { patients: WardPatient[]; counts: WardCounts } {
+  const counts: WardCounts = {}
+  const collectCount = ({ BingRenID, BingRenXM }: WardPatient, countKeys: (keyof WardCounts)[]) => {
+    if (!isCountKey(BingRenID, countKeys)) return false
     counts[BingRenID] = asNumber(BingRenXM)
     return true
   }
-  const end = answer.findLastIndex(row => take(row, ['CW', 'QY', 'ZongRS']))
+  const totalRowIndex = answer.findLastIndex(row => collectCount(row, ['CW', 'QY', 'ZongRS']))
   const patients = answer.filter(
-    (row, at) => at !== end && !(at > end && take(row, ['XT'])) && !take(row, ['ZongShu', 'JinRiRY'])
+    (row, index) =>
+      index !== totalRowIndex &&
+      !(index > totalRowIndex && collectCount(row, ['XT'])) &&
+      !collectCount(row, ['ZongShu', 'JinRiRY'])
   )
   return { patients, counts }
 }

@@ -1,5 +1,5 @@
-import { is } from '@/script/loose'
-import { isOn } from '@/script/parameters'
+import { equals } from '@/script/serviceValue'
+import { isParameterOn } from '@/script/parameters'
 import { session } from '@/script/session'
 import { storage } from '@/shell/storage'
 import type { Department } from '../pickers/departments'
@@ -8,7 +8,7 @@ import { wardRules } from './rules'
 /** `ChaXunLX`: whose patients a list shows. The id of a care group is a type of its own. */
 export type QueryType = number | string
 
-const titles: Record<string, string> = {
+const queryTypeTitles: Record<string, string> = {
   1: '科室',
   2: '本组',
   3: '本人',
@@ -19,23 +19,23 @@ const titles: Record<string, string> = {
 }
 
 /** '' if the user's hospital has no name for the type. */
-export const queryTitle = (type: QueryType): string =>
-  titles[type] ?? (wardRules().hasCareGroups ? '诊疗组' : '')
+export const titleOfQueryType = (queryType: QueryType): string =>
+  queryTypeTitles[queryType] ?? (wardRules().hasCareGroups ? '诊疗组' : '')
 
-/** Like `queryTitle`, but with the name of the department or of the chosen care group. */
-export function queryName(type: QueryType, { KeShiMC }: Department): string {
-  if (is(type, 1)) return KeShiMC
-  return titles[type] ?? (wardRules().hasCareGroups ? (storage.get('ZhenLiaoXZMC') ?? '') : '')
+/** Like `titleOfQueryType`, but with the name of the department or of the chosen care group. */
+export function queryHeading(queryType: QueryType, { KeShiMC }: Department): string {
+  if (equals(queryType, 1)) return KeShiMC
+  return queryTypeTitles[queryType] ?? (wardRules().hasCareGroups ? (storage.get('ZhenLiaoXZMC') ?? '') : '')
 }
 
 /** The types that the user can choose beside a department and a care group, in their order on the screen. */
-export function offeredTypes(): number[] {
-  const { hasCareGroups, offers = [] } = wardRules()
-  const seesAll = is(session('ShiFouCKQB'), 1)
+export function offeredQueryTypes(): number[] {
+  const { hasCareGroups, extraQueryTypes = [] } = wardRules()
+  const maySeeAllPatients = equals(session('ShiFouCKQB'), 1)
   return [
     3,
     ...(hasCareGroups ? [] : [2]),
-    ...offers.filter(type => type !== 11 || seesAll),
-    ...(isOn('住院病人按管床医生查看') ? [4] : [])
+    ...extraQueryTypes.filter(queryType => queryType !== 11 || maySeeAllPatients),
+    ...(isParameterOn('住院病人按管床医生查看') ? [4] : [])
   ]
 }

@@ -1,5 +1,5 @@
 import { storage } from '@/shell/storage'
-import { campusOf } from '../pickers/campus'
+import { storedCampusNumber } from '../pickers/campus'
 import type { Department } from '../pickers/departments'
 import type { DepartmentIds, DepartmentNames } from '../storage'
 
@@ -7,7 +7,7 @@ import type { DepartmentIds, DepartmentNames } from '../storage'
 export type WardList = 'zhuYuan' | 'chuYuan'
 
 /** Storage keys of a list's campus, and of the department for each campus. */
-const keys = {
+const storageKeys = {
   zhuYuan: {
     campus: 'lanXiZhuYuanBRYuanQu',
     KeShiID: 'lanXiZhuYuanBRDangQianKsId',
@@ -20,32 +20,32 @@ const keys = {
   }
 } as const
 
-export const campusKey = (list: WardList) => keys[list].campus
+export const campusKeyOf = (list: WardList) => storageKeys[list].campus
 
 /** Storage keys for the older ward list, and for all lists at a hospital with one campus. */
-export const sharedDepartment = { KeShiID: 'dangQianKsId', KeShiMC: 'dangQianKsMC' } as const
+export const sharedDepartmentKeys = { KeShiID: 'dangQianKsId', KeShiMC: 'dangQianKsMC' } as const
 
-export function departmentKeys(list: WardList) {
-  const campus = campusOf(campusKey(list))
-  if (!campus) return sharedDepartment
+export function departmentKeysOf(list: WardList) {
+  const campusNumber = storedCampusNumber(campusKeyOf(list))
+  if (!campusNumber) return sharedDepartmentKeys
   return {
-    KeShiID: (keys[list].KeShiID + campus) as keyof DepartmentIds,
-    KeShiMC: (keys[list].KeShiMC + campus) as keyof DepartmentNames
+    KeShiID: (storageKeys[list].KeShiID + campusNumber) as keyof DepartmentIds,
+    KeShiMC: (storageKeys[list].KeShiMC + campusNumber) as keyof DepartmentNames
   }
 }
 
-export function chosenDepartment(list: WardList): Department {
-  const { KeShiID, KeShiMC } = departmentKeys(list)
+export function storedDepartmentOf(list: WardList): Department {
+  const { KeShiID, KeShiMC } = departmentKeysOf(list)
   return { KeShiID: storage.get(KeShiID) ?? '', KeShiMC: storage.get(KeShiMC) ?? '' }
 }
 
 export function chooseDepartment(
   list: WardList,
   { KeShiID, KeShiMC }: Department,
-  at = departmentKeys(list)
+  departmentKeys = departmentKeysOf(list)
 ) {
-  storage.set(at.KeShiID, KeShiID)
-  storage.set(at.KeShiMC, KeShiMC)
+  storage.set(departmentKeys.KeShiID, KeShiID)
+  storage.set(departmentKeys.KeShiMC, KeShiMC)
   // The referral to a community clinic reads this key.
-  if (at === sharedDepartment) storage.set('dangQianKsMc', KeShiMC)
+  if (departmentKeys === sharedDepartmentKeys) storage.set('dangQianKsMc', KeShiMC)
 }

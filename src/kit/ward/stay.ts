@@ -1,8 +1,9 @@
 import type { ServerDateText } from '@/script/rows/envelope'
-import { instant } from '@/script/serverDates'
+import { parseServerDate } from '@/script/serverDates'
 
 /** Days in hospital, the day of admission counted; 0 without an admission. */
-export function stayDays(admitted: ServerDateText | null | undefined, now = new Date()): number {
-  const milliseconds = now.getTime() - (admitted ? instant(String(admitted)).getTime() : NaN)
+export function stayDays(admissionDate: ServerDateText | null | undefined, now = new Date()): number {
+  const milliseconds =
+    now.getTime() - (admissionDate ? parseServerDate(String(admissionDate)).getTime() : NaN)
   return isNaN(milliseconds) ? 0 : Math.trunc(milliseconds / 86_400_000) + 1
 }

@@ -1,4 +1,4 @@
-import { asNumber, asText, type Loose } from '@/script/loose'
+import { asNumber, asText, type ServiceValue } from '@/script/serviceValue'
 
 /** The colour tells the kind of a tag, and lists can be filtered by it. */
 export type TagColour =
@@ -14,10 +14,10 @@ export type TagColour =
 export interface RowTag {
   text: string
   colour: TagColour
-  mark?: 'bingwei' | 'bingzhong' | 'shoushu' | 'newbr' | 'vte'
+  tagCode?: 'bingwei' | 'bingzhong' | 'shoushu' | 'newbr' | 'vte'
 }
 
-const levels: RowTag[] = [
+const careLevelTags: RowTag[] = [
   { text: '特级', colour: 'tagDivRed' },
   { text: '一级', colour: 'tagDivBlue' },
   { text: '二级', colour: 'tagDivGreen' },
@@ -25,10 +25,11 @@ const levels: RowTag[] = [
 ]
 
 /** The tag of a care level: 0 is 特级, an empty value has no tag. */
-export const careTag = (HuLiJB: Loose): RowTag | undefined => levels[asNumber(HuLiJB) ?? -1]
+export const careLevelTagOf = (HuLiJB: ServiceValue): RowTag | undefined =>
+  careLevelTags[asNumber(HuLiJB) ?? -1]
 
-export const operationTag = (ShouShuQK: Loose): RowTag | undefined =>
-  ShouShuQK ? { text: asText(ShouShuQK), colour: 'tagDivPink', mark: 'shoushu' } : undefined
+export const operationTag = (ShouShuQK: ServiceValue): RowTag | undefined =>
+  ShouShuQK ? { text: asText(ShouShuQK), colour: 'tagDivPink', tagCode: 'shoushu' } : undefined
 
-export const careTags = (row: { HuLiJB?: Loose; ShouShuQK?: Loose }): RowTag[] =>
-  [careTag(row.HuLiJB), operationTag(row.ShouShuQK)].filter(tag => !!tag)
+export const careTags = (row: { HuLiJB?: ServiceValue; ShouShuQK?: ServiceValue }): RowTag[] =>
+  [careLevelTagOf(row.HuLiJB), operationTag(row.ShouShuQK)].filter(tag => !!tag)

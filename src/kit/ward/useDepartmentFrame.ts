@@ -7,22 +7,26 @@ interface DepartmentFrame {
   name: string
   pageParam?: (department: Department) => unknown
   /** Sends the new department to a frame that was open already. */
-  announce?: (department: Department) => void
+  sendDepartment?: (department: Department) => void
 }
 
 /** Returns a function that loads the departments. The list's frame is open only while the campus has one. */
-export function useDepartmentFrame(header: Header, choice: DepartmentChoice, frame: DepartmentFrame) {
+export function useDepartmentFrame(
+  header: Header,
+  departmentChoice: DepartmentChoice,
+  frameOptions: DepartmentFrame
+) {
   const page = usePage()
-  async function load() {
-    const loading = choice.load()
+  async function loadDepartments() {
+    const departmentPromise = departmentChoice.load()
     // The previous campus's rows must not be taken for those of the new one.
-    if (!choice.chosen.value) page.closeFrame(frame.name)
-    const department = await loading
-    if (!department) return page.closeFrame(frame.name)
+    if (!departmentChoice.chosenDepartment.value) page.closeFrame(frameOptions.name)
+    const department = await departmentPromise
+    if (!department) return page.closeFrame(frameOptions.name)
     // The frame begins below the bars, which have to be drawn first.
     await nextTick()
-    header.openFrame({ name: frame.name, pageParam: frame.pageParam?.(department) })
-    frame.announce?.(department)
+    header.openFrame({ name: frameOptions.name, pageParam: frameOptions.pageParam?.(department) })
+    frameOptions.sendDepartment?.(department)
   }
-  return load
+  return loadDepartments
 }

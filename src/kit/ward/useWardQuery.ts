@@ -1,16 +1,22 @@
 import { ref } from 'vue'
 import { useService } from '@/script/api'
-import { is } from '@/script/loose'
+import { equals } from '@/script/serviceValue'
 import type { DepartmentRow } from '@/script/rows/staff'
 import { session } from '@/script/session'
 import { alert } from '@/shell/dialogs'
-import type { EventWith } from '@/shell/events'
+import type { EventNameWith } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { campusOf } from '../pickers/campus'
+import { storedCampusNumber } from '../pickers/campus'
 import type { Department } from '../pickers/departments'
-import { queryName, type QueryType } from './queryTypes'
-import { campusKey, chooseDepartment, chosenDepartment, departmentKeys, type WardList } from './selection'
+import { queryHeading, type QueryType } from './queryTypes'
+import {
+  campusKeyOf,
+  chooseDepartment,
+  storedDepartmentOf,
+  departmentKeysOf,
+  type WardList
+} from './selection'
 
 /**
  * Finds the department for a request: the last chosen one, or else the user's first. null when the query type needs
@@ -18,19 +24,19 @@ import { campusKey, chooseDepartment, chosenDepartment, departmentKeys, type War
  */
 function useWardDepartment(list: WardList) {
   const { postList } = useService()
-  return async (type: QueryType): Promise<Department | null | false> => {
-    const chosen = chosenDepartment(list)
-    if (chosen.KeShiID) return chosen
-    const at = departmentKeys(list)
-    const YuanQuMC = campusOf(campusKey(list)) ?? (list === 'zhuYuan' ? '' : undefined)
+  return async (queryType: QueryType): Promise<Department | null | false> => {
+    const storedDepartment = storedDepartmentOf(list)
+    if (storedDepartment.KeShiID) return storedDepartment
+    const departmentKeys = departmentKeysOf(list)
+    const YuanQuMC = storedCampusNumber(campusKeyOf(list)) ?? (list === 'zhuYuan' ? '' : undefined)
     const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC }
     const departments = await postList<DepartmentRow>('GetYongHuKS', params, { progress: 'free' })
     if (!departments) return false
-    const [first = { KeShiID: '', KeShiMC: '' }] = departments
+    const [firstDepartment = { KeShiID: '', KeShiMC: '' }] = departments
     // Meanwhile the user may have chosen a department in the filter.
-    if (!storage.get(at.KeShiID)) chooseDepartment(list, first, at)
+    if (!storage.get(departmentKeys.KeShiID)) chooseDepartment(list, firstDepartment, departmentKeys)
     // Doctors without a department may still have patients.
-    if (departments.length || !is(type, 1)) return first
+    if (departments.length || !equals(queryType, 1)) return firstDepartment
     alert('没有获取到科室权限信息，请核对院内电子病历系统的权限维护')
     return null
   }
@@ -41,47 +47,46 @@ export interface WardQuery {
   ChaXunLX: QueryType
   department: Department
   /** What a heading calls these patients. */
-  name: string
+  heading: string
 }
 
 /** What the filters and the search above a list of patients have chosen; a list begins with the whole department. */
 export function useWardQuery(
   list: WardList,
-  searchEvent: EventWith<{ keywords: string }>,
-  firstLevel: string
+  searchEventName: EventNameWith<{ keywords: string }>,
+  initialCareLevel: string
 ) {
   const page = usePage()
   const findDepartment = useWardDepartment(list)
-  const careLevel = ref(firstLevel)
+  const careLevel = ref(initialCareLevel)
   let KeyWord = ''
   storage.set('dangQianCXLX', 1)
-  storage.set('careLevel', firstLevel)
+  storage.set('careLevel', initialCareLevel)
 
-  page.on(searchEvent, ({ keywords }) => (KeyWord = keywords))
-  page.on('changeCareLevel', ({ type }) => {
-    storage.set('careLevel', type)
-    careLevel.value = type
+  page.on(searchEventName, ({ keywords }) => (KeyWord = keywords))
+  page.on('changeCareLevel', ({ type: newCareLevel }) => {
+    storage.set('careLevel', newCareLevel)
+    careLevel.value = newCareLevel
     page.element.scrollTop = 0
   })
 
   return {
     careLevel,
     /** Events after which the list loads again. */
-    changes: ['changeSection', 'changeFilterTypeTitle', searchEvent] as const,
+    reloadEvents: ['changeSection', 'changeFilterTypeTitle', searchEventName] as const,
     /**
-     * Parameters of the list's request; null and false as from `findDepartment`. Further pages pass the `shown`
-     * query.
+     * Parameters of the list's request; null and false as from `findDepartment`. Further pages pass `shownQuery`.
      */
-    async params(shown?: WardQuery) {
-      const department = shown?.department ?? (await findDepartment(storage.get('dangQianCXLX') ?? 1))
-      const ChaXunLX = shown?.ChaXunLX ?? storage.get('dangQianCXLX')
+    async loadParams(shownQuery?: WardQuery) {
+      const department = shownQuery?.department ?? (await findDepartment(storage.get('dangQianCXLX') ?? 1))
+      const ChaXunLX = shownQuery?.ChaXunLX ?? storage.get('dangQianCXLX')
       return department && { ZhiGongID: session('ZhiGongID'), KeShiID: department.KeShiID, ChaXunLX, KeyWord }
     },
     /** The query as it is chosen now. */
-    about(): WardQuery {
+    getQuery(): WardQuery {
       const ChaXunLX = storage.get('dangQianCXLX') ?? 1
-      const department = chosenDepartment(list)
-      return { ChaXunLX, department, name: queryName(ChaXunLX, department) }
+      const department = storedDepartmentOf(list)
+      return { ChaXunLX, department, heading: queryHeading(ChaXunLX, department) }
     }
   }
 }

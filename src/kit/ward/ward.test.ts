@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/shell/storage'
-import { isAtLevel } from './careLevels'
-import { offeredTypes } from './queryTypes'
-import { daysText } from './rowTexts'
-import { chooseDepartment, chosenDepartment } from './selection'
+import { hasCareLevel } from './careLevels'
+import { offeredQueryTypes } from './queryTypes'
+import { dayCountText } from './rowTexts'
+import { chooseDepartment, storedDepartmentOf } from './selection'
 import { stayDays } from './stay'
-import { careTag } from './tags'
+import { careLevelTagOf } from './tags'
 
 beforeEach(() => storage.keys().forEach(storage.remove))
 
@@ -26,7 +26,7 @@ test.each([
   ['12天', '12天'],
   ['3天5小时', '3天5小时'],
   [null, '']
-])('%j days in hospital read %j', (days, text) => expect(daysText(days)).toBe(text))
+])('%j days in hospital read %j', (days, text) => expect(dayCountText(days)).toBe(text))
 
 test.each([
   [0, '特级'],
@@ -35,17 +35,17 @@ test.each([
   ['', undefined],
   [null, undefined],
   [4, undefined]
-])('care level %j is %s', (HuLiJB, text) => expect(careTag(HuLiJB)?.text).toBe(text))
+])('care level %j is %s', (HuLiJB, text) => expect(careLevelTagOf(HuLiJB)?.text).toBe(text))
 
 test('every tag of a colour counts for its care level', () => {
   const herbs = [{ text: '草药', colour: 'tagDivGreen' as const }]
-  expect(['全部', '', '二级护理', '一级护理', '病危'].filter(level => isAtLevel(herbs, level))).toEqual([
+  expect(['全部', '', '二级护理', '一级护理', '病危'].filter(level => hasCareLevel(herbs, level))).toEqual([
     '全部',
     '',
     '二级护理'
   ])
-  const critical = [{ text: '病危', colour: 'tagDivRed2' as const, mark: 'bingwei' as const }]
-  expect(['特级护理', '病危', '病重'].filter(level => isAtLevel(critical, level))).toEqual(['病危'])
+  const critical = [{ text: '病危', colour: 'tagDivRed2' as const, tagCode: 'bingwei' as const }]
+  expect(['特级护理', '病危', '病重'].filter(level => hasCareLevel(critical, level))).toEqual(['病危'])
 })
 
 test.each([
@@ -59,7 +59,7 @@ test.each([
   storage.set('CS_HospitalID', hospital)
   storage.set('YiYuanDZCS', JSON.stringify(parameters))
   storage.set('ShiFouCKQB', ShiFouCKQB)
-  expect(offeredTypes()).toEqual(types)
+  expect(offeredQueryTypes()).toEqual(types)
 })
 
 test('each list and campus of hospital 0009 keeps a department; other hospitals have one for all', () => {
@@ -68,10 +68,10 @@ test('each list and campus of hospital 0009 keeps a department; other hospitals 
   storage.set('lanXiChuYuanBRYuanQu', 2)
   chooseDepartment('chuYuan', heart)
   expect(storage.get('lanXiChuYuanBRDangQianKsMC2')).toBe('心内科')
-  expect(chosenDepartment('zhuYuan').KeShiID).toBe('')
+  expect(storedDepartmentOf('zhuYuan').KeShiID).toBe('')
   expect(storage.get('dangQianKsId')).toBeUndefined()
 
   storage.set('CS_HospitalID', '0020')
   chooseDepartment('chuYuan', heart)
-  expect(chosenDepartment('zhuYuan')).toEqual(heart)
+  expect(storedDepartmentOf('zhuYuan')).toEqual(heart)
 })

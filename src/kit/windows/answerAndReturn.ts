@@ -1,14 +1,14 @@
-import type { EventName, Events } from '@/shell/events'
+import type { EventName, EventPayloads } from '@/shell/events'
 import type { Page } from '@/shell/page'
-import { closeAbove } from '@/shell/windows'
+import { closeWindowsAbove } from '@/shell/windows'
 
-/** Sends what was chosen and closes all windows above `window`. If `window` is gone, closes only the page's own. */
-export function answerAndReturn<Event extends EventName>(
+/** Sends what was chosen and closes all windows above `windowName`, or only the page's own if that one is gone. */
+export function answerAndReturn<Name extends EventName>(
   page: Page,
-  event: Event,
-  payload: Events[Event],
-  window: string
+  eventName: Name,
+  payload: EventPayloads[Name],
+  windowName: string
 ): void {
-  page.send(event, payload)
-  if (!closeAbove(window)) page.closeWindow()
+  page.send(eventName, payload)
+  if (!closeWindowsAbove(windowName)) page.closeWindow()
 }

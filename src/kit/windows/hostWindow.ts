@@ -1,5 +1,5 @@
-import type { OutsideName } from '@/shell/events'
-import type { WindowRow } from './pageWindow'
+import type { ExternalName } from '@/shell/events'
+import type { WindowDescription } from './defineWindow'
 
 interface HostedPage {
   /** Address of the frame's page, relative to the window's page; it names the frame as well. */
@@ -14,7 +14,7 @@ interface HostedPage {
 }
 
 /** A window that shows whatever page its opener names. Saving, checking and closing are that page's work. */
-export const hostWindow: WindowRow = ({
+export const hostWindow: WindowDescription = ({
   frameName = '',
   title,
   subtitle,
@@ -28,6 +28,6 @@ export const hostWindow: WindowRow = ({
   pageParam: data || {},
   allowEdit,
   right: rightTitle
-    ? { text: rightTitle, click: page => page.send(`${frameName}Event` as OutsideName, { mess: '' }) }
+    ? { text: rightTitle, click: page => page.send(`${frameName}Event` as ExternalName, { mess: '' }) }
     : undefined
 })

@@ -13,24 +13,24 @@ import {
 } from './dbTools'
 
 /** Resolves to what the function calls back with. */
-const resultOf = (run: (callback: (...answer: any[]) => void) => unknown) => new Promise<any>(run)
+const callbackResult = (run: (callback: (...answer: any[]) => void) => unknown) => new Promise<any>(run)
 
-const insert = 'INSERT INTO visits VALUES (?, ?)'
+const insertSql = 'INSERT INTO visits VALUES (?, ?)'
 
 beforeAll(() => loadShell({ space: 'dbTools' }))
 beforeEach(async () => {
-  await resultOf(done => openDB('TestDB', done))
+  await callbackResult(done => openDB('TestDB', done))
   executeSqlSync('TestDB', 'DROP TABLE IF EXISTS visits', [])
-  await resultOf(done => createTable('TestDB', 'CREATE TABLE visits (id TEXT, note TEXT)', [], done))
+  await callbackResult(done => createTable('TestDB', 'CREATE TABLE visits (id TEXT, note TEXT)', [], done))
   dialogs.length = toasts.length = 0
 })
 
 test('values are kept as texts and never change a statement', async () => {
   const notes = [`O'Brien"; DROP TABLE visits; --`, ' ', '  ', null, 5]
   for (const [id, note] of notes.entries()) {
-    await resultOf(done => executeSql('TestDB', insert, [id, note], done))
+    await callbackResult(done => executeSql('TestDB', insertSql, [id, note], done))
   }
-  const { status, data } = await resultOf(done => selectTable('All', 'TestDB', 'visits', '', [], done))
+  const { status, data } = await callbackResult(done => selectTable('All', 'TestDB', 'visits', '', [], done))
   expect(status).toBe(true)
   expect(data.map((row: any) => [row.id, row.note])).toEqual([
     ['0', notes[0]],
@@ -39,7 +39,7 @@ test('values are kept as texts and never change a statement', async () => {
     ['3', ''],
     ['4', '5']
   ])
-  await resultOf(done => cleanTable('TestDB', 'visits', done))
+  await callbackResult(done => cleanTable('TestDB', 'visits', done))
   const callback = vi.fn()
   checkTableRecordIsHave('TestDB', 'SELECT * FROM visits WHERE id = ?', [1], callback)
   expect(callback.mock.calls[0][0]).toMatchObject({ status: true, data: [] })
@@ -47,7 +47,7 @@ test('values are kept as texts and never change a statement', async () => {
 
 test('a failed read shows nothing, a failed write shows an alert, and both call back', async () => {
   const query = 'SELECT * FROM nowhere'
-  expect(await resultOf(done => selectTable('', 'TestDB', 'nowhere', query, [], done))).toMatchObject({
+  expect(await callbackResult(done => selectTable('', 'TestDB', 'nowhere', query, [], done))).toMatchObject({
     status: false
   })
   const callback = vi.fn()
@@ -55,15 +55,16 @@ test('a failed read shows nothing, a failed write shows an alert, and both call 
   expect(callback.mock.calls[0][0].status).toBe(false)
   expect(dialogs).toEqual([])
 
-  await resultOf(done => executeSql('TestDB', 'INSERT INTO nowhere VALUES (1)', [], undefined, done))
+  await callbackResult(done => executeSql('TestDB', 'INSERT INTO nowhere VALUES (1)', [], undefined, done))
   expect(dialogs.map(dialog => dialog.title)).toEqual(['错误提示'])
 })
 
 test('a closed database keeps its tables and answers again once opened', async () => {
-  executeSqlSync('TestDB', insert, ['1', '复诊'])
+  executeSqlSync('TestDB', insertSql, ['1', '复诊'])
   await closeDB('TestDB')
-  const count = () => resultOf(done => checkTableRecordIsHave('TestDB', 'SELECT note FROM visits', [], done))
-  expect((await count()).status).toBe(false)
-  await resultOf(done => openDB('TestDB', done))
-  expect((await count()).data).toEqual([{ note: '复诊' }])
+  const readNotes = () =>
+    callbackResult(done => checkTableRecordIsHave('TestDB', 'SELECT note FROM visits', [], done))
+  expect((await readNotes()).status).toBe(false)
+  await callbackResult(done => openDB('TestDB', done))
+  expect((await readNotes()).data).toEqual([{ note: '复诊' }])
 })

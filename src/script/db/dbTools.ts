@@ -3,11 +3,11 @@ import { openDatabase, type Database, type SqlResult } from '@/shell/sql'
 import { log } from '@/shell/system'
 
 /** 0 shows the details of failures to the user, 1 does not. */
-const startType: number = 0
+const errorMode: number = 0
 
-type Callback = (result: SqlResult, error?: unknown) => void
+type SqlCallback = (result: SqlResult, error?: unknown) => void
 
-const databases = new Map<string, Database>()
+const openedDatabases = new Map<string, Database>()
 
 /** Values are bound to the statement as texts. null, undefined and a single blank count as empty. */
 export const checkSqlStr = (value: unknown): string => {
@@ -16,103 +16,124 @@ export const checkSqlStr = (value: unknown): string => {
 }
 
 export function alertError(error: unknown) {
-  if (startType === 0) alert({ title: '错误提示', text: JSON.stringify(error), button: '确定' })
+  if (errorMode === 0) alert({ title: '错误提示', text: JSON.stringify(error), buttonText: '确定' })
 }
 
-function fail(error: unknown, message: string) {
+function reportFailure(error: unknown, message: string) {
   alertError(error)
   toast(message, 4000)
 }
 
-function execute(kind: 'run' | 'select', name: string, sql: string, values: unknown[]): SqlResult {
-  const database = databases.get(name)
-  if (!database) return { status: false, data: [], msg: `${name} is not open` }
-  return database[kind](sql, values.map(checkSqlStr))
+function executeStatement(
+  operation: 'run' | 'select',
+  databaseName: string,
+  sql: string,
+  values: unknown[]
+): SqlResult {
+  const database = openedDatabases.get(databaseName)
+  if (!database) return { status: false, data: [], msg: `${databaseName} is not open` }
+  return database[operation](sql, values.map(checkSqlStr))
 }
 /** Executes at once, but returns a promise, so that callbacks run after the calling code. */
-const executeAsync = async (...parameters: Parameters<typeof execute>) => execute(...parameters)
+const executeAsync = async (...args: Parameters<typeof executeStatement>) => executeStatement(...args)
 
-export async function openDB(name: string, callback?: (result: { status: true }) => void) {
+export async function openDB(databaseName: string, callback?: (result: { status: true }) => void) {
   try {
-    databases.set(name, await openDatabase(name))
+    openedDatabases.set(databaseName, await openDatabase(databaseName))
   } catch (error) {
-    return fail({ status: false, msg: String(error) }, '本地数据库初始化失败')
+    return reportFailure({ status: false, msg: String(error) }, '本地数据库初始化失败')
   }
   callback?.({ status: true })
 }
 
 /** Public API that no page here uses. */
-export async function closeDB(name: string) {
-  const database = databases.get(name)
-  if (!database) return fail({ status: false, msg: `${name} is not open` }, '数据库关闭失败')
-  databases.delete(name)
+export async function closeDB(databaseName: string) {
+  const database = openedDatabases.get(databaseName)
+  if (!database) return reportFailure({ status: false, msg: `${databaseName} is not open` }, '数据库关闭失败')
+  openedDatabases.delete(databaseName)
   database.close()
 }
 
-/** Reads the whole table for the kind "all", else the rows that `sql` selects. */
+/** Reads the whole table for the scope "all", else the rows that `sql` selects. */
 export async function selectTable(
-  kind: string,
-  name: string,
-  table: string,
+  selectionScope: string,
+  databaseName: string,
+  tableName: string,
   sql: string,
   values: unknown[],
-  callback?: Callback
+  callback?: SqlCallback
 ) {
-  const isAll = kind === 'all' || kind === 'All'
+  const selectsAll = selectionScope === 'all' || selectionScope === 'All'
   const result = await executeAsync(
     'select',
-    name,
-    isAll ? `SELECT * FROM "${table}"` : sql,
-    isAll ? [] : values
+    databaseName,
+    selectsAll ? `SELECT * FROM "${tableName}"` : sql,
+    selectsAll ? [] : values
   )
-  log(`${result.data.length} rows of ${table}`)
+  log(`${result.data.length} rows of ${tableName}`)
   callback?.(result, result.status ? undefined : result)
 }
 
-export async function createTable(name: string, sql: string, values: unknown[], callback?: Callback) {
-  const result = await executeAsync('run', name, sql, values)
+export async function createTable(
+  databaseName: string,
+  sql: string,
+  values: unknown[],
+  callback?: SqlCallback
+) {
+  const result = await executeAsync('run', databaseName, sql, values)
   if (result.status) callback?.(result)
-  else fail(result, '数据库建表时出错')
+  else reportFailure(result, '数据库建表时出错')
 }
 
 /** Public API that no page here uses. */
-export async function cleanTable(name: string, table: string, callback?: Callback) {
-  const result = await executeAsync('run', name, `DELETE FROM "${table}"`, [])
+export async function cleanTable(databaseName: string, tableName: string, callback?: SqlCallback) {
+  const result = await executeAsync('run', databaseName, `DELETE FROM "${tableName}"`, [])
   if (result.status) callback?.(result)
-  else fail(result, '数据库删除清空某张表时出错')
+  else reportFailure(result, '数据库删除清空某张表时出错')
 }
 
 export async function executeSql(
-  name: string,
+  databaseName: string,
   sql: string,
   values: unknown[],
-  success?: Callback,
-  error?: Callback
+  success?: SqlCallback,
+  error?: SqlCallback
 ) {
-  const result = await executeAsync('run', name, sql, values)
+  const result = await executeAsync('run', databaseName, sql, values)
   if (result.status) return success?.(result)
   alertError(result)
   error?.(result, result)
 }
 
 /** Runs all statements or, when one fails, none. */
-export function executeTogether(name: string, statements: { sql: string; values: unknown[] }[]): void {
-  const bound = statements.map(({ sql, values }) => ({ sql, values: values.map(checkSqlStr) }))
-  const result = databases.get(name)?.transaction(bound) ?? { status: false, msg: `${name} is not open` }
+export function executeTransaction(
+  databaseName: string,
+  statements: { sql: string; values: unknown[] }[]
+): void {
+  const boundStatements = statements.map(({ sql, values }) => ({ sql, values: values.map(checkSqlStr) }))
+  const result = openedDatabases.get(databaseName)?.transaction(boundStatements) ?? {
+    status: false,
+    msg: `${databaseName} is not open`
+  }
   if (!result.status) alertError(result)
 }
 
-export function executeSqlSync(name: string, sql: string, values: unknown[], callback?: Callback): void {
-  const result = execute('run', name, sql, values)
+export function executeSqlSync(
+  databaseName: string,
+  sql: string,
+  values: unknown[],
+  callback?: SqlCallback
+): void {
+  const result = executeStatement('run', databaseName, sql, values)
   callback?.(result)
 }
 
 /** Runs a SELECT and calls back synchronously. */
 export function checkTableRecordIsHave(
-  name: string,
+  databaseName: string,
   sql: string,
   values: unknown[],
-  callback?: Callback
+  callback?: SqlCallback
 ): void {
-  callback?.(execute('select', name, sql, values))
+  callback?.(executeStatement('select', databaseName, sql, values))
 }

@@ -1,19 +1,19 @@
-import { checkTableRecordIsHave, createTable, executeTogether, openDB } from './dbTools'
+import { checkTableRecordIsHave, createTable, executeTransaction, openDB } from './dbTools'
 
-const statement = `CREATE TABLE IF NOT EXISTS Table_App_ydzj (
+const createTableSql = `CREATE TABLE IF NOT EXISTS Table_App_ydzj (
   userId varchar(255) NOT NULL,
   jiezhenID varchar(255) NOT NULL,
   mess text,
   dateTime varchar(255) NOT NULL,
   remarks varchar(255)
 )`
-const fromOneRow = 'FROM Table_App_ydzj WHERE userId = ? AND jiezhenID = ?'
+const oneDraftClause = 'FROM Table_App_ydzj WHERE userId = ? AND jiezhenID = ?'
 
 /** Creates the table of visit drafts in the database `AppDB`: one row for each doctor and appointment. */
 export async function ydzj_createTable(): Promise<void> {
-  let created: Promise<void> | undefined
-  await openDB('AppDB', () => (created = createTable('AppDB', statement, [])))
-  await created
+  let tableCreation: Promise<void> | undefined
+  await openDB('AppDB', () => (tableCreation = createTable('AppDB', createTableSql, [])))
+  await tableCreation
 }
 
 /** Replaces a visit's draft. If that fails, the older draft stays. */
@@ -21,22 +21,22 @@ export async function ydzj_insertTableByCheck(
   ...row: [userId: string, jiezhenID: string, mess: string, dateTime: string, remarks: string]
 ): Promise<void> {
   await ydzj_createTable()
-  executeTogether('AppDB', [
-    { sql: `DELETE ${fromOneRow}`, values: row.slice(0, 2) },
+  executeTransaction('AppDB', [
+    { sql: `DELETE ${oneDraftClause}`, values: row.slice(0, 2) },
     { sql: 'INSERT INTO Table_App_ydzj VALUES (?, ?, ?, ?, ?)', values: row }
   ])
 }
 
 export async function ydzj_deleteTableRecords(userId: string, jiezhenID: string): Promise<void> {
   await ydzj_createTable()
-  executeTogether('AppDB', [{ sql: `DELETE ${fromOneRow}`, values: [userId, jiezhenID] }])
+  executeTransaction('AppDB', [{ sql: `DELETE ${oneDraftClause}`, values: [userId, jiezhenID] }])
 }
 
 /** The text of a visit's draft; undefined without one or if it can't be read. */
 export async function ydzj_selectMess(userId: string, jiezhenID: string): Promise<string | undefined> {
   await ydzj_createTable()
   return new Promise(resolve =>
-    checkTableRecordIsHave('AppDB', `SELECT mess ${fromOneRow}`, [userId, jiezhenID], ({ data }) =>
+    checkTableRecordIsHave('AppDB', `SELECT mess ${oneDraftClause}`, [userId, jiezhenID], ({ data }) =>
       resolve(data[0]?.mess)
     )
   )

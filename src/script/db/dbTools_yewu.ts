@@ -1,7 +1,7 @@
 import { confirm } from '@/shell/dialogs'
 import { openFile } from '@/shell/media/documents'
 import type { SqlResult } from '@/shell/sql'
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import { M_alert } from '../messages'
 import {
   checkTableRecordIsHave,
@@ -24,19 +24,19 @@ export interface DownloadedFile {
   remarks: string
 }
 
-type Values = [
-  userId: Loose,
-  userName: Loose,
-  fileId: Loose,
-  fileName: Loose,
-  fileSize: Loose,
-  downUrl: Loose,
+type FileRowValues = [
+  userId: ServiceValue,
+  userName: ServiceValue,
+  fileId: ServiceValue,
+  fileName: ServiceValue,
+  fileSize: ServiceValue,
+  downUrl: ServiceValue,
   localUrl: string,
-  remarks: Loose
+  remarks: ServiceValue
 ]
-type Callback = (result: SqlResult) => void
+type SqlCallback = (result: SqlResult) => void
 
-const statement = `CREATE TABLE IF NOT EXISTS Table_YeWu_Files (
+const createTableSql = `CREATE TABLE IF NOT EXISTS Table_YeWu_Files (
   userId varchar(255) NOT NULL,
   userName varchar(255),
   fileId varchar(255) NOT NULL,
@@ -46,39 +46,39 @@ const statement = `CREATE TABLE IF NOT EXISTS Table_YeWu_Files (
   localUrl varchar(255),
   remarks varchar(255)
 )`
-const fromOneRow = 'FROM Table_YeWu_Files WHERE userId = ? AND fileId = ?'
+const oneFileClause = 'FROM Table_YeWu_Files WHERE userId = ? AND fileId = ?'
 
 /** Opens the database `YeWuDB`. Its table can be used once this has resolved. */
-export const createYeWuTable = () => openDB('YeWuDB', () => createTable('YeWuDB', statement, []))
+export const createYeWuTable = () => openDB('YeWuDB', () => createTable('YeWuDB', createTableSql, []))
 
 /** Calls back synchronously. */
-export const checkYeWuFileIsHave = (userId: Loose, fileId: Loose, callback: Callback) =>
-  checkTableRecordIsHave('YeWuDB', `SELECT * ${fromOneRow}`, [userId, fileId], callback)
+export const checkYeWuFileIsHave = (userId: ServiceValue, fileId: ServiceValue, callback: SqlCallback) =>
+  checkTableRecordIsHave('YeWuDB', `SELECT * ${oneFileClause}`, [userId, fileId], callback)
 
 /** Calls back synchronously. The file itself stays. */
-export const deleteYeWuTableRecords = (userId: Loose, fileId: Loose, callback: Callback) =>
-  executeSqlSync('YeWuDB', `DELETE ${fromOneRow}`, [userId, fileId], callback)
+export const deleteYeWuTableRecords = (userId: ServiceValue, fileId: ServiceValue, callback: SqlCallback) =>
+  executeSqlSync('YeWuDB', `DELETE ${oneFileClause}`, [userId, fileId], callback)
 
-export const selectYeWuDownloadFiles = (callback: Callback) =>
+export const selectYeWuDownloadFiles = (callback: SqlCallback) =>
   selectTable('all', 'YeWuDB', 'Table_YeWu_Files', '', [], callback)
 
 /** Records a finished download. Replaces an earlier row. */
-export function insertYeWuTableByCheck(...values: Values): void {
+export function insertYeWuTableByCheck(...values: FileRowValues): void {
   const [userId, , fileId] = values
   deleteYeWuTableRecords(userId, fileId, ({ status }) => status && insertYeWuTable(...values))
 }
 
-export function insertYeWuTable(...values: Values) {
-  async function offer() {
-    const answer = await confirm({ title: '提示', text: '下载成功', buttons: ['确定', '打开'] })
-    if (answer === 1) await openDownloaded(values[6])
+export function insertYeWuTable(...values: FileRowValues) {
+  async function offerToOpen() {
+    const buttonIndex = await confirm({ title: '提示', text: '下载成功', buttons: ['确定', '打开'] })
+    if (buttonIndex === 1) await openDownloadedFile(values[6])
   }
-  const insert = 'INSERT INTO Table_YeWu_Files VALUES (?, ?, ?, ?, ?, ?, ?, ?)'
-  return executeSql('YeWuDB', insert, values, offer, () => M_alert('下载失败'))
+  const insertSql = 'INSERT INTO Table_YeWu_Files VALUES (?, ?, ?, ?, ?, ?, ?, ?)'
+  return executeSql('YeWuDB', insertSql, values, offerToOpen, () => M_alert('下载失败'))
 }
 
 /** The file may be missing: clearing the cache removes files, but not their rows. */
-export async function openDownloaded(localUrl: string) {
+export async function openDownloadedFile(localUrl: string) {
   const { status, msg } = await openFile(localUrl)
   if (!status) await M_alert(msg)
 }

@@ -1,7 +1,7 @@
 import { sha1 } from '@noble/hashes/legacy.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { request, type HttpAnswer } from '@/shell/http'
-import { utf8 } from '@/shell/text'
+import { toUtf8 } from '@/shell/text'
 
 /** The secret allows acting as any user of the chat, so no build of the app contains it. */
 export interface ChatServer {
@@ -22,7 +22,7 @@ export async function getRYUserMess(userId: string, server?: ChatServer): Promis
     'RC-App-Key': server.key,
     'RC-Nonce': nonce,
     'RC-Timestamp': timestamp,
-    'RC-Signature': bytesToHex(sha1(utf8(server.secret + nonce + timestamp))),
+    'RC-Signature': bytesToHex(sha1(toUtf8(server.secret + nonce + timestamp))),
     'Content-Type': 'application/x-www-form-urlencoded'
   }
   return request({ url: `${server.address}/user/info.json`, headers, form: { userId }, timeout: 30 })

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/shell/dialogs'
 import { getRYUserMess } from './chatServer'
-import { canView } from './extra'
+import { canViewCase } from './extra'
 import { initRTC, type VideoModule } from './videoCall'
 
 test.each([
@@ -11,7 +11,7 @@ test.each([
   ['2026-03-04', true, 1],
   [undefined, false, 0]
 ])('on 5 March a case shared until %s (own: %s) has canView %i', (youXiaoRQ, isMe, view) => {
-  expect(canView({ youXiaoRQ }, isMe, '2026-03-05')).toBe(view)
+  expect(canViewCase({ youXiaoRQ }, isMe, '2026-03-05')).toBe(view)
 })
 
 test('the chat server is asked with a signature, and not at all without a secret', async () => {
@@ -20,8 +20,8 @@ test('the chat server is asked with a signature, and not at all without a secret
   await getRYUserMess('0020_1003', { address: 'http://chat.test', key: 'key', secret: 'secret' })
   expect(fetch).toHaveBeenCalledOnce()
   const headers = fetch.mock.calls[0][1]!.headers as Record<string, string>
-  const signed = `secret${headers['RC-Nonce']}${headers['RC-Timestamp']}`
-  expect(headers['RC-Signature']).toBe(createHash('sha1').update(signed).digest('hex'))
+  const signedText = `secret${headers['RC-Nonce']}${headers['RC-Timestamp']}`
+  expect(headers['RC-Signature']).toBe(createHash('sha1').update(signedText).digest('hex'))
 })
 
 test('an incoming video call is shown, accepted and muted; an error is shown', () => {

@@ -3,11 +3,11 @@ import { alert } from '@/shell/dialogs'
 import { log } from '@/shell/system'
 import { screen } from '@/shell/windows'
 
-type Listener = 'global' | 'login' | 'call' | 'remotePicture' | 'message' | 'group'
+type StatusKind = 'global' | 'login' | 'call' | 'remotePicture' | 'message' | 'group'
 
 /** The functions of a video-call module. A status is "OK:" and a word, or an error text. */
 export interface VideoModule {
-  listen(what: Listener, handler: (status: string) => void): void
+  listen(kind: StatusKind, handler: (status: string) => void): void
   setApp(appId: string, appKey: string): void
   login(userName: string, layout: string): void
   logout(): void
@@ -26,19 +26,19 @@ const CALL_TYPE = '2'
 export function initRTC(module: VideoModule, { appId, appKey }: { appId: string; appKey: string }) {
   const panel = reactive({ isCalling: false, isShown: false, height: 0, label: '' })
 
-  const onStatus = (handle?: (word: string) => void) => (status: string) =>
-    status.startsWith('OK') ? handle?.(status.slice('OK:'.length)) : void alert(status)
+  const createStatusHandler = (onSuccess?: (word: string) => void) => (status: string) =>
+    status.startsWith('OK') ? onSuccess?.(status.slice('OK:'.length)) : void alert(status)
 
-  function onCall(word: string) {
+  function onCallStatus(word: string) {
     if (word === 'NORMAL') panel.isShown = false
     if (word === 'INCOMING')
       Object.assign(panel, { isShown: true, height: screen.height - 160, label: '接听' })
     if (word === 'CALLING') panel.label = '呼叫中'
   }
-  module.listen('login', onStatus())
-  module.listen('call', onStatus(onCall))
-  for (const what of ['global', 'remotePicture', 'message', 'group'] as const)
-    module.listen(what, () => log(`Video call: ${what} status`))
+  module.listen('login', createStatusHandler())
+  module.listen('call', createStatusHandler(onCallStatus))
+  for (const kind of ['global', 'remotePicture', 'message', 'group'] as const)
+    module.listen(kind, () => log(`Video call: ${kind} status`))
   module.setApp(appId, appKey)
 
   return {

@@ -1,35 +1,35 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 export interface AllianceArticle {
-  ID: Loose
-  BiaoTi: Loose
+  ID: ServiceValue
+  BiaoTi: ServiceValue
   TuPian: string | null
   FaBuSJ: ServerDateText | null
 }
 
 export interface AllianceNoticeRecord {
-  XiaoXiLX: Loose
-  NeiRong: Loose
+  XiaoXiLX: ServiceValue
+  NeiRong: ServiceValue
   FaSongSJ: ServerDateText | null
 }
 
 export interface SystemNotice {
-  ID: Loose
-  BiaoTi: Loose
-  ZhaiYao: Loose
+  ID: ServiceValue
+  BiaoTi: ServiceValue
+  ZhaiYao: ServiceValue
   BianJiSJ: ServerDateText | null
 }
 
 export interface CriticalValueMessage {
-  科室: Loose
-  床位: Loose
-  姓名: Loose
-  项目名称: Loose
+  科室: ServiceValue
+  床位: ServiceValue
+  姓名: ServiceValue
+  项目名称: ServiceValue
   /** "MM-dd" */
-  推送日期: Loose
-  病人ID: Loose
-  样本号: Loose
+  推送日期: ServiceValue
+  病人ID: ServiceValue
+  样本号: ServiceValue
   申请时间: ServerDateText | null
   接收时间: ServerDateText | null
 }
@@ -37,5 +37,5 @@ export interface CriticalValueMessage {
 /** Four lists with the same communities in the same order. */
 export type AllianceServiceVolume = Record<
   'YuYueGHList' | 'YuYueJCList' | 'YuYueZYList' | 'YuYueFYList',
-  { SheQuMC: Loose; RenCi: Loose }[] | null
+  { SheQuMC: ServiceValue; RenCi: ServiceValue }[] | null
 >

@@ -1,61 +1,61 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 /** The request to use a restricted antibiotic, in a list or a push. */
 export interface AntibioticRequest {
-  ShenQingDID: Loose
-  YaoPinID: Loose
-  YaoWuMC: Loose
+  ShenQingDID: ServiceValue
+  YaoPinID: ServiceValue
+  YaoWuMC: ServiceValue
 
-  BingRenXM: Loose
+  BingRenXM: ServiceValue
   XingBie?: string | null
-  NianLing?: Loose
-  BingRenNL?: Loose
-  BingAnHao: Loose
-  KeShiID: Loose
-  KeShiMC: Loose
-  BingRenCH: Loose
-  BingRenZYID: Loose
-  LinChuangZD: Loose
-  BingQingMS?: Loose
+  NianLing?: ServiceValue
+  BingRenNL?: ServiceValue
+  BingAnHao: ServiceValue
+  KeShiID: ServiceValue
+  KeShiMC: ServiceValue
+  BingRenCH: ServiceValue
+  BingRenZYID: ServiceValue
+  LinChuangZD: ServiceValue
+  BingQingMS?: ServiceValue
 
-  JiLiang?: Loose
-  YongFa?: Loose
-  LiaoCheng?: Loose
+  JiLiang?: ServiceValue
+  YongFa?: ServiceValue
+  LiaoCheng?: ServiceValue
   /** Hospital 0004: purpose, frequency and days. */
-  YongYaoMD?: Loose
-  GeiYaoPC?: Loose
-  GeiYaoTS?: Loose
+  YongYaoMD?: ServiceValue
+  GeiYaoPC?: ServiceValue
+  GeiYaoTS?: ServiceValue
 
-  ShenQingLY: Loose
-  ShenQingRen: Loose
-  ShenQingRXM: Loose
+  ShenQingLY: ServiceValue
+  ShenQingRen: ServiceValue
+  ShenQingRXM: ServiceValue
   /** Begins with "yyyy-MM-dd". */
-  ShenQingRQ: Loose
+  ShenQingRQ: ServiceValue
 
   /** "0" pending, "1" passed, "2" refused; at hospital 6012 one such character for each of two levels. */
-  ShenPiZT: Loose
-  HuiZhenJY?: Loose
-  HuiZhenRen?: Loose
+  ShenPiZT: ServiceValue
+  HuiZhenJY?: ServiceValue
+  HuiZhenRen?: ServiceValue
   HuiZhenRQ?: ServerDateText | null
 
   /** 0 "越级", 1 "特殊级". This field and all below: hospital 6012 only. */
-  ShenQingLX?: Loose
+  ShenQingLX?: ServiceValue
   /** The user's role for this request: 1 专家, 2 临床药师, 3 科主任, 4 医务科. */
-  ZhuanJiaBZ?: Loose
-  GuiGe?: Loose
-  YueJiLY?: Loose
+  ZhuanJiaBZ?: ServiceValue
+  GuiGe?: ServiceValue
+  YueJiLY?: ServiceValue
   /** 0: for prevention. */
-  YongYaoXZ?: Loose
-  GanRanBW?: Loose
-  ZhiBingJunMC?: Loose
-  TiWen?: Loose
-  BaiXiBao?: Loose
-  ZhongXingLi?: Loose
-  JiangGaiSY?: Loose
-  FanYinDB?: Loose
+  YongYaoXZ?: ServiceValue
+  GanRanBW?: ServiceValue
+  ZhiBingJunMC?: ServiceValue
+  TiWen?: ServiceValue
+  BaiXiBao?: ServiceValue
+  ZhongXingLi?: ServiceValue
+  JiangGaiSY?: ServiceValue
+  FanYinDB?: ServiceValue
   /** The second level's decision. */
-  ZhuanJiaRen?: Loose
+  ZhuanJiaRen?: ServiceValue
   ZhuanJiaRQ?: ServerDateText | null
-  ZhuanJiaJY?: Loose
+  ZhuanJiaJY?: ServiceValue
 }

@@ -1,65 +1,65 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 export interface BookableDepartment {
-  KESHIDM: Loose
-  KESHIMC: Loose
+  KESHIDM: ServiceValue
+  KESHIMC: ServiceValue
 }
 
 /** A doctor's clinic on one day. Without a name, the doctor on duty holds it. */
 export interface ScheduleRow {
-  YISHENGDM: Loose
-  YISHENGXM: Loose
-  YISHENGZC: Loose
+  YISHENGDM: ServiceValue
+  YISHENGXM: ServiceValue
+  YISHENGZC: ServiceValue
   /** Address of the picture. */
-  YISHENGTX: Loose
-  YISHENGSC: Loose
+  YISHENGTX: ServiceValue
+  YISHENGSC: ServiceValue
   /** Free numbers in the morning and in the afternoon; -1 if there is no clinic. */
-  SHANGWUHYSYS: Loose
-  XIAWUHYSYS: Loose
-  ZHENLIAOF: Loose
-  ZHENLIAOJSF: Loose
-  YIZHOUPBID: Loose
-  DANGTIANPBID: Loose
+  SHANGWUHYSYS: ServiceValue
+  XIAWUHYSYS: ServiceValue
+  ZHENLIAOF: ServiceValue
+  ZHENLIAOJSF: ServiceValue
+  YIZHOUPBID: ServiceValue
+  DANGTIANPBID: ServiceValue
 }
 
 export interface DoctorDetails {
-  YiShengSC: Loose
-  YiShengJS: Loose
+  YiShengSC: ServiceValue
+  YiShengJS: ServiceValue
 }
 
 /** A free number in a doctor's queue. */
-export interface FreeNumber {
+export interface FreeSlot {
   /** "08:00-08:30" */
-  JIUZHENSJ: Loose
-  RIQI: Loose
-  GUAHAOXH: Loose
-  GUAHAOBC: Loose
-  GUAHAOLB: Loose
+  JIUZHENSJ: ServiceValue
+  RIQI: ServiceValue
+  GUAHAOXH: ServiceValue
+  GUAHAOBC: ServiceValue
+  GUAHAOLB: ServiceValue
 }
 
-export interface BookedNumber {
-  GUAHAOXH: Loose
+export interface BookedSlot {
+  GUAHAOXH: ServiceValue
   /** Password for collecting the number. */
-  QUHAOMM: Loose
+  QUHAOMM: ServiceValue
 }
 
 /** The alliance's record of a booked number. */
 export interface RegistrationRecord {
-  YuYueGHID: Loose
-  YuYueYYID: Loose
+  YuYueGHID: ServiceValue
+  YuYueYYID: ServiceValue
   /** "成功", "就诊" or "取消". */
-  YuYueZT: Loose
-  XingMing: Loose
-  ShenFenZH: Loose
-  ShouJiHao: Loose
-  YuYueYY: Loose
-  YuYueKS: Loose
-  YuYueYS: Loose
-  SheQuYS: Loose
-  ShenQingSQMC: Loose
-  JiuZhenRQ: Loose
-  JiuZhenSJD: Loose
-  GuaHaoFei: Loose
-  GuaHaoXH: Loose
-  QuHaoMM: Loose
+  YuYueZT: ServiceValue
+  XingMing: ServiceValue
+  ShenFenZH: ServiceValue
+  ShouJiHao: ServiceValue
+  YuYueYY: ServiceValue
+  YuYueKS: ServiceValue
+  YuYueYS: ServiceValue
+  SheQuYS: ServiceValue
+  ShenQingSQMC: ServiceValue
+  JiuZhenRQ: ServiceValue
+  JiuZhenSJD: ServiceValue
+  GuaHaoFei: ServiceValue
+  GuaHaoXH: ServiceValue
+  QuHaoMM: ServiceValue
 }

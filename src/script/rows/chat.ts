@@ -1,7 +1,7 @@
 import type { ConversationType } from '../../shell/chatTypes'
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ListedPatient } from './patientLists'
-import type { Fields } from './visit'
+import type { OptionalFields } from './visit'
 
 /** The page parameter `conversation` of chats and their information pages. */
 export interface ConversationRef {
@@ -16,79 +16,81 @@ export interface ConversationRef {
 /** What the JSON text in a message's `extra` holds. */
 export interface ChatMessageExtra {
   /** The name of the conversation on the sender's side. */
-  userName?: Loose
-  sendName?: Loose
+  userName?: ServiceValue
+  sendName?: ServiceValue
   /** What a card shares: a case or a consultation. */
   type?: '病历' | '会诊'
-  huizhenID?: Loose
-  bingRenID?: Loose
-  yingErID?: Loose
-  bingRenXM?: Loose
-  ChuangHao?: Loose
+  huizhenID?: ServiceValue
+  bingRenID?: ServiceValue
+  yingErID?: ServiceValue
+  bingRenXM?: ServiceValue
+  ChuangHao?: ServiceValue
   /** The last day on which others may open the case, "yyyy-MM-dd". */
-  youXiaoRQ?: Loose
-  yueDuRID?: Loose
+  youXiaoRQ?: ServiceValue
+  yueDuRID?: ServiceValue
 }
 
 /** The person behind a chat id. */
 export interface ChatUser {
-  YongHuID: Loose
-  YongHuMing: Loose
-  YongHuTX: Loose
-  ZhiGongGH?: Loose
-  ShouJiHao?: Loose
+  YongHuID: ServiceValue
+  YongHuMing: ServiceValue
+  YongHuTX: ServiceValue
+  ZhiGongGH?: ServiceValue
+  ShouJiHao?: ServiceValue
 }
 
 /** A new member of a chat, with fields of the chat's consultation if there is one. */
-export interface NewMember
-  extends ChatUser, Fields<'HuiZhenSQDID' | 'YongHuGH' | 'YongHuXM' | 'ChuangJianRID' | 'ChuangJianRen'> {}
+export interface NewChatMember
+  extends
+    ChatUser,
+    OptionalFields<'HuiZhenSQDID' | 'YongHuGH' | 'YongHuXM' | 'ChuangJianRID' | 'ChuangJianRen'> {}
 
 /** The patient whom a chat is about: a row of the ward list, or a consultation's form. */
 export interface ChatPatient extends ListedPatient {
-  BingRenNL?: Loose
+  BingRenNL?: ServiceValue
 }
 
 /** Fields that both kinds of consultation requests have. */
 export interface ConsultationFields {
-  ChuangJianRID: Loose
-  ChuangJianRen: Loose
-  ChuangJianSJ: Loose
-  JieShouRen?: Loose
-  BingRenXM: Loose
-  BingRenXB: Loose
-  BingRenNL: Loose
-  BingRenCH?: Loose
-  BingRenBAH: Loose
-  BingRenRYRQ: Loose
-  BingRenZYID: Loose
-  BingQingZY: Loose
-  LinChuangZD: Loose
-  YaoQiuMD: Loose
-  HuiZhenYQRQ: Loose
+  ChuangJianRID: ServiceValue
+  ChuangJianRen: ServiceValue
+  ChuangJianSJ: ServiceValue
+  JieShouRen?: ServiceValue
+  BingRenXM: ServiceValue
+  BingRenXB: ServiceValue
+  BingRenNL: ServiceValue
+  BingRenCH?: ServiceValue
+  BingRenBAH: ServiceValue
+  BingRenRYRQ: ServiceValue
+  BingRenZYID: ServiceValue
+  BingQingZY: ServiceValue
+  LinChuangZD: ServiceValue
+  YaoQiuMD: ServiceValue
+  HuiZhenYQRQ: ServiceValue
 }
 
 /** A consultation that is held in a discussion. */
 export interface ConsultationRecord extends ConsultationFields {
-  HuiZhenSQDID: Loose
+  HuiZhenSQDID: ServiceValue
   /** Id of the discussion. */
-  HuiHuaID: Loose
+  HuiHuaID: ServiceValue
   /** 0 ongoing, 1 finished, 2 cancelled. */
-  HuiZhenZT: Loose
+  HuiZhenZT: ServiceValue
   /** 1: begun in the hospital's desktop system, without a discussion. */
-  LaiYuanBZ: Loose
+  LaiYuanBZ: ServiceValue
 }
 
 export interface ConsultationOpinion {
-  YongHuXM: Loose
-  JiLuSJ: Loose
+  YongHuXM: ServiceValue
+  JiLuSJ: ServiceValue
   /** HTML; null until an opinion is saved. */
-  HuiZhenYJ: Loose
+  HuiZhenYJ: ServiceValue
 }
 
 /** A plain consultation request, which another doctor accepts. */
 export interface ConsultationRequest extends ConsultationFields {
-  HuiZhenID: Loose
-  BiaoTi: Loose
+  HuiZhenID: ServiceValue
+  BiaoTi: ServiceValue
   /** null while nobody has accepted. */
-  JieShouRID: Loose
+  JieShouRID: ServiceValue
 }

@@ -1,140 +1,142 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
-import type { Fields, History, PrescriptionRecord, VitalSign } from './visit'
+import type { OptionalFields, HistoryField, PrescriptionRecord, VitalSignField } from './visit'
 
 /** What patients report when they request a consultation. `TuPianDZ`: addresses of pictures, joined by "||". */
-export type SelfReport = Fields<'BingQingMS' | 'TuPianDZ' | 'NanHai' | 'NvHai' | VitalSign | History>
+export type SelfReport = OptionalFields<
+  'BingQingMS' | 'TuPianDZ' | 'NanHai' | 'NvHai' | VitalSignField | HistoryField
+>
 
 /** An appointment of the online clinic. The chosen one is stored as `CF_ZiShu`. */
 export interface Appointment extends SelfReport {
-  YuYueJLUID?: Loose
+  YuYueJLUID?: ServiceValue
   /** The visit's id, under the names that queues, chat and newer self-reports use. */
-  JiuZhenID?: Loose
-  JieZhenUID?: Loose
-  JiuZhenUID?: Loose
+  JiuZhenID?: ServiceValue
+  JieZhenUID?: ServiceValue
+  JiuZhenUID?: ServiceValue
   /** Id of the registration; set once the doctor has accepted. */
-  GuaHaoID?: Loose
+  GuaHaoID?: ServiceValue
   /** The earlier visit that a repeat request continues. */
-  FuZhenYJZID?: Loose
+  FuZhenYJZID?: ServiceValue
   /** 0 booked, 1 refused, 2 in consultation, 3 expired, 4 finished, 5 cancelled. */
-  DangQianZT?: Loose
+  DangQianZT?: ServiceValue
   /** 1 by text and picture, 2 repeat prescription. */
-  ZiXunFS?: Loose
+  ZiXunFS?: ServiceValue
   /** Times of the request, its expiry and the consultation. */
   YuYueSJ?: ServerDateText | null
   YouXiaoSJ?: ServerDateText | null
   WenZhenSJ?: ServerDateText | null
-  YuYueKSID?: Loose
-  YuYueKSMC?: Loose
-  YuYueYSID?: Loose
-  YuYueYSXM?: Loose
+  YuYueKSID?: ServiceValue
+  YuYueKSMC?: ServiceValue
+  YuYueYSID?: ServiceValue
+  YuYueYSXM?: ServiceValue
   /** Where the appointment was made. */
-  YuYueLY?: Loose
-  BingRenID?: Loose
-  BingRenXM?: Loose
-  XingBie?: Loose
-  NianLin?: Loose
-  BingRenSJH?: Loose
-  ShenFenZH?: Loose
-  JiuZhenKH?: Loose
-  BingRenLBID?: Loose
-  BingRenLB?: Loose
+  YuYueLY?: ServiceValue
+  BingRenID?: ServiceValue
+  BingRenXM?: ServiceValue
+  XingBie?: ServiceValue
+  NianLin?: ServiceValue
+  BingRenSJH?: ServiceValue
+  ShenFenZH?: ServiceValue
+  JiuZhenKH?: ServiceValue
+  BingRenLBID?: ServiceValue
+  BingRenLB?: ServiceValue
   /** The account in the patients' app; without one nobody can write to the patient. */
-  OpenID?: Loose
+  OpenID?: ServiceValue
   /** Messages of the patient that the doctor has not read. */
-  XiaoXiWDS?: Loose
-  JinE?: Loose
-  ZongJE?: Loose
-  ZhuYuanBZ?: Loose
+  XiaoXiWDS?: ServiceValue
+  JinE?: ServiceValue
+  ZongJE?: ServiceValue
+  ZhuYuanBZ?: ServiceValue
 }
 
 /** Somebody registered with the doctor today, or booked for later. */
 export interface OutpatientRow {
-  BingRenXM: Loose
-  XingBie: Loose
-  NianLing: Loose
+  BingRenXM: ServiceValue
+  XingBie: ServiceValue
+  NianLing: ServiceValue
   /** A text to show as it is, unlike `YuYueSJ` of an `Appointment`. */
   YuYueSJ: string | null
-  BeiZhu: Loose
-  LianXiFS: Loose
-  JieZhenUID: Loose
-  JiuZhenID: Loose
-  JiuZhenKH: Loose
-  JiuZhenRQ: Loose
-  JiuZhenKS: Loose
+  BeiZhu: ServiceValue
+  LianXiFS: ServiceValue
+  JieZhenUID: ServiceValue
+  JiuZhenID: ServiceValue
+  JiuZhenKH: ServiceValue
+  JiuZhenRQ: ServiceValue
+  JiuZhenKS: ServiceValue
 }
 
-export interface PatientFile {
-  BingRenID: Loose
-  XingMing: Loose
-  XingBie: Loose
-  LianXiFS: Loose
-  BingRenLBID: Loose
-  BingRenLB: Loose
-  JiuZhenKH: Loose
-  ShenFenZH: Loose
+export interface PatientProfile {
+  BingRenID: ServiceValue
+  XingMing: ServiceValue
+  XingBie: ServiceValue
+  LianXiFS: ServiceValue
+  BingRenLBID: ServiceValue
+  BingRenLB: ServiceValue
+  JiuZhenKH: ServiceValue
+  ShenFenZH: ServiceValue
 }
 
 export interface ClinicPatientRow {
-  BingRenXM: Loose
-  JiuZhenKH: Loose
-  ShenFenZH: Loose
+  BingRenXM: ServiceValue
+  JiuZhenKH: ServiceValue
+  ShenFenZH: ServiceValue
 }
 
 export interface ConsultationMessage {
   /** The text, or the address of a picture. */
-  NeiRong: Loose
+  NeiRong: ServiceValue
   /** 1 text, 2 picture. */
-  NeiRongLX: Loose
+  NeiRongLX: ServiceValue
   /** 1: the doctor wrote it. */
-  YiShengHFBZ: Loose
+  YiShengHFBZ: ServiceValue
   CaoZuoSJ: ServerDateText | null
 }
 
 /** What was prescribed at the visit that a repeat request builds on. */
-export interface PreviousVisit {
-  JiuZhenRQ: Loose
+export interface RepeatedVisit {
+  JiuZhenRQ: ServiceValue
   yiShengJZMList: PrescriptionRecord[] | null
 }
 
 /** A doctor's settings for the clinic, stored as `ydzj_SheZhi`. Saved whole, also with fields not named here. */
 export interface ClinicSettings {
   /** The consulting department. */
-  KeShiID?: Loose
-  KeShiMC?: Loose
+  KeShiID?: ServiceValue
+  KeShiMC?: ServiceValue
   /** 0 offline, 1 online, 2 busy. */
-  CaoZuoZT?: Loose
+  CaoZuoZT?: ServiceValue
   /** At the signature service: state of the doctor's application, reason of a refusal, the doctor's id. */
-  YiShengQMZT?: Loose
-  YiShengQMBZ?: Loose
-  YiShengQMID?: Loose
+  YiShengQMZT?: ServiceValue
+  YiShengQMBZ?: ServiceValue
+  YiShengQMID?: ServiceValue
   /** 1: only the clinic office may change introduction and specialities. */
-  IsZhuanJia?: Loose
-  YiShengJS?: Loose
-  YiShengSC?: Loose
+  IsZhuanJia?: ServiceValue
+  YiShengJS?: ServiceValue
+  YiShengSC?: ServiceValue
   /** Text of the current announcement. */
-  GongGao?: Loose
-  YiShengXM?: Loose
+  GongGao?: ServiceValue
+  YiShengXM?: ServiceValue
   /** From the doctor's last application for a signature. */
-  ShouJiHao?: Loose
-  ZhengJianID?: Loose
-  ZiGeZhengLB?: Loose
-  ZiGeZhengID?: Loose
+  ShouJiHao?: ServiceValue
+  ZhengJianID?: ServiceValue
+  ZiGeZhengLB?: ServiceValue
+  ZiGeZhengID?: ServiceValue
 }
 
 export interface Announcement {
-  GongGaoID: Loose
-  GongGaoMC: Loose
+  GongGaoID: ServiceValue
+  GongGaoMC: ServiceValue
 }
 
 /** A shift in the week: day 0 (Sunday) to 6; 1 morning, 2 afternoon, 3 evening. */
-export interface Shift {
-  XingQi: Loose
-  BanCi: Loose
+export interface ClinicShift {
+  XingQi: ServiceValue
+  BanCi: ServiceValue
 }
 
 export interface ClinicDepartment {
-  KeShiID: Loose
-  KeShiMC: Loose
-  PinYinMa: Loose
+  KeShiID: ServiceValue
+  KeShiMC: ServiceValue
+  PinYinMa: ServiceValue
 }

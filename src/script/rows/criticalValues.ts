@@ -1,71 +1,71 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 import type { LabReportRow } from './labs'
 
 /** The fields needed to open a lab report. */
-type LabReportHead = Pick<
+type LabReportFields = Pick<
   LabReportRow,
   'BingRenID' | 'YangBenHao' | 'ShenQingSJ' | 'JieShouSJ' | 'XiangMuMC' | 'BeiZhu' | 'ShenHeYJ' | 'YangBenLX'
 >
 
 /** A critical lab value, with the fields that open its report. */
-export interface LabAlarm extends Partial<LabReportHead> {
+export interface CriticalLabFields extends Partial<LabReportFields> {
   /** The patient's department and bed. */
   DangQianKS?: string | null
-  DangQianCW?: Loose
+  DangQianCW?: ServiceValue
   BingRenXM?: string | null
   /** The value's name. */
   JianYanZBMC?: string | null
   /** 1 outpatient, 2 inpatient. */
-  JiuZhenLX?: Loose
-  BingAnHao?: Loose
+  JiuZhenLX?: ServiceValue
+  BingAnHao?: ServiceValue
 }
 
-interface Confirmable {
+interface ConfirmationFields {
   XingBie?: string | null
-  NianLing?: Loose
+  NianLing?: ServiceValue
   /** Exactly "已确认" once a doctor has confirmed it. */
   QueRenZT?: string | null
   QueRenSJ?: ServerDateText | null
 }
 
-export interface LabCriticalValue extends LabAlarm, Confirmable {
-  JiLuXH: Loose
+export interface LabCriticalValue extends CriticalLabFields, ConfirmationFields {
+  JiLuXH: ServiceValue
   JianYanXMMC?: string | null
   /** Result, unit and reference range. */
-  JianYanJGZ?: Loose
+  JianYanJGZ?: ServiceValue
   XIANGMUDW?: string | null
-  CanKaoFW?: Loose
+  CanKaoFW?: ServiceValue
   /** Remark and name of the doctor who has confirmed it. */
-  QueRenBZ?: Loose
+  QueRenBZ?: ServiceValue
   QueRenRen?: string | null
 }
 
 /** An exam with a critical result, with the fields that open its report. */
-export interface ExamAlarm {
-  JianChaID?: Loose
+export interface CriticalExamFields {
+  JianChaID?: ServiceValue
   JianChaXM?: string | null
   /** 0 outpatient, 1 inpatient. */
-  ZhuYuanBZ?: Loose
-  ChuangWeiHao?: Loose
+  ZhuYuanBZ?: ServiceValue
+  ChuangWeiHao?: ServiceValue
   BingRenXM?: string | null
-  BingRenID?: Loose
-  JiuZhenKH?: Loose
+  BingRenID?: ServiceValue
+  JiuZhenKH?: ServiceValue
 }
 
-export interface ExamCriticalValue extends ExamAlarm, Confirmable {
+export interface ExamCriticalValue extends CriticalExamFields, ConfirmationFields {
   BaoGaoSJT?: ServerDateText | null
   ShenQingKS?: string | null
-  SuoJian?: Loose
-  ZhenDuanJG?: Loose
-  QueRenYJ?: Loose
+  SuoJian?: ServiceValue
+  ZhenDuanJG?: ServiceValue
+  QueRenYJ?: ServiceValue
   QueRenRXM?: string | null
 }
 
 /** A push that the hospital has sent about a critical value. */
-export interface CriticalValueNotice extends LabAlarm {
+export interface CriticalValueNotice extends CriticalLabFields {
   TuiSongSJ?: ServerDateText | null
   /** 1 or nothing: lab, 2: exam. */
-  YeWuLX?: Loose
-  JianChaID?: Loose
+  YeWuLX?: ServiceValue
+  JianChaID?: ServiceValue
 }

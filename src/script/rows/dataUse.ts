@@ -1,4 +1,4 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 /** A doctor's application to use patients' data outside the hospital. */
 export interface DataUseApplication {
@@ -10,7 +10,7 @@ export interface DataUseApplication {
   ShenPiNR: string
   ShenPiLB?: string
   /** "0" or '' waiting, "1" approved, "2" refused. */
-  ShenPiZT?: Loose
+  ShenPiZT?: ServiceValue
   ShenPiYJ: string
   ShenPiRGH: string
   ShenPiRXM: string

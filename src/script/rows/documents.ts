@@ -1,25 +1,25 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 export interface FolderRow {
-  ID: Loose
+  ID: ServiceValue
   MuLuMC: string
   /** Id of the parent folder; empty at the top level. */
-  FuJiMLID: Loose
+  FuJiMLID: ServiceValue
 }
 
 export interface DocumentRow {
-  ID: Loose
-  WenDangBT: Loose
+  ID: ServiceValue
+  WenDangBT: ServiceValue
   /** File size as a text, such as "12.5KB". */
-  WenDangDX: Loose
+  WenDangDX: ServiceValue
   /** Address of the file. */
   WenDangLJ: string | null
 }
 
-export interface NodeRow {
-  ID: Loose
-  MuLuMC: Loose
+export interface DocumentTreeRow {
+  ID: ServiceValue
+  MuLuMC: ServiceValue
   /** "True": a folder. */
-  ShiFouWJJ?: Loose
+  ShiFouWJJ?: ServiceValue
   WenDangLJ?: string | null
 }

@@ -1,56 +1,56 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 export interface ExamCategoryRow {
-  JIANCHAXMLX: Loose
-  JIANCHAXMLXMC: Loose
+  JIANCHAXMLX: ServiceValue
+  JIANCHAXMLXMC: ServiceValue
 }
 
 export interface ExamPartRow {
-  JIANCHAXMLX: Loose
-  JIANCHAXMBWDM: Loose
-  JIANCHAXMBWMC: Loose
+  JIANCHAXMLX: ServiceValue
+  JIANCHAXMBWDM: ServiceValue
+  JIANCHAXMBWMC: ServiceValue
   /** Queue of the part. One booking only holds parts of the same queue. */
-  JIANCHAXMBWDL: Loose
+  JIANCHAXMBWDL: ServiceValue
 }
 
 export interface ExamItemRow {
-  JIANCHAXMLX: Loose
-  JIANCHABWDM: Loose
-  JIANCHAXMDM: Loose
-  JIANCHAXMMC: Loose
+  JIANCHAXMLX: ServiceValue
+  JIANCHABWDM: ServiceValue
+  JIANCHAXMDM: ServiceValue
+  JIANCHAXMMC: ServiceValue
   /** Code of its group of directions; empty without one. */
-  JIANCHAXMFX: Loose
+  JIANCHAXMFX: ServiceValue
   /** 1: sub-parts have to be chosen. */
-  JIANCHAXMDBW: Loose
+  JIANCHAXMDBW: ServiceValue
   /** The sub-parts, joined by "^". */
-  JIANCHAXMDBWMC: Loose
+  JIANCHAXMDBWMC: ServiceValue
   /** Instructions for the patient. */
-  JIANCHAXMBZ: Loose
+  JIANCHAXMBZ: ServiceValue
 }
 
 export interface ExamDirectionRow {
   /** Code of the direction's group. */
-  JIANCHAXMFXFDM: Loose
-  JIANCHAXMFXDM: Loose
-  JIANCHAXMFXMC: Loose
+  JIANCHAXMFXFDM: ServiceValue
+  JIANCHAXMFXDM: ServiceValue
+  JIANCHAXMFXMC: ServiceValue
 }
 
 export interface ExamTemplateRow {
-  MOBANDM: Loose
-  MOBANMC: Loose
+  MOBANDM: ServiceValue
+  MOBANMC: ServiceValue
 }
 
 export interface TemplateItemRow {
   /** 1: the first level of the template. */
-  CengJi: Loose
-  JIANCHAJYDM: Loose
-  JIANCHAJYMC: Loose
-  MOBANDM: Loose
+  CengJi: ServiceValue
+  JIANCHAJYDM: ServiceValue
+  JIANCHAJYMC: ServiceValue
+  MOBANDM: ServiceValue
   /** 1: there are no items below this one. */
-  MOJIEPB: Loose
+  MOJIEPB: ServiceValue
   /** Instructions for the patient. */
-  BEIZHU: Loose
-  ZHIXINGKS: Loose
+  BEIZHU: ServiceValue
+  ZHIXINGKS: ServiceValue
 }
 
 /** One exam of a booking. */
@@ -69,43 +69,43 @@ export interface ExamItemInfo {
 
 /** A free time slot of a device. */
 export interface DeviceSlotRow {
-  YUYUERQ: Loose
-  YUYUEKSSJ: Loose
-  YUYUEJSSJ: Loose
-  JIANCHASBDM: Loose
-  JIANCHASBMC: Loose
-  JIANCHASBDD: Loose
+  YUYUERQ: ServiceValue
+  YUYUEKSSJ: ServiceValue
+  YUYUEJSSJ: ServiceValue
+  JIANCHASBDM: ServiceValue
+  JIANCHASBMC: ServiceValue
+  JIANCHASBDD: ServiceValue
   /** How long the exams take. */
-  XIANGMUHS: Loose
+  XIANGMUHS: ServiceValue
 }
 
 /** What the hospital answers when it has booked. */
 export interface DeviceBookingReceipt {
-  YUYUESQDBH?: Loose
-  YUYUEH?: Loose
-  JIANCHAH?: Loose
-  YUYUERQ?: Loose
+  YUYUESQDBH?: ServiceValue
+  YUYUEH?: ServiceValue
+  JIANCHAH?: ServiceValue
+  YUYUERQ?: ServiceValue
 }
 
 export interface ExamBookingRecord {
-  JIANCHAID: Loose
-  YUYUESQDBH: Loose
-  JIANCHAHAO: Loose
+  JIANCHAID: ServiceValue
+  YUYUESQDBH: ServiceValue
+  JIANCHAHAO: ServiceValue
   /** "已预约", "已报告" or "已取消". */
-  YUYUEQRLX: Loose
-  BINGRENXM: Loose
-  SHENFENZH: Loose
-  BINGRENLXDH: Loose
-  SHENQINGYSXM: Loose
-  SHENQINGYYMC: Loose
-  JIANCHAYYMC: Loose
-  JIANCHAXMLX: Loose
-  JIANCHAXMMC: Loose
-  JIANCHASTBW: Loose
-  JIANCHASBMC: Loose
-  YUYUERQ: Loose
-  YUYUESJ: Loose
+  YUYUEQRLX: ServiceValue
+  BINGRENXM: ServiceValue
+  SHENFENZH: ServiceValue
+  BINGRENLXDH: ServiceValue
+  SHENQINGYSXM: ServiceValue
+  SHENQINGYYMC: ServiceValue
+  JIANCHAYYMC: ServiceValue
+  JIANCHAXMLX: ServiceValue
+  JIANCHAXMMC: ServiceValue
+  JIANCHASTBW: ServiceValue
+  JIANCHASBMC: ServiceValue
+  YUYUERQ: ServiceValue
+  YUYUESJ: ServiceValue
   /** In lists: the hospital of the exam, and 1 when its report can be read. */
-  HOSPITALID?: Loose
-  TIAOZHUANLX?: Loose
+  HOSPITALID?: ServiceValue
+  TIAOZHUANLX?: ServiceValue
 }

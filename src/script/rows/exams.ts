@@ -1,29 +1,29 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 export interface ExamReportRow {
-  JianChaID: Loose
+  JianChaID: ServiceValue
   XiangMuMC?: string | null
   /** Year and "MM-dd" of the day when the patient was sent. */
-  SongJianNF: Loose
+  SongJianNF: ServiceValue
   SongJianRQ?: string | null
   BaoGaoRQ?: ServerDateText | null
 }
 
 export interface ExamReport {
-  JianChaID?: Loose
+  JianChaID?: ServiceValue
   XiangMuMC?: string | null
   SongJianRQ?: ServerDateText | null
   BaoGaoRQ?: ServerDateText | null
   /** Findings and conclusion: text with line breaks, at some hospitals HTML. */
-  JianChaSJ?: Loose
-  JianChaJG?: Loose
+  JianChaSJ?: ServiceValue
+  JianChaJG?: ServiceValue
   /** Accession number of the images. */
-  FangWenHao?: Loose
+  FangWenHao?: ServiceValue
   /** The address of the images, if the report itself has one. */
   PacsUrl?: string | null
   /** Id of the film in the film viewer. */
-  PacsWenJian?: Loose
+  PacsWenJian?: ServiceValue
 }
 
 /** How a hospital's images are reached: its parameter 云影像地址. Never show or log the keys. */

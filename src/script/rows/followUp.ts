@@ -1,78 +1,78 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { RegistryPatient } from './registry'
 
 export interface PatientTag {
-  BiaoQianID: Loose
-  BiaoQianMC: Loose
+  BiaoQianID: ServiceValue
+  BiaoQianMC: ServiceValue
 }
 
 /** One of a doctor's own patients. */
 export interface FollowedPatientRow extends RegistryPatient {
   /** 1: in hospital now. */
-  ZhuYuanBZ?: Loose
+  ZhuYuanBZ?: ServiceValue
   BiaoQianList?: PatientTag[] | null
-  LianXiRSJHM?: Loose
+  LianXiRSJHM?: ServiceValue
 }
 
 export interface PatientRegistration {
-  KESHIMC: Loose
-  GUAHAOSJ: Loose
+  KESHIMC: ServiceValue
+  GUAHAOSJ: ServiceValue
   /** 1: seen. */
-  JiuZhenZT: Loose
-  BINGRENXM: Loose
-  BINGRENNL: Loose
-  BINGRENXB: Loose
-  JIUZHENRQ: Loose
-  JIUZHENSJD: Loose
+  JiuZhenZT: ServiceValue
+  BINGRENXM: ServiceValue
+  BINGRENNL: ServiceValue
+  BINGRENXB: ServiceValue
+  JIUZHENRQ: ServiceValue
+  JIUZHENSJD: ServiceValue
 }
 
 export interface PatientVisit {
-  JiuZhenID: Loose
-  JiuZhenKH: Loose
-  JiuZhenSJ: Loose
-  JiuZhenKS: Loose
-  ZhuZhenDuan: Loose
+  JiuZhenID: ServiceValue
+  JiuZhenKH: ServiceValue
+  JiuZhenSJ: ServiceValue
+  JiuZhenKS: ServiceValue
+  ZhuZhenDuan: ServiceValue
   /** 1: an emergency. */
-  MenJiZhenBZ: Loose
-  ZhuanJiaBZ: Loose
+  MenJiZhenBZ: ServiceValue
+  ZhuanJiaBZ: ServiceValue
 }
 
 export interface PatientStay {
-  BingRenZYID: Loose
-  BingRenXM: Loose
-  BingQuMC: Loose
-  ChuangHao: Loose
-  RuYuanZD: Loose
-  RuYuanRQ: Loose
+  BingRenZYID: ServiceValue
+  BingRenXM: ServiceValue
+  BingQuMC: ServiceValue
+  ChuangHao: ServiceValue
+  RuYuanZD: ServiceValue
+  RuYuanRQ: ServiceValue
   /** 0: still in hospital. */
-  ChuYuanBZ: Loose
+  ChuYuanBZ: ServiceValue
 }
 
 export interface FollowUpPlanRow {
-  ID: Loose
-  BingRenXM: Loose
-  SuiFangRQ: Loose
+  ID: ServiceValue
+  BingRenXM: ServiceValue
+  SuiFangRQ: ServiceValue
   /** "门诊" or "住院". */
-  SuiFangLB: Loose
+  SuiFangLB: ServiceValue
   /** "电话" or "其他". */
-  SuiFangFS: Loose
-  ZhiXingSJ: Loose
-  ZhiGongXM: Loose
-  SuiFangNR: Loose
+  SuiFangFS: ServiceValue
+  ZhiXingSJ: ServiceValue
+  ZhiGongXM: ServiceValue
+  SuiFangNR: ServiceValue
 }
 
 export interface PatientNoticeRow {
-  BingRenXM: Loose
-  BingRenNL: Loose
-  BingRenXB: Loose
-  ChuangJianSJ: Loose
-  TiXingNR: Loose
+  BingRenXM: ServiceValue
+  BingRenNL: ServiceValue
+  BingRenXB: ServiceValue
+  ChuangJianSJ: ServiceValue
+  TiXingNR: ServiceValue
 }
 
 export interface NoticeRecipient {
-  BingRenID: Loose
-  BingRenXM: Loose
-  BingRenXB: Loose
-  BingRenNL: Loose
-  ShouJiHao: Loose
+  BingRenID: ServiceValue
+  BingRenXM: ServiceValue
+  BingRenXB: ServiceValue
+  BingRenNL: ServiceValue
+  ShouJiHao: ServiceValue
 }

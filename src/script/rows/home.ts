@@ -1,4 +1,4 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 export type ModuleCategory = '日常业务' | '临床服务' | '知识库' | 'OA办公' | '运营分析' | '医联体'
 
@@ -12,7 +12,7 @@ export interface ModuleRecord {
   /** Classes of its icon: glyph and colour. */
   TuPianYS: string | null
   /** "1": enabled. */
-  QiYongBZ: Loose
+  QiYongBZ: ServiceValue
   FenLei: ModuleCategory
 }
 
@@ -23,9 +23,9 @@ export interface CustomModule {
   MoKuaiTP?: string
   MoKuaiDZ: string
   /** 0: not in use. */
-  QiYongBZ: Loose
+  QiYongBZ: ServiceValue
   /** Kind of address. 1: a page of the app, 2: an action that answers HTML, 3: a web page. */
-  FangWenFS: Loose
+  FangWenFS: ServiceValue
 }
 
 /** A card of the message flow. */
@@ -37,7 +37,7 @@ export interface FlowMessageRecord {
   XiaoXiBT: string
   ShiJian: string
   LaiYuan: string | null
-  XiaoXiNR: Loose
+  XiaoXiNR: ServiceValue
   AnNiuList: FlowButtonRecord[] | null
 }
 
@@ -51,7 +51,7 @@ export interface FlowButtonRecord {
 
 export interface BannerRecord {
   /** Id of the news that the picture opens; '' for none. */
-  NeiRongID: Loose
+  NeiRongID: ServiceValue
   LunBoTPDZ: string | null
 }
 

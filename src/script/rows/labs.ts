@@ -1,4 +1,4 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 export interface LabReportRow {
@@ -7,7 +7,7 @@ export interface LabReportRow {
   BingRenID: string
   XiangMuMC: string
   /** 1 this stay, 2 earlier stays. */
-  ShuJuLX: Loose
+  ShuJuLX: ServiceValue
   /** Year and "MM-dd" of the day when the laboratory got the sample. */
   JieShouNF: string
   JieShouSJ2: string
@@ -24,15 +24,15 @@ export interface LabResultRow {
   JianYanZBID: string
   ZhongWenMC: string
   YingWenMC?: string
-  JianYanJG: Loose
+  JianYanJG: ServiceValue
   DanWei?: string
   /** "1" high and "-1" low where the hospital judges by flags; elsewhere the text to show. */
-  JieGuoBZ?: Loose
+  JieGuoBZ?: ServiceValue
   /** Lower and upper bound. */
-  CanKaoXX?: Loose
-  CanKaoSX?: Loose
+  CanKaoXX?: ServiceValue
+  CanKaoSX?: ServiceValue
   /** The whole range as one text. */
-  CanKaoFW?: Loose
+  CanKaoFW?: ServiceValue
 }
 
 /** One value of an item over time. */

@@ -1,28 +1,28 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 /** Inbox, sent, drafts, deleted. */
-export type MailBox = 'sj' | 'fj' | 'cg' | 'sc'
+export type MailFolder = 'sj' | 'fj' | 'cg' | 'sc'
 
 export interface MailListRow {
-  YouJianID: Loose
-  FaJianRen: Loose
+  YouJianID: ServiceValue
+  FaJianRen: ServiceValue
   /** Names of all recipients. */
-  ShouJianRen: Loose
-  FaSongSJ: Loose
+  ShouJianRen: ServiceValue
+  FaSongSJ: ServiceValue
   /** The subject. */
-  YouJianZT: Loose
+  YouJianZT: ServiceValue
   /** 1: there are attachments. */
-  YouWuFJ: Loose
+  YouWuFJ: ServiceValue
   /** "secret" for a payroll statement. */
-  ShiFouGZ: Loose
+  ShiFouGZ: ServiceValue
 }
 
 export interface MailContent {
-  FaJianRenXM: Loose
-  ShouJianRXM: Loose
-  YouJianZT: Loose
-  FaSongSJ: Loose
+  FaJianRenXM: ServiceValue
+  ShouJianRXM: ServiceValue
+  YouJianZT: ServiceValue
+  FaSongSJ: ServiceValue
   /** HTML, or the text that a colleague typed. */
-  YouJianNR: Loose
-  YouJianNRFJList?: { FuJianDZ: Loose; FuJianMC: Loose; FuJianURL: Loose }[] | null
+  YouJianNR: ServiceValue
+  YouJianNRFJList?: { FuJianDZ: ServiceValue; FuJianMC: ServiceValue; FuJianURL: ServiceValue }[] | null
 }

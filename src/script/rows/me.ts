@@ -1,4 +1,4 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 /** What the hospital knows of the signed-in member of staff. */
@@ -9,54 +9,54 @@ export interface DoctorProfileRecord {
   ZhiWu: string | null
   /** Professional title. */
   ZhiCheng: string | null
-  ShouJiHao: Loose
+  ShouJiHao: ServiceValue
   /** Staff number. */
-  GongHao: Loose
+  GongHao: ServiceValue
   /** "医生" marks a doctor. */
   ZhiGongLB: string
-  JingYanZhi: Loose
+  JingYanZhi: ServiceValue
   /** How patients rate the doctor, 0 to 5. */
-  JiuZhenPJ: Loose
+  JiuZhenPJ: ServiceValue
   /** Introduction and specialities. */
   YiShengJJ: string | null
   YiShengSC: string | null
   /** Address of the picture. */
   TouXiang: string | null
   /** Text of the QR business card. */
-  ErWeiMMP: Loose
+  ErWeiMMP: ServiceValue
   /** Services for patients, on when 1. */
-  ZaiXianWZ: Loose
-  TuWenZX: Loose
-  FuZhenPY: Loose
-  JiaHaoSQ: Loose
+  ZaiXianWZ: ServiceValue
+  TuWenZX: ServiceValue
+  FuZhenPY: ServiceValue
+  JiaHaoSQ: ServiceValue
   /** Reminders of new messages: on, with sound and vibration, quiet from one time of day to another. */
-  JieShouXXTZ: Loose
-  ShengYinZD: Loose
-  MianDaRao: Loose
+  JieShouXXTZ: ServiceValue
+  ShengYinZD: ServiceValue
+  MianDaRao: ServiceValue
   /** "8:05" */
-  KaiShiSJ: Loose
-  JieShuSJ: Loose
+  KaiShiSJ: ServiceValue
+  JieShuSJ: ServiceValue
 }
 
 /** A doctor's work in a period: patients, income, operations, average fees. */
 export interface WorkloadRow {
-  MenZhenRS: Loose
-  ZhuYuanRS: Loose
-  MenZhenSR: Loose
-  ZhuYuanSR: Loose
-  ShouShuLS: Loose
+  MenZhenRS: ServiceValue
+  ZhuYuanRS: ServiceValue
+  MenZhenSR: ServiceValue
+  ZhuYuanSR: ServiceValue
+  ShouShuLS: ServiceValue
   /** Average fee. Null: calculated from income and patients. */
-  MenZhenJCSR: Loose
-  ZhuYuanJCSR: Loose
+  MenZhenJCSR: ServiceValue
+  ZhuYuanJCSR: ServiceValue
 }
 
 /** A suggestion of the user, or the reply to one. */
 export interface FeedbackRow {
-  YiJianXH: Loose
-  JianYiNR: Loose
+  YiJianXH: ServiceValue
+  JianYiNR: ServiceValue
   JianYiSJ: ServerDateText | null
   /** Null: the row is a suggestion. */
-  HuiFuNR: Loose
+  HuiFuNR: ServiceValue
   HuiFuSJ: ServerDateText | null
   /** The author's picture. */
   TouXiang: string | null

@@ -1,25 +1,25 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 export interface MeetingRoom {
-  ID: Loose
+  ID: ServiceValue
   MingCheng: string
 }
 
 export interface MeetingRow {
-  ID: Loose
-  ZhuTi: Loose
+  ID: ServiceValue
+  ZhuTi: ServiceValue
   /** 1: all day. */
-  QuanTian: Loose
+  QuanTian: ServiceValue
   /** Hours "00" to "24". */
-  KaiShiSJ: Loose
-  JieShuSJ: Loose
+  KaiShiSJ: ServiceValue
+  JieShuSJ: ServiceValue
   /** Id of the user who booked the room. */
-  ChuangJianRID: Loose
+  ChuangJianRID: ServiceValue
 }
 
 /** What the booking form sends: the day as "yyyy-MM-dd", times as "HH:mm". */
-export interface Booking {
+export interface MeetingBooking {
   ZhuTi: string
   QuanTian: '0' | '1'
   HuiYiRQ: string
@@ -29,8 +29,8 @@ export interface Booking {
   CanHuiRY: string
 }
 
-export interface MeetingDetail extends Record<Exclude<keyof Booking, 'HuiYiRQ'>, Loose> {
-  HuiYiSID: Loose
+export interface MeetingDetail extends Record<Exclude<keyof MeetingBooking, 'HuiYiRQ'>, ServiceValue> {
+  HuiYiSID: ServiceValue
   HuiYiSMC: string | null
   HuiYiRQ: ServerDateText | null
 }

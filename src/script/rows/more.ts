@@ -1,22 +1,22 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 /** The signed-in person in the older user centre. */
 export interface UserRecord {
-  ShouJiHao: Loose
+  ShouJiHao: ServiceValue
   /** Address of the picture. */
   TouXiang: string | null
   /** Total points. */
-  JiFen: Loose
-  NiCheng: Loose
+  JiFen: ServiceValue
+  NiCheng: ServiceValue
   XingBie: string
-  NianLing: Loose
+  NianLing: ServiceValue
 }
 
 /** Points earned or spent at one time. */
 export interface PointsEntry {
   JiFenSJ: string | null
   /** "+5" or "-5". */
-  BenCiJF: Loose
+  BenCiJF: ServiceValue
   JiFenSM: string
 }
 

@@ -1,9 +1,9 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 /** A note of the hospital's record system. */
 export interface ProgressNoteItem {
-  BingChengJLID: Loose
+  BingChengJLID: ServiceValue
   /** "MM-dd HH:mm" */
   BingChengJLSJ?: string | null
   BingChengMC?: string | null
@@ -19,44 +19,44 @@ export interface ProgressNoteGroup {
 
 export interface ProgressNoteContent {
   /** HTML. */
-  BingChengJLNR?: Loose
+  BingChengJLNR?: ServiceValue
 }
 
 /** What a doctor has written or dictated on the phone. */
 export interface CaseNote {
   /** "0" when a new note is saved. */
-  ID: Loose
-  BingRenID: Loose
+  ID: ServiceValue
+  BingRenID: ServiceValue
   BingRenXM: string
-  BingAnHao: Loose
+  BingAnHao: ServiceValue
   KeShiMC: string
-  ChuangWeiHao: Loose
+  ChuangWeiHao: ServiceValue
   /** Category of the note. */
-  BingLiBT: Loose
+  BingLiBT: ServiceValue
   /** HTML or plain text, by where the note was written. */
-  BingLiNR: Loose
+  BingLiNR: ServiceValue
   ChuangJianSJ?: ServerDateText
 }
 
 export interface CaseNoteCategory {
   LeiXingMC: string
-  LeiXingDM: Loose
+  LeiXingDM: ServiceValue
 }
 
 export interface PatientRemark {
-  ID: Loose
+  ID: ServiceValue
   BeiZhuSJ?: ServerDateText | null
-  BeiZhu: Loose
+  BeiZhu: ServiceValue
   BeiZhuFJs?: RemarkAttachment[] | null
 }
 
 export interface RemarkAttachment {
   /** 1 photo, 2 voice. */
-  LeiXing: Loose
+  LeiXing: ServiceValue
   /** Where the service keeps the file; also its id. */
   WenJianLJ: string
   /** Length of a voice clip: "m:ss". */
-  ShiChang?: Loose
+  ShiChang?: ServiceValue
   /** The local path on the phone that uploaded it. */
   wjlj?: string
 }

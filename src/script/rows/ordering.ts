@@ -1,13 +1,15 @@
-import type { Loose } from '../loose'
-import type { Fields } from './visit'
+import type { ServiceValue } from '../serviceValue'
+import type { OptionalFields } from './visit'
 
 /** `ShouFeiSB` 1: charged. `KeShiMC` is the department that carries the order out. */
-type Ordered = Fields<'DanJia' | 'KeShiID' | 'KeShiMC' | 'KaiDanSJ' | 'ShouFeiSB' | 'PinYinMa'>
+type OrderableItemFields = OptionalFields<
+  'DanJia' | 'KeShiID' | 'KeShiMC' | 'KaiDanSJ' | 'ShouFeiSB' | 'PinYinMa'
+>
 
-export type ExamTypeRow = Fields<'LeiXingID' | 'LeiXingMC'>
+export type ExamTypeRow = OptionalFields<'LeiXingID' | 'LeiXingMC'>
 
 /** A body part or a direction. `ShiFouDX` 0: it excludes all others. */
-export type ExamOptionRow = Fields<'XiangMuMC' | 'ShiFouDX' | 'ischoosed'>
+export type ExamOptionRow = OptionalFields<'XiangMuMC' | 'ShiFouDX' | 'ischoosed'>
 
 /**
  * `ShiFouMJ` 1: an exam that can be ordered, else a group. `ShiFouDBW` asks for body parts, `ShiFouYFX` and
@@ -15,8 +17,8 @@ export type ExamOptionRow = Fields<'XiangMuMC' | 'ShiFouDX' | 'ischoosed'>
  */
 export interface ExamCatalogueItem
   extends
-    Ordered,
-    Fields<
+    OrderableItemFields,
+    OptionalFields<
       | 'XiangMuID'
       | 'XiangMuMC'
       | 'LeiXingID'
@@ -32,15 +34,15 @@ export interface ExamCatalogueItem
   FangXiangMCList?: ExamOptionRow[] | null
 }
 
-export type ExamOrderItem = ExamCatalogueItem & Fields<'BuWeiMC' | 'FangXiangMCXZ' | 'BingShiSM'>
-export type ExamFeeRow = Fields<'YiLiaoMC' | 'DanJia' | 'ShuLiang'>
+export type ExamOrderItem = ExamCatalogueItem & OptionalFields<'BuWeiMC' | 'FangXiangMCXZ' | 'BingShiSM'>
+export type ExamFeeRow = OptionalFields<'YiLiaoMC' | 'DanJia' | 'ShuLiang'>
 
 export interface ExamPricing {
   JianChaFYMXRList?: ExamFeeRow[] | '' | null
 }
 
 /** `JiaoPianF` 0: no film is charged. */
-export interface ExamOrder extends ExamPricing, Fields<'JiaoPianF' | 'BingShiSM' | 'JianChaFY'> {
+export interface ExamOrder extends ExamPricing, OptionalFields<'JiaoPianF' | 'BingShiSM' | 'JianChaFY'> {
   JianChaList?: ExamOrderItem[] | null
   /** The fees still count a deleted item. Such an order is kept in a draft, but never sent. */
   isOutdated?: true
@@ -48,49 +50,53 @@ export interface ExamOrder extends ExamPricing, Fields<'JiaoPianF' | 'BingShiSM'
 
 export interface PendingExam {
   JianChaXm: ExamOrderItem
-  bwJson: Loose[]
-  fxJson: Loose[]
-  fy: Loose
+  bwJson: ServiceValue[]
+  fxJson: ServiceValue[]
+  fy: ServiceValue
   time: ''
 }
 
-export interface PendingExamOrder extends Fields<'JiaoPianF' | 'BingShiSM' | 'JianChaFY'> {
+export interface PendingExamOrder extends OptionalFields<'JiaoPianF' | 'BingShiSM' | 'JianChaFY'> {
   JianChaXMList: PendingExam[]
   JianChaFYList: ExamFeeRow[]
 }
 
-export type SpecimenType = Fields<'YangBenLX' | 'YangBenLXMC' | 'HospitalID' | 'ID' | 'JiGouDM' | 'YiYuanMC'>
+export type SpecimenType = OptionalFields<
+  'YangBenLX' | 'YangBenLXMC' | 'HospitalID' | 'ID' | 'JiGouDM' | 'YiYuanMC'
+>
 
 /** `zifei` 1: the patient pays. `jizhen` 1: an emergency. */
-interface ChosenItemStyle extends Fields<'zifei' | 'jizhen'> {
+interface ChosenItemStyle extends OptionalFields<'zifei' | 'jizhen'> {
   yangben?: SpecimenType
 }
 
 /** What lab items and treatments have in common. `ZiFuBL` 0: the patient pays. */
 export interface CatalogueItem
-  extends Ordered, Fields<'YiLiaoXH' | 'YiLiaoMC' | 'TaoCanYLXH' | 'ShuLiang' | 'ZiFuBL'> {
+  extends
+    OrderableItemFields,
+    OptionalFields<'YiLiaoXH' | 'YiLiaoMC' | 'TaoCanYLXH' | 'ShuLiang' | 'ZiFuBL'> {
   style?: ChosenItemStyle
 }
 
 export interface LabItem
-  extends CatalogueItem, Fields<'YangBenLX' | 'YangBenLXMC' | 'ShiFouJZ' | 'isChoose'> {
+  extends CatalogueItem, OptionalFields<'YangBenLX' | 'YangBenLXMC' | 'ShiFouJZ' | 'isChoose'> {
   /** Positions of the category that shows the item as chosen, and of the item's row there (-1 for none). */
   findex?: number
   cindex?: number
 }
 
-export interface LabCategory extends Fields<'FenLeiMC'> {
+export interface LabCategory extends OptionalFields<'FenLeiMC'> {
   FenLeiMXList?: LabItem[] | null
 }
 
-export type TreatmentItem = CatalogueItem & Fields<'ischoosed'>
+export type TreatmentItem = CatalogueItem & OptionalFields<'ischoosed'>
 
-type Remarks = Fields<'text1' | 'beizhu'>
+type RemarkFields = OptionalFields<'text1' | 'beizhu'>
 
-export type LabOrder = { JianYanList?: LabItem[] | null; JianYanFY?: Loose } & Remarks
-export type TreatmentOrder = { ZhiLiaoList?: TreatmentItem[] | null; ZhiLiaoFY?: Loose } & Remarks
-export type ConfirmedLabOrder = { JianYanXMList: LabItem[]; JianYanFY: string } & Remarks
-export type ConfirmedTreatmentOrder = { ZhiLiaoXMList: TreatmentItem[]; ZhiLiaoFY: string } & Remarks
+export type LabOrder = { JianYanList?: LabItem[] | null; JianYanFY?: ServiceValue } & RemarkFields
+export type TreatmentOrder = { ZhiLiaoList?: TreatmentItem[] | null; ZhiLiaoFY?: ServiceValue } & RemarkFields
+export type ConfirmedLabOrder = { JianYanXMList: LabItem[]; JianYanFY: string } & RemarkFields
+export type ConfirmedTreatmentOrder = { ZhiLiaoXMList: TreatmentItem[]; ZhiLiaoFY: string } & RemarkFields
 
 /** All that is ordered for one patient. `JianChaD` is '' once the exam order has been deleted. */
 export interface OrdersSectionRecord {
@@ -100,11 +106,11 @@ export interface OrdersSectionRecord {
 }
 
 /** `ShiFouKQX` 1: the row can be cancelled. */
-type Listed = Fields<'JiuZhenKH' | 'ShiFouKQX'>
-type Person = Fields<'XingMing' | 'NianLing' | 'XingBie' | 'ShenFenZH'>
+type OrderListFields = OptionalFields<'JiuZhenKH' | 'ShiFouKQX'>
+type PersonFields = OptionalFields<'XingMing' | 'NianLing' | 'XingBie' | 'ShenFenZH'>
 
-export type RegistrationRow = Listed &
-  Fields<
+export type RegistrationRow = OrderListFields &
+  OptionalFields<
     | 'BINGRENXM'
     | 'BINGRENNL'
     | 'BINGRENXB'
@@ -120,15 +126,23 @@ export type RegistrationRow = Listed &
   >
 
 export interface PlacedOrderRow
-  extends Listed, Person, Fields<'KaiDanSJ' | 'SHENQINGDANID' | 'ZhuYuanBZ' | 'JiuZhenYSID' | 'BiaoZhi'> {
+  extends
+    OrderListFields,
+    PersonFields,
+    OptionalFields<'KaiDanSJ' | 'SHENQINGDANID' | 'ZhuYuanBZ' | 'JiuZhenYSID' | 'BiaoZhi'> {
   JianChaD?:
-    (ExamPricing & { JianChaList?: Fields<'XiangMuMC' | 'FeiYongHJ'>[] | null; FeiYongHJ?: Loose }) | null
-  JianYanDList?: { JianYanList?: Fields<'YiLiaoMC' | 'DanJia'>[] | null; FeiYongHJ?: Loose }[] | null
+    | (ExamPricing & {
+        JianChaList?: OptionalFields<'XiangMuMC' | 'FeiYongHJ'>[] | null
+        FeiYongHJ?: ServiceValue
+      })
+    | null
+  JianYanDList?:
+    { JianYanList?: OptionalFields<'YiLiaoMC' | 'DanJia'>[] | null; FeiYongHJ?: ServiceValue }[] | null
 }
 
-export type BedBookingRow = Listed &
-  Person &
-  Fields<
+export type BedBookingRow = OrderListFields &
+  PersonFields &
+  OptionalFields<
     | 'ShenQingSJ'
     | 'RuYuanBQMC'
     | 'ChuangHao'

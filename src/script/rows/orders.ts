@@ -1,16 +1,16 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 export interface InpatientOrder {
-  YiZhuID?: Loose
-  BingRenID?: Loose
+  YiZhuID?: ServiceValue
+  BingRenID?: ServiceValue
   /** In lists with pages, the first row holds the value for requesting the next page. */
-  ZuiXiaoYZID?: Loose
+  ZuiXiaoYZID?: ServiceValue
   YiZhuMC?: string | null
   /** Frequency, route, single dose and its unit. */
   PinLv?: string | null
   GeiYaoFS?: string | null
-  DanCiJL?: Loose
+  DanCiJL?: ServiceValue
   DanCiJLDW?: string | null
   KaiZhuYSXM?: string | null
   KaiShiSJ?: ServerDateText | null
@@ -19,7 +19,7 @@ export interface InpatientOrder {
   /** "未保存", "未确认", "已确认", "已执行", "已停止", "已撤销" */
   YiZhuZTSM?: string | null
   /** Neighbouring rows with the same number are given together. */
-  YiZhuZH?: Loose
+  YiZhuZH?: ServiceValue
   /** "药品", "诊疗" */
   YiZhuLB?: string | null
   /** "未停", "已停" */

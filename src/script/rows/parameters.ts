@@ -1,7 +1,7 @@
 /** On when it equals 1, as a number or a text. */
 type Switch = number | string
 /** Entries separated by ",". */
-type List = string
+type CommaSeparatedText = string
 type Address = string
 
 /** What one hospital sets for the app; it comes with every sign-in. An absent key means the default. */
@@ -30,12 +30,12 @@ export interface HospitalParameters {
   /** "0": no mail can be written. */
   邮件发送?: string
 
-  住院病人操作?: List
+  住院病人操作?: CommaSeparatedText
   /** Titles that begin with 病程, 病历 or 护理. */
-  住院病人病历tab?: List
+  住院病人病历tab?: CommaSeparatedText
   /** With the placeholders {brzyid}, {bah} and {bqid}. */
   护理记录地址?: Address
-  危急值tab?: List
+  危急值tab?: CommaSeparatedText
   检验危急值确认?: Switch
   检查危急值确认?: Switch
   /** A lab value is abnormal by its flag alone, not by the reference range. */
@@ -50,7 +50,7 @@ export interface HospitalParameters {
   住院人数婴儿过滤?: Switch
   住院病人快速搜索?: Switch
   住院病人按管床医生查看?: Switch
-  手术病人列表过滤?: List
+  手术病人列表过滤?: CommaSeparatedText
 
   启用就诊历史?: Switch
   /** 0: no online schedule. */
@@ -64,8 +64,8 @@ export interface HospitalParameters {
   /** Id of a document. */
   专家门诊一览表?: string
 
-  院长日报门诊tab?: List
-  院长日报住院tab?: List
+  院长日报门诊tab?: CommaSeparatedText
+  院长日报住院tab?: CommaSeparatedText
   院长日报门诊去掉名医?: Switch
   院长日报增加全院?: Switch
   院长日报允许查看当日报表?: Switch

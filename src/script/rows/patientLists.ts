@@ -1,178 +1,178 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
-type Time = ServerDateText | null
+type DateText = ServerDateText | null
 
 /** Patient fields that the rows of most lists have. */
 export interface ListedPatient {
-  BingRenID?: Loose
-  BingRenXM?: Loose
-  XingBie?: Loose
-  NianLing?: Loose
-  ChuangHao?: Loose
-  BingAnHao?: Loose
-  KeShiID?: Loose
-  KeShiMC?: Loose
-  BingQuID?: Loose
+  BingRenID?: ServiceValue
+  BingRenXM?: ServiceValue
+  XingBie?: ServiceValue
+  NianLing?: ServiceValue
+  ChuangHao?: ServiceValue
+  BingAnHao?: ServiceValue
+  KeShiID?: ServiceValue
+  KeShiMC?: ServiceValue
+  BingQuID?: ServiceValue
   /** The date part with "/" or "-". */
-  RuYuanRQ?: Loose
-  RuYuanZD?: Loose
+  RuYuanRQ?: ServiceValue
+  RuYuanZD?: ServiceValue
   /** Care level: 0 特级 to 3 三级. */
-  HuLiJB?: Loose
-  ShouShuQK?: Loose
-  WeiZhongQK?: Loose
-  YingErID?: Loose
+  HuLiJB?: ServiceValue
+  ShouShuQK?: ServiceValue
+  WeiZhongQK?: ServiceValue
+  YingErID?: ServiceValue
 }
 
 export interface DischargedPatient extends ListedPatient {
-  ChuYuanRQ?: Loose
+  ChuYuanRQ?: ServiceValue
   /** "是": paid as a single disease. */
-  DanBingZhong?: Loose
+  DanBingZhong?: ServiceValue
   /** "是": diabetes. */
-  TangNiaoBing?: Loose
+  TangNiaoBing?: ServiceValue
   /** "有": a tumour. */
-  ZhongLiu?: Loose
+  ZhongLiu?: ServiceValue
   /** 1: the pathologist's report is still missing. */
-  BingLiZD?: Loose
+  BingLiZD?: ServiceValue
 }
 
 export interface AntibioticUse extends ListedPatient {
-  RuYuanSJ?: Time
-  KangShengSMC?: Loose
-  KangShengSSYSJ?: Time
+  RuYuanSJ?: DateText
+  KangShengSMC?: ServiceValue
+  KangShengSSYSJ?: DateText
   /** The culture, and when it was sent. */
-  PeiYangMC?: Loose
-  PeiYangSJSJ?: Time
+  PeiYangMC?: ServiceValue
+  PeiYangSJSJ?: DateText
 }
 
-export interface FoundVisit extends ListedPatient {
-  JiuZhenID: Loose
+export interface VisitSearchRow extends ListedPatient {
+  JiuZhenID: ServiceValue
   /** Number of the visit card. */
-  JiuZhenKH: Loose
-  JiuZhenKS?: Loose
-  JiuZhenYS?: Loose
-  JiuZhenSJ?: Loose
-  ZhuZhenDuan?: Loose
+  JiuZhenKH: ServiceValue
+  JiuZhenKS?: ServiceValue
+  JiuZhenYS?: ServiceValue
+  JiuZhenSJ?: ServiceValue
+  ZhuZhenDuan?: ServiceValue
 }
 
-export interface Consultation extends ListedPatient {
+export interface ConsultationRow extends ListedPatient {
   /** 1: urgent. */
-  JiZhenBZ?: Loose
+  JiZhenBZ?: ServiceValue
   /** 5: done. */
-  HuiZhenZT?: Loose
+  HuiZhenZT?: ServiceValue
   /** 1: overdue. */
-  ShiFouCS?: Loose
+  ShiFouCS?: ServiceValue
   /** 1: the patient has left. */
-  ChuYuanBZ?: Loose
-  ShenQingSJ?: Time
+  ChuYuanBZ?: ServiceValue
+  ShenQingSJ?: DateText
   /** When it was completed. */
-  HUIZHENWCSJ?: Time
-  ShenQingKSMC?: Loose
-  ShenQingYSXM?: Loose
+  HUIZHENWCSJ?: DateText
+  ShenQingKSMC?: ServiceValue
+  ShenQingYSXM?: ServiceValue
   /** Who was invited. */
-  YaoQingKSMC?: Loose
-  YaoQingYSXM?: Loose
+  YaoQingKSMC?: ServiceValue
+  YaoQingYSXM?: ServiceValue
   /** Hospital 0009 only: when and by whom it was done, and the time taken as a text. */
-  HuiZhenSJ?: Time
-  HuiZhenYSXM?: Loose
-  ShiJian?: Loose
+  HuiZhenSJ?: DateText
+  HuiZhenYSXM?: ServiceValue
+  ShiJian?: ServiceValue
 }
 
 export interface MdtRow {
   /** Number of the consultation. */
-  JLXH: Loose
-  BRXM?: Loose
-  NianLing?: Loose
-  XingBie?: Loose
+  JLXH: ServiceValue
+  BRXM?: ServiceValue
+  NianLing?: ServiceValue
+  XingBie?: ServiceValue
   /** Purpose of the consultation. */
-  HUIZHENMD?: Loose
+  HUIZHENMD?: ServiceValue
 }
 
 export interface MdtDetail extends Omit<MdtRow, 'JLXH'> {
-  ZhuZhi?: Loose
-  LianXiDH?: Loose
-  JZKH?: Loose
-  ShenFenZH?: Loose
+  ZhuZhi?: ServiceValue
+  LianXiDH?: ServiceValue
+  JZKH?: ServiceValue
+  ShenFenZH?: ServiceValue
   /** Summary of the history. */
-  BingShiZY?: Loose
-  shenqingysxm?: Loose
-  HUIZHENYSXM?: Loose
-  SHENQINGSJ?: Time
+  BingShiZY?: ServiceValue
+  shenqingysxm?: ServiceValue
+  HUIZHENYSXM?: ServiceValue
+  SHENQINGSJ?: DateText
   /** The opinion, who recorded it, their signature as a PNG, and when. */
-  HUIZHENYJ?: Loose
-  JILUR?: Loose
+  HUIZHENYJ?: ServiceValue
+  JILUR?: ServiceValue
   QMNRToBase64?: string | null
-  ZHENLIAOSJ?: Time
+  ZHENLIAOSJ?: DateText
   /** 4: nothing is left to decide. */
-  huizhenzt?: Loose
+  huizhenzt?: ServiceValue
 }
 
-export interface AuthorisedPatient extends ListedPatient {
-  RuYuanSJ?: Time
-  ChuYuanSJ?: Time
+export interface SharedPatient extends ListedPatient {
+  RuYuanSJ?: DateText
+  ChuYuanSJ?: DateText
   /** Who gave the authorisation, and when. */
-  ShouQuanKSID?: Loose
-  ShouQuanKSMC?: Loose
-  ShouQuanYSXM?: Loose
-  ShouQuanSJ?: Time
+  ShouQuanKSID?: ServiceValue
+  ShouQuanKSMC?: ServiceValue
+  ShouQuanYSXM?: ServiceValue
+  ShouQuanSJ?: DateText
   /** Who was authorised. */
-  BeiShouQKSMC?: Loose
-  BeiShouQYSXM?: Loose
+  BeiShouQKSMC?: ServiceValue
+  BeiShouQYSXM?: ServiceValue
 }
 
 export interface OperationRow extends ListedPatient {
-  RuYuanRQ?: Time
+  RuYuanRQ?: DateText
   /** Code of the theatre, and the operation's position in the theatre's sequence. */
-  ShouShuShi?: Loose
-  JieTaiHao?: Loose
-  ZhenDuan?: Loose
-  ShouShuMC?: Loose
-  ShouShuLB?: Loose
+  ShouShuShi?: ServiceValue
+  JieTaiHao?: ServiceValue
+  ZhenDuan?: ServiceValue
+  ShouShuMC?: ServiceValue
+  ShouShuLB?: ServiceValue
   /** The time requested, and the time booked. */
-  ShouShuYQSJ?: Loose
-  ShouShuYYSJ?: Loose
-  ZhuDaoYSXM?: Loose
-  MaZuiFF?: Loose
-  BeiZhu?: Loose
+  ShouShuYQSJ?: ServiceValue
+  ShouShuYYSJ?: ServiceValue
+  ZhuDaoYSXM?: ServiceValue
+  MaZuiFF?: ServiceValue
+  BeiZhu?: ServiceValue
 }
 
 /** An operation in the performance register. */
 export interface PerformanceSurgeryRow extends ListedPatient {
-  RuYuanRQ?: Time
+  RuYuanRQ?: DateText
   /** Ward, bed, sex, name, age, days in hospital and record number. */
-  BQ?: Loose
-  BED?: Loose
-  XB?: Loose
-  Name?: Loose
-  NL?: Loose
-  ZYTS?: Loose
-  BAH?: Loose
+  BQ?: ServiceValue
+  BED?: ServiceValue
+  XB?: ServiceValue
+  Name?: ServiceValue
+  NL?: ServiceValue
+  ZYTS?: ServiceValue
+  BAH?: ServiceValue
   /** Clinical diagnosis. */
-  LCZD?: Loose
-  ADMISS_DATE?: Time
+  LCZD?: ServiceValue
+  ADMISS_DATE?: DateText
   /** Operating department, the operation, all operations, their time, surgeon and anaesthesia. */
-  SSKS?: Loose
-  SSMC?: Loose
-  QSSMC?: Loose
-  SSYQSJ?: Time
-  ZDYS?: Loose
-  MZFF?: Loose
+  SSKS?: ServiceValue
+  SSMC?: ServiceValue
+  QSSMC?: ServiceValue
+  SSYQSJ?: DateText
+  ZDYS?: ServiceValue
+  MZFF?: ServiceValue
   /** Grade in the national assessment. */
-  GKDJ?: Loose
-  BeiZhu?: Loose
+  GKDJ?: ServiceValue
+  BeiZhu?: ServiceValue
 }
 
 export interface TheatreEntry {
-  ShouShuSDM: Loose
-  ShouShuSMC: Loose
+  ShouShuSDM: ServiceValue
+  ShouShuSMC: ServiceValue
 }
 
 /** Numbers of operations: all, done, not done. */
 export interface SurgeryCountEntry {
-  XiangMuMC?: Loose
-  ZongShu?: Loose
-  YiZuo?: Loose
-  WeiZuo?: Loose
+  XiangMuMC?: ServiceValue
+  ZongShu?: ServiceValue
+  YiZuo?: ServiceValue
+  WeiZuo?: ServiceValue
 }
 
 export interface SurgeryCounts extends SurgeryCountEntry {
@@ -182,52 +182,52 @@ export interface SurgeryCounts extends SurgeryCountEntry {
 
 /** A patient expected to arrive or to leave. */
 interface ExpectedPatient extends ListedPatient {
-  RuYuanBQMC?: Loose
-  RuYuanKSMC?: Loose
-  LianXiDH?: Loose
+  RuYuanBQMC?: ServiceValue
+  RuYuanKSMC?: ServiceValue
+  LianXiDH?: ServiceValue
 }
 
 export interface LeavingPatient extends ExpectedPatient {
-  ZhuYuanTS?: Loose
-  YiShengZu?: Loose
-  ChuYuanZD?: Loose
+  ZhuYuanTS?: ServiceValue
+  YiShengZu?: ServiceValue
+  ChuYuanZD?: ServiceValue
 }
 
 export interface BookedPatient extends ExpectedPatient {
-  RuYuanSJ?: Loose
-  ZhuZhiYS?: Loose
-  YuYueTS?: Loose
-  ZhuangTai?: Loose
+  RuYuanSJ?: ServiceValue
+  ZhuZhiYS?: ServiceValue
+  YuYueTS?: ServiceValue
+  ZhuangTai?: ServiceValue
 }
 
-export interface LongStay extends ListedPatient {
-  ZhuYuanTS?: Loose
-  ZhuZhiYS?: Loose
+export interface LongStayPatient extends ListedPatient {
+  ZhuYuanTS?: ServiceValue
+  ZhuZhiYS?: ServiceValue
 }
 
-export interface Handover extends ListedPatient {
-  BingQuMC?: Loose
+export interface HandoverRow extends ListedPatient {
+  BingQuMC?: ServiceValue
   /** The day, and the time of day as a text. */
-  JiaoJieRQ?: Time
-  JiaoJieSJ?: Loose
-  LaiYuan?: Loose
-  ZhenDuan?: Loose
-  BingQing?: Loose
+  JiaoJieRQ?: DateText
+  JiaoJieSJ?: ServiceValue
+  LaiYuan?: ServiceValue
+  ZhenDuan?: ServiceValue
+  BingQing?: ServiceValue
   /** Who hands over, and who takes over. */
-  JiaoBanYSXM?: Loose
-  JieBanYSXM?: Loose
+  JiaoBanYSXM?: ServiceValue
+  JieBanYSXM?: ServiceValue
 }
 
 export interface CriticalPatient {
-  ZhuZhiYS?: Loose
-  BingQuMC?: Loose
-  ZhuYuanHao?: Loose
-  ChuangHao?: Loose
-  XingMing?: Loose
+  ZhuZhiYS?: ServiceValue
+  BingQuMC?: ServiceValue
+  ZhuYuanHao?: ServiceValue
+  ChuangHao?: ServiceValue
+  XingMing?: ServiceValue
   /** The sex. */
-  XieBie?: Loose
-  RuYuanRQ?: Loose
-  TianShu?: Loose
+  XieBie?: ServiceValue
+  RuYuanRQ?: ServiceValue
+  TianShu?: ServiceValue
   /** How often the patient had to be rescued. */
-  QiangJiuCS?: Loose
+  QiangJiuCS?: ServiceValue
 }

@@ -1,4 +1,4 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ListedPatient } from './patientLists'
 
 /** What the summary of a patient's record shows of the stay. */
@@ -20,9 +20,9 @@ export interface StaySummary {
 }
 
 /** One of a person's stays. */
-export interface Admission extends ListedPatient {
+export interface StayRecord extends ListedPatient {
   /** "yyyy/MM/dd ..."; empty while in hospital. */
   ChuYuanRQ?: string | null
-  ZhuYuanTS?: Loose
+  ZhuYuanTS?: ServiceValue
   ZhuZhiYS?: string | null
 }

@@ -1,21 +1,21 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 /** The record of one stay that a patient wants copied. */
 export interface RequestedRecord {
-  BingAnHao: Loose
+  BingAnHao: ServiceValue
   ChuYuanZD: string | null
   RuYuanSJ: ServerDateText | null
   ChuYuanSJ: ServerDateText | null
   KeShi: string | null
   ZhuZhiYS: string | null
   /** Number of copies. */
-  FuYinFS: Loose
+  FuYinFS: ServiceValue
   FuYinNR: string | null
   /** The applicant's remark. */
-  ZiDingYNR: Loose
+  ZiDingYNR: ServiceValue
   /** 0 not reviewed, 1 passed, 2 failed. */
-  ShenHeZT: Loose
+  ShenHeZT: ServiceValue
   /** Why the review failed. */
   ShenHeSBYY: string | null
 }
@@ -23,7 +23,7 @@ export interface RequestedRecord {
 /** An application for copies, sent back whole with the review. Amounts are yuan. */
 export interface CopyApplication {
   BingRenXM: string | null
-  ShenFenZH: Loose
+  ShenFenZH: ServiceValue
   ShenQingSJ: ServerDateText | null
   /** Paths of the photos: the identity card's front, its back, and the patient holding it. */
   ShenFenZZMZP: string | null
@@ -31,19 +31,19 @@ export interface CopyApplication {
   ShouChiSFZZP: string | null
   ZhuYuanBLDYMX: RequestedRecord[] | null
   /** 2 under review, 4 approved, -1 not approved. */
-  ShenQingZT: Loose
+  ShenQingZT: ServiceValue
   /** Deposit, total and refund. */
-  YaJin: Loose
-  ShiJiJE: Loose
-  TuiKuanJE: Loose
+  YaJin: ServiceValue
+  ShiJiJE: ServiceValue
+  TuiKuanJE: ServiceValue
   /** 1 by courier, 2 picked up. */
-  HuoQuFS: Loose
+  HuoQuFS: ServiceValue
   KuaiDiGS: string | null
-  YunDanHao: Loose
+  YunDanHao: ServiceValue
   ShouJianRen: string | null
-  ShouJianRSJ: Loose
+  ShouJianRSJ: ServiceValue
   ShouJianRDZ: string | null
-  ShouJianRYB: Loose
-  ShenHeRID: Loose
+  ShouJianRYB: ServiceValue
+  ShenHeRID: ServiceValue
   ShenHeRXM: string | null
 }

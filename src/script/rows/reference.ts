@@ -1,137 +1,137 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
-type Text = string | null | undefined
+type OptionalText = string | null | undefined
 
 export interface FavouriteToolEntry {
-  GongJuBT: Loose
+  GongJuBT: ServiceValue
   /** The calculator's code. */
-  GongJuWJMC: Loose
+  GongJuWJMC: ServiceValue
 }
 
 export interface CaseLikes {
-  DianZanShu: Loose
+  DianZanShu: ServiceValue
   /** 1: the user likes the case, 0: not. */
-  ShiFouDZ?: Loose
+  ShiFouDZ?: ServiceValue
 }
 
 export interface CaseListRow extends CaseLikes {
-  BingLiID: Loose
-  BiaoTi: Text
-  LaiYuan: Text
-  HuanZheXXMS: Text
+  BingLiID: ServiceValue
+  BiaoTi: OptionalText
+  LaiYuan: OptionalText
+  HuanZheXXMS: OptionalText
   FaBuRQ: ServerDateText
-  PingLunShu: Loose
-  YueDuShu: Loose
+  PingLunShu: ServiceValue
+  YueDuShu: ServiceValue
 }
 
 export interface CaseDepartment {
-  KeShiID: Loose
-  KeShiMC: Text
+  KeShiID: ServiceValue
+  KeShiMC: OptionalText
 }
 
 /** HTML. If there are pictures, "<br><br>", picture tags, "<tallpine>" and the JSON text of the pictures follow. */
-export type CaseRichText = Text
+export type CaseRichText = OptionalText
 
 export type CaseSectionName =
   'BingShi' | 'LinChuangBX' | 'FuZhuJC' | 'TeShuJC' | 'ZhenDuan' | 'ZhiLiao' | 'ShouShu'
 
 export interface CaseDetailRecord extends CaseLikes, Record<CaseSectionName, CaseRichText> {
-  XingMing: Text
-  XingBie: Text
-  KeShi: Text
-  HuanZheQKMS: Text
-  PingLunShu: Loose
+  XingMing: OptionalText
+  XingBie: OptionalText
+  KeShi: OptionalText
+  HuanZheQKMS: OptionalText
+  PingLunShu: ServiceValue
   /** JSON text of a list of `RelatedDiseaseEntry`. */
-  ZhenDuanLB: Text
+  ZhenDuanLB: OptionalText
 }
 
 export interface RelatedDiseaseEntry {
-  JiBingID: Loose
-  JiBingMC: Text
+  JiBingID: ServiceValue
+  JiBingMC: OptionalText
 }
 
 export interface CaseComment {
-  PingLunID: Loose
-  ShouJiHao: Loose
-  TouXiang: Text
-  NiCheng: Loose
+  PingLunID: ServiceValue
+  ShouJiHao: ServiceValue
+  TouXiang: OptionalText
+  NiCheng: ServiceValue
   PingLunSJ: ServerDateText
-  PingLunNR: Loose
+  PingLunNR: ServiceValue
 }
 
 export interface DiseaseInfoItem {
-  XiangMuMC: Text
+  XiangMuMC: OptionalText
   /** Markup. */
-  XiangMuNR: Text
+  XiangMuNR: OptionalText
 }
 
 export interface DrugCategory {
-  FenLeiDLID: Loose
-  FenLeiDLMC: Text
+  FenLeiDLID: ServiceValue
+  FenLeiDLMC: OptionalText
 }
 
 export interface DrugSubcategory {
-  FenLeiXLID: Loose
-  FenLeiXLMC: Text
+  FenLeiXLID: ServiceValue
+  FenLeiXLMC: OptionalText
 }
 
 export interface DrugListRow {
-  YaoPinID: Loose
-  YaoPinMC: Text
+  YaoPinID: ServiceValue
+  YaoPinMC: OptionalText
   /** HTML that shows below the name. */
-  YaoPinCD: Text
+  YaoPinCD: OptionalText
 }
 
 export interface DrugDetailEntry {
-  Key: Text
+  Key: OptionalText
   /** Markup. */
-  Value: Loose
+  Value: ServiceValue
 }
 
 export interface ArticleHead {
-  BiaoTi: Text
+  BiaoTi: OptionalText
   /** Name of the source, and a second label. */
-  ZiXunLYMC: Text
-  SuoShuXXLY: Text
+  ZiXunLYMC: OptionalText
+  SuoShuXXLY: OptionalText
 }
 
 export interface ArticleRow extends ArticleHead {
-  WenZhangID: Loose
-  ZhaiYao: Text
+  WenZhangID: ServiceValue
+  ZhaiYao: OptionalText
 }
 
 export interface ArticleContent extends ArticleHead {
-  NeiRong: Text
+  NeiRong: OptionalText
 }
 
 export interface Subscription {
-  MingCheng: Text
+  MingCheng: OptionalText
   /** 1: subscribed. */
-  ShiFouDY: Loose
+  ShiFouDY: ServiceValue
 }
 
 export interface DepartmentSubscription extends Subscription {
-  XueKeID: Loose
+  XueKeID: ServiceValue
 }
 
 export interface SourceSubscription extends Subscription {
-  ZiXunLYID: Loose
-  TuPianDZ: Text
-  DingYueRS: Loose
+  ZiXunLYID: ServiceValue
+  TuPianDZ: OptionalText
+  DingYueRS: ServiceValue
 }
 
 /** News, an official notice, a duty list or a Party item of the hospital. */
 export interface NoticeRow {
-  NeiRongID: Loose
-  BiaoTi: Text
+  NeiRongID: ServiceValue
+  BiaoTi: OptionalText
   /** 1: it has attachments. */
-  YouWuFJ: Loose
+  YouWuFJ: ServiceValue
   FaBuSJ: ServerDateText
   /** The hospital branch that published it; empty for Party items. */
-  FenYuanMC?: Text
+  FenYuanMC?: OptionalText
   /** HTML; only set for Party items. */
-  ZhaiYao?: Text
+  ZhaiYao?: OptionalText
 }
 
 export interface NoticeAttachment {
@@ -142,29 +142,29 @@ export interface NoticeAttachment {
 }
 
 export interface NoticeContent {
-  NeiRong: Text
+  NeiRong: OptionalText
   FuJianList?: NoticeAttachment[] | null
 }
 
 export interface QuizCategory {
-  KaoShiLXID: Loose
-  KaoShiLXMC: Text
+  KaoShiLXID: ServiceValue
+  KaoShiLXMC: OptionalText
 }
 
-export interface Question {
-  ID: Loose
-  TiMuXH: Loose
-  TiMu: Text
+export interface QuizQuestion {
+  ID: ServiceValue
+  TiMuXH: ServiceValue
+  TiMu: OptionalText
   /** 0: single choice; anything else: multiple choice. */
-  LeiXing: Loose
+  LeiXing: ServiceValue
   /** The ids of the right options, sorted and joined. */
-  DaAn: Loose
-  FenZhi: Loose
-  TiMuXXList: { MingChengID: Loose; MingCheng: Loose }[] | null
+  DaAn: ServiceValue
+  FenZhi: ServiceValue
+  TiMuXXList: { MingChengID: ServiceValue; MingCheng: ServiceValue }[] | null
 }
 
 export interface QuizRecord {
-  KaoShiLXMC: Text
+  KaoShiLXMC: OptionalText
   KaoShiSJSJ: ServerDateText
-  ZongFen: Loose
+  ZongFen: ServiceValue
 }

@@ -1,74 +1,74 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 /** A saved referral form; its four groups are JSON texts. */
 export interface SavedReferral {
-  ID: Loose
-  BingRenXM: Loose
-  ZhuYuanKSID: Loose
-  ZhuYuanKSMC: Loose
+  ID: ServiceValue
+  BingRenXM: ServiceValue
+  ZhuYuanKSID: ServiceValue
+  ZhuYuanKSMC: ServiceValue
   BingRenXX: string | null
   ZhuanSongXX: string | null
   JieZhenXX: string | null
   BingQingGK: string | null
 }
 
-export interface ThreadSummary {
-  openID: Loose
-  BingRenXM: Loose
-  XingBie: Loose
-  BingQingMS: Loose
-  YiShengXM: Loose
-  XiaJiYSXM: Loose
-  lastMessageTime: Loose
+export interface HelpThreadSummary {
+  openID: ServiceValue
+  BingRenXM: ServiceValue
+  XingBie: ServiceValue
+  BingQingMS: ServiceValue
+  YiShengXM: ServiceValue
+  XiaJiYSXM: ServiceValue
+  lastMessageTime: ServiceValue
   /** Unread messages. */
-  tipsNum: Loose
+  tipsNum: ServiceValue
 }
 
 /** The consulted doctor (`YiSheng`), the asking one (`XiaJiYS`) and their patient. */
-export interface ThreadParticipants {
-  YiShengID?: Loose
-  YiShengXM?: Loose
-  XiaJiYSID?: Loose
-  XiaJiYSXM?: Loose
-  XiaJiYYID?: Loose
-  BingRenID?: Loose
-  BingRenXM?: Loose
-  BingRenSJ?: Loose
-  ShenFenZH?: Loose
+export interface HelpThreadParticipants {
+  YiShengID?: ServiceValue
+  YiShengXM?: ServiceValue
+  XiaJiYSID?: ServiceValue
+  XiaJiYSXM?: ServiceValue
+  XiaJiYYID?: ServiceValue
+  BingRenID?: ServiceValue
+  BingRenXM?: ServiceValue
+  BingRenSJ?: ServiceValue
+  ShenFenZH?: ServiceValue
 }
 
-export interface ThreadMessage extends ThreadParticipants {
-  NeiRong: Loose
+export interface HelpThreadMessage extends HelpThreadParticipants {
+  NeiRong: ServiceValue
   CaoZuoSJ: ServerDateText | null
   /** 0: written by the consulted doctor, 1: by the asking one. */
-  YiShengHFBZ: Loose
+  YiShengHFBZ: ServiceValue
 }
 
 export interface PartnerDoctor {
-  ZhiGongID: Loose
-  ZhiGongXM: Loose
+  ZhiGongID: ServiceValue
+  ZhiGongXM: ServiceValue
 }
 
 /** A case that was referred up or down. */
 export interface ReferralCaseRow {
-  ID: Loose
-  BingRenID: Loose
-  BingRenXM: Loose
-  ZhuYuanKSMC: Loose
-  GongXiangSJ: Loose
-  YiYuanMC: Loose
+  ID: ServiceValue
+  BingRenID: ServiceValue
+  BingRenXM: ServiceValue
+  ZhuYuanKSMC: ServiceValue
+  GongXiangSJ: ServiceValue
+  YiYuanMC: ServiceValue
   /** The institution that has the patient's record. */
-  HospitalID: Loose
-  YiYuanYSXM: Loose
+  HospitalID: ServiceValue
+  YiYuanYSXM: ServiceValue
   /** "(上转病历)", "(下转病历)" or empty. */
-  ZhenDuan: Loose
+  ZhenDuan: ServiceValue
   /** null until it has been reviewed. */
-  ShiFouSH: Loose | boolean
+  ShiFouSH: ServiceValue | boolean
 }
 
 /** A community hospital that records are handed down to. */
-export interface Branch {
-  FenYuanID: Loose
-  FenYuanMC: Loose
+export interface BranchHospital {
+  FenYuanID: ServiceValue
+  FenYuanMC: ServiceValue
 }

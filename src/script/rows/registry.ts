@@ -1,71 +1,71 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 /** The fields of a person that the registry and a doctor's own list have in common. */
 export interface RegistryPatient {
-  HuanZheID: Loose
-  XingMing: Loose
-  XingBie: Loose
+  HuanZheID: ServiceValue
+  XingMing: ServiceValue
+  XingBie: ServiceValue
   /** As entered: with or without "岁". */
-  NianLing: Loose
-  ShouJiHao: Loose
-  ShenFenZH: Loose
-  JiuZhenKH: Loose
-  JiaTingDZ?: Loose
-  LianXiRen?: Loose
-  GuanXi?: Loose
+  NianLing: ServiceValue
+  ShouJiHao: ServiceValue
+  ShenFenZH: ServiceValue
+  JiuZhenKH: ServiceValue
+  JiaTingDZ?: ServiceValue
+  LianXiRen?: ServiceValue
+  GuanXi?: ServiceValue
   /** Ids of disease tags: "3||0". */
-  BiaoQian?: Loose
+  BiaoQian?: ServiceValue
   /** 1: followed. */
-  GuanZhu?: Loose
+  GuanZhu?: ServiceValue
   /** Letter under which lists show the name. */
-  PinYinMa?: Loose
+  PinYinMa?: ServiceValue
 }
 
 export interface AlliancePatientRecord extends RegistryPatient {
-  LianXiRDH: Loose
+  LianXiRDH: ServiceValue
 }
 
 /** What a hospital knows of an identity number. */
 export interface KnownPerson extends Omit<AlliancePatientRecord, 'HuanZheID' | 'XingMing' | 'ShenFenZH'> {
   /** "0": not in the registry yet. */
-  ShiFouCF: Loose
-  BingRenXM: Loose
+  ShiFouCF: ServiceValue
+  BingRenXM: ServiceValue
 }
 
 /** What the recognition service reads on an identity card. */
 export interface RecognisedCard {
   type: string
-  name?: Loose
-  sex?: Loose
-  id_number?: Loose
-  address?: Loose
+  name?: ServiceValue
+  sex?: ServiceValue
+  id_number?: ServiceValue
+  address?: ServiceValue
 }
 
 export interface LibraryDiagnosis {
   ZhenDuanMC: string
-  PinYinMa: Loose
+  PinYinMa: ServiceValue
 }
 
 /** A booking in a patient's history. */
-export interface HistoryRow {
-  ID: Loose
+export interface BookingHistoryRow {
+  ID: ServiceValue
   /** "挂号", "检查" or "住院". */
-  LiShiJLLX: Loose
-  XiangMuMC: Loose
-  ZhuangTai: Loose
-  ShiJian: Loose
-  YuYueYY: Loose
-  YiYuanID: Loose
+  LiShiJLLX: ServiceValue
+  XiangMuMC: ServiceValue
+  ZhuangTai: ServiceValue
+  ShiJian: ServiceValue
+  YuYueYY: ServiceValue
+  YiYuanID: ServiceValue
   /** "1": the partner hospital shows its own report or record. */
-  TiaoZhuanLX: Loose
+  TiaoZhuanLX: ServiceValue
 }
 
 export interface RegistryStay {
-  ZhuYuanID: Loose
+  ZhuYuanID: ServiceValue
   /** Begins with "yyyy-MM-dd". */
-  ZhuYuanSJ: Loose
-  ZhuYuanKS: Loose
-  ZhuYuanYY: Loose
-  BingQuMC: Loose
-  ChuangHao: Loose
+  ZhuYuanSJ: ServiceValue
+  ZhuYuanKS: ServiceValue
+  ZhuYuanYY: ServiceValue
+  BingQuMC: ServiceValue
+  ChuangHao: ServiceValue
 }

@@ -1,48 +1,48 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 /** Figures by the names of their fields. Money is in 万元; names that end in ZZL are growths in percent. */
-export type Figures = Record<string, Loose>
+export type ReportFigures = Record<string, ServiceValue>
 
-type Paid = `${'MZRenCi' | `${'MZ' | 'ZY'}${'ZongShouR' | 'YouXiaoSR' | 'YaoPinSR'}`}${'YB' | 'ZF'}`
+type PaidFigureName = `${'MZRenCi' | `${'MZ' | 'ZY'}${'ZongShouR' | 'YouXiaoSR' | 'YaoPinSR'}`}${'YB' | 'ZF'}`
 
 /** MZ: outpatients, ZY: inpatients. YB: paid by the insurance, ZF: by the patient. */
 export type DirectorDailySummary = Partial<
-  Record<Paid | 'MZCaoYaoSR' | 'ZYCaoYaoSR' | 'ZYEDingCW' | 'ZYShiYongCW', Loose>
+  Record<PaidFigureName | 'MZCaoYaoSR' | 'ZYCaoYaoSR' | 'ZYEDingCW' | 'ZYShiYongCW', ServiceValue>
 >
 
 export type DepartmentDailySummary = Partial<
   Record<
     'KeShiMC' | `${'MZ' | 'ZY'}${'ZongShouR' | 'YaoZhanB' | 'YouXiaoSRB'}` | 'MZJieZhenRC' | 'ZYShiYongQD',
-    Loose
+    ServiceValue
   >
 >
 
 /** A period and the same one a year before. Each action adds figures of the report day. */
 export interface ReportTrendAnswer {
-  Total: Loose
-  LastYearTotal: Loose
-  XData: Loose[] | null
-  YearData: Loose[] | null
-  LastYearData: Loose[] | null
-  [figure: string]: Loose | Loose[]
+  Total: ServiceValue
+  LastYearTotal: ServiceValue
+  XData: ServiceValue[] | null
+  YearData: ServiceValue[] | null
+  LastYearData: ServiceValue[] | null
+  [figure: string]: ServiceValue | ServiceValue[]
 }
 
 export interface Bed {
-  ChuangWeiHao: Loose
+  ChuangWeiHao: ServiceValue
   /** 0: free, 1: in use. */
-  ShiYongZT: Loose
+  ShiYongZT: ServiceValue
 }
 
 export interface DynamicsCategory {
-  DongTaiID: Loose
+  DongTaiID: ServiceValue
   DongTaiMC: string
-  DongTaiRS: Loose
+  DongTaiRS: ServiceValue
 }
 
 export interface DepartmentOverview {
-  ShuJuList?: { XiangMuMC: Loose; XiangMuZhi: Loose }[] | null
+  ShuJuList?: { XiangMuMC: ServiceValue; XiangMuZhi: ServiceValue }[] | null
   /** A name with "比例" has a fraction, any other an amount in 元. */
-  FeiYongHZList?: { XiangMuMC: Loose; FeiYongJE: Loose }[] | null
+  FeiYongHZList?: { XiangMuMC: ServiceValue; FeiYongJE: ServiceValue }[] | null
 }
 
 export interface WorkloadQuery {

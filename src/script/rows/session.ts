@@ -1,15 +1,15 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 interface ListedHospital {
-  YiYuanID: Loose
+  YiYuanID: ServiceValue
   YiYuanMC: string
 }
 
 /** What the request for an SMS code answers. */
-export interface CodeAnswer {
-  HospitalID: Loose
+export interface SmsCodeAnswer {
+  HospitalID: ServiceValue
   /** Empty for the staff of a hospital. */
-  SheQuID: Loose
+  SheQuID: ServiceValue
   /** For a community user the name of the clinic. */
   YiYuanMC: string
   /** Where the person works, if in several places. */
@@ -50,10 +50,10 @@ export interface SessionProfile {
   YongHuZSID: string
   YongHuZS: string
   /** "1": this user also signs in with a second-level password. */
-  ErJiDLBZ: Loose
+  ErJiDLBZ: ServiceValue
   /** The user's campus. */
   YuanQuID: string | number
-  ShiFouCKQB: Loose
+  ShiFouCKQB: ServiceValue
 }
 
 /** Settings of this device and what the SMS code request answers. */
@@ -73,9 +73,9 @@ export interface ClientSettings {
   OpenID: string
   SheQuID: string
   SheQuMC: string
-  YiYuanListJSON: Record<keyof ListedHospital, Loose>[] | null
+  YiYuanListJSON: Record<keyof ListedHospital, ServiceValue>[] | null
   /** "1": the user may run the online clinic. */
-  YDZJ_QX: Loose
+  YDZJ_QX: ServiceValue
   /** Addresses of cached pictures, and their local paths in the same order, divided by commas. */
   PicServerPath: string
   PicClientPath: string

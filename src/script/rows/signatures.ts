@@ -1,55 +1,55 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 /** A document that waits for the user's signature or has it. Signing sends all its fields back. */
 export interface SignatureItem {
-  ID: Loose
+  ID: ServiceValue
   /** Title of the document. */
   QianMingTS: string | null
   /** 1: a progress note, whose id is `YeWuID`. */
-  QianMingLX: Loose
+  QianMingLX: ServiceValue
   QianMingLXMC: string | null
   /** 1 waiting, 2 signed. */
-  QianMingZT: Loose
+  QianMingZT: ServiceValue
   /** Signer. 1: the user in person. */
-  QianMingRLX: Loose
+  QianMingRLX: ServiceValue
   TongBuSJ: ServerDateText | null
   TongBuRXM: string | null
   TuiSongSJ: ServerDateText | null
   QianMingSJ: ServerDateText | null
   QianMingRXM: string | null
-  QianMingRID: Loose
+  QianMingRID: ServiceValue
   /** Id of the certificate. */
-  QianMingZSID: Loose
+  QianMingZSID: ServiceValue
   /** The certificate itself, in Base64. */
   ZhengShuID: string | null
   /** The signature. */
   QianMingJG: string | null
   /** The text that is signed. */
-  YuanWenSJ: Loose
+  YuanWenSJ: ServiceValue
   /** Visit card of an outpatient, record number of an inpatient. */
-  BingRenID: Loose
+  BingRenID: ServiceValue
   BingRenXM: string | null
   /** 1 outpatient, 2 inpatient. */
-  JiuZhenLX: Loose
-  YeWuID: Loose
+  JiuZhenLX: ServiceValue
+  YeWuID: ServiceValue
 }
 
-export interface SignaturePage {
-  QianMingShu: Loose
+export interface SignatureListAnswer {
+  QianMingShu: ServiceValue
   QianMingList: SignatureItem[] | null
 }
 
 /** A certificate that the authority holds for the user. */
-export interface HeldCertificate {
+export interface ServerCertificate {
   certSubjectId: string
   signCertBase64: string
 }
 
 export interface CertificateDetails {
   XingMing: string | null
-  IDCard: Loose
-  WeiYiXiang: Loose
+  IDCard: ServiceValue
+  WeiYiXiang: ServiceValue
   ZhengShuJG: string | null
   GuoQiSJ: string | null
 }

@@ -1,13 +1,13 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 export interface VitalSignPoint {
   /** The time: a text, or seconds that give the local clock time when read as UTC. */
-  XShuZhi: Loose
-  ShuZhi: Loose
+  XShuZhi: ServiceValue
+  ShuZhi: ServiceValue
   /** Of a temperature 1 mouth, 2 armpit, 3 rectum, 4 ear; on a diabetes sheet the time of day. */
-  CaiJiFS?: Loose
+  CaiJiFS?: ServiceValue
   /** Of a pulse: anything but 0 is atrial fibrillation. */
-  XinLvBZ?: Loose
+  XinLvBZ?: ServiceValue
 }
 
 type Readings = VitalSignPoint[] | null

@@ -1,21 +1,21 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 /** One person of the staff directory. */
 export interface ContactRecord {
   /** The person's id in chats. */
   ID: string
   /** '' for somebody who has never used the app. */
-  YongHuID: Loose
-  ZhiGongID: Loose
-  ZhiGongGH: Loose
+  YongHuID: ServiceValue
+  ZhiGongID: ServiceValue
+  ZhiGongGH: ServiceValue
   XingMing: string
   XingBie: '男' | '女'
   /** Upper-case pinyin initials. */
-  PinYinMa: Loose
+  PinYinMa: ServiceValue
   KeShiMC: string
   DangNeiZW: string
-  GeRenDH: Loose
-  GongZuoDH: Loose
+  GeRenDH: ServiceValue
+  GongZuoDH: ServiceValue
   /** Address of a picture. */
   ZhiGongTX: string
 }
@@ -25,17 +25,17 @@ export interface DepartmentRow {
   KeShiID: string
   KeShiMC: string
   /** Number of the campus, from 1. */
-  YuanQuID: Loose
+  YuanQuID: ServiceValue
 }
 
 export interface DirectoryCampus {
-  JiGouDM: Loose
-  YiYuanMC: Loose
+  JiGouDM: ServiceValue
+  YiYuanMC: ServiceValue
 }
 
 export interface DirectoryDepartment {
-  KeShiID: Loose
-  KeShiMC: Loose
+  KeShiID: ServiceValue
+  KeShiMC: ServiceValue
   /** How many people work there. */
-  RenShu: Loose
+  RenShu: ServiceValue
 }

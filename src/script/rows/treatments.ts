@@ -1,9 +1,9 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 export interface TreatmentRow {
   /** Id of the treatment's record. */
-  zxjlid: Loose
+  zxjlid: ServiceValue
   bgrq?: ServerDateText | null
   xmmc?: string | null
 }
@@ -11,18 +11,18 @@ export interface TreatmentRow {
 export interface TreatmentResult extends Partial<Pick<TreatmentRow, 'zxjlid' | 'bgrq'>> {
   /** The therapist. */
   zlysxm?: string | null
-  zljg?: Loose
+  zljg?: ServiceValue
 }
 
 /** An assessment scale that was filled in. */
 export interface ScaleRow {
-  XH: Loose
+  XH: ServiceValue
   wanchengsj?: ServerDateText | null
   liangbiaomc?: string | null
 }
 
 export interface ScaleResult extends Pick<ScaleRow, 'wanchengsj'> {
-  ceyanjg?: Loose
+  ceyanjg?: ServiceValue
   /** Guidance. */
-  zhidaoyj?: Loose
+  zhidaoyj?: ServiceValue
 }

@@ -1,28 +1,39 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { Appointment } from './clinic'
 import type { OrdersSectionRecord } from './ordering'
 
 /** Optional fields. Records of a visit may have others too, which are sent back unchanged. */
-export type Fields<Name extends string> = Partial<Record<Name, Loose>>
+export type OptionalFields<Name extends string> = Partial<Record<Name, ServiceValue>>
 
-type Identity = 'HospitalID' | 'ID' | 'JieZhenUID'
+type SectionIdField = 'HospitalID' | 'ID' | 'JieZhenUID'
 
 /** Weight, temperature, heart rate, breathing, blood pressure, oxygen saturation. */
-export type VitalSign = 'TiZhong' | 'TiWen' | 'XinLv' | 'HuXi' | 'ShouSuoYa' | 'ShuZhangYa' | 'ZhiMaiYang'
+export type VitalSignField =
+  'TiZhong' | 'TiWen' | 'XinLv' | 'HuXi' | 'ShouSuoYa' | 'ShuZhangYa' | 'ZhiMaiYang'
 /** Past illnesses, marriage, allergies, family, habits. */
-export type History = 'JiWangShi' | 'HunYuShi' | 'GuoMinShi' | 'JiaZuShi' | 'GeRenXG'
+export type HistoryField = 'JiWangShi' | 'HunYuShi' | 'GuoMinShi' | 'JiaZuShi' | 'GeRenXG'
 
 /** Section S: complaint, pictures, numbers of sons and daughters, vital signs and histories. */
-export type Subjective = Fields<
-  Identity | 'YiShengJZSID' | 'ZhuSu' | 'TuPianDZ' | 'MaiBo' | 'NanHai' | 'NvHai' | VitalSign | History
+export type SubjectiveSection = OptionalFields<
+  | SectionIdField
+  | 'YiShengJZSID'
+  | 'ZhuSu'
+  | 'TuPianDZ'
+  | 'MaiBo'
+  | 'NanHai'
+  | 'NvHai'
+  | VitalSignField
+  | HistoryField
 >
 
 /** Section O: present illness, signs and the syndrome. */
-export type Objective = Fields<Identity | 'YiShengJZOID' | 'XianBingShi' | 'TiZheng' | 'ZhengXing'>
+export type ObjectiveSection = OptionalFields<
+  SectionIdField | 'YiShengJZOID' | 'XianBingShi' | 'TiZheng' | 'ZhengXing'
+>
 
 /** An entry of section A. `ZhenDuanLX`: 1 待查, 2 确诊, 3 疑诊. `ZhongXiYBZ`: 1 Chinese, 0 western medicine. */
-export type Diagnosis = Fields<
-  | Identity
+export type Diagnosis = OptionalFields<
+  | SectionIdField
   | 'YiShengJZAID'
   | 'ICD'
   | 'ICD10'
@@ -37,7 +48,7 @@ export type Diagnosis = Fields<
 >
 
 /** Section P: the treatment opinion. */
-export type Plan = Fields<Identity | 'YiShengJZPID' | 'ChuLiYJ'>
+export type PlanSection = OptionalFields<SectionIdField | 'YiShengJZPID' | 'ChuLiYJ'>
 
 /** Fields that a drug's catalogue row and a prescribed line have in common. */
 type DrugField =
@@ -62,10 +73,10 @@ type DrugField =
   | 'ZhuSheCS'
   | 'ShuLiang'
 
-type PrescriptionIdentity = 'ChuFangHM' | 'ChuFangID' | 'YiShengJZMID' | 'JieZhenUID'
+type PrescriptionIdField = 'ChuFangHM' | 'ChuFangID' | 'YiShengJZMID' | 'JieZhenUID'
 
 /** What the doctor still has to check in a drug line. It stays on the phone. */
-export interface LineNotes {
+export interface DrugLineNotes {
   /** The expected unit, if the dose has another one. */
   usualUnit?: string
   /** The quantity was calculated for another usage. */
@@ -78,9 +89,9 @@ export interface LineNotes {
  * One drug line. `MWeiZhi` is its position in a group: 0 alone, 1 head, 2 middle, 3 tail. Also enter a new field
  * in the places that `docs/visit.md` lists, or its input gets lost.
  */
-export type PrescriptionItem = { notes?: LineNotes } & Fields<
+export type PrescriptionItem = { notes?: DrugLineNotes } & OptionalFields<
   | DrugField
-  | PrescriptionIdentity
+  | PrescriptionIdField
   | 'YiShengJZMXID'
   | 'ChuFangZH'
   | 'MWeiZhi'
@@ -101,8 +112,8 @@ export type PrescriptionItem = { notes?: LineNotes } & Fields<
 >
 
 /** An entry of section M. `ChuFangLX`: 1 western, 2 patent, 4 herbal medicine. `ShouFeiSB` 1: charged. */
-export type PrescriptionRecord = { YiShengJZMXList: PrescriptionItem[] } & Fields<
-  | PrescriptionIdentity
+export type PrescriptionRecord = { YiShengJZMXList: PrescriptionItem[] } & OptionalFields<
+  | PrescriptionIdField
   | 'ChuFangLX'
   | 'ChuFangLXMC'
   | 'ChuFangLB'
@@ -127,20 +138,20 @@ export type PrescriptionRecord = { YiShengJZMXList: PrescriptionItem[] } & Field
 >
 
 export interface ClinicVisitRecord {
-  S: Subjective
-  O: Objective
+  S: SubjectiveSection
+  O: ObjectiveSection
   A: Diagnosis[]
-  P: Plan
+  P: PlanSection
   M: PrescriptionRecord[]
   E: OrdersSectionRecord
 }
 
 /** A visit as the service answers it. */
 export interface VisitDetailRow {
-  yiShengJZS?: Subjective | null
-  yiShengJZO?: Objective | null
+  yiShengJZS?: SubjectiveSection | null
+  yiShengJZO?: ObjectiveSection | null
   yiShengJZAList?: Diagnosis[] | null
-  yiShengJZP?: Plan | null
+  yiShengJZP?: PlanSection | null
   yiShengJZMList?: PrescriptionRecord[] | null
   yiShengJZE?: OrdersSectionRecord | null
 }
@@ -148,15 +159,15 @@ export interface VisitDetailRow {
 /** A visit as it is saved and kept as a draft. */
 export interface VisitRecordBundle {
   YuYueJL: Appointment
-  YiShengJZSList: Subjective[]
-  YiShengJZOList: Objective[]
+  YiShengJZSList: SubjectiveSection[]
+  YiShengJZOList: ObjectiveSection[]
   YiShengJZAList: Diagnosis[]
-  YiShengJZPList: Plan[]
+  YiShengJZPList: PlanSection[]
   YiShengJZMList: PrescriptionRecord[]
   YiShengJZE: OrdersSectionRecord
 }
 
-export interface SaveForm extends VisitRecordBundle {
+export interface VisitSaveForm extends VisitRecordBundle {
   MenZhenLB: string
   ChuFuZBZ: string
   JiuZhenID: string
@@ -167,36 +178,36 @@ export interface SaveForm extends VisitRecordBundle {
   JiuZhenKS: string
 }
 
-export type DiagnosisRow = Fields<
+export type DiagnosisRow = OptionalFields<
   'ZhenDuanID' | 'ZhenDuanMC' | 'ICD' | 'ZhongXiYBZ' | 'PinYinMa' | 'ZhenZhuang'
 >
 
 /** The diseases and syndromes that patent medicines are meant for. */
-export interface Proposal {
+export interface DrugIndications {
   ZhenDuanList?: DiagnosisRow[] | null
-  ZhenZhuangList?: Fields<'ZhenZhuang'>[] | null
+  ZhenZhuangList?: OptionalFields<'ZhenZhuang'>[] | null
 }
 
-export interface EarlierVisit extends Fields<'JiuZhenID' | 'JiuZhenKS' | 'JiuZhenRQ' | 'JiuZhenYS'> {
+export interface EarlierVisit extends OptionalFields<'JiuZhenID' | 'JiuZhenKS' | 'JiuZhenRQ' | 'JiuZhenYS'> {
   ZhenDuanList?: DiagnosisRow[] | null
-  yiShengJZS?: Subjective | null
+  yiShengJZS?: SubjectiveSection | null
 }
 
-export interface VisitTemplate extends Fields<'MoBanBT' | 'MoBanNR'> {
+export interface VisitTemplate extends OptionalFields<'MoBanBT' | 'MoBanNR'> {
   /** `MuBanLX`: ZS complaint, XBS present illness, TZ signs. */
-  MoBanNRList?: Fields<'MuBanLX' | 'MoBanNR'>[] | null
+  MoBanNRList?: OptionalFields<'MuBanLX' | 'MoBanNR'>[] | null
 }
 
 type UsageField = 'DanCiJL' | 'JiLiangDW' | 'GeiYaoFSID' | 'GeiYaoFS' | 'PinCiID' | 'PinCi' | 'ShiYongTS'
 
-export type DrugCatalogueRow = Fields<DrugField | UsageField | 'GuiGe' | 'ChanDiMC' | 'PinYinMa'>
-export type CommonUsageRow = Fields<UsageField | 'CiShu'>
+export type DrugCatalogueRow = OptionalFields<DrugField | UsageField | 'GuiGe' | 'ChanDiMC' | 'PinYinMa'>
+export type CommonUsageRow = OptionalFields<UsageField | 'CiShu'>
 
 /** A route or a frequency: code and name. */
-export type CodedRow = Fields<'YingWenMC' | 'ZhongWenMC' | 'PinYinMa' | 'CiShu'>
+export type UsageCodeRow = OptionalFields<'YingWenMC' | 'ZhongWenMC' | 'PinYinMa' | 'CiShu'>
 
-export type PrescriptionType = Fields<'ChuFangLXID' | 'ChuFangLXMC'>
-export type PrescriptionCategory = Fields<'ChuFangLBID' | 'ChuFangLBMC'>
+export type PrescriptionType = OptionalFields<'ChuFangLXID' | 'ChuFangLXMC'>
+export type PrescriptionCategory = OptionalFields<'ChuFangLBID' | 'ChuFangLBMC'>
 
 /** `Code` 100 accepts a drug. With any other code, `Type` 0 refuses it and 1 asks the doctor. */
-export type PrescriptionCheckVerdict = Fields<'Code' | 'Type' | 'Message' | 'ShenQingID'>
+export type PrescriptionCheckVerdict = OptionalFields<'Code' | 'Type' | 'Message' | 'ShenQingID'>

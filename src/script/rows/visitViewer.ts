@@ -1,52 +1,52 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 export interface VisitRow {
-  JiuZhenID: Loose
-  JiuZhenKH: Loose
+  JiuZhenID: ServiceValue
+  JiuZhenKH: ServiceValue
   /** Begins with "yyyy-MM-dd". */
-  JiuZhenSJ: Loose
-  JiuZhenKS: Loose
-  JiuZhenYY?: Loose
-  ZhuZhenDuan?: Loose
+  JiuZhenSJ: ServiceValue
+  JiuZhenKS: ServiceValue
+  JiuZhenYY?: ServiceValue
+  ZhuZhenDuan?: ServiceValue
 }
 
 export interface VisitFindings {
-  ZhuZhenDuan?: Loose
-  CiZhenDuan?: Loose
-  ZhenDuanSM?: Loose
-  BingZhuangMS?: Loose
-  BingZhuangMC?: Loose
-  ZhenDuanRQ?: Loose
-  FaBingRQ?: Loose
-  BingRenQX?: Loose
-  ZhuSu?: Loose
-  XianBingShi?: Loose
-  JiWangShi?: Loose
-  TiWen?: Loose
-  ShouSuoYa?: Loose
-  ShuZhangYa?: Loose
-  ZhiLiaoCL?: Loose
-  YiJian?: Loose
+  ZhuZhenDuan?: ServiceValue
+  CiZhenDuan?: ServiceValue
+  ZhenDuanSM?: ServiceValue
+  BingZhuangMS?: ServiceValue
+  BingZhuangMC?: ServiceValue
+  ZhenDuanRQ?: ServiceValue
+  FaBingRQ?: ServiceValue
+  BingRenQX?: ServiceValue
+  ZhuSu?: ServiceValue
+  XianBingShi?: ServiceValue
+  JiWangShi?: ServiceValue
+  TiWen?: ServiceValue
+  ShouSuoYa?: ServiceValue
+  ShuZhangYa?: ServiceValue
+  ZhiLiaoCL?: ServiceValue
+  YiJian?: ServiceValue
 }
 
 /** A drug of a visit. Drugs of one prescription are neighbouring rows. */
 export interface PrescribedDrug {
-  ChuFangID: Loose
+  ChuFangID: ServiceValue
   /** Neighbouring rows with the same number are given together. */
-  ZuHao?: Loose
+  ZuHao?: ServiceValue
   /** Type of the prescription, where the id 4 is herbal, and its category. */
-  ChuFangLX?: Loose
-  ChuFangLXID?: Loose
-  ChuFangLB?: Loose
-  YaoPinMC?: Loose
-  GuiGe?: Loose
-  ShuLiang?: Loose
-  BaoZhuangDW?: Loose
-  JiLiang?: Loose
-  JiLiangDW?: Loose
-  GeiYaoFS?: Loose
-  ShiYongPC?: Loose
-  YongYaoTS?: Loose
+  ChuFangLX?: ServiceValue
+  ChuFangLXID?: ServiceValue
+  ChuFangLB?: ServiceValue
+  YaoPinMC?: ServiceValue
+  GuiGe?: ServiceValue
+  ShuLiang?: ServiceValue
+  BaoZhuangDW?: ServiceValue
+  JiLiang?: ServiceValue
+  JiLiangDW?: ServiceValue
+  GeiYaoFS?: ServiceValue
+  ShiYongPC?: ServiceValue
+  YongYaoTS?: ServiceValue
   /** Doses of a herbal prescription. */
-  TieShu?: Loose
+  TieShu?: ServiceValue
 }

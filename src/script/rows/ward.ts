@@ -1,4 +1,4 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 
 /** A patient of the ward list; which fields come depends on the hospital. */
@@ -9,7 +9,7 @@ export interface WardPatient {
   /** Written out: "68岁", "12天". */
   NianLing?: string | null
   XingBie?: string
-  ChuangHao?: Loose
+  ChuangHao?: ServiceValue
   /** Number of the medical record. */
   BingAnHao?: string
   Empi?: string
@@ -24,16 +24,16 @@ export interface WardPatient {
   RuYuanRQ?: string
   RuYuanZD?: string
   /** Days in hospital, maybe followed by "天". */
-  ZhuYuanTS?: Loose
+  ZhuYuanTS?: ServiceValue
   /** Care level: 0 特级 to 3 三级. */
-  HuLiJB?: Loose
+  HuLiJB?: ServiceValue
   /** "病危", "病重" */
   WeiZhongQK?: string
   ShouShuQK?: string
   /** "0": not a newborn. */
   YingErID?: string
   /** "1": pregnant. */
-  YingErBZ?: Loose
+  YingErBZ?: ServiceValue
   /** Infection control: "疑似", "确认", "干预", "排除". */
   YuanGanBZ?: string
   /** Risk of a thrombosis: "低危", "中危", "高危". */
@@ -41,15 +41,15 @@ export interface WardPatient {
   /** Herbal medicine. */
   CaoYao?: string
   /** Readmission: 1, or 15 if within 15 days. */
-  zry?: Loose
+  zry?: ServiceValue
   GanRan?: string
-  BingLiSX?: Loose
+  BingLiSX?: ServiceValue
   /** 1: came from another department. */
-  ZhuanKeBZ?: Loose
-  CP?: Loose
-  MDRO?: Loose
+  ZhuanKeBZ?: ServiceValue
+  CP?: ServiceValue
+  MDRO?: ServiceValue
   /** 1: looked after by the glucose team as well. */
-  LeiBie?: Loose
+  LeiBie?: ServiceValue
 }
 
 /** One record of the infection-control office. */
@@ -61,10 +61,10 @@ export interface InfectionRecord {
   DRUG_RESISTANT: string
   ISNOSOCOMIAL: string
   REASON: string
-  TIMES: Loose
+  TIMES: ServiceValue
   STATE: string
   /** What the ward answered: null nothing yet, "0" no infection, else an infection. */
-  REPORT_CONTENT?: Loose
+  REPORT_CONTENT?: ServiceValue
   MESSAGE: string
 }
 

@@ -1,9 +1,9 @@
-import type { Loose } from '../loose'
+import type { ServiceValue } from '../serviceValue'
 
 export type InboxStatus = '待办' | '已办' | '发起'
 
 export interface WorkflowListRow {
-  LiuChengID: Loose
+  LiuChengID: ServiceValue
   LiuChengMC: string | null
   /** Name of the current step. */
   DangQianBZMC: string | null
@@ -12,48 +12,48 @@ export interface WorkflowListRow {
   FaQiKS: string | null
   FaQiRen: string | null
   FaQiSJ: string | null
-  DangQianHDID: Loose
+  DangQianHDID: ServiceValue
   /** Number of attachments. */
-  FuJianSL: Loose
+  FuJianSL: ServiceValue
   /** Number of workflows in this state, on all pages. */
-  ShuLiang: Loose
+  ShuLiang: ServiceValue
 }
 
-export type FieldValue = Loose | boolean
+export type FormFieldValue = ServiceValue | boolean
 
 /** A form field of a running workflow. It is sent back whole, also with keys that are not named here. */
 export interface RunningFormField {
   NAME: string
-  Value?: FieldValue
+  Value?: FormFieldValue
   /** 0: required. */
-  WEIKONG?: Loose
+  WEIKONG?: ServiceValue
   /** 1 text or choice, 2 tick box, 4 date. */
-  LX?: Loose
+  LX?: ServiceValue
   /** 4 choice or tick box, 9 sign-off. */
-  SX?: Loose
+  SX?: ServiceValue
   /** 0: the present handler fills it. */
-  ZDPB?: Loose
+  ZDPB?: ServiceValue
   /** Maximum number of characters. */
-  CD?: Loose
+  CD?: ServiceValue
   /** "同意^1/不同意^2" */
   QZFW?: string | null
 }
 
 export interface StartFormField {
   LIEMINGC: string
-  Value?: Loose
+  Value?: ServiceValue
   /** 0: required. */
-  WEIKONG?: Loose
+  WEIKONG?: ServiceValue
   /** 4: date. */
-  LEIXING?: Loose
+  LEIXING?: ServiceValue
   /** 4: choice. */
-  SHUXING?: Loose
+  SHUXING?: ServiceValue
   /** 0 single, 1 multiple choice. */
-  SHUXINGQF?: Loose
+  SHUXINGQF?: ServiceValue
   QUZHIFW?: string | null
-  CHANGDU?: Loose
+  CHANGDU?: ServiceValue
   /** 1: starts empty. */
-  ZHUJIAN?: Loose
+  ZHUJIAN?: ServiceValue
 }
 
 /** A list as JSON text: of fields, or of attachments. */
@@ -62,7 +62,7 @@ export interface WorkflowContent {
 }
 
 export interface WorkflowAttachment {
-  WenJianM: Loose
+  WenJianM: ServiceValue
   WenJianLJ: string
 }
 
@@ -73,45 +73,45 @@ export interface WorkflowHistoryEntry {
   ShenPiSJ: string | null
   /** "--" while the step is pending, "同意", "不同意" or another text. */
   ChuLiZT: string | null
-  ChuLiYJ: Loose
+  ChuLiYJ: ServiceValue
 }
 
-interface NextStep {
+interface NextWorkflowStep {
   XiaYiBMC: string | null
-  XiaYiBID: Loose
+  XiaYiBID: ServiceValue
   /** Who may handle the step: "prefix:name,department", joined by "||". */
   CanYuZhe?: string | null
 }
 
-export interface WorkflowStepOptions extends NextStep {
-  RenWuID: Loose
+export interface WorkflowStepOptions extends NextWorkflowStep {
+  RenWuID: ServiceValue
   /** Return to the previous step. */
   ShangYiBMC: string | null
-  ShangYiBID: Loose
+  ShangYiBID: ServiceValue
   /** Return to the initiator. */
   BoHuiFQRMC: string | null
-  BoHuiFQRID: Loose
+  BoHuiFQRID: ServiceValue
 }
 
-export interface StartStepRecord extends NextStep {
-  TiaoZhuanBZID: Loose
+export interface StartStepRecord extends NextWorkflowStep {
+  TiaoZhuanBZID: ServiceValue
   TiaoZhuanMC: string | null
   /** Steps to jump to: "name,id", joined by "||". */
   TiaoZhuanBZ: string | null
 }
 
 export interface WorkflowCategory {
-  LeiXingID: Loose
+  LeiXingID: ServiceValue
   LeiXingMC: string
 }
 
 export interface StartableProcess {
-  LiuChengID: Loose
+  LiuChengID: ServiceValue
   LiuChengMC: string
 }
 
 export interface OfficialDocumentRow {
-  SQID: Loose
+  SQID: ServiceValue
   MC: string | null
   XM: string | null
   FQSJ: string | null
@@ -123,10 +123,10 @@ export interface OfficialDocument {
   NeiRong: string | null
   XM: string | null
   /** `SPYJ` 1: agreed. */
-  SpList: { SPYJ: Loose; SPNR: Loose; SPSJ: string | null }[] | null
+  SpList: { SPYJ: ServiceValue; SPNR: ServiceValue; SPSJ: string | null }[] | null
 }
 
 export interface OfficialAttachment {
-  ZhenShiM: Loose
+  ZhenShiM: ServiceValue
   WenJianL: string
 }

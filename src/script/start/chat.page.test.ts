@@ -1,16 +1,16 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { chat } from '@/shell/chat'
-import { dispatch, newMessage, unsentMessages } from '@/shell/chatOutbox'
+import { queueMessage, createMessage, readUnsentMessages } from '@/shell/chatOutbox'
 import type { ChatMessage } from '@/shell/chatTypes'
 import { dialogs } from '@/shell/dialogs'
-import { onEvent, send } from '@/shell/events'
+import { onEvent, sendEvent } from '@/shell/events'
 import { files } from '@/shell/files'
 import { push } from '@/shell/push'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { closeAbove } from '@/shell/windows'
+import { closeWindowsAbove } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, tab } from '../../../test/screen'
 import { settings } from '../settings'
@@ -20,7 +20,7 @@ const { hospital, signIn, start } = await startApp()
 
 test('a received message reaches the open conversation, then the lists, once each', async () => {
   await signIn(accounts.wardDoctor)
-  const me = `${storage.get('HospitalID')}_${storage.get('ZhiGongID')}`
+  const myChatId = `${storage.get('HospitalID')}_${storage.get('ZhiGongID')}`
   const events: string[] = []
   onEvent('addMessage', ({ message, position, isMe }) =>
     events.push(`${message.content} ${position} ${isMe}`)
@@ -31,26 +31,26 @@ test('a received message reaches the open conversation, then the lists, once eac
   rongCloud()
   await expect.poll(chat.getConnectionStatus).toBe('CONNECTED')
   storage.set('当前会话ID', '0009_1001')
-  await hospital.chat(me, { targetId: '0009_1001', content: '化验出来了' })
-  await hospital.chat(me, { targetId: '0009_1002', content: '收到' })
+  await hospital.chat(myChatId, { targetId: '0009_1001', content: '化验出来了' })
+  await hospital.chat(myChatId, { targetId: '0009_1002', content: '收到' })
   await expect.poll(() => events).toEqual(['化验出来了 Left false', 'list 化验出来了', 'list 收到'])
 
   chat.logout()
-  await expect.poll(() => hospital.chat(me, { targetId: '0009_1001', content: '还在吗' })).toBe(0)
+  await expect.poll(() => hospital.chat(myChatId, { targetId: '0009_1001', content: '还在吗' })).toBe(0)
 })
 
 test('a chat connection that no longer answers is replaced', async () => {
   rongCloud()
   await expect.poll(chat.getConnectionStatus).toBe('CONNECTED')
-  const swallowed = vi.spyOn(WebSocket.prototype, 'send').mockImplementationOnce(() => {})
+  const sendSpy = vi.spyOn(WebSocket.prototype, 'send').mockImplementationOnce(() => {})
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const unanswered = chat.getTotalUnreadCount()
+  const unansweredRequest = chat.getTotalUnreadCount()
   vi.advanceTimersByTime(15_000)
   vi.useRealTimers()
-  expect((await unanswered).code).toBeTruthy()
+  expect((await unansweredRequest).code).toBeTruthy()
   expect((await chat.getTotalUnreadCount()).code).toBeUndefined()
-  expect(swallowed.mock.contexts.at(-1)).not.toBe(swallowed.mock.contexts[0])
-  swallowed.mockRestore()
+  expect(sendSpy.mock.contexts.at(-1)).not.toBe(sendSpy.mock.contexts[0])
+  sendSpy.mockRestore()
   chat.logout()
 })
 
@@ -61,25 +61,26 @@ test('after signing in again, pictures are sent over the existing connection', a
   await signIn(accounts.wardDoctor)
   rongCloud()
   await files.write('image/a.png', new Blob(['picture']))
-  const picture = { imageUrl: files.localPath('image/a.png') }
+  const picture = { imageUrl: files.toLocalPath('image/a.png') }
   const target = { conversationType: 'PRIVATE', targetId: '0020_1001' } as const
-  const { result } = await chat.send(newMessage(target, '0020_1003', 'RC:ImgMsg', picture))
+  const { result } = await chat.send(createMessage(target, '0020_1003', 'RC:ImgMsg', picture))
   expect(result?.content.imageUrl).toMatch(/^http/)
   chat.logout()
 })
 
 test('idle connections send something every half minute and on resume, so that a dead one is noticed', async () => {
-  const sent = vi.spyOn(WebSocket.prototype, 'send')
-  const count = (word: string) => sent.mock.calls.filter(([text]) => String(text).includes(word)).length
+  const sendSpy = vi.spyOn(WebSocket.prototype, 'send')
+  const countSent = (word: string) =>
+    sendSpy.mock.calls.filter(([text]) => String(text).includes(word)).length
   vi.useFakeTimers({ toFake: ['setInterval'] })
   rongCloud()
-  push.init(settings.live)
-  await expect.poll(() => [chat.getConnectionStatus(), count('register')]).toEqual(['CONNECTED', 1])
+  push.init(settings.socketAddress)
+  await expect.poll(() => [chat.getConnectionStatus(), countSent('register')]).toEqual(['CONNECTED', 1])
   vi.advanceTimersByTime(30_000)
   vi.useRealTimers()
-  send('resume')
-  await expect.poll(() => [count('unread'), count('register')]).toEqual([2, 3])
-  sent.mockRestore()
+  sendEvent('resume')
+  await expect.poll(() => [countSent('unread'), countSent('register')]).toEqual([2, 3])
+  sendSpy.mockRestore()
   chat.logout()
 })
 
@@ -90,9 +91,9 @@ test('an invalid token gets no connection', async () => {
 })
 
 test('after the start and the unlocking, one alert names the receivers of unsent messages', async () => {
-  const fail = (message: ChatMessage) =>
+  const failToSend = (message: ChatMessage) =>
     new Promise<void>(failed =>
-      dispatch(
+      queueMessage(
         message,
         ({ sentStatus }) => sentStatus === 'FAILED' && failed(),
         async () => ({ code: 1 })
@@ -101,19 +102,19 @@ test('after the start and the unlocking, one alert names the receivers of unsent
   storage.set('LoginedAppVersion', system.appVersion)
   await signIn(accounts.wardDoctor)
   for (const receiver of ['顾明哲', '患者周建国', '顾明哲'])
-    await fail(
-      newMessage({ conversationType: 'PRIVATE', targetId: receiver, receiver }, 'me', 'RC:TxtMsg', {})
+    await failToSend(
+      createMessage({ conversationType: 'PRIVATE', targetId: receiver, receiver }, 'me', 'RC:TxtMsg', {})
     )
 
   preferences.set('PatternLock', 'set')
   start()
   await expect.element(screen.getByText(/手势/).first()).toBeVisible()
   expect(dialogs).toEqual([])
-  closeAbove('root')
+  closeWindowsAbove('root')
   await answerMessage('发给顾明哲、患者周建国的消息可能没有发出')
   preferences.remove('PatternLock')
 
-  await fail(unsentMessages()[1])
+  await failToSend(readUnsentMessages()[1])
   await hospital.endTokens()
   start()
   await expect.element(screen.getByPlaceholder('请输入手机号')).toBeVisible()
@@ -125,7 +126,7 @@ test('after the start and the unlocking, one alert names the receivers of unsent
   await expect.element(tab('我的')).toBeVisible()
   expect(dialogs).toEqual([])
 
-  await fail(unsentMessages()[0])
+  await failToSend(readUnsentMessages()[0])
   await hospital.fail('ExistDengLuZT', { cut: true })
   start()
   await answerMessage('发给顾明哲的消息可能没有发出')

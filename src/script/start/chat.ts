@@ -1,8 +1,8 @@
 import { chat } from '@/shell/chat'
-import { unsentMessages, update } from '@/shell/chatOutbox'
+import { readUnsentMessages, updateInOutbox } from '@/shell/chatOutbox'
 import type { ConnectionStatus } from '@/shell/chatTypes'
 import { confirm, toast } from '@/shell/dialogs'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { log } from '@/shell/system'
 import { M_alert } from '../messages'
@@ -23,32 +23,42 @@ const statusTexts: Record<ConnectionStatus, string> = {
 /** Only one device at a time receives a person's messages. */
 const askToContinueHere = oneAtATime(async () => {
   const text = '您的聊天已在另一台设备上登录，本机收不到新的聊天消息'
-  const choice = await confirm({ title: '提示', text, buttons: ['知道了', '在本机继续'], stays: true })
-  if (choice === 1) rongCloud()
+  const buttonIndex = await confirm({
+    title: '提示',
+    text,
+    buttons: ['知道了', '在本机继续'],
+    staysOpen: true
+  })
+  if (buttonIndex === 1) rongCloud()
 })
 
 /** Names the receivers of messages that may not have been sent. Each failed attempt is reported only once. */
-export async function alertUnsent(): Promise<void> {
-  const unsent = unsentMessages().filter(({ sentStatus, isTold }) => sentStatus === 'FAILED' && !isTold)
-  const receivers = unsent.map(({ receiver }) => receiver || '他人').concat(storage.get('textUnderWay') ?? [])
-  if (!receivers.length) return
-  await M_alert(`发给${[...new Set(receivers)].join('、')}的消息可能没有发出，请打开对话查看`)
+export async function alertUnsentMessages(): Promise<void> {
+  const failedMessages = readUnsentMessages().filter(
+    ({ sentStatus, isTold }) => sentStatus === 'FAILED' && !isTold
+  )
+  const receiverNames = failedMessages
+    .map(({ receiver }) => receiver || '他人')
+    .concat(storage.get('textUnderWay') ?? [])
+  if (!receiverNames.length) return
+  await M_alert(`发给${[...new Set(receiverNames)].join('、')}的消息可能没有发出，请打开对话查看`)
   storage.remove('textUnderWay')
-  for (const message of unsent) update({ ...message, isTold: true })
+  for (const message of failedMessages) updateInOutbox({ ...message, isTold: true })
 }
 
 /** Connects the user to the chat, and emits an event for each received message. */
 export function rongCloud(): void {
-  const start = chat.init(settings.live)
-  if (start.status === 'error') toast(String(start.code))
+  const initResult = chat.init(settings.socketAddress)
+  if (initResult.status === 'error') toast(String(initResult.code))
   chat.setOnReceiveMessageListener(message => {
-    const open = storage.get('当前会话ID')
-    if (open && open === message.targetId) send('addMessage', { message, position: 'Left', isMe: false })
-    send('addLiaoTianLBEvent', { message })
+    const openConversationId = storage.get('当前会话ID')
+    if (openConversationId && openConversationId === message.targetId)
+      sendEvent('addMessage', { message, position: 'Left', isMe: false })
+    sendEvent('addLiaoTianLBEvent', { message })
   })
   chat.setConnectionStatusListener(status => {
     log(statusTexts[status] ?? '未知错误')
-    if (status === 'CONNECTED') send('chatConnected')
+    if (status === 'CONNECTED') sendEvent('chatConnected')
     if (status === 'KICKED') void askToContinueHere()
   })
   const token = session('RongYunToken')

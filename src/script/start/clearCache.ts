@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { cacheSize, clearCache as clearShellCache } from '@/shell/download'
+import { measureCacheSize, clearCache as clearShellCache } from '@/shell/download'
 import { files } from '@/shell/files'
 import { usePage, type Page } from '@/shell/page'
 import { storage } from '@/shell/storage'
@@ -7,7 +7,7 @@ import { getEmailCachePath, getInterFaceCachePath } from '../addresses'
 import { M_toast } from '../messages'
 import { downLoadImgClearCache } from '../pictures'
 import { session } from '../session'
-import { fetchOwnPicture } from './ownPicture'
+import { fetchUserPicture } from './userPicture'
 
 /** Removes what can be fetched again; the sign-in stays. False when something could not be removed. */
 export async function clearCache(): Promise<boolean> {
@@ -16,7 +16,7 @@ export async function clearCache(): Promise<boolean> {
   downLoadImgClearCache()
   storage.set('FirstAddMainGg', 'No')
   // An "http" address works without a copy. After an upload, fetching would bring back the previous picture.
-  if (!session('YongHuTX').startsWith('http')) fetchOwnPicture()
+  if (!session('YongHuTX').startsWith('http')) fetchUserPicture()
   return isCleared
 }
 
@@ -31,11 +31,11 @@ async function clearCacheByHand(page: Page): Promise<void> {
 }
 
 /** For a menu entry: the cache's size, such as "12.34M", and the function that clears it. */
-export function useCache() {
+export function useCacheClearing() {
   const page = usePage()
-  const size = ref('0.00M')
-  const measure = async () => (size.value = `${((await cacheSize()) / 1048576).toFixed(2)}M`)
-  measure()
-  page.onShown(measure)
-  return { size, clear: () => clearCacheByHand(page).then(measure) }
+  const sizeText = ref('0.00M')
+  const updateSize = async () => (sizeText.value = `${((await measureCacheSize()) / 1048576).toFixed(2)}M`)
+  updateSize()
+  page.onShown(updateSize)
+  return { size: sizeText, clear: () => clearCacheByHand(page).then(updateSize) }
 }

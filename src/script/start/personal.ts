@@ -12,7 +12,7 @@ import { signInKeys } from './sessionProfile'
  * Storage keys that stay when another user signs in, besides `CS_...`: those of the phone, and those that the new
  * sign-in has just written. All others are deleted, such as settings and drafts: a feature need not name its keys.
  */
-const sharedKeys: StorageKey[] = [
+const keysToKeep: StorageKey[] = [
   ...signInKeys,
   'staffCacheOwner',
   'LoginedAppVersion',
@@ -22,42 +22,44 @@ const sharedKeys: StorageKey[] = [
   'ZhenDuanKuCached',
   'vue_model_header_height'
 ]
-const personalPreferences = ['UserDeptList', 'PatternLock']
-const personalFiles = ['Contacts.txt', getEmailCachePath(), 'image/', 'voice/']
+const personalPreferenceKeys = ['UserDeptList', 'PatternLock']
+const personalPaths = ['Contacts.txt', getEmailCachePath(), 'image/', 'voice/']
 
 function isPersonal(table: string, key: string): boolean {
-  if (table === 'storage') return !key.startsWith('CS_') && !(sharedKeys as string[]).includes(key)
-  return (table === 'preferences' ? personalPreferences : personalFiles).some(start => key.startsWith(start))
+  if (table === 'storage') return !key.startsWith('CS_') && !(keysToKeep as string[]).includes(key)
+  return (table === 'preferences' ? personalPreferenceKeys : personalPaths).some(prefix =>
+    key.startsWith(prefix)
+  )
 }
 
 /**
- * Removes photos, voice clips and what was typed into forms, but no files that unsent messages need. With `before`,
- * only what is older.
+ * Removes photos, voice clips and what was typed into forms, but no files that unsent messages need. With
+ * `olderThan`, only what is older.
  */
-export async function removeDraftsAndRecordings(before?: Date): Promise<void> {
+export async function removeDraftsAndMedia(olderThan?: Date): Promise<void> {
   for (const key of storage.keys())
-    if (key.startsWith('typed ') && !(before && storage.get(key as `typed ${string}`)!.at > +before))
+    if (key.startsWith('typed ') && !(olderThan && storage.get(key as `typed ${string}`)!.at > +olderThan))
       storage.remove(key)
-  const unsent = JSON.stringify(storage.get('chatOutbox') ?? [])
+  const outboxText = JSON.stringify(storage.get('chatOutbox') ?? [])
   // File names contain the time of creation, some in milliseconds and some as a date.
-  const limits = before ? [String(before.getTime()), dateToStr(before, 'yyyyMMddhhmmss')] : []
-  function isKept(path: string) {
+  const timeLimits = olderThan ? [String(olderThan.getTime()), dateToStr(olderThan, 'yyyyMMddhhmmss')] : []
+  function mustKeepFile(path: string) {
     const createdAt = /\d{13,14}/.exec(path)?.[0] ?? ''
     return (
-      limits.some(limit => limit.length === createdAt.length && limit <= createdAt) ||
-      unsent.includes(files.localPath(path))
+      timeLimits.some(limit => limit.length === createdAt.length && limit <= createdAt) ||
+      outboxText.includes(files.toLocalPath(path))
     )
   }
   // Removed one by one: thousands at once would delay all other reading and saving.
   for (const path of ['image', 'voice'].flatMap(folder => files.list(folder)))
-    if (!isKept(path)) await files.remove(path)
+    if (!mustKeepFile(path)) await files.remove(path)
 }
 
 export function removeFormerUserData(): void {
   clearNotices()
   for (const key of storage.keys()) if (isPersonal('storage', key)) storage.remove(key)
-  for (const key of personalPreferences) preferences.remove(key)
-  for (const file of personalFiles) void files.remove(file)
-  downloads.forget()
+  for (const key of personalPreferenceKeys) preferences.remove(key)
+  for (const path of personalPaths) void files.remove(path)
+  downloads.clearList()
   void restartOtherTabs(isPersonal)
 }

@@ -1,9 +1,9 @@
 import { storage, type StorageKey } from '@/shell/storage'
-import { decryptedFields } from '../encryptedFields'
-import { asText } from '../loose'
-import type { CodeAnswer, SessionProfile } from '../rows/session'
+import { decryptFields } from '../encryptedFields'
+import { asText } from '../serviceValue'
+import type { SmsCodeAnswer, SessionProfile } from '../rows/session'
 
-const sessionKeys: (keyof SessionProfile)[] = [
+const profileKeys: (keyof SessionProfile)[] = [
   'YongHuID',
   'ZhiGongID',
   'ShouJiHao',
@@ -35,7 +35,7 @@ const sessionKeys: (keyof SessionProfile)[] = [
 ]
 /** All storage keys that a sign-in writes, except `CS_...`. */
 export const signInKeys: StorageKey[] = [
-  ...sessionKeys,
+  ...profileKeys,
   'OpenID',
   'SheQuID',
   'SheQuMC',
@@ -44,7 +44,7 @@ export const signInKeys: StorageKey[] = [
 ]
 
 /** Stores where the owner of a phone number works. */
-export function keepCodeAnswer({ HospitalID, SheQuID, YiYuanMC, YiYuanList }: CodeAnswer): void {
+export function storeSmsCodeAnswer({ HospitalID, SheQuID, YiYuanMC, YiYuanList }: SmsCodeAnswer): void {
   storage.set('CS_HospitalID', asText(HospitalID))
   storage.set('CS_SheQuID', asText(SheQuID))
   storage.set('SheQuID', asText(SheQuID))
@@ -53,10 +53,10 @@ export function keepCodeAnswer({ HospitalID, SheQuID, YiYuanMC, YiYuanList }: Co
 }
 
 /** Stores the answer to a sign-in, each field under its own name. */
-export async function keepSessionProfile(answer: SessionProfile): Promise<void> {
-  const profile = await decryptedFields(answer, ['ZhiGongID', 'ShouJiHao', 'YongHuXM'])
+export async function storeSessionProfile(answer: SessionProfile): Promise<void> {
+  const profile = await decryptFields(answer, ['ZhiGongID', 'ShouJiHao', 'YongHuXM'])
   storage.set('CS_ShouCiDL', 'NO')
-  for (const key of sessionKeys) {
+  for (const key of profileKeys) {
     const value = profile[key]
     // Values become texts, since they are compared and joined everywhere. Only the campus is sent back as it came.
     storage.set(key, key === 'YuanQuID' ? (value ?? '') : asText(value))

@@ -2,16 +2,16 @@ import { storage } from '@/shell/storage'
 import { closeWindow } from '@/shell/windows'
 import { getActionUrl } from '../actions'
 import { systemAlert } from '../messages'
-import { isOn } from '../parameters'
-import { postFor } from '../post'
-import { sendForCertificate, type Caller } from '../request'
-import type { HeldCertificate } from '../rows/signatures'
+import { isParameterOn } from '../parameters'
+import { postMethodsFor } from '../post'
+import { sendCertificateRequest, type CallingPage } from '../request'
+import type { ServerCertificate } from '../rows/signatures'
 import { session } from '../session'
 import { checkCertificateId } from './device'
 
 // Certificates that the authority holds for the user. The phone keeps only their id and text.
 
-export const isServerHeld = () => isOn('河北CAapi签名')
+export const usesServerCertificate = () => isParameterOn('河北CAapi签名')
 
 /** Whether the phone has the certificate's id and text; an alert says what is missing. */
 export function checkYDQMZS_api(): boolean {
@@ -22,7 +22,7 @@ export function checkYDQMZS_api(): boolean {
 
 /** Stores a new certificate. An answer without one counts as a failure and changes nothing. */
 async function storeCertificate(
-  { certSubjectId, signCertBase64 }: Partial<HeldCertificate>,
+  { certSubjectId, signCertBase64 }: Partial<ServerCertificate>,
   successText: string
 ) {
   const isComplete = !!certSubjectId && !!signCertBase64
@@ -34,21 +34,27 @@ async function storeCertificate(
   return isComplete
 }
 
-export async function addYDQMZS_api(page: Caller) {
+export async function addYDQMZS_api(page: CallingPage) {
   const application = {
     certType: 1,
     userName: session('YongHuXM'),
     userCode: session('ShenFenZH'),
-    autoSign: isOn('自动签名') ? 1 : 0
+    autoSign: isParameterOn('自动签名') ? 1 : 0
   }
-  const issued = await postFor(page).post<HeldCertificate>('AddHBCACert', application, { progress: 'modal' })
-  if (issued && (await storeCertificate(issued, '新办证书成功'))) closeWindow('YiDongQMAddZS_win')
+  const certificate = await postMethodsFor(page).post<ServerCertificate>('AddHBCACert', application, {
+    progress: 'modal'
+  })
+  if (certificate && (await storeCertificate(certificate, '新办证书成功'))) closeWindow('YiDongQMAddZS_win')
 }
 
-function requestCertificate(page: Caller, url: string, success: (certificate: HeldCertificate) => void) {
+function requestCertificate(
+  page: CallingPage,
+  url: string,
+  success: (certificate: ServerCertificate) => void
+) {
   // Only warns: the request is sent even without an id.
   checkCertificateId()
-  return sendForCertificate(
+  return sendCertificateRequest(
     page,
     url,
     { certSubjectId: session('YongHuZSID') },
@@ -56,12 +62,12 @@ function requestCertificate(page: Caller, url: string, success: (certificate: He
   )
 }
 
-export const regainYDQMZS_api = (page: Caller) =>
+export const regainYDQMZS_api = (page: CallingPage) =>
   requestCertificate(page, getActionUrl().DownloadHBCACert, ({ signCertBase64 }) =>
     storeCertificate({ certSubjectId: session('YongHuZSID'), signCertBase64 }, '下载证书成功')
   )
 
-export const delayYDQMZS_api = (page: Caller) =>
+export const delayYDQMZS_api = (page: CallingPage) =>
   requestCertificate(page, getActionUrl().DelayHBCACert, certificate =>
     storeCertificate(certificate, '延期证书成功')
   )

@@ -2,7 +2,7 @@ import type { CropperImage, CropperSelection } from 'cropperjs'
 import { files } from '../files'
 import { toBlob } from './pictures'
 
-export interface Crop {
+export interface CropEditor {
   /** Shows the picture as it was at first. */
   reset(): void
   /** Saves what is inside the frame, `scale` times as large, at a private path. Resolves to a local path or ''. */
@@ -10,12 +10,12 @@ export interface Crop {
 }
 
 /** Lets the user move and zoom a picture under a frame, whose position is given relative to the element. */
-export async function openCrop(
+export async function openCropEditor(
   element: HTMLElement,
-  picture: string,
+  picturePath: string,
   { x, y, width, height }: Record<'x' | 'y' | 'width' | 'height', number>
-): Promise<Crop> {
-  const [file] = await Promise.all([files.read(files.fromLocalPath(picture)), import('cropperjs')])
+): Promise<CropEditor> {
+  const [file] = await Promise.all([files.read(files.fromLocalPath(picturePath)), import('cropperjs')])
   if (!file) throw new Error('no picture')
   const [right, bottom] = [element.clientWidth - x - width, element.clientHeight - y - height]
   // The picture always fills the frame.
@@ -30,12 +30,15 @@ export async function openCrop(
   const selection = element.querySelector<CropperSelection>('cropper-selection')!
   const address = URL.createObjectURL(file)
   image.src = address
-  const whole = await image.$ready().finally(() => URL.revokeObjectURL(address))
+  const originalImage = await image.$ready().finally(() => URL.revokeObjectURL(address))
 
   function reset() {
-    const fit = Math.min(element.clientWidth / whole.width, element.clientHeight / whole.height)
-    const scale = Math.max(fit, width / whole.width, height / whole.height)
-    const [left, top] = [x + (width - whole.width) / 2, y + (height - whole.height) / 2]
+    const fitScale = Math.min(
+      element.clientWidth / originalImage.width,
+      element.clientHeight / originalImage.height
+    )
+    const scale = Math.max(fitScale, width / originalImage.width, height / originalImage.height)
+    const [left, top] = [x + (width - originalImage.width) / 2, y + (height - originalImage.height) / 2]
     image.$setTransform(scale, 0, 0, scale, left, top)
   }
   reset()
@@ -45,10 +48,10 @@ export async function openCrop(
     async save(path, scale) {
       const canvas = await selection.$toCanvas({ width: width * scale, height: height * scale })
       const isSaved = await toBlob(canvas, 'image/jpeg', 0.9).then(
-        cut => files.write(path, cut),
+        croppedPicture => files.write(path, croppedPicture),
         () => false
       )
-      return isSaved ? files.localPath(path) : ''
+      return isSaved ? files.toLocalPath(path) : ''
     }
   }
 }

@@ -1,7 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
-import { choose, showPage } from '@/kit/testing'
+import { answerFilePicker, showPage } from '@/kit/testing'
 import { toasts } from '../dialogs'
 import { files } from '../files'
 import { callNumber, copyText, launchApp } from './apps'
@@ -24,35 +24,35 @@ const sizeOf = async (content: Blob) => {
 }
 
 test('a picture comes as a JPEG of the wanted size, as a path or as text', async () => {
-  choose(await picture('IMG.PNG', 2000, 1000))
-  const path = await takePicture('camera', { width: 1024 })
+  answerFilePicker(await picture('IMG.PNG', 2000, 1000))
+  const path = await takePicture('camera', { maxWidth: 1024 })
   const file = (await files.read(files.fromLocalPath(path)))!
   expect([path.slice(-4), file.type, await sizeOf(file)]).toEqual(['.jpg', 'image/jpeg', [1024, 512]])
 
-  const text = await takePicture('album', { width: 4000, base64: true })
+  const text = await takePicture('album', { maxWidth: 4000, base64: true })
   expect(text).toMatch(/^data:image\/jpeg;base64,/)
   expect(await sizeOf(await (await fetch(text)).blob())).toEqual([2000, 1000])
 })
 
 test('what is transparent in a picture turns white, not black', async () => {
   const canvas = Object.assign(document.createElement('canvas'), { width: 8, height: 8 })
-  const empty = await new Promise<Blob>(resolve => canvas.toBlob(blob => resolve(blob!)))
-  const points = async (content: Blob) => {
-    const pen = canvas.getContext('2d')!
-    pen.clearRect(0, 0, 8, 8)
-    pen.drawImage(await createImageBitmap(content), 0, 0)
-    return [...pen.getImageData(4, 4, 1, 1).data]
+  const transparentPicture = await new Promise<Blob>(resolve => canvas.toBlob(blob => resolve(blob!)))
+  const middlePixelOf = async (content: Blob) => {
+    const drawingContext = canvas.getContext('2d')!
+    drawingContext.clearRect(0, 0, 8, 8)
+    drawingContext.drawImage(await createImageBitmap(content), 0, 0)
+    return [...drawingContext.getImageData(4, 4, 1, 1).data]
   }
-  choose(new File([empty], '签名.png'))
+  answerFilePicker(new File([transparentPicture], '签名.png'))
   const path = await takePicture('album')
-  expect(await points((await files.read(files.fromLocalPath(path)))!)).toEqual([255, 255, 255, 255])
+  expect(await middlePixelOf((await files.read(files.fromLocalPath(path)))!)).toEqual([255, 255, 255, 255])
   const text = await takePicture('album', { base64: true })
-  expect(await points(await (await fetch(text)).blob())).toEqual([255, 255, 255, 255])
+  expect(await middlePixelOf(await (await fetch(text)).blob())).toEqual([255, 255, 255, 255])
 })
 
 test('only what the camera takes is also kept on the phone, and only on request', async () => {
   const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
-  choose(await picture('IMG.PNG', 3, 3))
+  answerFilePicker(await picture('IMG.PNG', 3, 3))
   await takePicture('camera')
   await takePicture('album', { toAlbum: true })
   expect(saved).not.toHaveBeenCalled()
@@ -61,15 +61,15 @@ test('only what the camera takes is also kept on the phone, and only on request'
 })
 
 test('without a picture, or with an unreadable one, there is no path', async () => {
-  choose()
+  answerFilePicker()
   expect(await takePicture('album')).toBe('')
   expect(toasts).toEqual([])
-  choose(new File(['no picture'], 'a.jpg'))
+  answerFilePicker(new File(['no picture'], 'a.jpg'))
   expect(await takePicture('album')).toBe('')
   expect(toasts.splice(0).map(toast => toast.text)).toEqual(['图片无法读取'])
 
   // As in a browser that is set to show no pictures.
-  choose(await picture('IMG.PNG', 3, 3))
+  answerFilePicker(await picture('IMG.PNG', 3, 3))
   vi.spyOn(HTMLImageElement.prototype, 'decode').mockReturnValue(new Promise(() => {}))
   vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockReturnValue()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -81,24 +81,34 @@ test('without a picture, or with an unreadable one, there is no path', async () 
 })
 
 test('several pictures stay as they are if everybody can show them, else they become jpg', async () => {
-  choose(await picture('一.JPEG', 3, 3), await picture('二.png', 3, 3), await picture('三.webp', 3, 3))
-  const picked = await pickPictures()
-  expect(picked.map(({ suffix }) => suffix)).toEqual(['jpg', 'png', 'jpg'])
-  const kept = await Promise.all(picked.map(({ path }) => files.read(files.fromLocalPath(path))))
-  expect(kept.map(file => file?.type)).toEqual(['', '', 'image/jpeg'])
+  answerFilePicker(
+    await picture('一.JPEG', 3, 3),
+    await picture('二.png', 3, 3),
+    await picture('三.webp', 3, 3)
+  )
+  const pickedPictures = await pickPictures()
+  expect(pickedPictures.map(({ suffix }) => suffix)).toEqual(['jpg', 'png', 'jpg'])
+  const storedFiles = await Promise.all(
+    pickedPictures.map(({ path }) => files.read(files.fromLocalPath(path)))
+  )
+  expect(storedFiles.map(file => file?.type)).toEqual(['', '', 'image/jpeg'])
 })
 
 test('a clip from another phone plays to its end; one that is gone fails', async () => {
   // AMR: 100 ms of silence.
-  const frame = [0x3c, ...Array<number>(31).fill(0)]
-  const clip = new Blob(['#!AMR\n', new Uint8Array([frame, frame, frame, frame, frame].flat())])
+  const silentFrame = [0x3c, ...Array<number>(31).fill(0)]
+  const clip = new Blob([
+    '#!AMR\n',
+    new Uint8Array([silentFrame, silentFrame, silentFrame, silentFrame, silentFrame].flat())
+  ])
   await files.write('clips/病情.amr', clip)
   const results: string[] = []
   showPage(
     defineComponent(() => {
-      const { playing, play } = usePlayer()
+      const { playingPath, play } = usePlayer()
       const start = async () => {
-        for (const path of ['clips/gone.amr', 'clips/病情.amr']) results.push(await play(path), playing.value)
+        for (const path of ['clips/gone.amr', 'clips/病情.amr'])
+          results.push(await play(path), playingPath.value)
       }
       return () => h('button', { onClick: start }, '播放')
     })
@@ -129,29 +139,38 @@ test('a muted iPhone plays clips to the end of the last, and the microphone can 
   const audioSession = { type: 'auto' }
   Object.defineProperty(navigator, 'audioSession', { value: audioSession, configurable: true })
   onTestFinished(() => void Reflect.deleteProperty(navigator, 'audioSession'))
-  const asked: string[] = []
+  const sessionTypes: string[] = []
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => {
-    asked.push(audioSession.type)
+    sessionTypes.push(audioSession.type)
     throw new Error('no microphone')
   })
-  const second = Array.from({ length: 50 }, () => [0x3c, ...Array<number>(31).fill(0)]).flat()
-  await files.write('clips/long.amr', new Blob(['#!AMR\n', new Uint8Array([...second, ...second])]))
-  let page: [ReturnType<typeof usePlayer>, ReturnType<typeof usePlayer>, ReturnType<typeof useRecorder>]
-  showPage(defineComponent(() => ((page = [usePlayer(), usePlayer(), useRecorder()]), () => h('output'))))
+  const secondOfSilence = Array.from({ length: 50 }, () => [0x3c, ...Array<number>(31).fill(0)]).flat()
+  await files.write(
+    'clips/long.amr',
+    new Blob(['#!AMR\n', new Uint8Array([...secondOfSilence, ...secondOfSilence])])
+  )
+  let composables: [
+    ReturnType<typeof usePlayer>,
+    ReturnType<typeof usePlayer>,
+    ReturnType<typeof useRecorder>
+  ]
+  showPage(
+    defineComponent(() => ((composables = [usePlayer(), usePlayer(), useRecorder()]), () => h('output')))
+  )
   await expect.poll(() => document.querySelector('output')).not.toBeNull()
-  const [one, other, recorder] = page!
+  const [firstPlayer, secondPlayer, recorder] = composables!
   const isHeard = () => expect.poll(() => audioSession.type).toBe('playback')
 
   await userEvent.click(document.body)
-  void one.play('clips/long.amr')
+  void firstPlayer.play('clips/long.amr')
   await isHeard()
   recorder.start()
-  await expect.poll(() => asked).toEqual(['auto'])
-  const ended = other.play('clips/long.amr')
+  await expect.poll(() => sessionTypes).toEqual(['auto'])
+  const secondResult = secondPlayer.play('clips/long.amr')
   await isHeard()
-  one.stop()
+  firstPlayer.stop()
   expect(audioSession.type).toBe('playback')
-  expect(await ended).toBe('ended')
+  expect(await secondResult).toBe('ended')
   expect(audioSession.type).toBe('auto')
 })
 
@@ -189,20 +208,23 @@ test('an app does not count as missing while the phone asks whether to start it'
 test('nothing plays into an open microphone', async () => {
   const microphone = new AudioContext().createMediaStreamDestination().stream
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(microphone)
-  const frame = [0x3c, ...Array<number>(31).fill(0)]
-  await files.write('clips/minute.amr', new Blob(['#!AMR\n', new Uint8Array(Array(3000).fill(frame).flat())]))
-  let page: [ReturnType<typeof usePlayer>, ReturnType<typeof useRecorder>]
-  showPage(defineComponent(() => ((page = [usePlayer(), useRecorder()]), () => h('output'))))
+  const silentFrame = [0x3c, ...Array<number>(31).fill(0)]
+  await files.write(
+    'clips/minute.amr',
+    new Blob(['#!AMR\n', new Uint8Array(Array(3000).fill(silentFrame).flat())])
+  )
+  let composables: [ReturnType<typeof usePlayer>, ReturnType<typeof useRecorder>]
+  showPage(defineComponent(() => ((composables = [usePlayer(), useRecorder()]), () => h('output'))))
   await expect.poll(() => document.querySelector('output')).not.toBeNull()
-  const [player, recorder] = page!
+  const [player, recorder] = composables!
   await userEvent.click(document.body)
   const started = vi.spyOn(AudioBufferSourceNode.prototype, 'start')
   const isHeard = () =>
     started.mock.contexts.some(node => (node as AudioBufferSourceNode).buffer!.duration > 50)
-  const before = player.play('clips/minute.amr')
+  const interruptedPlay = player.play('clips/minute.amr')
   await expect.poll(isHeard).toBe(true)
   recorder.start()
-  expect(await before).toBe('ended')
+  expect(await interruptedPlay).toBe('ended')
   started.mockClear()
   expect(await player.play('clips/minute.amr')).toBe('ended')
   expect(isHeard()).toBe(false)
@@ -214,30 +236,30 @@ test('nothing plays into an open microphone', async () => {
 test('a recorder shows when it has begun, and gives no clip when stopped before', async () => {
   let recorder: ReturnType<typeof useRecorder>
   showPage(
-    defineComponent(() => ((recorder = useRecorder()), () => h('output', String(recorder.isOn.value))))
+    defineComponent(() => ((recorder = useRecorder()), () => h('output', String(recorder.isRecording.value))))
   )
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('false')
   let allow = () => {}
   const isAllowed = new Promise<void>(resolve => (allow = resolve))
   // Browsers allow sound only after a tap.
   await userEvent.click(document.body)
-  const sound = new AudioContext()
-  const microphone = sound.createMediaStreamDestination().stream
+  const audioContext = new AudioContext()
+  const microphone = audioContext.createMediaStreamDestination().stream
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(() => isAllowed.then(() => microphone))
   recorder!.start()
-  const early = recorder!.stop()
+  const earlyClip = recorder!.stop()
   recorder!.start()
-  expect(recorder!.isOn.value).toBe(false)
+  expect(recorder!.isRecording.value).toBe(false)
   allow()
-  expect(await early).toBeUndefined()
+  expect(await earlyClip).toBeUndefined()
   await expect.poll(() => toasts.map(toast => toast.text)).toEqual(['录音还没有开始，请再说一次'])
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('true')
   // A busy machine may pause the sound, and would then record nothing.
-  const { currentTime } = sound
-  await expect.poll(() => sound.currentTime).toBeGreaterThan(currentTime + 0.3)
+  const { currentTime } = audioContext
+  await expect.poll(() => audioContext.currentTime).toBeGreaterThan(currentTime + 0.3)
   const clip = recorder!.stop()!
   expect(clip.duration).toBeGreaterThan(0.1)
-  expect(recorder!.isOn.value).toBe(false)
+  expect(recorder!.isRecording.value).toBe(false)
   // The page may close before the file is made.
   showPage({ render: () => null })
   expect((await files.read(files.fromLocalPath(clip.path)))?.size).toBeGreaterThan(100)

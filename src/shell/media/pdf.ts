@@ -1,11 +1,11 @@
 export interface PdfPage {
   /** Height divided by width. */
-  ratio: number
+  heightRatio: number
   draw(canvas: HTMLCanvasElement, width: number): Promise<void>
 }
 
 /** Addresses of the PDF library's worker, and of its files for scans and for documents without their own fonts. */
-const parts = import.meta.glob<string>(
+const libraryFileAddresses = import.meta.glob<string>(
   [
     '/node_modules/pdfjs-dist/legacy/build/pdf.worker.min.mjs',
     '/node_modules/pdfjs-dist/cmaps/*GB*.bcmap',
@@ -15,10 +15,10 @@ const parts = import.meta.glob<string>(
   { query: '?url&no-inline', import: 'default', eager: true }
 )
 
-const addressOf = (file: string) =>
-  Object.entries(parts).find(([path]) => path.endsWith(`/${file}`))?.[1] ?? ''
+const addressOf = (fileName: string) =>
+  Object.entries(libraryFileAddresses).find(([path]) => path.endsWith(`/${fileName}`))?.[1] ?? ''
 
-class Parts {
+class LibraryFileLoader {
   async fetch({ name, filename = `${name}.bcmap` }: { name?: string; filename?: string }) {
     const answer = await fetch(addressOf(filename))
     const bytes = new Uint8Array(await answer.arrayBuffer())
@@ -29,25 +29,25 @@ class Parts {
 export async function openPdf(file: Blob): Promise<{ pages: PdfPage[]; close(): void }> {
   const { getDocument, GlobalWorkerOptions } = await import('pdfjs-dist/legacy/build/pdf.mjs')
   GlobalWorkerOptions.workerSrc = addressOf('pdf.worker.min.mjs')
-  const loading = getDocument({
+  const loadingTask = getDocument({
     data: await file.arrayBuffer(),
-    CMapReaderFactory: Parts,
-    StandardFontDataFactory: Parts,
-    WasmFactory: Parts,
+    CMapReaderFactory: LibraryFileLoader,
+    StandardFontDataFactory: LibraryFileLoader,
+    WasmFactory: LibraryFileLoader,
     isEvalSupported: false
   })
-  const document = await loading.promise
-  const pages = Array.from({ length: document.numPages }, async (_, i): Promise<PdfPage> => {
-    const page = await document.getPage(i + 1)
+  const pdf = await loadingTask.promise
+  const loadingPages = Array.from({ length: pdf.numPages }, async (_, pageIndex): Promise<PdfPage> => {
+    const page = await pdf.getPage(pageIndex + 1)
     const { width, height } = page.getViewport({ scale: 1 })
     return {
-      ratio: height / width,
-      async draw(canvas, points) {
-        const viewport = page.getViewport({ scale: points / width })
+      heightRatio: height / width,
+      async draw(canvas, drawnWidth) {
+        const viewport = page.getViewport({ scale: drawnWidth / width })
         Object.assign(canvas, { width: viewport.width, height: viewport.height })
         await page.render({ canvas, viewport }).promise
       }
     }
   })
-  return { pages: await Promise.all(pages), close: () => void loading.destroy() }
+  return { pages: await Promise.all(loadingPages), close: () => void loadingTask.destroy() }
 }

@@ -1,15 +1,15 @@
 /** Offers a file to the phone's other apps. Where the browser can't do that, the file is saved. */
 export async function shareFile(file: File): Promise<boolean> {
-  const offer = { files: [file] }
-  if (!navigator.canShare?.(offer)) return save(file)
-  return navigator.share(offer).then(
+  const shareData = { files: [file] }
+  if (!navigator.canShare?.(shareData)) return saveFile(file)
+  return navigator.share(shareData).then(
     () => true,
     () => false
   )
 }
 
 /** Puts a file where the phone keeps downloads and pictures. */
-export function save(file: File): boolean {
+export function saveFile(file: File): boolean {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   link.download = file.name

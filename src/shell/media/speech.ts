@@ -1,6 +1,6 @@
 import { toast } from '../dialogs'
-import { takeAnswer } from '../testAnswers'
-import { whyWithheld } from '../withheld'
+import { takeTestAnswer } from '../testAnswers'
+import { noAccessText } from '../noAccessText'
 
 export interface SpeechResult {
   success: boolean
@@ -14,7 +14,7 @@ export interface Recogniser {
 }
 
 /** The browser's recogniser, for which TypeScript has no types. */
-interface Recognition {
+interface BrowserRecogniser {
   lang: string
   onresult(event: { results: { transcript: string }[][] }): void
   onerror(event: { error: string }): void
@@ -22,47 +22,50 @@ interface Recognition {
   start(): void
   stop(): void
 }
-type Browser = Partial<Record<'SpeechRecognition' | 'webkitSpeechRecognition', new () => Recognition>>
+type WindowWithSpeech = Partial<
+  Record<'SpeechRecognition' | 'webkitSpeechRecognition', new () => BrowserRecogniser>
+>
 
 /** How long, in ms, to wait for the last words after a recording. Without a connection they may never come. */
 const LAST_WORDS_TIMEOUT = 10_000
 
 /** The browser's own recogniser; undefined where there is none. */
 export function createRecogniser(): Recogniser | undefined {
-  const Recognition = (window as Browser).SpeechRecognition ?? (window as Browser).webkitSpeechRecognition
-  if (!Recognition) return undefined
+  const RecogniserClass =
+    (window as WindowWithSpeech).SpeechRecognition ?? (window as WindowWithSpeech).webkitSpeechRecognition
+  if (!RecogniserClass) return undefined
   let stop = () => {}
   return {
     /** Reports all that was said, once, when the speaker has paused or `stop` was called. */
     record(onResult) {
       let wordStr = ''
-      let isOver = false
-      const end = (success: boolean) => {
-        if (!isOver) onResult({ success, wordStr, eventType: 'record_end' })
-        isOver = true
+      let hasReportedEnd = false
+      const reportEnd = (success: boolean) => {
+        if (!hasReportedEnd) onResult({ success, wordStr, eventType: 'record_end' })
+        hasReportedEnd = true
       }
-      const testAnswer = takeAnswer<SpeechResult[]>('speech')
+      const testAnswer = takeTestAnswer<SpeechResult[]>('speech')
       if (testAnswer) {
-        stop = () => setTimeout(end, 0, true)
+        stop = () => setTimeout(reportEnd, 0, true)
         return testAnswer.value?.forEach(result => setTimeout(onResult, 0, result))
       }
-      const recognition = new Recognition()
-      const fail = () => {
-        if (!isOver) toast(whyWithheld('语音识别失败，请检查网络和麦克风权限'))
-        end(false)
+      const browserRecogniser = new RecogniserClass()
+      const reportFailure = () => {
+        if (!hasReportedEnd) toast(noAccessText('语音识别失败，请检查网络和麦克风权限'))
+        reportEnd(false)
       }
-      recognition.lang = 'zh-CN'
-      recognition.onresult = ({ results }) =>
+      browserRecogniser.lang = 'zh-CN'
+      browserRecogniser.onresult = ({ results }) =>
         (wordStr = Array.from(results, ([best]) => best!.transcript).join(''))
-      recognition.onerror = ({ error }) => {
+      browserRecogniser.onerror = ({ error }) => {
         // "aborted" is a failure too: the app never aborts, but a phone call may, and what was said is lost.
-        if (error !== 'no-speech') fail()
+        if (error !== 'no-speech') reportFailure()
       }
-      recognition.onend = () => end(true)
-      recognition.start()
+      browserRecogniser.onend = () => reportEnd(true)
+      browserRecogniser.start()
       stop = () => {
-        recognition.stop()
-        setTimeout(fail, LAST_WORDS_TIMEOUT)
+        browserRecogniser.stop()
+        setTimeout(reportFailure, LAST_WORDS_TIMEOUT)
       }
     },
     stop: () => stop()

@@ -1,8 +1,8 @@
 import { prepareZXingModule, readBarcodes, type Position } from 'zxing-wasm/reader'
-import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import wasmUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
 // By default the decoder would fetch this file from a public host.
-prepareZXingModule({ overrides: { locateFile: () => wasm } })
+prepareZXingModule({ overrides: { locateFile: () => wasmUrl } })
 
 const canvas = document.createElement('canvas')
 
@@ -13,17 +13,21 @@ const canvas = document.createElement('canvas')
 export async function readCode(video: HTMLVideoElement, frame: Element): Promise<string> {
   const { videoWidth, videoHeight } = video
   if (!videoWidth) return ''
-  const [shown, inside] = [video.getBoundingClientRect(), frame.getBoundingClientRect()]
+  const [videoRect, frameRect] = [video.getBoundingClientRect(), frame.getBoundingClientRect()]
   // The video fills its element, and what doesn't fit is cut off at the edges.
-  const scale = Math.max(shown.width / videoWidth, shown.height / videoHeight)
-  const left = videoWidth / 2 + (inside.left - shown.left - shown.width / 2) / scale
-  const top = videoHeight / 2 + (inside.top - shown.top - shown.height / 2) / scale
-  const [width, height] = [Math.round(inside.width / scale), Math.round(inside.height / scale)]
+  const scale = Math.max(videoRect.width / videoWidth, videoRect.height / videoHeight)
+  const left = videoWidth / 2 + (frameRect.left - videoRect.left - videoRect.width / 2) / scale
+  const top = videoHeight / 2 + (frameRect.top - videoRect.top - videoRect.height / 2) / scale
+  const [width, height] = [Math.round(frameRect.width / scale), Math.round(frameRect.height / scale)]
 
-  const drawing = Object.assign(canvas, { width, height }).getContext('2d', { willReadFrequently: true })!
-  drawing.drawImage(video, -left, -top)
-  const codes = await readBarcodes(drawing.getImageData(0, 0, width, height), { maxNumberOfSymbols: 9 })
-  const fromMiddle = ({ topLeft, bottomRight }: Position) =>
+  const drawingContext = Object.assign(canvas, { width, height }).getContext('2d', {
+    willReadFrequently: true
+  })!
+  drawingContext.drawImage(video, -left, -top)
+  const codes = await readBarcodes(drawingContext.getImageData(0, 0, width, height), {
+    maxNumberOfSymbols: 9
+  })
+  const distanceFromMiddle = ({ topLeft, bottomRight }: Position) =>
     Math.hypot(topLeft.x + bottomRight.x - width, topLeft.y + bottomRight.y - height)
-  return codes.sort((a, b) => fromMiddle(a.position) - fromMiddle(b.position))[0]?.text ?? ''
+  return codes.sort((a, b) => distanceFromMiddle(a.position) - distanceFromMiddle(b.position))[0]?.text ?? ''
 }

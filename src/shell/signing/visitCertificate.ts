@@ -1,14 +1,14 @@
 import { request } from '../http'
 import { preferences } from '../preferences'
-import { createKey, signWith } from './keys'
+import { createKeyPair, signWith } from './keys'
 
-/** Address of the e-signature service, and the person who signs. */
+/** Address of the e-signature service, and the id of the person who signs. */
 export interface Signer {
-  service: string
-  holder: string
+  serviceAddress: string
+  holderId: string
 }
 
-export interface UserInfo {
+export interface CertificateInfo {
   /** In milliseconds; `nowTime` is the service's clock. */
   endTime: number
   nowTime: number
@@ -25,14 +25,14 @@ class SigningFailure extends Error {
 }
 
 /** One person's certificate for clinic visits on this phone. Its functions throw on failure. */
-export function certificateOf({ service, holder }: Signer) {
-  const storageKey = `signingCertificate ${holder}`
-  const serial = () => preferences.get(storageKey) ?? ''
+export function certificateOf({ serviceAddress, holderId }: Signer) {
+  const storageKey = `signingCertificate ${holderId}`
+  const readSerial = () => preferences.get(storageKey) ?? ''
 
-  async function ask<T>(operation: string, content: object = {}): Promise<T> {
-    const body = JSON.stringify({ holder, serial: serial(), ...content })
+  async function requestService<T>(operation: string, content: object = {}): Promise<T> {
+    const body = JSON.stringify({ holder: holderId, serial: readSerial(), ...content })
     const headers = { 'Content-Type': 'application/json' }
-    const answer = await request({ url: service + operation, headers, body, timeout: 30 })
+    const answer = await request({ url: serviceAddress + operation, headers, body, timeout: 30 })
     // A gateway may answer with a page or a refusal of its own.
     if (!answer.ok || !answer.text.includes('"status"')) throw new SigningFailure('无法连接签名服务', -1)
     const { status, message, data } = JSON.parse(answer.text)
@@ -41,26 +41,26 @@ export function certificateOf({ service, holder }: Signer) {
   }
 
   return {
-    exists: () => !!serial(),
-    info: () => ask<UserInfo>('info'),
+    exists: () => !!readSerial(),
+    loadInfo: () => requestService<CertificateInfo>('info'),
 
     /** Gets the first certificate, or a new one in place of the old. */
     async download() {
-      const { jwk: publicKey, keepFor } = await createKey()
-      const issued = await ask<{ serial: string }>('certificate', { publicKey })
-      await keepFor(issued.serial)
-      preferences.set(storageKey, issued.serial)
+      const { jwk: publicKey, storePrivateKey } = await createKeyPair()
+      const issuedCertificate = await requestService<{ serial: string }>('certificate', { publicKey })
+      await storePrivateKey(issuedCertificate.serial)
+      preferences.set(storageKey, issuedCertificate.serial)
     },
 
     async setStamp(stampPic: string) {
-      await ask('stamp', { stampPic, signature: await signWith(serial(), stampPic) })
+      await requestService('stamp', { stampPic, signature: await signWith(readSerial(), stampPic) })
     },
 
     /** Signs the digests of the service's documents with these ids, and resolves to the stamp's picture. */
     async sign(uniqueIds: string[]): Promise<string> {
-      const digests = await ask<string[]>('digests', { uniqueIds })
-      const signatures = await Promise.all(digests.map(digest => signWith(serial(), digest)))
-      return ask<string>('sign', { uniqueIds, signatures })
+      const digests = await requestService<string[]>('digests', { uniqueIds })
+      const signatures = await Promise.all(digests.map(digest => signWith(readSerial(), digest)))
+      return requestService<string>('sign', { uniqueIds, signatures })
     }
   }
 }

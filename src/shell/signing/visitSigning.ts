@@ -1,46 +1,51 @@
-import { ask } from '../dialogs'
+import { askInSheet } from '../dialogs'
 import { withTimeout } from '../withTimeout'
-import { takeAnswer } from '../testAnswers'
-import { certificateOf, failureOf, type Signer, type UserInfo } from './visitCertificate'
+import { takeTestAnswer } from '../testAnswers'
+import { certificateOf, failureOf, type Signer, type CertificateInfo } from './visitCertificate'
 
-export interface Signed {
+export interface SigningResult {
   /** 0 on success. */
   status: number
   stampPic?: string
   message?: string
 }
 
-export const signingPages = { renew: 0, download: 1, stamp: 3 } as const
+export const signingPageNumbers = { renew: 0, download: 1, stamp: 3 } as const
 
 /**
  * The kit that signs clinic visits. A test can give the answers of `existsCert`, `getUserInfo` and `signData` in
  * advance, under these names.
  */
-export function visitSigning(signer: () => Signer) {
-  const certificate = () => certificateOf(signer())
+export function createSigningKit(currentSigner: () => Signer) {
+  const currentCertificate = () => certificateOf(currentSigner())
 
-  async function show(page?: number) {
+  async function openSheet(pageNumber?: number) {
     const { default: SigningSheet } = await withTimeout(import('./SigningSheet.vue'))
-    const props = { title: '电子签名', certificate: certificate(), drawsAtOnce: page === signingPages.stamp }
-    await ask(SigningSheet, props)
+    const props = {
+      title: '电子签名',
+      certificate: currentCertificate(),
+      opensStampPad: pageNumber === signingPageNumbers.stamp
+    }
+    await askInSheet(SigningSheet, props)
   }
 
   return {
-    existsCert: () => takeAnswer<boolean>('existsCert')?.value ?? certificate().exists(),
+    existsCert: () => takeTestAnswer<boolean>('existsCert')?.value ?? currentCertificate().exists(),
 
     /** When the service gives no user info, resolves to the reason. */
-    getUserInfo: async (): Promise<UserInfo | Signed> =>
-      takeAnswer<UserInfo>('getUserInfo')?.value ?? certificate().info().catch(failureOf),
+    getUserInfo: async (): Promise<CertificateInfo | SigningResult> =>
+      takeTestAnswer<CertificateInfo>('getUserInfo')?.value ??
+      currentCertificate().loadInfo().catch(failureOf),
 
     /** `uniqueIds` is the JSON text of a list. */
-    signData: async ({ uniqueIds }: { uniqueIds: string }): Promise<Signed> =>
-      takeAnswer<Signed>('signData')?.value ??
-      certificate()
+    signData: async ({ uniqueIds }: { uniqueIds: string }): Promise<SigningResult> =>
+      takeTestAnswer<SigningResult>('signData')?.value ??
+      currentCertificate()
         .sign(JSON.parse(uniqueIds))
         .then(stampPic => ({ status: 0, stampPic }), failureOf),
 
     /** `openPage` and `openIndex` resolve when the user has closed the signing sheet. */
-    openPage: ({ page }: { page: number }) => show(page),
-    openIndex: () => show()
+    openPage: ({ page }: { page: number }) => openSheet(page),
+    openIndex: () => openSheet()
   }
 }

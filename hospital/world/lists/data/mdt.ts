@@ -17,5 +17,5 @@ export const mdtCases: Partial<Record<IllnessName, [purpose: string, advice: str
 }
 
 /** A signature as a PNG in Base64. */
-export const signature =
+export const signatureImage =
   'iVBORw0KGgoAAAANSUhEUgAAAGQAAAAoAQAAAAAgA2LuAAAAsUlEQVR42r3RMQ7DIAwFUFcZUCfPnXyOTmw9T09QWqlSxhwhV0mmXoNOXTMyWPmBgJSwdAzbA+FvA2G/6Aj9Kn0qtZXMH/FWhzDzVmdViy98kaDD0w52lQoExG/OsvFUms5kObWwYz96V6R26n28SQgID+Ig4ZY0YbqTUVFO92IUOTPLbJJGDE3MZ6x65ZG61B/hjJSbtwiXGI7yAoSrpg7zVDEvuN20we9n11Mlc+T/LT/KzrwSeNfhAAAAAElFTkSuQmCC'

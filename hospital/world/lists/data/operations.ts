@@ -5,7 +5,7 @@ export const theatres = [
 ]
 
 /** Theatres by department. All others use the eighth. */
-export const theatreCodes: Record<string, string> = {
+export const theatreCodeByDepartment: Record<string, string> = {
   普外科: '01',
   骨科: '02',
   神经外科: '03',
@@ -18,14 +18,14 @@ export const theatreCodes: Record<string, string> = {
 }
 
 /** By words in the operation's name; else general anaesthesia. */
-export const anaesthesias: [RegExp, string][] = [
+export const anaesthesiaByPattern: [RegExp, string][] = [
   [/冠状动脉|消融|起搏器|穿刺|引流|内瘘|椎间孔镜/, '局部麻醉'],
   [/剖宫产|置换|电切|内固定/, '腰硬联合麻醉'],
   [/胃镜/, '静脉麻醉']
 ]
 
 /** Grades in the national assessment, also by words in the name; else the third. */
-export const grades: [RegExp, string][] = [
+export const gradeByPattern: [RegExp, string][] = [
   [/根治|开颅|肺叶|置换|消融|颅内/, '四级'],
   [/造影|穿刺|引流|阑尾|剖宫产/, '二级']
 ]

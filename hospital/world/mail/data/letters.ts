@@ -1,9 +1,9 @@
-import type { MailBox } from '../../../../src/script/rows/mail'
+import type { MailFolder } from '../../../../src/script/rows/mail'
 import type { Paper } from '../../papers'
 
 /** A mail that everybody has from the start. */
-export interface Letter {
-  box: MailBox
+export interface SampleMail {
+  box: MailFolder
   hoursAgo: number
   /** The department whose first member wrote the mail or gets it. */
   other: string
@@ -14,7 +14,7 @@ export interface Letter {
   files?: Record<string, Paper | string>
 }
 
-const minutes: Paper = {
+const meetingMinutes: Paper = {
   title: '医疗质量与安全管理委员会会议纪要',
   paragraphs: [
     '地点：行政楼三楼第一会议室',
@@ -35,7 +35,7 @@ const minutes: Paper = {
   ]
 }
 
-const reportForm: Paper = {
+const correctionGuide: Paper = {
   title: '科室整改措施填写说明',
   paragraphs: [
     '一、列出问题及涉及的病案号。',
@@ -44,7 +44,7 @@ const reportForm: Paper = {
   ]
 }
 
-const payslip = Object.entries({
+const payslipRowsMarkup = Object.entries({
   岗位工资: '3,860.00',
   薪级工资: '1,742.00',
   绩效工资: '9,315.50',
@@ -53,24 +53,24 @@ const payslip = Object.entries({
   个人所得税: '-386.20',
   实发合计: '12,046.70'
 })
-  .map(([item, sum]) => `<tr><td>${item}</td><td style="text-align:right">${sum}</td></tr>`)
+  .map(([item, amount]) => `<tr><td>${item}</td><td style="text-align:right">${amount}</td></tr>`)
   .join('')
 
-export const letters: Letter[] = [
+export const sampleMails: SampleMail[] = [
   {
     box: 'sj',
     hoursAgo: 0.7,
     other: '医务部',
     subject: '医疗质量与安全管理委员会会议纪要及整改要求',
     body: '<p>各位同事：</p><p>现将本月会议纪要发给大家，请对照检查，并于<b>下周五前</b>提交整改措施。</p><p>医务部</p>',
-    files: { '会议纪要.pdf': minutes, '整改措施填写说明.txt': reportForm }
+    files: { '会议纪要.pdf': meetingMinutes, '整改措施填写说明.txt': correctionGuide }
   },
   {
     box: 'sj',
     hoursAgo: 5,
     other: '财务部',
     subject: '上月工资条',
-    body: `<p>您上月的工资明细如下（元），如有疑问请联系财务部。</p><table style="width:100%">${payslip}</table>`,
+    body: `<p>您上月的工资明细如下（元），如有疑问请联系财务部。</p><table style="width:100%">${payslipRowsMarkup}</table>`,
     isPayroll: true
   },
   {

@@ -4,13 +4,13 @@ export interface ProcessField {
   name: string
   kind?: 'date' | 'choice' | 'choices' | 'tick' | 'signOff'
   choices?: string[]
-  length?: number
+  maxLength?: number
   isOptional?: boolean
   /** The step at which the field is filled in; 0 is the start. */
-  step?: number
+  stepNumber?: number
 }
 
-export interface Process {
+export interface WorkflowProcess {
   id: string
   name: string
   category: string
@@ -18,18 +18,18 @@ export interface Process {
   steps: [name: string, department?: string][]
   fields: ProcessField[]
   /** A sample form, the title first. A number stands for a date so many days from the start. */
-  example: (string | number)[]
+  exampleValues: (string | number)[]
   attachment?: Paper
 }
 
-export const categories = { 1: '人事管理', 2: '医务管理', 3: '后勤保障' }
+export const categoryNames = { 1: '人事管理', 2: '医务管理', 3: '后勤保障' }
 
-const approval = (who: string, step: number): ProcessField[] => [
-  { name: `${who}意见`, kind: 'choice', choices: ['同意', '不同意'], step },
-  { name: `${who}签字`, kind: 'signOff', step }
+const createApprovalFields = (approverName: string, step: number): ProcessField[] => [
+  { name: `${approverName}意见`, kind: 'choice', choices: ['同意', '不同意'], stepNumber: step },
+  { name: `${approverName}签字`, kind: 'signOff', stepNumber: step }
 ]
 
-export const processes: Process[] = [
+export const processes: WorkflowProcess[] = [
   {
     id: '101',
     name: '外出学习申请',
@@ -45,12 +45,12 @@ export const processes: Process[] = [
         choices: ['注册费', '交通费', '住宿费', '资料费'],
         isOptional: true
       },
-      { name: '学习目的', length: 200 },
-      { name: '已安排代班', kind: 'tick', step: 1, isOptional: true },
-      ...approval('科室', 1),
-      ...approval('院领导', 2)
+      { name: '学习目的', maxLength: 200 },
+      { name: '已安排代班', kind: 'tick', stepNumber: 1, isOptional: true },
+      ...createApprovalFields('科室', 1),
+      ...createApprovalFields('院领导', 2)
     ],
-    example: [
+    exampleValues: [
       '全省急危重症诊疗进展学习班',
       12,
       14,
@@ -75,11 +75,11 @@ export const processes: Process[] = [
       { name: '假别', kind: 'choice', choices: ['年休假', '事假', '病假', '婚假', '产假'] },
       { name: '开始日期', kind: 'date' },
       { name: '结束日期', kind: 'date' },
-      { name: '工作交接', length: 200, isOptional: true },
-      ...approval('科室', 1),
-      ...approval('院领导', 2)
+      { name: '工作交接', maxLength: 200, isOptional: true },
+      ...createApprovalFields('科室', 1),
+      ...createApprovalFields('院领导', 2)
     ],
-    example: ['回乡探望父母', '1', 8, 10, '手头工作已交接，值班已与同事对调。']
+    exampleValues: ['回乡探望父母', '1', 8, 10, '手头工作已交接，值班已与同事对调。']
   },
   {
     id: '201',
@@ -90,12 +90,12 @@ export const processes: Process[] = [
       { name: '项目名称' },
       { name: '技术水平', kind: 'choice', choices: ['院内首次', '市内领先', '省内领先'] },
       { name: '拟开展日期', kind: 'date' },
-      { name: '风险与预案', length: 500 },
-      ...approval('科室', 1),
-      ...approval('医务部', 2),
-      ...approval('院领导', 3)
+      { name: '风险与预案', maxLength: 500 },
+      ...createApprovalFields('科室', 1),
+      ...createApprovalFields('医务部', 2),
+      ...createApprovalFields('院领导', 3)
     ],
-    example: [
+    exampleValues: [
       '超声引导下中长导管置入',
       '1',
       30,
@@ -110,11 +110,11 @@ export const processes: Process[] = [
     fields: [
       { name: '设备名称' },
       { name: '紧急程度', kind: 'choice', choices: ['一般', '紧急'] },
-      { name: '故障描述', length: 200 },
-      ...approval('科室', 1),
-      { name: '维修日期', kind: 'date', step: 2 },
-      { name: '维修记录', length: 200, step: 2 }
+      { name: '故障描述', maxLength: 200 },
+      ...createApprovalFields('科室', 1),
+      { name: '维修日期', kind: 'date', stepNumber: 2 },
+      { name: '维修记录', maxLength: 200, stepNumber: 2 }
     ],
-    example: ['示教室投影仪', '1', '开机约十分钟后自动关机，影响业务学习。']
+    exampleValues: ['示教室投影仪', '1', '开机约十分钟后自动关机，影响业务学习。']
   }
 ]

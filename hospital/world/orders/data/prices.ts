@@ -8,7 +8,7 @@ export const examPrices: Record<string, [exam: number, film?: number]> = {
 }
 
 /** What some exams cost on top, by a part of their name. */
-export const examExtras: [part: RegExp, name: string, price: number, quantity: number][] = [
+export const extraExamFees: [part: RegExp, name: string, price: number, quantity: number][] = [
   [/CTA|增强/, '碘海醇注射液', 96.35, 2],
   [/CTA|增强/, '一次性高压注射器', 68, 1],
   [/CTA|MRA|三维/, '三维重建', 50, 1],
@@ -18,9 +18,9 @@ export const examExtras: [part: RegExp, name: string, price: number, quantity: n
 
 export const specimens = ['全血', '血清', '血浆', '尿液', '粪便', '咽拭子', '痰液', '呼气'] as const
 
-type Lab = [name: string, price: number, specimen: (typeof specimens)[number], isPackage?: true]
+type LabRow = [name: string, price: number, specimen: (typeof specimens)[number], isPackage?: true]
 
-export const labs: Record<string, Lab[]> = {
+export const labsByCategory: Record<string, LabRow[]> = {
   常用: [
     ['血常规', 15, '全血'],
     ['C反应蛋白', 12.5, '全血'],
@@ -85,7 +85,7 @@ export const labs: Record<string, Lab[]> = {
 }
 
 /** Name, price and, if another department gives the treatment, that department. */
-export const treatments: [name: string, price: number, department?: string][] = [
+export const treatmentPrices: [name: string, price: number, department?: string][] = [
   ['肌肉注射', 3.5],
   ['皮下注射', 3.5],
   ['静脉输液', 12.5],
@@ -126,7 +126,7 @@ export const historyNotes = [
 ]
 
 /** The exam and the lab tests that were ordered at earlier visits, by diagnosis. */
-export const usualOrders: Record<string, [exam: string, ...labs: string[]]> = {
+export const ordersByDiagnosis: Record<string, [exam: string, ...labs: string[]]> = {
   急性上呼吸道感染: ['胸部DR', '血常规', 'C反应蛋白'],
   慢性胃炎: ['肝胆胰脾彩超', '碳13尿素呼气试验']
 }

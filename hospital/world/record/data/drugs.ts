@@ -14,12 +14,12 @@ export interface Medication {
 const saline: Drug = ['0.9%氯化钠注射液', 100, 'mL']
 const glucose: Drug = ['5%葡萄糖注射液', 250, 'mL']
 
-const byRoute =
+const drugByRoute =
   (route: string) =>
   (frequency: string, ...drug: Drug): Medication => ({ route, frequency, drugs: [drug] })
-const oral = byRoute('口服')
-const injected = byRoute('皮下注射')
-const infused = (frequency: string, days: number, ...drugs: Drug[]): Medication => ({
+const oralDrug = drugByRoute('口服')
+const injectedDrug = drugByRoute('皮下注射')
+const infusedDrugs = (frequency: string, days: number, ...drugs: Drug[]): Medication => ({
   route: '静脉滴注',
   frequency,
   days,
@@ -27,44 +27,44 @@ const infused = (frequency: string, days: number, ...drugs: Drug[]): Medication 
 })
 
 export const medications = {
-  阿司匹林: oral('qd', '阿司匹林肠溶片', 100, 'mg'),
-  替格瑞洛: oral('bid', '替格瑞洛片', 90, 'mg'),
-  氯吡格雷: oral('qd', '硫酸氢氯吡格雷片', 75, 'mg'),
-  他汀: oral('qn', '阿托伐他汀钙片', 20, 'mg'),
-  美托洛尔: oral('qd', '琥珀酸美托洛尔缓释片', 23.75, 'mg'),
-  氨氯地平: oral('qd', '苯磺酸氨氯地平片', 5, 'mg'),
-  沙库巴曲: oral('bid', '沙库巴曲缬沙坦钠片', 50, 'mg'),
-  螺内酯: oral('qd', '螺内酯片', 20, 'mg'),
-  利伐沙班: oral('qd', '利伐沙班片', 15, 'mg'),
-  非布司他: oral('qd', '非布司他片', 40, 'mg'),
-  多巴丝肼: oral('tid', '多巴丝肼片', 0.125, 'g'),
-  甲巯咪唑: oral('bid', '甲巯咪唑片', 10, 'mg'),
-  泼尼松: oral('qd', '醋酸泼尼松片', 40, 'mg'),
-  恩替卡韦: oral('qn', '恩替卡韦分散片', 0.5, 'mg'),
-  异烟肼: oral('qd', '异烟肼片', 0.3, 'g'),
-  利福平: oral('qd', '利福平胶囊', 0.45, 'g'),
-  止痛: oral('q8h', '对乙酰氨基酚片', 0.5, 'g'),
-  钙剂: oral('qd', '碳酸钙D3片', 0.6, 'g'),
-  坦索罗辛: oral('qn', '盐酸坦索罗辛缓释胶囊', 0.2, 'mg'),
-  甲钴胺: oral('tid', '甲钴胺片', 0.5, 'mg'),
-  护胃: oral('tid', '瑞巴派特片', 0.1, 'g'),
-  补液盐: oral('tid', '口服补液盐Ⅲ', 5.125, 'g'),
-  肝素: { ...injected('q12h', '依诺肝素钠注射液', 0.4, 'mL'), days: 2 },
-  胰岛素: injected('qn', '甘精胰岛素注射液', 12, 'IU'),
-  促红素: injected('tiw', '人促红素注射液', 3000, 'IU'),
-  呋塞米: { ...byRoute('静脉注射')('bid', '呋塞米注射液', 20, 'mg'), days: 5 },
-  雾化: byRoute('雾化吸入')('bid', '吸入用布地奈德混悬液', 1, 'mg'),
-  补钾: infused('qd', 3, glucose, ['10%氯化钾注射液', 7.5, 'mL'], ['25%硫酸镁注射液', 5, 'mL']),
-  头孢曲松: infused('qd', 7, saline, ['注射用头孢曲松钠', 2, 'g']),
-  左氧氟沙星: infused('qd', 7, ['左氧氟沙星氯化钠注射液', 0.5, 'g']),
-  阿奇霉素: infused('qd', 3, glucose, ['注射用阿奇霉素', 0.125, 'g']),
-  美罗培南: infused('q8h', 10, saline, ['注射用美罗培南', 1, 'g']),
-  抑酸: infused('q12h', 4, saline, ['注射用奥美拉唑钠', 40, 'mg']),
-  激素: infused('qd', 5, saline, ['注射用甲泼尼龙琥珀酸钠', 40, 'mg']),
-  甘露醇: infused('q8h', 5, ['20%甘露醇注射液', 125, 'mL']),
-  止吐: infused('qd', 3, saline, ['盐酸昂丹司琼注射液', 8, 'mg']),
-  硫酸镁: infused('qd', 2, glucose, ['25%硫酸镁注射液', 30, 'mL']),
-  补液: infused('bid', 3, ['乳酸钠林格注射液', 500, 'mL'])
+  阿司匹林: oralDrug('qd', '阿司匹林肠溶片', 100, 'mg'),
+  替格瑞洛: oralDrug('bid', '替格瑞洛片', 90, 'mg'),
+  氯吡格雷: oralDrug('qd', '硫酸氢氯吡格雷片', 75, 'mg'),
+  他汀: oralDrug('qn', '阿托伐他汀钙片', 20, 'mg'),
+  美托洛尔: oralDrug('qd', '琥珀酸美托洛尔缓释片', 23.75, 'mg'),
+  氨氯地平: oralDrug('qd', '苯磺酸氨氯地平片', 5, 'mg'),
+  沙库巴曲: oralDrug('bid', '沙库巴曲缬沙坦钠片', 50, 'mg'),
+  螺内酯: oralDrug('qd', '螺内酯片', 20, 'mg'),
+  利伐沙班: oralDrug('qd', '利伐沙班片', 15, 'mg'),
+  非布司他: oralDrug('qd', '非布司他片', 40, 'mg'),
+  多巴丝肼: oralDrug('tid', '多巴丝肼片', 0.125, 'g'),
+  甲巯咪唑: oralDrug('bid', '甲巯咪唑片', 10, 'mg'),
+  泼尼松: oralDrug('qd', '醋酸泼尼松片', 40, 'mg'),
+  恩替卡韦: oralDrug('qn', '恩替卡韦分散片', 0.5, 'mg'),
+  异烟肼: oralDrug('qd', '异烟肼片', 0.3, 'g'),
+  利福平: oralDrug('qd', '利福平胶囊', 0.45, 'g'),
+  止痛: oralDrug('q8h', '对乙酰氨基酚片', 0.5, 'g'),
+  钙剂: oralDrug('qd', '碳酸钙D3片', 0.6, 'g'),
+  坦索罗辛: oralDrug('qn', '盐酸坦索罗辛缓释胶囊', 0.2, 'mg'),
+  甲钴胺: oralDrug('tid', '甲钴胺片', 0.5, 'mg'),
+  护胃: oralDrug('tid', '瑞巴派特片', 0.1, 'g'),
+  补液盐: oralDrug('tid', '口服补液盐Ⅲ', 5.125, 'g'),
+  肝素: { ...injectedDrug('q12h', '依诺肝素钠注射液', 0.4, 'mL'), days: 2 },
+  胰岛素: injectedDrug('qn', '甘精胰岛素注射液', 12, 'IU'),
+  促红素: injectedDrug('tiw', '人促红素注射液', 3000, 'IU'),
+  呋塞米: { ...drugByRoute('静脉注射')('bid', '呋塞米注射液', 20, 'mg'), days: 5 },
+  雾化: drugByRoute('雾化吸入')('bid', '吸入用布地奈德混悬液', 1, 'mg'),
+  补钾: infusedDrugs('qd', 3, glucose, ['10%氯化钾注射液', 7.5, 'mL'], ['25%硫酸镁注射液', 5, 'mL']),
+  头孢曲松: infusedDrugs('qd', 7, saline, ['注射用头孢曲松钠', 2, 'g']),
+  左氧氟沙星: infusedDrugs('qd', 7, ['左氧氟沙星氯化钠注射液', 0.5, 'g']),
+  阿奇霉素: infusedDrugs('qd', 3, glucose, ['注射用阿奇霉素', 0.125, 'g']),
+  美罗培南: infusedDrugs('q8h', 10, saline, ['注射用美罗培南', 1, 'g']),
+  抑酸: infusedDrugs('q12h', 4, saline, ['注射用奥美拉唑钠', 40, 'mg']),
+  激素: infusedDrugs('qd', 5, saline, ['注射用甲泼尼龙琥珀酸钠', 40, 'mg']),
+  甘露醇: infusedDrugs('q8h', 5, ['20%甘露醇注射液', 125, 'mL']),
+  止吐: infusedDrugs('qd', 3, saline, ['盐酸昂丹司琼注射液', 8, 'mg']),
+  硫酸镁: infusedDrugs('qd', 2, glucose, ['25%硫酸镁注射液', 30, 'mL']),
+  补液: infusedDrugs('bid', 3, ['乳酸钠林格注射液', 500, 'mL'])
 } satisfies Record<string, Medication>
 
 export type MedicationName = keyof typeof medications

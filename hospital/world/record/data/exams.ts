@@ -1,16 +1,16 @@
 import type { IllnessName } from '../../illness'
 
 /** An exam and its report; "!" if the ward is called about it at once. "|" begins a paragraph. */
-export type ExamStory = [name: string, findings: string, conclusion: string, critical?: '!']
+export type SampleExam = [name: string, findings: string, conclusion: string, critical?: '!']
 
 /** Exams that all but newborns get, unless the illness has an exam of that name. */
-export const usualExams: ExamStory[] = [
+export const usualExams: SampleExam[] = [
   ['十二导联心电图', '窦性心律，电轴不偏，各波时限及形态正常。', '窦性心律，正常心电图。'],
   ['胸部正位片', '两肺纹理清晰，未见实变影。|心影大小形态正常，两侧肋膈角锐利。', '心肺未见明显异常。']
 ]
 
 // prettier-ignore
-export const examsOfIllness: Partial<Record<IllnessName, ExamStory[]>> = {
+export const examsOfIllness: Partial<Record<IllnessName, SampleExam[]>> = {
   急性ST段抬高型心肌梗死: [
     ['十二导联心电图', '窦性心律，V1-V4导联ST段弓背向上抬高0.2-0.5mV。|Ⅱ、Ⅲ、aVF导联ST段对应性压低。', '急性前壁ST段抬高型心肌梗死。', '!'],
     ['心脏彩超', '左房内径38mm，左室舒张末内径52mm。|左室前壁及心尖部运动减弱，各瓣膜启闭可，心包腔未见积液。', '左室壁节段性运动异常。|左室收缩功能轻度减低。']

@@ -1,6 +1,6 @@
 import type { IllnessName } from '../../illness'
 
-export interface Signs {
+export interface VitalSigns {
   temperature: number
   pulse: number
   breathing: number
@@ -9,7 +9,7 @@ export interface Signs {
   glucose: number
 }
 
-export const healthy: Signs = {
+export const healthySigns: VitalSigns = {
   temperature: 36.6,
   pulse: 74,
   breathing: 18,
@@ -18,8 +18,8 @@ export const healthy: Signs = {
   glucose: 7
 }
 
-/** Values on admission. Within some days of treatment, they approach the `healthy` ones. */
-export const signsOfIllness: Partial<Record<IllnessName, Partial<Signs>>> = {
+/** Values on admission. Within some days of treatment, they approach `healthySigns`. */
+export const signsOfIllness: Partial<Record<IllnessName, Partial<VitalSigns>>> = {
   急性ST段抬高型心肌梗死: { temperature: 37.6, pulse: 98, breathing: 22 },
   慢性心力衰竭急性加重: { pulse: 108, breathing: 28 },
   心房颤动: { pulse: 126 },

@@ -1,7 +1,7 @@
 import type { CaseSectionName } from '../../../../src/script/rows/reference'
 
 /** A value on the days of a stay, drawn as a picture. */
-export type Course = [title: string, values: number[]]
+export type ValueChart = [title: string, values: number[]]
 
 export interface TypicalCase {
   title: string
@@ -9,7 +9,7 @@ export interface TypicalCase {
   patient: [name: string, sex: string, summary: string]
   sections: Partial<Record<CaseSectionName, string>>
   /** Pictures in the section "辅助检查". */
-  courses?: Course[]
+  charts?: ValueChart[]
   diseases: (keyof typeof diseases)[]
 }
 
@@ -43,7 +43,7 @@ export const typicalCases: TypicalCase[] = [
       FuZhuJC: '心电图Ⅱ、Ⅲ、aVF导联ST段抬高0.3 mV，肌钙蛋白I先升后降。', TeShuJC: '冠状动脉造影：右冠状动脉中段闭塞。',
       ZhenDuan: '<b>急性ST段抬高型下壁心肌梗死</b>', ZhiLiao: '双联抗血小板、抗凝、他汀；血压偏低，未用硝酸酯类。', ShouShu: '急诊右冠状动脉支架置入术。'
     },
-    courses: [['肌钙蛋白I (ng/ml)', [0.8, 42, 21, 9.5, 3.1]], ['CK-MB (U/L)', [31, 268, 96, 34, 18]]],
+    charts: [['肌钙蛋白I (ng/ml)', [0.8, 42, 21, 9.5, 3.1]], ['CK-MB (U/L)', [31, 268, 96, 34, 18]]],
     diseases: ['急性心肌梗死', '高血压', '2型糖尿病']
   },
   {
@@ -54,7 +54,7 @@ export const typicalCases: TypicalCase[] = [
       FuZhuJC: 'D-二聚体8.6 mg/L，超声见左腘静脉血栓。', TeShuJC: 'CT肺动脉造影：双下肺动脉充盈缺损。',
       ZhenDuan: '急性肺栓塞（中危）；左下肢深静脉血栓形成', ZhiLiao: '吸氧，低分子肝素抗凝，后改口服抗凝药至少3个月。'
     },
-    courses: [['D-二聚体 (mg/L)', [8.6, 6.9, 4.2, 2.5, 1.3]]], diseases: ['肺栓塞']
+    charts: [['D-二聚体 (mg/L)', [8.6, 6.9, 4.2, 2.5, 1.3]]], diseases: ['肺栓塞']
   },
   {
     title: '高甘油三酯血症性急性胰腺炎', department: '消化内科',
@@ -63,7 +63,7 @@ export const typicalCases: TypicalCase[] = [
       BingShi: '肥胖，血脂升高3年未治疗。', LinChuangBX: '上腹痛向腰背放射，呕吐后不缓解。', FuZhuJC: '甘油三酯24.6 mmol/L，脂肪酶1260 U/L。',
       TeShuJC: '腹部CT：胰腺肿胀，胰周渗出。', ZhenDuan: '高甘油三酯血症性急性胰腺炎', ZhiLiao: '补液、镇痛，胰岛素持续泵入并监测血糖，腹痛缓解后低脂饮食。'
     },
-    courses: [['甘油三酯 (mmol/L)', [24.6, 12.1, 6.8, 4.9, 3.7]]], diseases: ['急性胰腺炎']
+    charts: [['甘油三酯 (mmol/L)', [24.6, 12.1, 6.8, 4.9, 3.7]]], diseases: ['急性胰腺炎']
   },
   {
     title: '发病90分钟静脉溶栓的脑梗死', department: '神经内科',
@@ -72,7 +72,7 @@ export const typicalCases: TypicalCase[] = [
       BingShi: '高血压15年，服药不规律。', LinChuangBX: '右侧肢体肌力2级，运动性失语，NIHSS评分11分。', FuZhuJC: '血糖6.8 mmol/L，血小板及凝血功能正常。',
       TeShuJC: '头颅CT未见出血。', ZhenDuan: '急性脑梗死（左侧大脑中动脉供血区）', ZhiLiao: '静脉溶栓，24小时复查CT无出血后抗血小板，早期康复。'
     },
-    courses: [['NIHSS评分', [11, 6, 4, 3, 2]]], diseases: ['脑梗死', '高血压']
+    charts: [['NIHSS评分', [11, 6, 4, 3, 2]]], diseases: ['脑梗死', '高血压']
   },
   {
     title: '自行停用胰岛素诱发的酮症酸中毒', department: '内分泌科',
@@ -81,7 +81,7 @@ export const typicalCases: TypicalCase[] = [
       BingShi: '2型糖尿病12年，胰岛素治疗4年。', LinChuangBX: '脱水貌，呼吸深大。', FuZhuJC: '血糖27.4 mmol/L，血酮5.8 mmol/L，pH 7.16，血钾4.4 mmol/L。',
       ZhenDuan: '2型糖尿病伴酮症酸中毒', ZhiLiao: '补液，小剂量胰岛素静脉滴注，见尿补钾，每小时测血糖。'
     },
-    courses: [['血糖 (mmol/L)', [27.4, 12.6, 10.2, 8.8, 7.9]]], diseases: ['2型糖尿病']
+    charts: [['血糖 (mmol/L)', [27.4, 12.6, 10.2, 8.8, 7.9]]], diseases: ['2型糖尿病']
   },
   {
     title: '以意识模糊为首发表现的老年肺炎', department: '呼吸与危重症医学科',
@@ -90,7 +90,7 @@ export const typicalCases: TypicalCase[] = [
       BingShi: '平日饮水偶有呛咳。', LinChuangBX: '呼吸28次/分，右下肺湿啰音。', FuZhuJC: 'C反应蛋白136 mg/L，白细胞13.2×10⁹/L。',
       TeShuJC: '胸部CT：右下肺实变。', ZhenDuan: '社区获得性肺炎', ZhiLiao: '留取培养后抗感染，吸氧，评估吞咽功能。'
     },
-    courses: [['C反应蛋白 (mg/L)', [136, 148, 92, 51, 22]]], diseases: ['社区获得性肺炎']
+    charts: [['C反应蛋白 (mg/L)', [136, 148, 92, 51, 22]]], diseases: ['社区获得性肺炎']
   },
   {
     title: '感冒后加重的慢性心力衰竭', department: '心血管内科',
@@ -99,7 +99,7 @@ export const typicalCases: TypicalCase[] = [
       BingShi: '陈旧性前壁心肌梗死5年。', LinChuangBX: '颈静脉怒张，双肺底湿啰音，双下肢水肿。', FuZhuJC: 'NT-proBNP 8640 pg/ml。',
       TeShuJC: '超声心动图：左室射血分数32%。', ZhenDuan: '慢性心力衰竭急性加重', ZhiLiao: '静脉利尿，每日称体重，稳定后调整长期用药。'
     },
-    courses: [['体重 (kg)', [72, 70.6, 69.4, 68.5, 68.1]]], diseases: ['心力衰竭']
+    charts: [['体重 (kg)', [72, 70.6, 69.4, 68.5, 68.1]]], diseases: ['心力衰竭']
   },
   {
     title: '腹泻期间服止痛药引起的急性肾损伤', department: '肾内科',
@@ -108,7 +108,7 @@ export const typicalCases: TypicalCase[] = [
       BingShi: '高血压8年，半年前血肌酐82 µmol/L。', LinChuangBX: '口干、乏力，24小时尿量约350 ml。', FuZhuJC: '血肌酐386 µmol/L，血钾5.4 mmol/L。',
       TeShuJC: '超声：双肾大小正常，无积水。', ZhenDuan: '急性肾损伤3期', ZhiLiao: '停用上述两药，补液，监测尿量和血钾。'
     },
-    courses: [['血肌酐 (µmol/L)', [386, 342, 231, 148, 104]]], diseases: ['急性肾损伤', '高血压']
+    charts: [['血肌酐 (µmol/L)', [386, 342, 231, 148, 104]]], diseases: ['急性肾损伤', '高血压']
   },
   {
     title: '妊娠中期的急性阑尾炎', department: '普外科',
@@ -135,11 +135,11 @@ export const typicalCases: TypicalCase[] = [
       BingShi: '在外院抗感染3天无效。', LinChuangBX: '结膜充血，口唇皲裂，草莓舌，手足硬肿。', FuZhuJC: 'C反应蛋白98 mg/L，血沉72 mm/h。',
       TeShuJC: '超声心动图：冠状动脉未见扩张。', ZhenDuan: '川崎病', ZhiLiao: '静脉输注免疫球蛋白，口服阿司匹林，次日退热。'
     },
-    courses: [['最高体温 (℃)', [39.8, 37.6, 37, 36.8, 36.7]]], diseases: ['川崎病']
+    charts: [['最高体温 (℃)', [39.8, 37.6, 37, 36.8, 36.7]]], diseases: ['川崎病']
   }
 ]
 
-export const remarks = [
+export const sampleComments = [
   '很有启发，门诊遇到不典型的表现确实容易漏诊。',
   '请问出院后多久复查？',
   '已在科室晨会上一起学习。',

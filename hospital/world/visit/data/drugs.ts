@@ -82,7 +82,7 @@ export const herbs: [string, number][] = [
 ]
 
 /** Herbs that are not to be given together. */
-export const opposedHerbs = [
+export const incompatibleHerbs = [
   ['甘草', '海藻'],
   ['甘草', '甘遂'],
   ['制附子', '法半夏']

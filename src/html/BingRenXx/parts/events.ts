@@ -1,8 +1,8 @@
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     /** No page sends it. */
-    ChangePatientNumber: { number: Loose }
+    ChangePatientNumber: { number: ServiceValue }
   }
 }

@@ -1,18 +1,18 @@
 import { usePatient } from '@/kit/patientContext'
-import { nameByAdmission } from '@/kit/record/nameAndBed'
-import { asText, type Loose } from '@/script/loose'
+import { nameWithMotherNote } from '@/kit/record/nameAndBed'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import { usePage } from '@/shell/page'
 
-interface Source {
+interface ReportSourceParams {
   type?: string
-  JiuZhenKH?: Loose
+  JiuZhenKH?: ServiceValue
   whose?: string
 }
 
 /** Whose reports a list shows: those of an outpatient, by the card number, or those of the inpatient. */
 export function useReportSource() {
-  const { type, JiuZhenKH, whose = '' } = usePage<Source>().pageParam
-  if (type === 'ydzj') return { isClinic: true, id: asText(JiuZhenKH), whose }
+  const { type: openedFrom, JiuZhenKH, whose: patientLabel = '' } = usePage<ReportSourceParams>().pageParam
+  if (openedFrom === 'ydzj') return { isOutpatient: true, patientNumber: asText(JiuZhenKH), patientLabel }
   const patient = usePatient()
-  return { isClinic: false, id: patient.病人ID, whose: nameByAdmission(patient) }
+  return { isOutpatient: false, patientNumber: patient.病人ID, patientLabel: nameWithMotherNote(patient) }
 }

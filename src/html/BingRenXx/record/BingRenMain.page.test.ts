@@ -4,19 +4,19 @@ import { setPatient } from '@/kit/patientContext'
 import { appService } from '@/script/api'
 import { dateToStr, getCurrentDate } from '@/script/dates'
 import type { WardPatient } from '@/script/rows/ward'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { cardiology, countLine, rows, startLists } from '../../../../test/lists'
 import { answerMessage, buttonWith, flashes, isOnTop, tab, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, failNext, resumeAt } = await startLists()
-const text = (shown: string | RegExp) => screen.getByText(shown)
-const entry = (name: string) => screen.getByRole('menuitemradio', { name, exact: true })
+const text = (textOrPattern: string | RegExp) => screen.getByText(textOrPattern)
+const menuEntry = (name: string) => screen.getByRole('menuitemradio', { name, exact: true })
 const title = () => screen.getByRole('heading', { level: 1 }).last()
 
-async function openRecordAt(code: string) {
-  await signIn(`138${code.padStart(8, '0')}`)
+async function openRecordAt(hospitalCode: string) {
+  await signIn(`138${hospitalCode.padStart(8, '0')}`)
   const [patient] = (await appService.post<WardPatient[]>('GetZhuYuanBRList', {
     ChaXunLX: 1,
     ...cardiology
@@ -28,21 +28,22 @@ async function openRecordAt(code: string) {
 
 test('the ward list is filtered on the phone; its patient is referred down once, with the department of the list', async () => {
   await signIn('13800000010')
-  const ago = (hours: number) => dateToStr(new Date(Date.now() - hours * 3_600_000), 'yyyy-MM-dd hh:mm:ss')
+  const hoursAgo = (hours: number) =>
+    dateToStr(new Date(Date.now() - hours * 3_600_000), 'yyyy-MM-dd hh:mm:ss')
   await hospital.answer('GetZhuYuanBRList', [
-    { BingRenID: '1', BingRenXM: '甲', HuLiJB: 0, RuYuanRQ: ago(10) },
-    { BingRenID: '2', BingRenXM: '乙', HuLiJB: '', RuYuanRQ: ago(30), ShouShuQK: '术后' },
+    { BingRenID: '1', BingRenXM: '甲', HuLiJB: 0, RuYuanRQ: hoursAgo(10) },
+    { BingRenID: '2', BingRenXM: '乙', HuLiJB: '', RuYuanRQ: hoursAgo(30), ShouShuQK: '术后' },
     { BingRenID: 'QY', BingRenXM: '300' }
   ])
   open('html/BingRenXx/ZhuYuanBR_win')
   await expect.poll(rows).toEqual(['甲1天特级', '乙2天术后'])
-  for (const [from, to, row] of [
+  for (const [previousFilter, newFilter, expectedRow] of [
     ['全部', '特级', '甲1天特级'],
     ['特级', '手术', '乙2天术后']
   ]) {
-    await buttonWith(from).click()
-    await entry(to).click()
-    await expect.poll(rows).toEqual([row])
+    await buttonWith(previousFilter).click()
+    await menuEntry(newFilter).click()
+    await expect.poll(rows).toEqual([expectedRow])
   }
   expect(countLine()).toBe('科室住院人数：2')
 
@@ -75,10 +76,10 @@ test('a lab report shows the same values as the newer page, also if they come en
   await buttonWith(/血常规/)
     .first()
     .click()
-  const line = buttonWith(/血红蛋白/)
-  await expect.element(line).toHaveTextContent(/^HGB/)
-  const value = parseFloat(line.element().querySelector('.result')!.textContent)
-  await line.click()
+  const resultLine = buttonWith(/血红蛋白/)
+  await expect.element(resultLine).toHaveTextContent(/^HGB/)
+  const value = parseFloat(resultLine.element().querySelector('.result')!.textContent)
+  await resultLine.click()
   await expect.element(text(/参考下限：/)).toBeVisible()
   expect(await lastAsked('GetJianYanBGMXFW')).toEqual({
     BingRenID,
@@ -104,33 +105,33 @@ test('a long value stays in one line, and a trend without values says so', async
 
 test('orders come page by page, each once; the temporary ones begin with the stopped', async () => {
   await openRecordAt('0007')
-  const order = (YiZhuMC: string, ZuiXiaoYZID: number) => [
+  const answerWithOrder = (YiZhuMC: string, ZuiXiaoYZID: number) => [
     { YiZhuMC, ZuiXiaoYZID, YiZhuZH: 1, YiZhuLB: '药品', TingZhiQK: '未停' }
   ]
-  const asked = async () =>
+  const requestedPages = async () =>
     (await hospital.calls('GetYiZhuXX')).map(call => `${call.ChangQiYZBZ} ${call.ZuiXiaoYZID}`)
   await hospital.hold('GetYiZhuXX')
   /** Releases a call after planning the answer to the next one, which may follow at once. */
-  async function answerCall(position: number, planNext: () => Promise<unknown>) {
-    await expect.poll(asked).toHaveLength(position + 1)
+  async function answerCall(callIndex: number, planNext: () => Promise<unknown>) {
+    await expect.poll(requestedPages).toHaveLength(callIndex + 1)
     await planNext()
-    await hospital.release('GetYiZhuXX', position)
+    await hospital.release('GetYiZhuXX', callIndex)
   }
 
-  await hospital.answer('GetYiZhuXX', order('吗啡', 9))
+  await hospital.answer('GetYiZhuXX', answerWithOrder('吗啡', 9))
   await tab('医嘱').click()
   await answerCall(0, () => failNext('GetYiZhuXX'))
   await expect.element(text('吗啡')).toBeVisible()
   await tab('长期').click()
-  await answerCall(1, () => hospital.answer('GetYiZhuXX', order('氯化钠', 4)))
+  await answerCall(1, () => hospital.answer('GetYiZhuXX', answerWithOrder('氯化钠', 4)))
   await buttonWith(/重试/).click()
   await answerCall(2, () => hospital.answer('GetYiZhuXX', []))
   await expect.poll(() => document.querySelectorAll('.bracket:is(.top, .bottom)').length).toBe(2)
-  await expect.poll(asked).toEqual(['1 0', '1 9', '1 9', '1 4'])
+  await expect.poll(requestedPages).toEqual(['1 0', '1 9', '1 9', '1 4'])
   await hospital.releaseAll()
   await tab('临时').click()
   await expect.element(buttonWith('已停')).toBeVisible()
-  await expect.poll(async () => (await asked())[4]).toBe('0 0')
+  await expect.poll(async () => (await requestedPages())[4]).toBe('0 0')
   expect(text('吗啡').query()).toBeNull()
 
   await tab('病程').click()
@@ -167,7 +168,7 @@ test('a tap on a tab that the hospital lacks keeps the present one', async () =>
 
 test('exams without a report are not listed but count for the year headings; the address of a film has encoded values', async () => {
   const [year, day] = [getCurrentDate().slice(0, 4), getCurrentDate().slice(5)]
-  const exam = (XiangMuMC: string, SongJianNF: string, BaoGaoRQ = '2020-01-01') => ({
+  const createExam = (XiangMuMC: string, SongJianNF: string, BaoGaoRQ = '2020-01-01') => ({
     JianChaID: 'A&1',
     XiangMuMC,
     SongJianNF,
@@ -176,10 +177,10 @@ test('exams without a report are not listed but count for the year headings; the
   })
   await openRecordAt('0004')
   await hospital.answer('GetJianChaBG', [
-    exam('CT', year),
-    exam('未报告', '2021', ''),
-    exam('MR', '2021'),
-    exam('DR', '2020')
+    createExam('CT', year),
+    createExam('未报告', '2021', ''),
+    createExam('MR', '2021'),
+    createExam('DR', '2020')
   ])
   await tab('检查').click()
   await expect.poll(() => rows().slice(-3)).toEqual(['今天CT', `${day}MR`, `2020${day}DR`])
@@ -193,11 +194,11 @@ test('exams without a report are not listed but count for the year headings; the
 })
 
 test('reports of a clinic visit are requested by its card, whoever is the current inpatient', async () => {
-  const logged = async () =>
+  const loggedModules = async () =>
     (await hospital.calls('SaveMoKuaiSY')).map(call => call.MoKuaiMC).filter(name => name?.startsWith('检'))
-  const before = (await logged()).length
+  const previousCount = (await loggedModules()).length
   await openRecordAt('0010')
-  await expect.poll(logged).toHaveLength(before + 1)
+  await expect.poll(loggedModules).toHaveLength(previousCount + 1)
   storage.set('CF_ZiShu', { BingRenXM: '陆平', JiuZhenKH: '80000002' })
   open('html/YiDongZj/ydzj_E_BaoGaoDMain')
   await expect.element(title()).toHaveTextContent('陆平 - 检验报告')
@@ -213,13 +214,13 @@ test('reports of a clinic visit are requested by its card, whoever is the curren
   expect(await lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'M700002' })
   await expect.element(text(/^陆平$/).last()).toBeVisible()
   await expect
-    .poll(async () => (await logged()).slice(before + 1).sort())
+    .poll(async () => (await loggedModules()).slice(previousCount + 1).sort())
     .toEqual(['检查列表', '检验列表', '检验列表', '检验明细'])
 })
 
 test('a record that was left open reloads on the next day', async () => {
   const now = Date.now()
-  const tabs = {
+  const actionByTab = {
     检验: 'GetJianYanBG',
     检查: 'GetJianChaBG',
     体征: 'GetTiZhenXX',
@@ -227,15 +228,15 @@ test('a record that was left open reloads on the next day', async () => {
     病历: 'GetBingChengList'
   }
   /** How often the first page was requested. */
-  const asked = async (action: string) =>
+  const countFirstPages = async (action: string) =>
     (await hospital.calls(action)).filter(({ ZuiXiaoYZID }) => !ZuiXiaoYZID).length
-  const before = await Promise.all(Object.values(tabs).map(asked))
+  const previousCounts = await Promise.all(Object.values(actionByTab).map(countFirstPages))
   await openRecordAt('0010')
-  for (const [position, [name, action]] of Object.entries(tabs).entries()) {
+  for (const [index, [name, action]] of Object.entries(actionByTab).entries()) {
     await tab(name).click()
-    await expect.poll(() => asked(action)).toBe(before[position] + 1)
-    await resumeAt(now + (position + 1) * 86_400_000)
-    await expect.poll(() => asked(action)).toBe(before[position] + 2)
+    await expect.poll(() => countFirstPages(action)).toBe(previousCounts[index] + 1)
+    await resumeAt(now + (index + 1) * 86_400_000)
+    await expect.poll(() => countFirstPages(action)).toBe(previousCounts[index] + 2)
   }
   await resumeAt(now)
   vi.useRealTimers()
@@ -249,7 +250,7 @@ test('vital signs that fail to reload on the next day offer a retry, and load af
   await failNext('GetTiZhenSJQSSJ')
   await resumeAt(now + 86_400_000)
   await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
-  send('Relogin')
+  sendEvent('Relogin')
   await expect.element(buttonWith('加载失败，点击重试')).not.toBeInTheDocument()
   await expect.element(text('血压趋势图')).toBeInTheDocument()
   await resumeAt(now)

@@ -1,12 +1,12 @@
-import { useWhose } from '@/kit/record/whose'
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import { usePatientLabel } from '@/kit/record/patientLabel'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/BingRenXx/ChooseSheQuContainer': () => ({
     title: '社区选择',
-    subtitle: useWhose(),
+    subtitle: usePatientLabel(),
     hasCross: true,
     frame: 'ChooseSheQu',
     search: { placeholder: '请输入社区名称', event: 'showSeacherSheQu' }
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 import { settings } from '@/script/settings'
 
 export default {
@@ -6,7 +6,7 @@ export default {
   'html/BingRenXx/TiWenDContainer': () => ({
     title: '检查影像',
     frame: 'JianChaYX',
-    url: settings.temperatureChart,
+    url: settings.temperatureChartAddress,
     isOutside: true
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,5 +1,5 @@
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     filterContacts: { str: string }
   }
 }

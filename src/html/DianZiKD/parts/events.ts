@@ -1,5 +1,5 @@
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     updateGuaHaoLB: Record<string, never>
     UpdateKaiDanJYJCLB: Record<string, never>
     updateChuangWeiLB: Record<string, never>

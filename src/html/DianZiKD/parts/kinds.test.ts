@@ -1,30 +1,30 @@
 import { expect, test } from 'vitest'
 import { fieldsAsValues } from '@/script/testing'
-import { beds, orders, registrations, type Kind } from './kinds'
+import { bedKind, orderKind, registrationKind, type BookingKind } from './kinds'
 
 /** A cancellation sends the `own` fields of a row as they are, and fills the `renamed` ones from other fields. */
-const cases: [string, Kind<any>, own: string[], renamed: object][] = [
+const cases: [string, BookingKind<any>, own: string[], renamed: object][] = [
   [
     'a registration',
-    registrations,
+    registrationKind,
     ['QUHAOMM', 'KESHIMC', 'YISHENGXM', 'GUAHAOXH', 'JIUZHENKH', 'JIUZHENSJD'],
     { JIGOUDM: '', XINGMING: 'BINGRENXM', BingRenID: 'JiuZhenKH' }
   ],
   [
     'an order',
-    orders,
+    orderKind,
     ['SHENQINGDANID', 'ZhuYuanBZ', 'JiuZhenYSID', 'BiaoZhi'],
     { BingRenID: 'JiuZhenKH', BingRenXM: 'XingMing' }
   ],
   [
     'a bed',
-    beds,
+    bedKind,
     ['BingRenID', 'JiuZhenKH', 'XingMing', 'RuYuanKSMC', 'RuYuanBQMC', 'YuYueZYSJ'],
     { YuYueBRID: 'BingRenID' }
   ]
 ]
 
-test.each(cases)('%s is cancelled by its own values', (_, { cancelParams }, own, renamed) => {
+test.each(cases)('%s is cancelled by its own values', (_, { toCancelParams }, own, renamed) => {
   const row = fieldsAsValues(...own, ...Object.values(renamed))
-  expect(cancelParams(row)).toEqual({ ...fieldsAsValues(...own), ...renamed, ZhiGongGH: '' })
+  expect(toCancelParams(row)).toEqual({ ...fieldsAsValues(...own), ...renamed, ZhiGongGH: '' })
 })

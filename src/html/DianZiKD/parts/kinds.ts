@@ -1,34 +1,37 @@
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import type { BedBookingRow, PlacedOrderRow, RegistrationRow } from '@/script/rows/ordering'
-import type { OtherAction, Saves } from '@/script/saves'
+import type { UntypedAction, SaveParams } from '@/script/saves'
 import { session } from '@/script/session'
-import type { EventWith } from '@/shell/events'
+import type { EventNameWith } from '@/shell/events'
 
 /** Something that a doctor books or orders: how it is listed, whose it is and how it is cancelled. */
-export interface Kind<Row, Cancel extends keyof Saves = 'SaveGuaHaoYYTH' | 'CancelKaiDan' | 'RuYuanSQQX'> {
+export interface BookingKind<
+  Row,
+  CancelAction extends keyof SaveParams = 'SaveGuaHaoYYTH' | 'CancelKaiDan' | 'RuYuanSQQX'
+> {
   name: string
-  action: OtherAction
-  detail: string
-  reloadEvent: EventWith<Record<string, never>>
-  person: (row: Row) => { name: Loose; age: Loose; sex: Loose }
-  cancelAction: Cancel
-  cancelParams: (row: Row) => Saves[Cancel]
+  listAction: UntypedAction
+  detailPage: string
+  reloadEvent: EventNameWith<Record<string, never>>
+  toPerson: (row: Row) => { name: ServiceValue; age: ServiceValue; sex: ServiceValue }
+  cancelAction: CancelAction
+  toCancelParams: (row: Row) => SaveParams[CancelAction]
 }
 
-const person = (row: PlacedOrderRow | BedBookingRow) => ({
+const toPerson = (row: PlacedOrderRow | BedBookingRow) => ({
   name: row.XingMing,
   age: row.NianLing,
   sex: row.XingBie
 })
 
-export const registrations: Kind<RegistrationRow, 'SaveGuaHaoYYTH'> = {
+export const registrationKind: BookingKind<RegistrationRow, 'SaveGuaHaoYYTH'> = {
   name: '挂号',
-  action: 'GetGuaHaoYYXX',
-  detail: 'html/DianZiKD/GuaHaoXQ_win',
+  listAction: 'GetGuaHaoYYXX',
+  detailPage: 'html/DianZiKD/GuaHaoXQ_win',
   reloadEvent: 'updateGuaHaoLB',
-  person: row => ({ name: row.BINGRENXM, age: row.BINGRENNL, sex: row.BINGRENXB }),
+  toPerson: row => ({ name: row.BINGRENXM, age: row.BINGRENNL, sex: row.BINGRENXB }),
   cancelAction: 'SaveGuaHaoYYTH',
-  cancelParams: row => ({
+  toCancelParams: row => ({
     QUHAOMM: row.QUHAOMM,
     JIGOUDM: session('CS_HospitalID'),
     KESHIMC: row.KESHIMC,
@@ -42,14 +45,14 @@ export const registrations: Kind<RegistrationRow, 'SaveGuaHaoYYTH'> = {
   })
 }
 
-export const orders: Kind<PlacedOrderRow, 'CancelKaiDan'> = {
+export const orderKind: BookingKind<PlacedOrderRow, 'CancelKaiDan'> = {
   name: '检查检验单',
-  action: 'GetKaiDanList',
-  detail: 'html/DianZiKD/JianChaJYXQ_win',
+  listAction: 'GetKaiDanList',
+  detailPage: 'html/DianZiKD/JianChaJYXQ_win',
   reloadEvent: 'UpdateKaiDanJYJCLB',
-  person,
+  toPerson,
   cancelAction: 'CancelKaiDan',
-  cancelParams: row => ({
+  toCancelParams: row => ({
     SHENQINGDANID: row.SHENQINGDANID,
     ZhuYuanBZ: row.ZhuYuanBZ,
     JiuZhenYSID: row.JiuZhenYSID,
@@ -60,14 +63,14 @@ export const orders: Kind<PlacedOrderRow, 'CancelKaiDan'> = {
   })
 }
 
-export const beds: Kind<BedBookingRow, 'RuYuanSQQX'> = {
+export const bedKind: BookingKind<BedBookingRow, 'RuYuanSQQX'> = {
   name: '床位预约',
-  action: 'GetHisRuYuanSQLB',
-  detail: 'html/DianZiKD/ChuangWeiXQ_win',
+  listAction: 'GetHisRuYuanSQLB',
+  detailPage: 'html/DianZiKD/ChuangWeiXQ_win',
   reloadEvent: 'updateChuangWeiLB',
-  person,
+  toPerson,
   cancelAction: 'RuYuanSQQX',
-  cancelParams: row => ({
+  toCancelParams: row => ({
     YuYueBRID: row.BingRenID,
     JiuZhenKH: row.JiuZhenKH,
     XingMing: row.XingMing,

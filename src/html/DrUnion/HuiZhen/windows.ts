@@ -1,5 +1,5 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/DrUnion/HuiZhen/HuiZhenContainer': { title: '会诊申请单', frame: 'HuiZhen' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -24,7 +24,7 @@ await signIn(accounts.communityDoctor)
 const chosenItems = () => JSON.parse(storage.get('检查预约_检查项目信息')!)
 
 /** Chooses a slot of tomorrow, or of Monday if tomorrow is a Sunday. */
-async function takeSlot() {
+async function chooseSlot() {
   await screen
     .getByRole('tab')
     .nth(getAddedWeek(1) ? 1 : 2)
@@ -33,14 +33,14 @@ async function takeSlot() {
 }
 
 async function describeIllness() {
-  for (const box of ['请输入病情描述...', '请输入诊断...', '请输入病人主诉...', '请输入病人体征...'])
-    await fill(box, '膝痛')
+  for (const placeholder of ['请输入病情描述...', '请输入诊断...', '请输入病人主诉...', '请输入病人体征...'])
+    await fill(placeholder, '膝痛')
 }
 
 test('a CT is booked alone and once, and cancelled at its own hospital', async () => {
   await begin('预约检查', '云溪市人民医院')
   await tap('CT', '四肢', '膝关节CT平扫', '右侧')
-  await takeSlot()
+  await chooseSlot()
   expect(chosenItems()).toMatchObject([
     { JIANCHAXMMC: '(右侧)膝关节CT平扫', JIANCHASTBW: '四肢', JIANCHAFXDM: 'side2' }
   ])
@@ -82,7 +82,7 @@ test('a CT is booked alone and once, and cancelled at its own hospital', async (
 test('a booking without a slot contains nothing of the slot chosen before', async () => {
   await begin('预约检查', '桐川市人民医院北湖分院')
   await tap('CT', '头部其他项目', '头颅CTA')
-  await takeSlot()
+  await chooseSlot()
   await tap('返回', '返回', '返回')
   await fill('请输入检查项目名称', '胸部CT')
   await expect.element(lastButton('头颅CT平扫')).not.toBeInTheDocument()
@@ -145,22 +145,23 @@ test('the basket allows one queue and two items for a part of the body, and book
 })
 
 test('a chosen day stays chosen overnight, but the day before can no longer be booked', async () => {
-  const [yesterday, day] = [getAddedDate(0), getAddedDate(1)]
-  const tab = (position: number) => screen.getByRole('tab').nth(position)
-  const days = async () => (await hospital.calls('GetSheBeiYYZTCX')).slice(-8).map(call => call.YUYUERQ)
+  const [firstDay, nextDay] = [getAddedDate(0), getAddedDate(1)]
+  const dayTab = (index: number) => screen.getByRole('tab').nth(index)
+  const requestedDays = async () =>
+    (await hospital.calls('GetSheBeiYYZTCX')).slice(-8).map(call => call.YUYUERQ)
   open('html/DrUnion/NewJC/JianChaSbYyZtCxContainer')
-  await expect.poll(days).toContain(yesterday)
-  await tab(1).click()
-  await expect.element(tab(1)).toHaveAttribute('aria-selected', 'true')
+  await expect.poll(requestedDays).toContain(firstDay)
+  await dayTab(1).click()
+  await expect.element(dayTab(1)).toHaveAttribute('aria-selected', 'true')
 
-  await hospital.setTime(`${day}T08:00`)
-  vi.setSystemTime(new Date(`${day}T08:00`))
+  await hospital.setTime(`${nextDay}T08:00`)
+  vi.setSystemTime(new Date(`${nextDay}T08:00`))
   today.value = new Date().toDateString()
   await nextTick()
-  await expect.element(tab(1)).toHaveTextContent(day.slice(-2))
-  await tab(0).click()
-  await expect.poll(async () => (await days()).toSorted()[0]).toBe(day)
-  await expect.element(tab(0)).toHaveTextContent(day.slice(-2))
+  await expect.element(dayTab(1)).toHaveTextContent(nextDay.slice(-2))
+  await dayTab(0).click()
+  await expect.poll(async () => (await requestedDays()).toSorted()[0]).toBe(nextDay)
+  await expect.element(dayTab(0)).toHaveTextContent(nextDay.slice(-2))
   vi.useRealTimers()
   await hospital.setTime(Date.now())
 })

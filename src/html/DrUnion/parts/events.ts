@@ -1,9 +1,9 @@
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import type { FullDayEvents } from '../NewJC/booking/parts/slots'
-import type { ReviewCount } from '../NewZY/review/parts/families'
+import type { ReviewCount } from '../NewZY/review/parts/variants'
 
 declare module '@/shell/events' {
-  interface Events extends FullDayEvents {
+  interface EventPayloads extends FullDayEvents {
     // The registry
     updatePatient: undefined
     chooseSFZ: undefined
@@ -24,7 +24,7 @@ declare module '@/shell/events' {
     goAddBwWin: undefined
     AddBwEvent: { str: 'addXm' }
     /** Asks whether another exam of this body part may be chosen. `chooseJcBw` answers. */
-    JcCheckBw: { bwId: Loose }
+    JcCheckBw: { bwId: ServiceValue }
     chooseJcBw: { doWhat: 'yes' | 'no' }
     listenJianChaXMMC: { inputString: string }
     listenJianChaXMFXMC: { inputString: string }

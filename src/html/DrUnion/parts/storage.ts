@@ -3,7 +3,7 @@ import type { ExamBookingContext } from '../NewJC/parts/examBooking'
 import type { RegistrationChoices } from '../NewMZ/registration/parts/choices'
 
 declare module '@/shell/storage' {
-  interface Stored extends ExamBookingContext, RegistrationChoices {
+  interface StoredValues extends ExamBookingContext, RegistrationChoices {
     ZhenDuanKuCached: 1
     /** The figures of the chart 数据统计; null while they load. */
     ZhuanZhenList: AllianceServiceVolume[] | null

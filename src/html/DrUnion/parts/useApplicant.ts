@@ -1,13 +1,13 @@
 import { computed } from 'vue'
 import { alliancePatient } from '@/kit/alliance/patient'
 import { useReport } from '@/kit/report/useReport'
-import type { Applicant } from '@/script/rows/admission'
+import type { PatientWithContact } from '@/script/rows/admission'
 import { session } from '@/script/session'
 
 /** The registry's record of the chosen patient; empty unless the answer names exactly one person. */
 export function useApplicant() {
   const params = { HuanZheID: alliancePatient().患者ID, SheQuID: session('SheQuID') }
-  const details = useReport<Applicant>('GetBingRenXQ', () => params)
+  const details = useReport<PatientWithContact>('GetBingRenXQ', () => params)
   const patient = computed(() => (details.rows?.length === 1 ? details.rows[0] : {}))
   return { details, patient }
 }

@@ -7,16 +7,16 @@ import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { session } from '@/script/session'
 import { toasts } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
-import { openWindow, run } from '@/shell/windows'
+import { openWindow, callPageFunction } from '@/shell/windows'
 import { isOnTop } from '../../../../test/screen'
 import { quickTap, startClinic, quickAnswer } from '../../../../test/visit'
 
-const { hospital, open, running, lastAsked } = await startClinic()
+const { hospital, open, running: runningAppointments, lastAsked } = await startClinic()
 const [patient] = (await appService.postList<FollowedPatientRow>('GetHuanZheGZList', {}))!
 const sees = (text: string) => expect.element(screen.getByText(text, { exact: true }).last()).toBeVisible()
-const submit = screen.getByRole('button', { name: '开单', exact: true })
-const count = async (action: string) => (await hospital.calls(action)).length
-const beginOrders = () => run('BingRenXX', '', 'tabClick', 1)
+const submitButton = screen.getByRole('button', { name: '开单', exact: true })
+const countCalls = async (action: string) => (await hospital.calls(action)).length
+const beginOrders = () => callPageFunction('BingRenXX', '', 'tabClick', 1)
 
 async function openOrders(住院标志: number) {
   setAlliancePatient(patient, { 住院标志 })
@@ -31,7 +31,7 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
   storage.set('YDZJ_E', { JianYanDList: [{ JianYanList: [{ YiLiaoMC: '别人的检验' }] }] })
   await openOrders(1)
   await quickTap('开单')
-  expect([toasts[0].text, await count('AddKaiDan')]).toEqual(['请至少添加一个检查单或检验单', 0])
+  expect([toasts[0].text, await countCalls('AddKaiDan')]).toEqual(['请至少添加一个检查单或检验单', 0])
 
   await quickTap('开检查单', '心电图', '心脏', '常规心电图', '新增', 'DR', '胸部', '胸部DR', '正位', '下一步')
   await sees('¥91.50')
@@ -59,7 +59,7 @@ test('exams and labs are submitted once, and nothing of a visit is among them', 
     JianYanDList: [{ JianYanFY: '15.00' }]
   })
   await quickTap('返回')
-  await expect.element(submit).toBeDisabled()
+  await expect.element(submitButton).toBeDisabled()
   await quickTap('返回')
   await isOnTop('BingRenXX')
 })
@@ -70,7 +70,7 @@ test('a visit and these orders do not change each other', async () => {
   await expect.element(screen.getByRole('heading', { name: `检验单详细 ${patient.XingMing}` })).toBeVisible()
   await quickTap('确定开单')
   expect(await hospital.calls('GetJianYanFLHMX')).toContainEqual({ ZhuYuanBZ: 0 })
-  const [JieZhenJson] = running
+  const [JieZhenJson] = runningAppointments
   openWindow({
     page: 'html/YiDongZj/ydzj_MessMainContainer',
     pageParam: { JieZhenUID: JieZhenJson.JiuZhenID, JieZhenJson }
@@ -128,24 +128,26 @@ test.each([
   ['床位', '8B区', '6A区', 'RuYuanSQQX', () => ({ RuYuanKSMC: '内分泌科' }), [0, 1]]
 ])(
   '%s: only a future booking can be cancelled, and only its list reloads',
-  async (tab, ahead, past, action, params, loads) => {
-    const row = (name: string) => screen.getByRole('button', { name })
-    const counts = () => Promise.all(['GetGuaHaoYYXX', 'GetHisRuYuanSQLB'].map(count))
-    const before = (await counts()).map(times => times + 1)
+  async (tabName, futureBooking, pastBooking, action, getExpectedParams, expectedReloads) => {
+    const buttonNamed = (name: string) => screen.getByRole('button', { name })
+    const countListCalls = () => Promise.all(['GetGuaHaoYYXX', 'GetHisRuYuanSQLB'].map(countCalls))
+    const previousCounts = (await countListCalls()).map(callCount => callCount + 1)
     open('html/DianZiKD/DianZiKD_win')
-    await expect.poll(counts).toEqual(before)
-    await quickTap(tab)
-    await row(past).click()
+    await expect.poll(countListCalls).toEqual(previousCounts)
+    await quickTap(tabName)
+    await buttonNamed(pastBooking).click()
     await sees('身份证：')
-    expect(row('取消').query()).toBeNull()
+    expect(buttonNamed('取消').query()).toBeNull()
     await quickTap('返回')
-    await row(ahead).click()
+    await buttonNamed(futureBooking).click()
     await sees('取消')
     await quickTap('取消')
     await quickTap('确定')
-    await expect.element(row(past)).toBeVisible()
-    await expect.element(row(ahead)).not.toBeInTheDocument()
-    expect(await lastAsked(action)).toMatchObject({ ...params(), ZhiGongGH: session('ZhiGongID') })
-    expect((await counts()).map((now, at) => now - before[at])).toEqual(loads)
+    await expect.element(buttonNamed(pastBooking)).toBeVisible()
+    await expect.element(buttonNamed(futureBooking)).not.toBeInTheDocument()
+    expect(await lastAsked(action)).toMatchObject({ ...getExpectedParams(), ZhiGongGH: session('ZhiGongID') })
+    expect((await countListCalls()).map((newCount, index) => newCount - previousCounts[index])).toEqual(
+      expectedReloads
+    )
   }
 )

@@ -1,10 +1,10 @@
-import { examHost, labHost } from '@/kit/orders/hosts'
-import type { SharedPage, WindowRow } from '@/kit/windows/pageWindow'
+import { examOrderWindow, labOrTreatmentWindow } from '@/kit/orders/hosts'
+import type { SharedPage, WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/HuanZheGL/KaiDanJCJY/KaiDanJCJYCGContainer': { title: '检验检查开单成功', frame: 'KaiDanJCJYCG' },
-  'html/HuanZheGL/KaiDanJCJY/ydzj_E_JianChaBaseContainer': examHost('ydzj_E_MessMainContainer'),
-  'html/HuanZheGL/KaiDanJCJY/ydzj_E_JianYanBaseContainer': labHost,
+  'html/HuanZheGL/KaiDanJCJY/ydzj_E_JianChaBaseContainer': examOrderWindow('ydzj_E_MessMainContainer'),
+  'html/HuanZheGL/KaiDanJCJY/ydzj_E_JianYanBaseContainer': labOrTreatmentWindow,
   'html/HuanZheGL/KaiDanJCJY/ydzj_E_JianChaBSZYContainer': { title: '病史说明', frame: 'ydzj_E_JianChaBSZY' },
   'html/HuanZheGL/KaiDanJCJY/ydzj_E_JianChaBSZY': {
     page: () => import('@/kit/orders/exams/ydzj_E_JianChaBSZY.vue')
@@ -54,4 +54,4 @@ export default {
   'html/HuanZheGL/KaiDanJCJY/ydzj_E_JianYanXMXX': {
     page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMXX.vue')
   }
-} satisfies Record<string, WindowRow | SharedPage>
+} satisfies Record<string, WindowDescription | SharedPage>

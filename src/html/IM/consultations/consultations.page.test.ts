@@ -11,8 +11,8 @@ import { storage } from '@/shell/storage'
 import { closeWindow, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, flashes, lastButton, row, tab, tap } from '../../../../test/screen'
-import { pushKinds } from '../../parts/pushKinds'
-import { choosePeople } from '../parts/picker'
+import { routeByPushKind } from '../../parts/pushKinds'
+import { openPeoplePicker } from '../parts/picker'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
@@ -24,7 +24,7 @@ async function switchView(name: string) {
   await screen.elementLocator(document.querySelector('[data-window=HuiZhenJL_win] .bar button')!).click()
   await screen.getByRole('dialog').getByRole('button', { name }).click()
 }
-async function menu() {
+async function readMenuText() {
   await expect.element(button('会诊信息')).toBeVisible()
   return screen
     .getByRole('dialog')
@@ -102,7 +102,7 @@ test("the creator's summary survives a look at the others' records, and finishin
   await colleague.ask('API_BingRenYW.svc/UpdateHuiZhenXX', { HuiZhenSQDID, HuiZhenYJ: '<p>可以手术</p>' })
 
   await row('周建国').getByRole('button', { name: '操作' }).click()
-  expect(await menu()).toBe('取消会诊 会诊信息 会诊记录 完成会诊 取消')
+  expect(await readMenuText()).toBe('取消会诊 会诊信息 会诊记录 完成会诊 取消')
   await button('会诊记录').last().click()
   await screen.getByRole('textbox').fill('择期手术')
   await switchView('会诊记录')
@@ -117,25 +117,25 @@ test("the creator's summary survives a look at the others' records, and finishin
   await expect.element(screen.getByText('保存会诊意见成功')).toBeVisible()
   expect(hasDraft()).toBe(false)
 
-  const extend = (HuiZhenYJ: string) =>
+  const saveOnOtherDevice = (HuiZhenYJ: string) =>
     appService.post('UpdateHuiZhenXX', { HuiZhenSQDID, YongHuGH: session('ZhiGongID'), HuiZhenYJ })
-  const lookAround = async () => {
+  const showRecordsAndReturn = async () => {
     await switchView('会诊记录')
     await expect.element(screen.getByText('可以手术')).toBeVisible()
     await switchView('我的会诊总结')
   }
-  await extend('择期手术，停用抗凝')
-  await lookAround()
+  await saveOnOtherDevice('择期手术，停用抗凝')
+  await showRecordsAndReturn()
   await expect.element(screen.getByRole('textbox')).toHaveTextContent('择期手术，停用抗凝')
   await screen.getByRole('textbox').fill('急诊手术')
-  await extend('青霉素过敏')
-  await lookAround()
+  await saveOnOtherDevice('青霉素过敏')
+  await showRecordsAndReturn()
   await expect.element(screen.getByRole('textbox')).toHaveTextContent('急诊手术')
   await button('完成').click()
   await answerMessage('其他设备：青霉素过敏', '都保留')
   await expect.element(screen.getByRole('textbox')).toHaveTextContent('青霉素过敏急诊手术')
   await flashes('保存会诊意见成功')
-  await extend('择期手术')
+  await saveOnOtherDevice('择期手术')
   await button('返回').click()
 
   await row('周建国').getByRole('button', { name: '操作' }).click()
@@ -178,13 +178,13 @@ test('the list of chats names the patient of a consultation, and opens its chat 
 })
 
 test('colleagues who have never used the app are chosen one by one', async () => {
-  const colleague = (ZhiGongGH: string, XingMing: string) => ({
+  const createColleague = (ZhiGongGH: string, XingMing: string) => ({
     YongHuID: '',
     HospitalID: '0020',
     ZhiGongGH,
     XingMing
   })
-  await hospital.answer('GetTongXunLKSRY', [colleague('1', '甲'), colleague('2', '乙')])
+  await hospital.answer('GetTongXunLKSRY', [createColleague('1', '甲'), createColleague('2', '乙')])
   storage.set('IMselectPeople', [])
   open('html/IM/IMYongHuLB_win', {})
   await tick('甲')
@@ -206,7 +206,7 @@ test('a request that did not load can be asked for again', async () => {
 test('a participant leaves consultation and discussion', async () => {
   open('html/Message/HuiZhenList_win')
   await button('操作').last().click()
-  expect(await menu()).toBe('退出会诊 会诊信息 会诊记录 取消')
+  expect(await readMenuText()).toBe('退出会诊 会诊信息 会诊记录 取消')
   await button('退出会诊').click()
   await answerMessage('确定要退出会诊吗？')
   await expect.poll(() => button('操作').all()).toHaveLength(1)
@@ -214,9 +214,9 @@ test('a participant leaves consultation and discussion', async () => {
 })
 
 test('a plain request is accepted once, and not by the one who made it', async () => {
-  const first = () => button(/的会诊申请单/).first()
+  const firstRequest = () => button(/的会诊申请单/).first()
   open('html/MyCustom/HuiZhen_win')
-  await first().click()
+  await firstRequest().click()
   await expect.element(button('患者病历详情')).toBeVisible()
   expect(button('接收').query()).toBeNull()
   await button('返回').click()
@@ -237,7 +237,7 @@ test('a consultation begun from a push has all facts of its patient, and the cha
   await tap('会诊沟通')
   await field.fill('写了一半')
 
-  pushKinds.血糖危急值.open!({ BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' })
+  routeByPushKind.血糖危急值.open!({ BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' })
   await expect.element(screen.getByRole('tab', { name: '医嘱' })).toBeVisible()
   await tap('更多', '发起会诊')
   await expect.element(button(/已选患者：周建国\s+\|\s+01/)).toBeVisible()
@@ -260,9 +260,9 @@ test('a consultation begun from a push has all facts of its patient, and the cha
 
 test('a consultation about a patient in another ward has the day of admission', async () => {
   const doctor = await hospital.signIn(accounts.wardDoctor)
-  const period = { KaiShiSJ: '2000-01-01', JieShuSJ: '2100-01-01', HuiZhenKS: '10010101' }
-  const rows = await doctor.ask<ListedPatient[]>('API_BingRenYW.svc/GetHuiZhenBRList', period)
-  const BingRenXX = rows.find(({ KeShiID }) => KeShiID !== period.HuiZhenKS)
+  const queryParams = { KaiShiSJ: '2000-01-01', JieShuSJ: '2100-01-01', HuiZhenKS: '10010101' }
+  const rows = await doctor.ask<ListedPatient[]>('API_BingRenYW.svc/GetHuiZhenBRList', queryParams)
+  const BingRenXX = rows.find(({ KeShiID }) => KeShiID !== queryParams.HuiZhenKS)
   open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
   await expect.element(screen.getByText(/^\d{4}-\d\d-\d\d \d\d:\d\d/)).toBeVisible()
 })
@@ -271,9 +271,10 @@ test('a consultation can be begun although the list of the ward is refused', asy
   await hospital.fail('GetZhuYuanBRList', { refuse: '无权查看该病区' }, 1)
   const BingRenXX = { BingRenID: '7', BingRenXM: '李萍', KeShiID: '99' }
   open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
-  const wards = async () => (await hospital.calls('GetZhuYuanBRList')).map(({ KeShiID }) => KeShiID)
+  const getRequestedWardIds = async () =>
+    (await hospital.calls('GetZhuYuanBRList')).map(({ KeShiID }) => KeShiID)
   // After the refusal, the doctor's own wards are requested.
-  await expect.poll(async () => (await wards()).join()).toMatch(/99,\d/)
+  await expect.poll(async () => (await getRequestedWardIds()).join()).toMatch(/99,\d/)
 })
 
 test('a newborn is not sent as its mother, whose admission it shares, and typed words stay', async () => {
@@ -289,30 +290,32 @@ test('a newborn is not sent as its mother, whose admission it shares, and typed 
   await tap('加载失败，点击重试')
   await expect.element(screen.getByPlaceholder('请输入临床诊断')).toHaveValue('新生儿黄疸')
   await tap('申请')
-  const sent = { BingRenXB: '男', BingRenNL: '2天', BingQingZY: '嗜睡' }
-  await expect.poll(async () => (await hospital.calls('SaveYYHuiZhenSQD')).at(-1)).toMatchObject(sent)
+  const expectedFields = { BingRenXB: '男', BingRenNL: '2天', BingQingZY: '嗜睡' }
+  await expect
+    .poll(async () => (await hospital.calls('SaveYYHuiZhenSQD')).at(-1))
+    .toMatchObject(expectedFields)
 })
 
 test('a draft is restored the day after the app ended, and joined to text typed after a failed load', async () => {
   const child = { BingRenXM: '何苗之女', RuYuanZD: '早产儿' }
   const field = (name: string) => screen.getByPlaceholder(`请输入${name}`)
-  const begin = (BingRenXX: object) =>
+  const openRequest = (BingRenXX: object) =>
     open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
   await hospital.answer('GetZhuYuanBRXX', [], 2)
   await hospital.answer('GetZhuYuanBRList', [])
-  begin({ ...child, BingRenID: '8', NianLing: '3天' })
+  openRequest({ ...child, BingRenID: '8', NianLing: '3天' })
   await field('病情摘要').fill('吃奶差')
   await field('临床诊断').fill('早产儿，败血症？')
   await field('会诊要求目的').fill('协助诊治')
-  const kept = () => storage.keys().filter(key => key.startsWith('typed '))
-  await expect.poll(() => JSON.stringify(storage.get(kept()[0]!))).toContain('协助诊治')
-  const [key] = kept() as [`typed ${string}`]
-  const typed = { ...storage.get(key)!, at: Date.now() - 3_600_000 }
+  const getDraftKeys = () => storage.keys().filter(key => key.startsWith('typed '))
+  await expect.poll(() => JSON.stringify(storage.get(getDraftKeys()[0]!))).toContain('协助诊治')
+  const [draftKey] = getDraftKeys() as [`typed ${string}`]
+  const olderDraft = { ...storage.get(draftKey)!, at: Date.now() - 3_600_000 }
   open('empty')
-  storage.set(key, typed)
+  storage.set(draftKey, olderDraft)
 
   await hospital.fail('GetZhuYuanBRXX', { refuse: '系统繁忙' }, 1)
-  begin({ ...child, BingRenID: 8, NianLing: '4天' })
+  openRequest({ ...child, BingRenID: 8, NianLing: '4天' })
   await answerMessage('系统繁忙')
   await field('病情摘要').fill('嗜睡')
   await field('会诊要求目的').fill('协助诊治')
@@ -364,7 +367,7 @@ test('a chat that loads late opens only once the window opened by a push is clos
 test('of two chats that were tapped only the later one opens', async () => {
   open('html/Message/HuiZhenList_win')
   await hospital.hold('chat.discussion', 1)
-  for (const nth of [0, 1]) await button('会诊沟通').nth(nth).click()
+  for (const index of [0, 1]) await button('会诊沟通').nth(index).click()
   await expect.poll(() => topWindow().name).toBe('IMLiaoTianGroup_win')
   await hospital.release('chat.discussion', 0)
   await chat.getTotalUnreadCount()
@@ -384,8 +387,8 @@ test('colleagues stay chosen although a consultation about somebody else was beg
 })
 
 test('a second consultation about the same patient begins with nobody chosen', async () => {
-  for (let begun = 0; begun < 2; begun++) {
-    choosePeople({ type: '会诊', BingRenXX: { BingRenID: '2601001' } })
+  for (let attempt = 0; attempt < 2; attempt++) {
+    openPeoplePicker({ type: '会诊', BingRenXX: { BingRenID: '2601001' } })
     await tap(/^心血管内科/)
     await expect.element(screen.getByRole('checkbox', { name: '顾明哲' })).not.toBeChecked()
     await tick('顾明哲')
@@ -394,17 +397,17 @@ test('a second consultation about the same patient begins with nobody chosen', a
 
 test('if the creation of a group gets no answer, the user is told that it may exist', async () => {
   const { send } = WebSocket.prototype
-  const breaking = vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, data) {
+  const sendSpy = vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, data) {
     send.call(this, data)
     if (String(data).includes('"create"')) this.close()
   })
-  const created = (await hospital.calls('chat.create')).length
+  const previousCount = (await hospital.calls('chat.create')).length
   storage.set('IMselectPeople', [])
   open('html/IM/IMYongHuKeShiLB_win')
   await tap(/^心血管内科/)
   for (const name of ['顾明哲', '陆雅楠']) await tick(name)
   await tap('确认')
   await answerMessage('讨论组可能已创建')
-  breaking.mockRestore()
-  expect(await hospital.calls('chat.create')).toHaveLength(created + 1)
+  sendSpy.mockRestore()
+  expect(await hospital.calls('chat.create')).toHaveLength(previousCount + 1)
 })

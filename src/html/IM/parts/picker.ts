@@ -1,4 +1,4 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { ChatPatient, ConsultationRecord, ConversationRef } from '@/script/rows/chat'
 import type { ContactRecord } from '@/script/rows/staff'
 import { storage } from '@/shell/storage'
@@ -15,21 +15,21 @@ export interface ChatParams {
 export interface PickerParams extends Pick<ChatParams, 'type' | 'BingRenXX'> {
   /** The chosen people join the discussion whose information page is open. */
   addMember?: boolean
-  keshiID?: Loose
-  keshiMC?: Loose
+  keshiID?: ServiceValue
+  keshiMC?: ServiceValue
 }
 
-export type ChosenPerson = ContactRecord & { HospitalID: Loose }
+export type ChosenPerson = ContactRecord & { HospitalID: ServiceValue }
 
 /** People who have never used the app have no user id, only a staff number. */
 export const isSamePerson = (one: ChosenPerson, other: ChosenPerson) =>
-  is(one.YongHuID, other.YongHuID) && (!!asText(one.YongHuID) || is(one.ZhiGongGH, other.ZhiGongGH))
+  equals(one.YongHuID, other.YongHuID) && (!!asText(one.YongHuID) || equals(one.ZhiGongGH, other.ZhiGongGH))
 
 /** People in the order in which they were ticked. */
-export const chosenPeople = () => storage.get('IMselectPeople') ?? []
+export const readChosenPeople = () => storage.get('IMselectPeople') ?? []
 
 /** Opens the people picker with nobody chosen. */
-export function choosePeople(pageParam?: PickerParams): void {
+export function openPeoplePicker(pageParam?: PickerParams): void {
   storage.set('IMselectPeople', [])
   openWindow({ page: 'html/IM/IMYongHuKeShiLB_win', pageParam, reload: true })
 }

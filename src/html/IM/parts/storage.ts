@@ -1,7 +1,7 @@
 import type { ChosenPerson } from './picker'
 
 declare module '@/shell/storage' {
-  interface Stored {
+  interface StoredValues {
     /** Window that 返回 in a chat leads to; '' for the one below the chat. */
     聊天发起win: string
     /** Window and frame of the chat that a case is chosen for. */

@@ -1,15 +1,15 @@
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     // The registration
     SeacherJiGou: { key: string }
     chooseJiGou: { id: string; title: string }
 
     // Its review
     SearchRegisterCheck: { keywords: string }
-    registrationReviewed: { YongHuID: Loose }
-    UpdateUnRegisterCkeckNum: { count: Loose }
-    UpdateRegisterCkeckNum: { count: Loose }
+    registrationReviewed: { YongHuID: ServiceValue }
+    UpdateUnRegisterCkeckNum: { count: ServiceValue }
+    UpdateRegisterCkeckNum: { count: ServiceValue }
   }
 }

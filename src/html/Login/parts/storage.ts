@@ -1,15 +1,15 @@
-import type { CodeAnswer } from '@/script/rows/session'
+import type { SmsCodeAnswer } from '@/script/rows/session'
 
-export interface SentCode {
+export interface SmsCodeRequest {
   phone: string
-  answer: CodeAnswer
+  answer: SmsCodeAnswer
   /** Position of the chosen campus in `answer.Hospitals`, or -1. */
   chosen: number
 }
 
 declare module '@/shell/storage' {
-  interface Stored {
+  interface StoredValues {
     /** The last request for an SMS code, until the user has signed in. */
-    sentCode: SentCode
+    sentCode: SmsCodeRequest
   }
 }

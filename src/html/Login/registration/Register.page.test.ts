@@ -1,23 +1,23 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { storage } from '@/shell/storage'
-import { isOpen } from '@/shell/windows'
+import { isWindowOpen } from '@/shell/windows'
 import { startApp } from '../../../../test/app'
 import { answerMessage, button } from '../../../../test/screen'
 
 const { hospital, open } = await startApp()
 const phone = '13712345678'
-const type = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).fill(text)
+const fillField = (placeholder: string, text: string) => screen.getByPlaceholder(placeholder).fill(text)
 
-async function begin() {
+async function fillForm() {
   open('html/Login/Register_win')
-  await type('请输入工号', '7001')
-  await type('请输入真实姓名', '祝青禾')
-  await type('请输入手机号码', phone)
+  await fillField('请输入工号', '7001')
+  await fillField('请输入真实姓名', '祝青禾')
+  await fillField('请输入手机号码', phone)
 }
 
 test("the user's own hospital requires a password, also before it sends a code", async () => {
-  await begin()
+  await fillForm()
   for (const name of ['获取验证码', '提交']) {
     await button(name).click()
     await answerMessage('密码不能为空')
@@ -27,9 +27,9 @@ test("the user's own hospital requires a password, also before it sends a code",
 test.each(['12345678901234', '1234567890123456', '12345678901234X'])(
   '%s is no certificate number',
   async number => {
-    await begin()
-    await type('请输入OA密码', 'secret')
-    await type('请输入医生执业证编号', number)
+    await fillForm()
+    await fillField('请输入OA密码', 'secret')
+    await fillField('请输入医生执业证编号', number)
     await button('提交').click()
     await answerMessage('医生执业证编号格式不对')
   }
@@ -37,8 +37,8 @@ test.each(['12345678901234', '1234567890123456', '12345678901234X'])(
 
 test('another institution is sent no password', async () => {
   storage.set('Token', 'of somebody else')
-  await begin()
-  await type('请输入OA密码', 'secret')
+  await fillForm()
+  await fillField('请输入OA密码', 'secret')
 
   await screen.getByRole('button', { name: '机构' }).click()
   await button('槐荫社区卫生服务中心').click()
@@ -50,12 +50,12 @@ test('another institution is sent no password', async () => {
   expect(storage.get('OpenID')).toBe(phone)
   expect(storage.get('Token')).toBe('')
 
-  await type('请输入验证码', '000000')
+  await fillField('请输入验证码', '000000')
   await button('提交').click()
   await answerMessage('验证码错误或已失效')
-  await type('请输入验证码', await hospital.smsCode(phone))
+  await fillField('请输入验证码', await hospital.smsCode(phone))
   await button('提交').click()
-  await expect.poll(() => isOpen('Register_win')).toBe(false)
+  await expect.poll(() => isWindowOpen('Register_win')).toBe(false)
   expect((await hospital.calls('YongHuZC')).at(-1)).toMatchObject({
     MiMa: '',
     ZhiYeBH: '',

@@ -1,7 +1,7 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import type { Loose } from '@/script/loose'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import type { ServiceValue } from '@/script/serviceValue'
 
-const count = ({ count }: { count: Loose }) => count
+const readCount = ({ count }: { count: ServiceValue }) => count
 
 export default {
   'html/Login/Register_win': { title: '注册', frame: 'Register_frm' },
@@ -12,15 +12,25 @@ export default {
   },
   'html/Login/RegisterCheck_win': {
     tabs: [
-      { title: '待审核', frame: 'RegisterUnCheckList_frm', countEvent: 'UpdateUnRegisterCkeckNum', count },
-      { title: '已审核', frame: 'RegisterCheckList_frm', countEvent: 'UpdateRegisterCkeckNum', count }
+      {
+        title: '待审核',
+        frame: 'RegisterUnCheckList_frm',
+        countEvent: 'UpdateUnRegisterCkeckNum',
+        count: readCount
+      },
+      {
+        title: '已审核',
+        frame: 'RegisterCheckList_frm',
+        countEvent: 'UpdateRegisterCkeckNum',
+        count: readCount
+      }
     ],
     preload: 2,
     search: {
       placeholder: '请输入姓名、工号、手机号搜索',
       event: 'SearchRegisterCheck',
       field: 'keywords',
-      onButton: true
+      onlyOnSubmit: true
     }
   }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

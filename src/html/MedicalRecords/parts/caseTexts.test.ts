@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest'
-import { getPicStr, relatedDiseases } from './caseTexts'
+import { getPicStr, readRelatedDiseases } from './caseTexts'
 
-const list = '<tallpine>{"imgUrlList":[{"imgUrl":"a.png"},{"imgUrl":"b.png"}]}'
+const pictureListText = '<tallpine>{"imgUrlList":[{"imgUrl":"a.png"},{"imgUrl":"b.png"}]}'
 
 test.each([
   [null, '', []],
-  [`A<br><br>B<br><br>C<img src="a.png">${list}`, 'A<br><br>B', ['a.png', 'b.png']],
-  [`A<img src="a.png">${list}`, '', ['a.png', 'b.png']],
-  [`A${list}`, `A${list}`, []],
+  [`A<br><br>B<br><br>C<img src="a.png">${pictureListText}`, 'A<br><br>B', ['a.png', 'b.png']],
+  [`A<img src="a.png">${pictureListText}`, '', ['a.png', 'b.png']],
+  [`A${pictureListText}`, `A${pictureListText}`, []],
   ['A<br><br><img src="a.png">', 'A', []],
   ['A<br><br><img src="a.png"><tallpine>{"imgUrlList":[', 'A', []],
   ['A<br><br><img src="a.png"><tallpine>{}', 'A', []]
-])('the section %s shows %j and %j', (stored, markup, pictures) => {
-  expect(getPicStr(stored)).toEqual({ markup, pictures })
+])('the section %s shows %j and %j', (richText, markup, pictures) => {
+  expect(getPicStr(richText)).toEqual({ markup, pictures })
 })
 
 test.each([null, '', '[', '{}', '"text"', '[null]'])('%j names no related diseases', text => {
-  expect(relatedDiseases(text)).toEqual([])
+  expect(readRelatedDiseases(text)).toEqual([])
 })

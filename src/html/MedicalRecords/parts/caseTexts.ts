@@ -1,20 +1,24 @@
 import { readJson, readJsonList } from '@/script/json'
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import type { CaseRichText, RelatedDiseaseEntry } from '@/script/rows/reference'
 
-const marker = '<tallpine>'
+const pictureListMarker = '<tallpine>'
 
 /** What a section of a case shows: its markup, then its pictures. */
-export function getPicStr(stored: CaseRichText): { markup: string; pictures: string[] } {
-  const text = asText(stored)
+export function getPicStr(richText: CaseRichText): { markup: string; pictures: string[] } {
+  const text = asText(richText)
   if (!text.includes('<img')) return { markup: text, pictures: [] }
-  const [before] = text.split('<img')
-  const json = text.includes(marker) ? text.slice(text.indexOf(marker) + marker.length) : ''
-  const listed = readJson<{ imgUrlList?: { imgUrl?: string }[] }>(json)?.imgUrlList
+  const [textBeforePictures] = text.split('<img')
+  const json = text.includes(pictureListMarker)
+    ? text.slice(text.indexOf(pictureListMarker) + pictureListMarker.length)
+    : ''
+  const listedPictures = readJson<{ imgUrlList?: { imgUrl?: string }[] }>(json)?.imgUrlList
   return {
-    markup: before.slice(0, Math.max(0, before.lastIndexOf('<br><br>'))),
-    pictures: Array.isArray(listed) ? listed.filter(Boolean).map(({ imgUrl }) => asText(imgUrl)) : []
+    markup: textBeforePictures.slice(0, Math.max(0, textBeforePictures.lastIndexOf('<br><br>'))),
+    pictures: Array.isArray(listedPictures)
+      ? listedPictures.filter(Boolean).map(({ imgUrl }) => asText(imgUrl))
+      : []
   }
 }
 
-export const relatedDiseases = (ZhenDuanLB: Loose) => readJsonList<RelatedDiseaseEntry>(ZhenDuanLB)
+export const readRelatedDiseases = (ZhenDuanLB: ServiceValue) => readJsonList<RelatedDiseaseEntry>(ZhenDuanLB)

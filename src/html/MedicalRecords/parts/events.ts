@@ -1,5 +1,5 @@
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     /** The user's favourite cases have changed. */
     updateMedicalRecordsSc: undefined
   }

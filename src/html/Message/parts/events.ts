@@ -1,12 +1,12 @@
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     // The user's opinion in a consultation
     opinionTyped: { opinion: string }
     opinionSaved: { opinion: string }
 
     refreshKangShengSSPList: undefined
-    antibioticDecided: { ShenQingDID: Loose }
+    antibioticDecided: { ShenQingDID: ServiceValue }
   }
 }

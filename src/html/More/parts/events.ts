@@ -1,7 +1,7 @@
 import type { DoctorProfileRecord } from '@/script/rows/me'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     // The user centre
     /** The editor has saved something. Its window sends `updateUserMess` when it closes. */
     changeUserMess: undefined
@@ -9,7 +9,7 @@ declare module '@/shell/events' {
     /** No page listens. */
     sendUserCode: { UserCode: string }
 
-    /** Reminders of new messages. */
+    /** Settings for the reminders of new messages. */
     refreshDoctorXiaoXiTX: Pick<
       DoctorProfileRecord,
       'JieShouXXTZ' | 'ShengYinZD' | 'MianDaRao' | 'KaiShiSJ' | 'JieShuSJ'

@@ -2,5 +2,5 @@
 export type EditedUser = Record<'NiCheng' | 'XingBie' | 'NianLing', string>
 
 declare module '@/shell/storage' {
-  interface Stored extends EditedUser {}
+  interface StoredValues extends EditedUser {}
 }

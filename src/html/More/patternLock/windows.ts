@@ -1,5 +1,5 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/More/PatternLockContainer': { title: '手势密码', frame: 'PatternLockController' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

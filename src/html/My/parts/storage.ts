@@ -1,5 +1,5 @@
 declare module '@/shell/storage' {
-  interface Stored {
+  interface StoredValues {
     /** JSON text of a `ProfileCard`; '' after a sign-out. */
     YongHuGRXX: string
   }

@@ -2,18 +2,25 @@ import { ref, shallowRef, watch } from 'vue'
 import { useList } from '@/kit/list/useList'
 import { useService } from '@/script/api'
 import { dateToStr, getAddedDate, getCurrentDate } from '@/script/dates'
-import { latest } from '@/script/latest'
+import { latestOnly } from '@/script/latestOnly'
 import type { ProgressMode } from '@/script/request'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
 import { session } from '@/script/session'
-import { fetchOwnPicture } from '@/script/start/ownPicture'
+import { fetchUserPicture } from '@/script/start/userPicture'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { consultations } from './consultations'
-import { cardOf, keepCard, noWorkload, storedCard, workloadOf, type ProfileCard } from './profileCard'
+import { doctorOffers } from './consultations'
+import {
+  cardOf,
+  storeCard,
+  unknownWorkload,
+  readStoredCard,
+  workloadOf,
+  type ProfileCard
+} from './profileCard'
 
 /** A card with the data of the sign-in. It has its final size, so that nothing moves when the profile has loaded. */
-const firstCard = () =>
+const createInitialCard = () =>
   cardOf({
     XingMing: session('YongHuXM'),
     ZhiWu: session('ZhiWu'),
@@ -31,41 +38,41 @@ export function useProfile() {
   const record = shallowRef<Partial<DoctorProfileRecord>>({})
 
   /** No profile is stored, and loading it has failed. */
-  const isMissing = ref(false)
+  const isProfileMissing = ref(false)
 
-  const request = (progress: ProgressMode) =>
+  const requestProfile = (progress: ProgressMode) =>
     postList<DoctorProfileRecord>('GetYongHuGRXX', { ZhiGongGH: session('ZhiGongID') }, { progress })
-  const ask = latest(() => request('none'))
+  const requestLatestProfile = latestOnly(() => requestProfile('none'))
 
   /** Whose profile was requested. A late answer for the former user must not be stored as the new user's. */
-  let requestedFor = ''
-  const isCurrent = () => requestedFor === session('OpenID')
+  let profilePhoneNumber = ''
+  const isSameUser = () => profilePhoneNumber === session('OpenID')
 
-  async function load() {
-    requestedFor = session('OpenID')
-    const known = storedCard()
-    card.value = known ?? firstCard()
-    record.value = known ?? {}
-    const [row] = (await ask()) ?? []
-    isMissing.value = !row && !known
-    if (isMissing.value) card.value = cardOf({})
-    if (!row || !isCurrent()) return
+  async function loadProfile() {
+    profilePhoneNumber = session('OpenID')
+    const phoneCard = readStoredCard()
+    card.value = phoneCard ?? createInitialCard()
+    record.value = phoneCard ?? {}
+    const [row] = (await requestLatestProfile()) ?? []
+    isProfileMissing.value = !row && !phoneCard
+    if (isProfileMissing.value) card.value = cardOf({})
+    if (!row || !isSameUser()) return
     record.value = row
     card.value = cardOf(row, session('YongHuTX'))
-    keepCard(card.value)
+    storeCard(card.value)
     if (row.TouXiang) addPicture(card.value, row.TouXiang)
-    workload.reload()
+    workloadList.reload()
   }
 
   /** Adds loaded data to a card, unless another card has replaced it. */
-  function add(shown: ProfileCard, change: Partial<ProfileCard>) {
-    if (shown === card.value && isCurrent()) keepCard(Object.assign(shown, change))
+  function updateCard(shownCard: ProfileCard, changes: Partial<ProfileCard>) {
+    if (shownCard === card.value && isSameUser()) storeCard(Object.assign(shownCard, changes))
   }
-  function addPicture(shown: ProfileCard, address: string) {
+  function addPicture(shownCard: ProfileCard, address: string) {
     storage.set('用户头像服务器地址', address)
-    fetchOwnPicture(TouXiangDZ => add(shown, { TouXiangDZ }))
+    fetchUserPicture(TouXiangDZ => updateCard(shownCard, { TouXiangDZ }))
   }
-  const workload = useList<WorkloadRow, ProfileCard>(
+  const workloadList = useList<WorkloadRow, ProfileCard>(
     'GetYongHuGZL',
     () =>
       card.value.gzl && record.value.GongHao
@@ -75,30 +82,33 @@ export function useProfile() {
             JieShuSJ: getAddedDate(1).replaceAll('-', '')
           }
         : null,
-    { progress: 'none', about: () => card.value }
+    { progress: 'none', getRequestInfo: () => card.value }
   )
-  workload.reloadDaily()
+  workloadList.reloadDaily()
   // Clears last month's figures, because the new month may have none yet.
   watch(
     () => getCurrentDate().slice(0, 7),
-    () => add(card.value, noWorkload)
+    () => updateCard(card.value, unknownWorkload)
   )
-  watch(workload.rows, rows => rows?.[0] && add(workload.about.value!, workloadOf(rows[0])))
+  watch(
+    workloadList.rows,
+    rows => rows?.[0] && updateCard(workloadList.requestInfo.value!, workloadOf(rows[0]))
+  )
 
-  page.on('changeTXImg', ({ pic }) => add(card.value, { TouXiangDZ: pic }))
+  page.on('changeTXImg', ({ pic }) => updateCard(card.value, { TouXiangDZ: pic }))
   page.on('refreshDoctorInfo', ({ yongHuGRXX: { YiShengJJ, YiShengSC } }) => {
     Object.assign(record.value, { YiShengJJ, YiShengSC })
-    add(card.value, { YiShengJJ, YiShengSC })
+    updateCard(card.value, { YiShengJJ, YiShengSC })
   })
-  for (const { event, field, flag } of consultations)
-    page.on(event, saved => Object.assign(record.value, { [field]: saved[flag] }))
-  page.on('Relogin', load)
+  for (const { event: eventName, field, saveField } of doctorOffers)
+    page.on(eventName, change => Object.assign(record.value, { [field]: change[saveField] }))
+  page.on('Relogin', loadProfile)
   // After a failure, loads again when the page comes back into sight.
-  page.onShown(() => record.value.GongHao || load())
-  load()
+  page.onShown(() => record.value.GongHao || loadProfile())
+  loadProfile()
 
   /** Reloads the profile for its editor, because the clinic's settings, also on another device, change it too. */
-  const renewed = async () => (await request('modal'))?.[0]
+  const loadLatestRecord = async () => (await requestProfile('modal'))?.[0]
 
-  return { card, record, isMissing, load, renewed }
+  return { card, record, isProfileMissing, loadProfile, loadLatestRecord }
 }

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/MyCustom/HuiZhen_win': {
@@ -9,4 +9,4 @@ export default {
     ]
   },
   'html/MyCustom/HuiZhenXx_win': { title: '会诊信息', frame: 'HuiZhenXx_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

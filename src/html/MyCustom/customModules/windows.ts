@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { closeToRoot } from '@/script/windows'
@@ -23,7 +23,7 @@ export default {
   'html/MyCustom/GuaHaoTjContainer': () => ({
     title: '今日挂号',
     frame: 'GuaHaoGk',
-    url: settings.biRegistrations,
+    url: settings.biRegistrationsChartAddress,
     isOutside: true
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

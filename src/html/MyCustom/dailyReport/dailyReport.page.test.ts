@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { GetBeforeDate } from '@/script/dates'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts } from '../../../../test/app'
 import { daysAgo, startReports, tableLines } from '../../../../test/reports'
@@ -9,13 +9,13 @@ import { button, flashes, tab, tap, text } from '../../../../test/screen'
 import { rangeLabel } from './parts/periods'
 
 const { hospital, signIn, open, expectAsked, failNext } = await startReports()
-const visits = () => document.querySelector('[aria-label=门诊] figcaption b')?.textContent
+const outpatientVisits = () => document.querySelector('[aria-label=门诊] figcaption b')?.textContent
 
 test("the director's report steps through the days up to yesterday; a failed day shows no other day's figures", async () => {
   await signIn(accounts.leader)
   await hospital.answer('GetYuanZhangReportMain', { MZRenCiYB: 120, MZRenCiZF: 80 })
   open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
-  await expect.poll(visits).toBe('200')
+  await expect.poll(outpatientVisits).toBe('200')
   await button('后一天').click()
   await flashes('此日期报表还未生成')
   expect(await hospital.calls('GetYuanZhangReportMain')).toEqual([{ YuanQuID: 1, Date: daysAgo(1) }])
@@ -23,9 +23,9 @@ test("the director's report steps through the days up to yesterday; a failed day
   await failNext('GetYuanZhangReportMain')
   await button('前一天').click()
   await expect.element(button(/加载失败/)).toBeVisible()
-  expect(visits()).toBe('–')
+  expect(outpatientVisits()).toBe('–')
   await tap(/加载失败/)
-  await expect.poll(visits).toMatch(/^\d+$/)
+  await expect.poll(outpatientVisits).toMatch(/^\d+$/)
 })
 
 test('trends and their department tables show the day that the user has stepped to', async () => {
@@ -33,17 +33,17 @@ test('trends and their department tables show the day that the user has stepped 
   open('html/MyCustom/ReportYZMainContainer', { title: '院长日报' })
   await tap('前一天', '住院')
   await tab('手术情况').click()
-  const asked = { YuanQuID: 1, ChaXunRQ: daysAgo(2) }
-  await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 1, ShouShuLX: '三类手术' })
+  const requestParams = { YuanQuID: 1, ChaXunRQ: daysAgo(2) }
+  await expectAsked('GetYuanZhangReportZYSSQK', { ...requestParams, ShiJianLX: 1, ShouShuLX: '三类手术' })
   await tap('四级手术')
-  await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 1, ShouShuLX: '四类手术' })
+  await expectAsked('GetYuanZhangReportZYSSQK', { ...requestParams, ShiJianLX: 1, ShouShuLX: '四类手术' })
   await tab('近一月').last().click()
-  await expectAsked('GetYuanZhangReportZYSSQK', { ...asked, ShiJianLX: 2, ShouShuLX: '四类手术' })
+  await expectAsked('GetYuanZhangReportZYSSQK', { ...requestParams, ShiJianLX: 2, ShouShuLX: '四类手术' })
   await tap(/查看科室详情/)
-  await expectAsked('GetYuanZhangReportZYKSXQ', { ...asked, ShiJianLX: 1, BaoBiaoLX: 2 })
+  await expectAsked('GetYuanZhangReportZYKSXQ', { ...requestParams, ShiJianLX: 1, BaoBiaoLX: 2 })
   await expect.element(text(rangeLabel(GetBeforeDate(2), 1)).last()).toBeVisible()
   await tap('筛选', '最近一个月')
-  await expectAsked('GetYuanZhangReportZYKSXQ', { ...asked, ShiJianLX: 2, BaoBiaoLX: 2 })
+  await expectAsked('GetYuanZhangReportZYKSXQ', { ...requestParams, ShiJianLX: 2, BaoBiaoLX: 2 })
   await expect.element(text(rangeLabel(GetBeforeDate(2), 2))).toBeVisible()
 })
 
@@ -70,7 +70,7 @@ test("a department's report keeps its period when the day changes, and ignores a
   await hospital.hold(action)
   for (const [index, KeShiMC] of ['早', '晚'].entries()) {
     await hospital.answer(action, { KeShiMC })
-    send('KSBaoBiaoChangeRQ')
+    sendEvent('KSBaoBiaoChangeRQ')
     await expect.poll(() => hospital.calls(action)).toHaveLength(4 + index)
   }
   await hospital.release(action, 1)
@@ -94,10 +94,12 @@ test.each([
     '科室|出院人数|增长率|入院人数|增长率|在院人数',
     /^外科门诊\|138\|34%\|122\|16%\|$/
   ]
-])('hospital %s has its own %s', async (code, window, heads, row) => {
-  await signIn(`1380000${code}`)
-  open(`html/MyCustom/${window}`)
-  await expect.poll(() => tableLines().slice(0, 2)).toEqual([heads, expect.stringMatching(row)])
+])('hospital %s has its own %s', async (hospitalCode, windowName, expectedHeadings, rowPattern) => {
+  await signIn(`1380000${hospitalCode}`)
+  open(`html/MyCustom/${windowName}`)
+  await expect
+    .poll(() => tableLines().slice(0, 2))
+    .toEqual([expectedHeadings, expect.stringMatching(rowPattern)])
 })
 
 test('the monthly figures say that they are those of the whole hospital, whatever filter is chosen', async () => {

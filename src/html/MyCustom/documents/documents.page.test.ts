@@ -21,12 +21,12 @@ const choose = (name: string) => screen.getByRole('dialog').getByRole('button', 
 test('one row is kept for each person and document, with its texts as they are', async () => {
   await createYeWuTable()
   const title = `"值班" O'Neil`
-  for (const [user, path] of [
+  for (const [userId, path] of [
     ['8001', 'old'],
     ['8002', 'other'],
     ['8001', 'new']
   ]) {
-    insertYeWuTableByCheck(user, '王芳', 7, title, null, '', path, undefined)
+    insertYeWuTableByCheck(userId, '王芳', 7, title, null, '', path, undefined)
     await expect.poll(() => dialogs[0]?.text).toBe('下载成功')
     dialogs[0].answer(0, '')
   }
@@ -57,10 +57,10 @@ test('a document of a deep folder is downloaded once, for library and index, unt
   open('html/MyCustom/DataIndex_win', { title: '文档索引' })
   await tap('规章制度', '医疗管理', '核心制度', '会诊制度')
   await choose('下载')
-  const fetched = vi.spyOn(window, 'fetch')
+  const fetchSpy = vi.spyOn(window, 'fetch')
   await answerMessage('文件已存在，是否重新下载？', '重新下载')
   await answerMessage('下载成功')
-  expect(fetched.mock.calls.some(([address]) => String(address).endsWith('.pdf'))).toBe(true)
+  expect(fetchSpy.mock.calls.some(([address]) => String(address).endsWith('.pdf'))).toBe(true)
   await clearCache()
   await tap('会诊制度')
   await choose('打开')

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/MyCustom/YaoPinZdFl_win': ({ FenLeiDLMC }) => ({ title: FenLeiDLMC, frame: 'YaoPinZdFl_frm' }),
@@ -8,4 +8,4 @@ export default {
     frame: 'YaoPinZdMc_frm'
   }),
   'html/MyCustom/YaoPinZdMx_win': ({ YaoPinMC }) => ({ title: YaoPinMC, frame: 'YaoPinZdMx_frm' })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

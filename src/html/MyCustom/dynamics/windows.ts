@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/MyCustom/QuanYuanDTMX_win': ({ name, date }) => ({
@@ -6,4 +6,4 @@ export default {
     subtitle: date,
     frame: 'QuanYuanDTMX_frm'
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { getAddedDate } from '@/script/dates'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
 import { closeWindow, openWindow, topWindow } from '@/shell/windows'
@@ -11,8 +11,8 @@ import { answerMessage, button, recogniseAs, isOnTop, shows, tap } from '../../.
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
-const day = (index: number) => screen.getByRole('tab').nth(index)
-const dotted = () =>
+const dayTab = (index: number) => screen.getByRole('tab').nth(index)
+const dottedDayIndexes = () =>
   screen
     .getByRole('tab')
     .elements()
@@ -31,14 +31,14 @@ test('a room is booked for the chosen day unless it is taken; the booking is mov
   open('html/MyCustom/HuiYiListContainer')
   await tap('行政楼三楼第一会议室')
   await screen.getByLabelText('住院部远程会诊中心').click()
-  await expect.poll(dotted).toEqual([1])
-  await day(1).click()
+  await expect.poll(dottedDayIndexes).toEqual([1])
+  await dayTab(1).click()
   await tap('新增')
   await screen.getByPlaceholder('请输入会议主题...').fill('疑难病例讨论')
-  async function turnWheel(line: RegExp, time: string) {
+  async function turnWheel(fieldPattern: RegExp, time: string) {
     answerNext('wheel', time.split(':'))
-    await tap(line, '确定')
-    await expect.element(button(line)).toHaveTextContent(time)
+    await tap(fieldPattern, '确定')
+    await expect.element(button(fieldPattern)).toHaveTextContent(time)
   }
   await turnWheel(/^开始/, '10:30')
   await turnWheel(/^结束/, '12:05')
@@ -60,13 +60,13 @@ test('a room is booked for the chosen day unless it is taken; the booking is mov
   answerNext('date', getAddedDate(7))
   await tap(/^日期/)
   await tap('保存')
-  await expect.poll(dotted).toEqual([1, 7])
+  await expect.poll(dottedDayIndexes).toEqual([1, 7])
 
-  await day(7).click()
+  await dayTab(7).click()
   await tap('11:00 疑难病例讨论')
   await tap('删除会议')
   await isOnTop('HuiYiListContainer')
-  await expect.poll(dotted).toEqual([1])
+  await expect.poll(dottedDayIndexes).toEqual([1])
 })
 
 test('a booking is saved with the words that were being dictated', async () => {
@@ -90,45 +90,45 @@ test('a booking that could not be loaded has no form to save', async () => {
 
 test('an edited booking stays as typed when the answer to another save is lost', async () => {
   storage.remove('当前会议室ID')
-  const stored = { ZhuTi: '例会', HuiYiRQ: `/Date(${Date.now()}+0800)/`, QuanTian: '1' }
-  await hospital.answer('GetHuiYiDetail', stored)
+  const storedMeeting = { ZhuTi: '例会', HuiYiRQ: `/Date(${Date.now()}+0800)/`, QuanTian: '1' }
+  await hospital.answer('GetHuiYiDetail', storedMeeting)
   open('html/MyCustom/HuiYiListContainer')
   await shows('行政早交班')
   openWindow({ page: 'html/MyCustom/HuiYiEditContainer', pageParam: { HuiYiID: 7 } })
-  const subject = screen.getByPlaceholder('请输入会议主题...')
-  await expect.element(subject).toHaveValue('例会')
-  await subject.fill('疑难病例讨论')
+  const subjectField = screen.getByPlaceholder('请输入会议主题...')
+  await expect.element(subjectField).toHaveValue('例会')
+  await subjectField.fill('疑难病例讨论')
   openWindow({ name: 'push', page: 'empty' })
 
-  const calls = async () => [
+  const callCounts = async () => [
     (await hospital.calls('GetHuiYiList')).length,
     (await hospital.calls('GetHuiYiDetail')).length
   ]
-  const [lists, details] = await calls()
-  send('unclearSave')
-  await expect.poll(calls).toEqual([lists + 1, details])
+  const [listCount, detailCount] = await callCounts()
+  sendEvent('unclearSave')
+  await expect.poll(callCounts).toEqual([listCount + 1, detailCount])
   closeWindow('push')
-  await expect.element(subject).toHaveValue('疑难病例讨论')
+  await expect.element(subjectField).toHaveValue('疑难病例讨论')
 })
 
 test('late answers neither undo a choice nor show a meeting under another room', async () => {
   storage.remove('当前会议室ID')
   for (const action of ['GetHuiYiShiList', 'GetHuiYiList']) await hospital.hold(action)
-  const askedBefore = (await hospital.calls('GetHuiYiShiList')).length
+  const previousCount = (await hospital.calls('GetHuiYiShiList')).length
   open('html/MyCustom/HuiYiListContainer')
-  await expect.poll(() => hospital.calls('GetHuiYiShiList')).toHaveLength(askedBefore + 1)
-  await day(1).click()
-  const bar = screen.getByRole('button', { expanded: false })
-  await bar.click()
+  await expect.poll(() => hospital.calls('GetHuiYiShiList')).toHaveLength(previousCount + 1)
+  await dayTab(1).click()
+  const roomButton = screen.getByRole('button', { expanded: false })
+  await roomButton.click()
   await hospital.release('GetHuiYiShiList', 1)
   await screen.getByLabelText('住院部远程会诊中心').click()
   await hospital.release('GetHuiYiShiList', 0)
   await hospital.release('GetHuiYiList', 0)
   await shows('肺部肿瘤多学科讨论')
 
-  await bar.click()
+  await roomButton.click()
   await screen.getByLabelText('门诊楼学术报告厅').click()
-  await expect.poll(dotted).toEqual([3])
+  await expect.poll(dottedDayIndexes).toEqual([3])
   await expect.element(screen.getByText('肺部肿瘤多学科讨论')).not.toBeInTheDocument()
   await hospital.release('GetHuiYiList', 1)
 })

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/MyCustom/HongTouWJ_win': { frame: 'HongTouWJ_frm' },
@@ -9,4 +9,4 @@ export default {
     url: 'html/YuanNeiZiXun/YuanNeiDetail_frm'
   }),
   'html/MyCustom/ZhuanJiaMZYLB_win': { title: '专家门诊一览表', frame: 'ZhuanJiaMZYLB_frm', allowEdit: true }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,6 +1,6 @@
 import type { CampusChoice } from '@/kit/pickers/campus'
 import type { Department } from '@/kit/pickers/departments'
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import type { MeetingRoom } from '@/script/rows/meetings'
 import type { InboxStatus } from '@/script/rows/workflow'
 
@@ -10,7 +10,7 @@ interface ChosenRoom {
 }
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     /** `index`: the position of a workflow's field, if the date is for one. */
     changeWorkFlowDateTime: { dateTime: string; index?: number }
 
@@ -63,7 +63,7 @@ declare module '@/shell/events' {
     // Workflows
     updatWorkFlowList: undefined
     updatWorkFlowCount: { Status: InboxStatus | '待审批' | '已审批'; Count?: number }
-    workflowHandled: { WorkFlowID: Loose }
+    workflowHandled: { WorkFlowID: ServiceValue }
     changeMultiSelect: { selected: string; index: number }
 
     // Copies of records

@@ -1,9 +1,9 @@
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import type { MeetingRoom } from '@/script/rows/meetings'
 import type { ModuleRight } from '../customModules/parts/operationTiles'
 
 declare module '@/shell/storage' {
-  interface Stored {
+  interface StoredValues {
     /** No page writes it. */
     权限: ModuleRight[]
 
@@ -48,7 +48,7 @@ declare module '@/shell/storage' {
     当前会议室ID: MeetingRoom['ID']
     当前会议室名称: MeetingRoom['MingCheng']
     新增会议日期: string
-    新增会议会议室ID: Loose
-    编辑会议会议室ID: Loose
+    新增会议会议室ID: ServiceValue
+    编辑会议会议室ID: ServiceValue
   }
 }

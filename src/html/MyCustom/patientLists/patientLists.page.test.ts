@@ -35,10 +35,10 @@ test.each([
   ]
 ])(
   '%s asks for the other campus, and keeps nothing of the first when that fails',
-  async (window, action, label, asked) => {
+  async (windowName, action, label, expectedParams) => {
     await signIn(twoCampuses)
     await hospital.answer(action, [{}, { BingRenXM: null, ChuangHao: 7, RuYuanRQ: null }], 2)
-    open(`html/MyCustom/${window}`, { title: '列表' })
+    open(`html/MyCustom/${windowName}`, { title: '列表' })
     await expect.poll(countLine).toBe(`${label}：2`)
     expect(rows().join()).not.toMatch(/undefined|null|NaN/)
     if (buttonWith(/开始时间/).query()) {
@@ -50,7 +50,7 @@ test.each([
     await tab('桐川院区').click()
     await expect.poll(countLine).toBe('')
     expect(rows()).toEqual([])
-    await expect.poll(() => lastAsked(action)).toEqual(asked)
+    await expect.poll(() => lastAsked(action)).toEqual(expectedParams)
     await buttonWith('加载失败，点击重试').click()
     await expect.poll(countLine).toMatch(/：\d+$/)
   }
@@ -86,17 +86,18 @@ test('a column that is cut off at the edge is covered, because half an admission
   await signIn()
   await hospital.answer('GetWeiZhongBRList', [{ ZhuYuanHao: '00010022', ChuangHao: '02' }])
   open('html/MyCustom/WeiZhongBR_win', { title: '危重病人' })
-  const admission = screen.getByText('住院号', { exact: true })
-  await expect.element(admission).toBeVisible()
-  const isVeiled = () => getComputedStyle(admission.element(), '::after').visibility === 'visible'
-  const scroller = admission.element().closest('.page')!
-  for (const [pushed, veiled] of [
+  const admissionHeading = screen.getByText('住院号', { exact: true })
+  await expect.element(admissionHeading).toBeVisible()
+  const isColumnCovered = () =>
+    getComputedStyle(admissionHeading.element(), '::after').visibility === 'visible'
+  const scroller = admissionHeading.element().closest('.page')!
+  for (const [scrollLeft, isCovered] of [
     [120, false],
     [190, true],
     [0, false]
   ] as const) {
-    scroller.scrollLeft = pushed
-    await expect.poll(isVeiled).toBe(veiled)
+    scroller.scrollLeft = scrollLeft
+    await expect.poll(isColumnCovered).toBe(isCovered)
   }
 })
 

@@ -26,8 +26,8 @@ beforeEach(() => {
     {
       setup() {
         opener = usePage()
-        for (const event of ['changeTime', 'changeKeShi', 'changeWorkFlowDateTime'] as const)
-          opener.on(event, onAnswer)
+        for (const eventName of ['changeTime', 'changeKeShi', 'changeWorkFlowDateTime'] as const)
+          opener.on(eventName, onAnswer)
         return () => null
       }
     },
@@ -35,12 +35,12 @@ beforeEach(() => {
   )
 })
 
-const open = (name: string, pageParam: object) =>
+const openPicker = (name: string, pageParam: object) =>
   opener.openFrame({ page: `html/MyCustom/${name}`, pageParam, fade: false })
 const confirm = () => button('确定').click()
 
 test('the picker can open at the end date, which the first tap then sets', async () => {
-  open('BingQuDateChoose', { type: 1, startTime: '2024-02-28', endTime: '2024-03-10' })
+  openPicker('BingQuDateChoose', { type: 1, startTime: '2024-02-28', endTime: '2024-03-10' })
   await expect.element(button('结束时间 2024-03-10')).toHaveAttribute('aria-pressed', 'true')
   await expect.element(button('3月10日')).toHaveAttribute('aria-pressed', 'true')
   await button('3月5日').click()
@@ -51,7 +51,7 @@ test('the picker can open at the end date, which the first tap then sets', async
 })
 
 test('a swipe, however quick, turns one month and chooses its first day; changing between start and end chooses none', async () => {
-  open('BingQuDateChoose', { type: 0, startTime: '2024-01-31', endTime: '2024-03-10' })
+  openPicker('BingQuDateChoose', { type: 0, startTime: '2024-01-31', endTime: '2024-03-10' })
   await expect.element(button('1月31日')).toBeVisible()
   await drag(document.querySelector('.calendar-months')!, 0, -220)
   await expect.element(button('开始时间 2024-02-01')).toBeVisible()
@@ -64,7 +64,7 @@ test('a swipe, however quick, turns one month and chooses its first day; changin
 })
 
 test('quick taps all count', async () => {
-  open('BingQuDateChoose', { type: 1, startTime: '2023-11-01', endTime: '2023-11-30' })
+  openPicker('BingQuDateChoose', { type: 1, startTime: '2023-11-01', endTime: '2023-11-30' })
   await expect.element(button('11月30日')).toBeVisible()
   const tap = async (name: string) => {
     const element = button(name).element() as HTMLElement
@@ -83,7 +83,7 @@ test('quick taps all count', async () => {
 test('only hospital 0009 refuses future days', async () => {
   const pageParam = { type: 1, startTime: getCurrentDate(), endTime: getAddedDate(1) }
   storage.set('CS_HospitalID', '0009')
-  open('BingQuDateChoose', pageParam)
+  openPicker('BingQuDateChoose', pageParam)
   await confirm()
   await expect.element(screen.getByText(`截止时间必须小于等于${getCurrentDate()}`)).toBeVisible()
   await screen.getByRole('alertdialog').getByRole('button').click()
@@ -92,34 +92,34 @@ test('only hospital 0009 refuses future days', async () => {
   expect(opener.isFrameShown('BingQuDateChoose')).toBe(false)
 
   storage.set('CS_HospitalID', '0020')
-  open('BingQuDateChoose', pageParam)
+  openPicker('BingQuDateChoose', pageParam)
   await confirm()
   await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
 })
 
-const departments = (count: number) =>
+const createDepartments = (count: number) =>
   Array.from({ length: count }, (_, index) => ({
     KeShiID: `${index}`,
     KeShiMC: `内科${index}`,
     YuanQuID: '1'
   }))
-const search = screen.getByRole('textbox', { name: '请输入科室名称搜索' })
-const rows = () => document.querySelectorAll('[type=radio]').length
+const searchField = screen.getByRole('textbox', { name: '请输入科室名称搜索' })
+const countRows = () => document.querySelectorAll('[type=radio]').length
 
 test('ten departments can be searched, nine need no search', async () => {
-  open('KeShiGkFilter', { KeShiID: 3, userDeptList: departments(9) })
+  openPicker('KeShiGkFilter', { KeShiID: 3, userDeptList: createDepartments(9) })
   await expect.element(screen.getByRole('radio', { name: '内科3' })).toBeChecked()
-  expect(search.query()).toBeNull()
+  expect(searchField.query()).toBeNull()
 
   opener.openFrame({
     page: 'html/MyCustom/KeShiGkFilter',
-    pageParam: { userDeptList: departments(10) },
+    pageParam: { userDeptList: createDepartments(10) },
     reload: true
   })
-  await search.fill('外科')
-  await expect.poll(rows).toBe(0)
+  await searchField.fill('外科')
+  await expect.poll(countRows).toBe(0)
   await button('清除').click()
-  await expect.poll(rows).toBe(10)
+  await expect.poll(countRows).toBe(10)
   await screen.getByText('内科7').click()
   await expect.element(screen.getByRole('radio', { name: '内科7' })).toBeChecked()
   await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
@@ -128,20 +128,20 @@ test('ten departments can be searched, nine need no search', async () => {
 })
 
 test('departments shown as buttons keep the given one marked', async () => {
-  open('KeShiGkFilter', { KeShiID: '1', userDeptList: departments(4), isShowBtn: true })
+  openPicker('KeShiGkFilter', { KeShiID: '1', userDeptList: createDepartments(4), isShowBtn: true })
   await button('内科2').click()
   await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
   await expect.element(button('内科1')).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('the picker of a single date starts at the given one and answers with the index of its field', async () => {
-  open('WorkFlowDateChoose', { dateTime: '2024-05-06 08:30:00', index: 0 })
+  openPicker('WorkFlowDateChoose', { dateTime: '2024-05-06 08:30:00', index: 0 })
   await expect.element(button('5月6日')).toHaveAttribute('aria-pressed', 'true')
   await confirm()
   await expect.poll(() => onAnswer).toHaveBeenCalledTimes(1)
   expect(onAnswer.mock.calls[0][0]).toStrictEqual({ dateTime: '2024-05-06', index: 0 })
 
-  open('WorkFlowDateChoose', {})
+  openPicker('WorkFlowDateChoose', {})
   await confirm()
   await expect.poll(() => onAnswer).toHaveBeenCalledTimes(2)
   expect(onAnswer.mock.calls[1][0]).toStrictEqual({ dateTime: getCurrentDate() })

@@ -10,19 +10,21 @@ import { answerMessage, button, tab } from '../../../../test/screen'
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.leader)
 
-const verdict = (name: string) => screen.getByRole('radio', { name, exact: true })
+const verdictRadio = (name: string) => screen.getByRole('radio', { name, exact: true })
 
 /** A camera that sees the code of a parcel, and another code beyond the edge of the screen. */
-async function cameraOn(text: string) {
+async function mockCamera(text: string) {
   const canvas = Object.assign(document.createElement('canvas'), { width: 1280, height: 720 })
   const camera = canvas.captureStream()
-  const [code, other] = await Promise.all([text, 'YT7654321'].map(one => toCanvas(one, { width: 200 })))
-  const drawing = setInterval(() => {
-    const pen = canvas.getContext('2d')!
-    pen.drawImage(other, 0, 260)
-    pen.drawImage(code, 540, 260)
+  const [codeCanvas, otherCanvas] = await Promise.all(
+    [text, 'YT7654321'].map(one => toCanvas(one, { width: 200 }))
+  )
+  const drawingTimer = setInterval(() => {
+    const drawingContext = canvas.getContext('2d')!
+    drawingContext.drawImage(otherCanvas, 0, 260)
+    drawingContext.drawImage(codeCanvas, 540, 260)
   }, 50)
-  onTestFinished(() => clearInterval(drawing))
+  onTestFinished(() => clearInterval(drawingTimer))
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(camera)
   return camera
 }
@@ -32,14 +34,14 @@ test('an application is approved with a scanned waybill, and the entries survive
   await expect.element(tab('待审核(4)')).toBeVisible()
   await button(/审批$/).first().click()
   await screen.getByPlaceholder('请输入总计金额').fill('35.7')
-  await verdict('通过').first().click()
-  await verdict('不通过').last().click()
+  await verdictRadio('通过').first().click()
+  await verdictRadio('不通过').last().click()
   await screen.getByPlaceholder('请输入不通过原因').fill('照片不清')
   await expect.element(screen.getByText('收货地址')).not.toBeInTheDocument()
-  await verdict('通过').last().click()
+  await verdictRadio('通过').last().click()
   await button(/快递公司/).click()
   await button('顺丰').click()
-  const camera = await cameraOn('SF1234567890')
+  const camera = await mockCamera('SF1234567890')
   await button('扫一扫').click()
   await expect.element(screen.getByPlaceholder('请输入运单号')).toHaveValue('SF1234567890')
   expect(camera.active).toBe(false)
@@ -62,33 +64,36 @@ test('an application is approved with a scanned waybill, and the entries survive
 test('an application opens as it is now: with its new address, or as a colleague has reviewed it', async () => {
   open('html/MyCustom/BingLiFYSHList_win', { title: '病历复印' })
   await expect.element(tab(/待审核\(\d\)/)).toBeVisible()
-  const pending: CopyApplication[] = (await appService.post('GetBingLiFYSQList', {
+  const pendingApplications: CopyApplication[] = (await appService.post('GetBingLiFYSQList', {
     ShenHeBZ: 0,
     DangQianYe: 1
   }))!
-  const [first, ...others] = pending as [CopyApplication]
-  await hospital.answer('GetBingLiFYSQList', [{ ...first, HuoQuFS: 1, ShouJianRDZ: '新街88号' }, ...others])
+  const [firstApplication, ...otherApplications] = pendingApplications as [CopyApplication]
+  await hospital.answer('GetBingLiFYSQList', [
+    { ...firstApplication, HuoQuFS: 1, ShouJianRDZ: '新街88号' },
+    ...otherApplications
+  ])
   await button(/审批$/).first().click()
   await expect.element(screen.getByText('新街88号')).toBeVisible()
   await button('返回').last().click()
 
-  const ZhuYuanBLDYMX = first.ZhuYuanBLDYMX!.map(record => ({
+  const ZhuYuanBLDYMX = firstApplication.ZhuYuanBLDYMX!.map(record => ({
     ...record,
     ShenHeZT: 2,
     ShenHeSBYY: '照片不清'
   }))
-  await appService.post('SaveBingLiFYSQ', { ...first, ShenQingZT: -1, ZhuYuanBLDYMX })
+  await appService.post('SaveBingLiFYSQ', { ...firstApplication, ShenQingZT: -1, ZhuYuanBLDYMX })
   await button(/审批$/).first().click()
   await expect.element(screen.getByText('照片不清').first()).toBeVisible()
   expect(button('提交').query()).toBeNull()
   await button('返回').last().click()
-  await expect.element(tab(`待审核(${others.length})`)).toBeVisible()
+  await expect.element(tab(`待审核(${otherApplications.length})`)).toBeVisible()
 })
 
 test('identity photos are not fetched from a host without https', async () => {
-  const { inquiryPictures } = settings
-  onTestFinished(() => void Object.assign(settings, { inquiryPictures }))
-  settings.inquiryPictures = 'http://photos.invalid/Inquiry/'
+  const { inquiryPicturesAddress: inquiryPictures } = settings
+  onTestFinished(() => void Object.assign(settings, { inquiryPicturesAddress: inquiryPictures }))
+  settings.inquiryPicturesAddress = 'http://photos.invalid/Inquiry/'
   open('html/MyCustom/BingLiFYSHDetail_win', { item: { ShenQingZT: 2, ShenFenZZMZP: 'front.jpg' } })
   await expect.element(screen.getByText('照片地址不是 https，无法显示')).toBeVisible()
   expect(document.querySelector('img[src$="front.jpg"]')).toBeNull()

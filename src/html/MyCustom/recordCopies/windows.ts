@@ -1,9 +1,9 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import { is } from '@/script/loose'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import { equals } from '@/script/serviceValue'
 
 export default {
   'html/MyCustom/BingLiFYSHList_win': {
-    group: 'BingLiFYSH_Group',
+    groupName: 'BingLiFYSH_Group',
     tabs: [
       {
         title: '待审核',
@@ -17,7 +17,7 @@ export default {
     preload: 1
   },
   'html/MyCustom/BingLiFYSHDetail_win': ({ item }) => ({
-    title: is(item?.ShenQingZT, 2) ? '审批' : '查看',
+    title: equals(item?.ShenQingZT, 2) ? '审批' : '查看',
     frame: 'BingLiFYSHDetail_frm'
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

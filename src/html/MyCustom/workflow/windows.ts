@@ -1,16 +1,20 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import { is } from '@/script/loose'
-import type { Events } from '@/shell/events'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import { equals } from '@/script/serviceValue'
+import type { EventPayloads } from '@/shell/events'
 import { openWindow } from '@/shell/windows'
 
 /** All tabs share one count event, in which `Status` names the tab. */
-const countedTab = (frame: string, url: string, pageParam: { Status: string; [more: string]: unknown }) => ({
+const defineCountedTab = (
+  frame: string,
+  url: string,
+  pageParam: { Status: string; [more: string]: unknown }
+) => ({
   title: pageParam.Status,
   frame,
   url,
   pageParam,
   countEvent: 'updatWorkFlowCount' as const,
-  count: ({ Status, Count }: Events['updatWorkFlowCount']) =>
+  count: ({ Status, Count }: EventPayloads['updatWorkFlowCount']) =>
     Status === pageParam.Status ? Count : undefined
 })
 
@@ -22,9 +26,9 @@ export default {
       click: () => openWindow({ page: 'html/MyCustom/WorkFlowFLList_win', pageParam: { type: 0 } })
     },
     tabs: [
-      countedTab('WorkFlowList1', 'WorkFlowList', { Status: '待办', LeiXingID }),
-      countedTab('WorkFlowList2', 'WorkFlowList', { Status: '已办', LeiXingID }),
-      countedTab('WorkFlowList3', 'WorkFlowList', { Status: '发起', LeiXingID })
+      defineCountedTab('WorkFlowList1', 'WorkFlowList', { Status: '待办', LeiXingID }),
+      defineCountedTab('WorkFlowList2', 'WorkFlowList', { Status: '已办', LeiXingID }),
+      defineCountedTab('WorkFlowList3', 'WorkFlowList', { Status: '发起', LeiXingID })
     ],
     preload: 2
   }),
@@ -34,17 +38,17 @@ export default {
 
   'html/MyCustom/WorkFlowDFLList_win': { title: 'OA审批', frame: 'WorkFlowDFLList_frm' },
   'html/MyCustom/WorkFlowFLList_win': ({ type }) => ({
-    title: is(type, 0) ? '发起流程分类' : '发起流程列表',
+    title: equals(type, 0) ? '发起流程分类' : '发起流程列表',
     frame: 'WorkFlowFLList_frm'
   }),
   'html/MyCustom/WorkFlowAdd_win': { title: '发起流程', frame: 'WorkFlowAdd_frm' },
 
   'html/MyCustom/WorkFlowList_win': {
     tabs: [
-      countedTab('WorkFlowList1', 'WorkFlowList_frm', { Status: '待审批', shbz: 1 }),
-      countedTab('WorkFlowList2', 'WorkFlowList_frm', { Status: '已审批', shbz: 2 })
+      defineCountedTab('WorkFlowList1', 'WorkFlowList_frm', { Status: '待审批', shbz: 1 }),
+      defineCountedTab('WorkFlowList2', 'WorkFlowList_frm', { Status: '已审批', shbz: 2 })
     ],
     preload: 1
   },
   'html/MyCustom/WorkFlowDetail_win': { title: '审批详情', frame: 'WorkFlowDetail_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { pushKinds } from '@/html/parts/pushKinds'
+import { routeByPushKind } from '@/html/parts/pushKinds'
 import { appService } from '@/script/api'
 import { getCurrentDate } from '@/script/dates'
-import type { Loose } from '@/script/loose'
-import { send } from '@/shell/events'
+import type { ServiceValue } from '@/script/serviceValue'
+import { sendEvent } from '@/shell/events'
 import { answerNext } from '@/shell/testAnswers'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
@@ -13,9 +13,9 @@ import { answerMessage, button, flashes, shows, tab, tap } from '../../../../tes
 const { hospital, lastAsked, signIn, open } = await startApp()
 beforeEach(() => signIn(accounts.wardDoctor))
 
-const openWindows = () => windows.slice(1).map(({ name }) => name)
+const namesOfOpenWindows = () => windows.slice(1).map(({ name }) => name)
 
-async function inboxOf(account: string) {
+async function openInboxOf(account: string) {
   await signIn(account)
   open('html/MyCustom/WorkFlowListContainer')
 }
@@ -34,14 +34,17 @@ test('a start form is checked, survives a failed save, and sends only what belon
   await tap(/假别/, '事假', /开始日期/, '确定', '顾明哲', '添加图片', '相册')
   await expect.element(button('查看图片 1')).toBeVisible()
 
-  async function sendBy(...choices: string[]) {
+  async function sendAfterChoosing(...choices: string[]) {
     for (const choice of choices) await screen.getByLabelText(choice).click()
     await tap('发起')
     await answerMessage('系统维护中')
     return lastAsked('SaveFaQiLC')
   }
-  expect(await sendBy('直接送至', '院领导审批')).toMatchObject({ TiaoZhuanHDID: '2', ZhiDingHXCYZ: '' })
-  expect(await sendBy('提交科室审核')).toMatchObject({
+  expect(await sendAfterChoosing('直接送至', '院领导审批')).toMatchObject({
+    TiaoZhuanHDID: '2',
+    ZhiDingHXCYZ: ''
+  })
+  expect(await sendAfterChoosing('提交科室审核')).toMatchObject({
     BiaoDanSJ: JSON.stringify([
       { NAME: '假别', Value: '2' },
       { NAME: '开始日期', Value: getCurrentDate().replaceAll('-', '') }
@@ -53,25 +56,25 @@ test('a start form is checked, survives a failed save, and sends only what belon
 })
 
 test('a doctor asks for leave, the head and the leader approve, and the doctor sees it done', async () => {
-  await inboxOf(accounts.wardDoctor)
+  await openInboxOf(accounts.wardDoctor)
   await tap('新增', '人事管理', '请假申请')
   await screen.getByLabelText('请假事由').fill('陪家人手术')
   await tap(/假别/, '事假', /开始日期/, '确定', /结束日期/, '确定', '发起')
   await answerMessage('保存成功')
-  expect(openWindows()).toEqual(['WorkFlowListContainer'])
+  expect(namesOfOpenWindows()).toEqual(['WorkFlowListContainer'])
 
-  await inboxOf(accounts.head)
+  await openInboxOf(accounts.head)
   await expect.element(tab('待办(3)')).toBeVisible()
   await tap(/陪家人手术/, /科室意见/, '同意', '操作', /选择操作/, '提交院领导审批')
   await tap('方静宜', /快捷输入/, '同意,报领导审批', '确定')
   await expect.element(tab('待办(2)')).toBeVisible()
-  expect(openWindows()).toEqual(['WorkFlowListContainer'])
+  expect(namesOfOpenWindows()).toEqual(['WorkFlowListContainer'])
 
-  await inboxOf(accounts.leader)
+  await openInboxOf(accounts.leader)
   await tap(/陪家人手术/, /院领导意见/, '同意', '操作', /选择操作/, '同意并办结', '确定')
   await expect.element(tab('已办(2)')).toBeVisible()
 
-  await inboxOf(accounts.wardDoctor)
+  await openInboxOf(accounts.wardDoctor)
   await tab('发起(2)').click()
   await tap(/已结束.*陪家人手术/)
   await shows('同意,报领导审批')
@@ -92,10 +95,10 @@ test('the form of an item is saved as it came except for what was entered, and i
   await hospital.answer('GetShenPiLC', [
     { RenWuID: 1, XiaYiBMC: '提交', XiaYiBID: 1, BoHuiFQRMC: '驳回', BoHuiFQRID: 2, CanYuZhe: '1:王芳,内科' }
   ])
-  const attachmentsAsked = (await hospital.calls('GetChaKanFJ')).length
+  const previousCount = (await hospital.calls('GetChaKanFJ')).length
   open('html/MyCustom/WorkFlowDetailContainer', { WorkFlowID: '3', Status: '待办', FuJianSL: '' })
   await screen.getByLabelText('加急').click()
-  send('changeWorkFlowDateTime', { dateTime: '2024-05-06', index: 1 }, { window: 'WorkFlowAdd_win' })
+  sendEvent('changeWorkFlowDateTime', { dateTime: '2024-05-06', index: 1 }, { windowName: 'WorkFlowAdd_win' })
   await tap('操作')
   await shows('后续处理人')
   await tap(/选择操作/, '提交', '确定')
@@ -103,11 +106,11 @@ test('the form of an item is saved as it came except for what was entered, and i
   await tap(/选择操作/, '驳回')
   await expect.element(button('王芳')).not.toBeInTheDocument()
   await tap('确定')
-  await expect.poll(openWindows).toEqual([])
+  await expect.poll(namesOfOpenWindows).toEqual([])
   expect(JSON.parse((await lastAsked('SaveShenPi')).BiaoDanSJ)).toEqual(
     form.with(3, { ...form[3], Value: false } as never)
   )
-  expect(await hospital.calls('GetChaKanFJ')).toHaveLength(attachmentsAsked)
+  expect(await hospital.calls('GetChaKanFJ')).toHaveLength(previousCount)
 })
 
 test.each([
@@ -115,7 +118,7 @@ test.each([
   ['韦薇', ['WorkFlowOperateContainer']]
 ])(
   'a decision refused because %s has handled the item leaves the windows %j open',
-  async (ShenPiRen, stillOpen) => {
+  async (ShenPiRen, remainingWindows) => {
     await signIn(accounts.head)
     await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }])
     await hospital.answer('GetShenPiLS', [{ ShenPiRen, ChuLiZT: '同意', ChuLiYJ: '同意' }])
@@ -127,12 +130,12 @@ test.each([
     await hospital.fail('SaveShenPi', { refuse: '该流程已被处理' })
     await tap('确定')
     await answerMessage('该流程已被处理')
-    if (!stillOpen.length) await answerMessage('您填写的内容已提交成功')
+    if (!remainingWindows.length) await answerMessage('您填写的内容已提交成功')
     else {
       await tap('返回')
       await answerMessage('处理意见尚未提交', '取消')
     }
-    await expect.poll(openWindows).toEqual(stillOpen)
+    await expect.poll(namesOfOpenWindows).toEqual(remainingWindows)
   }
 )
 
@@ -141,20 +144,20 @@ test('a pushed item leaves the open one as it is, and a save closes the windows 
   await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }], 3)
   await hospital.answer('GetShenPiLS', [], 3)
   await hospital.answer('SaveShenPi', null, 2)
-  const opinion = screen.getByRole('textbox', { name: '处理意见' })
-  async function decide(流程ID: Loose, text: string) {
-    pushKinds.新审批推送.open!({ 流程ID })
+  const opinionField = screen.getByRole('textbox', { name: '处理意见' })
+  async function decide(流程ID: ServiceValue, text: string) {
+    routeByPushKind.新审批推送.open!({ 流程ID })
     await tap('操作', /选择操作/, '办结')
-    await opinion.fill(text)
+    await opinionField.fill(text)
   }
   open('html/MyCustom/WorkFlowFLList_win', { type: 0 })
   await decide(3, '写了一半')
   await decide(4, '同意')
   await tap('确定')
-  await expect.element(opinion).toHaveValue('写了一半')
+  await expect.element(opinionField).toHaveValue('写了一半')
   await decide('3', '不同意')
   await tap('确定')
-  await expect.poll(openWindows).toEqual(['WorkFlowFLList_win'])
+  await expect.poll(namesOfOpenWindows).toEqual(['WorkFlowFLList_win'])
 })
 
 test('an item without operations to choose from says so', async () => {

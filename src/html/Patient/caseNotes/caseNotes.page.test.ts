@@ -5,21 +5,21 @@ import { drag } from '@/kit/testing'
 import type { CaseNote } from '@/script/rows/notes'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { isOpen } from '@/shell/windows'
+import { isWindowOpen } from '@/shell/windows'
 import { countLine } from '../../../../test/lists'
 import { startRecord } from '../../../../test/record'
 import { answerMessage, buttonWith } from '../../../../test/screen'
-import { openCaseNote, openCaseNotes } from '../parts/caseNotes'
+import { openCaseNoteEditor, openCaseNoteList } from '../parts/caseNotes'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
-const [patient, other] = await enterWard()
-const content = screen.getByRole('textbox', { name: '病历内容' })
+const [patient, otherPatient] = await enterWard()
+const noteField = screen.getByRole('textbox', { name: '病历内容' })
 
 test('a note needs a category and a text, survives a failed save, and can be found and deleted', async () => {
   open('html/Patient/AddBingLiBR_win', { title: '查房病历' })
   await expect.element(screen.getByText(/^心血管内科：\d+人$/)).toBeVisible()
   await buttonWith(new RegExp(patient.BingRenXM)).click()
-  await content.fill(' ')
+  await noteField.fill(' ')
   await buttonWith('完成').click()
   await answerMessage('请选择病历类别')
   await buttonWith(/病历类别/).click()
@@ -28,7 +28,7 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await answerMessage('请录入病历内容')
   expect(await hospital.calls('SaveBingLiYY')).toEqual([])
 
-  await content.fill('血钾<3.5')
+  await noteField.fill('血钾<3.5')
   await hospital.fail('SaveBingLiYY', { refuse: '维护中' })
   await buttonWith('完成').click()
   await answerMessage('维护中')
@@ -36,9 +36,9 @@ test('a note needs a category and a text, survives a failed save, and can be fou
   await answerMessage('保存成功')
   // A saved note leaves no draft behind, although its form is still open.
   expect(storage.keys().join()).not.toContain('typed ')
-  const saved = { ID: '0', BingRenID: patient.BingRenID, BingLiBT: '抢救记录', BingLiNR: '血钾<3.5' }
-  expect(await lastAsked('SaveBingLiYY')).toMatchObject(saved)
-  await expect.poll(() => isOpen('AddBingLi_frm')).toBe(false)
+  const savedFields = { ID: '0', BingRenID: patient.BingRenID, BingLiBT: '抢救记录', BingLiNR: '血钾<3.5' }
+  expect(await lastAsked('SaveBingLiYY')).toMatchObject(savedFields)
+  await expect.poll(() => isWindowOpen('AddBingLi_frm')).toBe(false)
 
   await screen.getByPlaceholder('请输入病人姓名、床号、病历名称').fill('出院')
   await buttonWith('搜索').click()
@@ -71,10 +71,10 @@ test('a listed note imports from its own patient and is saved for them, whoever 
   const BingLiNR = '<b>原文</b><img src="x" onerror="document.title = \'ran\'">'
   await hospital.answer('GetBingLiYYList', [{ ...note, BingLiNR }], 2)
   open('empty')
-  setPatient(other)
-  openCaseNotes('语音病历')
+  setPatient(otherPatient)
+  openCaseNoteList('语音病历')
   await buttonWith(/日常/).click()
-  await expect.element(content).toHaveTextContent('原文')
+  await expect.element(noteField).toHaveTextContent('原文')
   expect(document.querySelector('[onerror]')).toBeNull()
 
   await buttonWith('引入检验').click()
@@ -93,7 +93,7 @@ test('a listed note imports from its own patient and is saved for them, whoever 
     .click()
   await screen.getByLabelText(/肌酸激酶/).click()
   await buttonWith('完 成').click()
-  await expect.element(content).toHaveTextContent(/^原文[\d-]+ 血清 肌钙蛋白I：[\d.]+ng\/mL; 。$/)
+  await expect.element(noteField).toHaveTextContent(/^原文[\d-]+ 血清 肌钙蛋白I：[\d.]+ng\/mL; 。$/)
   expect(await lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: patient.BingRenID })
 
   await buttonWith('引入病历').click()
@@ -109,7 +109,7 @@ test('a listed note imports from its own patient and is saved for them, whoever 
   for (const wordStr of ['今日', '无胸痛', ''])
     answerNext('speech', [{ success: true, wordStr, eventType: 'record_end' }])
   await buttonWith('点击开始录音').click()
-  await expect.element(content).toHaveTextContent(/青霉素过敏.*今日无胸痛$/)
+  await expect.element(noteField).toHaveTextContent(/青霉素过敏.*今日无胸痛$/)
   await expect.element(buttonWith('点击开始录音')).toBeVisible()
   await hospital.answer('SaveBingLiYY', null)
   await buttonWith('完成').click()
@@ -129,12 +129,12 @@ test('a dictated note opened from the list of typed notes is still edited as mar
   }))
   await hospital.answer('GetBingLiYYList', notes, 4)
   open('empty')
-  openCaseNotes()
+  openCaseNoteList()
   await buttonWith(/第0份/).click()
-  await expect.poll(() => (content.element() as HTMLElement).innerText).toBe('血钾 2.6\n予补钾\u00a0复查')
+  await expect.poll(() => (noteField.element() as HTMLElement).innerText).toBe('血钾 2.6\n予补钾\u00a0复查')
   await buttonWith('返回').click()
   await buttonWith(/第1份/).click()
-  await expect.element(content).toHaveValue('血钾<3.5')
+  await expect.element(noteField).toHaveValue('血钾<3.5')
 })
 
 test('a note opens with the text last saved on another device, and not at all if it is deleted or fails to load', async () => {
@@ -142,19 +142,19 @@ test('a note opens with the text last saved on another device, and not at all if
   const setNotes = (notes: object[]) => hospital.answer('GetBingLiYYList', notes)
   await setNotes([note])
   open('empty')
-  openCaseNotes()
+  openCaseNoteList()
   await expect.element(buttonWith(/日常/)).toBeVisible()
   await hospital.fail('GetBingLiYYList', { refuse: '维护中' })
   await buttonWith(/日常/).click()
   await answerMessage('维护中')
   await setNotes([{ ...note, BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
   await buttonWith(/日常/).click()
-  await expect.element(content).toHaveValue('平稳。青霉素皮试阳性，禁用！')
+  await expect.element(noteField).toHaveValue('平稳。青霉素皮试阳性，禁用！')
   await buttonWith('返回').click()
   await setNotes([])
   await buttonWith(/日常/).click()
   await expect.element(screen.getByText('内容已有变化，列表已更新')).toBeVisible()
-  expect(isOpen('AddBingLi_frm')).toBe(false)
+  expect(isWindowOpen('AddBingLi_frm')).toBe(false)
 })
 
 test('a save keeps what another device has added, and completes while a push has opened another record', async () => {
@@ -166,28 +166,28 @@ test('a save keeps what another device has added, and completes while a push has
     ChuangJianSJ: null
   } as unknown as CaseNote
   open('empty')
-  openCaseNote(patient.BingRenXM, '01', { item })
+  openCaseNoteEditor(patient.BingRenXM, '01', { item })
   await screen.getByLabelText('病历类别').fill('查房')
   await hospital.answer('GetBingLiYYList', [{ ...item, ID: '9', BingLiNR: '平稳。青霉素皮试阳性，禁用！' }])
   await hospital.answer('SaveBingLiYY', null)
   await hospital.hold('GetBingLiYYList', 1)
   await buttonWith('完成').click()
-  openFurtherRecord(other)
+  openFurtherRecord(otherPatient)
   await hospital.release('GetBingLiYYList', 0)
-  const saved = { BingLiBT: '查房', BingLiNR: '平稳。青霉素皮试阳性，禁用！' }
-  await expect.poll(() => lastAsked('SaveBingLiYY')).toMatchObject(saved)
+  const savedFields = { BingLiBT: '查房', BingLiNR: '平稳。青霉素皮试阳性，禁用！' }
+  await expect.poll(() => lastAsked('SaveBingLiYY')).toMatchObject(savedFields)
   await answerMessage('保存成功')
 })
 
 test('a failed save names its note when another record is open above', async () => {
   open('empty')
-  openCaseNote(patient.BingRenXM, '01', {
+  openCaseNoteEditor(patient.BingRenXM, '01', {
     item: { ID: 9, ...patient, BingLiBT: '日常', BingLiNR: '平稳' } as any
   })
   await hospital.fail('GetBingLiYYList', { refuse: '维护中' })
   await hospital.hold('GetBingLiYYList', 1)
   await buttonWith('完成').click()
-  openFurtherRecord(other)
+  openFurtherRecord(otherPatient)
   await hospital.release('GetBingLiYYList', 0)
   await answerMessage('(病历)：维护中')
 })
@@ -197,12 +197,12 @@ test('an import takes only the visible text of a note, with its selected options
     '<p>拟行<select><option>左侧<option selected>右侧</select>疝修补，体重<input value="65">kg</p><p hidden>作废</p>'
   await hospital.answer('GetBingChengNR', [{ BingChengJLNR }])
   open('empty')
-  openCaseNote(patient.BingRenXM, '01', { type: '语音病历' })
+  openCaseNoteEditor(patient.BingRenXM, '01', { type: '语音病历' })
   await buttonWith('引入病历').click()
   await buttonWith(/入院记录/).click()
   await expect.element(screen.getByText(/疝修补/)).toBeVisible()
   await buttonWith('完 成').click()
-  await expect.element(content).toHaveTextContent(/^拟行右侧疝修补，体重65kg$/)
+  await expect.element(noteField).toHaveTextContent(/^拟行右侧疝修补，体重65kg$/)
 })
 
 test('imported findings are saved as the page showed them', async () => {
@@ -214,13 +214,13 @@ test('imported findings are saved as the page showed them', async () => {
   await hospital.answer('GetBingLiYYList', [note], 2)
   await hospital.answer('SaveBingLiYY', null)
   open('empty')
-  openCaseNotes('语音病历')
+  openCaseNoteList('语音病历')
   await buttonWith(/日常/).click()
   await buttonWith('引入检查').click()
   await buttonWith('胸部CT').click()
   await screen.getByLabelText('检查所见').click()
   await buttonWith('完 成').click()
-  await expect.element(content).toHaveTextContent('右肺结节')
+  await expect.element(noteField).toHaveTextContent('右肺结节')
   await buttonWith('完成').click()
   await answerMessage('保存成功')
   expect((await lastAsked('SaveBingLiYY')).BingLiNR).toMatch(
@@ -231,7 +231,7 @@ test('imported findings are saved as the page showed them', async () => {
 test('an import for a newborn says that the record may be the mother’s', async () => {
   open('empty')
   setPatient({ ...patient, BingRenXM: '秦诗琪之女', YingErID: '1' })
-  openCaseNote('秦诗琪之女', '01', { type: '语音病历' })
+  openCaseNoteEditor('秦诗琪之女', '01', { type: '语音病历' })
   await buttonWith('引入检验').click()
   await expect.element(screen.getByRole('heading', { name: '引入检验（或其母亲）' })).toBeVisible()
 })
@@ -239,21 +239,21 @@ test('an import for a newborn says that the record may be the mother’s', async
 test("a draft stays as it is while another patient's note is written above it", async () => {
   open('empty')
   setPatient(patient)
-  openCaseNote(patient.BingRenXM, '01', { type: '语音病历' })
-  await content.fill('写到一半')
-  setPatient(other)
-  openCaseNote(other.BingRenXM, '02', { type: '语音病历' })
-  await expect.poll(() => content.elements().map(box => box.textContent)).toEqual([''])
+  openCaseNoteEditor(patient.BingRenXM, '01', { type: '语音病历' })
+  await noteField.fill('写到一半')
+  setPatient(otherPatient)
+  openCaseNoteEditor(otherPatient.BingRenXM, '02', { type: '语音病历' })
+  await expect.poll(() => noteField.elements().map(box => box.textContent)).toEqual([''])
   await buttonWith(/病历类别/).click()
   await buttonWith('抢救记录').click()
   await buttonWith('引入病历').click()
   await buttonWith(/入院记录/).click()
   await expect.element(screen.getByText('主诉：')).toBeVisible()
   await buttonWith('完 成').click()
-  await expect.element(content).toHaveTextContent(other.BingRenXM)
+  await expect.element(noteField).toHaveTextContent(otherPatient.BingRenXM)
   await buttonWith('返回').click()
   await answerMessage('病历尚未保存')
-  await expect.element(content).toHaveTextContent(/^写到一半$/)
+  await expect.element(noteField).toHaveTextContent(/^写到一半$/)
   await expect.element(buttonWith(/病历类别.*请选择/)).toBeVisible()
 })
 
@@ -267,7 +267,7 @@ test('leaving with an edited category asks first', async () => {
   }
   await hospital.answer('GetBingLiYYList', [note], 2)
   open('empty')
-  openCaseNotes()
+  openCaseNoteList()
   await buttonWith(/日常/).click()
   await screen.getByRole('textbox', { name: '病历类别' }).fill('抢救记录')
   await buttonWith('返回').click()

@@ -7,8 +7,8 @@ import { rehabilitation, rows, startLists, twoCampuses, countLine } from '../../
 import { answerMessage, buttonWith, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, failNext } = await startLists()
-const counts = () => [...document.querySelectorAll('.states b')].map(count => count.textContent).join('')
-const names = () => rows().map(text => /[甲乙丙丁]/.exec(text)?.[0])
+const shownCounts = () => [...document.querySelectorAll('.states b')].map(count => count.textContent).join('')
+const shownNames = () => rows().map(text => /[甲乙丙丁]/.exec(text)?.[0])
 
 test('changing the urgency recounts and keeps the chosen state; a tapped count lists its departments', async () => {
   await signIn()
@@ -19,7 +19,7 @@ test('changing the urgency recounts and keeps the chosen state; a tapped count l
     { BingRenXM: '丁', JiZhenBZ: '0', HuiZhenZT: 5, ChuYuanBZ: '1' }
   ])
   open('html/Patient/HuiZhenBRList_win', { title: '会诊病人' })
-  await expect.poll(counts).toBe('(2)(1)(1)')
+  await expect.poll(shownCounts).toBe('(2)(1)(1)')
   expect(document.querySelectorAll('.row .icon-check')).toHaveLength(1)
 
   await tab(/已会诊人数/)
@@ -27,11 +27,11 @@ test('changing the urgency recounts and keeps the chosen state; a tapped count l
     .click()
   await expect.poll(() => dialogs[0]).toMatchObject({ title: '已会诊', buttons: ['骨科: 1'] })
   await buttonWith('关闭').click()
-  await expect.poll(names).toEqual(['甲'])
-  expect(counts()).toBe('(2)(1)(1)')
+  await expect.poll(shownNames).toEqual(['甲'])
+  expect(shownCounts()).toBe('(2)(1)(1)')
 
   await tab('普通会诊').click()
-  await expect.poll(counts).toBe('(1)(1)(0)')
+  await expect.poll(shownCounts).toBe('(1)(1)(0)')
   await buttonWith(/丙/).click()
   expect(storage.get('床号')).toBe('12床')
 })
@@ -42,10 +42,10 @@ test('a campus whose departments fail to load shows no rows or counts of the oth
     { BingRenXM: '甲', JiZhenBZ: '1', HuiZhenYSXM: '林', ShiFouCS: 1 }
   ])
   open('html/Patient/HuiZhenBRList_win', { title: '会诊病人' })
-  await expect.poll(counts).toBe('(1)(1)(1)(0)')
+  await expect.poll(shownCounts).toBe('(1)(1)(1)(0)')
   await failNext('GetYongHuKS')
   await tab('桐川院区').click()
-  await expect.poll(counts).toBe('')
+  await expect.poll(shownCounts).toBe('')
   expect(rows()).toEqual([])
   await buttonWith('加载失败，点击重试').click()
   await expect
@@ -58,14 +58,14 @@ test.each([
   ['html/Patient/ShouQuanBRList_win', 'GetShouQuanBRList']
 ])(
   '%s loads the departments if the phone has none, and offers a retry if that fails',
-  async (window, action) => {
+  async (pagePath, action) => {
     await signIn()
     preferences.set('UserDeptList', 'not a list')
     await hospital.answer(action, [{ BingRenXM: '甲', JiZhenBZ: '1' }])
     await failNext('GetYongHuKS')
-    open(window, { title: '列表' })
+    open(pagePath, { title: '列表' })
     await buttonWith('加载失败，点击重试').click()
-    await expect.poll(names).toEqual(['甲'])
+    await expect.poll(shownNames).toEqual(['甲'])
   }
 )
 
@@ -86,14 +86,14 @@ test('an authorised record opens with the authorising department and a readable 
 })
 
 test('refusing an MDT needs a reason, which shows afterwards; consultations of the other system are read-only', async () => {
-  const openFirst = () =>
+  const openFirstConsultation = () =>
     buttonWith(/会诊目的/)
       .first()
       .click()
   await signIn()
   open('html/Patient/MDTHuiZhen_win')
   await failNext('GetMDTXQ')
-  await openFirst()
+  await openFirstConsultation()
   await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
   await expect.element(buttonWith('不同意')).toBeDisabled()
   await buttonWith('加载失败，点击重试').click()
@@ -111,17 +111,17 @@ test('refusing an MDT needs a reason, which shows afterwards; consultations of t
   ])
 
   open('html/Patient/MDTHuiZhen_win')
-  await openFirst()
+  await openFirstConsultation()
   await expect.element(screen.getByText(/不同意：当日有手术/)).toBeVisible()
 
-  const asked = (await hospital.calls('GetMDTList')).length
+  const previousCount = (await hospital.calls('GetMDTList')).length
   open('html/Patient/MDTHuiZhen_win')
   await hospital.answer('GetMDTXQ', { BRXM: '乙', huizhenzt: 0, HUIZHENYJ: '<p>建议&nbsp;抗凝</p>' })
-  await expect.poll(() => hospital.calls('GetMDTList')).toHaveLength(asked + 1)
+  await expect.poll(() => hospital.calls('GetMDTList')).toHaveLength(previousCount + 1)
   await tab('his').click()
   await expect.poll(() => lastAsked('GetMDTList')).toMatchObject({ LeiBie: 2 })
   await expect.poll(() => document.querySelector('[aria-busy=true]')).toBeNull()
-  await openFirst()
+  await openFirstConsultation()
   await expect.element(screen.getByText('乙', { exact: true })).toBeVisible()
   await expect.element(screen.getByText('建议 抗凝', { exact: true })).toBeVisible()
   expect(await lastAsked('GetMDTXQ')).toEqual({ JLXH: expect.any(Number), LeiBie: 2 })

@@ -52,18 +52,18 @@ test('a care level filters the rows but not the count; a failed load for other d
 })
 
 test('at midnight the last day of an open list moves on, unless the user has chosen an earlier one; its first stays', async () => {
-  const asked = () => hospital.calls('GetChuYuanBrList')
+  const listRequests = () => hospital.calls('GetChuYuanBrList')
   async function rangeAt(time: string) {
-    const { length } = await asked()
+    const { length: previousCount } = await listRequests()
     await resumeAt(time)
-    await expect.poll(asked).toHaveLength(length + 1)
+    await expect.poll(listRequests).toHaveLength(previousCount + 1)
     const { StartTime, EndTime } = await lastAsked('GetChuYuanBrList')
     const [start, end] = [StartTime, EndTime].map(text => text.slice(0, 10))
     await expect.element(buttonWith(`开始时间 ${start}`)).toBeVisible()
     await expect.element(buttonWith(`结束时间 ${end}`)).toBeVisible()
     return [start, end]
   }
-  async function choose(start: string, end: string) {
+  async function chooseRange(start: string, end: string) {
     chooseDays(start, end)
     await expect.poll(() => lastAsked('GetChuYuanBrList')).toMatchObject({ EndTime: `${end} 23:59:59` })
   }
@@ -72,9 +72,9 @@ test('at midnight the last day of an open list moves on, unless the user has cho
   open('html/Patient/ChuYuanBRList_win')
   await expect.poll(countLine).toMatch(/人数/)
   expect(await rangeAt('2037-01-01T00:02')).toEqual(['2036-12-01', '2037-01-01'])
-  await choose('2036-12-20', '2037-01-01')
+  await chooseRange('2036-12-20', '2037-01-01')
   expect(await rangeAt('2037-01-02T00:30')).toEqual(['2036-12-20', '2037-01-02'])
-  await choose('2036-12-20', '2036-12-25')
+  await chooseRange('2036-12-20', '2036-12-25')
   expect(await rangeAt('2037-01-03T00:30')).toEqual(['2036-12-20', '2036-12-25'])
   vi.useRealTimers()
   await hospital.setTime(Date.now())
@@ -110,23 +110,23 @@ test('a patient found by name opens with lab reports; an empty search sends no r
 })
 
 test('the numbers of antibiotic use are those of the chosen department, which is kept for the next visit', async () => {
-  const numbers = () => document.querySelector('.counts')?.textContent
+  const countsText = () => document.querySelector('.counts')?.textContent
   await signIn()
   await hospital.answer('GetKangShengSSJTJ', '3,5,40,900')
   await hospital.answer('GetKangShengSSJ', Array(8).fill({ BingRenXM: '甲' }))
   open('html/Patient/ChuYuanBRKJYW_win')
-  await expect.poll(numbers).toBe('总出院人数:900用药人数/出院人数：8/40先使用人数：3先送检人数：5')
+  await expect.poll(countsText).toBe('总出院人数:900用药人数/出院人数：8/40先使用人数：3先送检人数：5')
   expect(rows()[0]).toContain('培养名称：暂无培养送检时间：暂无')
 
   await hospital.answer('GetKangShengSSJTJ', '查询失败')
   await buttonWith('心血管内科').click()
   await screen.getByRole('menuitemradio', { name: '康复医学科' }).click()
   await expect.poll(() => lastAsked('GetKangShengSSJTJ')).toMatchObject({ KeShiId: rehabilitation.KeShiID })
-  await expect.poll(numbers).not.toMatch(/\d/)
+  await expect.poll(countsText).not.toMatch(/\d/)
 
   open('html/Patient/ChuYuanBRKJYW_win')
   await expect.element(buttonWith('康复医学科')).toBeVisible()
-  await expect.poll(numbers).toMatch(/：\d+\/\d+/)
+  await expect.poll(countsText).toMatch(/：\d+\/\d+/)
   expect(await lastAsked('GetKangShengSSJ')).toMatchObject({ KeShiId: rehabilitation.KeShiID, keyWord: '' })
 })
 

@@ -5,14 +5,14 @@ import { hospitalParameters } from '@/script/parameters'
 import { dialogs } from '@/shell/dialogs'
 import { storage } from '@/shell/storage'
 import { answerNext } from '@/shell/testAnswers'
-import { closeAtOnce, isOpen, openWindow } from '@/shell/windows'
+import { closeWindowAtOnce, isWindowOpen, openWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
 import { buttonWith, flashes } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 
-async function openReport(code: string) {
-  const [patient] = await enterWard(code)
+async function openReport(hospitalId: string) {
+  const [patient] = await enterWard(hospitalId)
   open('html/Patient/JianChaList')
   await buttonWith(/十二导联心电图/).click()
   await expect.element(screen.getByText(/^窦性心律/)).toBeVisible()
@@ -21,13 +21,13 @@ async function openReport(code: string) {
   return patient
 }
 
-function changeImaging(change: object) {
-  const set = hospitalParameters()
-  const 云影像地址 = JSON.stringify({ ...JSON.parse(set.云影像地址!), ...change })
-  storage.set('YiYuanDZCS', JSON.stringify({ ...set, 云影像地址 }))
+function changeImagingSettings(changes: object) {
+  const parameters = hospitalParameters()
+  const 云影像地址 = JSON.stringify({ ...JSON.parse(parameters.云影像地址!), ...changes })
+  storage.set('YiYuanDZCS', JSON.stringify({ ...parameters, 云影像地址 }))
 }
 
-const outsideText = async () => (await fetch(document.querySelector('iframe')!.src)).text()
+const fetchFrameText = async () => (await fetch(document.querySelector('iframe')!.src)).text()
 
 test.each([
   ['5133', 'a signed request'],
@@ -36,11 +36,11 @@ test.each([
   ['0009', 'a template'],
   ['7003', 'the address in an encrypted report'],
   ['2039', 'its own site']
-])('hospital %s reaches the images by %s', async code => {
-  const patient = code === '2039' ? (await enterWard(code))[0] : await openReport(code)
-  if (code === '2039') open('html/Patient/JianChaList')
+])('hospital %s reaches the images by %s', async hospitalId => {
+  const patient = hospitalId === '2039' ? (await enterWard(hospitalId))[0] : await openReport(hospitalId)
+  if (hospitalId === '2039') open('html/Patient/JianChaList')
   else await buttonWith('影像').click()
-  await expect.poll(outsideText).toContain(patient.BingRenXM)
+  await expect.poll(fetchFrameText).toContain(patient.BingRenXM)
 })
 
 test('cloud images that get ready under another window wait until the report is in front again', async () => {
@@ -49,9 +49,9 @@ test('cloud images that get ready under another window wait until the report is 
   await expect.element(screen.getByText('下载影像中...')).toBeVisible()
   openWindow({ page: 'empty' })
   await expect.poll(() => document.body.textContent).not.toContain('下载影像中')
-  expect(isOpen('JianChaYX_win')).toBe(false)
-  closeAtOnce('empty')
-  await expect.poll(outsideText).toContain(patient.BingRenXM)
+  expect(isWindowOpen('JianChaYX_win')).toBe(false)
+  closeWindowAtOnce('empty')
+  await expect.poll(fetchFrameText).toContain(patient.BingRenXM)
 })
 
 test.each([
@@ -59,12 +59,12 @@ test.each([
   ['0003', { clientSecret: 'wrong' }, '获取token失败{"code":2,"msg":"授权错误"}'],
   ['0001', { providerKey: 'wrong' }, '认证失败'],
   ['0001', { zhunBeiDZ: 'http://cloud.example/prepare' }, '云影像地址不是 https，无法打开，请联系信息科']
-])('at hospital %s with %o a message says why there are no images', async (code, change, text) => {
-  const [{ BingRenID }] = await enterWard(code)
-  changeImaging(change)
+])('at hospital %s with %o a message says why there are no images', async (hospitalId, changes, message) => {
+  const [{ BingRenID }] = await enterWard(hospitalId)
+  changeImagingSettings(changes)
   open('html/Patient/JianChaContainer', { JianChaID: `${BingRenID}-1` })
   await buttonWith('影像').click()
-  await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
+  await expect.element(screen.getByText(message, { exact: true })).toBeVisible()
   await buttonWith('确定').click()
 })
 
@@ -75,15 +75,15 @@ test('without any other route the imaging app is launched, or its download offer
   await expect.element(screen.getByText('启动微影医生失败:已损坏')).toBeVisible()
   await buttonWith('确定').click()
   // Only after the launch does a missing app show, when the user may already be on another page.
-  let end = (_failure: string) => {}
-  answerNext('launch', new Promise<string>(resolve => (end = resolve)))
+  let endLaunch = (_failure: string) => {}
+  answerNext('launch', new Promise<string>(resolve => (endLaunch = resolve)))
   await buttonWith('影像').click()
   openWindow({ page: 'empty' })
-  end('未安装该应用')
+  endLaunch('未安装该应用')
   await new Promise(requestAnimationFrame)
-  expect(isOpen('Url_win')).toBe(false)
-  closeAtOnce('empty')
-  await expect.poll(outsideText).toContain('微影医生')
+  expect(isWindowOpen('Url_win')).toBe(false)
+  closeWindowAtOnce('empty')
+  await expect.poll(fetchFrameText).toContain('微影医生')
 })
 
 test('scripts in findings never run; a hospital without imaging has no button for it', async () => {
@@ -113,22 +113,22 @@ test('a report that could not be loaded can be asked for again', async () => {
   expect(buttonWith('加载失败，点击重试').query()).toBeNull()
 })
 
-const listed = (JianChaID: string | number, BingRenXM: string, ChuangWeiHao?: string | null) => ({
+const createRow = (JianChaID: string | number, BingRenXM: string, ChuangWeiHao?: string | null) => ({
   JianChaID,
   BingRenXM,
   ChuangWeiHao
 })
-const first = listed(7, '曹文斌', '10')
+const matchingRow = createRow(7, '曹文斌', '10')
 
 test.each([
-  ['gets its patient’s name once that is found', [listed(70, '乙某某'), first], '曹*斌 10'],
-  ['that matches two patients stays unnamed', [first, listed('7', '乙某某')], '未注明（胸痛）'],
-  ['that isn’t among the critical ones stays unnamed', [listed(70, '乙某某')], '未注明（胸痛）'],
+  ['gets its patient’s name once that is found', [createRow(70, '乙某某'), matchingRow], '曹*斌 10'],
+  ['that matches two patients stays unnamed', [matchingRow, createRow('7', '乙某某')], '未注明（胸痛）'],
+  ['that isn’t among the critical ones stays unnamed', [createRow(70, '乙某某')], '未注明（胸痛）'],
   ['stays unnamed if the list fails to load', undefined, '未注明（胸痛）']
-])('an exam opened from a push %s, and its report doesn’t wait for that', async (_, rows, whose) => {
+])('an exam opened from a push %s, and its report doesn’t wait for that', async (_, rows, patientLabel) => {
   await enterWard()
-  const calls = async () => (await hospital.calls('GetJianChaWJZLSList')).length
-  const before = await calls()
+  const requestCount = async () => (await hospital.calls('GetJianChaWJZLSList')).length
+  const previousCount = await requestCount()
   await hospital.answer('GetJianChaBGMX', [{ JianChaJG: '出血' }], 2)
   await hospital.hold('GetJianChaWJZLSList')
   if (rows) await hospital.answer('GetJianChaWJZLSList', rows, 4)
@@ -145,13 +145,13 @@ test.each([
     })
     await expect.element(screen.getByText(`患者：未注明（${notice}）`)).toBeVisible()
   }
-  await expect.poll(calls).toBe(before + 2)
+  await expect.poll(requestCount).toBe(previousCount + 2)
   await hospital.releaseAll()
   // One more request means that the first answers have been processed.
-  await expect.poll(calls).toBeGreaterThan(before + 2)
-  await expect.element(screen.getByText(`患者：${whose}`)).toBeInTheDocument()
+  await expect.poll(requestCount).toBeGreaterThan(previousCount + 2)
+  await expect.element(screen.getByText(`患者：${patientLabel}`)).toBeInTheDocument()
   await expect.element(screen.getByText('患者：未注明（头痛）')).toBeVisible()
-  closeAtOnce('exam8')
-  await expect.element(screen.getByText(`患者：${whose}`)).toBeVisible()
-  expect([storage.get('病人姓名'), dialogs.length]).toEqual([whose === '曹*斌 10' ? '曹文斌' : '', 0])
+  closeWindowAtOnce('exam8')
+  await expect.element(screen.getByText(`患者：${patientLabel}`)).toBeVisible()
+  expect([storage.get('病人姓名'), dialogs.length]).toEqual([patientLabel === '曹*斌 10' ? '曹文斌' : '', 0])
 })

@@ -1,13 +1,13 @@
-import { useWhose } from '@/kit/record/whose'
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import { usePatientLabel } from '@/kit/record/patientLabel'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/Patient/JianChaYX_win': ({ url }) => ({
     title: '检查影像',
-    subtitle: useWhose(),
+    subtitle: usePatientLabel(),
     frame: 'JianChaYX_frm',
     url,
     isOutside: true,
     pageParam: {}
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

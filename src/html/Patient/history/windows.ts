@@ -1,5 +1,5 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/Patient/PatientHistoryList_win': { frame: 'PatientHistoryList_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

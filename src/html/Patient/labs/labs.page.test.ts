@@ -11,29 +11,33 @@ import { answerMessage, buttonWith, tab, text } from '../../../../test/screen'
 const { hospital, open, enterWard, lastAsked } = await startRecord()
 const title = () => screen.getByRole('heading', { level: 1 })
 
-async function reportsAt(code?: string) {
-  const [{ BingRenID }] = await enterWard(code)
+async function loadReportsAt(hospitalId?: string) {
+  const [{ BingRenID }] = await enterWard(hospitalId)
   return (await appService.post<LabReportRow[]>('GetJianYanBG', { BingRenID, FanHuiSL: '150' }))!
 }
 
-async function show(pageParam = {}) {
-  const all = await reportsAt()
-  const reports = ['电解质', '血常规', '血型鉴定'].map(name => all.find(row => row.XiangMuMC === name))
+async function openReport(pageParam = {}) {
+  const allReports = await loadReportsAt()
+  const reports = ['电解质', '血常规', '血型鉴定'].map(name => allReports.find(row => row.XiangMuMC === name))
   open('html/Patient/JianYanInfo_win', { index: 0, json: JSON.stringify(reports), ...pageParam })
 }
 
 test('hospital 0009 keeps the reports of earlier stays apart, also when stepping through them', async () => {
-  const reports = await reportsAt('0009')
-  const historic = reports.filter(({ ShuJuLX }) => ShuJuLX === 2)
+  const reports = await loadReportsAt('0009')
+  const earlierReports = reports.filter(({ ShuJuLX }) => ShuJuLX === 2)
   open('html/Patient/JianYanList')
   await tab('历史检验报告数据').click()
-  await expect.poll(() => document.querySelector('.lab-report')?.textContent).toContain(historic[0].XiangMuMC)
+  await expect
+    .poll(() => document.querySelector('.lab-report')?.textContent)
+    .toContain(earlierReports[0].XiangMuMC)
   await expect.element(screen.getByText('加载中...')).not.toBeInTheDocument()
   document.querySelectorAll<HTMLElement>('.lab-report')[1].click()
-  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ YangBenHao: historic[1].YangBenHao })
-  expect(JSON.parse((topWindow().pageParam as { json: string }).json)).toEqual(historic)
+  await expect
+    .poll(() => lastAsked('GetJianYanBGMX'))
+    .toMatchObject({ YangBenHao: earlierReports[1].YangBenHao })
+  expect(JSON.parse((topWindow().pageParam as { json: string }).json)).toEqual(earlierReports)
 
-  await hospital.answer('GetJianYanBG', historic)
+  await hospital.answer('GetJianYanBG', earlierReports)
   open('html/Patient/JianYanList')
   await expect.element(screen.getByText('暂无当前检验报告')).toBeVisible()
 })
@@ -71,20 +75,20 @@ test('reports of a clinic visit are requested by the numbers of the visit', asyn
 })
 
 test('stepping through reports ends with the list; a report with its own title has no steps', async () => {
-  await show()
+  await openReport()
   await buttonWith('上一个').click()
   await answerMessage('没有上一个了')
-  await show({ index: 2 })
+  await openReport({ index: 2 })
   await buttonWith('下一个').click()
   await answerMessage('没有下一个了')
-  await show({ index: 1, title: '危急值' })
+  await openReport({ index: 1, title: '危急值' })
   await expect.element(title()).toHaveTextContent('危急值')
   await expect.element(buttonWith(/^血红蛋白/)).toBeVisible()
   expect(buttonWith('下一个').query()).toBeNull()
 })
 
 test('a numeric result opens its trend, a text does not; a tap beside the chart closes it', async () => {
-  await show({ index: 2 })
+  await openReport({ index: 2 })
   await expect.element(screen.getByText('Rh(D)血型')).toBeVisible()
   expect(buttonWith(/Rh/).query()).toBeNull()
   await buttonWith('上一个').click()
@@ -97,12 +101,12 @@ test('a numeric result opens its trend, a text does not; a tap beside the chart 
   await expect.poll(() => trend.query()).toBeNull()
 })
 
-test.each(['first', 'last'])('a long trend opens at its newest value, which comes %s', async place => {
+test.each(['first', 'last'])('a long trend opens at its newest value, which comes %s', async newestPlace => {
   const rows = Array.from({ length: 20 }, (_, day) => ({
     JianYanRQ: `2024-03-${String(day + 1).padStart(2, '0')}`,
     JianYanJG: 100 + day
   }))
-  await hospital.answer('GetJianYanBGMXFW', place === 'first' ? rows.toReversed() : rows)
+  await hospital.answer('GetJianYanBGMXFW', newestPlace === 'first' ? rows.toReversed() : rows)
   open('html/Patient/JianYanQst', { 病人ID: '55', 样本号: '1001', hid: '' })
   await expect.element(text('119')).toBeInViewport()
 })
@@ -111,14 +115,14 @@ test('a high value with a long remark stays within the page', async () => {
   await hospital.answer('GetJianYanBGMX', [
     { ZhongWenMC: '钾', JianYanJG: '6.9（标本轻度溶血，已复查，请结合临床）', CanKaoXX: 3.5, CanKaoSX: 5.3 }
   ])
-  await show()
+  await openReport()
   const row = buttonWith(/^钾.*请结合临床/)
   await expect.element(row).toBeVisible()
   expect(row.element().scrollWidth).toBe(row.element().clientWidth)
 })
 
 test('a report that could not be loaded can be asked for again', async () => {
-  await show()
+  await openReport()
   await expect.element(buttonWith(/^钾/)).toBeVisible()
   await hospital.fail('GetJianYanBGMX', { refuse: '系统维护中' })
   await buttonWith('下一个').click()
@@ -128,7 +132,7 @@ test('a report that could not be loaded can be asked for again', async () => {
 })
 
 test('two quick taps during a load are one step, and title and values agree', async () => {
-  await show()
+  await openReport()
   await expect.element(buttonWith(/^钾/)).toBeVisible()
   await hospital.hold('GetJianYanBGMX')
   await buttonWith('下一个').click()

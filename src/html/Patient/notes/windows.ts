@@ -1,6 +1,6 @@
 import { noteWindow } from '@/kit/record/notes'
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/Patient/BingChengDetailContainer': noteWindow
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -2,43 +2,44 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { drag } from '@/kit/testing'
 import { dialogs } from '@/shell/dialogs'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { chooseDays, countLine, rehabilitation, rows, startLists, twoCampuses } from '../../../../test/lists'
 import { buttonWith, shows, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, failNext, resumeAt } = await startLists()
-const counts = () => [...document.querySelectorAll('.day-counts button')].map(part => part.textContent.trim())
+const shownCounts = () =>
+  [...document.querySelectorAll('.day-counts button')].map(button => button.textContent.trim())
 
 test('only today shows how many are done; another campus keeps the day, and its counts can be retried after a failure', async () => {
   await signIn(twoCampuses)
   open('html/Patient/MingRiSSBR_win')
-  await expect.poll(counts).toEqual([expect.stringMatching(/^手术病人人数：\d+$/)])
+  await expect.poll(shownCounts).toEqual([expect.stringMatching(/^手术病人人数：\d+$/)])
   await expect.poll(() => rows()[0]).toMatch(/手术室:(\d号手术间|导管室|内镜中心)/)
 
   await hospital.answer('GetShouShuTJ', { ZongShu: 3, YiZuo: 0, WeiZuo: '3' })
   await tab('今日').click()
-  await expect.poll(counts).toEqual(['手术病人人数：3', '已做: 0', '未做: 3'])
+  await expect.poll(shownCounts).toEqual(['手术病人人数：3', '已做: 0', '未做: 3'])
 
   await failNext('GetShouShuTJ')
   await tab('桐川院区').click()
   await expect.poll(() => lastAsked('GetMingRiSSBRList')).toEqual({ ShiJianDLX: 0, YuanQuMC: '2' })
   await buttonWith('人数加载失败，点击重试').click()
-  await expect.poll(counts).toHaveLength(3)
+  await expect.poll(shownCounts).toHaveLength(3)
 })
 
 test.each([
   ['MingRiSSBR_win', 'GetShouShuTJ', (YiZuo: number) => ({ YiZuo })],
   ['GongLiMingRiSSBR_win', 'GetShouShuDJTJList', (YiZuo: number) => [{ XiangMuMC: '手术病人总数', YiZuo }]]
-])('the counts of %s reload with its rows', async (window, action, content) => {
+])('the counts of %s reload with its rows', async (windowName, action, answerWith) => {
   await signIn()
-  await hospital.answer(action, content(0), 2)
-  open(`html/Patient/${window}`)
+  await hospital.answer(action, answerWith(0), 2)
+  open(`html/Patient/${windowName}`)
   await tab('今日').click()
-  await expect.poll(counts).toContain('已做: 0')
-  await hospital.answer(action, content(7))
+  await expect.poll(shownCounts).toContain('已做: 0')
+  await hospital.answer(action, answerWith(7))
   await drag(screen.getByRole('listitem').first(), 0, 300)
-  await expect.poll(counts).toContain('已做: 7')
+  await expect.poll(shownCounts).toContain('已做: 7')
 })
 
 test('the register has its own day codes and its total among the theatres; opening a row clears the previous patient', async () => {
@@ -65,28 +66,28 @@ test('the register has its own day codes and its total among the theatres; openi
   expect(storage.get('Token')).not.toBe('x')
 })
 
-const dates = ['KaiShiRQ', 'JieShuRQ']
+const dateFields = ['KaiShiRQ', 'JieShuRQ']
 test.each([
-  ['ShouShuBRList_win', '日期,科室', '手术病人列表', [...dates, 'KeShiID']],
+  ['ShouShuBRList_win', '日期,科室', '手术病人列表', [...dateFields, 'KeShiID']],
   ['ShouShuBRList_win', '科室', '明日手术病人列表', ['KeShiID']],
-  ['ShouShuBRList_win', '日期, 科室', '手术病人列表', dates],
+  ['ShouShuBRList_win', '日期, 科室', '手术病人列表', dateFields],
   ['ShouShuBRList_win', '', '明日手术病人列表', []],
   ['GongLiShouShuBRList_win', '科室', '公立手术病人列表', ['KeShiID', 'LeiBie', 'ZhiGongGH']]
-])('%s with the setting "%s"', async (window, setting, title, fields) => {
+])('%s with the setting "%s"', async (windowName, setting, title, fields) => {
   await signIn()
   storage.set('YiYuanDZCS', JSON.stringify({ 手术病人列表过滤: setting }))
-  open(`html/Patient/${window}`)
+  open(`html/Patient/${windowName}`)
   await expect.poll(countLine).toMatch(/^手术病人人数：\d+$/)
   await expect.element(screen.getByRole('heading', { name: title, exact: true })).toBeVisible()
-  const action = window.startsWith('GongLi') ? 'GetShouShuDJList' : 'GetMingRiSSBRList'
-  const before = (await hospital.calls(action)).length
+  const action = windowName.startsWith('GongLi') ? 'GetShouShuDJList' : 'GetMingRiSSBRList'
+  const previousCount = (await hospital.calls(action)).length
   // Sends what the pickers of another window would send.
   chooseDays('2026-03-01', '2026-03-05')
-  await expect.poll(() => hospital.calls(action)).toHaveLength(before + 1)
-  send('changeKeShi', rehabilitation)
-  await expect.poll(() => hospital.calls(action)).toHaveLength(before + 2)
-  for (const asked of (await hospital.calls(action)).slice(before - 1))
-    expect(Object.keys(asked as object)).toEqual(fields)
+  await expect.poll(() => hospital.calls(action)).toHaveLength(previousCount + 1)
+  sendEvent('changeKeShi', rehabilitation)
+  await expect.poll(() => hospital.calls(action)).toHaveLength(previousCount + 2)
+  for (const params of (await hospital.calls(action)).slice(previousCount - 1))
+    expect(Object.keys(params as object)).toEqual(fields)
   expect(screen.getByRole('search').elements()).toHaveLength(setting ? 0 : 1)
 })
 
@@ -134,20 +135,20 @@ test.each([
   ['GongLiMingRiSSBR_win', 'GetShouShuDJList', 'GetShouShuDJTJList']
 ])(
   'on the next day %s clears the rows and counts of the day before, even if no new ones load',
-  async (window, list, numbers) => {
+  async (windowName, listAction, countsAction) => {
     await signIn()
-    await hospital.answer(list, [{ BingRenXM: '王测试', Name: '王测试' }])
-    open(`html/Patient/${window}`)
+    await hospital.answer(listAction, [{ BingRenXM: '王测试', Name: '王测试' }])
+    open(`html/Patient/${windowName}`)
     await expect.poll(rows).toHaveLength(1)
-    await expect.poll(counts).toEqual([expect.stringMatching(/\d/)])
+    await expect.poll(shownCounts).toEqual([expect.stringMatching(/\d/)])
 
-    await failNext(list)
-    await hospital.hold(numbers, 1)
+    await failNext(listAction)
+    await hospital.hold(countsAction, 1)
     const now = Date.now()
     await resumeAt(now + 86_400_000)
     await expect.element(buttonWith('加载失败，点击重试')).toBeVisible()
     expect(rows()).toEqual([])
-    expect(counts()).toEqual(['手术病人人数：'])
+    expect(shownCounts()).toEqual(['手术病人人数：'])
     await resumeAt(now)
     vi.useRealTimers()
   }
@@ -157,11 +158,11 @@ test('choosing another day clears the rows at once and shows that new ones are l
   await signIn()
   open('html/Patient/MingRiSSBR_win')
   await expect.poll(rows).not.toEqual([])
-  await expect.poll(counts).toEqual([expect.stringMatching(/\d/)])
+  await expect.poll(shownCounts).toEqual([expect.stringMatching(/\d/)])
   await hospital.hold('GetMingRiSSBRList')
   await hospital.answer('GetShouShuTJ', { ZongShu: 777 })
   await tab('昨日').click()
-  await expect.poll(counts).toEqual(['手术病人人数：777'])
+  await expect.poll(shownCounts).toEqual(['手术病人人数：777'])
   await shows('加载中...')
   expect(rows()).toEqual([])
   await hospital.release('GetMingRiSSBRList', 0)

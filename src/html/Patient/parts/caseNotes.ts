@@ -1,7 +1,7 @@
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import { mask } from '@/script/mask'
 import type { CaseNote } from '@/script/rows/notes'
-import { freeName, openWindow } from '@/shell/windows'
+import { unusedWindowName, openWindow } from '@/shell/windows'
 
 export interface EditorParams {
   /** The module's name; "语音病历" is written with dictation and imports. */
@@ -11,30 +11,34 @@ export interface EditorParams {
 }
 
 /** Opens a page of this area in the general window, which takes the page's name unless it is given one. */
-export function openHosted(
-  frame: string,
+export function openInBaseWindow(
+  frameName: string,
   pageParam: { title: string; data?: object; rightTitle?: string; allowEdit?: boolean },
-  name = frame
+  windowName = frameName
 ) {
   openWindow({
-    name,
+    name: windowName,
     page: 'html/GongYong/Base_win',
-    pageParam: { frameName: `../Patient/${frame}`, ...pageParam },
+    pageParam: { frameName: `../Patient/${frameName}`, ...pageParam },
     reload: true
   })
 }
 
-export const openCaseNote = (name: string, bed: Loose, data: EditorParams = {}) =>
-  openHosted(
+export const openCaseNoteEditor = (
+  patientName: string,
+  bedNumber: ServiceValue,
+  editorParams: EditorParams = {}
+) =>
+  openInBaseWindow(
     'AddBingLi_frm',
     {
-      title: `${mask('name', name)}${asText(bed)}(病历)`,
+      title: `${mask('name', patientName)}${asText(bedNumber)}(病历)`,
       rightTitle: '完成',
       allowEdit: true,
-      data
+      data: editorParams
     },
-    freeName('AddBingLi_frm')
+    unusedWindowName('AddBingLi_frm')
   )
 
-export const openCaseNotes = (type?: string) =>
-  openHosted('AddBingLiList_frm', { title: `${type || '病历'}记录`, data: { type } })
+export const openCaseNoteList = (noteType?: string) =>
+  openInBaseWindow('AddBingLiList_frm', { title: `${noteType || '病历'}记录`, data: { type: noteType } })

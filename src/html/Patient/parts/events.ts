@@ -2,11 +2,11 @@ import type { CampusChoice } from '@/kit/pickers/campus'
 import type { Department } from '@/kit/pickers/departments'
 import type { CaseNoteCategory } from '@/script/rows/notes'
 import type { ConsultationCounts } from '../consultations/parts/consultations'
-import type { Term, TypeFilter } from '../orders/parts/orderFilter'
-import type { PatientCounts } from '../ward/parts/countText'
+import type { OrderTerm, OrderFilter } from '../orders/parts/orderFilter'
+import type { PatientCounts } from '../ward/parts/countLineTexts'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     // The lists of patients
     changePatientFrame: { type: string }
     ZhuYuanBRyq: CampusChoice
@@ -47,8 +47,8 @@ declare module '@/shell/events' {
     openPatientInfo: { type: 0 | 1 }
     closePatientInfo: undefined
     resetFilter: undefined
-    changeTimeFilter: { type: Term }
-    changeTypeFilter: TypeFilter
+    changeTimeFilter: { type: OrderTerm }
+    changeTypeFilter: OrderFilter
     refreshBingRenBZ: Record<string, never>
 
     // Case notes

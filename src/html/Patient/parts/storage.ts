@@ -2,7 +2,7 @@ import type { Department } from '@/kit/pickers/departments'
 import type { CareGroup } from '@/script/rows/ward'
 
 declare module '@/shell/storage' {
-  interface Stored {
+  interface StoredValues {
     /** No page reads it. */
     NowPatientListFrame: string
     ZhenLiaoXZID: CareGroup['ZhenLiaoXZID']

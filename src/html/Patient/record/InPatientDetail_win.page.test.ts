@@ -14,7 +14,7 @@ import { startRecord } from '../../../../test/record'
 import { answerMessage, buttonWith, flashes, tab, tap } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked, resumeAt } = await startRecord()
-const [first, second] = await enterWard()
+const [firstPatient, secondPatient] = await enterWard()
 
 function openRecordOf(row: WardPatient, pageParam = {}) {
   setPatient(row)
@@ -23,37 +23,39 @@ function openRecordOf(row: WardPatient, pageParam = {}) {
 
 test('a record requests data of the patient in its title, whoever is opened above it', async () => {
   // A page that shows the patient whom it was opened for, then the one in storage.
-  const PatientID = () => {
+  const PatientIds = () => {
     const { 病人ID } = usePatient()
     return () => h('output', `${病人ID} ${storage.get('病人ID')}`)
   }
-  registerPages({ 'html/Patient/JianChaList': { setup: PatientID }, other: { setup: PatientID } })
-  openRecordOf(first)
-  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: first.BingRenID })
+  registerPages({ 'html/Patient/JianChaList': { setup: PatientIds }, other: { setup: PatientIds } })
+  openRecordOf(firstPatient)
+  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: firstPatient.BingRenID })
 
-  setPatient(second)
+  setPatient(secondPatient)
   openWindow({ page: 'other', animation: 'none' })
-  await expect.element(screen.getByText(`${second.BingRenID} ${second.BingRenID}`)).toBeVisible()
+  await expect
+    .element(screen.getByText(`${secondPatient.BingRenID} ${secondPatient.BingRenID}`))
+    .toBeVisible()
   closeWindow('other')
 
   await tab('检查').click()
-  await expect.element(screen.getByText(`${first.BingRenID} ${first.BingRenID}`)).toBeVisible()
-  await buttonWith(new RegExp(`${first.ChuangHao}$`)).click()
-  await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID })
+  await expect.element(screen.getByText(`${firstPatient.BingRenID} ${firstPatient.BingRenID}`)).toBeVisible()
+  await buttonWith(new RegExp(`${firstPatient.ChuangHao}$`)).click()
+  await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: firstPatient.BingRenID })
 })
 
 test('a record opened again for another patient shows only their data', async () => {
-  const isOf = (row: WardPatient) =>
+  const loadsRecordOf = (row: WardPatient) =>
     expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: row.BingRenID })
-  openRecordOf(first)
-  await isOf(first)
+  openRecordOf(firstPatient)
+  await loadsRecordOf(firstPatient)
   openWindow({ name: 'other', page: 'html/Patient/InPatientInfo', animation: 'none' })
   // This also closes the windows of the first patient.
-  openRecordOf(second)
-  await isOf(second)
-  setPatient(first)
+  openRecordOf(secondPatient)
+  await loadsRecordOf(secondPatient)
+  setPatient(firstPatient)
   openWindow({ page: 'html/Patient/InPatientDetail_win', reload: true })
-  await isOf(first)
+  await loadsRecordOf(firstPatient)
 })
 
 test.each([
@@ -64,8 +66,8 @@ test.each([
   [[{ NianLing: '30岁', XingBie: '男' }], '30岁', '秦*女 12-1']
 ])(
   'a record opened for a newborn without its id and answered with %j says whose it is',
-  async (stay, NianLing, title) => {
-    if (stay) await hospital.answer('GetZhuYuanBRXX', stay)
+  async (stayRows, NianLing, title) => {
+    if (stayRows) await hospital.answer('GetZhuYuanBRXX', stayRows)
     else await hospital.fail('GetZhuYuanBRXX', { cut: true })
     showShell('empty')
     openFurtherRecord({ BingRenID: '7', BingRenXM: '秦诗琪之女', ChuangHao: '12-1', NianLing })
@@ -86,16 +88,16 @@ test.each([
   ]
 ])(
   'where the name doesn’t say it, the ward list tells whether a patient is a newborn: %s',
-  async (_, row, NianLing, whose, isWritable) => {
+  async (_, row, NianLing, motherNote, isWritable) => {
     const child = { BingRenID: '7', BingRenXM: '秦诗琪大双', ChuangHao: '12' }
     await hospital.answer('GetZhuYuanBRList', [{ ...child, YingErID: '1', ...row }])
     await hospital.answer('GetZhuYuanBRXX', [{ NianLing }])
-    const { length } = await hospital.calls('GetZhuYuanBRList')
+    const { length: previousCount } = await hospital.calls('GetZhuYuanBRList')
     showShell('empty')
     openFurtherRecord(child)
-    await expect.poll(() => hospital.calls('GetZhuYuanBRList')).toHaveLength(length + 1)
+    await expect.poll(() => hospital.calls('GetZhuYuanBRList')).toHaveLength(previousCount + 1)
     await new Promise(resolve => setTimeout(resolve, 300))
-    await expect.element(buttonWith(`秦*双 12${whose}`)).toBeVisible()
+    await expect.element(buttonWith(`秦*双 12${motherNote}`)).toBeVisible()
     expect(buttonWith('更多').elements()).toHaveLength(isWritable ? 1 : 0)
   }
 )
@@ -113,21 +115,21 @@ test('a newborn from another hospital is looked up there', async () => {
   showShell('empty')
   openRecord(
     { BingRenID: '7', BingRenXM: '秦诗琪之女' },
-    { overrides: { 婴儿ID: '0' }, with: { hid: '0009' } }
+    { overrides: { 婴儿ID: '0' }, windowParams: { hid: '0009' } }
   )
   await expect.element(buttonWith(/母亲病历/)).toBeVisible()
   expect(await lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: '7', HospitalID: '0009' })
 })
 
 test('joining the glucose ward changes the menu and reloads the lists', async () => {
-  let reloads = 0
-  onEvent('changeSection', () => reloads++)
-  openRecordOf(first)
+  let reloadCount = 0
+  onEvent('changeSection', () => reloadCount++)
+  openRecordOf(firstPatient)
   await buttonWith('更多').click()
   await buttonWith('加入血糖管理病区').click()
   await flashes('加入血糖管理病区成功')
   expect(await lastAsked('SaveXueTangXNBQBR')).toMatchObject({ CaoZuoLX: 1 })
-  await expect.poll(() => reloads).toBe(1)
+  await expect.poll(() => reloadCount).toBe(1)
   expect(storage.get('病人信息')!.LeiBie).toBe(1)
 
   await hospital.fail('SaveXueTangXNBQBR', { refuse: '系统维护中' })
@@ -137,24 +139,30 @@ test('joining the glucose ward changes the menu and reloads the lists', async ()
   await buttonWith('更多').click()
   await expect.element(buttonWith('移出血糖管理病区')).toBeVisible()
   await buttonWith('取消').click()
-  expect(reloads).toBe(1)
+  expect(reloadCount).toBe(1)
 })
 
 test('windows opened from the menu get the patient', async () => {
-  openRecordOf({ ...first, BingRenXM: '王小明', ChuangHao: '05' })
-  const opened = async (entry: string) => {
+  openRecordOf({ ...firstPatient, BingRenXM: '王小明', ChuangHao: '05' })
+  const openFromMenu = async (entry: string) => {
     await buttonWith('更多').click()
     await buttonWith(entry).click()
     const { name, pageParam } = topWindow()
     closeWindow(name)
     return [name, pageParam]
   }
-  expect(await opened('新增病历')).toMatchObject(['AddBingLi_frm', { title: '王*明05(病历)', data: {} }])
-  expect(await opened('患者备注')).toMatchObject([
-    'HuanZheBZList_win',
-    { title: '王*明(备注)', BingRenXX: { BingRenID: first.BingRenID } }
+  expect(await openFromMenu('新增病历')).toMatchObject([
+    'AddBingLi_frm',
+    { title: '王*明05(病历)', data: {} }
   ])
-  expect(await opened('历史住院')).toEqual(['PatientHistoryList_win', { title: '王*明', empi: first.Empi }])
+  expect(await openFromMenu('患者备注')).toMatchObject([
+    'HuanZheBZList_win',
+    { title: '王*明(备注)', BingRenXX: { BingRenID: firstPatient.BingRenID } }
+  ])
+  expect(await openFromMenu('历史住院')).toEqual([
+    'PatientHistoryList_win',
+    { title: '王*明', empi: firstPatient.Empi }
+  ])
   await buttonWith('更多').click()
   await buttonWith('病历上转').click()
   await expect.element(screen.getByText('确定要将王小明的病历上转到桐川市人民医院吗？')).toBeVisible()
@@ -164,13 +172,15 @@ test('windows opened from the menu get the patient', async () => {
 
 test('an earlier stay asks for its own summary, again after a failure, and offers no menu', async () => {
   await hospital.fail('GetZhuYuanBRXX', { refuse: '系统维护中' })
-  openRecordOf({ ...first, HuLiJB: '0' }, { history: 1 })
-  const title = buttonWith(new RegExp(`${first.ChuangHao}$`))
+  openRecordOf({ ...firstPatient, HuLiJB: '0' }, { history: 1 })
+  const title = buttonWith(new RegExp(`${firstPatient.ChuangHao}$`))
   await title.click()
   await buttonWith('确定').click()
   await title.click()
   await title.click()
-  await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toEqual({ BingRenID: first.BingRenID, isLiShi: 1 })
+  await expect
+    .poll(() => lastAsked('GetZhuYuanBRXX'))
+    .toEqual({ BingRenID: firstPatient.BingRenID, isLiShi: 1 })
   await expect.element(screen.getByText('特级')).toBeVisible()
   expect(buttonWith('更多').query()).toBeNull()
 
@@ -184,52 +194,54 @@ test('an earlier stay asks for its own summary, again after a failure, and offer
 })
 
 test('a record of another hospital loads from there and has no menu', async () => {
-  openRecordOf(first, { hid: '0009' })
+  openRecordOf(firstPatient, { hid: '0009' })
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ HospitalID: '0009' })
-  await buttonWith(new RegExp(`${first.ChuangHao}$`)).click()
+  await buttonWith(new RegExp(`${firstPatient.ChuangHao}$`)).click()
   await expect.poll(() => lastAsked('GetZhuYuanBRXX')).toMatchObject({ HospitalID: '0009' })
   expect(buttonWith('更多').query()).toBeNull()
 })
 
 test('actions in a record that lies above another leave the lower one and its draft as they are', async () => {
-  const names = () => windows.slice(1).map(({ name }) => name)
+  const openWindowNames = () => windows.slice(1).map(({ name }) => name)
   const diagnosis = screen.getByRole('textbox', { name: '初步诊断' })
-  openRecordOf(first)
+  openRecordOf(firstPatient)
   await tap('更多', '病历上转', '确定')
   await expect.element(diagnosis).not.toHaveValue('')
   await diagnosis.fill('写到一半')
-  const begun = names()
+  const firstWindowNames = openWindowNames()
 
-  openRecord(second, { name: 'PushedRecord_win' })
+  openRecord(secondPatient, { name: 'PushedRecord_win' })
   await expect.element(diagnosis).not.toBeInTheDocument()
   await tap('更多', '病历上转', '确定')
   answerNext('date', getAddedDate(2))
   await tap(/期望住院时间/, '提交')
-  await expect.poll(names).toEqual([...begun, 'PushedRecord_win'])
-  expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject({ BingRenID: second.BingRenID })
+  await expect.poll(openWindowNames).toEqual([...firstWindowNames, 'PushedRecord_win'])
+  expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject({ BingRenID: secondPatient.BingRenID })
 
   await tap('更多', '历史住院')
   await buttonWith(/入院/).first().click()
-  await expect.poll(names).toEqual([...begun, 'PatientHistoryList_win', 'PatientHistoryDetail_win'])
-  names().slice(begun.length).forEach(closeWindow)
+  await expect
+    .poll(openWindowNames)
+    .toEqual([...firstWindowNames, 'PatientHistoryList_win', 'PatientHistoryDetail_win'])
+  openWindowNames().slice(firstWindowNames.length).forEach(closeWindow)
   await expect.element(diagnosis).toHaveValue('写到一半')
 })
 
 test('a record without `Empi` says why it can’t show earlier stays', async () => {
-  openRecordOf({ ...first, Empi: undefined })
+  openRecordOf({ ...firstPatient, Empi: undefined })
   await tap('更多', '历史住院')
   await flashes('无法查询历史住院')
 })
 
 test('notes and referrals from a record opened by a push carry its case number and department, whoever was opened since', async () => {
-  const facts = { BingAnHao: first.BingAnHao, KeShiMC: first.KeShiMC }
-  const push = ({ BingRenID, BingRenXM, ChuangHao }: WardPatient) =>
+  const patientFacts = { BingAnHao: firstPatient.BingAnHao, KeShiMC: firstPatient.KeShiMC }
+  const openFromPush = ({ BingRenID, BingRenXM, ChuangHao }: WardPatient) =>
     openFurtherRecord({ BingRenID, BingRenXM }, { overrides: { 床号: ChuangHao } })
-  const write = async () => {
+  const writeNote = async () => {
     await tap('更多', '新增病历', /病历类别/, '抢救记录')
     await screen.getByLabelText('病历内容').fill('血糖2.1，已予葡萄糖')
   }
-  const save = async () => {
+  const saveNote = async () => {
     await tap('完成')
     await answerMessage('保存成功')
     // The list of notes replaces the saved note.
@@ -239,23 +251,23 @@ test('notes and referrals from a record opened by a push carry its case number a
   }
   showShell('empty')
   await hospital.fail('GetZhuYuanBRList', { refuse: '系统维护中' }, 1)
-  push(first)
-  await write()
+  openFromPush(firstPatient)
+  await writeNote()
   await hospital.hold('GetZhuYuanBRList', 1)
-  expect(await save()).toMatchObject({ BingRenID: first.BingRenID, BingAnHao: '' })
+  expect(await saveNote()).toMatchObject({ BingRenID: firstPatient.BingRenID, BingAnHao: '' })
 
-  await write()
-  openRecord(second, { name: 'PushedRecord_win' })
+  await writeNote()
+  openRecord(secondPatient, { name: 'PushedRecord_win' })
   await hospital.releaseAll()
-  await expect.element(buttonWith(new RegExp(`${second.ChuangHao}$`))).toBeVisible()
-  expect(storage.get('病案号')).toBe(second.BingAnHao)
+  await expect.element(buttonWith(new RegExp(`${secondPatient.ChuangHao}$`))).toBeVisible()
+  expect(storage.get('病案号')).toBe(secondPatient.BingAnHao)
   closeWindow('PushedRecord_win')
-  await expect.poll(() => storage.get('病案号')).toBe(first.BingAnHao)
-  expect(await save()).toMatchObject(facts)
+  await expect.poll(() => storage.get('病案号')).toBe(firstPatient.BingAnHao)
+  expect(await saveNote()).toMatchObject(patientFacts)
 
   await tap('更多', '病历上转', '确定')
-  const department = { ZhuYuanKSID: first.KeShiID, ZhuYuanKSMC: first.KeShiMC }
+  const department = { ZhuYuanKSID: firstPatient.KeShiID, ZhuYuanKSMC: firstPatient.KeShiMC }
   await expect
     .poll(() => lastAsked('GetZhuanZhenD'))
-    .toMatchObject({ BingRenID: first.BingRenID, ...department })
+    .toMatchObject({ BingRenID: firstPatient.BingRenID, ...department })
 })

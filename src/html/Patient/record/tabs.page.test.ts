@@ -2,27 +2,27 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setOutpatient, setPatient } from '@/kit/patientContext'
 import { storage } from '@/shell/storage'
-import { closeWindow, isOpen, openWindow } from '@/shell/windows'
+import { closeWindow, isWindowOpen, openWindow } from '@/shell/windows'
 import { startRecord } from '../../../../test/record'
 import { buttonWith, flashes, tab } from '../../../../test/screen'
 
 const { hospital, open, enterWard, lastAsked, resumeAt } = await startRecord()
 const text = (words: string | RegExp) => screen.getByText(words)
 const orderNames = () =>
-  [...document.querySelectorAll('.order-row .what p:first-child')].map(one => one.textContent)
+  [...document.querySelectorAll('.order-row .what p:first-child')].map(element => element.textContent)
 
-async function openRecord(code?: string) {
-  const ward = await enterWard(code)
-  open('html/Patient/InPatientDetail_win', { BingRenXX: ward[0] })
-  return ward
+async function openRecord(hospitalId?: string) {
+  const patients = await enterWard(hospitalId)
+  open('html/Patient/InPatientDetail_win', { BingRenXX: patients[0] })
+  return patients
 }
 
 test('every tab asks for the patient in the title, though another one was opened in between', async () => {
-  const [patient, other] = await openRecord('0003')
+  const [patient, otherPatient] = await openRecord('0003')
   await expect.element(tab('量表')).toBeVisible()
-  setPatient(other)
+  setPatient(otherPatient)
   openWindow({ page: 'empty' })
-  await expect.poll(() => storage.get('病人ID')).toBe(other.BingRenID)
+  await expect.poll(() => storage.get('病人ID')).toBe(otherPatient.BingRenID)
   closeWindow('empty')
   const actions = {
     检查: 'GetJianChaBG',
@@ -54,7 +54,7 @@ test('every tab asks for the patient in the title, though another one was opened
 
 test('signs, orders and notes of a newborn are requested by the child’s id, because the admission may be its mother’s', async () => {
   const [mother] = await enterWard()
-  const asking = [
+  const requests = [
     ['html/Patient/ShengMingTz', 'GetTiZhenXX', '婴儿ID'],
     ['html/Patient/ShengMingTz', 'GetTiZhenSJQSSJ', '婴儿ID'],
     ['html/Patient/YiZhuList_win', 'GetYiZhuXX', 'YingErID'],
@@ -65,7 +65,7 @@ test('signs, orders and notes of a newborn are requested by the child’s id, be
     ['html/BingRenXx/YiZhuList', 'GetYiZhuXX', 'YingErID'],
     ['html/BingRenXx/BingChengList', 'GetBingChengList', 'YingErID']
   ]
-  for (const [index, [page, action, field]] of asking.entries()) {
+  for (const [index, [page, action, field]] of requests.entries()) {
     setPatient({ ...mother, YingErID: `${index + 1}` })
     open(page)
     await expect.poll(() => lastAsked(action), { message: page }).toMatchObject({ [field]: `${index + 1}` })
@@ -160,14 +160,20 @@ test('charts change with the period; if a period fails to load, the previous one
 
 test('a week of vital signs scrolls between its scales, and a tap shows all readings of an hour', async () => {
   await enterWard()
-  const at = (hour: number, ShuZhi: number) => ({ XShuZhi: Date.UTC(2024, 2, 1, hour) / 1000, ShuZhi })
-  const TiWenList = Array.from({ length: 42 }, (_, n) => at(4 * n, 36.5))
-  const MaiBoList = [at(0, 84), ...[150, 142, 110].map((value, n) => at(160 + n / 4, value))]
+  const createReading = (hour: number, ShuZhi: number) => ({
+    XShuZhi: Date.UTC(2024, 2, 1, hour) / 1000,
+    ShuZhi
+  })
+  const TiWenList = Array.from({ length: 42 }, (_, index) => createReading(4 * index, 36.5))
+  const MaiBoList = [
+    createReading(0, 84),
+    ...[150, 142, 110].map((value, index) => createReading(160 + index / 4, value))
+  ]
   await hospital.answer('GetTiZhenXX', [{ TiWenList, MaiBoList }])
   open('html/Patient/ShengMingTz')
   await expect.element(text('最新')).toBeInViewport()
-  for (const part of ['体温测量单位： °C', '38', '脉搏/心率测量单位： 次/分', '200'])
-    await expect.element(text(part)).toBeInViewport()
+  for (const chartText of ['体温测量单位： °C', '38', '脉搏/心率测量单位： 次/分', '200'])
+    await expect.element(text(chartText)).toBeInViewport()
   expect(text('142').query()).toBeNull()
   await text('110').click()
   await expect.element(text(/脉搏：150次\/分\s*脉搏：142次\/分/)).toBeInViewport()
@@ -204,9 +210,9 @@ test('a note keeps its tables but runs no scripts; a wide one scrolls, with a ce
   await expect.element(screen.getByRole('cell', { name: '左' })).not.toHaveAttribute('onclick')
   expect(document.querySelector('.safe-html script')).toBeNull()
   expect(getComputedStyle(text('右').element()).position).toBe('absolute')
-  const box = document.querySelector('.safe-html')!
-  box.scrollLeft = 900
-  expect(box.scrollLeft).toBeGreaterThan(500)
+  const noteBox = document.querySelector('.safe-html')!
+  noteBox.scrollLeft = 900
+  expect(noteBox.scrollLeft).toBeGreaterThan(500)
   expect(await lastAsked('GetBingChengNR')).toEqual({ BingChengJLID: 5, HospitalID: '0009' })
 })
 
@@ -234,8 +240,8 @@ test('nursing records are an outside page that closes with its tab, or pictures 
 
 test.each(['0003', '0009', '2039', '5133'])(
   'hospital %s gets no request with the numbers of another hospital',
-  async code => {
-    await enterWard(code)
+  async hospitalId => {
+    await enterWard(hospitalId)
     await hospital.answer('GetJianYanBG', [{ XiangMuMC: '外院血气', YangBenHao: 'Y1' }])
     await hospital.answer('GetJianChaBG', [{ XiangMuMC: '外院CT', JianChaID: 'F1' }])
     await hospital.answer('GetJianChaBGMX', [{ JianChaID: 'F1', JianChaJG: '未见异常' }])
@@ -259,9 +265,12 @@ test('an earlier stay replaces the record, without data of the patient who was c
   await expect.element(buttonWith(/高血压病.*\d{4}-\d\d-\d\d出院/)).toBeVisible()
   setOutpatient({ JiuZhenID: 'V9', JiuZhenKH: 'K7' })
   await buttonWith(/高血压病/).click()
-  const earlier = { BingRenID: `${BingRenID}2`, ZhuYuanBZ: '', JiuZhenID: '', JiuZhenKH: '' }
-  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject(earlier)
-  expect([isOpen('InPatientDetail_win'), isOpen('PatientHistoryDetail_win')]).toEqual([false, true])
+  const earlierFields = { BingRenID: `${BingRenID}2`, ZhuYuanBZ: '', JiuZhenID: '', JiuZhenKH: '' }
+  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject(earlierFields)
+  expect([isWindowOpen('InPatientDetail_win'), isWindowOpen('PatientHistoryDetail_win')]).toEqual([
+    false,
+    true
+  ])
   expect(storage.get('Empi')).toBe(Empi)
   await expect.element(buttonWith(/（历史住院）$/)).toBeVisible()
   await tab('病历').last().click()

@@ -79,7 +79,7 @@ test.each([
   const isLost = message === '不能确定是否成功'
   const cases: ReferralCaseRow[] = (await appService.post('GetXiaZhuanBLLB'))!
   const { ID, BingRenXM } = cases.find(({ ShiFouSH }) => !ShiFouSH)!
-  const before = await timesAsked('SaveRuYuanSQ')
+  const previousCount = await timesAsked('SaveRuYuanSQ')
   open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')
   await row(`${BingRenXM}`).getByText('查看转诊单').click()
   await expect.element(screen.getByLabelText('初步诊断')).not.toHaveValue('')
@@ -94,7 +94,7 @@ test.each([
     await flashes('审核成功')
   }
   await expect.element(lastButton('审核')).not.toBeInTheDocument()
-  expect(await timesAsked('SaveRuYuanSQ')).toBe(before + Number(isLost))
+  expect(await timesAsked('SaveRuYuanSQ')).toBe(previousCount + Number(isLost))
   if (isLost) return
   await tap('返回')
   await expect.element(row(`${BingRenXM}`)).toHaveTextContent('已审核')
@@ -116,12 +116,12 @@ test('the lost answer to a review that was left does not affect the next referra
     await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
   }
   await openReview()
-  const position = (await hospital.calls('SaveRuYuanSH')).length
+  const previousCount = (await hospital.calls('SaveRuYuanSH')).length
   await hospital.fail('SaveRuYuanSH', { status: 504 }, 1)
   await hospital.hold('SaveRuYuanSH', 1)
   await tap('审核')
   await answerMessage('审核后将为王测试申请住院')
-  await expect.poll(async () => (await hospital.calls('SaveRuYuanSH')).length).toBe(position + 1)
+  await expect.poll(async () => (await hospital.calls('SaveRuYuanSH')).length).toBe(previousCount + 1)
   pressBack()
   await answerMessage('正在保存', '离开')
   await openReview()
@@ -137,24 +137,24 @@ test('a submitted referral keeps the allergy that a colleague has added meanwhil
   open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'down', shequId: '9101', shequName: '槐荫' })
   await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('心力衰竭')
   const colleague = await hospital.signIn(accounts.head)
-  const extended = {
+  const extendedReferral = {
     ...(await lastAsked('ShangXiaZhuanBL')),
     ZhuanSongMS: '对碘造影剂过敏！',
     ZhuanSongGJ: 1
   }
-  await colleague.ask('API_BingRenYW.svc/ShangXiaZhuanBL', extended)
+  await colleague.ask('API_BingRenYW.svc/ShangXiaZhuanBL', extendedReferral)
   await fill('请输入病情描述', '夜间憋醒')
   await screen.getByText('患者自己转运').click()
   await tap('提交')
   await answerMessage('其他设备：救护车', '本机的')
   await flashes('提交成功')
-  const sent = {
+  const mergedFields = {
     ZhuanSongMS: '对碘造影剂过敏！',
     ZhuanSongGJ: '2',
     BingQingMS: '夜间憋醒',
     ChuBuZD: '心力衰竭'
   }
-  expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject(sent)
+  expect(await lastAsked('ShangXiaZhuanBL')).toMatchObject(mergedFields)
 })
 
 test('hospital 0009 refers insured patients only with their card; a referral up names no other hospital', async () => {
@@ -195,52 +195,52 @@ test('online help begins one thread about the current patient, which the chosen 
 })
 
 test('a new thread names its doctor, and its second message does not go to an older thread', async () => {
-  const thread = (openID: string) => ({ openID, YiShengXM: '林知远', BingRenXM: null })
+  const createThread = (openID: string) => ({ openID, YiShengXM: '林知远', BingRenXM: null })
   await signIn(accounts.communityDoctor)
-  const before = await timesAsked('SaveZaiXianBZ')
+  const previousCount = await timesAsked('SaveZaiXianBZ')
   await hospital.answer('SaveZaiXianBZ', null, 2)
   await hospital.hold('SaveZaiXianBZ', 1)
-  await hospital.answer('GetZaiXianBZList', [thread('old')])
+  await hospital.answer('GetZaiXianBZList', [createThread('old')])
   open('html/Patient/ZhuanZZXDetail_win', { type: 'add', YiShengID: '1', YiShengXM: '林知远' })
   await shows('林知远')
   await fill('请输入回复内容', '第一条')
   await tap('回复')
-  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 1)
-  await hospital.answer('GetZaiXianBZList', ['old', 'new'].map(thread))
+  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(previousCount + 1)
+  await hospital.answer('GetZaiXianBZList', ['old', 'new'].map(createThread))
   // The keyboard stays open with half-typed pinyin. WebKit then only fires `change`, when the field loses focus.
-  const field = screen.getByLabelText('请输入回复内容')
-  const dispatch = (type: string) => field.element().dispatchEvent(new Event(type))
+  const replyField = screen.getByLabelText('请输入回复内容')
+  const dispatch = (type: string) => replyField.element().dispatchEvent(new Event(type))
   dispatch('compositionstart')
   await fill('请输入回复内容', '第一条第二条')
   await hospital.release('SaveZaiXianBZ', 0)
   await flashes('回复成功')
   dispatch('change')
-  await expect.element(field).toHaveValue('第二条')
+  await expect.element(replyField).toHaveValue('第二条')
   await tap('回复')
-  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 2)
-  await expect.element(field).toHaveValue('')
+  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(previousCount + 2)
+  await expect.element(replyField).toHaveValue('')
   expect(await lastAsked('SaveZaiXianBZ')).toMatchObject({ NeiRong: '第二条', OpenID: 'new' })
 })
 
 test('a first reply whose answer was lost shows if it was saved, and the next one begins no second thread', async () => {
-  const thread = (openID: string) => ({ openID, YiShengXM: '林知远', BingRenXM: null })
+  const createThread = (openID: string) => ({ openID, YiShengXM: '林知远', BingRenXM: null })
   await signIn(accounts.communityDoctor)
-  await hospital.answer('GetZaiXianBZList', [thread('old')])
+  await hospital.answer('GetZaiXianBZList', [createThread('old')])
   await hospital.fail('SaveZaiXianBZ', { broken: true })
   await hospital.hold('SaveZaiXianBZ', 1)
-  const before = await timesAsked('SaveZaiXianBZ')
+  const previousCount = await timesAsked('SaveZaiXianBZ')
   open('html/Patient/ZhuanZZXDetail_win', { type: 'add', YiShengID: '1', YiShengXM: '林知远' })
   await fill('请输入回复内容', '加用一次')
   await tap('回复')
-  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 1)
-  await hospital.answer('GetZaiXianBZList', ['old', 'new'].map(thread))
+  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(previousCount + 1)
+  await hospital.answer('GetZaiXianBZList', ['old', 'new'].map(createThread))
   await hospital.answer('GetZaiXianBZ', [{ NeiRong: '加用一次', YiShengHFBZ: 1 }])
   await hospital.release('SaveZaiXianBZ', 0)
   await answerMessage('不能确定是否成功')
   await expect.element(row('加用一次')).toBeVisible()
   await fill('请输入回复内容', '明日复查')
   await tap('回复')
-  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(before + 2)
+  await expect.poll(() => timesAsked('SaveZaiXianBZ')).toBe(previousCount + 2)
   expect(await lastAsked('SaveZaiXianBZ')).toMatchObject({ NeiRong: '明日复查', OpenID: 'new' })
 })
 

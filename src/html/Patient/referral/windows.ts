@@ -1,16 +1,16 @@
-import { useWhose } from '@/kit/record/whose'
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import { usePatientLabel } from '@/kit/record/patientLabel'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 import { openWindow } from '@/shell/windows'
 
 export default {
   'html/Patient/ZhuanZhenSQD_win': () => ({
     title: '转诊申请单',
-    subtitle: useWhose(),
+    subtitle: usePatientLabel(),
     frame: 'ZhuanZhenSQD_frm'
   }),
   'html/Patient/ChooseSheQu_win': () => ({
     title: '社区选择',
-    subtitle: useWhose(),
+    subtitle: usePatientLabel(),
     hasCross: true,
     frame: 'ChooseSheQu',
     search: { placeholder: '请输入社区名称', event: 'showSeacherSheQu' }
@@ -28,4 +28,4 @@ export default {
   'html/Patient/ZXBZ_win': { title: '在线帮助', frame: 'ZXBZ_frm' },
   'html/Patient/XuanZeYY_win': { title: '选择社区', frame: 'XuanZeYY' },
   'html/Patient/XuanZeYS_win': { title: '选择医生', frame: 'XuanZeYS_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

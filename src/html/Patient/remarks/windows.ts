@@ -1,5 +1,5 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import { freeName, openWindow } from '@/shell/windows'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import { unusedWindowName, openWindow } from '@/shell/windows'
 
 export default {
   'html/Patient/HuanZheBZList_win': {
@@ -8,11 +8,11 @@ export default {
       image: 'icon-add',
       click: ({ pageParam }) =>
         openWindow({
-          name: freeName('HuanZheBZDetail_win'),
+          name: unusedWindowName('HuanZheBZDetail_win'),
           page: 'html/Patient/HuanZheBZDetail_win',
           pageParam
         })
     }
   },
   'html/Patient/HuanZheBZDetail_win': { title: '添加备注', frame: 'HuanZheBZDetail_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -2,23 +2,23 @@ import { beforeEach, expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
 import type { WardPatient } from '@/script/rows/ward'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { closeAbove, openWindow, topWindow } from '@/shell/windows'
+import { closeWindowsAbove, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { countLine, twoCampuses } from '../../../../test/lists'
 import { button, tab, tapAndWatch } from '../../../../test/screen'
 
 const { hospital, signIn, start, open } = await startApp()
 
-const needsApproval = '13800000011'
-const seesAll = '13800008002'
+const phoneNeedingApproval = '13800000011'
+const phoneSeeingAll = '13800008002'
 
 const choice = (name: string) => screen.getByRole('radio', { name })
-const names = () => [...document.querySelectorAll('.patient-row b')].map(name => name.textContent)
+const shownNames = () => [...document.querySelectorAll('.patient-row b')].map(name => name.textContent)
 
-const asked = () => hospital.calls('GetZhuYuanBRList')
+const listRequests = () => hospital.calls('GetZhuYuanBRList')
 const scroller = () => document.querySelector('[data-page="html/Patient/InPatientList_frm"]')!
 
 beforeEach(() => {
@@ -46,41 +46,45 @@ test('a doctor’s ward is narrowed by care level, and a tap opens the patient o
   await button('全部').click()
   await choice('病重').click()
   await expect.poll(countLine).toMatch(/^心血管内科 病重：10人/)
-  const critical = names()
-  expect(document.querySelectorAll('.bingzhong.tag')).toHaveLength(critical.length)
+  const seriouslyIllNames = shownNames()
+  expect(document.querySelectorAll('.bingzhong.tag')).toHaveLength(seriouslyIllNames.length)
   expect(getComputedStyle(document.querySelector('.vte.tagDivRed')!, '::after').content).toBe('"高危"')
 
-  await screen.getByRole('button', { name: critical[1] }).click()
+  await screen.getByRole('button', { name: seriouslyIllNames[1] }).click()
   await expect.poll(() => topWindow()?.name).toBe('InPatientDetail_win')
-  expect(storage.get('病人姓名')).toBe(critical[1])
+  expect(storage.get('病人姓名')).toBe(seriouslyIllNames[1])
 })
 
 test('all patients of a hospital come in pages of 300, and end', async () => {
-  await showList(seesAll)
-  await expect.poll(names).not.toEqual([])
+  await showList(phoneSeeingAll)
+  await expect.poll(shownNames).not.toEqual([])
   await button('科室').click()
   await choice('全部病人').click()
   await expect.poll(countLine).toContain('全部病人')
-  const pages = async () => (await asked()).filter(one => one.ChaXunLX === 11).map(one => one.PageIndex)
-  const all = { ChaXunLX: '11', PageSize: 1000 }
-  const last = (await appService.post('GetZhuYuanBRList', all)).at(-2).BingRenXM
-  const toEnd = async () => {
+  const requestedPages = async () =>
+    (await listRequests()).filter(one => one.ChaXunLX === 11).map(one => one.PageIndex)
+  const allParams = { ChaXunLX: '11', PageSize: 1000 }
+  const lastName = (await appService.post('GetZhuYuanBRList', allParams)).at(-2).BingRenXM
+  const scrollToEnd = async () => {
     scroller().scrollTop = 0
     await new Promise(requestAnimationFrame)
     scroller().scrollTop = scroller().scrollHeight
     await new Promise(requestAnimationFrame)
-    return pages()
+    return requestedPages()
   }
-  await expect.poll(toEnd).toEqual([1, 2, 3])
-  await expect.poll(async () => (await toEnd(), names().at(-1))).toBe(last)
-  expect(await toEnd()).toEqual([1, 2, 3])
+  await expect.poll(scrollToEnd).toEqual([1, 2, 3])
+  await expect.poll(async () => (await scrollToEnd(), shownNames().at(-1))).toBe(lastName)
+  expect(await scrollToEnd()).toEqual([1, 2, 3])
   expect(scroller().querySelector('[aria-busy=true]')).toBeNull()
   expect(countLine()).toContain('全部病人 ：650人')
 })
 
 test('the count of the critically ill covers all pages of the hospital’s patients', async () => {
-  await showList(seesAll)
-  const all: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: '11', PageSize: 1000 }))!
+  await showList(phoneSeeingAll)
+  const allPatients: WardPatient[] = (await appService.post('GetZhuYuanBRList', {
+    ChaXunLX: '11',
+    PageSize: 1000
+  }))!
   await button('科室').click()
   await choice('全部病人').click()
   await expect.poll(countLine).toContain('全部病人 ：650人')
@@ -91,8 +95,8 @@ test('the count of the critically ill covers all pages of the hospital’s patie
   await expect.element(retry).toBeInTheDocument()
   expect(countLine()).toBe('')
   await tapAndWatch(retry)
-  const many = all.filter(({ WeiZhongQK }) => WeiZhongQK === '病危').length
-  await expect.poll(countLine).toContain(`全部病人 病危：${many}人`)
+  const criticalCount = allPatients.filter(({ WeiZhongQK }) => WeiZhongQK === '病危').length
+  await expect.poll(countLine).toContain(`全部病人 病危：${criticalCount}人`)
 })
 
 test('the heading over a ward without patients names the care level that has been chosen', async () => {
@@ -112,7 +116,7 @@ test('each campus keeps its department', async () => {
   await expect.poll(countLine).toContain('呼吸与危重症医学科')
   await tab('桐川院区').click()
   await expect.poll(countLine).toContain('康复医学科')
-  expect((await asked()).at(-1)).toMatchObject({ YuanQuMC: '2', KeShiID: '10060101' })
+  expect((await listRequests()).at(-1)).toMatchObject({ YuanQuMC: '2', KeShiID: '10060101' })
   await tab('松岗院区').click()
   await expect.poll(countLine).toContain('呼吸与危重症医学科')
 })
@@ -124,12 +128,12 @@ test('many departments can be searched; after a failure they load the next time 
   await button('科室').click()
   await button('确定').click()
   await button('科室').click()
-  const names = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十'].map(
+  const departmentNames = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十'].map(
     number => `内科${number}病区`
   )
   await hospital.answer(
     'GetYongHuKS',
-    names.map((KeShiMC, KeShiID) => ({ KeShiMC, KeShiID: `${KeShiID}` }))
+    departmentNames.map((KeShiMC, KeShiID) => ({ KeShiMC, KeShiID: `${KeShiID}` }))
   )
   await button('科室').click()
   await screen.getByPlaceholder('请输入名称搜索').fill('七')
@@ -138,17 +142,17 @@ test('many departments can be searched; after a failure they load the next time 
 })
 
 test('without an approval there are no patients, and each visit to the tab checks it again', async () => {
-  const before = (await asked()).length
+  const previousCount = (await listRequests()).length
   await hospital.fail('GetShuJuSPZT', { status: 500 })
-  await showPatients(needsApproval)
+  await showPatients(phoneNeedingApproval)
   await expect.poll(async () => (await hospital.calls('GetShuJuSPZT')).length).toBe(1)
   expect(document.querySelector('[data-frame]:not(.covered)')).toBeNull()
 
-  const look = async () => {
+  const reopenTab = async () => {
     await tab('首页').click()
     await tab('患者').click()
   }
-  await look()
+  await reopenTab()
   await screen.getByPlaceholder('请输入申请内容').fill('值班')
   await button('确定').click()
   await expect.element(tab('首页')).toHaveAttribute('aria-selected', 'true')
@@ -157,14 +161,14 @@ test('without an approval there are no patients, and each visit to the tab check
   await expect.element(screen.getByText('请等待院外使用患者信息审批')).toBeVisible()
   await button('确定').click()
   await expect.element(tab('首页')).toHaveAttribute('aria-selected', 'true')
-  expect(await asked()).toHaveLength(before)
+  expect(await listRequests()).toHaveLength(previousCount)
 
-  const mine = (await appService.post('ListShuJuSP')).findLast(
-    (one: { ShenPiNR: string }) => one.ShenPiNR === '值班'
+  const ownApplication = (await appService.post('ListShuJuSP')).findLast(
+    (application: { ShenPiNR: string }) => application.ShenPiNR === '值班'
   )
-  await appService.post('UpdateShuJuSP', { ShuJuSPIDList: [mine.ShuJuSPID], ShenPiZT: '1' })
-  await look()
-  await expect.poll(names).not.toEqual([])
+  await appService.post('UpdateShuJuSP', { ShuJuSPIDList: [ownApplication.ShuJuSPID], ShenPiZT: '1' })
+  await reopenTab()
+  await expect.poll(shownNames).not.toEqual([])
 })
 
 test('a user who refuses the secrecy agreement is asked at each visit to the tab, until they accept', async () => {
@@ -179,7 +183,7 @@ test('a user who refuses the secrecy agreement is asked at each visit to the tab
   }
   await tab('首页').click()
   await tab('患者').click()
-  await expect.poll(names).not.toEqual([])
+  await expect.poll(shownNames).not.toEqual([])
   expect(screen.getByText('信息安全保密协议书').query()).toBeNull()
 })
 
@@ -191,12 +195,12 @@ test('the next user sees nothing of the one before', async () => {
   await expect.poll(countLine).toContain('康复医学科')
 
   await tab('首页').click()
-  send('logout')
+  sendEvent('logout')
   await expect.poll(() => topWindow()?.name).toBe('Login_win')
   await signIn(accounts.withPassword)
-  send('Relogin')
-  await expect.poll(names).toEqual([])
-  closeAbove('root')
+  sendEvent('Relogin')
+  await expect.poll(shownNames).toEqual([])
+  closeWindowsAbove('root')
   await tab('患者').click()
   await expect.poll(countLine).toContain('普外科')
 })
@@ -214,33 +218,33 @@ test('a closed filter opens with one tap when the list comes back, and counts of
   await expect.element(choice('本组')).toBeVisible()
 
   await expect.poll(countLine).toContain('45人')
-  send('SetInPatientNum', { Num: 999 })
+  sendEvent('SetInPatientNum', { Num: 999 })
   await new Promise(requestAnimationFrame)
   expect(countLine()).toContain('45人')
 })
 
 test('a shared care level that another list has changed shows with the next load', async () => {
   await showList(accounts.wardDoctor)
-  await expect.poll(names).not.toEqual([])
+  await expect.poll(shownNames).not.toEqual([])
   await button('全部').click()
   await choice('病重').click()
   await expect.poll(countLine).toContain('心血管内科 病重：10人')
   storage.set('careLevel', '全部')
-  send('changeSection')
+  sendEvent('changeSection')
   await expect.poll(countLine).toContain('心血管内科：45人')
   await expect.element(button('全部')).toBeVisible()
 })
 
 test('the heading names the patients that are shown, whatever another list has chosen since', async () => {
   await showList(accounts.wardDoctor)
-  await expect.poll(names).not.toEqual([])
+  await expect.poll(shownNames).not.toEqual([])
   await button('科室').click()
   await choice('本人').click()
   await expect.poll(countLine).toMatch(/^本人/)
   openWindow({ page: 'html/Patient/ChuYuanBRList_win' })
   await expect.poll(() => storage.get('dangQianCXLX')).toBe(1)
-  closeAbove('PatientList_win')
-  send('changeCareLevel', { type: '一级护理' })
+  closeWindowsAbove('PatientList_win')
+  sendEvent('changeCareLevel', { type: '一级护理' })
   await expect.poll(countLine).toMatch(/^本人 一级护理/)
 })
 
@@ -289,7 +293,7 @@ test('another campus loads with its own department, marks that one alone, and sh
   await tab('松岗院区').click()
   await expect.poll(countLine).toBe('')
   await expect
-    .poll(async () => (await asked()).at(-1))
+    .poll(async () => (await listRequests()).at(-1))
     .toMatchObject({ ChaXunLX: 2, KeShiID: '10010101', YuanQuMC: '1' })
 })
 
@@ -305,7 +309,7 @@ test('a department chosen before the list has found the default one stays chosen
   await button('产科').click()
   await expect.poll(countLine).toMatch(/^产科/)
   await hospital.releaseAll()
-  await expect.poll(async () => (await asked()).at(-1)).toMatchObject({ KeShiID: '儿科' })
+  await expect.poll(async () => (await listRequests()).at(-1)).toMatchObject({ KeShiID: '儿科' })
   expect(storage.get('lanXiZhuYuanBRDangQianKsId2')).toBe('产科')
 })
 
@@ -317,15 +321,15 @@ test('infections are requested by the bare id; a feedback shows without other li
     REPORT_CONTENT: null,
     MESSAGE: '请落实接触隔离'
   }
-  const labels = () => [...document.querySelectorAll('.field')].map(field => field.textContent)
+  const fieldTexts = () => [...document.querySelectorAll('.field')].map(field => field.textContent)
   await signIn(accounts.wardDoctor)
   await hospital.answer('GetZhuYuanBRYGXXList', [record], 2)
   open('html/Patient/InPatientYuanGan_win', { BingRenID: '2601001', YuanGanBZ: '干预' })
-  await expect.poll(labels).toEqual(['反馈信息请落实接触隔离'])
+  await expect.poll(fieldTexts).toEqual(['反馈信息请落实接触隔离'])
   expect(await hospital.calls('GetZhuYuanBRYGXXList')).toEqual(['2601001'])
 
   open('html/Patient/InPatientYuanGan_win', { BingRenID: '2601001', YuanGanBZ: '确认' })
-  await expect.poll(labels).toHaveLength(7)
-  expect(labels()).toContain('感染时间2024-03-05')
-  expect(labels()).toContain('临床诊断状态待处理')
+  await expect.poll(fieldTexts).toHaveLength(7)
+  expect(fieldTexts()).toContain('感染时间2024-03-05')
+  expect(fieldTexts()).toContain('临床诊断状态待处理')
 })

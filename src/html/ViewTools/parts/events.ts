@@ -1,5 +1,5 @@
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     /** Path of the picture of an identity card, clipped or whole. */
     postCard: { picurl: string }
   }

@@ -1,7 +1,7 @@
 import type { ListParams } from './kinds'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     SetJianYanWJZNum: CriticalCount
     SetJianChaWJZNum: CriticalCount
     refreshJianYanWJZLSList: Record<string, never>

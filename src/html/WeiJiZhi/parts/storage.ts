@@ -1,5 +1,5 @@
 declare module '@/shell/storage' {
-  interface Stored {
+  interface StoredValues {
     weiJiZhiJYyq: number
     weiJiZhiJCyq: number
   }

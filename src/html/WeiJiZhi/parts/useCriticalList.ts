@@ -1,27 +1,30 @@
 import { watch } from 'vue'
 import { useList } from '@/kit/list/useList'
-import { is } from '@/script/loose'
+import { equals } from '@/script/serviceValue'
 import { usePage } from '@/shell/page'
-import { kinds, requestParams, type Kind, type ListParams } from './kinds'
+import { listConfigByKind, toRequestParams, type ValueKind, type ListParams } from './kinds'
 
-/** The critical values of one tab, and `from`, the tab's parameters, with which an opened value can be reloaded. */
-export function useCriticalList<Row>(kind: Kind) {
+/** The critical values of one tab, and its `listParams`, with which an opened value can be reloaded. */
+export function useCriticalList<Row>(valueKind: ValueKind) {
   const page = usePage<ListParams>()
-  const { action, pageSize, countEvent, refreshEvent } = kinds[kind]
-  const from = { ...page.pageParam }
+  const { action: listAction, pageSize, countEvent, refreshEvent } = listConfigByKind[valueKind]
+  const listParams = { ...page.pageParam }
 
   const list = useList<Row>(
-    action,
-    number => (!from.LeiXing && is(from.KeShiID, '') ? null : requestParams(kind, from, number)),
+    listAction,
+    pageNumber =>
+      !listParams.LeiXing && equals(listParams.KeShiID, '')
+        ? null
+        : toRequestParams(valueKind, listParams, pageNumber),
     { reloadOn: [refreshEvent], pageSize, endText: pageSize && '已经是最后一条信息了！' }
   )
   list.reload()
-  watch(list.rows, rows => rows && page.send(countEvent, { lx: from.LeiXing, num: rows.length }))
+  watch(list.rows, rows => rows && page.send(countEvent, { lx: listParams.LeiXing, num: rows.length }))
 
-  if (!from.LeiXing)
+  if (!listParams.LeiXing)
     page.on('changeKeShi', ({ KeShiID, KeShiMC }) => {
-      Object.assign(from, { KeShiID, KeShiMC })
+      Object.assign(listParams, { KeShiID, KeShiMC })
       list.reload()
     })
-  return { list, from }
+  return { list, listParams }
 }

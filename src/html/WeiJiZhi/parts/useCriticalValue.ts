@@ -1,25 +1,36 @@
 import { findRow } from '@/kit/list/findRow'
-import { useRenewed } from '@/kit/list/useRenewed'
+import { useRenewedRecord } from '@/kit/list/useRenewedRecord'
 import { useService } from '@/script/api'
-import { is, isEmpty, type Loose } from '@/script/loose'
-import { kinds, requestParams, type Kind, type ListParams } from './kinds'
+import { equals, isEmpty, type ServiceValue } from '@/script/serviceValue'
+import { listConfigByKind, toRequestParams, type ValueKind, type ListParams } from './kinds'
 
 /** Reloads one critical value of a list, since a colleague may have confirmed it meanwhile. */
-export function useCriticalValue<Row>(kind: Kind, known: Row, from?: ListParams, index = 0) {
-  const { action, id, pageSize = Infinity } = kinds[kind]
+export function useCriticalValue<Row>(
+  valueKind: ValueKind,
+  knownRow: Row,
+  listParams?: ListParams,
+  index = 0
+) {
+  const { action: listAction, idField, pageSize = Infinity } = listConfigByKind[valueKind]
   const { postList } = useService()
-  const idOf = (row: Row) => row[id as keyof Row] as Loose
-  const find = (list: ListParams, page?: number) =>
+  const idOf = (row: Row) => row[idField as keyof Row] as ServiceValue
+  const findValue = (searchedListParams: ListParams, firstPageNumber?: number) =>
     findRow<Row>(
-      number => postList(action, requestParams(kind, list, number), { progress: 'none', isSilent: true }),
-      row => is(idOf(row), idOf(known)),
+      pageNumber =>
+        postList(listAction, toRequestParams(valueKind, searchedListParams, pageNumber), {
+          progress: 'none',
+          hidesErrors: true
+        }),
+      row => equals(idOf(row), idOf(knownRow)),
       pageSize,
-      page
+      firstPageNumber
     )
-  return useRenewed(known, async () => {
-    if (!from || isEmpty(idOf(known))) return known
-    const found = await find(from, Math.floor(index / pageSize) + 1)
+  return useRenewedRecord(knownRow, async () => {
+    if (!listParams || isEmpty(idOf(knownRow))) return knownRow
+    const foundRow = await findValue(listParams, Math.floor(index / pageSize) + 1)
     // After midnight, the value has moved from today's list to the earlier ones.
-    return found ?? (is(from.LeiXing, 1) ? find({ ...from, LeiXing: '2' }) : undefined)
+    return (
+      foundRow ?? (equals(listParams.LeiXing, 1) ? findValue({ ...listParams, LeiXing: '2' }) : undefined)
+    )
   })
 }

@@ -1,7 +1,7 @@
 import type { FollowedPatientRow } from '@/script/rows/followUp'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     UpdateHZTZList: { SuiFangZT: 0 }
     /** The user has changed the switch 全选. */
     AllSelected: { Checked: boolean }

@@ -1,23 +1,23 @@
 import { dateToStr } from '@/script/dates'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import type { FollowedPatientRow, NoticeRecipient } from '@/script/rows/followUp'
 import { storage } from '@/shell/storage'
 
 export const idOf = (patient: FollowedPatientRow) => asText(patient.HuanZheID)
 
-/** The ids of the recipients that `select` stored last. */
-export const selectedIds = (): string[] => storage.get('SelectedIDList') ?? []
-export const selectedPatients = (): FollowedPatientRow[] => storage.get('SelectedHuanZheList') ?? []
+/** The ids of the recipients that `storeRecipients` stored last. */
+export const readRecipientIds = (): string[] => storage.get('SelectedIDList') ?? []
+export const readRecipients = (): FollowedPatientRow[] => storage.get('SelectedHuanZheList') ?? []
 
-export function select(patients: FollowedPatientRow[]): void {
+export function storeRecipients(patients: FollowedPatientRow[]): void {
   storage.set('SelectedIDList', patients.map(idOf))
   storage.set('SelectedHuanZheList', patients)
 }
 
-export const areAllTicked = (patients: FollowedPatientRow[], ticked: Set<string>) =>
-  patients.length > 0 && patients.every(patient => ticked.has(idOf(patient)))
+export const areAllTicked = (patients: FollowedPatientRow[], tickedIds: Set<string>) =>
+  patients.length > 0 && patients.every(patient => tickedIds.has(idOf(patient)))
 
-export const recipient = (patient: FollowedPatientRow): NoticeRecipient => ({
+export const toRecipient = (patient: FollowedPatientRow): NoticeRecipient => ({
   BingRenID: patient.HuanZheID,
   BingRenXM: patient.XingMing,
   BingRenXB: patient.XingBie,

@@ -1,7 +1,7 @@
 import type { FollowedPatientRow } from '@/script/rows/followUp'
 
 declare module '@/shell/storage' {
-  interface Stored {
+  interface StoredValues {
     SelectedIDList: string[]
     SelectedHuanZheList: FollowedPatientRow[]
     /** Text of a notice that hasn't been sent. */

@@ -1,13 +1,15 @@
-import { is } from '@/script/loose'
-import type { SignatureItem, SignaturePage } from '@/script/rows/signatures'
-import { renderInstant } from '@/script/serverDates'
+import { equals } from '@/script/serviceValue'
+import type { SignatureItem, SignatureListAnswer } from '@/script/rows/signatures'
+import { formatServerDate } from '@/script/serverDates'
 
 /** The service sends a list with its total, but when asked for one id, maybe only the list. */
-export const itemsOf = (answer: SignaturePage | SignatureItem[]): SignatureItem[] =>
+export const itemsOf = (answer: SignatureListAnswer | SignatureItem[]): SignatureItem[] =>
   Array.isArray(answer) ? answer : (answer.QianMingList ?? [])
 
 /** Whether an item still has the text and the state that the user has read. */
-export const isUnchanged = (read: SignatureItem, current?: SignatureItem) =>
-  !!current && is(current.YuanWenSJ, read.YuanWenSJ) && is(current.QianMingZT, read.QianMingZT)
+export const isUnchanged = (readItem: SignatureItem, currentItem?: SignatureItem) =>
+  !!currentItem &&
+  equals(currentItem.YuanWenSJ, readItem.YuanWenSJ) &&
+  equals(currentItem.QianMingZT, readItem.QianMingZT)
 
-export const toTheSecond = (time: string | null) => renderInstant(time, 'yyyy-MM-dd hh:mm:ss')
+export const formatTimeWithSeconds = (time: string | null) => formatServerDate(time, 'yyyy-MM-dd hh:mm:ss')

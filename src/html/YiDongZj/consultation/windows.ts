@@ -1,5 +1,5 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/YiDongZj/ydzj_LiaoTianLB_win': { title: '图文咨询', frame: 'ydzj_LiaoTianLB_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

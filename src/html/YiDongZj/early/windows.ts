@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/YiDongZj/Main_win': { frame: 'Main_frm' },
@@ -7,4 +7,4 @@ export default {
     frame: 'ydzj_BingRenList_frm',
     url: 'BingRenList_frm'
   }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

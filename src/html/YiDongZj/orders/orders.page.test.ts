@@ -2,22 +2,29 @@ import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { cardsOf } from '@/kit/orders/record'
 import { drag } from '@/kit/testing'
-import { readSection, writeSection } from '@/kit/visit/visitSections'
+import { readSection, storeEditedSection } from '@/kit/visit/visitSections'
 import { appService } from '@/script/api'
 import type { Appointment } from '@/script/rows/clinic'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 import { isOnTop } from '../../../../test/screen'
 import { finishVisit, quickTap, search, startClinic, quickAnswer } from '../../../../test/visit'
 
-const { hospital, open, openVisit, running, repeat, lastAsked } = await startClinic()
-const [first, second] = running
+const {
+  hospital,
+  open,
+  openVisit,
+  running: runningAppointments,
+  repeat: repeatAppointment,
+  lastAsked
+} = await startClinic()
+const [firstAppointment, secondAppointment] = runningAppointments
 const cards = () => cardsOf(readSection('E'))
-const names = () => cards().map(({ items }) => items.map(item => item.XiangMuMC ?? item.YiLiaoMC))
+const itemNames = () => cards().map(({ items }) => items.map(item => item.XiangMuMC ?? item.YiLiaoMC))
 const sees = (text: string) => expect.element(screen.getByText(text, { exact: true }).last()).toBeVisible()
 const barShows = (text: string) => expect.element(screen.getByRole('button', { name: text })).toBeVisible()
-const ticked = () =>
+const tickedTexts = () =>
   screen
     .getByRole('checkbox', { checked: true })
     .elements()
@@ -38,8 +45,8 @@ async function swipeAway(name: string) {
 }
 
 test('exams are chosen with their own body parts, priced, and edited again', async () => {
-  await openVisit(first)
-  send('O_changeMess', { name: 'xianbings', mess: '跌倒后肩痛' })
+  await openVisit(firstAppointment)
+  sendEvent('O_changeMess', { name: 'xianbings', mess: '跌倒后肩痛' })
   await hospital.fail('GetJianChaFYMX', { refuse: '计价失败' })
   await quickTap('菜单', '开检查单', 'CT', '四肢', '骨三维重建', '髋', '肩', '下一步', '左侧', '下一步')
   await quickAnswer('计价失败')
@@ -89,27 +96,27 @@ test('exams are chosen with their own body parts, priced, and edited again', asy
 })
 
 test('an order begun for one patient does not continue for the next', async () => {
-  await openOrders(first)
+  await openOrders(firstAppointment)
   await quickTap('开检查单', '心电图', '心脏', '常规心电图')
   await sees('共1个检查项目，合计:')
   openWindow({
     page: 'html/YiDongZj/ydzj_MessMainContainer',
-    pageParam: { JieZhenUID: second.JiuZhenID, JieZhenJson: second }
+    pageParam: { JieZhenUID: secondAppointment.JiuZhenID, JieZhenJson: secondAppointment }
   })
   await sees('主诉模板')
   await quickTap('E', '开检查单', 'B超', '心脏', '心脏彩超', '病史说明', '定期复查。', '确定开单')
-  expect(names()).toEqual([['心脏彩超']])
+  expect(itemNames()).toEqual([['心脏彩超']])
 })
 
 test('a long list of exams shows 20 rows, and the others by a search for their code', async () => {
-  await openOrders(first)
+  await openOrders(firstAppointment)
   await quickTap('开检查单', 'CT')
   await sees('头部')
-  const level = Array.from({ length: 35 }, (_, at) => ({
-    XiangMuMC: `项目${at + 1}`,
-    PinYinMa: at === 30 ? 'XAB' : 'XM'
+  const examRows = Array.from({ length: 35 }, (_, index) => ({
+    XiangMuMC: `项目${index + 1}`,
+    PinYinMa: index === 30 ? 'XAB' : 'XM'
   }))
-  await hospital.answer('GetJianChaXMMX', level, 1)
+  await hospital.answer('GetJianChaXMMX', examRows, 1)
   await quickTap('头部')
   await expect.element(screen.getByText('另有15项')).toBeInTheDocument()
   await screen.getByPlaceholder('通过拼音码搜索').fill('a b')
@@ -117,44 +124,44 @@ test('a long list of exams shows 20 rows, and the others by a search for their c
 })
 
 test('deleting an exam prices the rest, charged exams stay, and a late price restores no deleted order', async () => {
-  await openOrders(first)
-  const JianChaList = ['010101', '010102', '010201', '010301'].map((code, at) => ({
+  await openOrders(firstAppointment)
+  const JianChaList = ['010101', '010102', '010201', '010301'].map((code, index) => ({
     XiangMuID: `01${code}`,
-    XiangMuMC: `检查${at}`,
-    ShouFeiSB: at ? 0 : 1
+    XiangMuMC: `检查${index}`,
+    ShouFeiSB: index ? 0 : 1
   }))
-  writeSection('E', { JianChaD: { JianChaList, JianChaFYMXRList: [{ DanJia: 999, ShuLiang: 1 }] } })
-  send('ydzj_E_refresh')
+  storeEditedSection('E', { JianChaD: { JianChaList, JianChaFYMXRList: [{ DanJia: 999, ShuLiang: 1 }] } })
+  sendEvent('ydzj_E_refresh')
   await swipeAway('检查0')
   await quickAnswer('已收费,不允许修改')
   await quickTap('检查单', '删除')
   await quickAnswer('含已收费项目,不允许修改')
   await quickTap('返回')
-  send('ydzj_MessMain_FuZhi', { chooseType: { item6: '1' }, chooseJson: {} })
+  sendEvent('ydzj_MessMain_FuZhi', { chooseType: { item6: '1' }, chooseJson: {} })
   await quickAnswer('含已收费项目,不允许修改')
 
   await hospital.fail('GetJianChaFYMX', { status: 500 }, 1)
   await swipeAway('检查1')
   await quickAnswer('确定要删除吗？')
   await quickAnswer('获取检查项目费用出错')
-  expect([names(), cards()[0].sum]).toEqual([[['检查0', '检查2', '检查3']], '999.00'])
+  expect([itemNames(), cards()[0].totalFee]).toEqual([[['检查0', '检查2', '检查3']], '999.00'])
   expect((await lastAsked('GetJianChaFYMX')).JianChaFYMXList).toEqual(
     ['01010101', '01010201', '01010301'].map(XiangMuID => ({ XiangMuID, JiaoPianFY: '1' }))
   )
 
-  const pricing = [7, 100].map(DanJia => ({ JianChaFYMXRList: [{ DanJia, ShuLiang: 1 }] }))
-  await hospital.answer('GetJianChaFYMX', pricing, 1)
+  const priceAnswers = [7, 100].map(DanJia => ({ JianChaFYMXRList: [{ DanJia, ShuLiang: 1 }] }))
+  await hospital.answer('GetJianChaFYMX', priceAnswers, 1)
   await quickTap('费用未按当前项目重新计算')
   await sees('¥7.00')
   await swipeAway('检查2')
   await quickAnswer('确定要删除吗？')
-  await expect.poll(() => cards()[0].sum).not.toBe('7.00')
+  await expect.poll(() => cards()[0].totalFee).not.toBe('7.00')
 
   await hospital.hold('GetJianChaFYMX', 1)
   await swipeAway('检查3')
   await quickAnswer('确定要删除吗？')
-  expect(names()).toEqual([['检查0']])
-  send('E_changeMess', { name: 'deleteJianCha', mess: {} })
+  expect(itemNames()).toEqual([['检查0']])
+  sendEvent('E_changeMess', { name: 'deleteJianCha', mess: {} })
   await hospital.release('GetJianChaFYMX', 0)
   await quickTap('开检查单')
   await isOnTop('ydzj_E_JianChaLX')
@@ -164,7 +171,7 @@ test('deleting an exam prices the rest, charged exams stay, and a late price res
 test('lab items are chosen in categories and in the search', async () => {
   // The cached categories must not expire at midnight.
   vi.setSystemTime(new Date())
-  await openOrders(first)
+  await openOrders(firstAppointment)
   await hospital.fail('GetJianYanFL', { status: 500 })
   await quickTap('开检验单', '加载失败，点击重试', '血常规', '确定', '临床检验', '血常规', '确定', '简码搜索')
   await search('g gn')
@@ -174,10 +181,10 @@ test('lab items are chosen in categories and in the search', async () => {
   await quickAnswer('已选项目尚未开单', '取消')
   await quickTap('血常规', '常用')
   await barShows('已选1项 ¥46.00')
-  await expect.poll(ticked).toEqual([expect.stringContaining('肝功能八项')])
+  await expect.poll(tickedTexts).toEqual([expect.stringContaining('肝功能八项')])
   await quickTap('已选', '删除肝功能八项', '确定')
   await barShows('已选0项 ¥0.00')
-  await expect.poll(ticked).toEqual([])
+  await expect.poll(tickedTexts).toEqual([])
   await screen.getByRole('button', { name: '去开单' }).click()
   await quickAnswer('请选择检验项目')
   await screen.getByRole('button', { name: '已选' }).click()
@@ -200,7 +207,7 @@ test('lab items are chosen in categories and in the search', async () => {
   await quickTap('确定开单')
   expect(cards()).toMatchObject([
     {
-      sum: '15.50',
+      totalFee: '15.50',
       items: [
         { YangBenLXMC: '末梢血', ZiFuBL: '1' },
         { YangBenLXMC: '全血', ZiFuBL: '0' }
@@ -213,12 +220,12 @@ test('lab items are chosen in categories and in the search', async () => {
   vi.useRealTimers()
   await quickTap('尿常规', '确定', '去开单', '确定开单', 'C反应蛋白', '删除')
   await quickAnswer('确定要删除该检验单吗？')
-  await expect.poll(names).toEqual([['尿常规']])
+  await expect.poll(itemNames).toEqual([['尿常规']])
   expect(await hospital.calls('GetJianYanFL')).toHaveLength(2)
 })
 
 test('treatments get a quantity, a fee type and a department each', async () => {
-  await openOrders(first)
+  await openOrders(firstAppointment)
   await quickTap('开治疗单', '去开单')
   await quickAnswer('请选择治疗项目')
   await screen.getByPlaceholder('简码搜索').fill('wh')
@@ -242,7 +249,7 @@ test('treatments get a quantity, a fee type and a department each', async () => 
   const { KeShiMC } = storage.get('ydzj_SheZhi')!
   expect(cards()).toMatchObject([
     {
-      sum: '50.00',
+      totalFee: '50.00',
       items: [
         { ShuLiang: '2', ZiFuBL: '0', KeShiMC },
         { ShuLiang: '3', ZiFuBL: '0', KeShiMC: '骨科' }
@@ -252,11 +259,11 @@ test('treatments get a quantity, a fee type and a department each', async () => 
 })
 
 test('neither a visit nor its restored draft is finished with the fee of a deleted exam', async () => {
-  await openVisit(first)
+  await openVisit(firstAppointment)
   await quickTap('A', '常用诊断', '9. 感冒', 'E')
-  const JianChaList = [0, 1].map(at => ({ XiangMuID: at, XiangMuMC: `检查${at}` }))
-  writeSection('E', { JianChaD: { JianChaList, JianChaFYMXRList: [{ DanJia: 999, ShuLiang: 1 }] } })
-  send('ydzj_E_refresh')
+  const JianChaList = [0, 1].map(index => ({ XiangMuID: index, XiangMuMC: `检查${index}` }))
+  storeEditedSection('E', { JianChaD: { JianChaList, JianChaFYMXRList: [{ DanJia: 999, ShuLiang: 1 }] } })
+  sendEvent('ydzj_E_refresh')
   await hospital.fail('GetJianChaFYMX', { status: 500 }, 2)
   await swipeAway('检查1')
   await quickAnswer('确定要删除吗？')
@@ -265,7 +272,7 @@ test('neither a visit nor its restored draft is finished with the fee of a delet
   await quickAnswer('获取检查项目费用出错')
   expect(await hospital.calls('UpdateZhenJian')).toEqual([])
 
-  await openVisit(first)
+  await openVisit(firstAppointment)
   const JianChaFYMXRList = [{ DanJia: 7, ShuLiang: 1 }]
   await hospital.answer('GetJianChaFYMX', [{ JianChaFYMXRList }], 1)
   await hospital.fail('UpdateZhenJian', { refuse: '系统维护中' })
@@ -283,29 +290,29 @@ test('exams that a repeat consultation takes over show their own sum, not that o
   const yiShengJZE = { JianChaD: { JianChaList, JianChaFY: '400.00' } }
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZE }], 1)
   await hospital.answer('GetJianChaFYMX', [{ JianChaFYMXRList: [{ DanJia: 180, ShuLiang: 1 }] }], 1)
-  const opened = openVisit(repeat)
+  const visitOpening = openVisit(repeatAppointment)
   await quickAnswer('上次就诊开的检查0未付费', '继续开')
-  await opened
+  await visitOpening
   await quickTap('E')
   await sees('¥180.00')
 })
 
 test('a finished visit opens with its orders, and without them once they are cancelled', async () => {
-  await openVisit(second)
+  await openVisit(secondAppointment)
   await quickTap('A', '常用诊断', '9. 感冒', '菜单', '开检验单', '尿常规', '确定', '去开单', '确定开单')
   await finishVisit()
   await quickAnswer('完成接诊成功')
   const queue = await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 })
-  const finished = queue!.find(row => row.YuYueJLUID === second.YuYueJLUID)!
-  await openOrders(finished)
-  expect(names()).toEqual([['尿常规']])
+  const finishedAppointment = queue!.find(row => row.YuYueJLUID === secondAppointment.YuYueJLUID)!
+  await openOrders(finishedAppointment)
+  expect(itemNames()).toEqual([['尿常规']])
 
   open('html/DianZiKD/DianZiKD_win')
-  await quickTap('检查检验', String(second.BingRenXM))
+  await quickTap('检查检验', String(secondAppointment.BingRenXM))
   await sees('检验项目(1)')
   await quickTap('取消')
   await quickAnswer('确定要撤销该检查检验单吗？')
   await isOnTop('DianZiKD_win')
-  await openOrders(finished)
-  expect(names()).toEqual([])
+  await openOrders(finishedAppointment)
+  expect(itemNames()).toEqual([])
 })

@@ -1,9 +1,9 @@
-import { examHost, labHost } from '@/kit/orders/hosts'
-import type { SharedPage, WindowRow } from '@/kit/windows/pageWindow'
+import { examOrderWindow, labOrTreatmentWindow } from '@/kit/orders/hosts'
+import type { SharedPage, WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
-  'html/YiDongZj/ydzj_E_JianChaBaseContainer': examHost('ydzj_MessMainContainer'),
-  'html/YiDongZj/ydzj_E_JianYanBaseContainer': labHost,
+  'html/YiDongZj/ydzj_E_JianChaBaseContainer': examOrderWindow('ydzj_MessMainContainer'),
+  'html/YiDongZj/ydzj_E_JianYanBaseContainer': labOrTreatmentWindow,
   'html/YiDongZj/ydzj_E_JianChaBSZYContainer': { title: '病史说明', frame: 'ydzj_E_JianChaBSZY' },
   'html/YiDongZj/ydzj_E_JianChaBSZY': { page: () => import('@/kit/orders/exams/ydzj_E_JianChaBSZY.vue') },
   'html/YiDongZj/ydzj_E_JianChaBW': { page: () => import('@/kit/orders/exams/ydzj_E_JianChaBW.vue') },
@@ -31,4 +31,4 @@ export default {
     page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMSelectContainer.vue')
   },
   'html/YiDongZj/ydzj_E_JianYanXMXX': { page: () => import('@/kit/orders/labs/ydzj_E_JianYanXMXX.vue') }
-} satisfies Record<string, WindowRow | SharedPage>
+} satisfies Record<string, WindowDescription | SharedPage>

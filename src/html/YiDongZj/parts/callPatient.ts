@@ -1,4 +1,4 @@
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import { M_alert } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import { callNumber } from '@/shell/media/apps'

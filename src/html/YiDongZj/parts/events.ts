@@ -1,15 +1,15 @@
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import type { Appointment, ClinicDepartment, ClinicSettings } from '@/script/rows/clinic'
 import type { TreatmentItem } from '@/script/rows/ordering'
 import type { DiagnosisChange } from '../diagnoses/parts/entries'
 import type { PrescriptionChange } from '../prescriptions/parts/changes'
 import type { DrugAnswer } from '../prescriptions/parts/drugChoice'
-import type { Copy } from '../visit/parts/useCopy'
+import type { CopyRequest } from '../visit/parts/useCopy'
 import type { OrderRequest } from '../visit/parts/useOrderRequests'
-import type { Children, SubjectiveChange } from '../visitNotes/parts/subjective'
+import type { ChildCounts, SubjectiveChange } from '../visitNotes/parts/subjective'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     // The queues
     /** An appointment's new state. The queues show it at once, because their next load may be late or fail. */
     appointmentChanged: Appointment
@@ -24,7 +24,7 @@ declare module '@/shell/events' {
     // The visit
     ydzj_MessMain_changeF: { index: number }
     ydzj_MessMain_kaidan: OrderRequest
-    ydzj_MessMain_FuZhi: Copy
+    ydzj_MessMain_FuZhi: CopyRequest
     ydzj_MessMain_wanchengJZ: undefined
     HuanZheZS: undefined
     JiuZhenJL: undefined
@@ -34,9 +34,9 @@ declare module '@/shell/events' {
     P_changeMess: { name: string; mess: string }
     M_changeMess: PrescriptionChange
     M_YaoPingMess: DrugAnswer
-    addChuFang: { json: { id: Loose; name: Loose } }
-    ydzj_bottomDialog_chooseMess: { name: string; mess?: Loose }
-    ydzj_S_changeZNQK: Children | undefined
+    addChuFang: { json: { id: ServiceValue; name: ServiceValue } }
+    ydzj_bottomDialog_chooseMess: { name: string; mess?: ServiceValue }
+    ydzj_S_changeZNQK: ChildCounts | undefined
 
     // Searches in its catalogues
     selectZhenDuan: { str: string }

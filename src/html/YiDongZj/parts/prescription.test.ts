@@ -1,28 +1,28 @@
 import { expect, test } from 'vitest'
-import { is, type Loose } from '@/script/loose'
+import { equals, type ServiceValue } from '@/script/serviceValue'
 import type { PrescriptionItem } from '@/script/rows/visit'
 import {
-  amountOf,
-  decoctionOf,
-  grouped,
-  inProportion,
-  mixtureOf,
-  plain,
+  totalPriceOf,
+  decoctionFlagOf,
+  groupedLinesOf,
+  scaleQuantity,
+  mixtureText,
+  toPlainNumber,
   withGroupNumbers
 } from './prescription'
 
-const inGroups = (...groups: Loose[]): PrescriptionItem[] =>
-  groups.map((ChuFangZH, at) => ({ YaoPinID: at, YaoPinMC: String(at), ChuFangZH }))
-const drug = (name: string, ChuFangZH?: Loose, more?: PrescriptionItem): PrescriptionItem => ({
+const linesInGroups = (...groups: ServiceValue[]): PrescriptionItem[] =>
+  groups.map((ChuFangZH, index) => ({ YaoPinID: index, YaoPinMC: String(index), ChuFangZH }))
+const drug = (name: string, ChuFangZH?: ServiceValue, lineFields?: PrescriptionItem): PrescriptionItem => ({
   YaoPinMC: name,
   YaoPinID: name[0],
   YaoPinJGID: `${name}1`,
   ChuFangZH,
-  ...more
+  ...lineFields
 })
-const additive = (name: string, parent: string, ChuFangZH?: Loose): PrescriptionItem =>
+const additive = (name: string, parent: string, ChuFangZH?: ServiceValue): PrescriptionItem =>
   drug(name, ChuFangZH, { FuYiZID: parent && `${parent}1`, GeiYaoFSMC: '副药' })
-const sameGroup = [
+const sameGroupLines = [
   drug('S250', 5),
   additive('S100', 'S250', 5),
   additive('Ka', 'S250', 5),
@@ -30,19 +30,19 @@ const sameGroup = [
 ]
 
 /** Groups as "| bag additive | tablet". */
-const shown = (lines: PrescriptionItem[]) =>
-  lines.map(line => (is(line.MWeiZhi, 0, 1) ? '| ' : '') + line.YaoPinMC).join(' ')
+const groupsText = (lines: PrescriptionItem[]) =>
+  lines.map(line => (equals(line.MWeiZhi, 0, 1) ? '| ' : '') + line.YaoPinMC).join(' ')
 
 test.each([
-  ['numbered groups come first', inGroups(7, '', '7', 9, undefined), '| 0 2 | 3 | 1 | 4'],
+  ['numbered groups come first', linesInGroups(7, '', '7', 9, undefined), '| 0 2 | 3 | 1 | 4'],
   [
     'a missing number, "" and 0 are no group',
-    inGroups('', '', 0, '0', undefined, undefined),
+    linesInGroups('', '', 0, '0', undefined, undefined),
     '| 0 | 1 | 2 | 3 | 4 | 5'
   ],
   ['the same tablet twice', [drug('A', 5), drug('A', 5)], '| A | A'],
-  ['one drug in two sizes, one of two makers', sameGroup, '| S250 S100 Ka Kb'],
-  ['sorted backwards', [...sameGroup].reverse(), '| S250 Kb Ka S100'],
+  ['one drug in two sizes, one of two makers', sameGroupLines, '| S250 S100 Ka Kb'],
+  ['sorted backwards', [...sameGroupLines].reverse(), '| S250 Kb Ka S100'],
   [
     'two solvents and three additives, mixed up',
     [additive('K', 'S', 1), additive('V', 'G', 2), drug('G', 2), drug('S', 1), additive('B', 'S', 1)],
@@ -57,18 +57,18 @@ test.each([
     [drug('S', 1, { ZuoFeiBZ: '1' }), additive('K', 'S', 1), drug('S', 2), additive('V', 'S', 2)],
     '| S | K | S V'
   ]
-])('%s', (_, YiShengJZMXList, groups) => {
-  const lines = grouped({ YiShengJZMXList })
-  expect(shown(lines)).toBe(groups)
-  expect(grouped({ YiShengJZMXList: lines })).toEqual(lines)
-  const numbers = lines.flatMap(line => (is(line.MWeiZhi, 0, 1) ? line.ChuFangZH : []))
+])('%s', (_, YiShengJZMXList, expectedGroups) => {
+  const lines = groupedLinesOf({ YiShengJZMXList })
+  expect(groupsText(lines)).toBe(expectedGroups)
+  expect(groupedLinesOf({ YiShengJZMXList: lines })).toEqual(lines)
+  const numbers = lines.flatMap(line => (equals(line.MWeiZhi, 0, 1) ? line.ChuFangZH : []))
   expect(numbers).not.toContain('')
   expect(new Set(numbers).size).toBe(numbers.length)
 })
 
 test('an additive whose bag has been removed joins no other by itself', () => {
-  const [potassium] = grouped({ YiShengJZMXList: [additive('K', 'S', 3)] })
-  expect(shown(grouped({ YiShengJZMXList: [potassium, drug('S', 'S1')] }))).toBe('| K | S')
+  const [potassium] = groupedLinesOf({ YiShengJZMXList: [additive('K', 'S', 3)] })
+  expect(groupsText(groupedLinesOf({ YiShengJZMXList: [potassium, drug('S', 'S1')] }))).toBe('| K | S')
 })
 
 test('equal bags are told apart by what is in them', () => {
@@ -78,28 +78,31 @@ test('equal bags are told apart by what is in them', () => {
     YiCiJLDW: 'ml'
   })
   const YiShengJZMXList = [drug('S', 1), potassium('10', 1), drug('S', 2), potassium('.5', 2), drug('S', 3)]
-  const lines = grouped({ YiShengJZMXList })
-  const bags = lines.filter(line => line.YaoPinMC === 'S')
-  expect(bags.map(line => mixtureOf(line, lines))).toEqual(['S + K 10ml', 'S + K 0.5ml', 'S'])
+  const lines = groupedLinesOf({ YiShengJZMXList })
+  const infusions = lines.filter(line => line.YaoPinMC === 'S')
+  expect(infusions.map(line => mixtureText(line, lines))).toEqual(['S + K 10ml', 'S + K 0.5ml', 'S'])
 })
 
 test('a parent is numbered before what is given with it', () => {
-  const numbered = sameGroup.map((line, at) => ({ ...line, ShunXuHao: ['9', 3, 4, 10][at] }))
-  const lines = grouped({ YiShengJZMXList: [...numbered, drug('T', 6, { ShunXuHao: 1 })] })
+  const numberedLines = sameGroupLines.map((line, index) => ({ ...line, ShunXuHao: ['9', 3, 4, 10][index] }))
+  const lines = groupedLinesOf({ YiShengJZMXList: [...numberedLines, drug('T', 6, { ShunXuHao: 1 })] })
   expect(lines.map(line => line.ShunXuHao)).toEqual([3, 4, '9', 10, 1])
 })
 
 test.each([
-  ['1', inGroups('a', 'b', 'b', 'b', 'c', 'd', 'd'), '0123013', [1, 2, 2, 2, 3, 4, 4]],
-  ['4', inGroups('', 1, 0), '123', [1, 1, 1]],
+  ['1', linesInGroups('a', 'b', 'b', 'b', 'c', 'd', 'd'), '0123013', [1, 2, 2, 2, 3, 4, 4]],
+  ['4', linesInGroups('', 1, 0), '123', [1, 1, 1]],
   ['4', [drug('A'), drug('A'), drug('B')], '013', [1, 2, 2]]
-])('groups are numbered for the save: type %s', (ChuFangLX, YiShengJZMXList, places, numbers) => {
-  const before = structuredClone(YiShengJZMXList)
-  const saved = withGroupNumbers({ ChuFangLX, YiShengJZMXList }).YiShengJZMXList
-  expect(saved.map(line => line.MWeiZhi).join('')).toBe(places)
-  expect(saved.map(line => line.ChuFangZH)).toEqual(numbers)
-  expect(YiShengJZMXList).toEqual(before)
-})
+])(
+  'groups are numbered for the save: type %s',
+  (ChuFangLX, YiShengJZMXList, expectedPositions, expectedNumbers) => {
+    const originalLines = structuredClone(YiShengJZMXList)
+    const savedLines = withGroupNumbers({ ChuFangLX, YiShengJZMXList }).YiShengJZMXList
+    expect(savedLines.map(line => line.MWeiZhi).join('')).toBe(expectedPositions)
+    expect(savedLines.map(line => line.ChuFangZH)).toEqual(expectedNumbers)
+    expect(YiShengJZMXList).toEqual(originalLines)
+  }
+)
 
 test.each([
   ['.5', '0.5'],
@@ -114,8 +117,8 @@ test.each([
   [0.125, 0.125],
   [null, null]
 ])('%j is written as %j', (value, text) => {
-  expect(plain(value)).toBe(text)
-  const [line] = grouped({ YiShengJZMXList: [{ YiCiJL: value, ShuLiang: value, YongYaoTS: value }] })
+  expect(toPlainNumber(value)).toBe(text)
+  const [line] = groupedLinesOf({ YiShengJZMXList: [{ YiCiJL: value, ShuLiang: value, YongYaoTS: value }] })
   expect([line.YiCiJL, line.ShuLiang, line.YongYaoTS]).toEqual([text, text, text])
 })
 
@@ -127,7 +130,7 @@ test.each([
   ['210', '', '14', ''],
   ['210', '7', '', '']
 ])('a quantity of %j for %j becomes, for %j, %j', (quantity, from, to, result) => {
-  expect(inProportion(quantity, from, to)).toBe(result)
+  expect(scaleQuantity(quantity, from, to)).toBe(result)
 })
 
 test.each([
@@ -135,15 +138,15 @@ test.each([
   [{ DaiJianBZ: '1', DaiJianTS: '' }, '1'],
   [{ DaiJianTS: '7' }, '1'],
   [{ DaiJianBZ: '', DaiJianTS: null }, '']
-])('decoction of %o', (prescription, answer) => {
-  expect(decoctionOf({ ...prescription, YiShengJZMXList: [] })).toBe(answer)
+])('decoction of %o', (prescription, expectedFlag) => {
+  expect(decoctionFlagOf({ ...prescription, YiShengJZMXList: [] })).toBe(expectedFlag)
 })
 
-const tiny = { YaoPinJG: 0.004, ShuLiang: '1' }
+const cheapDrug = { YaoPinJG: 0.004, ShuLiang: '1' }
 const herb = { YaoPinJG: 0.5, YiCiJL: '10', YiCiJLDW: '克', BaoZhuangDW: '克', BaoZhuangLiang: 5 }
 
 test.each([
-  [{ ChuFangLX: '1' }, [tiny, tiny], '0.00'],
+  [{ ChuFangLX: '1' }, [cheapDrug, cheapDrug], '0.00'],
   [{ ChuFangLX: 2 }, [{ YaoPinJG: '6.6', ShuLiang: 4 }, { YaoPinJG: 3 }], '26.40'],
   [{ ChuFangLX: '1' }, [{ YaoPinJG: 1.005, ShuLiang: 1 }], '1.01'],
   [{ ChuFangLX: '1' }, [{ YaoPinJG: 3, ShuLiang: 1, ZuoFeiBZ: 1 }], 0],
@@ -153,5 +156,5 @@ test.each([
   [{ ChuFangLX: '4', ZhongYaoTS: '3' }, [{ ...herb, BaoZhuangDW: '包' }], '3.00'],
   [{ ChuFangLX: '4', ZhongYaoTS: '', ChuFangJE: '8.00' }, [herb], '8.00']
 ])('the amount of %o', (prescription, YiShengJZMXList, amount) => {
-  expect(amountOf({ ...prescription, YiShengJZMXList })).toBe(amount)
+  expect(totalPriceOf({ ...prescription, YiShengJZMXList })).toBe(amount)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkXueYa, measurements, setHunYuS } from './summary'
+import { checkXueYa, measurementsOf, setHunYuS } from './summary'
 
 test.each([
   ['1', '0', '已婚，已生育(1男)，顺产'],
@@ -20,7 +20,7 @@ test.each([
 })
 
 test('what was not measured has no unit', () => {
-  const values = measurements({ TiZhong: 0, HuXi: '', TiWen: 37.8, XinLv: null, ZhiMaiYang: '0.0' }).map(
+  const values = measurementsOf({ TiZhong: 0, HuXi: '', TiWen: 37.8, XinLv: null, ZhiMaiYang: '0.0' }).map(
     ([, value]) => value
   )
   expect(values.join('')).toBe('37.8℃')

@@ -2,12 +2,12 @@ import { isSameAppointment } from '@/kit/clinic/appointment'
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { findRow } from '@/kit/list/findRow'
 import { useService } from '@/script/api'
-import { is } from '@/script/loose'
+import { equals } from '@/script/serviceValue'
 import { M_alert } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import type { VisitDetailRow } from '@/script/rows/visit'
 import { session } from '@/script/session'
-import { savingWhileOpen } from '@/shell/pendingInputs'
+import { trackSaveWhileOpen } from '@/shell/pendingInputs'
 import { usePage } from '@/shell/page'
 
 /** Loads the hospital's version of a visit before it is finished: it may have been edited at a computer. */
@@ -16,28 +16,33 @@ export function useHospitalVisit() {
   const { postList } = useService()
 
   /** If an appointment was accepted elsewhere, only the queue knows its registration number. */
-  async function inQueue(appointment: Appointment) {
-    const asked = { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID') }
-    const found = await findRow(
-      DangQianYe => postList<Appointment>('GetYuYueJL', { ...asked, DangQianYe }, { progress: 'modal' }),
+  async function loadFromQueue(appointment: Appointment) {
+    const requestParams = { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID') }
+    const queueRow = await findRow(
+      DangQianYe =>
+        postList<Appointment>('GetYuYueJL', { ...requestParams, DangQianYe }, { progress: 'modal' }),
       row => isSameAppointment(row, appointment),
       1
     )
-    return found === null ? appointment : found
+    return queueRow === null ? appointment : queueRow
   }
 
-  async function find(known: Appointment) {
-    const appointment = is(known.GuaHaoID, '', 0) ? await inQueue(known) : known
-    if (!appointment || is(appointment.GuaHaoID, '', 0)) return appointment && { appointment }
+  async function loadVisit(knownAppointment: Appointment) {
+    const appointment = equals(knownAppointment.GuaHaoID, '', 0)
+      ? await loadFromQueue(knownAppointment)
+      : knownAppointment
+    if (!appointment || equals(appointment.GuaHaoID, '', 0)) return appointment && { appointment }
     const { GuaHaoID, JiuZhenKH = '' } = appointment
-    const asked = { GuaHaoID, JiuZhenKH }
-    const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', asked, { progress: 'modal' })
-    return rows && { appointment, row: rows.at(0) }
+    const requestParams = { GuaHaoID, JiuZhenKH }
+    const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, {
+      progress: 'modal'
+    })
+    return rows && { appointment, visitDetail: rows.at(0) }
   }
 
   return async (appointment: Appointment) => {
-    const found = await savingWhileOpen(page, find(appointment))
-    if (!found) M_alert('未能核对最新病历，就诊尚未完成，请重试')
-    return found
+    const loadedVisit = await trackSaveWhileOpen(page, loadVisit(appointment))
+    if (!loadedVisit) M_alert('未能核对最新病历，就诊尚未完成，请重试')
+    return loadedVisit
   }
 }

@@ -1,9 +1,9 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import { is } from '@/script/loose'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import { equals } from '@/script/serviceValue'
 
 export default {
   'html/YiDongZj/ydzj_M_XiYaoFContainer': ({ chufangJson }) => ({
-    title: is(chufangJson.ChuFangLX, 2) ? '成药方' : '西药方',
+    title: equals(chufangJson.ChuFangLX, 2) ? '成药方' : '西药方',
     frame: 'ydzj_M_XiYaoF'
   }),
   'html/YiDongZj/ydzj_M_CaoYaoFContainer': { title: '草药方', frame: 'ydzj_M_CaoYaoF' },
@@ -19,4 +19,4 @@ export default {
   'html/YiDongZj/ydzj_M_ChuFangTypeContainer': { title: '处方类别', frame: 'ydzj_M_ChuFangType' },
   'html/YiDongZj/ydzj_M_YPCYYFContainer': { title: '常用用法', frame: 'ydzj_M_YPCYYF' },
   'html/YiDongZj/ydzj_M_YongYaoSMContainer': { title: '用药说明', frame: 'ydzj_M_YongYaoSM' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -3,33 +3,33 @@ import { page as screen, userEvent } from 'vitest/browser'
 import { chosenAppointment, openChat } from '@/kit/clinic/appointment'
 import { openVisitRecord } from '@/kit/visit/openVisit'
 import { appService } from '@/script/api'
-import type { Appointment, PatientFile } from '@/script/rows/clinic'
-import { setClinicSwitches } from '@/script/start/clientSettings'
+import type { Appointment, PatientProfile } from '@/script/rows/clinic'
+import { prepareOnlineClinic } from '@/script/start/clientSettings'
 import { fieldsAsValues } from '@/script/testing'
 import { dialogs, toasts } from '@/shell/dialogs'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
-import { goBack, isOpen, openWindow, topWindow } from '@/shell/windows'
+import { goBack, isWindowOpen, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { button, isOnTop, pressBack, tab } from '../../../../test/screen'
 import { quickAnswer } from '../../../../test/visit'
 
 const { hospital, signIn, open, lastAsked } = await startApp()
 await signIn(accounts.clinicDoctor)
-setClinicSwitches()
+prepareOnlineClinic()
 // The pages that the queues open have tests of their own.
-const blank = { render: () => null }
-registerPages({ 'html/YiDongZj/ydzj_MessMainContainer': blank, 'html/BingRenXx/BingRenList': blank })
+const emptyPage = { render: () => null }
+registerPages({ 'html/YiDongZj/ydzj_MessMainContainer': emptyPage, 'html/BingRenXx/BingRenList': emptyPage })
 
 beforeEach(() =>
   (['ydzj_SheZhi', 'ydzj_wl_choosetype', 'ydzj_wlpy_choosetype'] as const).forEach(storage.remove)
 )
 
 const rows = () => screen.getByRole('listitem')
-const queue = async () => (await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 }))!
-const onDay = (day: number, BingRenXM: string, DangQianZT: number) => ({
+const loadQueue = async () => (await appService.postList<Appointment>('GetYuYueJL', { DangQianYe: 1 }))!
+const appointmentOn = (day: number, BingRenXM: string, DangQianZT: number) => ({
   BingRenXM,
   DangQianZT,
   YuYueSJ: `/Date(${new Date(2026, 2, day, 9).getTime()})/`
@@ -53,12 +53,12 @@ test('a queue loads as soon as the doctor has set a department, not before', asy
 test('a category also finds patients of later pages, and each day has one heading', async () => {
   await hospital.answer(
     'GetYuYueJL',
-    Array.from({ length: 12 }, (_, at) => onDay(4, `甲${at}`, 2))
+    Array.from({ length: 12 }, (_, index) => appointmentOn(4, `甲${index}`, 2))
   )
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await expect.element(screen.getByRole('heading', { name: '2026-03' })).toHaveLength(1)
 
-  await hospital.answer('GetYuYueJL', [onDay(3, '乙', 0)])
+  await hospital.answer('GetYuYueJL', [appointmentOn(3, '乙', 0)])
   await button('分类筛选').click()
   await quickAnswer('分类筛选', '已预约')
   await expect.element(rows()).toHaveLength(1)
@@ -69,8 +69,8 @@ test('a category also finds patients of later pages, and each day has one headin
 })
 
 test('on iOS each queue keeps a category of its own', async () => {
-  system.kind = 'ios'
-  onTestFinished(() => void (system.kind = 'android'))
+  system.platform = 'ios'
+  onTestFinished(() => void (system.platform = 'android'))
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await button('分类筛选').click()
   await button('接诊中').click()
@@ -84,14 +84,14 @@ test('on iOS each queue keeps a category of its own', async () => {
 })
 
 test('a late first page shows no row twice; of 500 rows only those in sight are drawn', async () => {
-  const many = Array.from({ length: 500 }, (_, number) => onDay(4, `病人${number}号`, 4))
-  await hospital.answer('GetYuYueJL', many, 2)
+  const appointments = Array.from({ length: 500 }, (_, index) => appointmentOn(4, `病人${index}号`, 4))
+  await hospital.answer('GetYuYueJL', appointments, 2)
   await hospital.hold('GetYuYueJL', 1)
-  const asked = (await hospital.calls('GetYuYueJL')).length
+  const previousCount = (await hospital.calls('GetYuYueJL')).length
   open('html/YiDongZj/ydzj_BingRenListWL_win')
-  await expect.poll(() => hospital.calls('GetYuYueJL')).toHaveLength(asked + 1)
-  send('update_WLBRList')
-  await expect.poll(() => hospital.calls('GetYuYueJL')).toHaveLength(asked + 2)
+  await expect.poll(() => hospital.calls('GetYuYueJL')).toHaveLength(previousCount + 1)
+  sendEvent('update_WLBRList')
+  await expect.poll(() => hospital.calls('GetYuYueJL')).toHaveLength(previousCount + 2)
   await expect.element(button(/病人0号/)).toBeVisible()
   await hospital.release('GetYuYueJL', 0)
   expect(rows().elements().length).toBeLessThan(30)
@@ -100,12 +100,12 @@ test('a late first page shows no row twice; of 500 rows only those in sight are 
 
 test('if the settings fail to load, the repeat queue uses the stored department', async () => {
   storage.set('ydzj_SheZhi', { KeShiID: '7', YiShengQMZT: '2' })
-  const asked = (await hospital.calls('GetYiShengXXList')).length
+  const previousCount = (await hospital.calls('GetYiShengXXList')).length
   await hospital.fail('GetYiShengXXList', { status: 500 }, 3)
   // The second page equals the first, which means that there are no more.
-  await hospital.answer('GetYuYueJL', [onDay(4, '甲', 2)], 2)
+  await hospital.answer('GetYuYueJL', [appointmentOn(4, '甲', 2)], 2)
   open('html/YiDongZj/ydzj_BingRenListPY_win')
-  await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(asked + 3)
+  await expect.poll(() => hospital.calls('GetYiShengXXList')).toHaveLength(previousCount + 3)
   await expect.element(rows()).toHaveLength(1)
   expect(await lastAsked('GetYuYueJL')).toMatchObject({ YuYueKSID: '7', ZiXunFS: 2 })
 })
@@ -137,23 +137,23 @@ test("an outpatient's record stays about that outpatient after another patient's
   expect(await hospital.calls('GetMenZhenBRList')).toHaveLength(1)
   expect(topWindow().pageParam).toMatchObject({ type: 'MZBR', JieZhenJson: { JiuZhenKH: '80000041' } })
 
-  openChat((await queue())[0])
+  openChat((await loadQueue())[0])
   expect(chosenAppointment().JiuZhenKH).toBe('80000001')
   goBack()
   expect(chosenAppointment().JiuZhenKH).toBe('80000041')
 })
 
 test('a patient with two cards is accepted by the chosen one', async () => {
-  const [file] = (await appService.postList<PatientFile>('GetBingRenDA', { ShenFenZH: '80000064' }))!
+  const [profile] = (await appService.postList<PatientProfile>('GetBingRenDA', { ShenFenZH: '80000064' }))!
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await expect.element(button('接诊设置 在线')).toBeVisible()
   await button('新增接诊').click()
-  await screen.getByPlaceholder('请输入医保卡号或身份证号').fill(String(file.ShenFenZH))
+  await screen.getByPlaceholder('请输入医保卡号或身份证号').fill(String(profile.ShenFenZH))
   await button('下一步').click()
   await quickAnswer('请选择就诊卡', '80000065')
   await button('接诊').click()
   await isOnTop('root')
-  expect((await queue())[0]).toMatchObject({ JiuZhenKH: '80000065', BingRenLB: '自费', DangQianZT: '2' })
+  expect((await loadQueue())[0]).toMatchObject({ JiuZhenKH: '80000065', BingRenLB: '自费', DangQianZT: '2' })
 })
 
 test('an unreadable answer is reported again after each new attempt', async () => {
@@ -209,17 +209,17 @@ test('a repeat request shows the former drugs, and opens the record once accepte
   await button('接诊').click()
   await quickAnswer('确认接诊吗？')
   await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toBeDefined()
-  const other = { JieZhenJson: { YuYueJLUID: 'other', BingRenXM: '别人' } }
-  openWindow({ page: 'html/YiDongZj/ydzj_MessMainContainer', pageParam: other, animation: 'none' })
-  const loads = (await hospital.calls('GetYuYueJL')).length
+  const otherVisit = { JieZhenJson: { YuYueJLUID: 'other', BingRenXM: '别人' } }
+  openWindow({ page: 'html/YiDongZj/ydzj_MessMainContainer', pageParam: otherVisit, animation: 'none' })
+  const previousCount = (await hospital.calls('GetYuYueJL')).length
   await hospital.release('SaveYiShengJZForBR', 0)
-  await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBeGreaterThan(loads)
-  expect(topWindow().pageParam).toEqual(other)
+  await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBeGreaterThan(previousCount)
+  expect(topWindow().pageParam).toEqual(otherVisit)
   await pressBack()
   await expect.poll(() => topWindow().pageParam).toHaveProperty('First')
   await isOnTop('ydzj_MessMainContainer')
-  expect(isOpen('ydzj_ZiShu_win')).toBe(false)
-  const { GuaHaoID } = (await queue()).find(row => row.JiuZhenKH === '80000002')!
+  expect(isWindowOpen('ydzj_ZiShu_win')).toBe(false)
+  const { GuaHaoID } = (await loadQueue()).find(row => row.JiuZhenKH === '80000002')!
   expect(topWindow().pageParam).toMatchObject({ First: true, JieZhenJson: { GuaHaoID, DangQianZT: '2' } })
 })
 
@@ -234,12 +234,12 @@ test('an accepted request closes, even if the doctor stays with unsaved text ins
   await quickAnswer('确认接诊吗？')
   await quickAnswer('过敏史尚未保存', '取消')
   await isOnTop('ydzj_BingRenListPY_win')
-  expect(isOpen('ydzj_S_GuoMingSContainer')).toBe(true)
+  expect(isWindowOpen('ydzj_S_GuoMingSContainer')).toBe(true)
 })
 
 test('a refusal sends the card number if the patient has no id; a failed one changes nothing and keeps its reason', async () => {
-  const booked = (await queue()).findLast(row => row.DangQianZT === '0')!
-  open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...booked, BingRenID: '' } })
+  const bookedAppointment = (await loadQueue()).findLast(row => row.DangQianZT === '0')!
+  open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...bookedAppointment, BingRenID: '' } })
   await hospital.fail('UpdateYuYueJL', { refuse: '系统维护中' })
   await button('拒绝').click()
   await quickAnswer('拒绝原因', '确定', '请到急诊')
@@ -248,73 +248,85 @@ test('a refusal sends the card number if the patient has no id; a failed one cha
   await expect.element(screen.getByRole('textbox', { name: '拒绝原因' })).toHaveValue('请到急诊')
   await userEvent.keyboard('{Enter}')
   await isOnTop('root')
-  expect(await lastAsked('UpdateYuYueJL')).toMatchObject({ JuJueYY: '请到急诊', BingRenID: booked.JiuZhenKH })
+  expect(await lastAsked('UpdateYuYueJL')).toMatchObject({
+    JuJueYY: '请到急诊',
+    BingRenID: bookedAppointment.JiuZhenKH
+  })
 })
 
 test('an accepted request is saved with the data that it was made with', async () => {
-  const asked = fieldsAsValues('BingRenSJH', 'BingRenXM', 'JiuZhenKH', 'ShenFenZH', 'WenZhenSJ', 'YouXiaoSJ')
-  open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...asked, DangQianZT: '0' } })
+  const requestFields = fieldsAsValues(
+    'BingRenSJH',
+    'BingRenXM',
+    'JiuZhenKH',
+    'ShenFenZH',
+    'WenZhenSJ',
+    'YouXiaoSJ'
+  )
+  open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...requestFields, DangQianZT: '0' } })
   await hospital.answer('SaveYiShengJZForBR', '', 1)
   await button('接诊').click()
   await quickAnswer('确认接诊吗？')
-  await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toMatchObject(asked)
+  await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toMatchObject(requestFields)
 })
 
 test('accepting a consultation opens the record in place of the self-report', async () => {
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
   await isOnTop('ydzj_ZiShuContainer')
-  const loads = (await hospital.calls('GetYuYueJL')).length
+  const previousCount = (await hospital.calls('GetYuYueJL')).length
   await hospital.fail('SaveYiShengJZForBR', { broken: true })
   await button('接诊').click()
   await quickAnswer('确认接诊吗？')
   await quickAnswer('请先核对')
-  await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBe(loads + 1)
+  await expect.poll(async () => (await hospital.calls('GetYuYueJL')).length).toBe(previousCount + 1)
   await hospital.answer('SaveYiShengJZForBR', '')
   await button('接诊').click()
   await quickAnswer('确认接诊吗？')
-  await expect.poll(() => isOpen('ydzj_ZiShuContainer')).toBe(false)
+  await expect.poll(() => isWindowOpen('ydzj_ZiShuContainer')).toBe(false)
   await isOnTop('ydzj_MessMainContainer')
 })
 
 test('a visit that was edited at a computer opens instead of being completed with an empty record', async () => {
-  const zishuXx = (await queue()).findLast(row => row.DangQianZT === '0')!
+  const zishuXx = (await loadQueue()).findLast(row => row.DangQianZT === '0')!
   open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx })
-  const accepted = { ...zishuXx, GuaHaoID: 'GH7', DangQianZT: '2' }
-  await hospital.answer('GetYuYueJL', [accepted], 1)
-  const saved = [{ yiShengJZMList: [{ YiShengJZMXList: [{ YaoPinID: '2001' }] }] }]
-  await hospital.answer('GetJiuZhenXXBYGUAHAOID', saved, 1)
+  const acceptedAppointment = { ...zishuXx, GuaHaoID: 'GH7', DangQianZT: '2' }
+  await hospital.answer('GetYuYueJL', [acceptedAppointment], 1)
+  const savedVisit = [{ yiShengJZMList: [{ YiShengJZMXList: [{ YaoPinID: '2001' }] }] }]
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', savedVisit, 1)
   await button('完成').click()
   await quickAnswer('确认完成吗？')
   await quickAnswer('本次就诊已有病历')
   await isOnTop('ydzj_MessMainContainer')
-  expect(topWindow().pageParam).toMatchObject({ JieZhenJson: accepted })
-  expect(isOpen('ydzj_ZiShuContainer')).toBe(false)
+  expect(topWindow().pageParam).toMatchObject({ JieZhenJson: acceptedAppointment })
+  expect(isWindowOpen('ydzj_ZiShuContainer')).toBe(false)
   expect(await hospital.calls('UpdateZhenJian')).toEqual([])
 })
 
 test('the search for a patient who has left the queue ends when the last page comes again', async () => {
-  const [other, booked] = await queue()
-  open('html/YiDongZj/ydzj_ZiShuContainer', { zishuXx: { ...booked, YuYueJLUID: 'gone', GuaHaoID: '' } })
-  const asked = (await hospital.calls('GetYuYueJL')).length
-  await hospital.answer('GetYuYueJL', [other], 2)
+  const [otherAppointment, bookedAppointment] = await loadQueue()
+  open('html/YiDongZj/ydzj_ZiShuContainer', {
+    zishuXx: { ...bookedAppointment, YuYueJLUID: 'gone', GuaHaoID: '' }
+  })
+  const previousCount = (await hospital.calls('GetYuYueJL')).length
+  await hospital.answer('GetYuYueJL', [otherAppointment], 2)
   await hospital.answer('UpdateZhenJian', [], 1)
   await button('完成').click()
   await quickAnswer('确认完成吗？')
   await isOnTop('root')
-  expect(await hospital.calls('GetYuYueJL')).toHaveLength(asked + 2)
+  expect(await hospital.calls('GetYuYueJL')).toHaveLength(previousCount + 2)
 })
 
 test('a late answer to 接诊 does not open a visit that the doctor has already opened and left', async () => {
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
   await isOnTop('ydzj_ZiShuContainer')
-  const accepts = (await hospital.calls('SaveYiShengJZForBR')).length
+  const previousCount = (await hospital.calls('SaveYiShengJZForBR')).length
   await hospital.answer('SaveYiShengJZForBR', '')
   await hospital.hold('SaveYiShengJZForBR', 1)
   await button('接诊').click()
   await quickAnswer('确认接诊吗？')
-  await expect.poll(async () => (await hospital.calls('SaveYiShengJZForBR')).length).toBe(accepts + 1)
+  await expect.poll(async () => (await hospital.calls('SaveYiShengJZForBR')).length).toBe(previousCount + 1)
   openVisitRecord({ JieZhenUID: '', JieZhenJson: { ...chosenAppointment(), DangQianZT: '2', GuaHaoID: 7 } })
   await isOnTop('ydzj_MessMainContainer')
   goBack()

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/YiDongZj/ydzj_SheZhiContainer': {
@@ -15,4 +15,4 @@ export default {
   },
   'html/YiDongZj/ydzj_ShuoMingContainer': { title: '提示', frame: 'ydzj_ShuoMing' },
   'html/YiDongZj/ydzj_QianMingSQ_win': { title: '医生签名申请', frame: 'ydzj_QianMingSQ_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,9 +1,9 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import { templateWindow } from '../parts/templateWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import { defineTemplateWindow } from '../parts/defineTemplateWindow'
 
 export default {
   'html/YiDongZj/ydzj_S_ZhuSuBJContainer': { title: '主诉', frame: 'ydzj_S_ZhuSuBJ' },
-  'html/YiDongZj/ydzj_S_ZhuSuMBContainer': templateWindow('主诉模板', 'ydzj_S_ZhuSuMB', [
+  'html/YiDongZj/ydzj_S_ZhuSuMBContainer': defineTemplateWindow('主诉模板', 'ydzj_S_ZhuSuMB', [
     'ydzj_S_zsmb_benren',
     'ydzj_S_zsmb_keshi'
   ]),
@@ -16,8 +16,8 @@ export default {
   'html/YiDongZj/ydzj_O_XianBingSContainer': { title: '现病史', frame: 'ydzj_O_XianBingS' },
   'html/YiDongZj/ydzj_O_TiZhengBJContainer': { title: '体征', frame: 'ydzj_O_TiZhengBJ' },
   'html/YiDongZj/ydzj_P_ChuLiYJBJContainer': { title: '处理意见', frame: 'ydzj_P_ChuLiYJ' },
-  'html/YiDongZj/ydzj_P_ChuLiYJMBContainer': templateWindow('处理意见模板', 'ydzj_P_ChuLiYJMB', [
+  'html/YiDongZj/ydzj_P_ChuLiYJMBContainer': defineTemplateWindow('处理意见模板', 'ydzj_P_ChuLiYJMB', [
     'ydzj_P_ChuLiYJMB_benren',
     'ydzj_P_ChuLiYJMB_keshi'
   ])
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

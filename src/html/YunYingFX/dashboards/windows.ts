@@ -1,9 +1,9 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import { parameter } from '@/script/parameters'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import { hospitalParameter } from '@/script/parameters'
 
 export default {
   'html/YunYingFX/YuanZhangCX_win': () => {
-    const url = parameter('院长查询')
+    const url = hospitalParameter('院长查询')
     return { frame: url && 'YuanZhangCX_win', url, isOutside: true }
   }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

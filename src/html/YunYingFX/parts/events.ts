@@ -1,7 +1,7 @@
 import type { WorkloadQuery } from '@/script/rows/reports'
 
 declare module '@/shell/events' {
-  interface Events {
+  interface EventPayloads {
     updateDaXingYQSBYXL: WorkloadQuery
   }
 }

@@ -8,7 +8,7 @@ export interface Calculator {
   options?: string[]
   inputs: Quantity[]
   /** Gets the inputs in their order, and the position of the chosen option. */
-  formula: (values: number[], option: number) => number
+  formula: (values: number[], optionIndex: number) => number
   /** Decimal places; absent: 2. */
   decimals?: 4
   result: Quantity
@@ -21,22 +21,23 @@ export interface Calculator {
 }
 
 /** For a quotient that is itself a divisor: NaN in place of Infinity, which would give a false result of 0. */
-export const over = (dividend: number, divisor: number) => (divisor ? dividend / divisor : NaN)
+export const divideOrNaN = (dividend: number, divisor: number) => (divisor ? dividend / divisor : NaN)
 
-const decimal = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i
+const decimalPattern = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i
 
 /** The first input that isn't a number, with the message for it. */
-export function checkValue({ inputs }: Calculator, texts: string[]) {
+export function checkValue({ inputs }: Calculator, inputTexts: string[]) {
   for (const [index, [label]] of inputs.entries()) {
-    const text = (texts[index] ?? '').trim()
+    const text = (inputTexts[index] ?? '').trim()
     if (!text) return { index, message: `请填写${label}。` }
-    if (!decimal.test(text) || !Number.isFinite(Number(text))) return { index, message: `${label}格式错误！` }
+    if (!decimalPattern.test(text) || !Number.isFinite(Number(text)))
+      return { index, message: `${label}格式错误！` }
   }
 }
 
 /** The result for inputs that passed the check; undefined where the formula has none. */
-export function resultOf({ formula, decimals }: Calculator, texts: string[], option = 0) {
-  const value = formula(texts.map(Number), option)
+export function calculateResult({ formula, decimals }: Calculator, inputTexts: string[], optionIndex = 0) {
+  const value = formula(inputTexts.map(Number), optionIndex)
   if (!Number.isFinite(value)) return undefined
   return value.toLocaleString('en', {
     minimumFractionDigits: decimals ?? 2,

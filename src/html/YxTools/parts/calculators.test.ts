@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { checkValue, resultOf } from './calculator'
-import { calculatorOf, calculators, findCalculators } from './catalogue'
+import { checkValue, calculateResult } from './calculator'
+import { findCalculatorByCode, calculators, searchCalculators } from './catalogue'
 
 /** Code, an ordinary patient's values in the units that the page asks for, and the result for each option. */
 // prettier-ignore
-const patients: [code: string, values: string, shown: string][] = [
+const examples: [code: string, values: string, shown: string][] = [
   ['BMI', '170 65', '22.49'],
   ['BSA', '170 65', '1.7876 1.7691 1.7161 ㎡'],
   ['JXP', '170 65 40', '1534.5000 1380.0000'],
@@ -77,15 +77,17 @@ const patients: [code: string, values: string, shown: string][] = [
 ]
 
 test('every calculator has its patient, in the order of the catalogue', () => {
-  expect(calculators.map(({ code }) => code)).toEqual(patients.map(([code]) => code))
+  expect(calculators.map(({ code }) => code)).toEqual(examples.map(([code]) => code))
 })
 
-test.each(patients)('%s with %s shows %s', (code, values, shown) => {
-  const calculator = calculatorOf(code)!
+test.each(examples)('%s with %s shows %s', (code, values, expectedText) => {
+  const calculator = findCalculatorByCode(code)!
   const texts = values.split(' ')
   expect(calculator.inputs).toHaveLength(texts.length)
-  const results = (calculator.options ?? ['']).map((_, option) => resultOf(calculator, texts, option))
-  expect([...results, calculator.result[1]].join(' ').trim()).toBe(shown)
+  const results = (calculator.options ?? ['']).map((_, optionIndex) =>
+    calculateResult(calculator, texts, optionIndex)
+  )
+  expect([...results, calculator.result[1]].join(' ').trim()).toBe(expectedText)
 })
 
 test.each([
@@ -100,8 +102,8 @@ test.each([
   ['SSZS', '40 100 0', undefined],
   ['GLNPXFS', '40 140 100 0', undefined],
   ['MDRD', '-1 50', undefined]
-])('%s with %s gives %s', (code, values, shown) => {
-  expect(resultOf(calculatorOf(code)!, values.split(' '))).toBe(shown)
+])('%s with %s gives %s', (code, values, expectedText) => {
+  expect(calculateResult(findCalculatorByCode(code)!, values.split(' '))).toBe(expectedText)
 })
 
 test.each([
@@ -111,7 +113,7 @@ test.each([
   ['XBBJPD', ['ml', '%', '%']],
   ['PJHXBXHDBRL', ['g/L', '10¹²/L']]
 ])('%s asks for the units that its formula needs', (code, units) => {
-  expect(calculatorOf(code)!.inputs.map(([, unit]) => unit)).toEqual(units)
+  expect(findCalculatorByCode(code)!.inputs.map(([, unit]) => unit)).toEqual(units)
 })
 
 test.each([
@@ -122,13 +124,13 @@ test.each([
   [['170', '1e999'], '体重格式错误！'],
   [[' 170 ', '.65e2'], undefined]
 ])('the inputs %j give the message %s', (texts, message) => {
-  expect(checkValue(calculatorOf('BMI')!, texts)?.message).toBe(message)
+  expect(checkValue(findCalculatorByCode('BMI')!, texts)?.message).toBe(message)
 })
 
 test.each([
   ['呼吸商', ['HXS']],
   ['PJXT', ['PJXT', 'PJXT2']],
   ['bmi', []]
-])('a search for %s finds %j', (word, codes) => {
-  expect(findCalculators(word).map(({ code }) => code)).toEqual(codes)
+])('a search for %s finds %j', (searchText, codes) => {
+  expect(searchCalculators(searchText).map(({ code }) => code)).toEqual(codes)
 })

@@ -1,21 +1,21 @@
 import { storage } from '@/shell/storage'
-import { body, fluids, sodium } from './data/body'
-import { breathing } from './data/breathing'
-import { circulation, kidneys, metabolism } from './data/organs'
+import { bodyCalculators, fluidCalculators, sodiumCalculators } from './data/body'
+import { breathingCalculators } from './data/breathing'
+import { circulationCalculators, kidneyCalculators, metabolismCalculators } from './data/organs'
 
-export const groups = {
-  人体常用公式: body,
-  补钠计算: sodium,
-  '液、电解质补充计算': fluids,
-  呼吸系统: breathing,
-  循环系统: circulation,
-  泌尿系统: kidneys,
-  内分泌系统: metabolism
+export const calculatorsByGroup = {
+  人体常用公式: bodyCalculators,
+  补钠计算: sodiumCalculators,
+  '液、电解质补充计算': fluidCalculators,
+  呼吸系统: breathingCalculators,
+  循环系统: circulationCalculators,
+  泌尿系统: kidneyCalculators,
+  内分泌系统: metabolismCalculators
 }
 
-export const calculators = Object.values(groups).flat()
+export const calculators = Object.values(calculatorsByGroup).flat()
 
-export const calculatorOf = (code: unknown) => calculators.find(one => one.code === code)
+export const findCalculatorByCode = (code: unknown) => calculators.find(item => item.code === code)
 
 /** Stores the codes and the titles in the same order. */
 export function toolsValue(): void {
@@ -30,5 +30,5 @@ export function toolsValue(): void {
 }
 
 /** Searches codes and titles. Letter case matters. */
-export const findCalculators = (word: string) =>
-  calculators.filter(({ code, title }) => code.includes(word) || title.includes(word))
+export const searchCalculators = (searchText: string) =>
+  calculators.filter(({ code, title }) => code.includes(searchText) || title.includes(searchText))

@@ -4,62 +4,62 @@ import type { Service } from '@/script/api'
 import { strToDate } from '@/script/dates'
 import { readJson } from '@/script/json'
 import type { FlowButtonRecord, FlowMessageRecord } from '@/script/rows/home'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import { mask } from '@/script/mask'
 import { session } from '@/script/session'
 import { confirm, toast } from '@/shell/dialogs'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { openWindow } from '@/shell/windows'
 
-const DAY = 24 * 60 * 60 * 1000
+const DAY_MS = 24 * 60 * 60 * 1000
 
 /** The label beside a card's title. */
 export function getLabelTip({ XiaoXiLB, ShiJian }: Pick<FlowMessageRecord, 'XiaoXiLB' | 'ShiJian'>): string {
   if (XiaoXiLB === '系统更新') return '更新'
-  const isNew = XiaoXiLB === '院内资讯' && Date.now() - strToDate(ShiJian).getTime() <= DAY
+  const isNew = XiaoXiLB === '院内资讯' && Date.now() - strToDate(ShiJian).getTime() <= DAY_MS
   return isNew ? '24h' : ''
 }
 
 /** A card has room for three buttons; with more it shows none. */
-export const shownButtons = ({ AnNiuList }: FlowMessageRecord): FlowButtonRecord[] =>
+export const visibleButtonsOf = ({ AnNiuList }: FlowMessageRecord): FlowButtonRecord[] =>
   AnNiuList && AnNiuList.length <= 3 ? AnNiuList : []
 
 /** Parameters of a button's page; undefined when they can't be read. */
-const paramsOf = ({ AnNiuCS }: FlowButtonRecord) => readJson<Record<string, any>>(AnNiuCS || '{}')
+const pageParamsOf = ({ AnNiuCS }: FlowButtonRecord) => readJson<Record<string, any>>(AnNiuCS || '{}')
 
-const bedOf = (params: Record<string, any>) => ({ 床号: params.DangQianCW })
+const bedFieldOf = (params: Record<string, any>) => ({ 床号: params.DangQianCW })
 
 function openPage({ AnNiuLJ, AnNiuCS }: FlowButtonRecord, params: Record<string, any>) {
   if (!AnNiuLJ) return
-  const window = { name: AnNiuLJ, page: getMoKuaiUrl(AnNiuLJ) }
+  const windowOptions = { name: AnNiuLJ, page: getMoKuaiUrl(AnNiuLJ) }
   if (AnNiuCS && AnNiuLJ.includes('InPatientDetail_win')) {
-    return openRecord(params, { overrides: bedOf(params), with: params, ...window })
+    return openRecord(params, { overrides: bedFieldOf(params), windowParams: params, ...windowOptions })
   }
   // Otherwise the page would show the patient who was opened before.
-  setPatient(params.BingRenID ? params : {}, bedOf(params))
-  openWindow({ ...window, pageParam: params })
+  setPatient(params.BingRenID ? params : {}, bedFieldOf(params))
+  openWindow({ ...windowOptions, pageParam: params })
 }
 
-/** Returns the handler of the cards' buttons. `reload` loads the message flow again. */
-export function flowButtons({ postSave }: Pick<Service, 'postSave'>, reload: () => void) {
+/** Returns the handler of the cards' buttons. `reloadMessages` loads the message flow again. */
+export function createButtonHandler({ postSave }: Pick<Service, 'postSave'>, reloadMessages: () => void) {
   async function offerGlucoseWard(button: FlowButtonRecord, params: Record<string, any>) {
     if (!button.AnNiuCS) return
-    setPatient(params, bedOf(params))
+    setPatient(params, bedFieldOf(params))
     const { BingRenID, BingRenXM, DangQianCW } = params
     if (!BingRenID) return
-    const whose = `${mask('name', BingRenXM)} ${asText(DangQianCW)}`
-    const answer = await confirm({ title: '提示', text: `${whose}\n是否加入血糖管理病区？` })
-    if (answer === 0) openPage(button, params)
-    if (answer !== 1) return
-    const order = { CaoZuoLX: 1, CaoZuoRGH: session('ZhiGongID'), BingRenID }
-    if (!(await postSave('SaveXueTangXNBQBR', order))) return
+    const patientLabel = `${mask('name', BingRenXM)} ${asText(DangQianCW)}`
+    const buttonIndex = await confirm({ title: '提示', text: `${patientLabel}\n是否加入血糖管理病区？` })
+    if (buttonIndex === 0) openPage(button, params)
+    if (buttonIndex !== 1) return
+    const saveParams = { CaoZuoLX: 1, CaoZuoRGH: session('ZhiGongID'), BingRenID }
+    if (!(await postSave('SaveXueTangXNBQBR', saveParams))) return
     toast('加入血糖管理病区成功')
-    reload()
-    send('changeSection')
+    reloadMessages()
+    sendEvent('changeSection')
   }
 
   return (card: FlowMessageRecord, button: FlowButtonRecord) => {
-    const params = paramsOf(button)
+    const params = pageParamsOf(button)
     if (!params) return
     if (card.XiaoXiLB === '血糖危急值') return offerGlucoseWard(button, params)
     openPage(button, params)

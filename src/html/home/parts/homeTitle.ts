@@ -1,6 +1,6 @@
 const appName = '禾苗台'
 
-const titles: Record<string, (hospital: string) => string> = {
+const titleByHospital: Record<string, (hospitalName: string) => string> = {
   '0004': name => `${name}-${appName}`,
   '2021': name => `${name}-${appName}`,
   '0011': () => `鹭汀医院${appName}`,
@@ -9,5 +9,5 @@ const titles: Record<string, (hospital: string) => string> = {
 }
 
 /** Some hospitals run the app under a name of their own. */
-export const homeTitle = (hospitalId: string, hospitalName: string): string =>
-  titles[hospitalId]?.(hospitalName) ?? appName
+export const homeTitleOf = (hospitalId: string, hospitalName: string): string =>
+  titleByHospital[hospitalId]?.(hospitalName) ?? appName

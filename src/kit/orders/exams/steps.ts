@@ -1,4 +1,4 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { ExamCatalogueItem, ExamOptionRow, ExamOrder, PendingExam } from '@/script/rows/ordering'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
@@ -6,70 +6,79 @@ import { openWindow } from '@/shell/windows'
 import { paramsOfWindow } from '../../visit/openVisit'
 import { useOrderVariant } from '../variants'
 
-const host = 'ydzj_E_JianChaBaseContainer'
-const confirmation = 'ydzj_E_JianChaXMQR'
+const hostPageName = 'ydzj_E_JianChaBaseContainer'
+const confirmationPageName = 'ydzj_E_JianChaXMQR'
 
-/** The next page after a tap on a row of the catalogue, or after the step that is `done`. */
-export function stepAfter(item: ExamCatalogueItem, done?: 'parts' | 'directions') {
-  if (!is(item.ShiFouMJ, 1)) return 'ydzj_E_JianChaXM'
-  if (!done && is(item.ShiFouDBW, 1)) return 'ydzj_E_JianChaDBW'
-  if (done !== 'directions' && is(1, item.ShiFouYFX, item.ShiFouYZW)) return 'ydzj_E_JianChaFX'
-  return confirmation
+/** The next page after a tap on a row of the catalogue, or after `finishedStep`. */
+export function nextStepPageName(item: ExamCatalogueItem, finishedStep?: 'parts' | 'directions') {
+  if (!equals(item.ShiFouMJ, 1)) return 'ydzj_E_JianChaXM'
+  if (!finishedStep && equals(item.ShiFouDBW, 1)) return 'ydzj_E_JianChaDBW'
+  if (finishedStep !== 'directions' && equals(1, item.ShiFouYFX, item.ShiFouYZW)) return 'ydzj_E_JianChaFX'
+  return confirmationPageName
 }
 
-export const isSingle = (option: ExamOptionRow) => is(option.ShiFouDX, 0)
-export const isMarked = (option: ExamOptionRow) => is(option.ischoosed, 1)
+export const isSingleChoice = (option: ExamOptionRow) => equals(option.ShiFouDX, 0)
+export const isMarked = (option: ExamOptionRow) => equals(option.ischoosed, 1)
 
-export const afterTap = (options: ExamOptionRow[], tapped: ExamOptionRow) =>
+export const optionsAfterTap = (options: ExamOptionRow[], tappedOption: ExamOptionRow) =>
   options.map(option => {
-    const marked = isSingle(tapped) ? option === tapped : isMarked(option) !== (option === tapped)
-    return { ...option, ischoosed: marked ? '1' : '0' }
+    const isNowMarked = isSingleChoice(tappedOption)
+      ? option === tappedOption
+      : isMarked(option) !== (option === tappedOption)
+    return { ...option, ischoosed: isNowMarked ? '1' : '0' }
   })
 
 /** Stores the chosen exam, still without parts and directions. */
-export function chooseExam(item: ExamCatalogueItem | ''): void {
+export function storeChosenExam(item: ExamCatalogueItem | ''): void {
   storage.set('ydzj_e_jianchaxm', item)
   storage.set('ydzj_e_jianchabw', '')
   storage.set('ydzj_e_jianchafx', '')
 }
 
-const bracketed = (names: Loose[]) => (names.length ? `(${names.join('、')})` : '')
+const bracketText = (names: ServiceValue[]) => (names.length ? `(${names.join('、')})` : '')
 
 /** The exam that was chosen in the steps, named "(part)(direction)item" and not priced yet. */
-export function chosenExam(): PendingExam | undefined {
+export function readChosenExam(): PendingExam | undefined {
   const item = storage.get('ydzj_e_jianchaxm')
   if (!item) return
   const bwJson = storage.get('ydzj_e_jianchabw') || []
   const fxJson = storage.get('ydzj_e_jianchafx') || []
-  const XiangMuMC = bracketed(bwJson) + bracketed(fxJson) + asText(item.XiangMuMC)
+  const XiangMuMC = bracketText(bwJson) + bracketText(fxJson) + asText(item.XiangMuMC)
   return { JianChaXm: { ...item, XiangMuMC }, bwJson, fxJson, fy: '', time: '' }
 }
 
-const asList = (text: Loose) => (is(text, '') ? [] : [asText(text)])
+const toList = (text: ServiceValue) => (equals(text, '') ? [] : [asText(text)])
 
 /** The exams of an order that is edited again. */
-export const savedExams = ({ JianChaList }: ExamOrder) =>
+export const toPendingExams = ({ JianChaList }: ExamOrder) =>
   (JianChaList ?? []).map((item): PendingExam => ({
     JianChaXm: item,
-    bwJson: asList(item.BuWeiMC),
-    fxJson: asList(item.FangXiangMCXZ),
+    bwJson: toList(item.BuWeiMC),
+    fxJson: toList(item.FangXiangMCXZ),
     fy: item.DanJia,
     time: ''
   }))
 
 export function useExamSteps() {
   const page = usePage()
-  const { openHosted, at } = useOrderVariant()
-  const open = (name: string, title: Loose, data: object) => openHosted(host, name, title, data)
+  const { openOrderPage, pathOf } = useOrderVariant()
+  const openStep = (pageName: string, title: ServiceValue, data: object) =>
+    openOrderPage(hostPageName, pageName, title, data)
 
-  function goTo(name: string, row: ExamCatalogueItem) {
-    const type = storage.get('ydzj_jianchalx')
-    const openParams = name === confirmation && paramsOfWindow(confirmation)
-    if (name === confirmation) page.send('ydzj_updateJianChaXMQR')
+  function goToStep(pageName: string, catalogueItem: ExamCatalogueItem) {
+    const examType = storage.get('ydzj_jianchalx')
+    const confirmationParams = pageName === confirmationPageName && paramsOfWindow(confirmationPageName)
+    if (pageName === confirmationPageName) page.send('ydzj_updateJianChaXMQR')
     // If the confirmation is already open, it comes to the front without reloading.
-    if (openParams) openWindow({ name, page: at(host), pageParam: openParams })
-    else open(name, `${asText(type?.LeiXingMC)} - ${asText(row.XiangMuMC)}`, row)
+    if (confirmationParams)
+      openWindow({ name: pageName, page: pathOf(hostPageName), pageParam: confirmationParams })
+    else
+      openStep(pageName, `${asText(examType?.LeiXingMC)} - ${asText(catalogueItem.XiangMuMC)}`, catalogueItem)
   }
 
-  return { open, goTo, begin: () => openHosted(host, 'ydzj_E_JianChaLX', '检查开单', undefined, false) }
+  return {
+    openStep,
+    goToStep,
+    beginExamOrder: () => openOrderPage(hostPageName, 'ydzj_E_JianChaLX', '检查开单', undefined, false)
+  }
 }

@@ -1,15 +1,15 @@
 import { useService } from '@/script/api'
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import { M_alert } from '@/script/messages'
 import type { ExamCatalogueItem, ExamOrder, ExamPricing } from '@/script/rows/ordering'
 import { useOrderVariant } from '../variants'
-import { summedExams, withoutOutdatedMark } from '../record'
+import { withExamSumAndNote, withoutOutdatedMark } from '../record'
 
 /** Requests fees, with film unless it has been declined. */
-export function usePricing() {
+export function useExamFeeLoader() {
   const { postList } = useService()
   const { pricingAction } = useOrderVariant()
-  return async (items: ExamCatalogueItem[], JiaoPianF: Loose) => {
+  return async (items: ExamCatalogueItem[], JiaoPianF: ServiceValue) => {
     const JiaoPianFY = asText(JiaoPianF) || '1'
     const JianChaFYMXList = items.map(({ LeiXingID, XiangMuID, ShiFouZQ }) => ({
       LeiXingID,
@@ -29,13 +29,13 @@ export function usePricing() {
 
 /** Resolves to an order with new fees, or to undefined after a failure, which an alert reports. */
 export function useRepricing() {
-  const price = usePricing()
-  const { feeRows } = useOrderVariant()
+  const loadFees = useExamFeeLoader()
+  const { feeRowsIn } = useOrderVariant()
   return async (order: ExamOrder) => {
-    const answer = await price(order.JianChaList ?? [], order.JiaoPianF)
+    const answer = await loadFees(order.JianChaList ?? [], order.JiaoPianF)
     if (!answer) return
     return withoutOutdatedMark(
-      answer.length ? summedExams({ ...order, JianChaFYMXRList: feeRows(answer) }) : order
+      answer.length ? withExamSumAndNote({ ...order, JianChaFYMXRList: feeRowsIn(answer) }) : order
     )
   }
 }

@@ -1,21 +1,29 @@
-import { is } from '@/script/loose'
+import { equals } from '@/script/serviceValue'
 import type { LabCategory, LabItem } from '@/script/rows/ordering'
-import { isPackage, isSameItem, isSelfPaid, specimenName } from '../items'
+import { isPackage, isSameItem, isSelfPaid, specimenNameOf } from '../items'
 
-/** The items of the category at `index`. Items chosen in this category have their mark and options. */
-export const markedItems = (category: LabCategory, index: number, chosen: LabItem[]) =>
+/** The items of the category at `categoryIndex`. Items chosen in this category have their mark and options. */
+export const itemsWithMarks = (category: LabCategory, categoryIndex: number, chosenItems: LabItem[]) =>
   (category.FenLeiMXList || []).map(
-    item => chosen.findLast(one => one.findex === index && one.cindex !== -1 && isSameItem(one, item)) ?? item
+    item =>
+      chosenItems.findLast(
+        chosenItem =>
+          chosenItem.findex === categoryIndex && chosenItem.cindex !== -1 && isSameItem(chosenItem, item)
+      ) ?? item
   )
 
 /** Only the first category marks an item that was chosen in the search, and only if it is a package. */
-export function withCategoryPlace(item: LabItem, first?: LabCategory): LabItem {
-  const listed = isPackage(item) ? first?.FenLeiMXList || [] : []
-  return { ...item, findex: 0, cindex: listed.findLastIndex(one => isSameItem(one, item)) }
+export function withCategoryPosition(item: LabItem, firstCategory?: LabCategory): LabItem {
+  const categoryItems = isPackage(item) ? firstCategory?.FenLeiMXList || [] : []
+  return {
+    ...item,
+    findex: 0,
+    cindex: categoryItems.findLastIndex(categoryItem => isSameItem(categoryItem, item))
+  }
 }
 
 /** "自费/血清" */
-export const statusOf = (item: LabItem) =>
-  [isSelfPaid(item) && '自费', is(item.style?.jizhen, 1) && '急诊', specimenName(item)]
+export const optionsText = (item: LabItem) =>
+  [isSelfPaid(item) && '自费', equals(item.style?.jizhen, 1) && '急诊', specimenNameOf(item)]
     .filter(Boolean)
     .join('/')

@@ -1,15 +1,15 @@
 import { useList } from '@/kit/list/useList'
 import { usePatient } from '@/kit/patientContext'
-import { encryptedNotes, openNote, ungrouped } from '@/kit/record/notes'
+import { encryptedNoteFields, openNote, ungroupNotes } from '@/kit/record/notes'
 import type { ProgressNoteItem } from '@/script/rows/notes'
 
 export function useNotes() {
   const { 病人ID: BingRenID, 婴儿ID: YingErID } = usePatient()
   const list = useList<ProgressNoteItem>('GetBingChengList', () => ({ BingRenID, YingErID }), {
-    encrypted: encryptedNotes,
-    read: ungrouped
+    encryptedFields: encryptedNoteFields,
+    toRows: ungroupNotes
   })
   list.reload()
-  const open = (note: ProgressNoteItem) => openNote('html/BingRenXx/BingChengDetailContainer', note)
-  return { list, open }
+  const openDetail = (note: ProgressNoteItem) => openNote('html/BingRenXx/BingChengDetailContainer', note)
+  return { list, openDetail }
 }

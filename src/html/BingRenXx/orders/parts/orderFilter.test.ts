@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shownOrders, type OrderFilter } from './orderFilter'
+import { filterOrders, type OrderFilter } from './orderFilter'
 
 const orders = [
   { YiZhuMC: 'a', YiZhuZH: 7, YiZhuLB: '药品', TingZhiQK: '未停' },
@@ -14,6 +14,6 @@ test.each<[OrderFilter['category'], OrderFilter['stopState'], string]>([
   ['药品', '未停', 'a top,c bottom'],
   ['诊疗', '已停', 'e']
 ])('%s, %s', (category, stopState, expected) => {
-  const shown = shownOrders(orders, { category, stopState })
-  expect(shown.map(({ YiZhuMC, mark = '' }) => `${YiZhuMC} ${mark}`.trim()).join()).toBe(expected)
+  const visibleOrders = filterOrders(orders, { category, stopState })
+  expect(visibleOrders.map(({ YiZhuMC, mark = '' }) => `${YiZhuMC} ${mark}`.trim()).join()).toBe(expected)
 })

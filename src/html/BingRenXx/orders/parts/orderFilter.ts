@@ -1,4 +1,4 @@
-import { groupMark, isOfCategory, stopStateOf } from '@/kit/record/orders'
+import { bracketPartOf, isOfCategory, stopStateOf } from '@/kit/record/orders'
 import type { InpatientOrder } from '@/script/rows/orders'
 
 /** In both lists, the last entry includes the other two. */
@@ -11,17 +11,17 @@ export interface OrderFilter {
 }
 
 /** Long-term and temporary orders, each with the filter that it starts with. */
-export const terms: { title: string; ChangQiYZBZ: string; filter: OrderFilter }[] = [
+export const orderTerms: { title: string; ChangQiYZBZ: string; filter: OrderFilter }[] = [
   { title: '长期', ChangQiYZBZ: '1', filter: { category: '药品', stopState: '未停' } },
   { title: '临时', ChangQiYZBZ: '0', filter: { category: '药品', stopState: '已停' } }
 ]
 
-export const passes = (order: InpatientOrder, { category, stopState }: OrderFilter) =>
+export const passesFilter = (order: InpatientOrder, { category, stopState }: OrderFilter) =>
   (category === '药品诊疗' || isOfCategory(order, category)) &&
   (stopState === '未/已停' || stopState === stopStateOf(order))
 
 /** The orders that pass the filter. Hidden orders still count for the brackets. */
-export const shownOrders = (orders: InpatientOrder[], filter: OrderFilter) =>
-  orders.flatMap((order, position) =>
-    passes(order, filter) ? { ...order, mark: groupMark(orders, position) } : []
+export const filterOrders = (orders: InpatientOrder[], filter: OrderFilter) =>
+  orders.flatMap((order, index) =>
+    passesFilter(order, filter) ? { ...order, mark: bracketPartOf(orders, index) } : []
   )

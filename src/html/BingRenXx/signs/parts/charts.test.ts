@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { signCharts } from './charts'
+import { signChartsOf } from './charts'
 
 const noon = Date.UTC(2024, 2, 5, 12) / 1000
 const TiWenList = [
@@ -12,7 +12,7 @@ test('the larger pressure is the systolic one, each reading at its own time', ()
     ShuZhi,
     XShuZhi: noon + hours * 3600
   }))
-  const { lines, subtitle } = signCharts({ TiWenList, XueYaList }).XueYaList
+  const { lines, subtitle } = signChartsOf({ TiWenList, XueYaList }).XueYaList
   expect(lines.map(({ name, points }) => [name, ...points.map(({ value }) => value)])).toEqual([
     ['收缩压', 120, 110, 135, 90, undefined],
     ['舒张压', 80, 70, undefined, 60, 70]
@@ -27,15 +27,15 @@ test('only a pulse with the mark for it counts as fibrillation', () => {
     ShuZhi: 88,
     XinLvBZ
   }))
-  const { points } = signCharts({ TiWenList, MaiBoList }).TiWenList.lines[1]
+  const { points } = signChartsOf({ TiWenList, MaiBoList }).TiWenList.lines[1]
   expect(points.map(({ name }) => name)).toEqual([undefined, undefined, undefined, '房颤'])
 })
 
 test('every sign with readings has a chart', () => {
-  expect(Object.keys(signCharts({ TiWenList, XueTangList: [], XueYaList: null }))).toEqual([
+  expect(Object.keys(signChartsOf({ TiWenList, XueTangList: [], XueYaList: null }))).toEqual([
     'TiWenList',
     'HuXiList'
   ])
-  expect(Object.keys(signCharts({ XueYaList: TiWenList }))).toEqual(['XueYaList'])
-  expect(signCharts()).toEqual({})
+  expect(Object.keys(signChartsOf({ XueYaList: TiWenList }))).toEqual(['XueYaList'])
+  expect(signChartsOf()).toEqual({})
 })

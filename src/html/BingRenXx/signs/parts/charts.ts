@@ -5,77 +5,86 @@ import {
   breathingChart,
   chartsOf,
   glucoseChart,
-  sortedByTime,
-  methods,
-  newestTime,
-  pressuresOf,
+  sortByTime,
+  temperatureMethods,
+  newestTimeOf,
+  splitPressures,
   temperatureChart,
-  timedPoints
+  timedPointsOf
 } from '@/kit/record/vitalSigns'
-import { asText, is } from '@/script/loose'
+import { asText, equals } from '@/script/serviceValue'
 import type { VitalSignPoint, VitalSignSet } from '@/script/rows/signs'
 
 type Readings = VitalSignPoint[]
 
-const blue = '#6495ed'
+const blueColour = '#6495ed'
 
-const span = (labels: string[], joint = ' ~ ') => (labels.length ? labels[0] + joint + labels.at(-1) : '')
+const spanText = (labels: string[], separator = ' ~ ') =>
+  labels.length ? labels[0] + separator + labels.at(-1) : ''
 /** Begins with the time of the newest reading, as the chart does. */
-const timeSpan = (readings: Readings) =>
-  span(
-    timedPoints(readings)
+const timeSpanText = (readings: Readings) =>
+  spanText(
+    timedPointsOf(readings)
       .map(({ time }) => timeText(time!).slice(0, -1))
       .toReversed()
   )
 
-const rectal = '#00ff00'
-export const olderMethods = methods.map(one => (one.symbol === 'diamond' ? { ...one, color: rectal } : one))
+const rectalColour = '#00ff00'
+export const temperatureLegend = temperatureMethods.map(method =>
+  method.symbol === 'diamond' ? { ...method, color: rectalColour } : method
+)
 
-function temperatureAndPulse(temperatures: Readings, pulses: Readings): LineChart {
+function temperatureAndPulseChart(temperatures: Readings, pulses: Readings): LineChart {
   const chart = temperatureChart(temperatures, pulses, true)
   const [temperature, pulse] = chart.lines
-  const inKeyColour = (point: Point) =>
-    (point.symbol ?? temperature.symbol) === 'diamond' ? { ...point, color: rectal } : point
-  const timed = sortedByTime(pulses)
+  const withLegendColour = (point: Point) =>
+    (point.symbol ?? temperature.symbol) === 'diamond' ? { ...point, color: rectalColour } : point
+  const sortedPulses = sortByTime(pulses)
   /** Names the readings that are marked as atrial fibrillation. */
-  const named = (point: Point, position: number) =>
-    is(timed[position].XinLvBZ, 0, '') ? point : { ...point, name: '房颤', symbol: 'triangle' as const }
+  const withFibrillationMark = (point: Point, index: number) =>
+    equals(sortedPulses[index].XinLvBZ, 0, '')
+      ? point
+      : { ...point, name: '房颤', symbol: 'triangle' as const }
   return {
     ...chart,
-    subtitle: timeSpan(temperatures.length ? temperatures : pulses),
+    subtitle: timeSpanText(temperatures.length ? temperatures : pulses),
     lines: [
-      { ...temperature, points: temperature.points.map(inKeyColour) },
-      { ...pulse, color: blue, points: pulse.points.map(named) }
+      { ...temperature, points: temperature.points.map(withLegendColour) },
+      { ...pulse, color: blueColour, points: pulse.points.map(withFibrillationMark) }
     ]
   }
 }
 
 /** Shows the labels as the service sends them. */
-function labelled(chartOf: (readings: Readings) => LineChart, readings: Readings, joint?: string): LineChart {
+function labelledChart(
+  toChart: (readings: Readings) => LineChart,
+  readings: Readings,
+  separator?: string
+): LineChart {
   const categories = readings.map(({ XShuZhi }) => asText(XShuZhi))
-  return { ...chartOf(readings), categories, subtitle: span(categories, joint) }
+  return { ...toChart(readings), categories, subtitle: spanText(categories, separator) }
 }
 
 function pressureChart(readings: Readings): LineChart {
-  const [systolic, diastolic] = pressuresOf(readings)
+  const [systolic, diastolic] = splitPressures(readings)
   return {
     title: '血压趋势图',
-    subtitle: timeSpan(readings),
-    isNewestFirst: true,
-    newest: newestTime(readings),
+    subtitle: timeSpanText(readings),
+    isAxisReversed: true,
+    newestX: newestTimeOf(readings),
     scales: [{ title: '血压（ 单位 mmHg）', ...scaleBounds(0, 200, 10, [...systolic, ...diastolic]) }],
     lines: [
-      { name: '收缩压', color: 'green', symbol: 'diamond', points: timedPoints(systolic) },
-      { name: '舒张压', color: blue, symbol: 'square', points: timedPoints(diastolic) }
+      { name: '收缩压', color: 'green', symbol: 'diamond', points: timedPointsOf(systolic) },
+      { name: '舒张压', color: blueColour, symbol: 'square', points: timedPointsOf(diastolic) }
     ],
-    step: 30
+    pointWidth: 30
   }
 }
 
-export const signCharts = (set: VitalSignSet = {}) =>
-  chartsOf(set, {
-    TiWenList: (temperatures, list) => temperatureAndPulse(temperatures, list('MaiBoList')),
-    HuXiList: readings => labelled(breathingChart, readings),
-    XueTangList: readings => labelled(glucoseChart, readings, '~'),
+export const signChartsOf = (signs: VitalSignSet = {}) =>
+  chartsOf(signs, {
+    TiWenList: (temperatures, readingsOf) => temperatureAndPulseChart(temperatures, readingsOf('MaiBoList')),
+    HuXiList: readings => labelledChart(breathingChart, readings),
+    XueTangList: readings => labelledChart(glucoseChart, readings, '~'),
     XueYaList: pressureChart
   })

@@ -1,12 +1,12 @@
-import type { SharedPage, WindowRow } from '@/kit/windows/pageWindow'
-import { examWindow } from '@/kit/record/examWindow'
+import type { SharedPage, WindowDescription } from '@/kit/windows/defineWindow'
+import { examReportWindow } from '@/kit/record/examReportWindow'
 
-const summary = { page: () => import('./parts/DischargeSummary.vue') }
+const summaryPage = { page: () => import('./parts/DischargeSummary.vue') }
 
 export default {
-  'html/DrUnion/NewBR/BingRenZYMXXJContainer': summary,
-  'html/DrUnion/NewBR/BingRenZYMXXJ': summary,
+  'html/DrUnion/NewBR/BingRenZYMXXJContainer': summaryPage,
+  'html/DrUnion/NewBR/BingRenZYMXXJ': summaryPage,
   'html/DrUnion/NewBR/BingRenJCBGMXContainer': pageParam =>
-    examWindow('BingRenJCBGMX')({ ...pageParam, jianChaMc: '检查报告明细' }),
-  'html/DrUnion/NewBR/BingRenZYMXJCInfoContainer': examWindow('BingRenZYMXJCInfo')
-} satisfies Record<string, SharedPage | WindowRow>
+    examReportWindow('BingRenJCBGMX')({ ...pageParam, jianChaMc: '检查报告明细' }),
+  'html/DrUnion/NewBR/BingRenZYMXJCInfoContainer': examReportWindow('BingRenZYMXJCInfo')
+} satisfies Record<string, SharedPage | WindowDescription>

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/DrUnion/NewBR/XiaZhuanBLLBContainer': {
@@ -6,4 +6,4 @@ export default {
     frame: 'XiaZhuanBLLB',
     search: { placeholder: '请输入患者名称', event: 'showSearchXiaZhuanBL' }
   }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

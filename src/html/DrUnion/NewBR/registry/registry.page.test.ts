@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { correctAlliancePatient, setAlliancePatient } from '@/kit/alliance/patient'
-import { finger } from '@/kit/testing'
+import { putFingerOn } from '@/kit/testing'
 import { appService } from '@/script/api'
 import type { AlliancePatientRecord } from '@/script/rows/registry'
 import { settings } from '@/script/settings'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { files } from '@/shell/files'
 import { toBlob } from '@/shell/media/pictures'
 import { storage } from '@/shell/storage'
@@ -13,13 +13,13 @@ import { answerNext } from '@/shell/testAnswers'
 import { startAlliance } from '../../../../../test/alliance'
 import { answerMessage, flashes, isOnTop, lastButton, shows, tab, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
-import { formOf } from './parts/patientForm'
+import { toPatientForm } from './parts/patientForm'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
 await signIn(accounts.communityDoctor)
-settings.cardRecognition = `${hospital.address}outside/icr/recognize_id_card`
+settings.cardRecognitionAddress = `${hospital.address}outside/icr/recognize_id_card`
 
-const field = (what: string) => screen.getByPlaceholder(`请输入${what}`, { exact: true })
+const field = (label: string) => screen.getByPlaceholder(`请输入${label}`, { exact: true })
 
 async function lookUp(number: string) {
   await field('身份证号').fill(number)
@@ -27,21 +27,21 @@ async function lookUp(number: string) {
 }
 
 test('the index finds its letter among 2,000 patients; a reload clears the filter and its bar', async () => {
-  const patients = Array.from({ length: 2000 }, (_, n) => ({
-    HuanZheID: n,
-    XingMing: `患者${n}号`,
-    PinYinMa: 'ABCDE'[Math.floor(n / 400)],
-    BiaoQian: n % 3 ? null : '0||5',
-    GuanZhu: n === 7 ? '1' : 0
+  const patients = Array.from({ length: 2000 }, (_, patientNumber) => ({
+    HuanZheID: patientNumber,
+    XingMing: `患者${patientNumber}号`,
+    PinYinMa: 'ABCDE'[Math.floor(patientNumber / 400)],
+    BiaoQian: patientNumber % 3 ? null : '0||5',
+    GuanZhu: patientNumber === 7 ? '1' : 0
   }))
   await hospital.answer('GetBingRenLB', patients, 2)
   open('html/DrUnion/NewBR/NewMyPatientList_win')
   await shows('患者0号')
-  const index = await finger(screen.getByLabelText('字母索引'))
+  const touch = await putFingerOn(screen.getByLabelText('字母索引'))
   await expect.element(screen.getByText('患者800号')).toBeInViewport()
-  await index.move(0, 36)
+  await touch.move(0, 36)
   await expect.element(screen.getByText('患者1600号')).toBeInViewport()
-  await index.lift()
+  await touch.lift()
   expect(screen.getByRole('listitem').all().length).toBeLessThan(40)
 
   await field('姓名搜索').fill('者7号')
@@ -50,7 +50,7 @@ test('the index finds its letter among 2,000 patients; a reload clears the filte
   await screen.getByRole('switch').click()
   await shows('患者7号')
   await expect.poll(() => screen.getByRole('listitem').all()).toHaveLength(1)
-  send('getSaveUpadatePatient')
+  sendEvent('getSaveUpadatePatient')
   await shows('患者0号')
   await expect.element(screen.getByRole('switch')).not.toBeChecked()
   await expect.element(field('姓名搜索')).toHaveValue('')
@@ -63,14 +63,14 @@ test('a late lookup fills in nothing for another number; a new number clears fil
   await hospital.hold('GetBingRenXQBYSFZH')
   await lookUp('990101195001010011')
   await expect.poll(() => hospital.calls('GetBingRenXQBYSFZH')).toHaveLength(1)
-  const second = {
+  const secondPerson = {
     ShiFouCF: '0',
     BingRenXM: '后查的人',
     ShouJiHao: 16300000001,
     JiaTingDZ: '槐荫路',
     JiuZhenKH: 'K2'
   }
-  await hospital.answer('GetBingRenXQBYSFZH', [second], 1)
+  await hospital.answer('GetBingRenXQBYSFZH', [secondPerson], 1)
   await lookUp('990101195001010022')
   await expect.poll(() => hospital.calls('GetBingRenXQBYSFZH')).toHaveLength(2)
   await hospital.release('GetBingRenXQBYSFZH', 1)
@@ -112,7 +112,7 @@ test('a tap on 保存 right after typing the number saves the typed texts and wh
   await field('家庭地址').fill('槐荫路')
   await lookUp('99010119500101005')
   await flashes('身份证号填写有误！')
-  const known = {
+  const knownPerson = {
     ShiFouCF: 0,
     BingRenXM: '王一',
     XingBie: '女',
@@ -120,7 +120,7 @@ test('a tap on 保存 right after typing the number saves the typed texts and wh
     ShouJiHao: '旧',
     JiaTingDZ: '旧'
   }
-  await hospital.answer('GetBingRenXQBYSFZH', [{ ...known, JiuZhenKH: 'K4' }], 1)
+  await hospital.answer('GetBingRenXQBYSFZH', [{ ...knownPerson, JiuZhenKH: 'K4' }], 1)
   await hospital.delay('GetBingRenXQBYSFZH', 300)
   await field('身份证号').fill('990101195001010055')
   await tap('保存')
@@ -142,35 +142,35 @@ test('a save that waits for the lookup stops if the number is registered for ano
   await field('年龄').fill('76')
   await field('手机号').fill('16300000006')
   await field('家庭地址').fill('槐荫路')
-  const before = await timesAsked('SaveOrUpdateBingRenXX')
+  const previousCount = await timesAsked('SaveOrUpdateBingRenXX')
   await hospital.answer('GetBingRenXQBYSFZH', [{ ShiFouCF: 0, BingRenXM: '李二' }], 1)
   await field('身份证号').fill('990101195001010066')
   await tap('保存')
   await flashes('该身份证号登记的姓名是李二，请核对')
-  expect(await timesAsked('SaveOrUpdateBingRenXX')).toBe(before)
+  expect(await timesAsked('SaveOrUpdateBingRenXX')).toBe(previousCount)
   await tap('保存')
   await isOnTop('root')
   expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ XingMing: '王一' })
 })
 
 test('a patient is added from a card, whose picture is then deleted', async () => {
-  async function photograph() {
+  async function photographCard() {
     const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 900 })
     canvas.getContext('2d')
     await files.write('image/card.jpg', await toBlob(canvas, 'image/jpeg'))
-    answerNext('picture', files.localPath('image/card.jpg'))
+    answerNext('picture', files.toLocalPath('image/card.jpg'))
     await screen.getByLabelText('拍照').click()
     await tap('相册')
   }
   open('html/DrUnion/NewBR/NewMyPatientList_win')
   await tap('新增')
   await field('手机号').fill('16300000000')
-  await photograph()
+  await photographCard()
   // Tapped before the picture is ready for cropping.
   while (!lastButton('使用原图').query()) await new Promise(requestAnimationFrame)
   ;(lastButton('使用原图').element() as HTMLElement).click()
   await shows('不能识别身份证照片,请重新操作')
-  await photograph()
+  await photographCard()
   await tap('裁剪')
   await expect.element(field('姓名')).toHaveValue('禾秀兰')
   await tap('糖尿病', '肿瘤', '保存')
@@ -198,7 +198,7 @@ test('a patient is changed, followed and removed', async () => {
   await field('姓名').first().fill('禾秀蓝')
   await tap('糖尿病', '其他', '保存修改')
   await shows('修改成功！')
-  correctAlliancePatient({ ...formOf(), HuanZheID: 'another' })
+  correctAlliancePatient({ ...toPatientForm(), HuanZheID: 'another' })
   expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ XingBie: '女', BiaoQian: '4||5' })
   await shows('禾秀蓝的信息')
   await expect.poll(() => lastAsked('GetMenZhenXX')).toEqual({ ShenFenZH })
@@ -217,36 +217,42 @@ test('a patient is changed, followed and removed', async () => {
 
 test('a phone number and a tag that a colleague has entered meanwhile stay when the address is saved', async () => {
   const { post } = appService
-  const saves = await timesAsked('SaveOrUpdateBingRenXX')
+  const previousCount = await timesAsked('SaveOrUpdateBingRenXX')
   const [patient]: AlliancePatientRecord[] = (await post('GetBingRenLB', { SheQuID: '9101' }))!
   setAlliancePatient(patient)
   open('html/DrUnion/NewBR/BingRenJBXX')
   await expect.element(field('手机号')).toHaveValue(patient.ShouJiHao)
-  const entered = { ShouJiHao: '16300000009', BiaoQian: `${patient.BiaoQian}||3` }
+  const colleagueChanges = { ShouJiHao: '16300000009', BiaoQian: `${patient.BiaoQian}||3` }
   await post('SaveOrUpdateBingRenXX', {
-    ...formOf(patient),
+    ...toPatientForm(patient),
     HuanZheID: patient.HuanZheID,
     SheQuID: '',
-    ...entered
+    ...colleagueChanges
   })
   await field('家庭地址').fill('清波巷')
   await hospital.fail('GetBingRenXQ', { refuse: '系统维护中' }, 1)
   await tap('保存修改')
   await answerMessage('系统维护中')
-  expect(await timesAsked('SaveOrUpdateBingRenXX')).toBe(saves + 1)
+  expect(await timesAsked('SaveOrUpdateBingRenXX')).toBe(previousCount + 1)
   await tap('保存修改')
   await flashes('修改成功！')
-  expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ ...entered, JiaTingDZ: '清波巷' })
+  expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ ...colleagueChanges, JiaTingDZ: '清波巷' })
 })
 
 test('stays and visits are requested from their own hospital, without data of the record before', async () => {
   storage.set('Empi', 'somebody else')
   setAlliancePatient({ XingMing: '禾秀兰', ShenFenZH: '990101195001010011' })
-  const elsewhere = { ZhuYuanID: '77', ZhuYuanKS: '老年科', ZhuYuanYY: '桐川市人民医院北湖分院' }
-  const unreachable = { ZhuYuanID: '78', ZhuYuanKS: '骨科', ZhuYuanYY: '澄江医院' }
-  await hospital.answer('GetZhuYuanList', [unreachable, elsewhere], 1)
-  const stay = { ID: 5, LiShiJLLX: '住院', ZhuangTai: '已出院', TiaoZhuanLX: '1', YuYueYY: '北湖分院' }
-  await hospital.answer('GetBingRenYYXX', [{ BingRenYYXXList: [stay] }], 1)
+  const partnerStay = { ZhuYuanID: '77', ZhuYuanKS: '老年科', ZhuYuanYY: '桐川市人民医院北湖分院' }
+  const unreachableStay = { ZhuYuanID: '78', ZhuYuanKS: '骨科', ZhuYuanYY: '澄江医院' }
+  await hospital.answer('GetZhuYuanList', [unreachableStay, partnerStay], 1)
+  const dischargedBooking = {
+    ID: 5,
+    LiShiJLLX: '住院',
+    ZhuangTai: '已出院',
+    TiaoZhuanLX: '1',
+    YuYueYY: '北湖分院'
+  }
+  await hospital.answer('GetBingRenYYXX', [{ BingRenYYXXList: [dischargedBooking] }], 1)
   open('html/DrUnion/NewBR/BingRenXX')
   await tab('住院记录').click()
   await tap(/骨科/)
@@ -256,9 +262,9 @@ test('stays and visits are requested from their own hospital, without data of th
   await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject({ BingRenID: '77', HospitalID: '0010' })
   await tap('返回')
 
-  const visit = { JiuZhenID: 'v7', JiuZhenKS: '疼痛科', JiuZhenYY: elsewhere.ZhuYuanYY }
-  const unnamed = { JiuZhenID: 'v8', JiuZhenKS: '皮肤科', JiuZhenYY: null }
-  await hospital.answer('GetMenZhenXX', [unnamed, visit], 1)
+  const visit = { JiuZhenID: 'v7', JiuZhenKS: '疼痛科', JiuZhenYY: partnerStay.ZhuYuanYY }
+  const visitWithoutHospital = { JiuZhenID: 'v8', JiuZhenKS: '皮肤科', JiuZhenYY: null }
+  await hospital.answer('GetMenZhenXX', [visitWithoutHospital, visit], 1)
   await hospital.answer('GetJiuZhenXQ', [{ ZhuSu: '<p>腰痛3天</p>', XianBingShi: '血钾<3.0' }], 1)
   await tab('门诊记录').click()
   await tap(/皮肤科/)
@@ -285,7 +291,7 @@ test('stays and visits are requested from their own hospital, without data of th
 })
 
 test('the library of diagnoses is fetched once, and again when its file is broken', async () => {
-  async function search() {
+  async function searchDiagnosis() {
     open('html/DrUnion/NewGY/ZhenDuanKuContainer')
     await shows('输入拼音首字母查找')
     await field('诊断拼音码').fill('zzz')
@@ -296,7 +302,7 @@ test('the library of diagnoses is fetched once, and again when its file is broke
     await expect.poll(() => storage.get('ZhenDuanKuCached')).toBe(1)
     return timesAsked('GetYLTZhenDuanKu')
   }
-  expect([await search(), await search()]).toEqual([1, 1])
+  expect([await searchDiagnosis(), await searchDiagnosis()]).toEqual([1, 1])
   await files.write('ZhenDuanKu.txt', '[{"Zhen')
-  expect(await search()).toBe(2)
+  expect(await searchDiagnosis()).toBe(2)
 })

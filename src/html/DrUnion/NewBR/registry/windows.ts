@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/DrUnion/NewBR/AddPatientContainer': {
@@ -6,4 +6,4 @@ export default {
     frame: 'NewAddMyPatient',
     right: { image: 'icon-camera', click: page => page.send('chooseSFZ') }
   }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,6 +1,6 @@
 import { hostWindow } from '@/kit/windows/hostWindow'
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/DrUnion/NewGY/BaseContainer': hostWindow
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/DrUnion/NewGY/MainMyMessageContainer': { title: '消息', frame: 'MainMyMessage' },
@@ -18,4 +18,4 @@ export default {
     url: 'html/Patient/JianYanInfo_frm',
     pageParam: { patientId, yangBenId, jianYanMc, requestTime: requesttime, receiveTime: receivetime }
   })
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -1,19 +1,19 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import type { EventWith } from '@/shell/events'
-import { examBooking } from '../parts/examBooking'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import type { EventNameWith } from '@/shell/events'
+import { currentExamBooking } from '../parts/examBooking'
 
-const templateItems =
-  (frame: string, event: EventWith<{ inputString: string }>): WindowRow =>
+const defineTemplateWindow =
+  (frame: string, searchEvent: EventNameWith<{ inputString: string }>): WindowDescription =>
   () => ({
-    title: examBooking().JCTitle,
+    title: currentExamBooking().JCTitle,
     frame,
-    search: { placeholder: '请输入检查项目名称', event, field: 'inputString' }
+    search: { placeholder: '请输入检查项目名称', event: searchEvent, field: 'inputString' }
   })
 
 export default {
   'html/DrUnion/NewJC/JianChaKdContainer': { title: '检查开单', frame: 'JianChaKd' },
   'html/DrUnion/NewJC/JianChaBwContainer': () => ({
-    title: examBooking().检查预约_检查类型名称,
+    title: currentExamBooking().检查预约_检查类型名称,
     frame: 'JianChaBw'
   }),
   'html/DrUnion/NewJC/JianChaBwChildContainer': {
@@ -22,7 +22,7 @@ export default {
     right: { text: '确定', click: page => page.send('goAddDbwWin') }
   },
   'html/DrUnion/NewJC/JianChaFxContainer': () => ({
-    title: examBooking().检查预约_检查项目名称,
+    title: currentExamBooking().检查预约_检查项目名称,
     frame: 'JianChaFx'
   }),
   'html/DrUnion/NewJC/BwAddContainer': {
@@ -31,6 +31,6 @@ export default {
     right: { text: '添加', click: page => page.send('goAddBwWin') }
   },
   'html/DrUnion/NewJC/LanXiJianChaKdContainer': { title: '检查开单', frame: 'LanXiJianChaKd' },
-  'html/DrUnion/NewJC/LanXiJCBWContainer': templateItems('LanXiJCBW', 'listenJianChaXMMC'),
-  'html/DrUnion/NewJC/LanXiJCFXContainer': templateItems('LanXiJCFX', 'listenJianChaXMFXMC')
-} satisfies Record<string, WindowRow>
+  'html/DrUnion/NewJC/LanXiJCBWContainer': defineTemplateWindow('LanXiJCBW', 'listenJianChaXMMC'),
+  'html/DrUnion/NewJC/LanXiJCFXContainer': defineTemplateWindow('LanXiJCFX', 'listenJianChaXMFXMC')
+} satisfies Record<string, WindowDescription>

@@ -1,10 +1,10 @@
-import { keptChoices } from '@/kit/windows/choices'
-import { asText, type Loose } from '@/script/loose'
+import { storedChoices } from '@/kit/windows/choices'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import type { DeviceSlotRow } from '@/script/rows/examBooking'
 import { storage } from '@/shell/storage'
 
 /** Storage keys of the chosen slot, each with the field of the slot's row that is stored there. */
-const slotFields = {
+const slotFieldByKey = {
   检查预约_检查设备地点: 'JIANCHASBDD',
   检查预约_检查设备代码: 'JIANCHASBDM',
   检查预约_检查设备名称: 'JIANCHASBMC',
@@ -28,9 +28,9 @@ const itemKeys = [
   '检查预约_检查项目多部位名称字符组'
 ] as const
 
-const keys = [
+const choiceKeys = [
   ...itemKeys,
-  ...(Object.keys(slotFields) as (keyof typeof slotFields)[]),
+  ...(Object.keys(slotFieldByKey) as (keyof typeof slotFieldByKey)[]),
   '检查预约_部位列表首次打开',
   '检查预约_检查类型ID',
   '检查预约_检查类型名称',
@@ -47,28 +47,31 @@ const keys = [
   'JCTitle'
 ] as const
 
-type Key = (typeof keys)[number]
+type ChoiceKey = (typeof choiceKeys)[number]
 /** The exam booking in progress. Its windows share it through storage. */
-export type ExamBookingContext = Record<Key, string>
-type Choices = Partial<Record<Key, Loose>>
+export type ExamBookingContext = Record<ChoiceKey, string>
+type NewChoices = Partial<Record<ChoiceKey, ServiceValue>>
 
-export const examBooking = (): ExamBookingContext => keptChoices(keys)
+export const currentExamBooking = (): ExamBookingContext => storedChoices(choiceKeys)
 
-export function choose(choices: Choices): void {
-  for (const [key, value] of Object.entries(choices) as [Key, Loose][]) storage.set(key, asText(value))
+export function storeExamChoices(choices: NewChoices): void {
+  for (const [key, value] of Object.entries(choices) as [ChoiceKey, ServiceValue][])
+    storage.set(key, asText(value))
 }
 
-const forget = (some: readonly Key[]) => some.forEach(key => storage.set(key, ''))
-export const forgetItem = () => forget(itemKeys)
+const clearChoices = (clearedKeys: readonly ChoiceKey[]) => clearedKeys.forEach(key => storage.set(key, ''))
+export const clearItemChoices = () => clearChoices(itemKeys)
 
 /** Begins a booking and clears all choices of an earlier one. */
-export function beginBooking(choices: Choices): void {
-  forget(keys)
-  choose({ 检查预约_部位列表首次打开: '1', ...choices })
+export function beginBooking(choices: NewChoices): void {
+  clearChoices(choiceKeys)
+  storeExamChoices({ 检查预约_部位列表首次打开: '1', ...choices })
 }
 
-export const chooseSlot = (row: Partial<DeviceSlotRow>) =>
-  choose(Object.fromEntries(Object.entries(slotFields).map(([key, field]) => [key, row[field]])))
+export const storeSlot = (row: Partial<DeviceSlotRow>) =>
+  storeExamChoices(
+    Object.fromEntries(Object.entries(slotFieldByKey).map(([key, field]) => [key, row[field]]))
+  )
 
-export const slotTime = (booking: ExamBookingContext) =>
+export const slotTimeText = (booking: ExamBookingContext) =>
   `${booking.检查预约_检查预约时间}-${booking.检查预约_检查预约时间2}`

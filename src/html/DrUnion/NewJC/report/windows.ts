@@ -1,6 +1,6 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import { examWindow } from '@/kit/record/examWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import { examReportWindow } from '@/kit/record/examReportWindow'
 
 export default {
-  'html/DrUnion/NewJC/JianChaContainer': examWindow('JianChaInfo', 'html/BingRenXx/JianChaInfo')
-} satisfies Record<string, WindowRow>
+  'html/DrUnion/NewJC/JianChaContainer': examReportWindow('JianChaInfo', 'html/BingRenXx/JianChaInfo')
+} satisfies Record<string, WindowDescription>

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { setTargetHospital } from '@/kit/alliance/flow'
 import { setAlliancePatient } from '@/kit/alliance/patient'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import { dialogs } from '@/shell/dialogs'
-import { send } from '@/shell/events'
+import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { closeWindow, openWindow } from '@/shell/windows'
 import { startAlliance } from '../../../../../test/alliance'
@@ -14,7 +14,7 @@ import { accounts } from '../../../../../test/app'
 const { hospital, signIn, open, begin, timesAsked } = await startAlliance()
 
 /** Chooses a number on a coming weekday. */
-async function chooseNumber() {
+async function chooseSlot() {
   await tap('心血管内科')
   await screen
     .getByRole('tab')
@@ -42,14 +42,14 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   setAlliancePatient({ HuanZheID: 'other', XingMing: '别人' })
   setTargetHospital({ YiYuanID: '0001', YiYuanMC: '别处' })
   closeWindow('FaXiaoXi_win')
-  await chooseNumber()
+  await chooseSlot()
 
   await hospital.hold('SaveGuaHaoYY', 1)
   await hospital.fail('SaveMenZhenZZ', { refuse: '系统繁忙' }, 1)
   await expect.element(lastButton('预约')).toBeVisible()
-  const book = lastButton('预约').element() as HTMLElement
-  book.click()
-  book.click()
+  const bookButton = lastButton('预约').element() as HTMLElement
+  bookButton.click()
+  bookButton.click()
   await expect.poll(() => timesAsked('SaveGuaHaoYY')).toBe(1)
   await pressBack()
   await tap('等待')
@@ -65,9 +65,9 @@ test('a booking is made once, for the chosen patient and hospital, though its re
   expect(await hospital.calls('SaveGuaHaoYY')).toMatchObject([
     { XINGMING: name, JIGOUDM: '0010', DANGTIANPBID: '' }
   ])
-  const [failed, saved] = await hospital.calls('SaveMenZhenZZ')
-  expect(saved).toEqual(failed)
-  expect(saved).toMatchObject({
+  const [failedRequest, savedRequest] = await hospital.calls('SaveMenZhenZZ')
+  expect(savedRequest).toEqual(failedRequest)
+  expect(savedRequest).toMatchObject({
     HuanZheID,
     YiYuanID: '0010',
     YuYueKSID: '10010101',
@@ -89,9 +89,9 @@ test.each([
     await begin('预约挂号')
     const name = storage.get('患者姓名')
     await tap('桐川市人民医院北湖分院')
-    await chooseNumber()
-    const booked = { GUAHAOXH: '37', QUHAOMM: '903538' }
-    await hospital.answer('SaveGuaHaoYY', [booked], 1)
+    await chooseSlot()
+    const bookedSlot = { GUAHAOXH: '37', QUHAOMM: '903538' }
+    await hospital.answer('SaveGuaHaoYY', [bookedSlot], 1)
     await hospital.fail('SaveMenZhenZZ', fault, 2)
     await hospital.hold('SaveGuaHaoYY', 1)
     await hospital.hold('SaveMenZhenZZ', 2)
@@ -112,21 +112,29 @@ test.each([
 )
 
 test('the opened time stays open after a refresh; another one doesn’t take its place when it is booked out', async () => {
-  const free = (JIUZHENSJ: string, GUAHAOXH: number) => ({ RIQI: '2099-01-05', JIUZHENSJ, GUAHAOXH })
+  const createFreeSlot = (JIUZHENSJ: string, GUAHAOXH: number) => ({
+    RIQI: '2099-01-05',
+    JIUZHENSJ,
+    GUAHAOXH
+  })
   // The service may list numbers of another kind, with the same times, further down.
-  const numbers = [free('08:00-08:30', 7), free('08:30-09:00', 8), free('08:00-08:30', 6)]
-  await hospital.answer('GetGuaHaoHYXX', numbers, 1)
+  const freeSlots = [
+    createFreeSlot('08:00-08:30', 7),
+    createFreeSlot('08:30-09:00', 8),
+    createFreeSlot('08:00-08:30', 6)
+  ]
+  await hospital.answer('GetGuaHaoHYXX', freeSlots, 1)
   open('html/DrUnion/NewMZ/GuaHaoHyFlContainer')
   await lastButton(/^08:00/).click()
   await expect.element(lastButton('6')).toBeVisible()
   await expect.element(lastButton('7')).not.toBeInTheDocument()
-  await hospital.answer('GetGuaHaoHYXX', [free('08:30-09:00', 8)], 1)
-  send('reopened', { window: 'GuaHaoHyFlContainer' })
+  await hospital.answer('GetGuaHaoHYXX', [createFreeSlot('08:30-09:00', 8)], 1)
+  sendEvent('reopened', { window: 'GuaHaoHyFlContainer' })
   await expect.element(lastButton(/^08:00/)).not.toBeInTheDocument()
   await expect.element(lastButton('8')).not.toBeInTheDocument()
   await tap(/^08:30/)
-  await hospital.answer('GetGuaHaoHYXX', [free('08:30-09:00', 9)], 1)
-  send('reopened', { window: 'GuaHaoHyFlContainer' })
+  await hospital.answer('GetGuaHaoHYXX', [createFreeSlot('08:30-09:00', 9)], 1)
+  sendEvent('reopened', { window: 'GuaHaoHyFlContainer' })
   await expect.element(lastButton('9')).toBeVisible()
 })
 
@@ -164,11 +172,11 @@ test('a hospital’s doctor books there, chooses the community each time, and is
   await signIn(accounts.wardDoctor)
   await begin('预约挂号')
   storage.set('SheQuID', '9102')
-  await chooseNumber()
-  const before = await timesAsked('SaveGuaHaoYY')
+  await chooseSlot()
+  const previousCount = await timesAsked('SaveGuaHaoYY')
   await tap('预约')
   await shows('所在社区不能为空！')
-  expect(await timesAsked('SaveGuaHaoYY')).toBe(before)
+  expect(await timesAsked('SaveGuaHaoYY')).toBe(previousCount)
   await tap(/选择社区/, '东门街道卫生院')
   await expect.element(lastButton(/所在社区/)).toHaveTextContent('东门街道卫生院')
   expect(storage.get('SheQuID')).toBe('9102')

@@ -1,4 +1,4 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/DrUnion/NewZY/YuYueZyContainer': { title: '入院申请单', frame: 'NewYuYueZy' },
@@ -8,8 +8,8 @@ export default {
       placeholder: '请输入姓名、病案号、床号搜索',
       event: 'SearchInHospitalTransfer',
       field: 'keywords',
-      onButton: true
+      onlyOnSubmit: true
     }
   },
   'html/DrUnion/NewZY/InHospitalTransferAdd_win': { title: '转诊申请单', frame: 'InHospitalTransferAdd_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

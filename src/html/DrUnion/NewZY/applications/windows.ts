@@ -1,5 +1,5 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
   'html/DrUnion/NewZY/YuYueZyMessContainer': { title: '入院申请单', frame: 'NewYuYueZyMess' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

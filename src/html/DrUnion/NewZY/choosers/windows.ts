@@ -1,7 +1,7 @@
-import { departmentChooser, wardChooser } from '@/kit/alliance/choosers'
-import type { WindowRow } from '@/kit/windows/pageWindow'
+import { departmentChooserWindow, wardChooserWindow } from '@/kit/alliance/choosers'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
 
 export default {
-  'html/DrUnion/NewZY/ChooseBingquFrameContainer': wardChooser,
-  'html/DrUnion/NewZY/ChooseKeShiFrameContainer': departmentChooser
-} satisfies Record<string, WindowRow>
+  'html/DrUnion/NewZY/ChooseBingquFrameContainer': wardChooserWindow,
+  'html/DrUnion/NewZY/ChooseKeShiFrameContainer': departmentChooserWindow
+} satisfies Record<string, WindowDescription>

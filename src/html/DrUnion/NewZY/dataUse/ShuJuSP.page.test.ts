@@ -4,13 +4,13 @@ import { accounts, startApp } from '../../../../../test/app'
 import { answerMessage, button, pressBack, tab, tap } from '../../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-const rows = () => [...document.querySelectorAll('.application')].map(row => row.textContent)
+const rowTexts = () => [...document.querySelectorAll('.application')].map(row => row.textContent)
 
 test('a decision moves its application behind those decided before', async () => {
   await signIn(accounts.head)
   open('html/DrUnion/NewZY/ShuJuSP')
-  await expect.poll(rows).toHaveLength(3)
-  const [first, second, third] = rows()
+  await expect.poll(rowTexts).toHaveLength(3)
+  const [first, second, third] = rowTexts()
 
   await button('审批').nth(1).click()
   await screen.getByPlaceholder('请输入审批备注').fill('仅限会诊')
@@ -19,7 +19,7 @@ test('a decision moves its application behind those decided before', async () =>
   await button('批 准').click()
   await button('确定').click()
   await expect.element(screen.getByPlaceholder('请输入审批备注')).toHaveValue('仅限会诊')
-  expect(rows()).toEqual([first, second, third])
+  expect(rowTexts()).toEqual([first, second, third])
 
   await pressBack()
   await hospital.release('ListShuJuSP', 0)
@@ -28,22 +28,22 @@ test('a decision moves its application behind those decided before', async () =>
   await button('审批').nth(1).click()
   await expect.element(screen.getByPlaceholder('请输入审批备注')).toHaveValue('仅限会诊')
   await button('批 准').click()
-  await expect.poll(rows).toEqual([first, third])
+  await expect.poll(rowTexts).toEqual([first, third])
   expect((await hospital.calls('UpdateShuJuSP')).at(-1)).toMatchObject({
     ShenPiYJ: '仅限会诊',
     ShuJuSPIDList: ['2'],
     ShenPiZT: '1'
   })
   await tab('已审批').click()
-  expect(rows()).toHaveLength(3)
-  expect(rows().at(-1)).toMatch(/申请内容：.*已批准审批备注：仅限会诊$/)
+  expect(rowTexts()).toHaveLength(3)
+  expect(rowTexts().at(-1)).toMatch(/申请内容：.*已批准审批备注：仅限会诊$/)
 })
 
 test('an answer without a result changes nothing', async () => {
   await hospital.answer('ListShuJuSP', [{ ShuJuSPID: '1', ShenPiZT: '0' }])
   open('html/DrUnion/NewZY/ShuJuSP')
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
-  expect(rows()).toEqual([])
+  expect(rowTexts()).toEqual([])
 })
 
 test('a list that failed can be loaded again, and its states may be numbers', async () => {
@@ -51,9 +51,9 @@ test('a list that failed can be loaded again, and its states may be numbers', as
   await hospital.fail('ListShuJuSP', { status: 500 })
   open('html/DrUnion/NewZY/ShuJuSP')
   await button('加载失败，点击重试').click()
-  await expect.poll(rows).toHaveLength(2)
+  await expect.poll(rowTexts).toHaveLength(2)
   await tap('审批', '批 准')
-  await expect.poll(rows).toHaveLength(1)
+  await expect.poll(rowTexts).toHaveLength(1)
 })
 
 test("a colleague's decision shows beside the user's remark, which can be left without a question", async () => {

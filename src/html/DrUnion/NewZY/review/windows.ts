@@ -1,26 +1,37 @@
-import type { WindowRow } from '@/kit/windows/pageWindow'
-import { is } from '@/script/loose'
-import { reception, review, type Family, type ReviewCount } from './parts/families'
+import type { WindowDescription } from '@/kit/windows/defineWindow'
+import { equals } from '@/script/serviceValue'
+import { referralReception, applicationReview, type ReviewOptions, type ReviewCount } from './parts/variants'
 
-function lists({ waitingTab, list, group, searchEvent, countEvent }: Family): WindowRow {
-  const titles = { 1: waitingTab, 2: '已确认', 4: '已拒绝' }
+function defineReviewWindow({
+  waitingTabTitle,
+  listFrame,
+  groupName,
+  searchEvent,
+  countEvent
+}: ReviewOptions): WindowDescription {
+  const titleByStatus = { 1: waitingTabTitle, 2: '已确认', 4: '已拒绝' }
   return {
-    group,
+    groupName,
     preload: 2,
-    search: { placeholder: '请输入姓名、手机号搜索', event: searchEvent, field: 'keywords', onButton: true },
-    tabs: Object.entries(titles).map(([kind, title]) => ({
+    search: {
+      placeholder: '请输入姓名、手机号搜索',
+      event: searchEvent,
+      field: 'keywords',
+      onlyOnSubmit: true
+    },
+    tabs: Object.entries(titleByStatus).map(([status, title]) => ({
       title,
-      frame: list,
-      pageParam: { type: Number(kind) },
+      frame: listFrame,
+      pageParam: { type: Number(status) },
       countEvent,
-      count: ({ type, count }: ReviewCount) => (is(type, kind) ? count : undefined)
+      count: ({ type, count }: ReviewCount) => (equals(type, status) ? count : undefined)
     }))
   }
 }
 
 export default {
-  'html/DrUnion/NewZY/InHospitalCheck_win': lists(review),
+  'html/DrUnion/NewZY/InHospitalCheck_win': defineReviewWindow(applicationReview),
   'html/DrUnion/NewZY/InHospitalCheckInfo_win': { title: '住院审核', frame: 'InHospitalCheckInfo_frm' },
-  'html/DrUnion/NewZY/InHospitalRecieve_win': lists(reception),
+  'html/DrUnion/NewZY/InHospitalRecieve_win': defineReviewWindow(referralReception),
   'html/DrUnion/NewZY/InHospitalRecieveInfo_win': { title: '转诊接收', frame: 'InHospitalRecieveInfo_frm' }
-} satisfies Record<string, WindowRow>
+} satisfies Record<string, WindowDescription>

@@ -2,7 +2,11 @@ import { expect, test } from 'vitest'
 import type { ChatMessage, MessageContent } from '@/shell/chatTypes'
 import { messageToLine, noticeText, withMessages } from './lines'
 
-const message = (objectName: string, content: MessageContent, more?: Partial<ChatMessage>): ChatMessage => ({
+const createMessage = (
+  objectName: string,
+  content: MessageContent,
+  otherFields?: Partial<ChatMessage>
+): ChatMessage => ({
   conversationType: 'DISCUSSION',
   targetId: 'D1',
   messageId: 1,
@@ -12,7 +16,7 @@ const message = (objectName: string, content: MessageContent, more?: Partial<Cha
   sentTime: 1,
   objectName,
   content,
-  ...more
+  ...otherFields
 })
 
 test.each([
@@ -21,25 +25,32 @@ test.each([
   [61, '1′1″', 150],
   [125, '2′5″', 150]
 ])('a voice of %i s reads %s and is %i px wide', (duration, label, width) => {
-  expect(messageToLine(message('RC:VcMsg', { duration }))).toMatchObject({ label, width })
+  expect(messageToLine(createMessage('RC:VcMsg', { duration }))).toMatchObject({ label, width })
 })
 
 test('a card with a broken extra is left out; one without any has no type', () => {
-  const card = (extra: string) =>
-    message('RC:ImgTextMsg', { extra, description: '字'.repeat(45) }, { messageUId: extra })
-  const lines = withMessages([], [card('null'), card('{"type'), card('{"type":"会诊"}')])
+  const createCard = (extra: string) =>
+    createMessage('RC:ImgTextMsg', { extra, description: '字'.repeat(45) }, { messageUId: extra })
+  const lines = withMessages([], [createCard('null'), createCard('{"type'), createCard('{"type":"会诊"}')])
   expect(lines).toMatchObject([{ extra: {}, description: '字'.repeat(44) }, { extra: { type: '会诊' } }])
 })
 
 test('each message appears once in the order of time, those that the service does not have last', () => {
-  const text = (messageUId: string, sentTime: number, sentStatus?: 'SENDING' | 'FAILED') =>
-    message('RC:TxtMsg', {}, { messageUId, sentTime, sentStatus })
-  const order = (lines: ReturnType<typeof withMessages>) =>
+  const createText = (messageUId: string, sentTime: number, sentStatus?: 'SENDING' | 'FAILED') =>
+    createMessage('RC:TxtMsg', {}, { messageUId, sentTime, sentStatus })
+  const joinIds = (lines: ReturnType<typeof withMessages>) =>
     lines.map(line => line.message.messageUId).join('')
-  const live = withMessages([], [text('x', 9, 'FAILED'), text('c', 30), text('d', 5, 'SENDING')])
-  const loaded = withMessages(live, [text('c', 30), text('b', 20), text('a', 10)])
-  expect(order(loaded)).toBe('abcxd')
-  expect(order(withMessages(loaded, [text('e', 50), text('d', 40), text('d', 5, 'SENDING')]))).toBe('abcdex')
+  const liveLines = withMessages(
+    [],
+    [createText('x', 9, 'FAILED'), createText('c', 30), createText('d', 5, 'SENDING')]
+  )
+  const loadedLines = withMessages(liveLines, [createText('c', 30), createText('b', 20), createText('a', 10)])
+  expect(joinIds(loadedLines)).toBe('abcxd')
+  expect(
+    joinIds(
+      withMessages(loadedLines, [createText('e', 50), createText('d', 40), createText('d', 5, 'SENDING')])
+    )
+  ).toBe('abcdex')
 })
 
 test.each([

@@ -3,43 +3,42 @@ import { usePage } from '@/shell/page'
 import { screen } from '@/shell/windows'
 
 /** Keeps older messages in sight if the phone is turned while the user reads them. */
-export function useReadingPlace(isReadingBack: () => boolean) {
+export function useReadingPlace(isScrolledUp: () => boolean) {
   const page = usePage()
   /** The message at the top of the page, and how much of it is out of sight. */
-  let place: { line: Element; above: number } | undefined
+  let readingPlace: { line: Element; hiddenFraction: number } | undefined
   /** The phone was turned and the page not touched since, so any scrolling comes from the turn. */
-  let isTurned = false
+  let isUntouchedSinceRotation = false
   /** After a turn, the heights that the browser remembers for lines out of sight are wrong. */
-  const isResized = ref(false)
+  const wasRotated = ref(false)
 
   function rememberPlace() {
     // On a turn the browser may scroll by itself before `screen.width` has changed.
     if (!page.visible || page.element.clientWidth !== screen.width) return
     const { left, top } = page.element.getBoundingClientRect()
-    const line =
-      isReadingBack() && document.elementFromPoint(left + 1, top + 1)?.closest('.batch > *, .batch')
-    if (!line) return void (place = undefined)
-    const { top: start, height } = line.getBoundingClientRect()
-    place = { line, above: (top - start) / height }
+    const line = isScrolledUp() && document.elementFromPoint(left + 1, top + 1)?.closest('.batch > *, .batch')
+    if (!line) return void (readingPlace = undefined)
+    const { top: lineTop, height } = line.getBoundingClientRect()
+    readingPlace = { line, hiddenFraction: (top - lineTop) / height }
   }
   onMounted(() => {
     page.element.addEventListener('scroll', rememberPlace, { passive: true })
-    page.element.addEventListener('pointerdown', () => (isTurned = false), { capture: true })
+    page.element.addEventListener('pointerdown', () => (isUntouchedSinceRotation = false), { capture: true })
   })
   watch(
     () => screen.width,
-    () => (isTurned = isResized.value = true),
+    () => (isUntouchedSinceRotation = wasRotated.value = true),
     { flush: 'sync' }
   )
 
   /** After a turn, scrolls back to the remembered place. Resolves to false if there is none. */
-  async function keep() {
-    if (!isTurned || !place) return false
-    const { line, above } = place
+  async function restorePlace() {
+    if (!isUntouchedSinceRotation || !readingPlace) return false
+    const { line, hiddenFraction } = readingPlace
     await nextTick()
     const { top, height } = line.getBoundingClientRect()
-    page.element.scrollTop += top + above * height - page.element.getBoundingClientRect().top
+    page.element.scrollTop += top + hiddenFraction * height - page.element.getBoundingClientRect().top
     return true
   }
-  return { isResized, keep }
+  return { wasRotated, restorePlace }
 }

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import type { Conversation } from '@/shell/chatTypes'
-import { conversationRow } from './rows'
+import { toConversationRow } from './rows'
 
 const now = new Date(2026, 2, 5, 12)
 const extra = JSON.stringify({ userName: '收信人', sendName: '发信人' })
-const row = (fields: Partial<Conversation>) =>
-  conversationRow(
+const createRow = (fields: Partial<Conversation>) =>
+  toConversationRow(
     {
       conversationType: 'PRIVATE',
       targetId: 'other',
@@ -22,7 +22,7 @@ test.each([
   ['2026-02-05T09:05', '02月'],
   ['2025-03-05T09:05', '']
 ])('a message of %s shows "%s"', (time, text) => {
-  expect(row({ sentTime: new Date(time).getTime() }).lastMessageTime).toBe(text)
+  expect(createRow({ sentTime: new Date(time).getTime() }).lastMessageTime).toBe(text)
 })
 
 test.each<[Partial<Conversation>, string]>([
@@ -31,5 +31,5 @@ test.each<[Partial<Conversation>, string]>([
   [{ latestMessage: { extra: 'no JSON' } }, ''],
   [{ conversationType: 'DISCUSSION', conversationTitle: '周会', latestMessage: { extra: 'no JSON' } }, '周会']
 ])('%j is called "%s"', (fields, name) => {
-  expect(row(fields).userName).toBe(name)
+  expect(createRow(fields).userName).toBe(name)
 })

@@ -1,8 +1,8 @@
 import { dateToStr } from '@/script/dates'
 import { readExtra } from '@/script/im/extra'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import type { ConversationRef } from '@/script/rows/chat'
-import { isIn } from '@/shell/chatOutbox'
+import { isInConversation } from '@/shell/chatOutbox'
 import type { ChatMessage, Conversation } from '@/shell/chatTypes'
 
 export interface ConversationRow extends Required<ConversationRef> {
@@ -14,10 +14,17 @@ export interface ConversationRow extends Required<ConversationRef> {
 }
 
 /** Conversations with only unsent messages, which the service doesn't list. */
-export function unsentConversations(unsent: ChatMessage[], known: Conversation[]): Conversation[] {
-  const last = new Map(unsent.map(message => [message.targetId, message]))
-  return [...last.values()]
-    .filter(message => message.conversationType !== 'CLINIC' && !known.some(one => isIn(one, message)))
+export function toUnsentConversations(
+  unsentMessages: ChatMessage[],
+  listedConversations: Conversation[]
+): Conversation[] {
+  const lastMessageByTarget = new Map(unsentMessages.map(message => [message.targetId, message]))
+  return [...lastMessageByTarget.values()]
+    .filter(
+      message =>
+        message.conversationType !== 'CLINIC' &&
+        !listedConversations.some(conversation => isInConversation(conversation, message))
+    )
     .map(message => ({
       ...message,
       latestMessage: message.content,
@@ -27,31 +34,31 @@ export function unsentConversations(unsent: ChatMessage[], known: Conversation[]
     }))
 }
 
-export function conversationRow(conversation: Conversation, now: Date): ConversationRow {
+export function toConversationRow(conversation: Conversation, now: Date): ConversationRow {
   const { targetId, conversationType, senderUserId, latestMessage, conversationTitle } = conversation
   const isGroup = conversationType !== 'PRIVATE'
-  const extra = readExtra(latestMessage?.extra)
-  const named = asText(targetId === senderUserId ? extra?.sendName : extra?.userName)
+  const messageExtra = readExtra(latestMessage?.extra)
+  const nameInMessage = asText(targetId === senderUserId ? messageExtra?.sendName : messageExtra?.userName)
   return {
     ID: targetId,
     converType: conversationType,
     isTop: conversation.isTop,
-    userName: named || (isGroup ? conversationTitle : ''),
+    userName: nameInMessage || (isGroup ? conversationTitle : ''),
     isGroup,
-    lastMessage: summary(conversation),
+    lastMessage: messageSummaryOf(conversation),
     lastMessageTime: timeText(new Date(conversation.sentTime), now),
     tipsNum: conversation.unreadMessageCount
   }
 }
 
-function summary({ objectName, latestMessage }: Conversation) {
-  const texts: Record<string, string> = {
+function messageSummaryOf({ objectName, latestMessage }: Conversation) {
+  const textByType: Record<string, string> = {
     'RC:VcMsg': '[语音]',
     'RC:ImgMsg': '[图片]',
     'RC:ImgTextMsg': `[${asText(latestMessage?.title)}]`,
     'RC:TxtMsg': asText(latestMessage?.text)
   }
-  return texts[objectName] ?? ''
+  return textByType[objectName] ?? ''
 }
 
 function timeText(time: Date, now: Date) {

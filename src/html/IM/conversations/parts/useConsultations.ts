@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { useService } from '@/script/api'
-import { asText } from '@/script/loose'
-import { isOn } from '@/script/parameters'
+import { asText } from '@/script/serviceValue'
+import { isParameterOn } from '@/script/parameters'
 import type { ConsultationRecord } from '@/script/rows/chat'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
@@ -9,32 +9,34 @@ import { usePage } from '@/shell/page'
 /** The user's consultations, by the id of their discussion. The chat doesn't mark such discussions. */
 export function useConsultations() {
   const { postList } = useService()
-  const known = shallowRef(new Map<string, ConsultationRecord>())
+  const consultationByDiscussion = shallowRef(new Map<string, ConsultationRecord>())
 
-  async function load() {
-    if (!isOn('会诊消息')) return
-    const ask = (HuiZhenZT: number) =>
+  async function loadConsultations() {
+    if (!isParameterOn('会诊消息')) return
+    const loadRowsInState = (HuiZhenZT: number) =>
       postList<ConsultationRecord>(
         'GetHuiZhenXXList',
         { YongHuGH: session('ZhiGongID'), HuiZhenZT },
         { progress: 'none' }
       )
-    const [ongoing, ended] = await Promise.all([ask(0), ask(1)])
-    if (!ongoing || !ended) return
-    known.value = new Map([...ongoing, ...ended].map(row => [asText(row.HuiHuaID), row]))
+    const [ongoingRows, endedRows] = await Promise.all([loadRowsInState(0), loadRowsInState(1)])
+    if (!ongoingRows || !endedRows) return
+    consultationByDiscussion.value = new Map(
+      [...ongoingRows, ...endedRows].map(row => [asText(row.HuiHuaID), row])
+    )
   }
-  let loading = load()
-  const reload = () => (loading = load())
+  let loadPromise = loadConsultations()
+  const reload = () => (loadPromise = loadConsultations())
   const page = usePage()
   page.on('RefreshHuiZhenXX', reload)
   page.onShown(reload)
 
   return {
-    known,
+    consultationByDiscussion,
     /** Waits for a pending request if the consultation isn't known yet. */
-    async of(discussion: string) {
-      if (!known.value.has(discussion)) await loading
-      return known.value.get(discussion)
+    async findByDiscussion(discussionId: string) {
+      if (!consultationByDiscussion.value.has(discussionId)) await loadPromise
+      return consultationByDiscussion.value.get(discussionId)
     }
   }
 }

@@ -1,3 +1,3 @@
 /** "甲、乙、丙等3人": the first four chosen people, the user, and the total number. */
-export const discussionName = (chosen: string[], user: string) =>
-  `${[...chosen.slice(0, 4), user].join('、')}等${chosen.length + 1}人`
+export const createDiscussionName = (chosenNames: string[], userName: string) =>
+  `${[...chosenNames.slice(0, 4), userName].join('、')}等${chosenNames.length + 1}人`

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { AntibioticRequest } from '@/script/rows/antibiotics'
-import { stateAtLevel, sectionsOf, type Variant } from './approval'
+import { stateAtLevel, sectionsOf, type ApprovalVariant } from './approval'
 
-const request = (fields: Partial<AntibioticRequest>) => fields as AntibioticRequest
+const createRequest = (fields: Partial<AntibioticRequest>) => fields as AntibioticRequest
 
 test.each([
   ['10', 4, '0'],
@@ -12,14 +12,17 @@ test.each([
   ['10', undefined, undefined],
   ['0', 3, undefined]
 ])('two levels in state %j, seen in role %j: %j', (ShenPiZT, ZhuanJiaBZ, state) => {
-  expect(stateAtLevel(request({ ShenPiZT, ZhuanJiaBZ }), 'twoLevels')).toBe(state)
+  expect(stateAtLevel(createRequest({ ShenPiZT, ZhuanJiaBZ }), 'twoLevels')).toBe(state)
 })
 
 test('a request without a state does not count as refused', () => {
-  expect([null, '9'].map(ShenPiZT => stateAtLevel(request({ ShenPiZT }), 'plain'))).toEqual([undefined, '9'])
+  expect([null, '9'].map(ShenPiZT => stateAtLevel(createRequest({ ShenPiZT }), 'plain'))).toEqual([
+    undefined,
+    '9'
+  ])
 })
 
-test.each<[Variant, Partial<AntibioticRequest>, string]>([
+test.each<[ApprovalVariant, Partial<AntibioticRequest>, string]>([
   ['plain', { ShenPiZT: 2 }, '申请信息 审批信息'],
   ['plain', { ShenPiZT: '9' }, '申请信息'],
   ['twoLevels', { ShenQingLX: '0', ShenPiZT: '10' }, '申请使用药物信息 科主任审批意见'],
@@ -29,6 +32,6 @@ test.each<[Variant, Partial<AntibioticRequest>, string]>([
     '申请使用药物信息 申请用药理由信息 诊治摘要信息 临床药师审批意见 专家审批意见'
   ]
 ])('%s %j shows %s', (variant, fields, headings) => {
-  const shown = sectionsOf(request(fields), variant).flatMap(({ heading }) => heading ?? [])
-  expect(shown.join(' ')).toBe(headings)
+  const shownHeadings = sectionsOf(createRequest(fields), variant).flatMap(({ heading }) => heading ?? [])
+  expect(shownHeadings.join(' ')).toBe(headings)
 })

@@ -1,7 +1,7 @@
 import type { PieSeriesOption } from 'echarts/charts'
 import type { TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
-import { textBox } from '@/kit/charts/textBox'
+import { createTextBox } from '@/kit/charts/textBox'
 
 /** A pie of shares in percent. */
 interface PieChart {
@@ -17,30 +17,30 @@ interface Slice {
   isChosen?: boolean
 }
 
-type Options = ComposeOption<PieSeriesOption | TooltipComponentOption>
+type PieChartOptions = ComposeOption<PieSeriesOption | TooltipComponentOption>
 
 const colours = ['#7cb5ec', '#90ed7d', '#f7a35c', '#8085e9', '#f15c80', '#e4d354']
 
 /** A gradient, darker towards the slice's edge. */
-function shaded(colour: string) {
-  const darker = colour.replace(/[\da-f]{2}/g, part =>
-    Math.round(parseInt(part, 16) * 0.7)
+function gradientOf(colour: string) {
+  const darkerColour = colour.replace(/[\da-f]{2}/g, hexPair =>
+    Math.round(parseInt(hexPair, 16) * 0.7)
       .toString(16)
       .padStart(2, '0')
   )
   const colorStops = [
     { offset: 0, color: colour },
-    { offset: 1, color: darker }
+    { offset: 1, color: darkerColour }
   ]
   return { type: 'radial', x: 0.5, y: 0.5, r: 0.7, colorStops } as const
 }
 
-export const pieOptions = ({ name, slices }: PieChart): Options => ({
+export const pieOptions = ({ name, slices }: PieChart): PieChartOptions => ({
   tooltip: {
     confine: true,
-    formatter: touched => {
-      const { name: slice, value } = slices[[touched].flat()[0].dataIndex]
-      return textBox([slice, `${name}：${value.toFixed(1)}%`])
+    formatter: tooltipItems => {
+      const { name: sliceName, value } = slices[[tooltipItems].flat()[0].dataIndex]
+      return createTextBox([sliceName, `${name}：${value.toFixed(1)}%`])
     }
   },
   series: {
@@ -55,7 +55,7 @@ export const pieOptions = ({ name, slices }: PieChart): Options => ({
     data: slices.map(({ isChosen, ...slice }, index) => ({
       ...slice,
       selected: isChosen,
-      itemStyle: { color: shaded(colours[index % colours.length]) }
+      itemStyle: { color: gradientOf(colours[index % colours.length]) }
     }))
   }
 })

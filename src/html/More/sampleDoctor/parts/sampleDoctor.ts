@@ -1,4 +1,4 @@
-export const doctor = {
+export const sampleDoctor = {
   name: '沈若兰',
   hospital: '云溪市人民医院 儿科',
   specialities:

@@ -1,12 +1,12 @@
-import { plain } from '@/kit/report/columns'
+import { plainColumn } from '@/kit/report/columns'
 import { readJsonList } from '@/script/json'
-import { asText, type Loose } from '@/script/loose'
-import type { Figures } from '@/script/rows/reports'
+import { asText, type ServiceValue } from '@/script/serviceValue'
+import type { ReportFigures } from '@/script/rows/reports'
 
 /** The table that comes as two JSON texts in the fields of a ward's row. */
-export const pivotOf = ({ ChuangWeiSY, ShiYongLv }: Figures = {}) => ({
-  columns: ['科室名称', '总共', ...readJsonList<Loose>(ChuangWeiSY).map(asText)].map(head =>
-    plain(head, head)
+export const pivotTableOf = ({ ChuangWeiSY, ShiYongLv }: ReportFigures = {}) => ({
+  columns: ['科室名称', '总共', ...readJsonList<ServiceValue>(ChuangWeiSY).map(asText)].map(heading =>
+    plainColumn(heading, heading)
   ),
-  rows: readJsonList<Figures>(ShiYongLv)
+  rows: readJsonList<ReportFigures>(ShiYongLv)
 })

@@ -1,11 +1,15 @@
 import { expect, test } from 'vitest'
 import { m_MakeChart } from './makeChart'
 
-const series = (...names: string[]) => ({
+const createSeries = (...names: string[]) => ({
   name: '院区',
   data: names.map((name, y) => ({ name, y, x: 1000 + y, type: 'time' }))
 })
-const chart = { name: '日报', type: 'line', data: [series('骨科', '产科'), series('儿科', '眼科', '妇科')] }
+const chart = {
+  name: '日报',
+  type: 'line',
+  data: [createSeries('骨科', '产科'), createSeries('儿科', '眼科', '妇科')]
+}
 
 test('nothing is drawn without a description or for an unknown type', () => {
   expect([m_MakeChart(null), m_MakeChart({ ...chart, type: 'bar' })]).toEqual([undefined, undefined])

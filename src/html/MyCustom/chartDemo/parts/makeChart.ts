@@ -1,6 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import { dateToStr } from '@/script/dates'
-import { textBox } from '@/kit/charts/textBox'
+import { createTextBox } from '@/kit/charts/textBox'
 
 const m_chartsStyle = {
   chartBackgroundColor: 'rgba(255,255,255,1)',
@@ -18,8 +18,8 @@ const m_chartsStyle = {
   pie_showInLegend: false,
   isDate: false
 }
-type Style = typeof m_chartsStyle
-type Overrides = { [Key in keyof Style]?: Style[Key] | '' | null }
+type ChartStyle = typeof m_chartsStyle
+type StyleOverrides = { [Key in keyof ChartStyle]?: ChartStyle[Key] | '' | null }
 
 const m_chartsColors =
   '#7cb5ec #90ed7d #f7a35c #8085e9 #f15c80 #e4d354 #434348 #8085e8 #8d4653 #91e8e1'.split(' ')
@@ -28,7 +28,7 @@ export interface ChartDescription {
   name: string
   /** "line", "column" or "pie". */
   type: string
-  style?: Overrides | null
+  style?: StyleOverrides | null
   data: Series[]
 }
 
@@ -39,7 +39,7 @@ interface Series {
 }
 
 /** The default style with the given values; empty ones keep the default. */
-export const setMyChartsStyle = (style?: Overrides | null): Style => ({
+export const setMyChartsStyle = (style?: StyleOverrides | null): ChartStyle => ({
   ...m_chartsStyle,
   ...Object.fromEntries(Object.entries(style ?? {}).filter(([, value]) => (value ?? '') !== ''))
 })
@@ -49,7 +49,7 @@ export function m_MakeChart(description: ChartDescription | null) {
   if (!description) return undefined
   const { name, type, data } = description
   const style = setMyChartsStyle(description.style)
-  const common = {
+  const commonOptions = {
     backgroundColor: style.chartBackgroundColor,
     title: {
       text: name,
@@ -57,13 +57,15 @@ export function m_MakeChart(description: ChartDescription | null) {
       textStyle: { fontSize: style.chartTitleSize, color: style.chartTitleColor }
     }
   }
-  if (type === 'pie') return { ...common, ...pieChart(data, style) } satisfies EChartsCoreOption
-  if (type === 'line' || type === 'column') return { ...common, ...withAxes(type, data, style) }
+  if (type === 'pie') return { ...commonOptions, ...pieChartOptions(data, style) } satisfies EChartsCoreOption
+  if (type === 'line' || type === 'column')
+    return { ...commonOptions, ...axisChartOptions(type, data, style) }
 }
 
-const shadow = ({ isShowShadow }: Style) => (isShowShadow ? { shadowBlur: 3, shadowColor: '#0005' } : {})
+const shadowStyle = ({ isShowShadow }: ChartStyle) =>
+  isShowShadow ? { shadowBlur: 3, shadowColor: '#0005' } : {}
 
-interface Touched {
+interface TouchedPoint {
   name: string
   seriesName: string
   seriesIndex: number
@@ -71,21 +73,25 @@ interface Touched {
   percent: number
 }
 
-function withAxes(type: 'line' | 'column', all: Series[], style: Style) {
-  const isTimed = (point: Series['data'][number]) => style.isDate && point.type === 'time'
-  const first = all[0]?.data ?? []
-  const along = first.some(isTimed)
+function axisChartOptions(type: 'line' | 'column', allSeries: Series[], style: ChartStyle) {
+  const isTimePoint = (point: Series['data'][number]) => style.isDate && point.type === 'time'
+  const firstSeriesPoints = allSeries[0]?.data ?? []
+  const categoryAxis = firstSeriesPoints.some(isTimePoint)
     ? { type: 'time', axisLabel: { formatter: (time: number) => dateToStr(new Date(time), 'MM-dd hh') } }
-    : { type: 'category', data: first.map(point => point.name), axisLabel: { interval: 0, fontSize: 11 } }
-  const across = { type: 'value', splitLine: { lineStyle: { color: style.gridLineColor } } }
+    : {
+        type: 'category',
+        data: firstSeriesPoints.map(point => point.name),
+        axisLabel: { interval: 0, fontSize: 11 }
+      }
+  const valueAxis = { type: 'value', splitLine: { lineStyle: { color: style.gridLineColor } } }
 
-  function formatter(touched: Touched | Touched[]) {
-    const points = [touched].flat()
-    const lines = points.map(one => `${one.seriesName}: ${all[one.seriesIndex].data[one.dataIndex].y}`)
-    const box = textBox([points[0].name, ...lines])
-    const heading = { color: style.tooltipTitleColor, fontSize: `${style.tooltipTitleSize}px` }
-    Object.assign(box.querySelector('b')!.style, heading)
-    return box
+  function formatter(pointOrPoints: TouchedPoint | TouchedPoint[]) {
+    const points = [pointOrPoints].flat()
+    const lines = points.map(one => `${one.seriesName}: ${allSeries[one.seriesIndex].data[one.dataIndex].y}`)
+    const tooltipBox = createTextBox([points[0].name, ...lines])
+    const headingStyle = { color: style.tooltipTitleColor, fontSize: `${style.tooltipTitleSize}px` }
+    Object.assign(tooltipBox.querySelector('b')!.style, headingStyle)
+    return tooltipBox
   }
   const textStyle = { fontSize: style.tooltipContentSize }
   return {
@@ -93,13 +99,13 @@ function withAxes(type: 'line' | 'column', all: Series[], style: Style) {
     grid: { top: 76, right: 12, bottom: 52, left: 36 },
     legend: { bottom: 4 },
     tooltip: { trigger: style.isShared ? 'axis' : 'item', confine: true, textStyle, formatter },
-    xAxis: style.inverted ? across : along,
-    yAxis: style.inverted ? along : across,
-    series: all.map(({ name, data }) => ({
+    xAxis: style.inverted ? valueAxis : categoryAxis,
+    yAxis: style.inverted ? categoryAxis : valueAxis,
+    series: allSeries.map(({ name, data }) => ({
       type: type === 'line' ? type : 'bar',
       name,
       barGap: '20%',
-      itemStyle: { borderWidth: 1, ...shadow(style) },
+      itemStyle: { borderWidth: 1, ...shadowStyle(style) },
       label: {
         show: style.isShowLabels,
         position: style.inverted ? 'right' : 'top',
@@ -107,29 +113,29 @@ function withAxes(type: 'line' | 'column', all: Series[], style: Style) {
       },
       data: data.map(point => ({
         name: point.name,
-        value: !isTimed(point) ? point.y : style.inverted ? [point.y, point.x] : [point.x, point.y]
+        value: !isTimePoint(point) ? point.y : style.inverted ? [point.y, point.x] : [point.x, point.y]
       }))
     }))
   }
 }
 
 /** Several series stand side by side. */
-const pieChart = (all: Series[], style: Style) => ({
+const pieChartOptions = (allSeries: Series[], style: ChartStyle) => ({
   legend: { show: style.pie_showInLegend, bottom: 4 },
   tooltip: {
     confine: true,
-    formatter: ({ name, seriesName, percent }: Touched) =>
-      textBox([name, `${seriesName}: ${percent.toFixed(1)}%`])
+    formatter: ({ name, seriesName, percent }: TouchedPoint) =>
+      createTextBox([name, `${seriesName}: ${percent.toFixed(1)}%`])
   },
-  series: all.map(({ name, data }, index) => ({
+  series: allSeries.map(({ name, data }, index) => ({
     type: 'pie',
     name,
     top: 76,
-    left: `${(100 * index) / all.length}%`,
-    width: `${100 / all.length}%`,
+    left: `${(100 * index) / allSeries.length}%`,
+    width: `${100 / allSeries.length}%`,
     radius: '44%',
     selectedMode: 'single',
-    itemStyle: shadow(style),
+    itemStyle: shadowStyle(style),
     labelLine: { length: 6, length2: 2 },
     label: {
       show: style.isShowLabels,

@@ -1,8 +1,8 @@
 import { readJsonList } from '@/script/json'
-import { is, type Loose } from '@/script/loose'
+import { equals, type ServiceValue } from '@/script/serviceValue'
 import type { BiContentItem } from '@/script/rows/reports'
 
-export interface OperationTile {
+export interface BusinessTile {
   title: string
   icon?: string
   /** The address of a BI page. */
@@ -10,22 +10,24 @@ export interface OperationTile {
 }
 
 export interface ModuleRight {
-  模块ID: Loose
-  权限标志: Loose
+  模块ID: ServiceValue
+  权限标志: ServiceValue
 }
 
-const known: Record<string, Partial<OperationTile>> = {
+const tileDetailsByName: Record<string, Partial<BusinessTile>> = {
   今日挂号: { icon: 'icon-ticket fontOrange' },
   近一个月入出院情况: { title: '月出入院情况', icon: 'icon-chart-line fontGreen' }
 }
 
-const biTiles = (content: string): OperationTile[] =>
-  readJsonList<BiContentItem>(content).flatMap(({ Data }) =>
-    Data ? { title: Data.GongNengMC, url: Data.Url ?? '', ...known[Data.GongNengMC] } : []
+const readBiTiles = (biTilesJson: string): BusinessTile[] =>
+  readJsonList<BiContentItem>(biTilesJson).flatMap(({ Data }) =>
+    Data ? { title: Data.GongNengMC, url: Data.Url ?? '', ...tileDetailsByName[Data.GongNengMC] } : []
   )
 
 /** The department overview and, with the right to them, the pages that the BI server lists. */
-export const operationTiles = (content: string, rights: ModuleRight[] = []): OperationTile[] => [
+export const toBusinessTiles = (biTilesJson: string, rights: ModuleRight[] = []): BusinessTile[] => [
   { title: '科室概况', icon: 'icon-department fontBlue' },
-  ...(rights.some(right => is(right.模块ID, 'C02') && is(right.权限标志, 2)) ? biTiles(content) : [])
+  ...(rights.some(right => equals(right.模块ID, 'C02') && equals(right.权限标志, 2))
+    ? readBiTiles(biTilesJson)
+    : [])
 ]

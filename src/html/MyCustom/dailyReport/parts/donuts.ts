@@ -1,6 +1,14 @@
-import { difference, figure, numberIn, round, sum, total, twoDecimals } from '@/kit/report/figures'
+import {
+  differenceIfComplete,
+  figureText,
+  numberIn,
+  roundToTwoDecimals,
+  sumIgnoringMissing,
+  sumIfComplete,
+  twoDecimalText
+} from '@/kit/report/figures'
 import { ReportOnePieData, ReportPieData } from '@/script/chartData'
-import { asNumber, type Loose } from '@/script/loose'
+import { asNumber, type ServiceValue } from '@/script/serviceValue'
 import type { DepartmentDailySummary, DirectorDailySummary } from '@/script/rows/reports'
 
 export interface Donut {
@@ -15,103 +23,145 @@ export interface Donut {
   isThin?: boolean
 }
 
-export const colours = ['#F7A35C', '#76DDFB']
+export const chartColours = ['#F7A35C', '#76DDFB']
 
-type Known = number | undefined
+type OptionalNumber = number | undefined
 
-const income = (name: string, insured: Known, selfPaid: Known): Donut => ({
+const incomeDonut = (name: string, insuredIncome: OptionalNumber, selfPaidIncome: OptionalNumber): Donut => ({
   name,
-  figure: twoDecimals(total(insured, selfPaid)),
+  figure: twoDecimalText(sumIfComplete(insuredIncome, selfPaidIncome)),
   unit: '万元',
-  slices: ReportPieData('医保', round(insured ?? 0), '自费', round(selfPaid ?? 0))
+  slices: ReportPieData(
+    '医保',
+    roundToTwoDecimals(insuredIncome ?? 0),
+    '自费',
+    roundToTwoDecimals(selfPaidIncome ?? 0)
+  )
 })
 
 /** Never negative, even with more patients than beds. */
-const restOf = (percent: number) => Math.max(0, round(100 - percent))
+const remainingPercent = (percent: number) => Math.max(0, roundToTwoDecimals(100 - percent))
 
 /** If the whole is 0, both slices are empty. */
-function share(name: string, [ofPart, ofRest]: [string, string], part: Known, whole: Known): Donut {
-  const isKnown = part !== undefined && whole !== undefined
-  const isShare = isKnown && round(whole) !== 0
-  const percent = isShare ? round((part * 100) / whole) : 0
+function shareDonut(
+  name: string,
+  [partName, restName]: [string, string],
+  part: OptionalNumber,
+  whole: OptionalNumber
+): Donut {
+  const hasBothValues = part !== undefined && whole !== undefined
+  const hasShare = hasBothValues && roundToTwoDecimals(whole) !== 0
+  const percent = hasShare ? roundToTwoDecimals((part * 100) / whole) : 0
   return {
     name,
-    figure: isKnown ? (percent ? twoDecimals(percent) : '0') : '',
+    figure: hasBothValues ? (percent ? twoDecimalText(percent) : '0') : '',
     unit: '%',
-    slices: ReportPieData(ofPart, percent, ofRest, isShare ? restOf(percent) : 0)
+    slices: ReportPieData(partName, percent, restName, hasShare ? remainingPercent(percent) : 0)
   }
 }
 
-export function directorDonuts(day: DirectorDailySummary, bedsFirst = false) {
-  type Area = 'MZ' | 'ZY'
-  type Kind = 'ZongShouR' | 'YouXiaoSR' | 'YaoPinSR'
-  const paid = (areas: Area[], kind: Kind): [Known, Known] => [
-    total(...areas.map(area => day[`${area}${kind}YB`])),
-    total(...areas.map(area => day[`${area}${kind}ZF`]))
+export function directorDonuts(summary: DirectorDailySummary, showsBedsFirst = false) {
+  type PatientGroup = 'MZ' | 'ZY'
+  type IncomeKind = 'ZongShouR' | 'YouXiaoSR' | 'YaoPinSR'
+  const paidAmountsOf = (
+    patientGroups: PatientGroup[],
+    incomeKind: IncomeKind
+  ): [OptionalNumber, OptionalNumber] => [
+    sumIfComplete(...patientGroups.map(group => summary[`${group}${incomeKind}YB`])),
+    sumIfComplete(...patientGroups.map(group => summary[`${group}${incomeKind}ZF`]))
   ]
-  const incomes = (area: Area) => [
-    income('总收入', ...paid([area], 'ZongShouR')),
-    income('有效收入', ...paid([area], 'YouXiaoSR'))
+  const incomeDonutsOf = (patientGroup: PatientGroup) => [
+    incomeDonut('总收入', ...paidAmountsOf([patientGroup], 'ZongShouR')),
+    incomeDonut('有效收入', ...paidAmountsOf([patientGroup], 'YouXiaoSR'))
   ]
   /** Herbal drugs count neither as drugs nor as income; a day may have none. */
-  function drugRatio(name: string, ...areas: Area[]) {
-    const herbs = sum(...areas.map(area => day[`${area}CaoYaoSR`]))
-    const income = total(...paid(areas, 'ZongShouR'))
-    const drugs = difference(total(...paid(areas, 'YaoPinSR')), herbs)
-    return share(name, ['药品', '其他'], drugs, income && difference(income, herbs))
+  function drugRatioDonut(name: string, ...patientGroups: PatientGroup[]) {
+    const herbIncome = sumIgnoringMissing(...patientGroups.map(group => summary[`${group}CaoYaoSR`]))
+    const totalIncome = sumIfComplete(...paidAmountsOf(patientGroups, 'ZongShouR'))
+    const drugIncome = differenceIfComplete(
+      sumIfComplete(...paidAmountsOf(patientGroups, 'YaoPinSR')),
+      herbIncome
+    )
+    return shareDonut(
+      name,
+      ['药品', '其他'],
+      drugIncome,
+      totalIncome && differenceIfComplete(totalIncome, herbIncome)
+    )
   }
-  const visits: Donut = {
+  const visitsDonut: Donut = {
     name: '人次',
-    figure: figure(total(day.MZRenCiYB, day.MZRenCiZF)),
+    figure: figureText(sumIfComplete(summary.MZRenCiYB, summary.MZRenCiZF)),
     unit: '',
     sliceUnit: '人',
-    slices: ReportPieData('医保', sum(day.MZRenCiYB), '自费', sum(day.MZRenCiZF))
+    slices: ReportPieData(
+      '医保',
+      sumIgnoringMissing(summary.MZRenCiYB),
+      '自费',
+      sumIgnoringMissing(summary.MZRenCiZF)
+    )
   }
-  const beds = share('床位使用率', ['使用', '空闲'], asNumber(day.ZYShiYongCW), asNumber(day.ZYEDingCW))
+  const bedsDonut = shareDonut(
+    '床位使用率',
+    ['使用', '空闲'],
+    asNumber(summary.ZYShiYongCW),
+    asNumber(summary.ZYEDingCW)
+  )
   return {
-    all: [income('当日总收入', ...paid(['MZ', 'ZY'], 'ZongShouR')), drugRatio('当日药占比', 'MZ', 'ZY')],
-    outpatients: [visits, ...incomes('MZ'), drugRatio('药占比', 'MZ')],
+    wholeHospital: [
+      incomeDonut('当日总收入', ...paidAmountsOf(['MZ', 'ZY'], 'ZongShouR')),
+      drugRatioDonut('当日药占比', 'MZ', 'ZY')
+    ],
+    outpatients: [visitsDonut, ...incomeDonutsOf('MZ'), drugRatioDonut('药占比', 'MZ')],
     inpatients: [
-      ...(bedsFirst ? [beds, ...incomes('ZY')] : [...incomes('ZY'), beds]),
-      drugRatio('药占比', 'ZY')
+      ...(showsBedsFirst ? [bedsDonut, ...incomeDonutsOf('ZY')] : [...incomeDonutsOf('ZY'), bedsDonut]),
+      drugRatioDonut('药占比', 'ZY')
     ]
   }
 }
 
-const amount = (name: string, value: Loose, unit = ''): Donut => ({
+const amountDonut = (name: string, value: ServiceValue, unit = ''): Donut => ({
   name,
-  figure: figure(asNumber(value)),
+  figure: figureText(asNumber(value)),
   unit,
-  slices: ReportOnePieData(name, sum(value))
+  slices: ReportOnePieData(name, sumIgnoringMissing(value))
 })
 
-function ratio(name: string, ofPart: string, value: Loose): Donut {
+function ratioDonut(name: string, partName: string, value: ServiceValue): Donut {
   const percent = numberIn(value)
-  const slices = ReportPieData(ofPart, sum(percent), '其他', restOf(sum(percent)))
-  return { name, figure: figure(percent), unit: '%', slices, isThin: true }
+  const slices = ReportPieData(
+    partName,
+    sumIgnoringMissing(percent),
+    '其他',
+    remainingPercent(sumIgnoringMissing(percent))
+  )
+  return { name, figure: figureText(percent), unit: '%', slices, isThin: true }
 }
 
-export const departmentDonuts = (period: DepartmentDailySummary) => ({
+export const departmentDonuts = (summary: DepartmentDailySummary) => ({
   outpatients: [
-    amount('总收入', period.MZZongShouR, '万元'),
-    { ...ratio('药占比', '药品', period.MZYaoZhanB), figure: figure(period.MZYaoZhanB).replace('%', '') },
-    ratio('有效收入比', '有效收入', period.MZYouXiaoSRB),
-    amount('接诊人次', period.MZJieZhenRC)
+    amountDonut('总收入', summary.MZZongShouR, '万元'),
+    {
+      ...ratioDonut('药占比', '药品', summary.MZYaoZhanB),
+      figure: figureText(summary.MZYaoZhanB).replace('%', '')
+    },
+    ratioDonut('有效收入比', '有效收入', summary.MZYouXiaoSRB),
+    amountDonut('接诊人次', summary.MZJieZhenRC)
   ],
   inpatients: [
-    amount('总收入', period.ZYZongShouR, '万元'),
-    ratio('药占比', '药品', period.ZYYaoZhanB),
-    ratio('有效收入比', '有效收入', period.ZYYouXiaoSRB),
-    amount('使用强度', period.ZYShiYongQD)
+    amountDonut('总收入', summary.ZYZongShouR, '万元'),
+    ratioDonut('药占比', '药品', summary.ZYYaoZhanB),
+    ratioDonut('有效收入比', '有效收入', summary.ZYYouXiaoSRB),
+    amountDonut('使用强度', summary.ZYShiYongQD)
   ]
 })
 
 /** Where each slice begins on its ring and how long it is, in percent. */
 export function arcsOf(slices: Donut['slices']) {
-  const sizes = slices.map(({ y }) => Math.max(y, 0))
-  const whole = sum(...sizes) || 1
+  const sizes = slices.map(({ y: value }) => Math.max(value, 0))
+  const totalSize = sumIgnoringMissing(...sizes) || 1
   return sizes.map((size, index) => ({
-    start: (sum(...sizes.slice(0, index)) * 100) / whole,
-    length: (size * 100) / whole
+    startPercent: (sumIgnoringMissing(...sizes.slice(0, index)) * 100) / totalSize,
+    lengthPercent: (size * 100) / totalSize
   }))
 }

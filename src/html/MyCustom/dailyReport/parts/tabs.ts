@@ -1,21 +1,24 @@
-const outpatient = [
+const allOutpatientTabs = [
   { title: '挂号人次', frame: 'ReportYZMZGHRC' },
   { title: '收入分析', frame: 'ReportYZMZSRFX' },
   { title: '药占比', frame: 'ReportYZMZYZB' }
 ]
-const inpatient = [
+const allInpatientTabs = [
   { title: '出入院人数分析', frame: 'ReportYZZYCRYFX' },
   { title: '收入分析', frame: 'ReportYZZYSRFX' },
   { title: '手术情况', frame: 'ReportYZZYSSQK' },
   { title: '药占比', frame: 'ReportYZZYYZB' }
 ]
 
-const named = (tabs: typeof outpatient, titles: string) =>
-  tabs.filter(({ title }) => !titles || titles.split(',').includes(title))
+const tabsWithTitles = (tabs: typeof allOutpatientTabs, titlesText: string) =>
+  tabs.filter(({ title }) => !titlesText || titlesText.split(',').includes(title))
 
-/** `titles`: the tabs that the hospital wants; '' for the usual ones. */
-export const outpatientTabs = (titles: string) => named(outpatient, titles)
+/** `titlesText`: the titles that the hospital wants, joined by commas; '' for the usual ones. */
+export const outpatientTabs = (titlesText: string) => tabsWithTitles(allOutpatientTabs, titlesText)
 
 /** 药占比 only shows if the hospital lists four tabs. */
-export const inpatientTabs = (titles: string) =>
-  named(titles.split(',').length === 4 ? inpatient : inpatient.slice(0, 3), titles)
+export const inpatientTabs = (titlesText: string) =>
+  tabsWithTitles(
+    titlesText.split(',').length === 4 ? allInpatientTabs : allInpatientTabs.slice(0, 3),
+    titlesText
+  )

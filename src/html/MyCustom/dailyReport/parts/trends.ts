@@ -1,72 +1,77 @@
 import type { LineChart } from '@/kit/charts/chart'
-import { numberIn, twoDecimals } from '@/kit/report/figures'
+import { numberIn, twoDecimalText } from '@/kit/report/figures'
 import type { ActionKey } from '@/script/actions'
 import { ReportLineData } from '@/script/chartData'
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import type { ReportTrendAnswer } from '@/script/rows/reports'
-import type { KeyOf } from '@/shell/storage'
-import { colours } from './donuts'
+import type { StorageKeyOf } from '@/shell/storage'
+import { chartColours } from './donuts'
 
 export interface Trend {
   action: ActionKey
-  /** Storage key of the chosen period. */
-  periodKey: KeyOf<number>
+  periodStorageKey: StorageKeyOf<number>
   /** What can be shown: the request field, its storage key, and its value for each label. */
-  kinds?: { field: string; key: KeyOf<string>; values: Record<string, string> }
+  kindFilter?: { field: string; storageKey: StorageKeyOf<string>; valueByLabel: Record<string, string> }
   /** The fields of the report day's figures, by their labels. */
-  tiles: Record<string, string>
+  fieldByLabel: Record<string, string>
   unit: '人次' | '万元' | '%'
   /** Title of the scale; absent: the unit. */
-  scale?: string
+  scaleTitle?: string
   /** The page with the same figures by department. */
-  departments: string
+  departmentsPage: string
   /** Sample figures, shown until something is chosen. */
-  sample?: ReportTrendAnswer
+  sampleAnswer?: ReportTrendAnswer
 }
 
 /** What the trends of outpatients and inpatients have in common. */
-export const incomeTrend = (key: KeyOf<string>) =>
+export const incomeTrend = (storageKey: StorageKeyOf<string>) =>
   ({
-    kinds: { field: 'ShouRuLX', key, values: { '总 收 入': '总收入', 有效收入: '有效收入' } },
-    tiles: { '总收入(万元)': 'ZongShouR', '有效收入(万元)': 'YouXiaoSR' },
+    kindFilter: {
+      field: 'ShouRuLX',
+      storageKey,
+      valueByLabel: { '总 收 入': '总收入', 有效收入: '有效收入' }
+    },
+    fieldByLabel: { '总收入(万元)': 'ZongShouR', '有效收入(万元)': 'YouXiaoSR' },
     unit: '万元'
   }) satisfies Partial<Trend>
 export const drugRatioTrend = {
-  tiles: { 药占比: 'YaoZhanBi' },
+  fieldByLabel: { 药占比: 'YaoZhanBi' },
   unit: '%',
-  scale: '百分比'
+  scaleTitle: '百分比'
 } satisfies Partial<Trend>
 
 /** The growth since last year: 100% from 0 to anything else, empty if either figure is missing. */
-export function growthText(total: Loose, lastYear: Loose): string {
-  const [current, previous] = [numberIn(total), numberIn(lastYear)]
-  if (current === undefined || previous === undefined) return ''
-  if (!previous) return current ? '100%' : '0%'
-  return `${twoDecimals(((current - previous) * 100) / Math.abs(previous))}%`
+export function growthText(total: ServiceValue, lastYearTotal: ServiceValue): string {
+  const [currentTotal, previousTotal] = [numberIn(total), numberIn(lastYearTotal)]
+  if (currentTotal === undefined || previousTotal === undefined) return ''
+  if (!previousTotal) return currentTotal ? '100%' : '0%'
+  return `${twoDecimalText(((currentTotal - previousTotal) * 100) / Math.abs(previousTotal))}%`
 }
 
-export function trendChart(
-  { unit, scale = unit }: Pick<Trend, 'unit' | 'scale'>,
-  period: number,
+export function createTrendChart(
+  { unit, scaleTitle = unit }: Pick<Trend, 'unit' | 'scaleTitle'>,
+  periodCode: number,
   answer?: ReportTrendAnswer
 ): LineChart {
   const lines = ReportLineData(answer?.YearData, answer?.LastYearData).map(({ name, data }) => ({
     name,
     values: (data ?? []).map(numberIn)
   }))
-  const isNegative = lines.some(({ values }) => values.some(value => value! < 0))
+  const hasNegativeValues = lines.some(({ values }) => values.some(value => value! < 0))
   // No line leads to a value between two missing ones, so only a point can show it.
-  const hasIsolated = (values: (number | undefined)[]) =>
-    values.some((value, at) => value !== undefined && (values[at - 1] ?? values[at + 1]) === undefined)
+  const hasIsolatedValue = (values: (number | undefined)[]) =>
+    values.some(
+      (value, index) => value !== undefined && (values[index - 1] ?? values[index + 1]) === undefined
+    )
   return {
     categories: (answer?.XData ?? []).map(asText),
-    scales: [{ title: scale, min: isNegative ? undefined : 0, isWhole: unit === '人次' }],
+    scales: [{ title: scaleTitle, min: hasNegativeValues ? undefined : 0, hasWholeNumbers: unit === '人次' }],
     lines: lines.map(({ name, values }, index) => ({
       name,
-      color: colours[index],
+      color: chartColours[index],
       unit,
-      bare: period === 1 || hasIsolated(values) ? 'points' : 'line',
-      points: values.map(value => ({ value, ...(unit !== '人次' && { text: twoDecimals(value) }) }))
+      drawnParts: periodCode === 1 || hasIsolatedValue(values) ? 'points' : 'line',
+      points: values.map(value => ({ value, ...(unit !== '人次' && { text: twoDecimalText(value) }) }))
     }))
   }
 }

@@ -1,18 +1,22 @@
-import { asText, type Loose } from '@/script/loose'
-import type { Figures } from '@/script/rows/reports'
+import { asText, type ServiceValue } from '@/script/serviceValue'
+import type { ReportFigures } from '@/script/rows/reports'
 
 /** A line without text isn't shown. */
 interface Line {
   label?: string
-  text: Loose
-  end?: Loose
+  text: ServiceValue
+  end?: ServiceValue
 }
 
-const withSuffix = (value: Loose, word: string) => asText(value) && `${value}${word}`
-const withPrefix = (label: string, value: Loose) => asText(value) && `${label}${value}`
+const withSuffix = (value: ServiceValue, suffix: string) => asText(value) && `${value}${suffix}`
+const withPrefix = (prefix: string, value: ServiceValue) => asText(value) && `${prefix}${value}`
 
 /** The row of a patient with a health check, an operation or a stay. */
-export function patientEntry(row: Figures): { isSurgery?: boolean; number?: Loose; lines: Line[] } {
+export function toPatientEntry(row: ReportFigures): {
+  isSurgery?: boolean
+  patientNumber?: ServiceValue
+  lines: Line[]
+} {
   if (asText(row.TiJianRQ))
     return {
       lines: [
@@ -23,7 +27,7 @@ export function patientEntry(row: Figures): { isSurgery?: boolean; number?: Loos
   if (asText(row.ShouShuMC))
     return {
       isSurgery: true,
-      number: row.ZhuYuanHao,
+      patientNumber: row.ZhuYuanHao,
       lines: [
         { label: '手术：', text: row.ShouShuMC },
         { label: '申请科室：', text: row.ShenQingKSMC, end: withSuffix(row.ShouShuSMC, '手术室') },
@@ -32,7 +36,7 @@ export function patientEntry(row: Figures): { isSurgery?: boolean; number?: Loos
       ]
     }
   return {
-    number: row.BingAnHao,
+    patientNumber: row.BingAnHao,
     lines: [
       {
         text: withSuffix(row.RuYuanRQ, '入院'),

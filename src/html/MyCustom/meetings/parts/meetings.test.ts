@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { getAddedDate } from '@/script/dates'
-import type { Booking } from '@/script/rows/meetings'
-import { bookingOf, bookingRules, dayRules } from './booking'
-import { hoursOf } from './hours'
+import type { MeetingBooking } from '@/script/rows/meetings'
+import { bookingOf, bookingRulesOf, dayRulesOf } from './booking'
+import { hourRowsOf } from './hours'
 
-const meeting = (ID: string, KaiShiSJ: string, JieShuSJ: string, QuanTian = '0') => ({
+const createMeeting = (ID: string, KaiShiSJ: string, JieShuSJ: string, QuanTian = '0') => ({
   ID,
   ZhuTi: ID.toUpperCase(),
   KaiShiSJ,
@@ -12,33 +12,33 @@ const meeting = (ID: string, KaiShiSJ: string, JieShuSJ: string, QuanTian = '0')
   QuanTian,
   ChuangJianRID: ''
 })
-const messageOf = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
+const messageOf = (rules: [boolean, string][]) => rules.find(([isBroken]) => isBroken)?.[1]
 
 // Each row that is not empty: its hour, the subject shown and the meeting opened.
 test.each([
-  [[meeting('a', '08', '09')], ['08Aa']],
-  [[meeting('a', '22', '24')], ['22Aa', '23a']],
-  [[meeting('a', '10', '10')], ['10A']],
-  [[meeting('a', '', '')], []],
+  [[createMeeting('a', '08', '09')], ['08Aa']],
+  [[createMeeting('a', '22', '24')], ['22Aa', '23a']],
+  [[createMeeting('a', '10', '10')], ['10A']],
+  [[createMeeting('a', '', '')], []],
   [
-    [meeting('a', '09', '11'), meeting('b', '08', '10')],
+    [createMeeting('a', '09', '11'), createMeeting('b', '08', '10')],
     ['08Bb', '09Ab', '10a']
   ]
-])('the grid of %j', (meetings, rows) => {
-  const drawn = hoursOf(meetings).map(
+])('the grid of %j', (meetings, expectedRows) => {
+  const rowTexts = hourRowsOf(meetings).map(
     ({ label, subject, meeting }) => label.slice(0, 2) + subject + (meeting?.ID ?? '')
   )
-  expect(drawn.filter(row => row.length > 2)).toEqual(rows)
+  expect(rowTexts.filter(row => row.length > 2)).toEqual(expectedRows)
 })
 
 test('an all-day meeting takes all 25 rows', () => {
-  const hours = hoursOf([meeting('a', '08', '09'), meeting('b', '14', '15', '1')])
-  expect(hours.map(({ meeting }) => meeting?.ID).join('')).toBe('b'.repeat(25))
-  expect(hours.map(({ subject }) => subject).join()).toMatch(/^B,+$/)
+  const hourRows = hourRowsOf([createMeeting('a', '08', '09'), createMeeting('b', '14', '15', '1')])
+  expect(hourRows.map(({ meeting }) => meeting?.ID).join('')).toBe('b'.repeat(25))
+  expect(hourRows.map(({ subject }) => subject).join()).toMatch(/^B,+$/)
 })
 
 test('today and the seven days after it can be booked', () => {
-  expect([-1, 0, 7, 8].map(days => messageOf(dayRules(getAddedDate(days))))).toEqual([
+  expect([-1, 0, 7, 8].map(days => messageOf(dayRulesOf(getAddedDate(days))))).toEqual([
     '会议时间选择错误，不能预约今天之前的日期',
     undefined,
     undefined,
@@ -46,7 +46,7 @@ test('today and the seven days after it can be booked', () => {
   ])
 })
 
-test.each<[Partial<Booking>, string | undefined]>([
+test.each<[Partial<MeetingBooking>, string | undefined]>([
   [{ ZhuTi: '' }, '请输入会议主题'],
   [{}, '请输入开始时间'],
   [{ KaiShiSJ: '09:00' }, '请输入结束时间'],
@@ -54,5 +54,5 @@ test.each<[Partial<Booking>, string | undefined]>([
   [{ KaiShiSJ: '08:05', JieShuSJ: '10:00' }, undefined],
   [{ QuanTian: '1' }, undefined]
 ])('the booking %j: %s', (booking, text) => {
-  expect(messageOf(bookingRules({ ...bookingOf({ ZhuTi: '例会' }), ...booking }))).toBe(text)
+  expect(messageOf(bookingRulesOf({ ...bookingOf({ ZhuTi: '例会' }), ...booking }))).toBe(text)
 })

@@ -1,52 +1,53 @@
-import { warnUnsaved, changesOf } from '@/kit/form/warnUnsaved'
-import { passes } from '@/kit/form/passes'
+import { warnUnsaved, trackChanges } from '@/kit/form/warnUnsaved'
+import { passesRules } from '@/kit/form/passesRules'
 import { useService } from '@/script/api'
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import { M_toast } from '@/script/messages'
 import { oneAtATime } from '@/script/oneAtATime'
 import { showOutcomeUnknown } from '@/script/outcome'
-import type { Booking, MeetingResult } from '@/script/rows/meetings'
+import type { MeetingBooking, MeetingResult } from '@/script/rows/meetings'
 import { session } from '@/script/session'
 import { toast } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { bookingRules, dayRules } from './booking'
+import { bookingRulesOf, dayRulesOf } from './booking'
 
-const writes = {
-  AddHuiYi: { done: '预约成功', event: 'addHuiYiCG' },
-  EditHuiYi: { done: '编辑成功', event: 'editHuiYiCG' },
-  DeleteHuiYi: { done: '删除成功', event: 'editHuiYiCG' }
+const bookingActions = {
+  AddHuiYi: { successMessage: '预约成功', doneEventName: 'addHuiYiCG' },
+  EditHuiYi: { successMessage: '编辑成功', doneEventName: 'editHuiYiCG' },
+  DeleteHuiYi: { successMessage: '删除成功', doneEventName: 'editHuiYiCG' }
 } as const
 
 /** Checks and saves a booking. The room's id is in storage, where the room picker puts it. */
-export function useBookingForm(booking: Booking, roomKey: '新增会议会议室ID' | '编辑会议会议室ID') {
+export function useBookingForm(booking: MeetingBooking, roomIdKey: '新增会议会议室ID' | '编辑会议会议室ID') {
   const page = usePage()
   const { post } = useService()
-  const isChanged = changesOf(() => [booking, storage.get(roomKey)])
-  warnUnsaved('会议尚未保存', isChanged)
+  const changeTracker = trackChanges(() => [booking, storage.get(roomIdKey)])
+  warnUnsaved('会议尚未保存', changeTracker)
 
-  /** `params` is a function, since dictated words may still be added to the form before it is sent. */
-  const write = oneAtATime(async (action: keyof typeof writes, params: () => object) => {
-    const answer = await post<MeetingResult>(action, params(), { progress: 'modal' })
+  /** `getParams` is a function, since dictated words may still be added to the form before it is sent. */
+  const sendChange = oneAtATime(async (action: keyof typeof bookingActions, getParams: () => object) => {
+    const answer = await post<MeetingResult>(action, getParams(), { progress: 'modal' })
     if (!answer) return
     const { ResultMessage } = answer
     if (!ResultMessage) return showOutcomeUnknown('服务器没有说明结果')
     toast(ResultMessage, 3000, 'middle')
-    if (ResultMessage === writes[action].done) page.send(writes[action].event)
+    if (ResultMessage === bookingActions[action].successMessage)
+      page.send(bookingActions[action].doneEventName)
   })
 
-  function save(action: 'AddHuiYi' | 'EditHuiYi', id?: { ID: Loose }) {
-    if (!passes(bookingRules(booking), M_toast)) return
-    write(action, () => ({
-      ...id,
-      HuiYiSID: storage.get(roomKey),
+  function saveBooking(action: 'AddHuiYi' | 'EditHuiYi', idParams?: { ID: ServiceValue }) {
+    if (!passesRules(bookingRulesOf(booking), M_toast)) return
+    sendChange(action, () => ({
+      ...idParams,
+      HuiYiSID: storage.get(roomIdKey),
       ...booking,
       ChuangJianRID: session('YongHuID')
     }))
   }
 
-  function takeDay(day: string | undefined) {
-    if (day && passes(dayRules(day), M_toast)) booking.HuiYiRQ = day
+  function setDay(day: string | undefined) {
+    if (day && passesRules(dayRulesOf(day), M_toast)) booking.HuiYiRQ = day
   }
-  return { write, save, takeDay, keepStored: isChanged.keep }
+  return { sendChange, saveBooking, setDay, markSaved: changeTracker.markSaved }
 }

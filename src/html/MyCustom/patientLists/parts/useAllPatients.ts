@@ -1,22 +1,22 @@
 import { useList } from '@/kit/list/useList'
-import { campusOf, type CampusKey } from '@/kit/pickers/campus'
-import { useDepartmentIds } from '@/kit/pickers/departments'
+import { storedCampusNumber, type CampusKey } from '@/kit/pickers/campus'
+import { useDepartmentParams } from '@/kit/pickers/departments'
 import type { ActionKey } from '@/script/actions'
 import { getCurrentDate } from '@/script/dates'
-import type { Loose } from '@/script/loose'
+import type { ServiceValue } from '@/script/serviceValue'
 import type { EventName } from '@/shell/events'
 
 /** Lists the patients of all the user's departments. A request for a campus is sent even without departments. */
 export function useAllPatients<Row>(
   action: ActionKey,
-  campus: CampusKey & EventName,
-  params: (KeShiIDs: Loose[]) => object,
+  campusKey: CampusKey & EventName,
+  toParams: (KeShiIDs: ServiceValue[]) => object,
   reloadOn: EventName[] = []
 ) {
-  const ofDepartments = useDepartmentIds(campus)
-  const list = useList<Row>(action, () => ofDepartments(params, !!campusOf(campus)), {
-    reloadOn: [campus, ...reloadOn],
-    about: getCurrentDate
+  const createDepartmentParams = useDepartmentParams(campusKey)
+  const list = useList<Row>(action, () => createDepartmentParams(toParams, !!storedCampusNumber(campusKey)), {
+    reloadOn: [campusKey, ...reloadOn],
+    getRequestInfo: getCurrentDate
   })
   list.reload()
   return list

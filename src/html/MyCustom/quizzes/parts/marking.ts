@@ -1,13 +1,13 @@
-import { asNumber, asText, is } from '@/script/loose'
-import type { Question } from '@/script/rows/reference'
+import { asNumber, asText, equals } from '@/script/serviceValue'
+import type { QuizQuestion } from '@/script/rows/reference'
 
-export const isSingleChoice = ({ LeiXing }: Question) => is(LeiXing, 0)
+export const isSingleChoice = ({ LeiXing }: QuizQuestion) => equals(LeiXing, 0)
 
-/** The score and the entries to send; `chosen` holds the ids of the chosen options for each question. */
-export function mark(questions: Question[], chosen: string[][]) {
+/** The score and the entries to send; `chosenIdsByQuestion` holds the ids of the chosen options for each question. */
+export function gradeAnswers(questions: QuizQuestion[], chosenIdsByQuestion: string[][]) {
   const KaoShiList = questions.flatMap((question, index) => {
     const { ID: TiMuID, TiMu: TiMuMC, DaAn: BiaoZhunDA, LeiXing, FenZhi, TiMuXH } = question
-    const SuoXuanDA = chosen[index].toSorted().join('')
+    const SuoXuanDA = chosenIdsByQuestion[index].toSorted().join('')
     if (isSingleChoice(question) && !SuoXuanDA) return []
     return { TiMuID, TiMuMC, BiaoZhunDA, SuoXuanDA, LeiXing, FenZhi, TiMuXH }
   })

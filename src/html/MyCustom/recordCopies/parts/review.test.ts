@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { CopyApplication } from '@/script/rows/recordCopies'
-import { markMissingTotal, reviewRules, totalOf, verdictOf } from './review'
+import { markMissingTotal, reviewRulesOf, totalTextOf, verdictFieldsOf } from './review'
 
-const passed = { ShenHeZT: '1' }
-const failed = { ShenHeZT: '2', ShenHeSBYY: '照片不清晰' }
+const passedRecord = { ShenHeZT: '1' }
+const failedRecord = { ShenHeZT: '2', ShenHeSBYY: '照片不清晰' }
 
 test.each<[object, string | object]>([
   [{ ShiJiJE: '100' }, { ShenQingZT: 4, TuiKuanJE: 0 }],
@@ -20,17 +20,24 @@ test.each<[object, string | object]>([
   [{ ShiJiJE: '9.999' }, '请输入正确的总计金额！'],
   [{ ShiJiJE: '20', HuoQuFS: '1' }, '请输入快递公司！'],
   [{ ShiJiJE: '20', HuoQuFS: 1, KuaiDiGS: 'EMS' }, '请输入运单号！'],
-  [{ ZhuYuanBLDYMX: [failed, { ShenHeZT: 0 }] }, '请审批每一份病历记录！'],
-  [{ ZhuYuanBLDYMX: [{ ...failed, ShenHeSBYY: '  ' }] }, '请输入不通过病历记录的原因！'],
-  [{ ZhuYuanBLDYMX: [passed, failed], HuoQuFS: 1 }, { ShenQingZT: -1 }]
-])('the review %j ends in %j', (entered, outcome) => {
-  const application = { YaJin: 100, HuoQuFS: 2, ZhuYuanBLDYMX: [passed], ...entered } as CopyApplication
-  expect(reviewRules(application).find(([broken]) => broken)?.[1] ?? verdictOf(application)).toEqual(outcome)
+  [{ ZhuYuanBLDYMX: [failedRecord, { ShenHeZT: 0 }] }, '请审批每一份病历记录！'],
+  [{ ZhuYuanBLDYMX: [{ ...failedRecord, ShenHeSBYY: '  ' }] }, '请输入不通过病历记录的原因！'],
+  [{ ZhuYuanBLDYMX: [passedRecord, failedRecord], HuoQuFS: 1 }, { ShenQingZT: -1 }]
+])('the review %j ends in %j', (enteredFields, outcome) => {
+  const application = {
+    YaJin: 100,
+    HuoQuFS: 2,
+    ZhuYuanBLDYMX: [passedRecord],
+    ...enteredFields
+  } as CopyApplication
+  expect(
+    reviewRulesOf(application).find(([isBroken]) => isBroken)?.[1] ?? verdictFieldsOf(application)
+  ).toEqual(outcome)
 })
 
 test('a total of 0 before the review counts as missing, in whatever form the service sends it', () => {
   const totalAt = (ShenQingZT: number, ShiJiJE: unknown) =>
-    totalOf(markMissingTotal({ ShenQingZT, ShiJiJE } as CopyApplication))
+    totalTextOf(markMissingTotal({ ShenQingZT, ShiJiJE } as CopyApplication))
   expect([0, '0', '0.00', null, '20.5'].map(total => totalAt(2, total))).toEqual(['', '', '', '', '20.5'])
   expect(totalAt(4, '0.00')).toBe('0.00')
 })

@@ -1,13 +1,20 @@
 import { expect, test } from 'vitest'
 import type { RunningFormField, StartFormField, WorkflowStepOptions } from '@/script/rows/workflow'
-import { dayOf, isTicked, listIn, rulesOf, runningField, shownText, startField } from './fields'
-import { getShort } from './getShort'
-import { byDepartment, labelOf, operationRules, operationsOf, participantsOf, toggled } from './steps'
+import { dayOf, isTicked, readEntries, formRulesOf, toRunningField, fieldText, toStartField } from './fields'
+import { getShort } from './withoutYear'
+import {
+  groupByDepartment,
+  participantLabelOf,
+  operationRulesFor,
+  operationsOf,
+  participantsOf,
+  withToggledEntry
+} from './steps'
 
-const signOff = '林知远 2024-05-06 08:00:00'
-const running = (record: Partial<RunningFormField>) =>
-  runningField({ NAME: '事由', ZDPB: 0, ...record }, signOff)
-const messageOf = (rules: [unknown, string][]) => rules.find(([broken]) => broken)?.[1]
+const signOffText = '林知远 2024-05-06 08:00:00'
+const createRunningField = (record: Partial<RunningFormField>) =>
+  toRunningField({ NAME: '事由', ZDPB: 0, ...record }, signOffText)
+const messageOf = (rules: [unknown, string][]) => rules.find(([isBroken]) => isBroken)?.[1]
 const QZFW = '同意^1/不同意^2'
 
 test.each<[Partial<RunningFormField>, string, string]>([
@@ -20,7 +27,7 @@ test.each<[Partial<RunningFormField>, string, string]>([
   [{ CD: 50, ZDPB: 1 }, 'line', 'locked'],
   [{ CD: 50, ZDPB: null }, 'line', 'locked']
 ])('the running field %j is a %s, %s', (record, kind, access) => {
-  expect(running(record)).toMatchObject({ kind, access })
+  expect(createRunningField(record)).toMatchObject({ kind, access })
 })
 
 test.each<[Partial<StartFormField>, object]>([
@@ -42,15 +49,15 @@ test.each<[Partial<StartFormField>, object]>([
     { kind: 'line', value: '' }
   ]
 ])('the start field %j', (record, field) => {
-  expect(startField({ LIEMINGC: '事由', ...record })).toMatchObject(field)
+  expect(toStartField({ LIEMINGC: '事由', ...record })).toMatchObject(field)
 })
 
 test('only an empty sign-off field that is due is signed', () => {
   const field = { NAME: '签字', SX: 9, ZDPB: 0, CD: 50 }
-  expect(running(field).value).toBe(signOff)
-  expect(running({ ...field, Value: '顾明哲' }).value).toBe('顾明哲')
-  expect(running({ ...field, ZDPB: 1 }).value).toBeUndefined()
-  expect(runningField(field)).toMatchObject({ value: undefined, access: 'shown' })
+  expect(createRunningField(field).value).toBe(signOffText)
+  expect(createRunningField({ ...field, Value: '顾明哲' }).value).toBe('顾明哲')
+  expect(createRunningField({ ...field, ZDPB: 1 }).value).toBeUndefined()
+  expect(toRunningField(field)).toMatchObject({ value: undefined, access: 'shown' })
 })
 
 test.each<[Partial<RunningFormField>, string | undefined]>([
@@ -61,19 +68,21 @@ test.each<[Partial<RunningFormField>, string | undefined]>([
   [{ CD: 3, LX: 4, Value: '2024-05-06' }, undefined],
   [{ Value: '没有上限' }, undefined]
 ])('the check of %j says %s', (record, text) => {
-  expect(messageOf(rulesOf([running(record)]))).toBe(text)
+  expect(messageOf(formRulesOf([createRunningField(record)]))).toBe(text)
 })
 
 test('values as they are shown', () => {
-  const choices = ['2', 2, '9', null].map(Value => shownText(running({ LX: 1, SX: 4, QZFW, Value })))
-  expect(choices).toEqual(['不同意', '不同意', '9', ''])
+  const fieldTexts = ['2', 2, '9', null].map(Value =>
+    fieldText(createRunningField({ LX: 1, SX: 4, QZFW, Value }))
+  )
+  expect(fieldTexts).toEqual(['不同意', '不同意', '9', ''])
   expect([true, 'true', '1', false, 'false', 'False', '', null].filter(isTicked)).toEqual([true, 'true', '1'])
   expect(['20240506', '2024/5/6 0:00', '待定'].map(dayOf)).toEqual(['2024-05-06', '2024-05-06', ''])
   expect(['2024-05-06 08:30', '05-06', null].map(getShort)).toEqual(['05-06 08:30', '05-06', ''])
-  expect(['{', 'null', '{}', null].flatMap(LiuChengNR => listIn({ LiuChengNR }))).toEqual([])
+  expect(['{', 'null', '{}', null].flatMap(LiuChengNR => readEntries({ LiuChengNR }))).toEqual([])
 })
 
-const step: WorkflowStepOptions = {
+const stepOptions: WorkflowStepOptions = {
   RenWuID: '7',
   BoHuiFQRMC: '驳回',
   BoHuiFQRID: 13,
@@ -85,26 +94,30 @@ const step: WorkflowStepOptions = {
 }
 
 test('handlers are required only if the item can also be rejected', () => {
-  const [next, back, reject] = operationsOf(step)
-  expect([next.label, back.label, reject.label]).toEqual(['提交', '退回科室;', '驳回'])
-  expect(messageOf(operationRules(step, undefined, []))).toBe('请选择操作')
-  expect(messageOf(operationRules(step, back, ['1:王芳,内科']))).toBe('请选择操作')
-  expect(messageOf(operationRules(step, next, []))).toBe('请选择后续处理人')
-  expect(messageOf(operationRules(step, reject, []))).toBeUndefined()
-  expect(messageOf(operationRules({ ...step, BoHuiFQRMC: '' }, next, []))).toBeUndefined()
-  expect(messageOf(operationRules({ ...step, CanYuZhe: null }, next, []))).toBeUndefined()
+  const [nextOperation, backOperation, rejectOperation] = operationsOf(stepOptions)
+  expect([nextOperation.label, backOperation.label, rejectOperation.label]).toEqual([
+    '提交',
+    '退回科室;',
+    '驳回'
+  ])
+  expect(messageOf(operationRulesFor(stepOptions, undefined, []))).toBe('请选择操作')
+  expect(messageOf(operationRulesFor(stepOptions, backOperation, ['1:王芳,内科']))).toBe('请选择操作')
+  expect(messageOf(operationRulesFor(stepOptions, nextOperation, []))).toBe('请选择后续处理人')
+  expect(messageOf(operationRulesFor(stepOptions, rejectOperation, []))).toBeUndefined()
+  expect(messageOf(operationRulesFor({ ...stepOptions, BoHuiFQRMC: '' }, nextOperation, []))).toBeUndefined()
+  expect(messageOf(operationRulesFor({ ...stepOptions, CanYuZhe: null }, nextOperation, []))).toBeUndefined()
 })
 
 test('people are grouped by department, and an entry that is part of another is a different person', () => {
-  const groups = byDepartment(participantsOf(step.CanYuZhe))
+  const groups = groupByDepartment(participantsOf(stepOptions.CanYuZhe))
   expect(groups.map(({ department, people }) => `${department}${people.length}`)).toEqual(['内科2', '外科1'])
-  const both = groups[0].people.map(({ entry }) => entry).reduce(toggled, [])
-  expect(both).toEqual(['11:王芳,内科', '1:王芳,内科'])
-  expect(toggled(both, '1:王芳,内科')).toEqual(['11:王芳,内科'])
+  const bothEntries = groups[0].people.map(({ entry }) => entry).reduce(withToggledEntry, [])
+  expect(bothEntries).toEqual(['11:王芳,内科', '1:王芳,内科'])
+  expect(withToggledEntry(bothEntries, '1:王芳,内科')).toEqual(['11:王芳,内科'])
 })
 
 test('namesakes get different labels', () => {
   const people = participantsOf('1:王芳,内科||2:王芳,外科||3:李明,内科||4:李明,内科||5:赵四,内科')
-  const labels = people.map(person => labelOf(person, people))
+  const labels = people.map(person => participantLabelOf(person, people))
   expect(labels).toEqual(['王芳(内科)', '王芳(外科)', '李明(3)', '李明(4)', '赵四'])
 })

@@ -1,4 +1,4 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { StartStepRecord, WorkflowStepOptions } from '@/script/rows/workflow'
 
 export interface Participant {
@@ -8,7 +8,7 @@ export interface Participant {
   department: string
 }
 
-const entriesOf = (list: string | null | undefined) => asText(list).split('||').filter(Boolean)
+const entriesOf = (listText: string | null | undefined) => asText(listText).split('||').filter(Boolean)
 
 export const participantsOf = (CanYuZhe: string | null | undefined): Participant[] =>
   entriesOf(CanYuZhe)
@@ -19,73 +19,80 @@ export const participantsOf = (CanYuZhe: string | null | undefined): Participant
     .filter(({ name }) => name)
 
 /** The name. Namesakes also show their department, or their number if they share the department. */
-export function labelOf({ entry, name, department }: Participant, all: Participant[]): string {
-  const namesakes = all.filter(other => other.name === name && other.entry !== entry)
-  const isAlone = namesakes.every(other => other.department !== department)
-  const mark = isAlone ? department : entry.split(':')[0]
-  return namesakes.length && mark ? `${name}(${mark})` : name
+export function participantLabelOf(
+  { entry, name, department }: Participant,
+  participants: Participant[]
+): string {
+  const namesakes = participants.filter(other => other.name === name && other.entry !== entry)
+  const isOnlyInDepartment = namesakes.every(other => other.department !== department)
+  const distinction = isOnlyInDepartment ? department : entry.split(':')[0]
+  return namesakes.length && distinction ? `${name}(${distinction})` : name
 }
 
-export const byDepartment = (people: Participant[]) =>
+export const groupByDepartment = (people: Participant[]) =>
   [...new Set(people.map(({ department }) => department))].map(department => ({
     department,
     people: people.filter(person => person.department === department)
   }))
 
 /** Adds the entry at the end of the list, or removes it if it was there. */
-export const toggled = (chosen: string[], entry: string) =>
-  chosen.includes(entry) ? chosen.filter(one => one !== entry) : [...chosen, entry]
+export const withToggledEntry = (chosenEntries: string[], entry: string) =>
+  chosenEntries.includes(entry) ? chosenEntries.filter(one => one !== entry) : [...chosenEntries, entry]
 
 export interface Operation {
   label: string
-  id: Loose
+  id: ServiceValue
   /** Returns the item to whoever started it, so no handlers are chosen. */
-  isReject: boolean
+  isRejection: boolean
 }
 
-export function operationsOf(step: WorkflowStepOptions): Operation[] {
-  const all: [string | null, Loose][] = [
-    [step.XiaYiBMC, step.XiaYiBID],
-    [step.ShangYiBMC, step.ShangYiBID],
-    [step.BoHuiFQRMC, step.BoHuiFQRID]
+export function operationsOf(stepOptions: WorkflowStepOptions): Operation[] {
+  const labelsAndIds: [string | null, ServiceValue][] = [
+    [stepOptions.XiaYiBMC, stepOptions.XiaYiBID],
+    [stepOptions.ShangYiBMC, stepOptions.ShangYiBID],
+    [stepOptions.BoHuiFQRMC, stepOptions.BoHuiFQRID]
   ]
-  return all
+  return labelsAndIds
     .filter(([label]) => label)
     .map(([label, id]) => ({
       label: asText(label).replace(';', ''),
       id,
-      isReject: !!step.BoHuiFQRMC && is(id, step.BoHuiFQRID)
+      isRejection: !!stepOptions.BoHuiFQRMC && equals(id, stepOptions.BoHuiFQRID)
     }))
 }
 
 /** Handlers are required only if the item can also be rejected. */
-export function operationRules(
-  step: WorkflowStepOptions | undefined,
+export function operationRulesFor(
+  stepOptions: WorkflowStepOptions | undefined,
   operation: Operation | undefined,
-  handlers: string[]
+  handlerEntries: string[]
 ): [unknown, string][] {
-  const needsHandler = step?.BoHuiFQRMC && !operation?.isReject && participantsOf(step.CanYuZhe).length
+  const needsHandler =
+    stepOptions?.BoHuiFQRMC && !operation?.isRejection && participantsOf(stepOptions.CanYuZhe).length
   return [
-    [!asText(operation?.id) || is(operation?.id, 0), '请选择操作'],
-    [needsHandler && !handlers.length, '请选择后续处理人']
+    [!asText(operation?.id) || equals(operation?.id, 0), '请选择操作'],
+    [needsHandler && !handlerEntries.length, '请选择后续处理人']
   ]
 }
 
-export const jumpTargetsOf = (step: StartStepRecord) =>
-  entriesOf(step.TiaoZhuanBZ).map(entry => {
+export const jumpTargetsOf = (stepOptions: StartStepRecord) =>
+  entriesOf(stepOptions.TiaoZhuanBZ).map(entry => {
     const [name, id = ''] = entry.split(',')
     return { name, id }
   })
 
 export interface FirstStep {
-  isJump: boolean
-  handlers: string[]
-  target: string
+  jumpsAhead: boolean
+  handlerEntries: string[]
+  targetId: string
 }
 
 /** Only what belongs to the chosen step is sent. */
-export const firstStepParams = (step: StartStepRecord, { isJump, handlers, target }: FirstStep) => ({
-  BuZhouID: (isJump ? step.TiaoZhuanBZID : step.XiaYiBID) ?? '',
-  TiaoZhuanHDID: isJump ? target : '',
-  ZhiDingHXCYZ: isJump ? '' : handlers.join('||')
+export const firstStepParams = (
+  stepOptions: StartStepRecord,
+  { jumpsAhead, handlerEntries, targetId }: FirstStep
+) => ({
+  BuZhouID: (jumpsAhead ? stepOptions.TiaoZhuanBZID : stepOptions.XiaYiBID) ?? '',
+  TiaoZhuanHDID: jumpsAhead ? targetId : '',
+  ZhiDingHXCYZ: jumpsAhead ? '' : handlerEntries.join('||')
 })

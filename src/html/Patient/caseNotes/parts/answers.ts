@@ -1,25 +1,25 @@
-import type { Events } from '@/shell/events'
+import type { EventPayloads } from '@/shell/events'
 import { usePage, type Page } from '@/shell/page'
 
 // Editors of two patients may be open, one above the other, so each answer names its editor.
 
-type Answer = 'SelectBingLiLX' | 'AppendBingLiNR'
+type AnswerEventName = 'SelectBingLiLX' | 'AppendBingLiNR'
 
 /** Listens for answers to this editor. Returns the parameter `editor` for the page that answers. */
-export function useAnswer<Event extends Answer>(
-  event: Event,
-  onAnswer: (answer: Events[Event]) => void
+export function useEditorAnswer<Name extends AnswerEventName>(
+  eventName: Name,
+  onAnswer: (answer: EventPayloads[Name]) => void
 ): string {
   const page = usePage()
-  page.on(event, answer => answer.editor === page.window && onAnswer(answer))
-  return page.window
+  page.on(eventName, answer => answer.editor === page.windowName && onAnswer(answer))
+  return page.windowName
 }
 
-export function answerEditor<Event extends Answer>(
+export function answerEditor<Name extends AnswerEventName>(
   page: Page<{ editor?: string }>,
-  event: Event,
-  answer: Omit<Events[Event], 'editor'>
+  eventName: Name,
+  answer: Omit<EventPayloads[Name], 'editor'>
 ): void {
-  page.send(event, { ...answer, editor: page.pageParam.editor } as Events[Event])
+  page.send(eventName, { ...answer, editor: page.pageParam.editor } as EventPayloads[Name])
   page.closeWindow()
 }

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { usePatient } from '@/kit/patientContext'
-import { latest } from '@/script/latest'
-import type { Loose } from '@/script/loose'
+import { latestOnly } from '@/script/latestOnly'
+import type { ServiceValue } from '@/script/serviceValue'
 import { usePage } from '@/shell/page'
 import { answerEditor } from './answers'
 
@@ -10,23 +10,23 @@ import { answerEditor } from './answers'
  * its content. Loaded content is cached if `canCache` allows it.
  */
 export function useImport<Row extends object, Content>(
-  load: (row: Row) => Promise<Content | undefined>,
+  loadContent: (row: Row) => Promise<Content | undefined>,
   canCache: (content: Content) => unknown = () => true
 ) {
-  const page = usePage<{ BingRenID?: Loose; editor?: string }>()
+  const page = usePage<{ BingRenID?: ServiceValue; editor?: string }>()
   const BingRenID = page.pageParam.BingRenID ?? usePatient().病人ID
   const cache = new Map<Row, Content>()
-  const contentOf = latest(async (row: Row) => cache.get(row) ?? load(row))
+  const getContent = latestOnly(async (row: Row) => cache.get(row) ?? loadContent(row))
   /** One ref for both, so that the content on show always belongs to the marked row. */
-  const shown = shallowRef<{ row: Row; content: Content }>()
+  const shownDocument = shallowRef<{ row: Row; content: Content }>()
 
-  async function choose(row: Row) {
-    const content = await contentOf(row)
+  async function showDocument(row: Row) {
+    const content = await getContent(row)
     if (content === undefined) return
     if (canCache(content)) cache.set(row, content)
-    shown.value = { row, content }
+    shownDocument.value = { row, content }
   }
 
-  const finish = (key: string) => answerEditor(page, 'AppendBingLiNR', { key })
-  return { BingRenID, shown, choose, finish }
+  const sendToEditor = (markup: string) => answerEditor(page, 'AppendBingLiNR', { key: markup })
+  return { BingRenID, shownDocument, showDocument, sendToEditor }
 }

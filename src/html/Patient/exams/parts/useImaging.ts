@@ -1,19 +1,26 @@
 import { usePatient } from '@/kit/patientContext'
-import { filledAddress, isConfidential, webAddress } from '@/kit/windows/webWindow'
+import { fillAddress, mayCarryIdentity, addressWithQuery } from '@/kit/windows/useWebWindow'
 import { useService } from '@/script/api'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import { oneAtATime } from '@/script/oneAtATime'
-import { byHospital, parameter } from '@/script/parameters'
-import { messageOf, type Failure } from '@/script/outcome'
+import { valueByHospital, hospitalParameter } from '@/script/parameters'
+import { failureMessageOf, type HttpFailure } from '@/script/outcome'
 import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
 import { settings } from '@/script/settings'
 import { alert } from '@/shell/dialogs'
 import { request, type HttpRequest } from '@/shell/http'
-import { isAppInstalled, launchApp, NOT_INSTALLED } from '@/shell/media/apps'
+import { isAppInstalled, launchApp, NOT_INSTALLED_TEXT } from '@/shell/media/apps'
 import { usePage } from '@/shell/page'
 import { system } from '@/shell/system'
 import { openWindow } from '@/shell/windows'
-import { appAddress, membersOf, pollImages, routeOf, signedBody, type Route } from './imaging'
+import {
+  imagingAppAddress,
+  parseObject,
+  pollImages,
+  findImageRoute,
+  createSignedBody,
+  type ImageRoute
+} from './imaging'
 
 interface ViewerAnswer {
   success: boolean
@@ -22,108 +29,119 @@ interface ViewerAnswer {
 }
 
 /** The body of an error answer may repeat the credentials, so it is never shown. */
-const reasonOf = (failure: Failure) => JSON.stringify({ code: failure.code, msg: messageOf(failure) })
+const failureText = (failure: HttpFailure) =>
+  JSON.stringify({ code: failure.code, msg: failureMessageOf(failure) })
 
 /** Returns a function that opens a report's images, or undefined without images. Ignores taps while they open. */
-export function useImaging(report?: ExamReport, hid?: string) {
+export function useImaging(report?: ExamReport, reportHospitalId?: string) {
   const page = usePage()
   const patient = usePatient()
   const { ajaxPost } = useService()
-  const imaging = membersOf<ImagingSettings>(parameter('云影像地址'))
-  const showError = page.guard(
+  const imagingSettings = parseObject<ImagingSettings>(hospitalParameter('云影像地址'))
+  const showError = page.whileOpen(
     (text?: string) => void alert({ title: '错误提示', text: text || '系统错误！' })
   )
 
-  const openViewer = page.guard((url = '') =>
+  const openViewer = page.whileOpen((url = '') =>
     url ? openWindow({ page: 'html/Patient/JianChaYX_win', pageParam: { url } }) : showError()
   )
 
-  async function askOutside(asked: HttpRequest) {
-    page.showProgress({ mayLeave: true })
-    const answer = await request({ ...asked, timeout: 30 })
+  async function requestWithProgress(requestOptions: HttpRequest) {
+    page.showProgress({ canGoBack: true })
+    const answer = await request({ ...requestOptions, timeout: 30 })
     page.hideProgress()
     return answer
   }
 
   /** The cloud service wraps its answer as the hospital does, but the content is JSON text. */
-  const askCloud = <T>(url: string, params: object, isProgress: true | 'false') =>
+  const requestFromCloud = <T>(url: string, params: object, progress: true | 'false') =>
     new Promise<Partial<T> | undefined>(resolve => {
-      const success = (content: unknown) => resolve(membersOf<T>(content))
-      ajaxPost(url, params, undefined, success, undefined, isProgress, () => resolve(undefined))
+      const onSuccess = (content: unknown) => resolve(parseObject<T>(content))
+      ajaxPost(url, params, undefined, onSuccess, undefined, progress, () => resolve(undefined))
     })
 
-  async function signed({ FangWenHao }: ExamReport) {
+  async function openBySignature({ FangWenHao }: ExamReport) {
     const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
-    const body = signedBody(imaging, FangWenHao, new Date())
-    const answer = await askOutside({ url: imaging.url ?? '', headers, body })
+    const body = createSignedBody(imagingSettings, FangWenHao, new Date())
+    const answer = await requestWithProgress({ url: imagingSettings.url ?? '', headers, body })
     if (!answer.ok) return showError()
-    const { success, data } = membersOf<ViewerAnswer>(membersOf<{ d: string }>(answer.text).d)
+    const { success, data } = parseObject<ViewerAnswer>(parseObject<{ d: string }>(answer.text).d)
     return success ? openViewer(data) : showError(data)
   }
 
-  async function token(report: ExamReport) {
-    const { tokenUrl = '', clientId = '', clientSecret = '' } = imaging
+  async function openByToken(report: ExamReport) {
+    const { tokenUrl = '', clientId = '', clientSecret = '' } = imagingSettings
     const form = { grant_type: 'client_credentials', client_id: clientId, client_secret: clientSecret }
-    const answer = await askOutside({ url: tokenUrl, form })
-    if (!answer.ok) return showError(`获取token失败${reasonOf(answer)}`)
-    const { access_token } = membersOf<{ access_token: string }>(answer.text)
+    const answer = await requestWithProgress({ url: tokenUrl, form })
+    if (!answer.ok) return showError(`获取token失败${failureText(answer)}`)
+    const { access_token } = parseObject<{ access_token: string }>(answer.text)
     return access_token ? getPacsUrl(report, access_token) : showError('获取token失败')
   }
 
   async function getPacsUrl({ JianChaID }: ExamReport, accessToken: string) {
-    const examKey = byHospital({ '0003': 'accessionNumber' }, 'requestNo')
-    const url = webAddress(imaging.pacsUrl!, { patientName: patient.病人姓名, [examKey]: JianChaID })
-    const answer = await askOutside({ url, headers: { Authorization: `Bearer ${accessToken}` } })
-    if (!answer.ok) return showError(`获取影像路径失败！${reasonOf(answer)}`)
-    const { success, data, message } = membersOf<ViewerAnswer>(answer.text)
+    const examParamName = valueByHospital({ '0003': 'accessionNumber' }, 'requestNo')
+    const url = addressWithQuery(imagingSettings.pacsUrl!, {
+      patientName: patient.病人姓名,
+      [examParamName]: JianChaID
+    })
+    const answer = await requestWithProgress({ url, headers: { Authorization: `Bearer ${accessToken}` } })
+    if (!answer.ok) return showError(`获取影像路径失败！${failureText(answer)}`)
+    const { success, data, message } = parseObject<ViewerAnswer>(answer.text)
     return success ? openViewer(data) : showError(message)
   }
 
-  function template({ JianChaID }: ExamReport) {
-    const values = { '[name]': patient.病人姓名, '[cardNo]': patient.Empi, '[hospOrderId]': JianChaID }
-    openViewer(filledAddress(imaging.url!, values))
+  function openByTemplate({ JianChaID }: ExamReport) {
+    const valueByPlaceholder = {
+      '[name]': patient.病人姓名,
+      '[cardNo]': patient.Empi,
+      '[hospOrderId]': JianChaID
+    }
+    openViewer(fillAddress(imagingSettings.url!, valueByPlaceholder))
   }
 
   async function getOrvalnetStudyInfo({ JianChaID: accessNumber }: ExamReport) {
-    const { zhunBeiDZ = '', yunYingXiangUrl = '', providerId, providerKey, hospitalId } = imaging
+    const { zhunBeiDZ = '', yunYingXiangUrl = '', providerId, providerKey, hospitalId } = imagingSettings
     // The request carries the user's token, so it must be encrypted.
-    if (![zhunBeiDZ, yunYingXiangUrl].every(isConfidential))
+    if (![zhunBeiDZ, yunYingXiangUrl].every(mayCarryIdentity))
       return showError('云影像地址不是 https，无法打开，请联系信息科')
-    const order = { providerId, providerKey, accessNumber, hospitalId }
-    const study = await askCloud<{ studyPk: unknown[]; msg: string }>(zhunBeiDZ, order, true)
+    const studyParams = { providerId, providerKey, accessNumber, hospitalId }
+    const study = await requestFromCloud<{ studyPk: unknown[]; msg: string }>(zhunBeiDZ, studyParams, true)
     if (!study) return
     const studyPk = study.studyPk?.[0]
     if (studyPk === undefined) return showError(study.msg)
 
-    const question = { providerId, providerKey, studyPk, hospitalId, urlType: 1 }
+    const viewerParams = { providerId, providerKey, studyPk, hospitalId, urlType: 1 }
     const getImgCenterReult = async () =>
-      (await askCloud<{ mdUrl: string }>(yunYingXiangUrl, question, 'false'))?.mdUrl
+      (await requestFromCloud<{ mdUrl: string }>(yunYingXiangUrl, viewerParams, 'false'))?.mdUrl
     page.showProgress({ title: '下载影像中...', text: '请稍后', modal: false })
     await pollImages(page, getImgCenterReult, openViewer)
     page.hideProgress()
   }
 
-  async function app({ JianChaID }: ExamReport) {
+  async function openInApp({ JianChaID }: ExamReport) {
     const failure = isAppInstalled('RadMicroImage', 'com.eradinfo.eradmicroimage')
-      ? await launchApp(appAddress(system.kind, asText(JianChaID)))
-      : NOT_INSTALLED
+      ? await launchApp(imagingAppAddress(system.platform, asText(JianChaID)))
+      : NOT_INSTALLED_TEXT
     if (!failure) return
-    await page.inFront()
-    if (failure === NOT_INSTALLED) {
-      const pageParam = { title: '请先安装微影医生', url: settings.imagingAppStore[system.kind] }
+    await page.untilInFront()
+    if (failure === NOT_INSTALLED_TEXT) {
+      const pageParam = { title: '请先安装微影医生', url: settings.imagingAppStoreAddresses[system.platform] }
       return openWindow({ page: 'html/GongYong/Url_win', pageParam })
     }
     alert({ title: '系统提示', text: `启动微影医生失败:${failure}` })
   }
 
-  const routes: Record<Route, (report: ExamReport) => unknown> = {
-    signed,
-    token,
-    template,
+  const openerByRoute: Record<ImageRoute, (report: ExamReport) => unknown> = {
+    signed: openBySignature,
+    token: openByToken,
+    template: openByTemplate,
     report: ({ PacsUrl }) => openViewer(asText(PacsUrl)),
     cloud: getOrvalnetStudyInfo,
-    app
+    app: openInApp
   }
-  const route = report && parameter('云影像地址') ? routeOf(imaging, report, hid) : undefined
-  return route && oneAtATime(async () => routes[route](report!))
+  const route =
+    report && hospitalParameter('云影像地址')
+      ? findImageRoute(imagingSettings, report, reportHospitalId)
+      : undefined
+  return route && oneAtATime(async () => openerByRoute[route](report!))
 }

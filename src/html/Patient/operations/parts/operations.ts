@@ -1,18 +1,18 @@
-import { is } from '@/script/loose'
-import { parameterList } from '@/script/parameters'
+import { equals } from '@/script/serviceValue'
+import { parameterItems } from '@/script/parameters'
 import type { SurgeryCountEntry, SurgeryCounts } from '@/script/rows/patientLists'
 
 /** The register for the performance assessment sends its totals as one entry among those of the theatres. */
-export function registerCounts(entries: SurgeryCountEntry[]): SurgeryCounts {
-  const total = entries.find(entry => is(entry.XiangMuMC, '手术病人总数'))
-  return { ...total, MingXi: entries.filter(entry => entry !== total) }
+export function toSurgeryCounts(entries: SurgeryCountEntry[]): SurgeryCounts {
+  const totalEntry = entries.find(entry => equals(entry.XiangMuMC, '手术病人总数'))
+  return { ...totalEntry, MingXi: entries.filter(entry => entry !== totalEntry) }
 }
 
 export function operationFilters() {
-  const members = parameterList('手术病人列表过滤')
+  const filterNames = parameterItems('手术病人列表过滤')
   return {
-    byDates: members.includes('日期'),
-    byDepartment: members.includes('科室'),
-    bySearch: !members.length
+    hasDateFilter: filterNames.includes('日期'),
+    hasDepartmentFilter: filterNames.includes('科室'),
+    hasSearch: !filterNames.length
   }
 }

@@ -2,18 +2,18 @@ import { expect, test } from 'vitest'
 import { fieldsAsValues } from '@/script/testing'
 import type { SavedReferral } from '@/script/rows/referral'
 import {
-  emptyForm,
-  loadedForm,
-  modeOf,
-  reviewApplication,
-  reviewConfirmation,
-  sentTitles,
-  submission,
-  titles
+  createEmptyForm,
+  toReferralForm,
+  formModeOf,
+  toAdmissionApplication,
+  toReviewConfirmation,
+  sentFieldTitles,
+  toSubmission,
+  fieldTitles
 } from './referral'
 
 const patient = { 病人ID: '1', 科室ID: '2' }
-const saved: SavedReferral = {
+const savedReferral: SavedReferral = {
   ID: 7,
   BingRenXM: '周建国',
   ZhuYuanKSID: 2,
@@ -25,7 +25,7 @@ const saved: SavedReferral = {
 }
 
 test('every field of a saved form comes back and goes out under its own name', () => {
-  const groups = {
+  const fieldsByGroup = {
     BingRenXX: [
       'NianLing',
       'DianHuaHao',
@@ -49,22 +49,22 @@ test('every field of a saved form comes back and goes out under its own name', (
     JieZhenXX: ['JieZhenKS', 'JieZhenLX'],
     BingQingGK: ['ChuBuZD', 'BingQingMS', 'BingRenZS', 'BingRenTZ', 'JianChaJY']
   }
-  const texts = Object.entries(groups).map(([group, fields]) => [
+  const groupTexts = Object.entries(fieldsByGroup).map(([group, fields]) => [
     group,
     JSON.stringify(fieldsAsValues(...fields))
   ])
-  const form = loadedForm({
-    ...Object.fromEntries(texts),
+  const form = toReferralForm({
+    ...Object.fromEntries(groupTexts),
     ...fieldsAsValues('ID', 'BingRenXM', 'ZhuYuanKSID', 'ZhuYuanKSMC')
   })
-  expect(submission(form, { shequId: 'SheQuID' }, { 病人ID: 'BingRenID', 科室ID: 'ZhuYuanKSID' })).toEqual({
+  expect(toSubmission(form, { shequId: 'SheQuID' }, { 病人ID: 'BingRenID', 科室ID: 'ZhuYuanKSID' })).toEqual({
     ...fieldsAsValues(
       'BingRenID',
       'BingRenXM',
       'SheQuID',
       'ZhuYuanKSID',
       'ZhuYuanKSMC',
-      ...Object.values(groups).flat()
+      ...Object.values(fieldsByGroup).flat()
     ),
     ZhenDuan: '',
     ShouJiHao: 'DianHuaHao',
@@ -74,26 +74,26 @@ test('every field of a saved form comes back and goes out under its own name', (
 })
 
 test('a submission sends the edited phone beside the loaded one, a review only the loaded one', () => {
-  const form = { ...loadedForm(saved), DianHuaHao: '16100000002' }
-  expect(submission(form, { zhuanZhenLX: 'up' }, patient)).toMatchObject({
+  const form = { ...toReferralForm(savedReferral), DianHuaHao: '16100000002' }
+  expect(toSubmission(form, { zhuanZhenLX: 'up' }, patient)).toMatchObject({
     DianHuaHao: '16100000002',
     ShouJiHao: '16100000001',
     ZhuanSongGJ: '1',
     ChuShengRQ: '1980-03-05 00:00:00',
     YiBaoKH: 'Y1'
   })
-  expect(reviewConfirmation(form, { zhuanZhenLX: 'down', shequId: '9101' }, '')).toMatchObject({
+  expect(toReviewConfirmation(form, { zhuanZhenLX: 'down', shequId: '9101' }, '')).toMatchObject({
     RuYuanSQID: '7',
     RuYuanKSID: '2',
     LianXiDH: '16100000001',
     RuYuanBQID: '9101'
   })
-  expect(reviewApplication(form, {}, '1', '0009')).toMatchObject({
+  expect(toAdmissionApplication(form, {}, '1', '0009')).toMatchObject({
     ShouJiHao: '16100000001',
     XingBie: '男',
     JiuZhenKH: 'Y1'
   })
-  expect(reviewApplication(form, {}, '1', '0020').JiuZhenKH).toBe('')
+  expect(toAdmissionApplication(form, {}, '1', '0020').JiuZhenKH).toBe('')
 })
 
 test.each([
@@ -102,23 +102,27 @@ test.each([
   ['review', '0009']
 ] as const)(
   'the form to %s at hospital %s asks about changes to exactly the fields that it sends',
-  (mode, hospital) => {
-    const postedWith = (change: object) => {
-      const form = { ...loadedForm(saved), ...change }
+  (mode, hospitalId) => {
+    const sentTextWith = (change: object) => {
+      const form = { ...toReferralForm(savedReferral), ...change }
       return JSON.stringify(
         mode === 'submit'
-          ? submission(form, {}, patient)
-          : [reviewApplication(form, {}, '1', hospital), reviewConfirmation(form, {}, '')]
+          ? toSubmission(form, {}, patient)
+          : [toAdmissionApplication(form, {}, '1', hospitalId), toReviewConfirmation(form, {}, '')]
       )
     }
-    const sent = Object.entries(titles).filter(([field]) => postedWith({ [field]: '新' }) !== postedWith({}))
-    expect(sentTitles(mode, hospital)).toEqual(Object.fromEntries(sent))
+    const sentFields = Object.entries(fieldTitles).filter(
+      ([field]) => sentTextWith({ [field]: '新' }) !== sentTextWith({})
+    )
+    expect(sentFieldTitles(mode, hospitalId)).toEqual(Object.fromEntries(sentFields))
   }
 )
 
 test('what was never filled in is left out, also the birth date without an identity number', () => {
-  const sent = JSON.parse(JSON.stringify(submission(emptyForm('周建国'), { zhuanZhenLX: 'up' }, patient)))
-  for (const field of ['ChuShengRQ', 'ZhuanSongGJ', 'YiBaoKH']) expect(sent).not.toHaveProperty(field)
+  const sentFields = JSON.parse(
+    JSON.stringify(toSubmission(createEmptyForm('周建国'), { zhuanZhenLX: 'up' }, patient))
+  )
+  for (const field of ['ChuShengRQ', 'ZhuanSongGJ', 'YiBaoKH']) expect(sentFields).not.toHaveProperty(field)
 })
 
 test.each([
@@ -128,5 +132,5 @@ test.each([
   ['false', 'review'],
   ['1', 'reviewed']
 ])('a case with the mark "%s": %s', (ShiFouSH, mode) => {
-  expect(modeOf({ laiyuan: 'ShenHe', ShiFouSH })).toBe(mode)
+  expect(formModeOf({ laiyuan: 'ShenHe', ShiFouSH })).toBe(mode)
 })

@@ -1,35 +1,35 @@
 import type { Patient } from '@/kit/patientContext'
 import { IdCard } from '@/script/identity'
 import { readJson } from '@/script/json'
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { SavedReferral } from '@/script/rows/referral'
 
 /** The hospital that patients are referred up to. */
-export const upperHospital = '0009'
+export const upperHospitalId = '0009'
 
 export interface ReferralParams {
   zhuanZhenLX?: 'up' | 'down'
   /** The receiving community, or in a review the institution of the case. */
-  shequId?: Loose
+  shequId?: ServiceValue
   shequName?: string
   laiyuan?: 'ShenHe'
   /** Whether the case has been reviewed, as text. */
-  ShiFouSH?: Loose
+  ShiFouSH?: ServiceValue
 }
 
-export const kindText = ({ zhuanZhenLX }: ReferralParams) =>
+export const directionText = ({ zhuanZhenLX }: ReferralParams) =>
   (zhuanZhenLX && { up: '(上转病历)', down: '(下转病历)' }[zhuanZhenLX]) ?? ''
 
-export const receiverOf = ({ zhuanZhenLX, shequId }: ReferralParams) =>
-  zhuanZhenLX === 'up' ? upperHospital : asText(shequId)
+export const receiverIdOf = ({ zhuanZhenLX, shequId }: ReferralParams) =>
+  zhuanZhenLX === 'up' ? upperHospitalId : asText(shequId)
 
 /** What the button below the form does. */
-export function modeOf({ laiyuan, ShiFouSH }: ReferralParams) {
+export function formModeOf({ laiyuan, ShiFouSH }: ReferralParams) {
   if (laiyuan !== 'ShenHe') return 'submit'
-  return is(ShiFouSH, 'null', 'undefined', '', 0, 'false') ? 'review' : 'reviewed'
+  return equals(ShiFouSH, 'null', 'undefined', '', 0, 'false') ? 'review' : 'reviewed'
 }
 
-const groups = {
+const fieldsByGroup = {
   BingRenXX: [
     'NianLing',
     'DianHuaHao',
@@ -53,9 +53,9 @@ const groups = {
   JieZhenXX: ['JieZhenKS', 'JieZhenLX'],
   BingQingGK: ['ChuBuZD', 'BingQingMS', 'BingRenZS', 'BingRenTZ', 'JianChaJY']
 } as const
-type Group = keyof typeof groups
+type FieldGroup = keyof typeof fieldsByGroup
 
-export const titles = {
+export const fieldTitles = {
   DianHuaHao: '电话号码',
   ShenFenZhen: '身份证号',
   JuZhuDZ: '居住地址',
@@ -82,29 +82,37 @@ export const titles = {
 }
 
 /** The titles of the fields that the form's button sends. A review sends the phone number as it was loaded. */
-export function sentTitles(mode: ReturnType<typeof modeOf>, YiYuanID: string): Partial<typeof titles> {
-  if (mode === 'submit') return titles
-  const { ShenFenZhen, JuZhuDZ, QiWangZYSJ, JieZhenKS, ChuBuZD, YiBaoKH } = titles
-  const sent = { ShenFenZhen, JuZhuDZ, QiWangZYSJ, JieZhenKS, ChuBuZD }
-  return is(YiYuanID, upperHospital) ? { ...sent, YiBaoKH } : sent
+export function sentFieldTitles(
+  formMode: ReturnType<typeof formModeOf>,
+  YiYuanID: string
+): Partial<typeof fieldTitles> {
+  if (formMode === 'submit') return fieldTitles
+  const { ShenFenZhen, JuZhuDZ, QiWangZYSJ, JieZhenKS, ChuBuZD, YiBaoKH } = fieldTitles
+  const reviewTitles = { ShenFenZhen, JuZhuDZ, QiWangZYSJ, JieZhenKS, ChuBuZD }
+  return equals(YiYuanID, upperHospitalId) ? { ...reviewTitles, YiBaoKH } : reviewTitles
 }
 
 /** Means of transport, by their code in `ZhuanSongGJ`. */
-export const transports = { 1: '救护车', 2: '患者自己转运' }
+export const transportByCode = { 1: '救护车', 2: '患者自己转运' }
 
-/** Fields whose text may have several lines. */
-export const conditionTexts = groups.BingQingGK
-export const longTexts = ['ZhuanSongMS', ...conditionTexts] as const
+/** The summary of the condition. Like `ZhuanSongMS`, these fields may have several lines. */
+export const conditionFields = fieldsByGroup.BingQingGK
+export const multilineFields = ['ZhuanSongMS', ...conditionFields] as const
 
 /** Absent fields are left out of the requests. `ShouJiHao` keeps the phone number as it was loaded. */
 export type ReferralForm = Partial<
   Record<
-    (typeof groups)[Group][number] | 'BingRenXM' | 'SongKeShiMC' | 'ShouJiHao' | 'RuYuanSQID' | 'RuYuanKSID',
+    | (typeof fieldsByGroup)[FieldGroup][number]
+    | 'BingRenXM'
+    | 'SongKeShiMC'
+    | 'ShouJiHao'
+    | 'RuYuanSQID'
+    | 'RuYuanKSID',
     string
   >
 >
 
-export const emptyForm = (BingRenXM: string): ReferralForm => ({
+export const createEmptyForm = (BingRenXM: string): ReferralForm => ({
   BingRenXM,
   NianLing: '',
   ShouJiHao: '',
@@ -119,41 +127,41 @@ export const emptyForm = (BingRenXM: string): ReferralForm => ({
   RuYuanKSID: ''
 })
 
-export function loadedForm(saved: SavedReferral): ReferralForm {
+export function toReferralForm(savedReferral: SavedReferral): ReferralForm {
   const form: ReferralForm = {}
-  for (const [group, fields] of Object.entries(groups)) {
-    const values = readJson<Record<string, Loose>>(saved[group as Group]) ?? {}
+  for (const [group, fields] of Object.entries(fieldsByGroup)) {
+    const values = readJson<Record<string, ServiceValue>>(savedReferral[group as FieldGroup]) ?? {}
     for (const field of fields) form[field] = values[field]?.toString()
   }
   return {
     ...form,
     ShouJiHao: form.DianHuaHao,
-    BingRenXM: asText(saved.BingRenXM),
-    SongKeShiMC: asText(saved.ZhuYuanKSMC),
-    RuYuanSQID: asText(saved.ID),
-    RuYuanKSID: asText(saved.ZhuYuanKSID)
+    BingRenXM: asText(savedReferral.BingRenXM),
+    SongKeShiMC: asText(savedReferral.ZhuYuanKSMC),
+    RuYuanSQID: asText(savedReferral.ID),
+    RuYuanKSID: asText(savedReferral.ZhuYuanKSID)
   }
 }
 
-export function submission(
+export function toSubmission(
   form: ReferralForm,
   params: ReferralParams,
   patient: Pick<Patient, '病人ID' | '科室ID'>
 ) {
-  const birth = IdCard(asText(form.ShenFenZhen), 1)
+  const birthDate = IdCard(asText(form.ShenFenZhen), 1)
   return {
     ZhuanSongYY: form.ZhuanSongYY,
     BingRenID: patient.病人ID,
     BingRenXM: form.BingRenXM,
-    SheQuID: receiverOf(params),
+    SheQuID: receiverIdOf(params),
     ZhuYuanKSID: patient.科室ID,
     ZhuYuanKSMC: form.SongKeShiMC,
-    ZhenDuan: kindText(params),
+    ZhenDuan: directionText(params),
     NianLing: form.NianLing,
     ShouJiHao: form.ShouJiHao,
     DianHuaHao: form.DianHuaHao,
     ShenFenZhen: form.ShenFenZhen,
-    ChuShengRQ: birth ? `${birth} 00:00:00` : undefined,
+    ChuShengRQ: birthDate ? `${birthDate} 00:00:00` : undefined,
     JuZhuDZ: form.JuZhuDZ,
     JiaShuXM: form.JiaShuXM,
     JiaShuDH: form.JiaShuDH,
@@ -178,10 +186,10 @@ export function submission(
 }
 
 /** What is sent to apply for the patient's admission, once the review is saved. */
-export const reviewApplication = (
+export const toAdmissionApplication = (
   form: ReferralForm,
   params: ReferralParams,
-  HuanZheID: Loose,
+  HuanZheID: ServiceValue,
   YiYuanID: string
 ) => ({
   ShenFenZH: form.ShenFenZhen,
@@ -190,7 +198,7 @@ export const reviewApplication = (
   ChuShengRQ: IdCard(asText(form.ShenFenZhen), 1),
   ShouJiHao: form.ShouJiHao,
   JiaTingZZ: form.JuZhuDZ,
-  JiuZhenKH: is(YiYuanID, upperHospital) ? form.YiBaoKH : '',
+  JiuZhenKH: equals(YiYuanID, upperHospitalId) ? form.YiBaoKH : '',
   YuYueZYSJ: form.QiWangZYSJ,
   LinChuangZD: form.ChuBuZD,
   ShenQingSQ: params.shequName,
@@ -199,7 +207,7 @@ export const reviewApplication = (
   HuanZheID
 })
 
-export const reviewConfirmation = (form: ReferralForm, params: ReferralParams, CaoZuoRen: string) => ({
+export const toReviewConfirmation = (form: ReferralForm, params: ReferralParams, CaoZuoRen: string) => ({
   RuYuanSQID: form.RuYuanSQID,
   RuYuanKSID: form.RuYuanKSID,
   JuJueYY: '',
@@ -208,6 +216,6 @@ export const reviewConfirmation = (form: ReferralForm, params: ReferralParams, C
   ChuangWei: '',
   ShenHeDZ: '2',
   CaoZuoRen,
-  RuYuanBQID: receiverOf(params),
+  RuYuanBQID: receiverIdOf(params),
   LianXiDH: form.ShouJiHao
 })

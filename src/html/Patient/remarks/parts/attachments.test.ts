@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { barWidth } from './attachments'
+import { barWidthPercent } from './attachments'
 
 test.each([
   ['0:30', 50],
@@ -7,4 +7,4 @@ test.each([
   ['3:20', 100],
   ['?', 40],
   [null, 40]
-])('a clip of %s is %i percent wide', (length, width) => expect(barWidth(length)).toBe(width))
+])('a clip of %s is %i percent wide', (duration, width) => expect(barWidthPercent(duration)).toBe(width))

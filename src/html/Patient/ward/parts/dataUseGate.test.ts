@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { settings } from '@/script/settings'
 import { storage } from '@/shell/storage'
-import { needsApproval } from './dataUseGate'
+import { needsDataApproval } from './dataUseGate'
 
 beforeEach(() => {
   storage.set('CS_HospitalID', '0103')
@@ -18,5 +18,5 @@ test.each([
   ['', false]
 ])('staff "%s" means %s for 1003', (staff, isMeant) => {
   settings.CS_ShuJuSPGongHao = { '0103': staff, '0004': '*' }
-  expect(needsApproval()).toBe(isMeant)
+  expect(needsDataApproval()).toBe(isMeant)
 })

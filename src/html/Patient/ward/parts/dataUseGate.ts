@@ -2,7 +2,7 @@ import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 
 /** Whether patients only show once the user has been allowed to use their data outside the hospital. */
-export function needsApproval(): boolean {
-  const staff = settings.CS_ShuJuSPGongHao[session('CS_HospitalID')]?.split(/[\s,，]+/) ?? []
-  return staff.includes('*') || staff.includes(session('ZhiGongID'))
+export function needsDataApproval(): boolean {
+  const staffIds = settings.CS_ShuJuSPGongHao[session('CS_HospitalID')]?.split(/[\s,，]+/) ?? []
+  return staffIds.includes('*') || staffIds.includes(session('ZhiGongID'))
 }

@@ -1,47 +1,47 @@
-import { splitCounts, type Counts } from '@/kit/ward/counts'
+import { splitCounts, type WardCounts } from '@/kit/ward/counts'
 import { wardRules } from '@/kit/ward/rules'
 import type { WardPatient } from '@/script/rows/ward'
 import { usePage } from '@/shell/page'
-import type { PatientCounts } from './countText'
-import { countOfLevel, countPatients, type Listed } from './wardCounts'
+import type { PatientCounts } from './countLineTexts'
+import { countOfLevel, countPatients, type WardListState } from './wardCounts'
 
 /** Sends the counts of the ward list to its window. */
 export function useWardCounts() {
   const page = usePage()
-  let counts: Counts = {}
+  let hospitalCounts: WardCounts = {}
   /** The row with the counts by care level, if the hospital sends one. */
-  let record: WardPatient | undefined
+  let countsRow: WardPatient | undefined
   let xiPuZongShu: PatientCounts['xiPuZongShu'] = null
   /** Clears the count line until rows have been counted. */
-  const forget = () => page.send('SetInPatientNum', {})
+  const clearCounts = () => page.send('SetInPatientNum', {})
 
   return {
     /** Sends the counts in an answer and returns its patients. A further page keeps the counts of earlier ones. */
-    take(answer: WardPatient[], isOfAll: boolean, isFurther: boolean): WardPatient[] {
-      const found = splitCounts(answer)
-      if (!isFurther) {
-        counts = {}
-        record = undefined
+    extractPatients(answer: WardPatient[], isWholeHospital: boolean, isFurtherPage: boolean): WardPatient[] {
+      const answerParts = splitCounts(answer)
+      if (!isFurtherPage) {
+        hospitalCounts = {}
+        countsRow = undefined
         xiPuZongShu = null
       }
-      if (wardRules().hasCountRecord && isOfAll) record = answer.at(-1) ?? record
-      counts = { ...counts, ...found.counts }
-      const { QY, XT, ZongShu, JinRiRY } = counts
-      forget()
+      if (wardRules().hasCountsRow && isWholeHospital) countsRow = answer.at(-1) ?? countsRow
+      hospitalCounts = { ...hospitalCounts, ...answerParts.counts }
+      const { QY, XT, ZongShu, JinRiRY } = hospitalCounts
+      clearCounts()
       if (QY !== undefined) page.send('SetAllInPatientNum', { Num: QY })
       if (XT !== undefined) page.send('SetXTInPatientNum', { Num: XT })
       if (ZongShu !== undefined && JinRiRY !== undefined)
         page.send('SetZongRenShu', { Num: ZongShu, jinRiNum: JinRiRY })
-      return found.patients
+      return answerParts.patients
     },
 
-    sendCounts(listed: Listed) {
-      const { careLevel, whose } = listed
-      xiPuZongShu = countOfLevel(record, careLevel) ?? xiPuZongShu
-      const patientCounts = { ...countPatients(listed), CWNum: counts.CW, xiPuZongShu }
-      page.send('SetInPatientNum', { ...patientCounts, careLevel, whose } satisfies PatientCounts)
+    sendCounts(listState: WardListState) {
+      const { careLevel, query } = listState
+      xiPuZongShu = countOfLevel(countsRow, careLevel) ?? xiPuZongShu
+      const patientCounts = { ...countPatients(listState), CWNum: hospitalCounts.CW, xiPuZongShu }
+      page.send('SetInPatientNum', { ...patientCounts, careLevel, whose: query } satisfies PatientCounts)
     },
 
-    forget
+    clearCounts
   }
 }

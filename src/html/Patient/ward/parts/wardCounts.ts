@@ -1,11 +1,11 @@
 import { wardRules } from '@/kit/ward/rules'
 import type { WardQuery } from '@/kit/ward/useWardQuery'
-import { asText, is } from '@/script/loose'
+import { asText, equals } from '@/script/serviceValue'
 import type { WardPatient } from '@/script/rows/ward'
 import type { WardEntry } from './wardEntry'
 
 /** Some hospitals end the list of all patients with a row of counts. These are its fields, by care level. */
-const countFields: Record<string, keyof WardPatient> = {
+const countFieldByLevel: Record<string, keyof WardPatient> = {
   '': 'BingRenXM',
   全部: 'BingRenXM',
   新入院: 'BingAnHao',
@@ -17,34 +17,41 @@ const countFields: Record<string, keyof WardPatient> = {
 }
 
 /** Whether the hospital counts the patients of that level itself. */
-export const isCounted = (careLevel: string) => careLevel in countFields
+export const isCountedByHospital = (careLevel: string) => careLevel in countFieldByLevel
 
-export const countOfLevel = (record: WardPatient | undefined, careLevel: string) =>
-  isCounted(careLevel) ? record?.[countFields[careLevel]] : undefined
+export const countOfLevel = (countsRow: WardPatient | undefined, careLevel: string) =>
+  isCountedByHospital(careLevel) ? countsRow?.[countFieldByLevel[careLevel]] : undefined
 
-export interface Listed {
-  /** All loaded patients; `shown` has those of the chosen care level. */
+export interface WardListState {
+  /** All loaded patients; `visibleEntries` has those of the chosen care level. */
   entries: WardEntry[]
-  shown: WardEntry[]
+  visibleEntries: WardEntry[]
   careLevel: string
-  whose: WardQuery
+  query: WardQuery
   /** The hospital doesn't count newborns. */
-  withoutNewborns: boolean
+  excludesNewborns: boolean
 }
 
-const isNewborn = ({ patient }: WardEntry) => !is(patient.YingErID, 0, '')
+const isNewborn = ({ patient }: WardEntry) => !equals(patient.YingErID, 0, '')
 /** For a hospital that marks newborns by their names alone. */
-const isNamedChild = ({ patient: { BingRenXM } }: WardEntry) => !BingRenXM || /之[女子]/.test(BingRenXM)
+const isNewbornByName = ({ patient: { BingRenXM } }: WardEntry) => !BingRenXM || /之[女子]/.test(BingRenXM)
 const isInYBed = ({ patient }: WardEntry) => asText(patient.ChuangHao).includes('Y')
 
 /** The number of patients for the count line, and how many of those shown lie in a bed marked with Y. */
-export function countPatients({ entries, shown, careLevel, whose, withoutNewborns }: Listed) {
-  const { KeShiID } = whose.department
-  const countsByName = !!KeShiID && is(KeShiID, wardRules().maternity) && ['', '全部'].includes(careLevel)
-  const named = countsByName ? entries.filter(entry => !isNamedChild(entry)).length : 0
-  const counted = withoutNewborns ? shown.filter(entry => !isNewborn(entry)) : shown
+export function countPatients({
+  entries,
+  visibleEntries,
+  careLevel,
+  query,
+  excludesNewborns
+}: WardListState) {
+  const { KeShiID } = query.department
+  const detectsNewbornsByName =
+    !!KeShiID && equals(KeShiID, wardRules().maternityWardId) && ['', '全部'].includes(careLevel)
+  const nonNewbornCount = detectsNewbornsByName ? entries.filter(entry => !isNewbornByName(entry)).length : 0
+  const countedEntries = excludesNewborns ? visibleEntries.filter(entry => !isNewborn(entry)) : visibleEntries
   return {
-    Num: named || counted.length,
-    YNum: shown.filter(isInYBed).length
+    Num: nonNewbornCount || countedEntries.length,
+    YNum: visibleEntries.filter(isInYBed).length
   }
 }

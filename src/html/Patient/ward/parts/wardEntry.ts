@@ -1,58 +1,74 @@
 import type { QueryType } from '@/kit/ward/queryTypes'
 import { wardRules } from '@/kit/ward/rules'
 import { stayDays } from '@/kit/ward/stay'
-import { careTag, operationTag, type RowTag, type TagColour } from '@/kit/ward/tags'
-import { asNumber, asText, is } from '@/script/loose'
+import { careLevelTagOf, operationTag, type RowTag, type TagColour } from '@/kit/ward/tags'
+import { asNumber, asText, equals } from '@/script/serviceValue'
 import type { WardPatient } from '@/script/rows/ward'
 
 /** A patient and the texts of their row in the ward list. */
 export interface WardEntry {
   patient: WardPatient
   /** Ward or doctor, shown next to the bed. */
-  beside: string
+  wardOrDoctor: string
   /** Days in hospital, including the first. */
-  days: number
+  daysInHospital: number
   tags: RowTag[]
 }
 
-export function wardEntry(patient: WardPatient, type?: QueryType, now = new Date()): WardEntry {
-  const days = daysOf(patient, now)
-  return { patient, beside: besideBed(patient, type), days, tags: tagsOf(patient, days) }
+export function toWardEntry(patient: WardPatient, queryType?: QueryType, now = new Date()): WardEntry {
+  const daysInHospital = daysInHospitalOf(patient, now)
+  return {
+    patient,
+    wardOrDoctor: wardOrDoctorOf(patient, queryType),
+    daysInHospital,
+    tags: tagsOf(patient, daysInHospital)
+  }
 }
 
-function besideBed({ ZhuZhiYS, BingQuMC }: WardPatient, type?: QueryType) {
-  const { beside } = wardRules()
-  const doctor = ZhuZhiYS ?? ''
-  if (beside === 'doctor') return doctor
-  if (beside === 'ward and doctor') return `主管:${doctor}`
-  const isOfSeveralWards = ['2', '10'].includes(String(type))
-  return (beside === 'ward name' && isOfSeveralWards && BingQuMC) || ''
+function wardOrDoctorOf({ ZhuZhiYS, BingQuMC }: WardPatient, queryType?: QueryType) {
+  const { textBesideBed } = wardRules()
+  const doctorName = ZhuZhiYS ?? ''
+  if (textBesideBed === 'doctor') return doctorName
+  if (textBesideBed === 'ward and doctor') return `主管:${doctorName}`
+  const isOfSeveralWards = ['2', '10'].includes(String(queryType))
+  return (textBesideBed === 'ward name' && isOfSeveralWards && BingQuMC) || ''
 }
 
-function daysOf({ ZhuYuanTS, RuYuanRQ }: WardPatient, now: Date) {
+function daysInHospitalOf({ ZhuYuanTS, RuYuanRQ }: WardPatient, now: Date) {
   return asNumber(asText(ZhuYuanTS).replace('天', '')) ?? stayDays(RuYuanRQ, now)
 }
 
-const risks: Record<string, TagColour> = { 低危: 'tagDivGreen', 中危: 'tagDivOrange', 高危: 'tagDivRed' }
-const readmissions: Record<string, string> = { 1: '再入院', 15: '15' }
-const conditions: Record<string, RowTag['mark']> = { 病危: 'bingwei', 病重: 'bingzhong' }
+const colourByRisk: Record<string, TagColour> = {
+  低危: 'tagDivGreen',
+  中危: 'tagDivOrange',
+  高危: 'tagDivRed'
+}
+const readmissionTextByCode: Record<string, string> = { 1: '再入院', 15: '15' }
+const tagCodeByCondition: Record<string, RowTag['tagCode']> = { 病危: 'bingwei', 病重: 'bingzhong' }
 
-function tagsOf(patient: WardPatient, days: number): RowTag[] {
+function tagsOf(patient: WardPatient, daysInHospital: number): RowTag[] {
   const { HuLiJB, VTE, CaoYao, zry, GanRan, BingLiSX, WeiZhongQK, ZhuanKeBZ, ShouShuQK } = patient
-  const { hasRedFirstLevel, isDetailed, marksTransfers } = wardRules()
-  const care = careTag(HuLiJB)
-  const risk = risks[VTE ?? '']
-  const readmission = readmissions[zry ?? '']
+  const { showsFirstLevelInRed, showsClinicalDetails, marksTransfers } = wardRules()
+  const careLevelTag = careLevelTagOf(HuLiJB)
+  const riskColour = colourByRisk[VTE ?? '']
+  const readmissionText = readmissionTextByCode[zry ?? '']
   const tags: (RowTag | false | undefined | '')[] = [
-    care && (hasRedFirstLevel && care.text === '一级' ? { ...care, colour: 'tagDivRed' } : care),
-    risk && { text: 'VTE', colour: risk, mark: 'vte' },
+    careLevelTag &&
+      (showsFirstLevelInRed && careLevelTag.text === '一级'
+        ? { ...careLevelTag, colour: 'tagDivRed' }
+        : careLevelTag),
+    riskColour && { text: 'VTE', colour: riskColour, tagCode: 'vte' },
     !!CaoYao && { text: '草药', colour: 'tagDivGreen' },
-    readmission && { text: readmission, colour: 'tagDivOrange' },
-    isDetailed && GanRan === '有' && { text: '有', colour: 'tagDivBlue2' },
-    isDetailed && !is(BingLiSX, '', 0) && { text: `天数${BingLiSX}`, colour: 'tagDivRed' },
-    WeiZhongQK && { text: WeiZhongQK, colour: 'tagDivRed2', mark: conditions[WeiZhongQK] },
-    (days === 0 || days === 1) && { text: '新入院', colour: 'tagDivPink', mark: 'newbr' },
-    marksTransfers && is(ZhuanKeBZ, 1) && { text: '新入科', colour: 'tagDivBlue' },
+    readmissionText && { text: readmissionText, colour: 'tagDivOrange' },
+    showsClinicalDetails && GanRan === '有' && { text: '有', colour: 'tagDivBlue2' },
+    showsClinicalDetails && !equals(BingLiSX, '', 0) && { text: `天数${BingLiSX}`, colour: 'tagDivRed' },
+    WeiZhongQK && { text: WeiZhongQK, colour: 'tagDivRed2', tagCode: tagCodeByCondition[WeiZhongQK] },
+    (daysInHospital === 0 || daysInHospital === 1) && {
+      text: '新入院',
+      colour: 'tagDivPink',
+      tagCode: 'newbr'
+    },
+    marksTransfers && equals(ZhuanKeBZ, 1) && { text: '新入科', colour: 'tagDivBlue' },
     operationTag(ShouShuQK)
   ]
   return tags.filter(tag => !!tag)

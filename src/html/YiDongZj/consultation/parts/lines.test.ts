@@ -8,7 +8,7 @@ test('the time shows after a pause of more than five minutes, not counting secon
     const time = new Date(2026, 2, 4, 10).getTime() + minutes * 60_000
     return lineOf({ ...message, CaoZuoSJ: `/Date(${time}+0800)/` })
   })
-  const labels = lines.map((line, position) => checkTime(line, lines[position - 1]))
+  const labels = lines.map((line, index) => checkTime(line, lines[index - 1]))
   expect(labels).toEqual(['2026/03/04 10:00', '', '2026/03/04 10:11'])
 })
 

@@ -1,15 +1,15 @@
 import { showsTime } from '@/kit/chat/showsTime'
 import { dateToStr, strToDate } from '@/script/dates'
-import { asText, is } from '@/script/loose'
+import { asText, equals } from '@/script/serviceValue'
 import type { ConsultationMessage } from '@/script/rows/clinic'
 import { renderTimeLong } from '@/script/serverDates'
 import type { ChatMessage } from '@/shell/chatTypes'
 
-export interface Line {
+export interface ChatLine {
   /** The text, or the address or local path of a picture. */
   content: string
   isPicture: boolean
-  own: boolean
+  isOwn: boolean
   /** "yyyy-MM-dd hh:mm" */
   time: string
   /** Only for messages of the doctor that the service hasn't returned yet. */
@@ -18,29 +18,29 @@ export interface Line {
   message?: ChatMessage
 }
 
-export function lineOf({ NeiRong, NeiRongLX, YiShengHFBZ, CaoZuoSJ }: ConsultationMessage): Line {
+export function lineOf({ NeiRong, NeiRongLX, YiShengHFBZ, CaoZuoSJ }: ConsultationMessage): ChatLine {
   const content = asText(NeiRong)
   return {
     content,
-    isPicture: is(NeiRongLX, 2) && /^https?:\/\//i.test(content),
-    own: is(YiShengHFBZ, 1),
+    isPicture: equals(NeiRongLX, 2) && /^https?:\/\//i.test(content),
+    isOwn: equals(YiShengHFBZ, 1),
     time: asText(renderTimeLong(asText(CaoZuoSJ)))
   }
 }
 
-export const pictureLine = (message: ChatMessage): Line => ({
+export const pictureLineOf = (message: ChatMessage): ChatLine => ({
   content: message.content.imageUrl!,
   isPicture: true,
-  own: true,
+  isOwn: true,
   time: dateToStr(new Date(message.sentTime), 'yyyy-MM-dd hh:mm'),
   state: message.sentStatus ? (message.sentStatus === 'SENDING' ? 'sending' : 'unsent') : 'sent',
   message
 })
 
-export const isUnsent = ({ message }: Line) => !!message?.sentStatus
+export const isInOutbox = ({ message }: ChatLine) => !!message?.sentStatus
 
 /** The time to show above a message that follows a pause of more than five minutes. */
-export const checkTime = (line: Line, before: Line | undefined) =>
-  showsTime(strToDate(line.time), before?.time ? strToDate(before.time) : undefined, 5)
+export const checkTime = (line: ChatLine, previousLine: ChatLine | undefined) =>
+  showsTime(strToDate(line.time), previousLine?.time ? strToDate(previousLine.time) : undefined, 5)
     ? line.time.replaceAll('-', '/')
     : ''

@@ -1,27 +1,27 @@
 import { computed, ref, shallowRef } from 'vue'
-import { subjectOf } from '@/kit/clinic/appointment'
+import { appointmentKeyOf } from '@/kit/clinic/appointment'
 import { useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import { M_toast } from '@/script/messages'
 import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
-import { savingWhileOpen } from '@/shell/pendingInputs'
+import { trackSaveWhileOpen } from '@/shell/pendingInputs'
 import {
-  waitForPending,
-  dispatch,
-  forget,
-  isIn,
-  newMessage,
+  waitForPendingMessages,
+  queueMessage,
+  removeFromOutbox,
+  isInConversation,
+  createMessage,
   resend,
-  unsentIn,
-  update
+  readUnsentMessagesIn,
+  updateInOutbox
 } from '@/shell/chatOutbox'
-import type { ChatAnswer, ChatMessage, Target } from '@/shell/chatTypes'
+import type { ChatAnswer, ChatMessage, ChatTarget } from '@/shell/chatTypes'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { keepTurn } from '@/shell/turn'
-import { lineOf, pictureLine, type Line } from './lines'
+import { captureContext } from '@/shell/tapContext'
+import { lineOf, pictureLineOf, type ChatLine } from './lines'
 
 /** Texts being sent. A chat that is reopened meanwhile still has the text in its field, but must not resend it. */
 const pendingTexts = new Map<string, Promise<boolean>>()
@@ -30,67 +30,70 @@ const pendingTexts = new Map<string, Promise<boolean>>()
 export function useConversation(appointment: Appointment) {
   const page = usePage()
   const { postList, postSave, upload } = useService()
-  const field = (name: keyof Appointment) => appointment[name] ?? ''
-  const parties = {
-    BingRenID: field('BingRenID'),
-    JiuZhenKH: field('JiuZhenKH'),
+  const fieldOrEmpty = (name: keyof Appointment) => appointment[name] ?? ''
+  const conversationParams = {
+    BingRenID: fieldOrEmpty('BingRenID'),
+    JiuZhenKH: fieldOrEmpty('JiuZhenKH'),
     YiShengID: session('ZhiGongID'),
-    YuYueJLUID: field('YuYueJLUID')
+    YuYueJLUID: fieldOrEmpty('YuYueJLUID')
   }
-  const target: Target = { conversationType: 'CLINIC', targetId: asText(subjectOf(appointment)) }
-  const receiver = `患者${field('BingRenXM')}`
-  const received = shallowRef<Line[]>([])
+  const chatTarget: ChatTarget = {
+    conversationType: 'CLINIC',
+    targetId: asText(appointmentKeyOf(appointment))
+  }
+  const receiverLabel = `患者${fieldOrEmpty('BingRenXM')}`
+  const deliveredLines = shallowRef<ChatLine[]>([])
   /** The pictures in the outbox, sorted by time, so that a retry doesn't move them in the chat. */
-  const unsentPictures = () =>
-    unsentIn(target)
+  const getOutboxLines = () =>
+    readUnsentMessagesIn(chatTarget)
       .sort((one, other) => one.sentTime - other.sentTime)
-      .map(pictureLine)
-  const unsent = shallowRef(unsentPictures())
+      .map(pictureLineOf)
+  const outboxLines = shallowRef(getOutboxLines())
   /** Whether the conversation has been loaded at least once. Undefined before the first answer. */
   const isLoaded = ref<boolean>()
   /** Content and time of the newest message shown. */
-  let newest = ''
-  let lastRequest = 0
-  let lastAnswered = 0
+  let newestMessageKey = ''
+  let lastRequestNumber = 0
+  let lastAnsweredNumber = 0
 
   /** Loads the conversation. False after a failure. */
   async function getInformation(progress: PostOptions['progress']) {
-    const request = ++lastRequest
-    const params = { ...parties, DangQianYe: '', JieShiSJ: '', KaiShiSJ: '' }
+    const requestNumber = ++lastRequestNumber
+    const params = { ...conversationParams, DangQianYe: '', JieShiSJ: '', KaiShiSJ: '' }
     const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { progress })
     isLoaded.value ||= !!rows
-    if (rows?.length && request > lastAnswered) {
-      lastAnswered = request
-      show(rows)
+    if (rows?.length && requestNumber > lastAnsweredNumber) {
+      lastAnsweredNumber = requestNumber
+      showMessages(rows)
     }
     return !!rows
   }
-  function show(rows: ConsultationMessage[]) {
-    const last = rows.at(-1)!
-    const mark = JSON.stringify([last.NeiRong, last.CaoZuoSJ])
-    if (mark === newest) return
-    newest = mark
+  function showMessages(rows: ConsultationMessage[]) {
+    const lastRow = rows.at(-1)!
+    const messageKey = JSON.stringify([lastRow.NeiRong, lastRow.CaoZuoSJ])
+    if (messageKey === newestMessageKey) return
+    newestMessageKey = messageKey
     // A picture that is in the conversation has been sent, even if the answer to its save was lost.
-    for (const message of unsentIn(target))
-      if (rows.some(({ NeiRong }) => NeiRong && NeiRong === message.content.extra)) forget(message)
-    received.value = rows.map(lineOf)
-    unsent.value = unsentPictures()
+    for (const message of readUnsentMessagesIn(chatTarget))
+      if (rows.some(({ NeiRong }) => NeiRong && NeiRong === message.content.extra)) removeFromOutbox(message)
+    deliveredLines.value = rows.map(lineOf)
+    outboxLines.value = getOutboxLines()
   }
   getInformation('modal').then(() => page.send('update_WLBRList'))
-  page.every(12_000, () => getInformation('none'))
+  page.setInterval(12_000, () => getInformation('none'))
 
   async function saveMessage(NeiRong: string, NeiRongLX: '1' | 2, progress: PostOptions['progress']) {
     const params = {
-      ...parties,
+      ...conversationParams,
       NeiRong,
       NeiRongLX,
-      BingRenXM: field('BingRenXM'),
-      JieZhenJLUID: field('JieZhenUID'),
-      OpenID: field('OpenID'),
+      BingRenXM: fieldOrEmpty('BingRenXM'),
+      JieZhenJLUID: fieldOrEmpty('JieZhenUID'),
+      OpenID: fieldOrEmpty('OpenID'),
       TuPianDZ: '',
       YiShengHFBZ: '1',
-      YiShengXM: field('YuYueYSXM'),
-      YuYueLY: field('YuYueLY')
+      YiShengXM: fieldOrEmpty('YuYueYSXM'),
+      YuYueLY: fieldOrEmpty('YuYueLY')
     }
     return !!(await postSave('SaveWenZhenJL', params, { progress }))
   }
@@ -100,46 +103,51 @@ export function useConversation(appointment: Appointment) {
    * until the next request returns the message.
    */
   function ignorePendingAnswers() {
-    lastAnswered = lastRequest
-    newest = ''
+    lastAnsweredNumber = lastRequestNumber
+    newestMessageKey = ''
   }
 
   /** Uploads a picture, even if the chat is left meanwhile, and returns its address. */
   async function uploadPicture(fuJian: string) {
     const options = { isAnonymous: true, progress: 'none' } as const
-    const stored = await upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
-    return asText(stored?.WenJianLJ)
+    const storedFile = await upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
+    return asText(storedFile?.WenJianLJ)
   }
 
   function deliverPicture(message: ChatMessage) {
-    const takeOwnTurn = keepTurn(page)
-    async function deliver(message: ChatMessage): Promise<ChatAnswer<ChatMessage>> {
-      await takeOwnTurn()
+    const resumePageContext = captureContext(page)
+    async function uploadAndSave(message: ChatMessage): Promise<ChatAnswer<ChatMessage>> {
+      await resumePageContext()
       const { content } = message
-      // By this address, `show` finds out whether the picture has reached the patient.
+      // By this address, `showMessages` finds out whether the picture has reached the patient.
       content.extra ||= await uploadPicture(content.imageUrl!)
-      update(message)
+      updateInOutbox(message)
       const isSent = content.extra && (await saveMessage(content.extra, 2, 'none'))
       return isSent ? { result: { ...message, sentStatus: undefined } } : { code: -1 }
     }
-    dispatch(message, now => page.send('addMessage', { message: now, isMe: true }), deliver)
+    queueMessage(
+      message,
+      updatedMessage => page.send('addMessage', { message: updatedMessage, isMe: true }),
+      uploadAndSave
+    )
   }
 
   page.on('addMessage', ({ message }) => {
-    if (!isIn(target, message)) return
+    if (!isInConversation(chatTarget, message)) return
     if (message.sentStatus !== 'SENDING') ignorePendingAnswers()
-    if (message.content && !message.sentStatus) received.value = [...received.value, pictureLine(message)]
-    unsent.value = unsentPictures()
+    if (message.content && !message.sentStatus)
+      deliveredLines.value = [...deliveredLines.value, pictureLineOf(message)]
+    outboxLines.value = getOutboxLines()
   })
 
   async function deliverText(content: string) {
-    const takeOwnTurn = keepTurn(page)
+    const resumePageContext = captureContext(page)
     // The text waits until earlier pictures are sent, because it may speak of them.
-    const areAllSent = await waitForPending(target)
-    await takeOwnTurn()
+    const areAllSent = await waitForPendingMessages(chatTarget)
+    await resumePageContext()
     if (areAllSent) {
       // If the app ends before the answer, its next start warns that a text to this patient may not have been sent.
-      storage.set('textUnderWay', receiver)
+      storage.set('textUnderWay', receiverLabel)
       return saveMessage(content, '1', 'modal').finally(() => storage.remove('textUnderWay'))
     }
     M_toast('图片未发出，文字也没有发送')
@@ -147,30 +155,39 @@ export function useConversation(appointment: Appointment) {
   }
 
   return {
-    lines: computed(() => [...received.value, ...unsent.value]),
+    lines: computed(() => [...deliveredLines.value, ...outboxLines.value]),
     /** Nothing could be loaded so far. An empty chat would look as if the patient hadn't written. */
     failed: computed(() => isLoaded.value === false),
     retry: () => getInformation('modal'),
     /** Whether the text has been sent. */
     async sendText(content: string) {
-      const key = `${target.targetId} ${content}`
-      const pending = pendingTexts.get(key)
-      const sent = pending ?? deliverText(content).finally(() => pendingTexts.delete(key))
-      pendingTexts.set(key, sent)
-      if (!(await sent)) return false
+      const pendingKey = `${chatTarget.targetId} ${content}`
+      const pendingSend = pendingTexts.get(pendingKey)
+      const sendTask = pendingSend ?? deliverText(content).finally(() => pendingTexts.delete(pendingKey))
+      pendingTexts.set(pendingKey, sendTask)
+      if (!(await sendTask)) return false
       ignorePendingAnswers()
-      if (pending) return getInformation('none').then(() => true)
+      if (pendingSend) return getInformation('none').then(() => true)
       const time = getCurrentTime().slice(0, 16)
-      received.value = [...received.value, { content, isPicture: false, own: true, time, state: 'sent' }]
+      deliveredLines.value = [
+        ...deliveredLines.value,
+        { content, isPicture: false, isOwn: true, time, state: 'sent' }
+      ]
       return true
     },
     sendPicture: (imageUrl: string) =>
-      deliverPicture(newMessage({ ...target, receiver }, session('ZhiGongID'), 'RC:ImgMsg', { imageUrl })),
-    async sendAgain({ message }: Line) {
+      deliverPicture(
+        createMessage({ ...chatTarget, receiver: receiverLabel }, session('ZhiGongID'), 'RC:ImgMsg', {
+          imageUrl
+        })
+      ),
+    async sendAgain({ message }: ChatLine) {
       // The picture may have arrived after all. Until that is known, no text about it can be sent.
-      if (!(await savingWhileOpen(page, getInformation('none')))) return
-      const kept = unsentIn(target).find(({ messageUId }) => messageUId === message!.messageUId)
-      if (kept) await resend(kept, deliverPicture)
+      if (!(await trackSaveWhileOpen(page, getInformation('none')))) return
+      const unsentMessage = readUnsentMessagesIn(chatTarget).find(
+        ({ messageUId }) => messageUId === message!.messageUId
+      )
+      if (unsentMessage) await resend(unsentMessage, deliverPicture)
     }
   }
 }

@@ -1,4 +1,4 @@
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { Diagnosis, DiagnosisRow } from '@/script/rows/visit'
 
 /** Data of the event `A_changeMess`. */
@@ -7,7 +7,7 @@ export type DiagnosisChange =
   | { name: 'zhenduanSM'; mess: string }
   | { name: 'zhenduanSX'; mess?: number[] }
 
-export const newDiagnosis = (JieZhenUID: Loose): Diagnosis => ({
+export const createDiagnosis = (JieZhenUID: ServiceValue): Diagnosis => ({
   HospitalID: '',
   ID: '',
   ICD10: '',
@@ -22,21 +22,25 @@ export const newDiagnosis = (JieZhenUID: Loose): Diagnosis => ({
   ZuoFeiBZ: '0'
 })
 
-export const withFields = (list: Diagnosis[], position: number, fields: Diagnosis) =>
-  list.map((entry, at) => (at === position ? { ...entry, ...fields } : entry))
+export const withFields = (list: Diagnosis[], index: number, fields: Diagnosis) =>
+  list.map((entry, entryIndex) => (entryIndex === index ? { ...entry, ...fields } : entry))
 
-/** Applies an editor's answer to the diagnosis at `position`. */
-export function changed(list: Diagnosis[], position: number, { name, mess }: DiagnosisChange): Diagnosis[] {
+/** Applies an editor's answer to the diagnosis at `index`. */
+export function applyChange(
+  list: Diagnosis[],
+  index: number,
+  { name, mess: payload }: DiagnosisChange
+): Diagnosis[] {
   if (name === 'zhenduanMC') {
-    const { ICD: ICD10, ZhenDuanID, ZhenDuanMC } = mess
+    const { ICD: ICD10, ZhenDuanID, ZhenDuanMC } = payload
     // If a favourite doesn't say whether it is Chinese or Western medicine, the doctor's own choice stays.
-    const { ZhongXiYBZ } = is(mess.ZhongXiYBZ, '') ? list[position] : mess
+    const { ZhongXiYBZ } = equals(payload.ZhongXiYBZ, '') ? list[index] : payload
     // Clears the syndrome and the second code of the former diagnosis.
-    const former = { ICD: undefined, zhenzheng: undefined }
-    return withFields(list, position, { ...former, ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ })
+    const clearedFields = { ICD: undefined, zhenzheng: undefined }
+    return withFields(list, index, { ...clearedFields, ICD10, ZhenDuanID, ZhenDuanMC, ZhongXiYBZ })
   }
-  if (name === 'zhenduanSM') return withFields(list, position, { ZhenDuanSM: mess })
-  if (name === 'zhenduanSX' && mess?.length === list.length)
-    return mess.map((from, at) => ({ ...list[from], ShunXuHao: String(at) }))
+  if (name === 'zhenduanSM') return withFields(list, index, { ZhenDuanSM: payload })
+  if (name === 'zhenduanSX' && payload?.length === list.length)
+    return payload.map((oldIndex, newIndex) => ({ ...list[oldIndex], ShunXuHao: String(newIndex) }))
   return list
 }

@@ -13,9 +13,14 @@ export function answerEditor<Name extends PrescriptionChange['name']>(
   page: Page,
   name: Name,
   mess: Extract<PrescriptionChange, { name: Name }>['mess'],
-  event: 'M_changeMess'
+  eventName: 'M_changeMess'
 ): void
-export function answerEditor(page: Page, name: string, mess: unknown, event: EventName = 'M_YaoPingMess') {
-  page.send(event, { name, mess } as DrugAnswer | PrescriptionChange)
+export function answerEditor(
+  page: Page,
+  name: string,
+  mess: unknown,
+  eventName: EventName = 'M_YaoPingMess'
+) {
+  page.send(eventName, { name, mess } as DrugAnswer | PrescriptionChange)
   page.closeWindow()
 }

@@ -1,94 +1,115 @@
 import { isCharged } from '@/kit/visit/charged'
-import { asText, is, type Loose } from '@/script/loose'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type {
-  CodedRow,
+  UsageCodeRow,
   PrescriptionCategory,
   PrescriptionItem,
   PrescriptionRecord
 } from '@/script/rows/visit'
-import { inProportion, isSubsidiary, isVoid, priced } from '../../parts/prescription'
+import { scaleQuantity, isSubsidiary, isVoid, withTotalPrice } from '../../parts/prescription'
 
 export interface HerbalUsageChoice {
-  贴数: Loose
+  贴数: ServiceValue
   /** "1" for yes, "0" for no, '' while undecided. */
-  是否代煎: Loose
-  代煎贴数: Loose
-  用法?: CodedRow
+  是否代煎: ServiceValue
+  代煎贴数: ServiceValue
+  用法?: UsageCodeRow
 }
 
 /** Data of the event `M_changeMess`. */
 export type PrescriptionChange =
-  | { name: 'addYaoPin' | 'deleteYaoPin'; mess: PrescriptionItem; doType: '新增' | '修改'; childIndex: Loose }
+  | {
+      name: 'addYaoPin' | 'deleteYaoPin'
+      mess: PrescriptionItem
+      doType: '新增' | '修改'
+      childIndex: ServiceValue
+    }
   | { name: 'ChuFangLB'; mess: PrescriptionCategory }
   | { name: 'caoyaoYF'; mess: HerbalUsageChoice }
 
 /** How many doses the pharmacy decocts: still all of them if it was all before, and never more than there are. */
-function decoctedDoses({ ZhongYaoTS, DaiJianTS }: PrescriptionRecord, usage: HerbalUsageChoice): Loose {
-  const isUntouched = is(usage.是否代煎, 1) && is(usage.代煎贴数, DaiJianTS)
-  const isAll = isUntouched && !is(DaiJianTS, '') && is(DaiJianTS, ZhongYaoTS)
-  return isAll || Number(usage.代煎贴数) > Number(usage.贴数 || Infinity) ? usage.贴数 : usage.代煎贴数
+function countDecoctedDoses(
+  { ZhongYaoTS, DaiJianTS }: PrescriptionRecord,
+  usage: HerbalUsageChoice
+): ServiceValue {
+  const isDecoctionUnchanged = equals(usage.是否代煎, 1) && equals(usage.代煎贴数, DaiJianTS)
+  const decoctsAll = isDecoctionUnchanged && !equals(DaiJianTS, '') && equals(DaiJianTS, ZhongYaoTS)
+  return decoctsAll || Number(usage.代煎贴数) > Number(usage.贴数 || Infinity) ? usage.贴数 : usage.代煎贴数
 }
 
 /** Scales the herbs to another number of doses, to be checked again. Days that wouldn't be whole are emptied. */
-function forDoses({ ZhongYaoTS, YiShengJZMXList }: PrescriptionRecord, doses: Loose): PrescriptionItem[] {
-  if (is(ZhongYaoTS, doses)) return YiShengJZMXList
+function scaleHerbs(
+  { ZhongYaoTS, YiShengJZMXList }: PrescriptionRecord,
+  doseCount: ServiceValue
+): PrescriptionItem[] {
+  if (equals(ZhongYaoTS, doseCount)) return YiShengJZMXList
   return YiShengJZMXList.map(herb => {
     if (isVoid(herb)) return herb
-    const days = inProportion(herb.YongYaoTS, ZhongYaoTS, doses)
+    const dayCount = scaleQuantity(herb.YongYaoTS, ZhongYaoTS, doseCount)
     return {
       ...herb,
-      ShuLiang: inProportion(herb.ShuLiang, ZhongYaoTS, doses),
-      YongYaoTS: Number.isInteger(Number(days)) ? days : '',
+      ShuLiang: scaleQuantity(herb.ShuLiang, ZhongYaoTS, doseCount),
+      YongYaoTS: Number.isInteger(Number(dayCount)) ? dayCount : '',
       notes: { ...herb.notes, isUnchecked: true }
     }
   })
 }
 
 /** Twin fields, in which some hospitals repeat the doses and their usage. */
-const twins = { TieShu: 'ZhongYaoTS', TeShuFFID: 'YaoPinTSFFID', ZhongYaoYF: 'YaoPinTSFFMC' } as const
+const twinFields = { TieShu: 'ZhongYaoTS', TeShuFFID: 'YaoPinTSFFID', ZhongYaoYF: 'YaoPinTSFFMC' } as const
 
 /** Keeps twin fields equal if they were so before. Otherwise one would order other doses than the screen shows. */
-function withTwins(before: PrescriptionRecord, next: PrescriptionRecord): PrescriptionRecord {
-  const followed = Object.entries(twins).flatMap(([twin, field]) => {
-    const value = before[twin as keyof typeof twins]
-    return !is(value, '') && is(value, before[field]) ? [[twin, next[field]]] : []
+function withTwinFields(
+  previousPrescription: PrescriptionRecord,
+  newPrescription: PrescriptionRecord
+): PrescriptionRecord {
+  const updatedTwins = Object.entries(twinFields).flatMap(([twin, field]) => {
+    const value = previousPrescription[twin as keyof typeof twinFields]
+    return !equals(value, '') && equals(value, previousPrescription[field])
+      ? [[twin, newPrescription[field]]]
+      : []
   })
-  return { ...next, ...Object.fromEntries(followed) }
+  return { ...newPrescription, ...Object.fromEntries(updatedTwins) }
 }
 
 /** Applies the answer of an editor or picker to a prescription. */
-export function changed(prescription: PrescriptionRecord, change: PrescriptionChange): PrescriptionRecord {
+export function applyChange(
+  prescription: PrescriptionRecord,
+  change: PrescriptionChange
+): PrescriptionRecord {
   if (isCharged(prescription)) return prescription
   const lines = prescription.YiShengJZMXList
-  const withLines = (YiShengJZMXList: PrescriptionItem[]) => priced({ ...prescription, YiShengJZMXList })
-  const without = (position: Loose) => lines.filter((_, at) => !is(at, position))
+  const withLines = (YiShengJZMXList: PrescriptionItem[]) =>
+    withTotalPrice({ ...prescription, YiShengJZMXList })
+  const linesWithout = (removedIndex: ServiceValue) =>
+    lines.filter((_, index) => !equals(index, removedIndex))
 
   switch (change.name) {
     case 'addYaoPin': {
       const { mess: line, doType, childIndex } = change
       if (doType === '新增') return withLines([...lines, line])
       // Moves a subsidiary drug to the end, because a newly chosen parent may come later in the list.
-      if (isSubsidiary(line)) return withLines([...without(childIndex), line])
-      return withLines(lines.map((old, at) => (is(at, childIndex) ? line : old)))
+      if (isSubsidiary(line)) return withLines([...linesWithout(childIndex), line])
+      return withLines(lines.map((otherLine, index) => (equals(index, childIndex) ? line : otherLine)))
     }
     case 'deleteYaoPin':
-      return withLines(without(change.childIndex))
+      return withLines(linesWithout(change.childIndex))
     case 'ChuFangLB': {
       const { ChuFangLBID: ChuFangLB, ChuFangLBMC } = change.mess
-      const YiShengJZMXList = is(ChuFangLB, prescription.ChuFangLB) ? lines : []
+      const YiShengJZMXList = equals(ChuFangLB, prescription.ChuFangLB) ? lines : []
       return { ...prescription, ChuFangLB, ChuFangLBMC, YiShengJZMXList }
     }
     case 'caoyaoYF': {
-      const next: PrescriptionRecord = {
+      const newPrescription: PrescriptionRecord = {
         ...prescription,
         ZhongYaoTS: asText(change.mess.贴数),
         DaiJianBZ: asText(change.mess.是否代煎),
-        DaiJianTS: asText(decoctedDoses(prescription, change.mess)),
+        DaiJianTS: asText(countDecoctedDoses(prescription, change.mess)),
         YaoPinTSFFID: asText(change.mess.用法?.YingWenMC),
         YaoPinTSFFMC: asText(change.mess.用法?.ZhongWenMC),
-        YiShengJZMXList: forDoses(prescription, change.mess.贴数)
+        YiShengJZMXList: scaleHerbs(prescription, change.mess.贴数)
       }
-      return priced(withTwins(prescription, next))
+      return withTotalPrice(withTwinFields(prescription, newPrescription))
     }
     default:
       return prescription

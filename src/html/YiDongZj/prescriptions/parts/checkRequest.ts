@@ -1,12 +1,12 @@
-import { is, type Loose } from '@/script/loose'
+import { equals, type ServiceValue } from '@/script/serviceValue'
 import type { DrugCatalogueRow, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
-import { plain, validLines } from '../../parts/prescription'
-import { filled } from './drugChoice'
+import { toPlainNumber, validLinesOf } from '../../parts/prescription'
+import { withoutNulls } from './drugChoice'
 
-const orZero = (value: Loose) => (is(value, '') ? '0' : value)
+const orZero = (value: ServiceValue) => (equals(value, '') ? '0' : value)
 
-const checkItem = (line: PrescriptionItem) =>
-  filled({
+const toCheckItem = (line: PrescriptionItem) =>
+  withoutNulls({
     ChuFangID: '0',
     MingXiID: '',
     YaoPinJGID: line.YaoPinJGID,
@@ -28,25 +28,25 @@ const checkItem = (line: PrescriptionItem) =>
   })
 
 /** A drug with the usage that its editor will propose. Without a usual dose, the check is for a whole package. */
-export function usualLine(drug: DrugCatalogueRow): PrescriptionItem {
-  const hasDose = !is(drug.DanCiJL, '')
+export function lineWithUsualDose(drug: DrugCatalogueRow): PrescriptionItem {
+  const hasDose = !equals(drug.DanCiJL, '')
   return {
     ...drug,
     YaoPinGG: drug.GuiGe,
-    YiCiJL: plain(hasDose ? drug.DanCiJL : drug.BaoZhuangLiang),
+    YiCiJL: toPlainNumber(hasDose ? drug.DanCiJL : drug.BaoZhuangLiang),
     YiCiJLDW: hasDose ? drug.JiLiangDW : drug.BaoZhuangDW,
-    YongYaoTS: is(drug.ShiYongTS, '') ? drug.YongYaoTS : drug.ShiYongTS,
+    YongYaoTS: equals(drug.ShiYongTS, '') ? drug.YongYaoTS : drug.ShiYongTS,
     DanWei: drug.ZuiXiaoDW
   }
 }
 
 /** The request that asks whether a drug may join a prescription. `MsgCode3` is 1 once warning 3 is confirmed. */
-export const checkRequest = (
+export const createCheckRequest = (
   prescription: PrescriptionRecord,
   line: PrescriptionItem,
-  visit: { KeShiID: Loose; BingRenID: Loose }
+  departmentAndPatientIds: { KeShiID: ServiceValue; BingRenID: ServiceValue }
 ): Record<string, unknown> => ({
-  ...filled({
+  ...withoutNulls({
     ChuFangID: '0',
     ChuFangLB: orZero(prescription.ChuFangLB),
     ChuFangLX: prescription.ChuFangLX,
@@ -55,14 +55,14 @@ export const checkRequest = (
     CaoYaoFBZ: prescription.CaoYaoFBZ,
     TeShuFFID: prescription.TeShuFFID,
     YiShengZT: prescription.YiShengZT,
-    TieShu: is(prescription.ZhongYaoTS, '') ? prescription.TieShu : prescription.ZhongYaoTS,
+    TieShu: equals(prescription.ZhongYaoTS, '') ? prescription.TieShu : prescription.ZhongYaoTS,
     DaiJianBZ: prescription.DaiJianBZ,
     KaiDanYS: prescription.KaiDanYSXM,
     KaiDanYSID: prescription.KaiDanYSID,
     XiaoXiMa: prescription.XiaoXiMa,
-    ...visit
+    ...departmentAndPatientIds
   }),
-  ...Object.fromEntries(Array.from({ length: 10 }, (_, at) => [`MsgCode${at + 1}`, '0'])),
-  OldChuFangMXList: validLines(prescription).map(checkItem),
-  DangQianCFMX: checkItem(line)
+  ...Object.fromEntries(Array.from({ length: 10 }, (_, index) => [`MsgCode${index + 1}`, '0'])),
+  OldChuFangMXList: validLinesOf(prescription).map(toCheckItem),
+  DangQianCFMX: toCheckItem(line)
 })

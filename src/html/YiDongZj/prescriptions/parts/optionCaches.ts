@@ -1,13 +1,14 @@
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import { storage } from '@/shell/storage'
 
 // The full lists of routes and frequencies are cached during a visit.
 
-export const frequencyCache = 'ydzj_OldPinLv_Param'
-export const routeCache = (ChuFangLX: Loose, CaoYaoTSFF: Loose) =>
+export const frequencyCacheKey = 'ydzj_OldPinLv_Param'
+export const routeCacheKeyOf = (ChuFangLX: ServiceValue, CaoYaoTSFF: ServiceValue) =>
   `ydzj_OldGetGeiYaoFS_Param${asText(ChuFangLX)}_${asText(CaoYaoTSFF)}` as const
 
 export function cleanYDZJCache(): void {
-  for (const type of [0, 1, 2, 4]) for (const flag of ['', 1]) storage.set(routeCache(type, flag), '')
-  storage.set(frequencyCache, '')
+  for (const prescriptionType of [0, 1, 2, 4])
+    for (const herbalUsageFlag of ['', 1]) storage.set(routeCacheKeyOf(prescriptionType, herbalUsageFlag), '')
+  storage.set(frequencyCacheKey, '')
 }

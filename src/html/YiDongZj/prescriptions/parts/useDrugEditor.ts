@@ -1,11 +1,11 @@
-import { passes } from '@/kit/form/passes'
+import { passesRules } from '@/kit/form/passesRules'
 import { useService } from '@/script/api'
-import { is, type Loose } from '@/script/loose'
+import { equals, type ServiceValue } from '@/script/serviceValue'
 import { M_confirm } from '@/script/messages'
-import type { Fields } from '@/script/rows/visit'
+import type { OptionalFields } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { isDecimal, plain } from '../../parts/prescription'
-import { answered, checkedUsage, checkSave, quantityRequest, type DrugAnswer } from './drugChoice'
+import { isDecimal, toPlainNumber } from '../../parts/prescription'
+import { applyAnswer, usageKeyOf, checkSave, createQuantityRequest, type DrugAnswer } from './drugChoice'
 import { useLineEditor } from './useLineEditor'
 
 /** The editor of a western or patent drug, whose quantity the service works out unless the doctor has typed one. */
@@ -13,21 +13,23 @@ export function useDrugEditor() {
   const page = usePage()
   const { postList, postSave } = useService()
   const editor = useLineEditor(answer => {
-    const handling = handleAnswer(answer).finally(() => running === handling && (running = undefined))
-    running = handling
+    const answerTask = handleAnswer(answer).finally(
+      () => latestAnswerTask === answerTask && (latestAnswerTask = undefined)
+    )
+    latestAnswerTask = answerTask
   })
-  const { choice, chufangJson } = editor
+  const { drugChoice, chufangJson } = editor
   /** Set while the newest answer is handled. Resolves with false if the editor must stay open. */
-  let running: Promise<boolean> | undefined
+  let latestAnswerTask: Promise<boolean> | undefined
   let typedQuantity = ''
   /** The usage for which the doctor typed the quantity. */
-  let typedForUsage = ''
-  const originalDrug = choice.value.名称规格
+  let typedQuantityUsageKey = ''
+  const originalDrug = drugChoice.value.名称规格
 
   /** A drug can be replaced only after its application for an antibiotic has been withdrawn. */
-  async function withdraw(ShenQingID: Loose) {
+  async function withdrawApplication(ShenQingID: ServiceValue) {
     if (!(await postSave('DeleteKangJunYWSQ', { ShenQingID }, { isFormStep: true }))) return false
-    if (is(ShenQingID, originalDrug?.ShenQingID)) page.onBack(askToLeave)
+    if (equals(ShenQingID, originalDrug?.ShenQingID)) page.onBack(askToLeave)
     return true
   }
 
@@ -38,34 +40,36 @@ export function useDrugEditor() {
 
   async function handleAnswer(answer: DrugAnswer) {
     if (answer.name === 'yaopingName') {
-      const application = choice.value.名称规格?.ShenQingID
-      if (!is(application, '', answer.mess.ShenQingID) && !(await withdraw(application))) return false
+      const applicationId = drugChoice.value.名称规格?.ShenQingID
+      if (!equals(applicationId, '', answer.mess.ShenQingID) && !(await withdrawApplication(applicationId)))
+        return false
       typedQuantity = ''
     }
-    choice.value = answered(choice.value, answer)
+    drugChoice.value = applyAnswer(drugChoice.value, answer)
     if (answer.name === 'ShuLiang') {
       typedQuantity = answer.mess
-      typedForUsage = checkedUsage(choice.value)
+      typedQuantityUsageKey = usageKeyOf(drugChoice.value)
     }
-    return answer.name === 'YongYaoSM' || askQuantity()
+    return answer.name === 'YongYaoSM' || loadQuantity()
   }
 
-  async function askQuantity() {
-    const asked = choice.value
-    const params = typedQuantity ? undefined : quantityRequest(chufangJson.ChuFangLX, asked)
+  async function loadQuantity() {
+    const requestedChoice = drugChoice.value
+    const params = typedQuantity ? undefined : createQuantityRequest(chufangJson.ChuFangLX, requestedChoice)
     const rows =
-      params && (await postList<Fields<'ShuLiang'>>('GetYaoPinFYSL', params, { progress: 'modal' }))
-    if (choice.value !== asked) return false
-    const 数量 = typedQuantity || plain(rows?.[0]?.ShuLiang)
-    const isMissing = !isDecimal(数量)
-    const isOutdated = isMissing || (!!typedQuantity && checkedUsage(asked) !== typedForUsage)
-    choice.value = { ...asked, isOutdated, ...(!isMissing && { 数量 }) }
-    return !isMissing
+      params && (await postList<OptionalFields<'ShuLiang'>>('GetYaoPinFYSL', params, { progress: 'modal' }))
+    if (drugChoice.value !== requestedChoice) return false
+    const 数量 = typedQuantity || toPlainNumber(rows?.[0]?.ShuLiang)
+    const isQuantityMissing = !isDecimal(数量)
+    const isOutdated =
+      isQuantityMissing || (!!typedQuantity && usageKeyOf(requestedChoice) !== typedQuantityUsageKey)
+    drugChoice.value = { ...requestedChoice, isOutdated, ...(!isQuantityMissing && { 数量 }) }
+    return !isQuantityMissing
   }
 
   async function finish() {
-    if ((await running) === false) return
-    if (passes(checkSave(choice.value))) editor.finish()
+    if ((await latestAnswerTask) === false) return
+    if (passesRules(checkSave(drugChoice.value))) editor.finish()
   }
 
   return { ...editor, finish }

@@ -1,72 +1,82 @@
 import { computed, shallowRef } from 'vue'
 import { warnUnsaved } from '@/kit/form/warnUnsaved'
-import { passes } from '@/kit/form/passes'
+import { passesRules } from '@/kit/form/passesRules'
 import { answerVisit, openEditor } from '@/kit/visit/openVisit'
-import { asNumber, is, type Loose } from '@/script/loose'
+import { asNumber, equals, type ServiceValue } from '@/script/serviceValue'
 import { M_confirm } from '@/script/messages'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { isHerbal, isVoid, locksOf, parentOf, voidText, withUnit } from '../../parts/prescription'
-import { doseUnits, type DrugAnswer, type DrugChoiceRecord } from './drugChoice'
-import { doubtsOf, getOldChooseJson, makeYaoPin } from './drugLine'
+import { isHerbal, isVoid, lockRulesOf, parentLineOf, voidText, withUnit } from '../../parts/prescription'
+import { doseUnitsOf, type DrugAnswer, type DrugChoiceRecord } from './drugChoice'
+import { warningsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 import { onDrugAnswer } from './onDrugAnswer'
 
 /** What the editors of drugs and of herbs share. */
 export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
-  const page = usePage<{ chufangJson: PrescriptionRecord; childIndex: Loose }>()
+  const page = usePage<{ chufangJson: PrescriptionRecord; childIndex: ServiceValue }>()
   /** The edited line is removed from this prescription below, so that only the others remain. */
   const { chufangJson, childIndex } = page.pageParam
-  const others = chufangJson.YiShengJZMXList
-  const position = asNumber(childIndex)
+  const otherLines = chufangJson.YiShengJZMXList
+  const lineIndex = asNumber(childIndex)
   const isHerb = isHerbal(chufangJson)
-  const parent = position === undefined || isHerb ? undefined : parentOf(others, position)
-  const old = position === undefined ? undefined : others.splice(position, 1).at(0)
-  const choice = shallowRef<DrugChoiceRecord>(old ? getOldChooseJson(old, parent) : {})
-  const original = choice.value
-  warnUnsaved('药品信息尚未保存', () => choice.value !== original)
-  const line = computed(() => makeYaoPin(chufangJson, choice.value, old))
-  const dose = computed(() => withUnit(choice.value.单次用量?.YiCiJL, choice.value.单次用量?.YiCiJLDW))
-  const doubts = computed(() => doubtsOf({ ...line.value, MWeiZhi: choice.value.父医嘱 ? '3' : '0' }))
-  const locks: [boolean, string][] = [
-    ...locksOf(chufangJson),
-    [!!old && isVoid(old), voidText],
-    [!isHerb && is(old?.MWeiZhi, 1), '有副药，不能修改父医嘱']
+  const parentLine = lineIndex === undefined || isHerb ? undefined : parentLineOf(otherLines, lineIndex)
+  const previousLine = lineIndex === undefined ? undefined : otherLines.splice(lineIndex, 1).at(0)
+  const drugChoice = shallowRef<DrugChoiceRecord>(
+    previousLine ? getOldChooseJson(previousLine, parentLine) : {}
+  )
+  const originalChoice = drugChoice.value
+  warnUnsaved('药品信息尚未保存', () => drugChoice.value !== originalChoice)
+  const line = computed(() => makeYaoPin(chufangJson, drugChoice.value, previousLine))
+  const doseText = computed(() =>
+    withUnit(drugChoice.value.单次用量?.YiCiJL, drugChoice.value.单次用量?.YiCiJLDW)
+  )
+  const warnings = computed(() => warningsOf({ ...line.value, MWeiZhi: drugChoice.value.父医嘱 ? '3' : '0' }))
+  const lockRules: [boolean, string][] = [
+    ...lockRulesOf(chufangJson),
+    [!!previousLine && isVoid(previousLine), voidText],
+    [!isHerb && equals(previousLine?.MWeiZhi, 1), '有副药，不能修改父医嘱']
   ]
-  const lock = locks.find(([holds]) => holds)?.[1]
+  const lockReason = lockRules.find(([isLocked]) => isLocked)?.[1]
   let isSent = false
 
   onDrugAnswer(page, onAnswer)
 
-  const mayChange = () => passes([...locks, [!choice.value.名称规格, '请先输入药品']])
+  const checkEditable = () => passesRules([...lockRules, [!drugChoice.value.名称规格, '请先输入药品']])
 
-  /** The keypad shows the value `before`, because it may cover the field. */
-  const keypad = (type: string, before: string, dw: string[] | '' = '') =>
-    mayChange() && page.openFrame({ page: 'ydzj_Dialog_JianPan', pageParam: { type, dw, before } })
+  /** The keypad shows the value `currentValue`, because it may cover the field. */
+  const openKeypad = (fieldName: string, currentValue: string, units: string[] | '' = '') =>
+    checkEditable() &&
+    page.openFrame({
+      page: 'ydzj_Dialog_JianPan',
+      pageParam: { type: fieldName, dw: units, before: currentValue }
+    })
 
-  function send(name: 'addYaoPin' | 'deleteYaoPin') {
+  function sendChange(name: 'addYaoPin' | 'deleteYaoPin') {
     if (isSent || page.closed) return
     isSent = true
     const mess = name === 'deleteYaoPin' ? { ...line.value, ZuoFeiBZ: 1 } : line.value
-    answerVisit(page, 'M_changeMess', { name, mess, doType: old ? '修改' : '新增', childIndex })
+    answerVisit(page, 'M_changeMess', { name, mess, doType: previousLine ? '修改' : '新增', childIndex })
   }
 
   return {
     chufangJson,
-    choice,
-    dose,
-    doubts,
-    isNew: !old,
+    drugChoice,
+    doseText,
+    warnings,
+    isNew: !previousLine,
     /** Why the line is read-only, if it is. */
-    lock,
-    mayChange,
-    searchDrug: () => passes(locks) && openEditor('ydzj_M_YaoPingContainer', { chufangJson }),
-    pick: (picker: string) => mayChange() && openEditor(picker, { chufangJson, mess: choice.value }),
-    keypad,
-    typeDose: () => keypad('DanCiYL', dose.value, doseUnits(choice.value, isHerb)),
-    editNote: () => mayChange() && openEditor('ydzj_M_YongYaoSMContainer', { mess: choice.value.用药说明 }),
-    finish: () => (lock ? page.closeWindow() : send('addYaoPin')),
-    async remove(kind: string) {
-      if ((await M_confirm(`确定要删除该${kind}吗？`)) && mayChange()) send('deleteYaoPin')
+    lockReason,
+    checkEditable,
+    searchDrug: () => passesRules(lockRules) && openEditor('ydzj_M_YaoPingContainer', { chufangJson }),
+    openPicker: (pickerName: string) =>
+      checkEditable() && openEditor(pickerName, { chufangJson, mess: drugChoice.value }),
+    openKeypad,
+    openDoseKeypad: () => openKeypad('DanCiYL', doseText.value, doseUnitsOf(drugChoice.value, isHerb)),
+    editInstructions: () =>
+      checkEditable() && openEditor('ydzj_M_YongYaoSMContainer', { mess: drugChoice.value.用药说明 }),
+    finish: () => (lockReason ? page.closeWindow() : sendChange('addYaoPin')),
+    async remove(kindName: string) {
+      if ((await M_confirm(`确定要删除该${kindName}吗？`)) && checkEditable()) sendChange('deleteYaoPin')
     }
   }
 }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { isSameAppointment, stateOf } from '@/kit/clinic/appointment'
 import { storage } from '@/shell/storage'
-import { outpatientTarget } from './outpatientTarget'
-import { missingSetting, onlineQueue, opensSelfReport, repeatQueue } from './queues'
+import { findOutpatientTarget } from './outpatientTarget'
+import { missingSettingText, onlineQueue, opensSelfReport, refillQueue } from './queues'
 
 beforeEach(() => storage.keys().forEach(storage.remove))
 
@@ -13,12 +13,12 @@ test.each([
   ['0020', '9', '', false, false],
   ['0020', null, '', false, false],
   ['2016', '4', '已完成', true, false]
-])('at %s state %j reads %j', (hospital, DangQianZT, text, online, repeat) => {
-  storage.set('CS_HospitalID', hospital)
+])('at %s state %j reads %j', (hospitalId, DangQianZT, text, opensFromOnline, opensFromRefill) => {
+  storage.set('CS_HospitalID', hospitalId)
   expect(stateOf({ DangQianZT }).text).toBe(text)
-  expect([onlineQueue, repeatQueue].map(queue => opensSelfReport(queue, { DangQianZT }))).toEqual([
-    online,
-    repeat
+  expect([onlineQueue, refillQueue].map(queue => opensSelfReport(queue, { DangQianZT }))).toEqual([
+    opensFromOnline,
+    opensFromRefill
   ])
 })
 
@@ -38,9 +38,9 @@ test.each([
   ['true', { KeShiID: 7, YiShengQMZT: '-1' }, undefined],
   ['true', { KeShiID: 7, YiShengQMZT: 0 }, undefined],
   ['false', { KeShiID: 7 }, undefined]
-])('signing %s, settings %j', (signing, settings, missing) => {
+])('signing %s, settings %j', (signing, settings, missingText) => {
   storage.set('CS_YDZJ_QIANMING', signing)
-  expect(missingSetting(settings)?.split(',')[0]).toBe(missing)
+  expect(missingSettingText(settings)?.split(',')[0]).toBe(missingText)
 })
 
 test.each([
@@ -48,8 +48,11 @@ test.each([
   ['0020', '2', ['registry', 'registry']],
   ['7002', 2, ['registry', undefined]],
   ['0020', undefined, [undefined, undefined]]
-])('at %s with clinic mode %s outpatients of today and booked ones open %j', (hospital, 云门诊, targets) => {
-  storage.set('CS_HospitalID', hospital)
-  storage.set('YiYuanDZCS', JSON.stringify({ 云门诊 }))
-  expect([false, true].map(outpatientTarget)).toEqual(targets)
-})
+])(
+  'at %s with clinic mode %s outpatients of today and booked ones open %j',
+  (hospitalId, 云门诊, targets) => {
+    storage.set('CS_HospitalID', hospitalId)
+    storage.set('YiYuanDZCS', JSON.stringify({ 云门诊 }))
+    expect([false, true].map(findOutpatientTarget)).toEqual(targets)
+  }
+)

@@ -1,4 +1,4 @@
-import { withNews } from '@/kit/clinic/appointment'
+import { withUpdate } from '@/kit/clinic/appointment'
 import {
   clinicSettings,
   hasDepartment,
@@ -6,48 +6,59 @@ import {
   useClinicSettings
 } from '@/kit/clinic/clinicSettings'
 import { useList } from '@/kit/list/useList'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import { M_confirm } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
-import { missingSetting, type Queue } from './queues'
+import { missingSettingText, type Queue } from './queues'
 
 /** The appointments of a queue. They load when the doctor's settings are complete, and again when these change. */
-export function useQueue({ ZiXunFS, asksSettings }: Queue) {
+export function useQueue({ ZiXunFS, reloadsSettings }: Queue) {
   const page = usePage()
-  const { load } = useClinicSettings()
-  const settingsState = () => asText(clinicSettings().KeShiID) + missingSetting(clinicSettings())
+  const { load: loadSettings } = useClinicSettings()
+  const getSettingsKey = () => asText(clinicSettings().KeShiID) + missingSettingText(clinicSettings())
   /** The settings that the rows were requested with. Undefined while the settings are being checked. */
-  let listedWith: string | undefined
-  let mustCheckNext = true
+  let requestedSettingsKey: string | undefined
+  let mustCheckSettings = true
 
-  async function params(DangQianYe: number) {
-    const isChecked = mustCheckNext
-    mustCheckNext = true
-    listedWith = undefined
+  async function getParams(DangQianYe: number) {
+    const checksSettings = mustCheckSettings
+    mustCheckSettings = true
+    requestedSettingsKey = undefined
     // Without a department the settings are loaded here: the page around the list may not have them yet.
-    if (isChecked && (asksSettings || !hasDepartment()) && !(await load()) && !hasDepartment()) return false
-    listedWith = settingsState()
-    const missing = isChecked && missingSetting(clinicSettings())
-    if (missing) {
-      void M_confirm(missing).then(wants => wants && openClinicSettings())
+    if (
+      checksSettings &&
+      (reloadsSettings || !hasDepartment()) &&
+      !(await loadSettings()) &&
+      !hasDepartment()
+    )
+      return false
+    requestedSettingsKey = getSettingsKey()
+    const missingText = checksSettings && missingSettingText(clinicSettings())
+    if (missingText) {
+      void M_confirm(missingText).then(isConfirmed => isConfirmed && openClinicSettings())
       return null
     }
     return { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID'), ZiXunFS, DangQianYe }
   }
 
-  const list = useList<Appointment>('GetYuYueJL', params, { pageSize: 0 })
-  function reloadUnchecked() {
-    mustCheckNext = false
+  const list = useList<Appointment>('GetYuYueJL', getParams, { pageSize: 0 })
+  function reloadWithoutCheck() {
+    mustCheckSettings = false
     list.reload()
   }
-  page.on('appointmentChanged', news => {
-    if (list.rows.value) list.change(rows => rows.map(row => withNews(row, news)))
+  page.on('appointmentChanged', newState => {
+    if (list.rows.value) list.changeRows(rows => rows.map(row => withUpdate(row, newState)))
   })
-  page.on('update_WLBRList', reloadUnchecked)
+  page.on('update_WLBRList', reloadWithoutCheck)
   page.on('updateJieZhenZT', () => {
-    if (listedWith && listedWith !== settingsState() && !missingSetting(clinicSettings())) reloadUnchecked()
+    if (
+      requestedSettingsKey &&
+      requestedSettingsKey !== getSettingsKey() &&
+      !missingSettingText(clinicSettings())
+    )
+      reloadWithoutCheck()
   })
   list.reload()
   return list

@@ -7,44 +7,47 @@ import { renderTimeLong } from '@/script/serverDates'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 
-/** Accepts the appointment when 接诊 has been tapped in its window. `open` then gets the accepted one. */
-export function useAccept(appointment: Appointment, open: (accepted: Appointment) => void): void {
+/** Accepts the appointment when 接诊 has been tapped in its window. `onAccept` then gets the accepted one. */
+export function useAccept(
+  appointment: Appointment,
+  onAccept: (acceptedAppointment: Appointment) => void
+): void {
   const page = usePage()
   const { postForCode } = useService()
-  const field = (name: keyof Appointment) => appointment[name] ?? ''
+  const fieldOrEmpty = (name: keyof Appointment) => appointment[name] ?? ''
 
-  const accept = oneAtATime(async () => {
+  const acceptAppointment = oneAtATime(async () => {
     const { KeShiID, KeShiMC } = clinicSettings()
     const params = {
       BingRenID: appointment.BingRenID,
       BingRenLBID: appointment.BingRenLBID,
       BingRenLBMC: appointment.BingRenLB,
-      BingRenSJH: field('BingRenSJH'),
-      BingRenXM: field('BingRenXM'),
+      BingRenSJH: fieldOrEmpty('BingRenSJH'),
+      BingRenXM: fieldOrEmpty('BingRenXM'),
       JieZhenKSID: KeShiID ?? '',
       JieZhenKSMC: KeShiMC ?? '',
       JieZhenSJ: getCurrentDate(),
-      JieZhenLY: field('YuYueLY'),
+      JieZhenLY: fieldOrEmpty('YuYueLY'),
       JieZhenYSID: session('ZhiGongID'),
       JieZhenYSXM: session('YongHuXM'),
-      JiuZhenKH: field('JiuZhenKH'),
-      NianLing: field('NianLin'),
-      ShenFenZH: field('ShenFenZH'),
+      JiuZhenKH: fieldOrEmpty('JiuZhenKH'),
+      NianLing: fieldOrEmpty('NianLin'),
+      ShenFenZH: fieldOrEmpty('ShenFenZH'),
       WenZhenSJ: renderTimeLong(appointment.WenZhenSJ),
-      XingBie: field('XingBie'),
+      XingBie: fieldOrEmpty('XingBie'),
       YouXiaoSJ: renderTimeLong(appointment.YouXiaoSJ),
-      YuYueJLUID: field('YuYueJLUID'),
-      YuYueKSMC: field('YuYueKSMC'),
-      OpenID: field('OpenID')
+      YuYueJLUID: fieldOrEmpty('YuYueJLUID'),
+      YuYueKSMC: fieldOrEmpty('YuYueKSMC'),
+      OpenID: fieldOrEmpty('OpenID')
     }
     const answer = await postForCode('SaveYiShengJZForBR', params, { progress: 'modal' })
     if (!answer) return
-    const accepted: Appointment | '' = answer.content
-    const news = { GuaHaoID: (accepted || {}).GuaHaoID ?? '', DangQianZT: '2' }
-    page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, ...news })
+    const acceptedAppointment: Appointment | '' = answer.content
+    const newState = { GuaHaoID: (acceptedAppointment || {}).GuaHaoID ?? '', DangQianZT: '2' }
+    page.send('appointmentChanged', { YuYueJLUID: appointment.YuYueJLUID, ...newState })
     page.send('update_WLBRList')
-    await page.inFront()
-    open({ ...appointment, ...news })
+    await page.untilInFront()
+    onAccept({ ...appointment, ...newState })
   })
-  page.onOwn('saveJieZhen', () => accept())
+  page.onSameWindow('saveJieZhen', () => acceptAppointment())
 }

@@ -1,7 +1,7 @@
-import { asText, is } from '@/script/loose'
+import { asText, equals } from '@/script/serviceValue'
 import type { ClinicSettings } from '@/script/rows/clinic'
 
-const states: Record<string, string> = {
+const textByState: Record<string, string> = {
   '-1': '未审核',
   0: '已审核',
   1: '已证书签发',
@@ -10,13 +10,14 @@ const states: Record<string, string> = {
 }
 
 /** How far the doctor has come with the signature service. */
-export const enrolmentText = ({ YiShengQMZT }: ClinicSettings) => states[asText(YiShengQMZT)] ?? '未申请'
+export const signatureStateText = ({ YiShengQMZT }: ClinicSettings) =>
+  textByState[asText(YiShengQMZT)] ?? '未申请'
 
 /** Has not applied yet, or was refused. */
-export const mayApply = ({ YiShengQMZT }: ClinicSettings) => is(YiShengQMZT, '', 4)
+export const canApplyForSignature = ({ YiShengQMZT }: ClinicSettings) => equals(YiShengQMZT, '', 4)
 
 /** Certificates by their code in `ZiGeZhengLB`. */
-export const qualifications: Record<string, string> = {
+export const qualificationNames: Record<string, string> = {
   YS: '医师资格证',
   YJ: '药剂师资格证',
   YY: '营养师资格证',

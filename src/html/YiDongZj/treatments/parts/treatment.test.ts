@@ -9,15 +9,13 @@ test.each([
   ['2', '2'],
   ['.5', '0.5'],
   ['1.0', '1']
-])('a catalogue quantity of %j is ordered as %j', (ShuLiang, ordered) => {
-  expect(withDefaults({ ShuLiang, KeShiID: 3 })).toMatchObject({ ShuLiang: ordered, KeShiID: 3 })
+])('a catalogue quantity of %j is ordered as %j', (ShuLiang, orderedQuantity) => {
+  expect(withDefaults({ ShuLiang, KeShiID: 3 })).toMatchObject({ ShuLiang: orderedQuantity, KeShiID: 3 })
 })
 
 test('what the catalogue calls self-paid is ordered so, unless the doctor has chosen otherwise', () => {
-  const feeOf = (item: TreatmentItem) => isSelfPaid(withDefaults({ ...item, KeShiID: 3 }))
-  expect([{ ZiFuBL: '0' }, { ZiFuBL: 0, style: { zifei: '0' } }, { ZiFuBL: '1' }].map(feeOf)).toEqual([
-    true,
-    false,
-    false
-  ])
+  const isOrderedSelfPaid = (item: TreatmentItem) => isSelfPaid(withDefaults({ ...item, KeShiID: 3 }))
+  expect(
+    [{ ZiFuBL: '0' }, { ZiFuBL: 0, style: { zifei: '0' } }, { ZiFuBL: '1' }].map(isOrderedSelfPaid)
+  ).toEqual([true, false, false])
 })

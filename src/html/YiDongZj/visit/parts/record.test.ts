@@ -1,16 +1,24 @@
 import { expect, test } from 'vitest'
 import type { Diagnosis } from '@/script/rows/visit'
 import { fieldsAsValues } from '@/script/testing'
-import { changed } from '../../diagnoses/parts/entries'
+import { applyChange } from '../../diagnoses/parts/entries'
 import { withDiseases } from '../../parts/diagnoses'
-import { titles } from './compare'
-import { bundleOf, draftFor, finishRules, lookupKey, patentDrugIds, recordOf, sendable } from './record'
-import { missedAllergy, missedPregnancy } from '../../visitNotes/parts/subjective'
-import { signedContent } from './signedContent'
-import { allergyConflict, continued, takenOver } from './takeOver'
+import { fieldTitles } from './compare'
+import {
+  bundleOf,
+  parseDraft,
+  finishRulesFor,
+  registrationIdFor,
+  joinPatentDrugIds,
+  recordOf,
+  toSendable
+} from './record'
+import { findUnrecordedAllergy, findUnrecordedPregnancy } from '../../visitNotes/parts/subjective'
+import { signedContentOf } from './signedContent'
+import { describeAllergyConflict, toRepeatRecord, copySection } from './takeOver'
 
-const owner = { JieZhenUID: 'now', KaiDanYSID: 'me' }
-const empty = recordOf({})
+const targetVisit = { JieZhenUID: 'now', KaiDanYSID: 'me' }
+const emptyRecord = recordOf({})
 
 test.each([
   [true, '0', 77, 'MZ77'],
@@ -20,52 +28,55 @@ test.each([
   [undefined, '2', 0, 'GH1']
 ] as const)(
   'First %s, state %s, earlier visit %s is looked up by %s',
-  (First, DangQianZT, FuZhenYJZID, key) => {
+  (First, DangQianZT, FuZhenYJZID, registrationId) => {
     expect(
-      lookupKey({ JieZhenUID: '', First, JieZhenJson: { DangQianZT, FuZhenYJZID, GuaHaoID: 'GH1' } })
-    ).toBe(key)
+      registrationIdFor({ JieZhenUID: '', First, JieZhenJson: { DangQianZT, FuZhenYJZID, GuaHaoID: 'GH1' } })
+    ).toBe(registrationId)
   }
 )
 
 test('a copy belongs to the open visit and is not charged', () => {
-  const old = { JieZhenUID: 'old', ShouFeiSB: '1' }
-  const earlier = {
+  const oldFields = { JieZhenUID: 'old', ShouFeiSB: '1' }
+  const earlierVisit = {
     yiShengJZS: { JieZhenUID: 'old', YiShengJZSID: 'S0', JiuZhenID: 'old', ZhuSu: '咳嗽' },
     yiShengJZMList: [
       {
-        ...old,
+        ...oldFields,
         ChuFangID: 5,
         ChuFangRQ: '2020-01-01',
         KaiDanYSID: 'other',
         YiShengJZMXList: [{ ShenQingID: 3, YaoPinID: 8 }]
       }
     ],
-    yiShengJZE: { JianYanDList: [{ JianYanList: [{ ...old, YiLiaoMC: '血常规' }] }] }
+    yiShengJZE: { JianYanDList: [{ JianYanList: [{ ...oldFields, YiLiaoMC: '血常规' }] }] }
   }
-  const now = { JieZhenUID: 'now', ShouFeiSB: '0' }
-  expect(takenOver('S', { JieZhenUID: 'own' }, earlier, owner)).toEqual({
+  const copiedFields = { JieZhenUID: 'now', ShouFeiSB: '0' }
+  expect(copySection('S', { JieZhenUID: 'own' }, earlierVisit, targetVisit)).toEqual({
     ID: null,
     JieZhenUID: 'own',
     YiShengJZSID: null,
     JiuZhenID: '',
     ZhuSu: '咳嗽'
   })
-  expect(takenOver('M', earlier.yiShengJZMList, earlier, owner)).toMatchObject([
-    earlier.yiShengJZMList[0],
+  expect(copySection('M', earlierVisit.yiShengJZMList, earlierVisit, targetVisit)).toMatchObject([
+    earlierVisit.yiShengJZMList[0],
     {
-      ...now,
+      ...copiedFields,
       ChuFangID: '',
       ChuFangRQ: null,
       KaiDanYSID: 'me',
       YiShengJZMXList: [{ ShenQingID: '', YaoPinID: 8, notes: { isUnchecked: true } }]
     }
   ])
-  expect(takenOver('E', {}, earlier, owner)).toMatchObject({ JianYanDList: [{ JianYanList: [now] }] })
-  expect(takenOver('A', empty.A, earlier, owner)).toEqual(empty.A)
-  expect(takenOver('P', { ChuLiYJ: '休息' }, earlier, owner)).toEqual(empty.P)
+  expect(copySection('E', {}, earlierVisit, targetVisit)).toMatchObject({
+    JianYanDList: [{ JianYanList: [copiedFields] }]
+  })
+  expect(copySection('A', emptyRecord.A, earlierVisit, targetVisit)).toEqual(emptyRecord.A)
+  expect(copySection('P', { ChuLiYJ: '休息' }, earlierVisit, targetVisit)).toEqual(emptyRecord.P)
   const [flu, asthma] = ['流感', '哮喘'].map(ZhenDuanMC => ({ ZhenDuanID: ZhenDuanMC, ZhenDuanMC }))
-  const copied = (own: Diagnosis[]) => takenOver('A', own, { yiShengJZAList: [flu] }, owner)
-  expect([copied(empty.A), copied([asthma])]).toEqual([[flu], [asthma, flu]])
+  const copyDiagnoses = (currentDiagnoses: Diagnosis[]) =>
+    copySection('A', currentDiagnoses, { yiShengJZAList: [flu] }, targetVisit)
+  expect([copyDiagnoses(emptyRecord.A), copyDiagnoses([asthma])]).toEqual([[flu], [asthma, flu]])
 })
 
 test.each([
@@ -79,26 +90,41 @@ test.each([
   ['否认药物过敏史', '青霉素', '青霉素'],
   ['青霉素过敏', '否认药物、食物过敏史', '青霉素过敏'],
   ['无', '否认药物及食物过敏史。', '无']
-])('of the allergies %j today and %j earlier a copy makes %j', (today, GuoMinShi, kept) => {
-  const earlier = { yiShengJZS: { GuoMinShi, TiWen: '36.5', ShouSuoYa: 140, TuPianDZ: 'old.jpg' } }
-  const S = takenOver('S', { GuoMinShi: today, TiWen: '39.2', TuPianDZ: 'new.jpg' }, earlier, owner)
-  expect(S).toMatchObject({ GuoMinShi: kept, TiWen: '39.2', ShouSuoYa: null, TuPianDZ: 'new.jpg' })
-  expect(takenOver('S', { GuoMinShi: today }, earlier, owner)).toMatchObject({
-    TiWen: '36.5',
-    ShouSuoYa: 140
-  })
-})
+])(
+  'of the allergies %j today and %j earlier a copy makes %j',
+  (currentAllergies, GuoMinShi, expectedAllergies) => {
+    const earlierVisit = { yiShengJZS: { GuoMinShi, TiWen: '36.5', ShouSuoYa: 140, TuPianDZ: 'old.jpg' } }
+    const S = copySection(
+      'S',
+      { GuoMinShi: currentAllergies, TiWen: '39.2', TuPianDZ: 'new.jpg' },
+      earlierVisit,
+      targetVisit
+    )
+    expect(S).toMatchObject({
+      GuoMinShi: expectedAllergies,
+      TiWen: '39.2',
+      ShouSuoYa: null,
+      TuPianDZ: 'new.jpg'
+    })
+    expect(copySection('S', { GuoMinShi: currentAllergies }, earlierVisit, targetVisit)).toMatchObject({
+      TiWen: '36.5',
+      ShouSuoYa: 140
+    })
+  }
+)
 
 test('a copy keeps the present text where the earlier visit has none, and copies no hidden syndrome', () => {
-  const earlier = {
+  const earlierVisit = {
     yiShengJZS: { JiWangShi: null, JiaZuShi: '无' },
     yiShengJZO: { TiZheng: '咽红', XianBingShi: '', ZhengXing: '风寒束表证' }
   }
-  expect(takenOver('S', { JiWangShi: '胃炎', JiaZuShi: '糖尿病' }, earlier, owner)).toMatchObject({
+  expect(
+    copySection('S', { JiWangShi: '胃炎', JiaZuShi: '糖尿病' }, earlierVisit, targetVisit)
+  ).toMatchObject({
     JiWangShi: '胃炎',
     JiaZuShi: '无'
   })
-  expect(takenOver('O', { XianBingShi: '发热', TiZheng: '' }, earlier, owner)).toMatchObject({
+  expect(copySection('O', { XianBingShi: '发热', TiZheng: '' }, earlierVisit, targetVisit)).toMatchObject({
     XianBingShi: '发热',
     TiZheng: '咽红',
     ZhengXing: null
@@ -111,21 +137,39 @@ test.each([
   [{ HunYuShi: '离异、已生育', NanHai: 1, NvHai: 0 }, 1, 0]
 ])(
   'with 2 sons and a daughter, a copy of %j results in %s and %s, and copies no hidden pulse',
-  (earlier, NanHai, NvHai) => {
-    const today = { HunYuShi: '已婚、已生育', NanHai: '2', NvHai: '1', XinLv: '70' }
-    const S = takenOver('S', today, { yiShengJZS: { ...earlier, MaiBo: '118' } }, owner)
-    expect(S).toMatchObject({ HunYuShi: earlier.HunYuShi || today.HunYuShi, NanHai, NvHai, XinLv: '70' })
+  (earlierSubjective, NanHai, NvHai) => {
+    const currentSubjective = { HunYuShi: '已婚、已生育', NanHai: '2', NvHai: '1', XinLv: '70' }
+    const S = copySection(
+      'S',
+      currentSubjective,
+      { yiShengJZS: { ...earlierSubjective, MaiBo: '118' } },
+      targetVisit
+    )
+    expect(S).toMatchObject({
+      HunYuShi: earlierSubjective.HunYuShi || currentSubjective.HunYuShi,
+      NanHai,
+      NvHai,
+      XinLv: '70'
+    })
     expect(S.MaiBo).toBeUndefined()
   }
 )
 
 test('a pregnancy stays after a copy, and is pointed out if the record of a repeat consultation lacks it', () => {
   const yiShengJZS = { HunYuShi: '已婚、已生育', NanHai: '1', NvHai: '0' }
-  const today = { HunYuShi: '已婚、怀孕期' }
-  expect(takenOver('S', today, { yiShengJZS }, owner)).toMatchObject({ ...today, NanHai: '1' })
-  expect(missedPregnancy(today, continued({ yiShengJZS }, owner, today).S)).toBe('已婚、怀孕期')
-  expect(missedPregnancy({ HunYuShi: '哺乳期' }, yiShengJZS)).toBe('哺乳期')
-  expect(missedPregnancy({ HunYuShi: '已婚、未怀孕' }, yiShengJZS)).toBe('')
+  const currentSubjective = { HunYuShi: '已婚、怀孕期' }
+  expect(copySection('S', currentSubjective, { yiShengJZS }, targetVisit)).toMatchObject({
+    ...currentSubjective,
+    NanHai: '1'
+  })
+  expect(
+    findUnrecordedPregnancy(
+      currentSubjective,
+      toRepeatRecord({ yiShengJZS }, targetVisit, currentSubjective).S
+    )
+  ).toBe('已婚、怀孕期')
+  expect(findUnrecordedPregnancy({ HunYuShi: '哺乳期' }, yiShengJZS)).toBe('哺乳期')
+  expect(findUnrecordedPregnancy({ HunYuShi: '已婚、未怀孕' }, yiShengJZS)).toBe('')
 })
 
 test.each([
@@ -139,18 +183,22 @@ test.each([
     { TiWen: 38.9, XinLv: 0 },
     { TiWen: 38.9, ShouSuoYa: null, XinLv: null }
   ]
-])('a repeat consultation of somebody who has measured %j begins with %j', (measured, signs) => {
-  const earlier = { yiShengJZS: { ZhuSu: '续方', TiWen: '36.4', ShouSuoYa: '180', XinLv: '0' } }
-  expect(continued(earlier, owner, measured).S).toMatchObject({ ZhuSu: '续方', JieZhenUID: null, ...signs })
+])('a repeat consultation of somebody who has measured %j begins with %j', (measuredSigns, expectedSigns) => {
+  const earlierVisit = { yiShengJZS: { ZhuSu: '续方', TiWen: '36.4', ShouSuoYa: '180', XinLv: '0' } }
+  expect(toRepeatRecord(earlierVisit, targetVisit, measuredSigns).S).toMatchObject({
+    ZhuSu: '续方',
+    JieZhenUID: null,
+    ...expectedSigns
+  })
 })
 
 test('a vital sign of 0 counts as not measured if the service sends it, but not if the doctor has typed it', () => {
   const yiShengJZS = { TiWen: 36.5, XinLv: 0, ShouSuoYa: '0', ShuZhangYa: null }
   expect(recordOf({ yiShengJZS }).S).toEqual({ TiWen: 36.5, XinLv: null, ShouSuoYa: null, ShuZhangYa: null })
-  const [appointment, typed] = [{ YuYueJLUID: 1 }, { TiWen: '35', XinLv: '0' }]
-  const draft = JSON.stringify(bundleOf(appointment, { ...empty, S: typed }))
-  expect(draftFor(appointment, draft)?.phone.S).toEqual(typed)
-  expect(takenOver('S', typed, { yiShengJZS }, owner)).toMatchObject(typed)
+  const [appointment, typedSigns] = [{ YuYueJLUID: 1 }, { TiWen: '35', XinLv: '0' }]
+  const draft = JSON.stringify(bundleOf(appointment, { ...emptyRecord, S: typedSigns }))
+  expect(parseDraft(appointment, draft)?.phoneRecord.S).toEqual(typedSigns)
+  expect(copySection('S', typedSigns, { yiShengJZS }, targetVisit)).toMatchObject(typedSigns)
 })
 
 test('void entries and prescriptions without a card are not copied, and copies count as new', () => {
@@ -161,7 +209,7 @@ test('void entries and prescriptions without a card are not copied, and copies c
     ChuFangJE: '35.00',
     YiShengJZMXList
   })
-  const earlier = {
+  const earlierVisit = {
     yiShengJZAList: [{ ZhenDuanMC: '房颤', ZuoFeiBZ: 1 }, { ZhenDuanMC: '冠心病' }],
     yiShengJZMList: [
       prescription(warfarin, aspirin),
@@ -170,64 +218,83 @@ test('void entries and prescriptions without a card are not copied, and copies c
       { ...prescription(aspirin), ChuFangLX: '5' }
     ]
   }
-  const { A, M } = continued(earlier, owner)
+  const { A, M } = toRepeatRecord(earlierVisit, targetVisit)
   expect(A).toEqual([{ ZhenDuanMC: '冠心病' }])
   expect(M).toMatchObject([{ ChuFangJE: '5.00', YiShengJZMXList: [{ YaoPinID: 2, YiShengZT: '0' }] }])
   expect(M[0].YiShengJZMXList).toHaveLength(1)
-  expect(sendable({ ...empty, M }).M[0].YiShengJZMXList[0]).not.toHaveProperty('notes')
-  expect(patentDrugIds({ ...empty, M: [{ ...prescription(warfarin, aspirin), ChuFangLX: 2 }] })).toBe('^2^')
+  expect(toSendable({ ...emptyRecord, M }).M[0].YiShengJZMXList[0]).not.toHaveProperty('notes')
+  expect(
+    joinPatentDrugIds({ ...emptyRecord, M: [{ ...prescription(warfarin, aspirin), ChuFangLX: 2 }] })
+  ).toBe('^2^')
 })
 
 test('a repeat consultation orders no exam or lab again that was paid for; the others are priced anew', () => {
-  const [paid, open] = ['1', '0'].map(ShouFeiSB => ({ ShouFeiSB, DanJia: 20, ShuLiang: 1 }))
-  const labs = { JianYanDList: [{ JianYanList: [paid] }, { JianYanList: [paid, open] }] }
-  const begun = (...JianChaList: object[]) =>
-    continued({ yiShengJZE: { JianChaD: { JianChaList, JianChaFY: '40' }, ...labs } }, owner).E
-  expect(begun(paid)).toMatchObject({
+  const [paidItem, unpaidItem] = ['1', '0'].map(ShouFeiSB => ({ ShouFeiSB, DanJia: 20, ShuLiang: 1 }))
+  const labs = { JianYanDList: [{ JianYanList: [paidItem] }, { JianYanList: [paidItem, unpaidItem] }] }
+  const toRepeatOrders = (...JianChaList: object[]) =>
+    toRepeatRecord({ yiShengJZE: { JianChaD: { JianChaList, JianChaFY: '40' }, ...labs } }, targetVisit).E
+  expect(toRepeatOrders(paidItem)).toMatchObject({
     JianChaD: { JianChaList: [] },
-    JianYanDList: [{ JianYanList: [open], JianYanFY: '20.00' }]
+    JianYanDList: [{ JianYanList: [unpaidItem], JianYanFY: '20.00' }]
   })
-  expect(begun(paid, open).JianChaD).toMatchObject({ JianChaList: [open], isOutdated: true })
-  expect(begun(open).JianChaD).not.toHaveProperty('isOutdated')
+  expect(toRepeatOrders(paidItem, unpaidItem).JianChaD).toMatchObject({
+    JianChaList: [unpaidItem],
+    isOutdated: true
+  })
+  expect(toRepeatOrders(unpaidItem).JianChaD).not.toHaveProperty('isOutdated')
 })
 
 test('an earlier visit still opens if its empty sections are sent as empty texts', () => {
-  const nothing = '' as unknown as null
-  const earlier = {
-    yiShengJZO: nothing,
-    yiShengJZAList: nothing,
-    yiShengJZMList: nothing,
-    yiShengJZE: nothing
+  const emptyText = '' as unknown as null
+  const earlierVisit = {
+    yiShengJZO: emptyText,
+    yiShengJZAList: emptyText,
+    yiShengJZMList: emptyText,
+    yiShengJZE: emptyText
   }
-  expect(continued(earlier, owner)).toMatchObject({ O: empty.O, A: [], M: [], E: empty.E })
+  expect(toRepeatRecord(earlierVisit, targetVisit)).toMatchObject({
+    O: emptyRecord.O,
+    A: [],
+    M: [],
+    E: emptyRecord.E
+  })
 })
 
 test('a drug that was given with a voided one is copied on its own, not into an equal bag', () => {
-  const bag = { YaoPinID: 1, YaoPinJGID: 7 }
+  const infusion = { YaoPinID: 1, YaoPinJGID: 7 }
   const potassium = { YaoPinID: 2, YaoPinJGID: 8, FuYiZID: 7, GeiYaoFSMC: '副药' }
-  const lines = [{ ...bag, ZuoFeiBZ: 1 }, potassium, bag].map((line, at) => ({
+  const lines = [{ ...infusion, ZuoFeiBZ: 1 }, potassium, infusion].map((line, index) => ({
     ...line,
-    ChuFangZH: at < 2 ? 1 : 2
+    ChuFangZH: index < 2 ? 1 : 2
   }))
-  const { M } = continued({ yiShengJZMList: [{ ChuFangLX: 1, YiShengJZMXList: lines }] }, owner)
-  expect(bundleOf({}, { ...empty, M }).YiShengJZMList[0].YiShengJZMXList).toMatchObject([
+  const { M } = toRepeatRecord({ yiShengJZMList: [{ ChuFangLX: 1, YiShengJZMXList: lines }] }, targetVisit)
+  expect(bundleOf({}, { ...emptyRecord, M }).YiShengJZMList[0].YiShengJZMXList).toMatchObject([
     { YaoPinID: 2, FuYiZID: '', ChuFangZH: 1 },
     { YaoPinID: 1, ChuFangZH: 2 }
   ])
 })
 
 test('a draft opens only for its own appointment and patient', () => {
-  const phone = { ...empty, P: { ChuLiYJ: '休息' } }
-  const draft = (appointment: object) => JSON.stringify(bundleOf(appointment, phone))
-  const own = { YuYueJLUID: 1, JiuZhenKH: 'A' }
-  expect(draftFor(own, draft(own))).toEqual({ phone })
-  expect(draftFor({ ...own, JiuZhenKH: 'B' }, draft(own))).toBeUndefined()
-  expect(draftFor({}, draft({}))).toBeUndefined()
-  expect(draftFor(own, '{"YuYue')).toBeUndefined()
+  const phoneRecord = { ...emptyRecord, P: { ChuLiYJ: '休息' } }
+  const draftTextOf = (appointment: object) => JSON.stringify(bundleOf(appointment, phoneRecord))
+  const ownAppointment = { YuYueJLUID: 1, JiuZhenKH: 'A' }
+  expect(parseDraft(ownAppointment, draftTextOf(ownAppointment))).toEqual({ phoneRecord })
+  expect(parseDraft({ ...ownAppointment, JiuZhenKH: 'B' }, draftTextOf(ownAppointment))).toBeUndefined()
+  expect(parseDraft({}, draftTextOf({}))).toBeUndefined()
+  expect(parseDraft(ownAppointment, '{"YuYue')).toBeUndefined()
   // A draft of an earlier version of the app.
-  const older = { ...bundleOf(own, phone), changed: ['P'], before: empty, known: phone }
+  const olderDraft = {
+    ...bundleOf(ownAppointment, phoneRecord),
+    changed: ['P'],
+    before: emptyRecord,
+    known: phoneRecord
+  }
   const unwritten = expect.arrayContaining(['ChuLiYJ', 'M'])
-  expect(draftFor(own, JSON.stringify(older))).toEqual({ phone, before: phone, unwritten })
+  expect(parseDraft(ownAppointment, JSON.stringify(olderDraft))).toEqual({
+    phoneRecord,
+    before: phoneRecord,
+    unwritten
+  })
 })
 
 test.each([
@@ -237,33 +304,48 @@ test.each([
   [[{ ZhenDuanID: 1 }], { ZhongYaoTS: 7 }, '草药方用法不能为空'],
   [[{ ZhenDuanID: 1 }], { ZuoFeiBZ: 1 }, undefined],
   [[{ ZhenDuanID: 1, ZuoFeiBZ: '1' }, {}], {}, '请输入诊断']
-])('diagnoses %o with herbs %o', (A, herbs, text) => {
-  const rules = finishRules({ ...empty, A, M: [{ ChuFangLX: 4, YiShengJZMXList: [], ...herbs }] })
-  expect(rules.find(([broken]) => broken)?.[1]).toBe(text)
+])('diagnoses %o with herbs %o', (A, herbFields, expectedText) => {
+  const rules = finishRulesFor({
+    ...emptyRecord,
+    A,
+    M: [{ ChuFangLX: 4, YiShengJZMXList: [], ...herbFields }]
+  })
+  expect(rules.find(([broken]) => broken)?.[1]).toBe(expectedText)
 })
 
 test('whatever is written in S, O and P is signed', () => {
-  const written = fieldsAsValues(...Object.keys(titles))
-  const bundle = signedContent(bundleOf({}, { ...empty, S: written, O: written, P: written }))
-  const signed = { ...bundle.YiShengJZSList[0], ...bundle.YiShengJZOList[0], ...bundle.YiShengJZPList[0] }
-  expect(signed).toMatchObject(written)
+  const writtenFields = fieldsAsValues(...Object.keys(fieldTitles))
+  const bundle = signedContentOf(
+    bundleOf({}, { ...emptyRecord, S: writtenFields, O: writtenFields, P: writtenFields })
+  )
+  const signedFields = {
+    ...bundle.YiShengJZSList[0],
+    ...bundle.YiShengJZOList[0],
+    ...bundle.YiShengJZPList[0]
+  }
+  expect(signedFields).toMatchObject(writtenFields)
 })
 
 test('the signed text leaves out what the record lacks and keeps its nulls', () => {
-  const bundle = bundleOf({ JinE: null, OpenID: 'x', BingRenXM: '田' }, empty)
-  expect(JSON.stringify(signedContent(bundle).YuYueJL)).toBe('{"BingRenXM":"田","JinE":null}')
+  const bundle = bundleOf({ JinE: null, OpenID: 'x', BingRenXM: '田' }, emptyRecord)
+  expect(JSON.stringify(signedContentOf(bundle).YuYueJL)).toBe('{"BingRenXM":"田","JinE":null}')
 })
 
 test('a blank diagnosis is not sent, unless it has a note', () => {
-  const A = [...empty.A, { ZhenDuanSM: '待查' }, { ZhenDuanID: 7 }]
-  expect(sendable({ ...empty, A }).A).toEqual(A.slice(1))
+  const A = [...emptyRecord.A, { ZhenDuanSM: '待查' }, { ZhenDuanID: 7 }]
+  expect(toSendable({ ...emptyRecord, A }).A).toEqual(A.slice(1))
 })
 
 test('proposed diseases replace the placeholder and come once for each code', () => {
-  const [one, other] = ['A1', 'A2'].map(ICD => ({ ZhenDuanID: 5, ICD }))
-  expect(withDiseases(empty.A, [one, other, one]).map(entry => entry.ICD10)).toEqual(['A1', 'A2'])
-  const voided = { ZhenDuanID: 5, ICD10: 'A1', ZuoFeiBZ: '1' }
-  expect(withDiseases([voided, ...empty.A], [one])).toMatchObject([voided, { ICD10: 'A1', zhenzheng: '' }])
+  const [firstDisease, secondDisease] = ['A1', 'A2'].map(ICD => ({ ZhenDuanID: 5, ICD }))
+  expect(
+    withDiseases(emptyRecord.A, [firstDisease, secondDisease, firstDisease]).map(entry => entry.ICD10)
+  ).toEqual(['A1', 'A2'])
+  const voidedDiagnosis = { ZhenDuanID: 5, ICD10: 'A1', ZuoFeiBZ: '1' }
+  expect(withDiseases([voidedDiagnosis, ...emptyRecord.A], [firstDisease])).toMatchObject([
+    voidedDiagnosis,
+    { ICD10: 'A1', zhenzheng: '' }
+  ])
 })
 
 test.each([
@@ -272,20 +354,22 @@ test.each([
     ['c0', 'a1', 'b2']
   ],
   [[], ['a9', 'b9', 'c9']]
-])('diagnoses in the order %o', (mess, shown) => {
+])('diagnoses in the order %o', (mess, expectedTexts) => {
   const list = [...'abc'].map(ZhenDuanMC => ({ ZhenDuanMC, ShunXuHao: '9' }))
-  const ordered = changed(list, 0, { name: 'zhenduanSX', mess })
-  expect(ordered.map(entry => `${entry.ZhenDuanMC}${entry.ShunXuHao}`)).toEqual(shown)
+  const sortedDiagnoses = applyChange(list, 0, { name: 'zhenduanSX', mess })
+  expect(sortedDiagnoses.map(entry => `${entry.ZhenDuanMC}${entry.ShunXuHao}`)).toEqual(expectedTexts)
 })
 
 test('a diagnosis that replaces another one keeps neither its syndrome nor its code', () => {
   const list = [{ ZhenDuanMC: '喉痹', ICD10: 'A1', ICD: 'A1', zhenzheng: '风热证', ZhenDuanLX: '2' }]
   const mess = { ZhenDuanID: 7, ZhenDuanMC: '高血压', ICD: 'I10', ZhongXiYBZ: 0 }
-  expect(changed(list, 0, { name: 'zhenduanMC', mess })).toEqual([
+  expect(applyChange(list, 0, { name: 'zhenduanMC', mess })).toEqual([
     { ZhenDuanID: 7, ZhenDuanMC: '高血压', ICD10: 'I10', ZhongXiYBZ: 0, ZhenDuanLX: '2' }
   ])
-  const favourite = { name: 'zhenduanMC', mess: { ZhenDuanID: 8, ZhongXiYBZ: null } } as const
-  expect(changed([{ ZhongXiYBZ: '1' }], 0, favourite)).toMatchObject([{ ZhenDuanID: 8, ZhongXiYBZ: '1' }])
+  const favouriteChange = { name: 'zhenduanMC', mess: { ZhenDuanID: 8, ZhongXiYBZ: null } } as const
+  expect(applyChange([{ ZhongXiYBZ: '1' }], 0, favouriteChange)).toMatchObject([
+    { ZhenDuanID: 8, ZhongXiYBZ: '1' }
+  ])
 })
 
 test.each([
@@ -297,9 +381,12 @@ test.each([
   ['不明药物过敏', '无', '不明药物过敏'],
   ['没有', null, ''],
   ['无', null, '']
-])('a reported allergy %j, with %j in the record, shows the warning %j', (GuoMinShi, known, missed) => {
-  expect(missedAllergy({ GuoMinShi }, { GuoMinShi: known })).toBe(missed)
-})
+])(
+  'a reported allergy %j, with %j in the record, shows the warning %j',
+  (GuoMinShi, knownAllergies, expectedWarning) => {
+    expect(findUnrecordedAllergy({ GuoMinShi }, { GuoMinShi: knownAllergies })).toBe(expectedWarning)
+  }
+)
 
 test.each([
   ['无', '否认药物及食物过敏史。', false],
@@ -313,6 +400,8 @@ test.each([
   ['头孢', '头孢克肟', true],
   ['青霉素', '青霉素、磺胺', true],
   ['青霉素', '青霉素（休克）', true]
-])('allergies %j today and %j earlier differ: %j', (today, earlier, differ) =>
-  expect(!!allergyConflict({ GuoMinShi: today }, { GuoMinShi: earlier })).toBe(differ)
+])('allergies %j today and %j earlier differ: %j', (currentAllergies, earlierAllergies, isDifferent) =>
+  expect(!!describeAllergyConflict({ GuoMinShi: currentAllergies }, { GuoMinShi: earlierAllergies })).toBe(
+    isDifferent
+  )
 )

@@ -1,24 +1,24 @@
-import { subjectOf } from '@/kit/clinic/appointment'
+import { appointmentKeyOf } from '@/kit/clinic/appointment'
 import { cardsOf } from '@/kit/orders/record'
-import { mapSections, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
+import { mapSections, createEmptySection, visitSections, type Section } from '@/kit/visit/visitSections'
 import type { VisitParams } from '@/kit/visit/openVisit'
-import { asNumber, is } from '@/script/loose'
+import { asNumber, equals } from '@/script/serviceValue'
 import type { Appointment } from '@/script/rows/clinic'
 import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
-import { hasNoDiagnosis, withoutBlank } from '../../parts/diagnoses'
-import { isHerbal, isVoid, linesOf, validLines, withGroupNumbers } from '../../parts/prescription'
+import { hasNoDiagnosis, withoutBlankDiagnoses } from '../../parts/diagnoses'
+import { isHerbal, isVoid, linesOf, validLinesOf, withGroupNumbers } from '../../parts/prescription'
 import { withoutZeros } from '../../parts/vitalSigns'
-import { unwrittenIn } from './compare'
+import { findUnwrittenFields } from './compare'
 
 /** A new or running repeat consultation starts with the contents of the earlier visit that it builds on. */
-export const buildsOnEarlier = ({ First, JieZhenJson }: VisitParams) =>
-  (!!First || is(JieZhenJson.DangQianZT, 2)) && !is(JieZhenJson.FuZhenYJZID, '', 0)
+export const buildsOnEarlierVisit = ({ First, JieZhenJson }: VisitParams) =>
+  (!!First || equals(JieZhenJson.DangQianZT, 2)) && !equals(JieZhenJson.FuZhenYJZID, '', 0)
 
-export const lookupKey = (params: VisitParams) =>
-  buildsOnEarlier(params) ? `MZ${params.JieZhenJson.FuZhenYJZID}` : (params.JieZhenJson.GuaHaoID ?? '')
+export const registrationIdFor = (params: VisitParams) =>
+  buildsOnEarlierVisit(params) ? `MZ${params.JieZhenJson.FuZhenYJZID}` : (params.JieZhenJson.GuaHaoID ?? '')
 
 const sectionsOf = (row: VisitDetailRow) =>
-  mapSections(name => row[visitSections[name].field] || emptySection(name))
+  mapSections(name => row[visitSections[name].field] || createEmptySection(name))
 
 export function recordOf(row: VisitDetailRow): ClinicVisitRecord {
   const record = sectionsOf(row)
@@ -39,9 +39,9 @@ export const bundleOf = (
 })
 
 /** As it is sent: without blank diagnoses and the notes that only the phone needs. */
-export const sendable = (record: ClinicVisitRecord): ClinicVisitRecord => ({
+export const toSendable = (record: ClinicVisitRecord): ClinicVisitRecord => ({
   ...record,
-  A: withoutBlank(record.A),
+  A: withoutBlankDiagnoses(record.A),
   M: record.M.map(prescription => ({
     ...prescription,
     YiShengJZMXList: linesOf(prescription).map(({ notes: _, ...line }) => line)
@@ -50,7 +50,7 @@ export const sendable = (record: ClinicVisitRecord): ClinicVisitRecord => ({
 
 /** A visit on the phone. */
 export interface Draft {
-  phone: ClinicVisitRecord
+  phoneRecord: ClinicVisitRecord
   /**
    * The visit without the phone's changes: what the hospital had when it was last read. Where nobody had written
    * anything, it is the patient's self-report, or what a repeat visit took over from the earlier one.
@@ -63,21 +63,21 @@ export interface Draft {
 }
 
 /** In drafts of an earlier app version, `known` is what is now `before`, and `before` is the hospital's record. */
-type SavedDraft = VisitRecordBundle & Partial<Omit<Draft, 'phone'>> & { known?: ClinicVisitRecord }
+type StoredDraft = VisitRecordBundle & Partial<Omit<Draft, 'phoneRecord'>> & { known?: ClinicVisitRecord }
 
-const samePatient = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
+const identityFields = ['YuYueJLUID', 'BingRenID', 'JiuZhenKH', 'BingRenXM'] as const
 
 /** Reads a draft. Undefined if it is unreadable or may belong to another appointment. */
-export function draftFor(
+export function parseDraft(
   appointment: Appointment,
-  mess = ''
-): (Pick<Draft, 'phone'> & Partial<Draft>) | undefined {
-  if (!subjectOf(appointment)) return
+  draftText = ''
+): (Pick<Draft, 'phoneRecord'> & Partial<Draft>) | undefined {
+  if (!appointmentKeyOf(appointment)) return
   try {
-    const draft: SavedDraft = JSON.parse(mess)
-    if (!samePatient.every(field => is(draft.YuYueJL[field], appointment[field]))) return
+    const draft: StoredDraft = JSON.parse(draftText)
+    if (!identityFields.every(field => equals(draft.YuYueJL[field], appointment[field]))) return
     // Unlike a service's zeros, those in a draft were typed.
-    const phone = sectionsOf({
+    const phoneRecord = sectionsOf({
       yiShengJZS: draft.YiShengJZSList[0],
       yiShengJZO: draft.YiShengJZOList[0],
       yiShengJZAList: draft.YiShengJZAList,
@@ -85,34 +85,37 @@ export function draftFor(
       yiShengJZMList: draft.YiShengJZMList,
       yiShengJZE: draft.YiShengJZE
     })
-    const { known, before, sent } = draft
-    if (!before) return { phone }
-    const unwritten = draft.unwritten ?? unwrittenIn(before, appointment)
-    return { phone, before: known ?? before, unwritten, sent }
+    const { known: knownRecord, before: previousRecord, sent } = draft
+    if (!previousRecord) return { phoneRecord }
+    const unwrittenFields = draft.unwritten ?? findUnwrittenFields(previousRecord, appointment)
+    return { phoneRecord, before: knownRecord ?? previousRecord, unwritten: unwrittenFields, sent }
   } catch {
     return undefined
   }
 }
 
-/** The first of the `unseen` sections that would order something. */
-export function unseenOrders({ M, E }: ClinicVisitRecord, unseen: Set<Section>): Section | undefined {
-  const orders = { M: M.flatMap(validLines), E: cardsOf(E).flatMap(card => card.items) }
-  return (['M', 'E'] as const).find(name => unseen.has(name) && orders[name].length)
+/** The first of the `unseenSections` that would order something. */
+export function findUnseenOrderSection(
+  { M, E }: ClinicVisitRecord,
+  unseenSections: Set<Section>
+): Section | undefined {
+  const orders = { M: M.flatMap(validLinesOf), E: cardsOf(E).flatMap(card => card.items) }
+  return (['M', 'E'] as const).find(name => unseenSections.has(name) && orders[name].length)
 }
 
 /** What prevents finishing the visit. The doctor is told of the first that applies. */
-export const finishRules = ({ A, M }: ClinicVisitRecord): [boolean, string][] => [
+export const finishRulesFor = ({ A, M }: ClinicVisitRecord): [boolean, string][] => [
   [hasNoDiagnosis(A), '请输入诊断'],
-  ...M.filter(one => isHerbal(one) && !isVoid(one)).flatMap(
+  ...M.filter(prescription => isHerbal(prescription) && !isVoid(prescription)).flatMap(
     ({ ZhongYaoTS, YaoPinTSFFMC }): [boolean, string][] => [
       [!asNumber(ZhongYaoTS), '草药处方贴数不能为空'],
-      [is(YaoPinTSFFMC, ''), '草药方用法不能为空']
+      [equals(YaoPinTSFFMC, ''), '草药方用法不能为空']
     ]
   )
 ]
 
 /** "^11^12^", or '' without patent medicines. */
-export function patentDrugIds({ M }: ClinicVisitRecord): string {
-  const drugs = M.filter(({ ChuFangLX }) => is(ChuFangLX, 2)).flatMap(validLines)
+export function joinPatentDrugIds({ M }: ClinicVisitRecord): string {
+  const drugs = M.filter(({ ChuFangLX }) => equals(ChuFangLX, 2)).flatMap(validLinesOf)
   return drugs.length ? `^${drugs.map(drug => drug.YaoPinID).join('^')}^` : ''
 }

@@ -2,7 +2,7 @@ import type { VisitRecordBundle } from '@/script/rows/visit'
 
 /** The fields that a signature covers, in their order in the signed text. */
 // prettier-ignore
-const fields = {
+const signedFields = {
   appointment: [
     'BingRenXM', 'FuZhenYJZID', 'JiuZhenKH', 'JinE', 'GuaHaoID', 'YuYueKSMC', 'BingRenLBID', 'BingRenSJH',
     'YuYueLY', 'XingBie', 'WenZhenSJ', 'YuYueSJ', 'NianLin', 'YuYueYSID', 'ZiXunFS', 'YuYueJLUID', 'ShenFenZH',
@@ -32,19 +32,19 @@ const fields = {
   ]
 }
 
-const only = (names: string[]) => (record: object) =>
-  Object.fromEntries(names.map(name => [name, (record as Record<string, unknown>)[name]]))
+const pickFields = (fieldNames: string[]) => (record: object) =>
+  Object.fromEntries(fieldNames.map(name => [name, (record as Record<string, unknown>)[name]]))
 
 /** In the signed JSON, a field that the record lacks is left out, and a null stays. */
-export const signedContent = (bundle: VisitRecordBundle) => ({
-  YuYueJL: only(fields.appointment)(bundle.YuYueJL),
-  YiShengJZSList: bundle.YiShengJZSList.map(only(fields.subjective)),
-  YiShengJZOList: bundle.YiShengJZOList.map(only(fields.objective)),
-  YiShengJZAList: bundle.YiShengJZAList.map(only(fields.diagnosis)),
-  YiShengJZPList: bundle.YiShengJZPList.map(only(fields.plan)),
+export const signedContentOf = (bundle: VisitRecordBundle) => ({
+  YuYueJL: pickFields(signedFields.appointment)(bundle.YuYueJL),
+  YiShengJZSList: bundle.YiShengJZSList.map(pickFields(signedFields.subjective)),
+  YiShengJZOList: bundle.YiShengJZOList.map(pickFields(signedFields.objective)),
+  YiShengJZAList: bundle.YiShengJZAList.map(pickFields(signedFields.diagnosis)),
+  YiShengJZPList: bundle.YiShengJZPList.map(pickFields(signedFields.plan)),
   YiShengJZMList: bundle.YiShengJZMList.map(prescription => ({
-    ...only(fields.prescription)(prescription),
-    YiShengJZMXList: prescription.YiShengJZMXList.map(only(fields.drug))
+    ...pickFields(signedFields.prescription)(prescription),
+    YiShengJZMXList: prescription.YiShengJZMXList.map(pickFields(signedFields.drug))
   })),
   YiShengJZE: bundle.YiShengJZE
 })

@@ -1,124 +1,183 @@
-import { unpaidOrders } from '@/kit/orders/record'
-import { mapSections, emptySection, visitSections, type Section } from '@/kit/visit/visitSections'
-import { asText, is, type Loose } from '@/script/loose'
+import { withoutPaidItems } from '@/kit/orders/record'
+import { mapSections, createEmptySection, visitSections, type Section } from '@/kit/visit/visitSections'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { Appointment } from '@/script/rows/clinic'
 import type {
   ClinicVisitRecord,
   Diagnosis,
   PrescriptionRecord,
-  Subjective,
+  SubjectiveSection,
   VisitDetailRow
 } from '@/script/rows/visit'
-import { allergiesIn, missingAllergies } from '../../parts/allergies'
-import { withoutBlank } from '../../parts/diagnoses'
-import { grouped, hasCard, isVoid, linesOf, priced, validLines } from '../../parts/prescription'
-import { mayBePregnant } from '../../parts/summary'
+import { joinAllergies, findMissingAllergies } from '../../parts/allergies'
+import { withoutBlankDiagnoses } from '../../parts/diagnoses'
+import {
+  groupedLinesOf,
+  isShownOnPhone,
+  isVoid,
+  linesOf,
+  withTotalPrice,
+  validLinesOf
+} from '../../parts/prescription'
+import { mentionsPregnancyOrNursing } from '../../parts/summary'
 import { vitalSigns, withoutZeros } from '../../parts/vitalSigns'
 
 /** The visit into which an earlier one is copied, and its doctor. */
-export interface Owner {
-  JieZhenUID: Loose
-  KaiDanYSID: Loose
+export interface TargetVisit {
+  JieZhenUID: ServiceValue
+  KaiDanYSID: ServiceValue
 }
 
 /** Ids of the appointment. Section S may hold them, because a first visit's S is copied from the appointment. */
-const appointmentIds = ['JiuZhenID', 'JiuZhenUID', 'GuaHaoID', 'YuYueJLUID', 'FuZhenYJZID']
+const appointmentIdFields = ['JiuZhenID', 'JiuZhenUID', 'GuaHaoID', 'YuYueJLUID', 'FuZhenYJZID']
 
 /** Marks copied prescriptions as unchecked. Omits those without valid drugs, or of a type the phone doesn't show. */
-const newPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
+const toNewPrescriptions = (copies: PrescriptionRecord[]): PrescriptionRecord[] =>
   copies
-    .filter(copy => hasCard(copy) && validLines(copy).length)
+    .filter(copy => isShownOnPhone(copy) && validLinesOf(copy).length)
     .map(copy => {
       // Grouped before voided drugs are removed, or what was given with them would join other drugs.
-      const lines = validLines({ ...copy, YiShengJZMXList: grouped(copy) }).map(line => ({
+      const lines = validLinesOf({ ...copy, YiShengJZMXList: groupedLinesOf(copy) }).map(line => ({
         ...line,
         notes: { isUnchecked: true }
       }))
-      const next = { ...copy, YiShengJZMXList: lines }
-      return lines.length < linesOf(copy).length ? priced(next) : next
+      const newPrescription = { ...copy, YiShengJZMXList: lines }
+      return lines.length < linesOf(copy).length ? withTotalPrice(newPrescription) : newPrescription
     })
 
 /** Valid prescriptions of an earlier visit that aren't copied, because the phone doesn't show them. */
-export const uncopiedPrescriptions = ({ yiShengJZMList }: VisitDetailRow): PrescriptionRecord[] =>
-  (yiShengJZMList || []).filter(one => !hasCard(one) && validLines(one).length)
+export const findUncopiedPrescriptions = ({ yiShengJZMList }: VisitDetailRow): PrescriptionRecord[] =>
+  (yiShengJZMList || []).filter(
+    prescription => !isShownOnPhone(prescription) && validLinesOf(prescription).length
+  )
 
 /** What the doctor is told when both visits have an entry about allergies, and these differ. */
-export function allergyConflict(today: Subjective, earlier: Subjective = {}): string {
-  const [own, other] = [today, earlier].map(({ GuoMinShi }) => asText(GuoMinShi).trim())
-  if (!own || !other || !(missingAllergies(own, other).length + missingAllergies(other, own).length))
+export function describeAllergyConflict(
+  currentSubjective: SubjectiveSection,
+  earlierSubjective: SubjectiveSection = {}
+): string {
+  const [currentText, earlierText] = [currentSubjective, earlierSubjective].map(({ GuoMinShi }) =>
+    asText(GuoMinShi).trim()
+  )
+  if (
+    !currentText ||
+    !earlierText ||
+    !(
+      findMissingAllergies(currentText, earlierText).length +
+      findMissingAllergies(earlierText, currentText).length
+    )
+  )
     return ''
-  return `过敏史不一致：本次为“${own}”，所复制的就诊为“${other}”，请核对。`
+  return `过敏史不一致：本次为“${currentText}”，所复制的就诊为“${earlierText}”，请核对。`
 }
 
-const knowsChildren = ({ NanHai, NvHai }: Subjective) => !is('', NanHai, NvHai)
+const hasChildCounts = ({ NanHai, NvHai }: SubjectiveSection) => !equals('', NanHai, NvHai)
 
 /** What a copy of section S doesn't replace: today's measurements and pictures, allergies and a pregnancy. */
-function keptFromToday(today: Subjective, earlier: Subjective): Subjective {
-  const [own, other] = [today.GuoMinShi, earlier.GuoMinShi]
-  const GuoMinShi = allergiesIn(own, other) || own || other
-  const isMeasured = vitalSigns.some(({ field }) => !is(today[field], ''))
-  const signs = isMeasured ? vitalSigns.map(({ field }) => [field, today[field] ?? null]) : []
-  const pictures = is(today.TuPianDZ, '') ? {} : { TuPianDZ: today.TuPianDZ }
+function keptFieldsOf(
+  currentSubjective: SubjectiveSection,
+  earlierSubjective: SubjectiveSection
+): SubjectiveSection {
+  const [currentAllergies, earlierAllergies] = [currentSubjective.GuoMinShi, earlierSubjective.GuoMinShi]
+  const GuoMinShi = joinAllergies(currentAllergies, earlierAllergies) || currentAllergies || earlierAllergies
+  const isMeasured = vitalSigns.some(({ field }) => !equals(currentSubjective[field], ''))
+  const signEntries = isMeasured
+    ? vitalSigns.map(({ field }) => [field, currentSubjective[field] ?? null])
+    : []
+  const pictures = equals(currentSubjective.TuPianDZ, '') ? {} : { TuPianDZ: currentSubjective.TuPianDZ }
   // The number of children goes with the history that mentions them.
-  const { HunYuShi } = mayBePregnant(today) ? today : earlier
-  const isKnown = knowsChildren(today) && today.HunYuShi === HunYuShi
-  const { NanHai, NvHai } = isKnown || !knowsChildren(earlier) ? today : earlier
+  const { HunYuShi } = mentionsPregnancyOrNursing(currentSubjective) ? currentSubjective : earlierSubjective
+  const hasCurrentCounts = hasChildCounts(currentSubjective) && currentSubjective.HunYuShi === HunYuShi
+  const { NanHai, NvHai } =
+    hasCurrentCounts || !hasChildCounts(earlierSubjective) ? currentSubjective : earlierSubjective
   // The pulse in `MaiBo` isn't copied, because no screen shows it.
-  return { ...Object.fromEntries(signs), ...pictures, GuoMinShi, HunYuShi, NanHai, NvHai, MaiBo: today.MaiBo }
+  return {
+    ...Object.fromEntries(signEntries),
+    ...pictures,
+    GuoMinShi,
+    HunYuShi,
+    NanHai,
+    NvHai,
+    MaiBo: currentSubjective.MaiBo
+  }
 }
 
 /**
  * Copies a section of an earlier visit into this one: lists are appended, other sections are replaced. The copy
  * names neither the earlier visit nor its day, isn't charged, and leaves out what was void.
  */
-export function takenOver<S extends Section>(
+export function copySection<S extends Section>(
   name: S,
-  current: ClinicVisitRecord[S],
-  earlier: VisitDetailRow,
-  owner: Owner
+  currentSection: ClinicVisitRecord[S],
+  earlierVisit: VisitDetailRow,
+  targetVisit: TargetVisit
 ): ClinicVisitRecord[S] {
-  const { field, ids } = visitSections[name]
-  const replaced: Record<string, Loose> = {
-    ...Object.fromEntries([...ids, ...appointmentIds].map(id => [id, ''])),
-    JieZhenUID: asText(owner.JieZhenUID),
+  const { field, idFields } = visitSections[name]
+  const newValueByField: Record<string, ServiceValue> = {
+    ...Object.fromEntries([...idFields, ...appointmentIdFields].map(idField => [idField, ''])),
+    JieZhenUID: asText(targetVisit.JieZhenUID),
     ShouFeiSB: '0',
     KaiDanSJ: null,
-    ...(name === 'M' && { KaiDanYSID: owner.KaiDanYSID, KaiDanYSXM: '', ChuFangRQ: null, YiShengZT: '0' })
+    ...(name === 'M' && {
+      KaiDanYSID: targetVisit.KaiDanYSID,
+      KaiDanYSXM: '',
+      ChuFangRQ: null,
+      YiShengZT: '0'
+    })
   }
-  const isList = Array.isArray(current)
-  const text = JSON.stringify(earlier[field] || (isList ? [] : emptySection(name)))
-  const copy = JSON.parse(text, (key, value) => (Object.hasOwn(replaced, key) ? replaced[key] : value))
+  const isList = Array.isArray(currentSection)
+  const sectionJson = JSON.stringify(earlierVisit[field] || (isList ? [] : createEmptySection(name)))
+  const copiedSection = JSON.parse(sectionJson, (key, value) =>
+    Object.hasOwn(newValueByField, key) ? newValueByField[key] : value
+  )
   if (isList) {
-    const valid = copy.filter((one: Diagnosis) => !isVoid(one))
-    const copies = name === 'M' ? newPrescriptions(valid) : valid
-    const before = name === 'A' && copies.length ? withoutBlank(current as Diagnosis[]) : current
-    return [...before, ...copies] as ClinicVisitRecord[S]
+    const validEntries = copiedSection.filter((entry: Diagnosis) => !isVoid(entry))
+    const copiedEntries = name === 'M' ? toNewPrescriptions(validEntries) : validEntries
+    const currentEntries =
+      name === 'A' && copiedEntries.length
+        ? withoutBlankDiagnoses(currentSection as Diagnosis[])
+        : currentSection
+    return [...currentEntries, ...copiedEntries] as ClinicVisitRecord[S]
   }
-  if (name === 'E') return copy
-  const today = current as Record<string, Loose>
-  if (name === 'S') Object.assign(copy, withoutZeros(copy))
+  if (name === 'E') return copiedSection
+  const currentFields = currentSection as Record<string, ServiceValue>
+  if (name === 'S') Object.assign(copiedSection, withoutZeros(copiedSection))
   // A field that is empty in the earlier visit doesn't clear today's.
-  if (earlier[field])
-    for (const key in emptySection(name)) if (is(copy[key], '') && !is(today[key], '')) copy[key] = today[key]
-  if (name === 'S') Object.assign(copy, keptFromToday(today, copy))
+  if (earlierVisit[field])
+    for (const fieldName in createEmptySection(name))
+      if (equals(copiedSection[fieldName], '') && !equals(currentFields[fieldName], ''))
+        copiedSection[fieldName] = currentFields[fieldName]
+  if (name === 'S') Object.assign(copiedSection, keptFieldsOf(currentFields, copiedSection))
   // The syndrome isn't copied, because this section doesn't show it.
-  if (name === 'O') copy.ZhengXing = today.ZhengXing ?? null
-  for (const id of ids) copy[id] = today[id] ?? null
-  return copy
+  if (name === 'O') copiedSection.ZhengXing = currentFields.ZhengXing ?? null
+  for (const idField of idFields) copiedSection[idField] = currentFields[idField] ?? null
+  return copiedSection
 }
 
 /**
  * What a repeat consultation begins with: the earlier visit, but with the patient's measurements and pictures for
  * this one. Exams, labs and treatments that were paid for have been done, so they are left out, unlike in a copy.
  */
-export function continued(earlier: VisitDetailRow, owner: Owner, appointment: Appointment = {}) {
-  const sent = [...vitalSigns.map(({ field }) => field), 'TuPianDZ'] as const
-  const S = {
-    ...emptySection('S'),
-    ...withoutZeros(Object.fromEntries(sent.map(field => [field, appointment[field] ?? null])))
+export function toRepeatRecord(
+  earlierVisit: VisitDetailRow,
+  targetVisit: TargetVisit,
+  appointment: Appointment = {}
+) {
+  const reportedFields = [...vitalSigns.map(({ field }) => field), 'TuPianDZ'] as const
+  const reportedSubjective = {
+    ...createEmptySection('S'),
+    ...withoutZeros(Object.fromEntries(reportedFields.map(field => [field, appointment[field] ?? null])))
   }
-  const visit = { ...earlier, yiShengJZE: earlier.yiShengJZE && unpaidOrders(earlier.yiShengJZE) }
+  const visitToCopy = {
+    ...earlierVisit,
+    yiShengJZE: earlierVisit.yiShengJZE && withoutPaidItems(earlierVisit.yiShengJZE)
+  }
   return mapSections(name =>
-    takenOver(name, name === 'A' ? [] : name === 'S' ? S : emptySection(name), visit, owner)
+    copySection(
+      name,
+      name === 'A' ? [] : name === 'S' ? reportedSubjective : createEmptySection(name),
+      visitToCopy,
+      targetVisit
+    )
   )
 }

@@ -1,77 +1,87 @@
-import { subjectOf } from '@/kit/clinic/appointment'
+import { appointmentKeyOf } from '@/kit/clinic/appointment'
 import { clinicSettings, mustSign } from '@/kit/clinic/clinicSettings'
-import { passes } from '@/kit/form/passes'
+import { passesRules } from '@/kit/form/passesRules'
 import { useRepricing } from '@/kit/orders/exams/usePricing'
 import { examOrderOf } from '@/kit/orders/record'
-import { mayAct } from '@/kit/visit/mayAct'
+import { mayContinueVisit } from '@/kit/visit/mayAct'
 import type { VisitParams } from '@/kit/visit/openVisit'
-import { sectionNames, writeSection, type Section } from '@/kit/visit/visitSections'
+import { sectionNames, storeEditedSection, type Section } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import { M_alert, M_confirm, M_toast } from '@/script/messages'
 import { oneAtATime } from '@/script/oneAtATime'
 import type { OrdersSectionRecord } from '@/script/rows/ordering'
-import type { Proposal, SaveForm } from '@/script/rows/visit'
+import type { DrugIndications, VisitSaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
-import { bundleOf, finishRules, patentDrugIds, sendable, unseenOrders } from './record'
+import { bundleOf, finishRulesFor, joinPatentDrugIds, toSendable, findUnseenOrderSection } from './record'
 import { useSigning } from './useSigning'
-import type { VisitRecord } from './useVisitRecord'
+import type { OpenVisit } from './useVisitRecord'
 import { alertChanges } from './words'
 
 /** Visits being saved, by sign-in and appointment. One may be left and opened again during its save. */
-const savingVisits = new Set<string>()
+const savingVisitKeys = new Set<string>()
 
 /** Finishes a visit (完成就诊): draft, checks, exam fees, the syndromes of patent medicines, signature, save. */
-export function useFinish({ appointment, unseen, refresh, read, saveDraft, setSent, leave }: VisitRecord) {
+export function useFinish({
+  appointment,
+  unseenSections,
+  refreshFromHospital,
+  readSections,
+  storeDraft,
+  markDraftSent,
+  closeSavedVisit
+}: OpenVisit) {
   const page = usePage<VisitParams>()
   const { postList, postSave } = useService()
-  const sign = useSigning()
-  const reprice = useRepricing()
+  const signForm = useSigning()
+  const repriceExams = useRepricing()
   const { checkLines } = useDrugCheck()
-  const visitKey = session('Token') + asText(subjectOf(appointment))
+  const visitKey = session('Token') + asText(appointmentKeyOf(appointment))
 
-  const show = (name: Section) => page.send('ydzj_MessMain_changeF', { index: sectionNames.indexOf(name) })
+  const showSection = (name: Section) =>
+    page.send('ydzj_MessMain_changeF', { index: sectionNames.indexOf(name) })
 
-  async function check() {
-    if (!mayAct(appointment, '不能进行此操作')) return
-    if (savingVisits.has(visitKey)) return M_toast('本次就诊正在保存，请稍候')
-    saveDraft()
-    const record = read()
-    const rules = finishRules(record)
-    if (!passes(rules)) return show(rules[0][0] ? 'A' : 'M')
-    const section = unseenOrders(record, unseen)
-    if (section) {
+  async function checkAndSave() {
+    if (!mayContinueVisit(appointment, '不能进行此操作')) return
+    if (savingVisitKeys.has(visitKey)) return M_toast('本次就诊正在保存，请稍候')
+    storeDraft()
+    const record = readSections()
+    const finishRules = finishRulesFor(record)
+    if (!passesRules(finishRules)) return showSection(finishRules[0][0] ? 'A' : 'M')
+    const unseenSection = findUnseenOrderSection(record, unseenSections)
+    if (unseenSection) {
       M_toast('请核对后再完成就诊')
-      show(section)
+      showSection(unseenSection)
       // Further taps are ignored for a second: after a double tap nobody would have read the section.
-      return new Promise<void>(resolve => page.after(1000, resolve))
+      return new Promise<void>(resolve => page.setTimeout(1000, resolve))
     }
-    if (!(await checkLines()) || !(await isPriced(record.E))) return
-    const YaoPinID = patentDrugIds(record)
-    const mess = YaoPinID
-      ? await postList<Proposal>('GetYaoPinBZList', { YaoPinID }, { progress: 'modal' })
+    if (!(await checkLines()) || !(await ensureExamsPriced(record.E))) return
+    const YaoPinID = joinPatentDrugIds(record)
+    const proposals = YaoPinID
+      ? await postList<DrugIndications>('GetYaoPinBZList', { YaoPinID }, { progress: 'modal' })
       : []
-    if (!mess) return
-    if (mess.length) return page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess } })
+    if (!proposals) return
+    if (proposals.length)
+      return page.openFrame({ page: 'ydzj_DialogBingZhengChoose', pageParam: { mess: proposals } })
     // A stray tap is likely, because the editors have their own button at the same place.
     const isConfirmed = await M_confirm(`确定完成${asText(appointment.BingRenXM)}的就诊吗？`)
-    if (isConfirmed && !page.closed) await saveWhole()
+    if (isConfirmed && !page.closed) await saveWithLeaveWarning()
   }
 
-  async function isPriced(orders: OrdersSectionRecord) {
-    const exams = examOrderOf(orders)
-    if (!exams?.isOutdated) return true
-    const JianChaD = await reprice(exams)
+  async function ensureExamsPriced(orders: OrdersSectionRecord) {
+    const examOrder = examOrderOf(orders)
+    if (!examOrder?.isOutdated) return true
+    const JianChaD = await repriceExams(examOrder)
     if (!JianChaD) return false
-    writeSection('E', { ...orders, JianChaD })
+    storeEditedSection('E', { ...orders, JianChaD })
     page.send('ydzj_E_refresh')
     return true
   }
 
-  function saveForm(): SaveForm {
-    const record = read()
+  function createSaveForm(): VisitSaveForm {
+    const record = readSections()
     const settings = clinicSettings()
     return {
       MenZhenLB: '0',
@@ -82,54 +92,59 @@ export function useFinish({ appointment, unseen, refresh, read, saveDraft, setSe
       ShenFenZH: session('ShenFenZH'),
       JiuZhenKSID: asText(settings.KeShiID),
       JiuZhenKS: asText(settings.KeShiMC),
-      ...bundleOf(appointment, sendable(record))
+      ...bundleOf(appointment, toSendable(record))
     }
   }
 
-  let hasFailed = false
-  page.onOwn('unclearSave', () => {
+  let hasSaveFailed = false
+  page.onSameWindow('unclearSave', () => {
     // The failed finish may have succeeded after all. Later events of this kind are about other saves.
-    if (hasFailed) setSent(true)
-    hasFailed = false
+    if (hasSaveFailed) markDraftSent(true)
+    hasSaveFailed = false
   })
 
-  async function send(form: SaveForm) {
-    savingVisits.add(visitKey)
-    setSent(true)
+  async function sendForm(form: VisitSaveForm) {
+    savingVisitKeys.add(visitKey)
+    markDraftSent(true)
     const answer = await postSave('UpdateZhenJian', form)
-    savingVisits.delete(visitKey)
-    hasFailed = !answer
-    if (hasFailed) setSent(false)
+    savingVisitKeys.delete(visitKey)
+    hasSaveFailed = !answer
+    if (hasSaveFailed) markDraftSent(false)
     return answer
   }
 
   /** Whether the doctor has seen all that is new at the hospital. If not, shows what to check, orders first. */
-  async function isCurrent() {
-    const news = await refresh()
-    const section = news && (unseenOrders(read(), unseen) ?? news.at(-1)?.name)
-    if (!section) return !!news
-    if (news.length) alertChanges(news)
+  async function ensureChangesSeen() {
+    const changes = await refreshFromHospital()
+    const section =
+      changes && (findUnseenOrderSection(readSections(), unseenSections) ?? changes.at(-1)?.name)
+    if (!section) return !!changes
+    if (changes.length) alertChanges(changes)
     else M_toast('请核对后再完成就诊')
-    show(section)
+    showSection(section)
     return false
   }
 
-  async function save() {
-    if (!(await isCurrent())) return
-    const form = mustSign() ? await sign(saveForm()) : saveForm()
-    if (!form || !(await send(form))) return
-    run.end()
+  async function saveVisit() {
+    if (!(await ensureChangesSeen())) return
+    const form = mustSign() ? await signForm(createSaveForm()) : createSaveForm()
+    if (!form || !(await sendForm(form))) return
+    runStep.end()
     M_alert('完成接诊成功')
     const { YuYueJLUID, GuaHaoID } = appointment
     // Without a registration number, as after some answers to 接诊, the queue keeps the one it has.
     page.send('appointmentChanged', { YuYueJLUID, ...(GuaHaoID && { GuaHaoID }), DangQianZT: '4' })
     page.send('update_WLBRList')
-    leave()
+    closeSavedVisit()
   }
 
   /** Asks before the user leaves a visit that is being saved, even between its signature and its save. */
-  const saveWhole = () => save().finally(page.holdForSave())
+  const saveWithLeaveWarning = () => saveVisit().finally(page.holdForSave())
 
-  const run = oneAtATime((step: () => Promise<void>) => step())
-  return { finish: () => run(check), goOn: () => run(saveWhole), checkLines }
+  const runStep = oneAtATime((step: () => Promise<void>) => step())
+  return {
+    finish: () => runStep(checkAndSave),
+    continueSaving: () => runStep(saveWithLeaveWarning),
+    checkLines
+  }
 }

@@ -1,22 +1,22 @@
-import { asText, type Loose } from '@/script/loose'
+import { asText, type ServiceValue } from '@/script/serviceValue'
 import type { SelfReport } from '@/script/rows/clinic'
-import type { Subjective } from '@/script/rows/visit'
-import { missingAllergies } from '../../parts/allergies'
-import { mayBePregnant } from '../../parts/summary'
+import type { SubjectiveSection } from '@/script/rows/visit'
+import { findMissingAllergies } from '../../parts/allergies'
+import { mentionsPregnancyOrNursing } from '../../parts/summary'
 import { vitalSigns } from '../../parts/vitalSigns'
 
-export interface Children {
-  nanCount?: Loose
-  nvCount?: Loose
+export interface ChildCounts {
+  nanCount?: ServiceValue
+  nvCount?: ServiceValue
 }
 
 /** Data of the event `S_changeMess`. */
-export interface SubjectiveChange extends Children {
+export interface SubjectiveChange extends ChildCounts {
   name: string
   mess: string | Record<string, string>
 }
 
-const textFields: Record<string, keyof Subjective> = {
+const fieldByName: Record<string, keyof SubjectiveSection> = {
   miaoshu: 'ZhuSu',
   jwbs: 'JiWangShi',
   gms: 'GuoMinShi',
@@ -25,19 +25,29 @@ const textFields: Record<string, keyof Subjective> = {
 }
 
 /** The fields that an editor's answer sets. */
-export function fieldsOf({ name, mess, nanCount, nvCount }: SubjectiveChange): Subjective {
-  if (typeof mess === 'object' && name === 'tige')
-    return Object.fromEntries(vitalSigns.map(({ field, sent }) => [field, asText(mess[sent])]))
-  const text = asText(mess as Loose)
+export function recordFieldsOf({
+  name,
+  mess: payload,
+  nanCount,
+  nvCount
+}: SubjectiveChange): SubjectiveSection {
+  if (typeof payload === 'object' && name === 'tige')
+    return Object.fromEntries(vitalSigns.map(({ field, eventField }) => [field, asText(payload[eventField])]))
+  const text = asText(payload as ServiceValue)
   if (name === 'hunyus') return { HunYuShi: text, NanHai: asText(nanCount), NvHai: asText(nvCount) }
-  return name in textFields ? { [textFields[name]]: text } : {}
+  return name in fieldByName ? { [fieldByName[name]]: text } : {}
 }
 
 /** An allergy that the patient reports today and the record lacks, as when it was taken over from an earlier visit. */
-export function missedAllergy({ GuoMinShi: reported }: SelfReport, { GuoMinShi }: Subjective): string {
-  return missingAllergies(reported, GuoMinShi).length ? asText(reported).trim() : ''
+export function findUnrecordedAllergy(
+  { GuoMinShi: reportedAllergies }: SelfReport,
+  { GuoMinShi }: SubjectiveSection
+): string {
+  return findMissingAllergies(reportedAllergies, GuoMinShi).length ? asText(reportedAllergies).trim() : ''
 }
 
-/** A pregnancy that the patient reports today and the record lacks. */
-export const missedPregnancy = (reported: SelfReport, known: Subjective): string =>
-  mayBePregnant(reported) && !mayBePregnant(known) ? asText(reported.HunYuShi) : ''
+/** A pregnancy, or breastfeeding, that the patient reports today and the record lacks. */
+export const findUnrecordedPregnancy = (selfReport: SelfReport, record: SubjectiveSection): string =>
+  mentionsPregnancyOrNursing(selfReport) && !mentionsPregnancyOrNursing(record)
+    ? asText(selfReport.HunYuShi)
+    : ''

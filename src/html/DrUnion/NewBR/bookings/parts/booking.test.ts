@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { fieldsAsValues } from '@/script/testing'
-import { destination, fromExam, fromHistory, fromRegistration } from './booking'
+import { destinationOf, bookingFromExam, bookingFromHistory, bookingFromRegistration } from './booking'
 
 test.each([
   ['挂号', '取消', null, 'registration'],
@@ -13,15 +13,15 @@ test.each([
   ['住院', '已出院', 0, 'application'],
   ['住院', '已出院', null, undefined],
   ['会诊', '已预约', '0', undefined]
-])('%s %s with jump %s leads to %s', (kind, state, jump, to) => {
-  expect(destination({ kind, state, jump })).toBe(to)
+])('%s %s with link type %s leads to %s', (kind, state, linkType, expectedDestination) => {
+  expect(destinationOf({ kind, state, resultLinkType: linkType })).toBe(expectedDestination)
 })
 
 test('a booking has its hospital, whichever list it comes from', () => {
   const bookings = [
-    fromExam(fieldsAsValues('HOSPITALID')),
-    fromRegistration(fieldsAsValues('YuYueYYID')),
-    fromHistory(fieldsAsValues('YiYuanID'), '')
+    bookingFromExam(fieldsAsValues('HOSPITALID')),
+    bookingFromRegistration(fieldsAsValues('YuYueYYID')),
+    bookingFromHistory(fieldsAsValues('YiYuanID'), '')
   ]
-  expect(bookings.map(one => one.hospitalId)).toEqual(['HOSPITALID', 'YuYueYYID', 'YiYuanID'])
+  expect(bookings.map(booking => booking.hospitalId)).toEqual(['HOSPITALID', 'YuYueYYID', 'YiYuanID'])
 })

@@ -1,12 +1,12 @@
-import { asText } from '@/script/loose'
-import { storage, type KeyOf } from '@/shell/storage'
+import { asText } from '@/script/serviceValue'
+import { storage, type StorageKeyOf } from '@/shell/storage'
 
-const kept = (key: KeyOf<string>) => asText(storage.get(key))
+const readStoredText = (key: StorageKeyOf<string>) => asText(storage.get(key))
 
 /** The inpatient of a partner hospital whose record is open. Pages call this once, when they start. */
-export const partnerPatient = () => ({
-  BingRenID: kept('住院病人_ID'),
-  JiGouDM: kept('住院病人_医院ID'),
-  name: kept('住院病人_姓名'),
-  hospital: kept('住院病人_医院名称')
+export const currentPartnerPatient = () => ({
+  BingRenID: readStoredText('住院病人_ID'),
+  JiGouDM: readStoredText('住院病人_医院ID'),
+  name: readStoredText('住院病人_姓名'),
+  hospitalName: readStoredText('住院病人_医院名称')
 })

@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest'
 import type { ReferralCaseRow } from '@/script/rows/referral'
-import { formParams } from './referralCase'
+import { toFormParams } from './referralCase'
 
 test.each([null, undefined, '', 0, '0', false])('a case marked %j can be reviewed', ShiFouSH => {
-  expect(formParams({ ShiFouSH } as ReferralCaseRow)).toMatchObject({ ShiFouSH: 'null', zhuanZhenLX: 'down' })
+  expect(toFormParams({ ShiFouSH } as ReferralCaseRow)).toMatchObject({
+    ShiFouSH: 'null',
+    zhuanZhenLX: 'down'
+  })
 })
 
 test('a reviewed case keeps its mark and its direction', () => {
   const referral = { ShiFouSH: 1, ZhenDuan: '(上转病历)' } as ReferralCaseRow
-  expect(formParams(referral)).toMatchObject({ ShiFouSH: '1', zhuanZhenLX: 'up' })
+  expect(toFormParams(referral)).toMatchObject({ ShiFouSH: '1', zhuanZhenLX: 'up' })
 })

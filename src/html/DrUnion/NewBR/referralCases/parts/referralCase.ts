@@ -1,13 +1,13 @@
-import { asText, is } from '@/script/loose'
+import { asText, equals } from '@/script/serviceValue'
 import type { ReferralCaseRow } from '@/script/rows/referral'
 
-export const markerOf = ({ ZhenDuan }: ReferralCaseRow) => asText(ZhenDuan) || '（下转病历）'
+export const directionTextOf = ({ ZhenDuan }: ReferralCaseRow) => asText(ZhenDuan) || '（下转病历）'
 
-export const isReviewed = ({ ShiFouSH }: ReferralCaseRow) => !!ShiFouSH && !is(String(ShiFouSH), 0)
+export const isReviewed = ({ ShiFouSH }: ReferralCaseRow) => !!ShiFouSH && !equals(String(ShiFouSH), 0)
 
 /** Parameters of the referral form. It offers a review only if `ShiFouSH` is the text "null". */
-export const formParams = (referral: ReferralCaseRow) => ({
-  zhuanZhenLX: markerOf(referral) === '(上转病历)' ? 'up' : 'down',
+export const toFormParams = (referral: ReferralCaseRow) => ({
+  zhuanZhenLX: directionTextOf(referral) === '(上转病历)' ? 'up' : 'down',
   shequId: referral.HospitalID,
   shequName: referral.YiYuanMC,
   laiyuan: 'ShenHe',

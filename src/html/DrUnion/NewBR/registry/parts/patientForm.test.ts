@@ -1,8 +1,14 @@
 import { expect, test } from 'vitest'
 import type { KnownPerson } from '@/script/rows/registry'
-import { formOf, fromNumber, fromRecord, rulesOfChange, rulesOfNew } from './patientForm'
+import {
+  toPatientForm,
+  fieldsFromIdentity,
+  fieldsFromRecord,
+  changedPatientRulesOf,
+  newPatientRulesOf
+} from './patientForm'
 
-const whole = {
+const completeRecord = {
   XingMing: '王一',
   XingBie: '男',
   NianLing: '45岁',
@@ -10,7 +16,7 @@ const whole = {
   ShenFenZH: '1'.repeat(18),
   JiaTingDZ: '槐荫路'
 }
-const firstBroken = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
+const firstProblemOf = (rules: [boolean, string][]) => rules.find(([broken]) => broken)?.[1]
 
 test.each([
   [{}, undefined, undefined],
@@ -21,13 +27,16 @@ test.each([
   [{ ShenFenZH: '1'.repeat(17) }, '身份证号填写有误！', undefined],
   [{ ShenFenZH: '1'.repeat(15) }, undefined, undefined],
   [{ ShenFenZH: '1'.repeat(19) }, undefined, undefined]
-])('%j as a new and as a changed patient', (change, asNew, asChanged) => {
-  const form = formOf({ ...whole, ...change })
-  expect([firstBroken(rulesOfNew(form)), firstBroken(rulesOfChange(form))]).toEqual([asNew, asChanged])
+])('%j as a new and as a changed patient', (changedFields, newPatientProblem, changedPatientProblem) => {
+  const form = toPatientForm({ ...completeRecord, ...changedFields })
+  expect([firstProblemOf(newPatientRulesOf(form)), firstProblemOf(changedPatientRulesOf(form))]).toEqual([
+    newPatientProblem,
+    changedPatientProblem
+  ])
 })
 
 test('a number without a day of birth gives no age', () => {
-  expect(fromNumber('990101195813120348')).toEqual({ XingBie: '', NianLing: '' })
+  expect(fieldsFromIdentity('990101195813120348')).toEqual({ XingBie: '', NianLing: '' })
 })
 
 test.each([
@@ -35,8 +44,11 @@ test.each([
   ['王', '王', ['K1', '139']],
   ['王一', '李四', ['K1', undefined]],
   ['李四', '', [undefined, undefined]]
-])('a record adds to the typed names "%s" and "%s" only what is theirs', (XingMing, LianXiRen, added) => {
-  const person = { ShiFouCF: 0, BingRenXM: '王一', JiuZhenKH: 'K1', LianXiRen: '王二', LianXiRDH: 139 }
-  const found = fromRecord(person as KnownPerson, formOf({ XingMing, LianXiRen }))
-  expect([found?.JiuZhenKH, found?.LianXiRDH]).toEqual(added)
-})
+])(
+  'a record adds to the typed names "%s" and "%s" only what is theirs',
+  (XingMing, LianXiRen, addedTexts) => {
+    const person = { ShiFouCF: 0, BingRenXM: '王一', JiuZhenKH: 'K1', LianXiRen: '王二', LianXiRDH: 139 }
+    const foundFields = fieldsFromRecord(person as KnownPerson, toPatientForm({ XingMing, LianXiRen }))
+    expect([foundFields?.JiuZhenKH, foundFields?.LianXiRDH]).toEqual(addedTexts)
+  }
+)

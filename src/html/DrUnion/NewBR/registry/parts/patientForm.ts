@@ -1,10 +1,10 @@
 import { ageText } from '@/kit/alliance/patient'
 import { IdCard } from '@/script/identity'
-import { asNumber, asText } from '@/script/loose'
+import { asNumber, asText } from '@/script/serviceValue'
 import type { AlliancePatientRecord, KnownPerson, RecognisedCard } from '@/script/rows/registry'
 
 /** The form's fields, filled from a record. The service needs them in this order. */
-export const formOf = (record: Partial<AlliancePatientRecord> = {}) => ({
+export const toPatientForm = (record: Partial<AlliancePatientRecord> = {}) => ({
   XingMing: asText(record.XingMing),
   XingBie: asText(record.XingBie),
   NianLing: asText(record.NianLing),
@@ -16,9 +16,9 @@ export const formOf = (record: Partial<AlliancePatientRecord> = {}) => ({
   GuanXi: asText(record.GuanXi),
   LianXiRDH: asText(record.LianXiRDH)
 })
-export type PatientForm = ReturnType<typeof formOf>
+export type PatientForm = ReturnType<typeof toPatientForm>
 
-export const titles = {
+export const fieldTitles = {
   ShenFenZH: '身份证号',
   XingMing: '姓名',
   XingBie: '性别',
@@ -34,28 +34,31 @@ export const titles = {
  * The fields to fill in from a found record. If its name doesn't begin with the typed one, there are none, because
  * phone and card would be another person's. If only the contact's name differs, the contact's fields are left out.
  */
-export function fromRecord(person: KnownPerson, typed: PatientForm): Partial<PatientForm> | undefined {
-  const record = formOf({ ...person, XingMing: person.BingRenXM })
-  const { LianXiRen, GuanXi, LianXiRDH, ...withoutContact } = record
-  if (withoutContact.XingMing && !withoutContact.XingMing.startsWith(typed.XingMing)) return
-  return LianXiRen.startsWith(typed.LianXiRen) ? record : withoutContact
+export function fieldsFromRecord(
+  person: KnownPerson,
+  typedForm: PatientForm
+): Partial<PatientForm> | undefined {
+  const record = toPatientForm({ ...person, XingMing: person.BingRenXM })
+  const { LianXiRen, GuanXi, LianXiRDH, ...recordWithoutContact } = record
+  if (recordWithoutContact.XingMing && !recordWithoutContact.XingMing.startsWith(typedForm.XingMing)) return
+  return LianXiRen.startsWith(typedForm.LianXiRen) ? record : recordWithoutContact
 }
 
-export const fromNumber = (number: string) => ({
-  XingBie: IdCard(number, 2),
-  NianLing: ageText(IdCard(number, 3))
+export const fieldsFromIdentity = (identityNumber: string) => ({
+  XingBie: IdCard(identityNumber, 2),
+  NianLing: ageText(IdCard(identityNumber, 3))
 })
 
-export const fromCard = ({ name, sex, id_number, address }: RecognisedCard) => ({
+export const fieldsFromCard = ({ name, sex, id_number, address }: RecognisedCard) => ({
   XingMing: asText(name),
   XingBie: asText(sex),
-  NianLing: fromNumber(asText(id_number)).NianLing,
+  NianLing: fieldsFromIdentity(asText(id_number)).NianLing,
   JiaTingDZ: asText(address)
 })
 
 type Rules = [broken: boolean, text: string][]
 
-export const rulesOfNew = (form: PatientForm): Rules => [
+export const newPatientRulesOf = (form: PatientForm): Rules => [
   [!form.XingMing, '带*的为必填项,请填写姓名'],
   [!['男', '女'].includes(form.XingBie), '性别必须为“男”或者“女”'],
   [!form.NianLing, '带*的为必填项,请填写年龄'],
@@ -64,7 +67,7 @@ export const rulesOfNew = (form: PatientForm): Rules => [
   [!form.JiaTingDZ, '带*的为必填项,请填写家庭地址']
 ]
 
-export const rulesOfChange = (form: PatientForm): Rules => [
+export const changedPatientRulesOf = (form: PatientForm): Rules => [
   [!form.XingMing, '带*的为必填项,请填写姓名'],
   [!form.NianLing.trim() || (asNumber(form.NianLing) ?? 1) <= 0, '带*的为必填项,请填写年龄'],
   [!form.ShouJiHao, '带*的为必填项,请填写手机号'],

@@ -1,7 +1,7 @@
 import type { Community } from '@/kit/alliance/community'
 import type { AlliancePatient } from '@/kit/alliance/patient'
 import { IdCard } from '@/script/identity'
-import { asText } from '@/script/loose'
+import { asText } from '@/script/serviceValue'
 import type { DeviceBookingReceipt } from '@/script/rows/examBooking'
 import { session } from '@/script/session'
 import type { ExamBookingContext } from '../../parts/examBooking'
@@ -10,15 +10,15 @@ import type { ExamBookingContext } from '../../parts/examBooking'
 export interface BookingForm {
   patient: AlliancePatient
   booking: ExamBookingContext
-  hospital: string
+  hospitalId: string
   /** Without a slot, the booking goes to the department that does the exam. */
   hasSlot: boolean
-  texts: Record<'BINGQINGMS' | 'ZHENDUAN' | 'BINGRENTZ' | 'BINGRENZS', string>
+  clinicalTexts: Record<'BINGQINGMS' | 'ZHENDUAN' | 'BINGRENTZ' | 'BINGRENZS', string>
 }
 
-// Hospitals read the fields of `bookingRequest` and `recordRequest` in a fixed order.
+// Hospitals read the fields of `toBookingRequest` and `toRecordRequest` in a fixed order.
 
-const patientFields = ({ patient, booking, hasSlot }: BookingForm) => ({
+const patientFieldsOf = ({ patient, booking, hasSlot }: BookingForm) => ({
   JIANCHAKSDM: hasSlot ? '' : booking.检查预约_执行科室代码,
   JIANCHAKSMC: '',
   BINGRENFPH: '',
@@ -41,13 +41,13 @@ const patientFields = ({ patient, booking, hasSlot }: BookingForm) => ({
   SHENQINGYSMC: session('YongHuXM')
 })
 
-const timeFields = ({ booking, hasSlot }: BookingForm) => ({
+const timeFieldsOf = ({ booking, hasSlot }: BookingForm) => ({
   YUYUERQ: booking.检查预约_检查预约日期,
   YUYUESJ: booking.检查预约_检查预约时间,
   ...(hasSlot && { YUYUEJSSJ: booking.检查预约_检查预约时间2 })
 })
 
-const examFields = ({ patient, booking, texts }: BookingForm) => ({
+const examFieldsOf = ({ patient, booking, clinicalTexts }: BookingForm) => ({
   JIANCHASBDM: booking.检查预约_检查设备代码,
   JIANCHASBMC: booking.检查预约_检查设备名称,
   JIANCHASBDD: booking.检查预约_检查设备地点,
@@ -61,43 +61,43 @@ const examFields = ({ patient, booking, texts }: BookingForm) => ({
   YEWULX: '1',
   XIANGMUHS: booking.检查预约_检查项目耗时,
   YEWULY: '2',
-  BINGQINGMS: texts.BINGQINGMS,
-  ZHENDUAN: texts.ZHENDUAN,
-  BINGRENTZ: texts.BINGRENTZ,
+  BINGQINGMS: clinicalTexts.BINGQINGMS,
+  ZHENDUAN: clinicalTexts.ZHENDUAN,
+  BINGRENTZ: clinicalTexts.BINGRENTZ,
   QITAJC: '',
-  BINGRENZS: texts.BINGRENZS,
+  BINGRENZS: clinicalTexts.BINGRENZS,
   PUFANG: '0',
   JICHUSJLY: '0',
   JIANCHAINFO: booking.检查预约_检查项目信息
 })
 
 /** Books in the hospital's own system, which knows all members of the alliance as 2005. */
-export const bookingRequest = (form: BookingForm) => ({
-  ...patientFields(form),
+export const toBookingRequest = (form: BookingForm) => ({
+  ...patientFieldsOf(form),
   SHENQINGYYDM: '2005',
   SHENQINGYYMC: session('YiYuanMC'),
-  ...timeFields(form),
+  ...timeFieldsOf(form),
   YUYUEH: '',
-  ...examFields(form),
-  JIGOUDM: form.hospital
+  ...examFieldsOf(form),
+  JIGOUDM: form.hospitalId
 })
 
 /** Enters the booking in the records of the alliance. */
-export const recordRequest = (
+export const toRecordRequest = (
   form: BookingForm,
   receipt: DeviceBookingReceipt,
   { SheQuID, SheQuMC }: Community
 ) => ({
-  ...patientFields(form),
+  ...patientFieldsOf(form),
   SHENQINGYYDM: SheQuID,
   SHENQINGYYMC: SheQuMC,
-  ...examFields(form),
+  ...examFieldsOf(form),
   YUYUESQDBH: asText(receipt.YUYUESQDBH),
   YUYUEH: asText(receipt.YUYUEH),
-  ...timeFields(form),
+  ...timeFieldsOf(form),
   JIANCHAHAO: asText(receipt.JIANCHAH),
   HUANZHEID: form.patient.患者ID,
   JIANCHAXMLX: form.booking.检查预约_检查类型名称,
   SHEQUID: SheQuID,
-  JIGOUDM: form.hospital
+  JIGOUDM: form.hospitalId
 })

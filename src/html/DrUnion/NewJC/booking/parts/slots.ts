@@ -1,8 +1,8 @@
-import { is } from '@/script/loose'
+import { equals } from '@/script/serviceValue'
 import type { DeviceSlotRow } from '@/script/rows/examBooking'
 
 /** The eight days that can be booked, each with the event that reports it as full. */
-export const fullDayEvents = {
+export const fullDayEventNames = {
   one: 'jianChaSFCZone',
   two: 'jianChaSFCZtwo',
   three: 'jianChaSFCZthree',
@@ -12,22 +12,25 @@ export const fullDayEvents = {
   seven: 'jianChaSFCZseven',
   eight: 'jianChaSFCZeight'
 } as const
-export type Day = keyof typeof fullDayEvents
-export type FullDayEvents = Record<(typeof fullDayEvents)[Day], { dayID: Day }>
+export type DayId = keyof typeof fullDayEventNames
+export type FullDayEvents = Record<(typeof fullDayEventNames)[DayId], { dayID: DayId }>
 
 /** Consecutive slots with the same start and end, which show as one. A tap chooses the last of them. */
-export interface SlotRun {
-  last: DeviceSlotRow
+export interface DeviceSlotGroup {
+  lastSlot: DeviceSlotRow
   count: number
 }
 
-export function slotRuns(rows: DeviceSlotRow[]): SlotRun[] {
-  const runs: SlotRun[] = []
+export function groupDeviceSlots(rows: DeviceSlotRow[]): DeviceSlotGroup[] {
+  const groups: DeviceSlotGroup[] = []
   for (const row of rows) {
-    const run = runs.at(-1)
-    const isSameTime = run && is(run.last.YUYUEKSSJ, row.YUYUEKSSJ) && is(run.last.YUYUEJSSJ, row.YUYUEJSSJ)
-    if (isSameTime) Object.assign(run, { last: row, count: run.count + 1 })
-    else runs.push({ last: row, count: 1 })
+    const lastGroup = groups.at(-1)
+    const isSameTime =
+      lastGroup &&
+      equals(lastGroup.lastSlot.YUYUEKSSJ, row.YUYUEKSSJ) &&
+      equals(lastGroup.lastSlot.YUYUEJSSJ, row.YUYUEJSSJ)
+    if (isSameTime) Object.assign(lastGroup, { lastSlot: row, count: lastGroup.count + 1 })
+    else groups.push({ lastSlot: row, count: 1 })
   }
-  return runs
+  return groups
 }

@@ -1,5 +1,5 @@
-import { keepChoices } from '@/kit/windows/choices'
-import type { Loose } from '@/script/loose'
+import { storeChoices } from '@/kit/windows/choices'
+import type { ServiceValue } from '@/script/serviceValue'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 
@@ -20,13 +20,13 @@ export type RegistrationChoices = Record<
   | '预约挂号_挂号序号'
   | '预约挂号_就诊日期'
   | '预约挂号_就诊时间',
-  Loose
+  ServiceValue
 >
 
-export const chosen = (key: keyof RegistrationChoices): string | number => storage.get(key) ?? ''
+export const storedChoice = (key: keyof RegistrationChoices): string | number => storage.get(key) ?? ''
 
-/** Keeps the choices of a step and opens the next one. */
+/** Stores the choices of a step and opens the next one. */
 export function openNextStep(choices: Partial<RegistrationChoices>, page: string): void {
-  keepChoices(choices)
+  storeChoices(choices)
   openWindow({ page, reload: true })
 }

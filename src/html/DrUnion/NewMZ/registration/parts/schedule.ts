@@ -1,36 +1,39 @@
 import { strToDate } from '@/script/dates'
-import { asNumber, asText, is, type Loose } from '@/script/loose'
-import type { FreeNumber, ScheduleRow } from '@/script/rows/booking'
+import { asNumber, asText, equals, type ServiceValue } from '@/script/serviceValue'
+import type { FreeSlot, ScheduleRow } from '@/script/rows/booking'
 
-export const numbersLeft = ({ SHANGWUHYSYS, XIAWUHYSYS }: Pick<ScheduleRow, 'SHANGWUHYSYS' | 'XIAWUHYSYS'>) =>
+export const freeSlotCountOf = ({
+  SHANGWUHYSYS,
+  XIAWUHYSYS
+}: Pick<ScheduleRow, 'SHANGWUHYSYS' | 'XIAWUHYSYS'>) =>
   Math.max(0, asNumber(SHANGWUHYSYS) ?? 0) + Math.max(0, asNumber(XIAWUHYSYS) ?? 0)
 
 /** The whole fee in yuan, rounded to the fen. */
-export const feeOf = (fee: Loose, surcharge: Loose) =>
+export const totalFeeOf = (fee: ServiceValue, surcharge: ServiceValue) =>
   Number(((asNumber(fee) ?? 0) + (asNumber(surcharge) ?? 0)).toFixed(2))
 
-export const nameLine = ({ YISHENGXM, YISHENGZC }: ScheduleRow) =>
+export const doctorText = ({ YISHENGXM, YISHENGZC }: ScheduleRow) =>
   YISHENGXM && YISHENGZC ? `${YISHENGXM}(${YISHENGZC})` : asText(YISHENGXM || YISHENGZC)
 
-export interface Slot {
-  /** Differs even between slots with the same time. */
+export interface FreeSlotGroup {
+  /** Differs even between groups with the same time. */
   id: string
-  time: string
-  numbers: FreeNumber[]
+  timeRange: string
+  slots: FreeSlot[]
 }
 
-/** Groups consecutive numbers with the same time into slots, without those that began before the present minute. */
-export function slotsFromNow(numbers: FreeNumber[], now = new Date()): Slot[] {
-  const minute = new Date(now).setSeconds(0, 0)
-  const slots: Slot[] = []
-  for (const number of numbers) {
-    const time = asText(number.JIUZHENSJ)
-    if (!time || strToDate(`${number.RIQI} ${time}`).getTime() < minute) continue
-    if (!is(slots.at(-1)?.time, time)) {
-      const before = slots.filter(slot => slot.time === time).length
-      slots.push({ id: `${time} ${before}`, time, numbers: [] })
+/** Groups consecutive slots with the same time, without those that began before the present minute. */
+export function groupUpcomingSlots(freeSlots: FreeSlot[], now = new Date()): FreeSlotGroup[] {
+  const currentMinute = new Date(now).setSeconds(0, 0)
+  const groups: FreeSlotGroup[] = []
+  for (const slot of freeSlots) {
+    const timeRange = asText(slot.JIUZHENSJ)
+    if (!timeRange || strToDate(`${slot.RIQI} ${timeRange}`).getTime() < currentMinute) continue
+    if (!equals(groups.at(-1)?.timeRange, timeRange)) {
+      const sameTimeCount = groups.filter(group => group.timeRange === timeRange).length
+      groups.push({ id: `${timeRange} ${sameTimeCount}`, timeRange, slots: [] })
     }
-    slots.at(-1)!.numbers.push(number)
+    groups.at(-1)!.slots.push(slot)
   }
-  return slots
+  return groups
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { prescriptions } from './prescriptions'
+import { toPrescriptions } from './prescriptions'
 
 test('a bracket joins neighbours of one group, never those of two prescriptions', () => {
-  const groups = [
+  const idPairs = [
     [1, 1],
     [1, '1'],
     ['1', 1],
@@ -11,8 +11,8 @@ test('a bracket joins neighbours of one group, never those of two prescriptions'
     [3, null],
     [3, '']
   ]
-  const blocks = prescriptions(groups.map(([ChuFangID, ZuHao]) => ({ ChuFangID, ZuHao })))
-  expect(blocks.map(({ lines }) => lines.map(({ mark }) => mark))).toEqual([
+  const groupedPrescriptions = toPrescriptions(idPairs.map(([ChuFangID, ZuHao]) => ({ ChuFangID, ZuHao })))
+  expect(groupedPrescriptions.map(({ lines }) => lines.map(({ bracketPart }) => bracketPart))).toEqual([
     ['top', 'middle', 'bottom', undefined],
     [undefined],
     ['top', 'bottom']
@@ -30,9 +30,9 @@ test('herbs are counted in doses and have no bracket', () => {
     TieShu: 7
   }
   const herb = { ...drug, ChuFangID: 1, ChuFangLXID: 4 }
-  const [herbal, other] = prescriptions([herb, herb, { ...drug, ChuFangID: 2 }])
-  expect(herbal.lines[0]).toMatchObject({ usage: '每次10g/7贴', mark: undefined })
-  expect(other.lines[0].usage).toBe('每次10g/口服/bid/3')
+  const [herbalPrescription, otherPrescription] = toPrescriptions([herb, herb, { ...drug, ChuFangID: 2 }])
+  expect(herbalPrescription.lines[0]).toMatchObject({ usage: '每次10g/7贴', bracketPart: undefined })
+  expect(otherPrescription.lines[0].usage).toBe('每次10g/口服/bid/3')
 })
 
 test('no figure can be misread as ten or a hundred times as much', () => {
@@ -44,6 +44,6 @@ test('no figure can be misread as ten or a hundred times as much', () => {
     BaoZhuangDW: '盒',
     YongYaoTS: '7.0'
   }
-  const [{ lines }] = prescriptions([drug])
+  const [{ lines }] = toPrescriptions([drug])
   expect(lines[0]).toMatchObject({ amount: '1盒', usage: '每次0.125mg/7' })
 })

@@ -1,10 +1,10 @@
 import type { Community } from '@/kit/alliance/community'
 import { IdCard } from '@/script/identity'
-import { asText } from '@/script/loose'
-import type { Applicant } from '@/script/rows/admission'
+import { asText } from '@/script/serviceValue'
+import type { PatientWithContact } from '@/script/rows/admission'
 
 /** The fields that the doctor fills in. */
-export const emptyWishes = () => ({
+export const createAdmissionForm = () => ({
   LinChuangZD: '',
   RuYuanBQ: '',
   RuYuanKS: '',
@@ -14,7 +14,7 @@ export const emptyWishes = () => ({
   YuYueZYSJ: ''
 })
 
-export const patientRules = (patient: Applicant): [boolean, string][] => [
+export const patientRulesOf = (patient: PatientWithContact): [boolean, string][] => [
   [!asText(patient.XingMing), '姓名不能为空！'],
   [!asText(patient.XingBie), '性别不能为空！'],
   [!asText(patient.NianLing), '年龄不能为空！'],
@@ -23,11 +23,11 @@ export const patientRules = (patient: Applicant): [boolean, string][] => [
   [!asText(patient.JiaTingDZ), '家庭住址不能为空！']
 ]
 
-export const admissionApplication = (
+export const toAdmissionApplication = (
   YiYuanID: string,
   community: Community,
-  patient: Applicant,
-  wishes: ReturnType<typeof emptyWishes>
+  patient: PatientWithContact,
+  admissionForm: ReturnType<typeof createAdmissionForm>
 ) => ({
   YiYuanID,
   SheQuID: community.SheQuID,
@@ -45,5 +45,5 @@ export const admissionApplication = (
   GuanXi: asText(patient.GuanXi),
   LianXiDH: asText(patient.LianXiRDH),
   BeiZhu: '',
-  ...wishes
+  ...admissionForm
 })

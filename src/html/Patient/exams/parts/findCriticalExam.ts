@@ -1,0 +1,37 @@
+import { campusNames } from '@/kit/pickers/campus'
+import type { Department } from '@/kit/pickers/departments'
+import type { Service } from '@/script/api'
+import { readJsonList } from '@/script/json'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
+import type { ExamCriticalValue } from '@/script/rows/criticalValues'
+import { session } from '@/script/session'
+import { preferences } from '@/shell/preferences'
+
+/** No loading indicator, and no message after a failure. */
+const backgroundOptions = { progress: 'none', isSilent: true } as const
+
+/**
+ * Finds the row of a critical exam by its id, which is all that a push gives. Undefined unless the hospital's lists
+ * name exactly one patient for it.
+ */
+export async function findCriticalExam(
+  { postList }: Service,
+  JianChaID: ServiceValue
+): Promise<ExamCriticalValue | undefined> {
+  if (!asText(JianChaID)) return
+  const ZhiGongID = session('ZhiGongID')
+  const campusNumbers = campusNames().map((_, index) => `${index + 1}`)
+  for (const YuanQuMC of campusNumbers.length ? campusNumbers : [undefined]) {
+    const departments = YuanQuMC
+      ? await postList<Department>('GetYongHuKS', { ZhiGongID, YuanQuMC }, backgroundOptions)
+      : readJsonList<Department>(preferences.get('UserDeptList'))
+    const KeShiIDList = departments?.map(({ KeShiMC }) => KeShiMC) ?? []
+    // First today's critical exams, then the earlier ones.
+    for (const LeiXing of ['1', '2']) {
+      const params = { LeiXing, ZhiGongGH: ZhiGongID, KeShiID: '', KeShiMC: '', KeShiIDList, YuanQuMC }
+      const rows = await postList<ExamCriticalValue>('GetJianChaWJZLSList', params, backgroundOptions)
+      const [row, ...otherRows] = rows?.filter(row => equals(row.JianChaID, JianChaID)) ?? []
+      if (row) return otherRows.every(other => equals(other.BingRenXM, row.BingRenXM)) ? row : undefined
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import { getActionUrl } from '@/script/actions'
+import { M_alert } from '@/script/messages'
+import { sendRequest } from '@/script/request'
+import { isSignedIn } from '@/script/session'
+import { isAppCovered } from '@/script/signInWindows'
+import { dialogs } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+import { push } from '@/shell/push'
+import { isWindowOpen } from '@/shell/windows'
+
+const unreachableText = '本机现在收不到推送消息，包括危急值。请检查网络，如仍收不到，请联系信息科。'
+
+/**
+ * Claims the user's pushes for this phone. Pushes end when the sign-in expires, which a phone without other requests
+ * would not notice. So the claim is repeated when the app or the connection is back, and at least every ten minutes.
+ */
+export function usePushClaim() {
+  const page = usePage()
+  /** Minutes until an accepted claim is repeated. */
+  let minutesToNextClaim = 0
+  /** Minutes of use in which no push could arrive: no claim was accepted, or the push connection was broken. */
+  let unreachableMinutes = 0
+
+  function claimPushes(isRepeated = false) {
+    if (!isSignedIn()) return
+    minutesToNextClaim = 0
+    if (!isRepeated) unreachableMinutes = 0
+    const params = { JiGuangToken: push.getRegistrationId() }
+    sendRequest(page, getActionUrl().SaveJiGuangToken, params, {
+      success: onClaimAccepted,
+      progress: 'none',
+      hidesErrors: isRepeated
+    })
+  }
+  function onClaimAccepted() {
+    minutesToNextClaim = 10
+    if (push.isConnectionBroken()) return
+    unreachableMinutes = 0
+    dialogs.find(({ text }) => text === unreachableText)?.answer(-1, '')
+  }
+  const repeatClaim = () => void (isWindowOpen('Login_win') || claimPushes(true))
+  for (const eventName of ['resume', 'online', 'pushRestored'] as const) page.on(eventName, repeatClaim)
+
+  page.setInterval(60_000, () => {
+    const isUnreachable = --minutesToNextClaim < 0 || push.isConnectionBroken()
+    if (isUnreachable && !document.hidden && !isAppCovered() && ++unreachableMinutes === 5)
+      M_alert(unreachableText)
+    if (minutesToNextClaim <= 0) repeatClaim()
+  })
+  // A phone that was only asleep gets one more minute to reconnect.
+  page.on('resume', () => unreachableMinutes === 4 && unreachableMinutes--)
+
+  return () => claimPushes()
+}

@@ -1,0 +1,46 @@
+import { shallowRef } from 'vue'
+import { oneAtATime } from '@/script/oneAtATime'
+import type { PostOptions } from '@/script/post'
+import { alert } from '@/shell/dialogs'
+import { usePage } from '@/shell/page'
+import { warnUnsaved } from '../form/warnUnsaved'
+
+/**
+ * Saves a booking or cancellation in two steps: at the hospital, then in the records of the alliance. A step that
+ * answers undefined has failed; one that has succeeded is never sent again. `save()` returns the hospital's answer
+ * once both steps are done. `unrecordedAnswer` holds that answer if the second step has failed. Leaving the window
+ * must be confirmed then, and while `hasUnsavedInput` returns true.
+ */
+export function useTwoStepSave<Answer>(
+  saveAtHospital: () => Promise<Answer | undefined>,
+  saveInAlliance: (hospitalAnswer: Answer, options: PostOptions) => Promise<unknown>,
+  /** `receiptTextOf`: what the user needs to know of the hospital's answer if the second step fails. */
+  {
+    receiptTextOf,
+    hasUnsavedInput
+  }: { receiptTextOf?: (hospitalAnswer: Answer) => string; hasUnsavedInput?: () => boolean } = {}
+) {
+  const page = usePage()
+  let hospitalAnswer: Answer | undefined
+  const unrecordedAnswer = shallowRef<Answer>()
+  let isSavedInAlliance = false
+  const save = oneAtATime(async () => {
+    hospitalAnswer ??= await saveAtHospital()
+    if (hospitalAnswer === undefined) return
+    const unknownOutcomeText = `医院已受理，但预约记录未能保存。${receiptTextOf?.(hospitalAnswer) ?? ''}`
+    isSavedInAlliance ||=
+      (await saveInAlliance(hospitalAnswer, { progress: 'modal', unknownOutcomeText })) !== undefined
+    unrecordedAnswer.value = isSavedInAlliance ? undefined : hospitalAnswer
+    if (unrecordedAnswer.value !== undefined && page.closed)
+      alert({ title: '错误提示', text: unknownOutcomeText })
+    return isSavedInAlliance ? hospitalAnswer : undefined
+  })
+  warnUnsaved(
+    () =>
+      unrecordedAnswer.value === undefined
+        ? '申请尚未提交'
+        : '医院已受理，但预约记录尚未保存，返回后无法补存',
+    () => unrecordedAnswer.value !== undefined || !!hasUnsavedInput?.()
+  )
+  return { save, unrecordedAnswer }
+}
