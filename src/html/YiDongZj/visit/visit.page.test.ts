@@ -204,6 +204,14 @@ const visitWithDose = (YiCiJL: number, prescriptionFields = {}) => ({
 })
 const writeDose = (YiCiJL: number) => storeEditedSection('M', visitWithDose(YiCiJL).yiShengJZMList)
 
+test('the number of children that a doctor has saved stays, whatever the patient has reported', async () => {
+  const yiShengJZS = { HunYuShi: '已婚、已生育', NanHai: 2, NvHai: 1 }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS }], 1)
+  await openVisit({ ...secondAppointment, NanHai: '0', NvHai: '1' })
+  await shows('已生育(2男1女)')
+  closeToRoot()
+})
+
 test('changes from a computer are shown before a finish sends anything, and no draft undoes them', async () => {
   const hospitalHas = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
   const appointment = { ...secondAppointment, NanHai: '0', NvHai: '1' }

@@ -14,7 +14,7 @@ import {
 import { useService } from '@/script/api'
 import { dateToStr } from '@/script/dates'
 import { ydzj_deleteTableRecords, ydzj_insertTableByCheck, ydzj_selectMess } from '@/script/db/dbTools_ydzj'
-import { asText, equals, withoutEmpty } from '@/script/serviceValue'
+import { asText, equals } from '@/script/serviceValue'
 import { M_toast } from '@/script/messages'
 import type { ClinicVisitRecord, VisitDetailRow } from '@/script/rows/visit'
 import { session, signedInUserId } from '@/script/session'
@@ -95,20 +95,19 @@ export function useVisitRecord() {
     if (!rows) return
     const [row] = rows
     const hospitalRecord = row && !buildsOnEarlierVisit(params) ? recordOf(row) : undefined
-    const childCounts = { NanHai: appointment.NanHai ?? '', NvHai: appointment.NvHai ?? '' }
     const sourceRecord =
       hospitalRecord ??
       (row ? toRepeatRecord(row, targetVisit, appointment) : recordOf({ yiShengJZS: appointment }))
-    const startRecord = { ...sourceRecord, S: { ...sourceRecord.S, ...childCounts } }
-    // `previousRecord` has no exams, labs or treatments of an earlier visit, so that ordering them again counts as
-    // the doctor's change. If the hospital has no number of children, `previousRecord` has the appointment's, so that
-    // it isn't a change.
-    const hospitalOrders = hospitalRecord?.E ?? createEmptySection('E')
-    const previousRecord = {
-      ...startRecord,
-      E: hospitalOrders,
-      S: { ...startRecord.S, ...withoutEmpty(hospitalRecord?.S ?? {}) }
+    // The number of children comes from the patient until a doctor has saved one.
+    const hasSavedCounts = !!asText(hospitalRecord?.S.NanHai) || !!asText(hospitalRecord?.S.NvHai)
+    const { NanHai, NvHai } = hasSavedCounts ? sourceRecord.S : appointment
+    const startRecord = {
+      ...sourceRecord,
+      S: { ...sourceRecord.S, NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
     }
+    // `previousRecord` has no exams, labs or treatments of an earlier visit, so that ordering them again counts as
+    // the doctor's change.
+    const previousRecord = { ...startRecord, E: hospitalRecord?.E ?? createEmptySection('E') }
     mergeBase = {
       before: previousRecord,
       unwritten: findUnwrittenFields(hospitalRecord ?? recordOf({}), appointment)
