@@ -12,7 +12,7 @@ import {
   type AppWindow,
   type WindowOptions
 } from '@/shell/windows'
-import { CHILD_OR_MOTHER_NOTE, mayBeNewborn } from './record/newborn'
+import { CHILD_OR_MOTHER_NOTE, isUncertainNewborn } from './record/newborn'
 
 // A page opens for the patient whom the storage keys name at that moment. So the keys always name the patient of the
 // window on top: what is opened from a record is about the same person, whoever was looked at in between.
@@ -104,7 +104,9 @@ export function openRecord(
   { overrides, windowParams: extraParams, ...options }: RecordOptions = {}
 ): void {
   const row =
-    !listedRow.whose && mayBeNewborn(listedRow) ? { ...listedRow, whose: CHILD_OR_MOTHER_NOTE } : listedRow
+    !listedRow.whose && isUncertainNewborn(listedRow)
+      ? { ...listedRow, whose: CHILD_OR_MOTHER_NOTE }
+      : listedRow
   setPatient(row, overrides)
   openWindow({
     name: 'InPatientDetail_win',
@@ -120,7 +122,7 @@ export function openRecord(
  * newborn's or its mother's, nothing can be written from it.
  */
 export function openFurtherRecord(row: Row, options: RecordOptions = {}): void {
-  const readOnlyParams = mayBeNewborn(row) && { hideRight: true }
+  const readOnlyParams = isUncertainNewborn(row) && { hideRight: true }
   openRecord(row, {
     ...options,
     name: options.name ?? unusedWindowName('InPatientDetail_win'),

@@ -11,7 +11,7 @@ import type {
   PendingExamOrder,
   TreatmentOrder
 } from '@/script/rows/ordering'
-import { doseText } from '../record/orders'
+import { plainNumberText } from '../record/orders'
 import { isCharged } from '../visit/charged'
 import { feeRowsOf, totalFeeText, totalLabFeeText } from './fees'
 import { isSelfPaid, type OrderItem } from './items'
@@ -97,7 +97,7 @@ const withExamSumIfItemised = (order: ExamOrder): ExamOrder => ({
 const withLabSum = (order: LabOrder) => ({ ...order, JianYanFY: totalLabFeeText(order.JianYanList || []) })
 /** A quantity "2.0" becomes "2", because it is easily misread as 20. */
 function withTreatmentSum(order: TreatmentOrder): TreatmentOrder {
-  const ZhiLiaoList = order.ZhiLiaoList?.map(item => ({ ...item, ShuLiang: doseText(item.ShuLiang) }))
+  const ZhiLiaoList = order.ZhiLiaoList?.map(item => ({ ...item, ShuLiang: plainNumberText(item.ShuLiang) }))
   return { ...order, ZhiLiaoList, ZhiLiaoFY: totalFeeText(ZhiLiaoList ?? []) }
 }
 

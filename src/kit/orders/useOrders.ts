@@ -10,7 +10,7 @@ import { visitWindowName } from '../visit/openVisit'
 import { storeLoadedSection, readSection, storeEditedSection } from '../visit/visitSections'
 import { beginTreatmentOrder, clinicVariant, followUpVariant, useOrderVariant } from './variants'
 import { useExamSteps } from './exams/steps'
-import { useRepricing } from './exams/usePricing'
+import { useRepricing } from './exams/pricing'
 import {
   cardsOf,
   applyOrderChange,
@@ -35,27 +35,27 @@ export function useOrders() {
   const record = shallowRef<OrdersSectionRecord>({})
   const cards = computed(() => cardsOf(record.value))
   const isPricing = ref(false)
-  const areFeesOutdated = computed(() => !isPricing.value && !!examOrderOf(record.value)?.isOutdated)
+  const mayRetryPricing = computed(() => !isPricing.value && !!examOrderOf(record.value)?.isOutdated)
   let openedOrderIndex = 0
 
   /**
    * A visit may open above the orders of a followed patient. The shared storage key and events are then the visit's.
    */
-  const isInFront = () =>
+  const isFrontSection = () =>
     !windows.slice(windows.indexOf(page.hostWindow) + 1).some(({ name }) => sectionWindowNames.includes(name))
-  const listenInFront = <Name extends EventName>(
+  const listenAsFrontSection = <Name extends EventName>(
     eventName: Name,
     handler: (payload: EventPayloads[Name]) => void
-  ) => page.on(eventName, payload => isInFront() && handler(payload))
+  ) => page.on(eventName, payload => isFrontSection() && handler(payload))
 
   function storeRecord(newRecord: OrdersSectionRecord) {
     record.value = newRecord
-    if (isInFront()) storeEditedSection('E', newRecord)
+    if (isFrontSection()) storeEditedSection('E', newRecord)
   }
 
   function showStoredOrders() {
     record.value = withSums(readSection('E'))
-    if (isInFront()) storeLoadedSection('E', record.value)
+    if (isFrontSection()) storeLoadedSection('E', record.value)
     page.send('ydzj_MessMain_isLoadFrame', { status: true, type: 'E' })
   }
 
@@ -103,12 +103,12 @@ export function useOrders() {
     return !examOrderOf(record.value)?.isOutdated
   }
 
-  listenInFront(
+  listenAsFrontSection(
     'E_changeMess',
     change => change && storeRecord(applyOrderChange(record.value, change, openedOrderIndex))
   )
-  listenInFront('ydzj_E_refresh', showStoredOrders)
-  listenInFront('E_addJianChaD', () => startOrder('exam'))
+  listenAsFrontSection('ydzj_E_refresh', showStoredOrders)
+  listenAsFrontSection('E_addJianChaD', () => startOrder('exam'))
   closeLeftoverWindows()
   showStoredOrders()
   // A repeat visit takes over only the unpaid exams, but the fees of all exams.
@@ -119,7 +119,7 @@ export function useOrders() {
     record,
     cards,
     kinds,
-    areFeesOutdated,
+    mayRetryPricing,
     ensureCurrentFees,
     storeRecord,
     startOrder,

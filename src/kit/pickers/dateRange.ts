@@ -30,7 +30,7 @@ const rangeByWindow = new WeakMap<AppWindow, DateRange>()
 export function useDateRange(
   getDefaultRange: () => DateRange,
   /** `keepsLength`: the first day moves on too, so that figures always cover as many days. */
-  { keepsLength = false, onMoved = () => {} } = {}
+  { keepsLength = false, onNewDay = () => {} } = {}
 ): DateRange {
   const page = usePage()
   const sharedRange = page.frameName && rangeByWindow.get(page.hostWindow)
@@ -46,7 +46,7 @@ export function useDateRange(
       range.endTime = newDefaultRange.endTime
     }
     previousDefaultRange = newDefaultRange
-    onMoved()
+    onNewDay()
   })
   rangeByWindow.set(page.hostWindow, range)
   return range

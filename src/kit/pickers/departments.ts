@@ -46,12 +46,12 @@ export function useDepartmentLoader(
  */
 export function useDepartmentParams(campusKey: CampusKey | '' = '') {
   const loadDepartments = useDepartmentLoader(campusKey)
-  let campusDepartments: { campus?: string; ids: Department['KeShiID'][] } | undefined
+  let campusDepartments: { campusNumber?: string; ids: Department['KeShiID'][] } | undefined
   return async <Params>(toParams: (ids: Department['KeShiID'][]) => Params, allowsNoDepartment = false) => {
     const campusNumber = storedCampusNumber(campusKey)
-    if (!campusDepartments || campusDepartments.campus !== campusNumber) {
+    if (!campusDepartments || campusDepartments.campusNumber !== campusNumber) {
       const rows = await loadDepartments()
-      campusDepartments = rows && { campus: campusNumber, ids: rows.map(row => row.KeShiID) }
+      campusDepartments = rows && { campusNumber, ids: rows.map(row => row.KeShiID) }
     }
     if (!campusDepartments) return false
     return campusDepartments.ids.length || allowsNoDepartment ? toParams(campusDepartments.ids) : null

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Patient } from '../patientContext'
 import { nameWithMotherNote } from './nameAndBed'
-import { mayBeNewborn } from './newborn'
+import { isUncertainNewborn } from './newborn'
 
 test.each([
   ['', '秦*女 3'],
@@ -15,7 +15,7 @@ test.each([
 })
 
 test('a newborn with a number of its own is not mistaken for the mother', () => {
-  expect(mayBeNewborn({ BingRenXM: '秦诗琪之女', NianLing: '3天', YingErID: '1' })).toBe(false)
+  expect(isUncertainNewborn({ BingRenXM: '秦诗琪之女', NianLing: '3天', YingErID: '1' })).toBe(false)
 })
 
 test.each([
@@ -23,4 +23,4 @@ test.each([
   [{ BingRenXM: '秦诗琪之大双' }, true],
   [{ BingRenXM: '秦之语桐' }, false],
   [{ BingRenXM: '秦之涣', NianLing: '68周岁' }, false]
-])('%o may be a newborn: %s', (row, isNewborn) => expect(mayBeNewborn(row)).toBe(isNewborn))
+])('%o may be a newborn: %s', (row, isUncertain) => expect(isUncertainNewborn(row)).toBe(isUncertain))

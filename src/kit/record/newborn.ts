@@ -24,5 +24,5 @@ const childNamePattern = /之[子女婴]|..之\p{L}{2}/u
  * Whether a row may be a newborn's or its mother's. They may share an admission, and only ward lists have the
  * `YingErID` that tells them apart, not a consultation or a push.
  */
-export const mayBeNewborn = (row: Record<string, any>) =>
+export const isUncertainNewborn = (row: Record<string, any>) =>
   !asText(row.YingErID) && (childNamePattern.test(asText(row.BingRenXM)) || isBabyAge(row.NianLing))

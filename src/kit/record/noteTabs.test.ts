@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { notesOfTab, noteTabsOf } from './noteTabs'
 
 test('tabs keep their places, and the one named first opens', () => {
-  const { tabs, firstTab } = noteTabsOf(['其他', '护理记录', '病程记录'])
+  const { tabs, initialTab } = noteTabsOf(['其他', '护理记录', '病程记录'])
   expect(tabs.map(({ title }) => title)).toEqual(['病程记录', '护理记录'])
-  expect(firstTab!.code).toBe('HLJL')
+  expect(initialTab!.code).toBe('HLJL')
 })
 
 test.each([

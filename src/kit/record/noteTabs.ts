@@ -9,12 +9,12 @@ export interface NoteTab {
 }
 
 /** The tabs that a hospital names, and the one that it names first. */
-export function noteTabsOf(names: string[]): { tabs: NoteTab[]; firstTab?: NoteTab } {
+export function noteTabsOf(names: string[]): { tabs: NoteTab[]; initialTab?: NoteTab } {
   const tabs = Object.entries(tabCodes).flatMap(([prefix, code]) => {
     const title = names.find(name => name.startsWith(prefix))
     return title ? { code, title } : []
   })
-  return { tabs, firstTab: names.map(name => tabs.find(({ title }) => title === name)).find(Boolean) }
+  return { tabs, initialTab: names.map(name => tabs.find(({ title }) => title === name)).find(Boolean) }
 }
 
 /** Notes are divided by kind only where both kinds have a tab. */

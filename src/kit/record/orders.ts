@@ -19,7 +19,7 @@ export function bracketPartOf<Row extends object>(
 }
 
 /** Orders of a category without a filter pass every filter, so that none is lost. */
-export const isOfCategory = ({ YiZhuLB }: InpatientOrder, category: string) =>
+export const passesCategoryFilter = ({ YiZhuLB }: InpatientOrder, category: string) =>
   !equals(YiZhuLB, '药品', '诊疗') || equals(YiZhuLB, category)
 
 /** "未停" or "已停". If the service says neither, the stop time decides. */
@@ -29,8 +29,8 @@ export function stopStateOf({ TingZhiQK, TingZhiSJ }: InpatientOrder) {
 }
 
 /** A number that can't be misread: ".5" is easily taken for 5, and "5.0" for 50. "0.5-1.5" stays as it is. */
-export function doseText(dose: ServiceValue): string {
-  const text = asText(dose).trim()
+export function plainNumberText(value: ServiceValue): string {
+  const text = asText(value).trim()
   const [, wholePart, decimals = ''] = /^0*(?=[\d.])([\d,]*)(?:\.(\d*))?$/.exec(text) ?? []
   if (wholePart === undefined) return text
   const significantDecimals = decimals.replace(/0+$/, '')

@@ -4,7 +4,7 @@ import { init } from '../charts/engine'
 import { lineOptions } from '../charts/lineChart'
 import { minChartWidth, SIDE_ROOM } from '../charts/places'
 import { scaleOptions } from '../charts/scales'
-import { doseText, bracketPartOf, orderTimeText, stopStateOf } from './orders'
+import { plainNumberText, bracketPartOf, orderTimeText, stopStateOf } from './orders'
 import { splitMarkupParagraphs, splitParagraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
 
@@ -29,7 +29,7 @@ describe('orders', () => {
     ['8.0/6.0/10.0', '8.0/6.0/10.0'],
     [2.5, '2.5'],
     [null, '']
-  ])('the dose %s reads "%s"', (dose, text) => expect(doseText(dose)).toBe(text))
+  ])('the dose %s reads "%s"', (dose, text) => expect(plainNumberText(dose)).toBe(text))
 
   test.each([
     [`/Date(${+new Date(2024, 2, 5, 14, 7)}+0800)/`, '03-05 14:07'],
@@ -67,7 +67,7 @@ describe('vital signs', () => {
     ).toBe(titles)
   })
 
-  test('every list with readings makes a chart, except for fluid output alone', () => {
+  test('a main list with readings makes a chart, and fluid output alone makes none', () => {
     expect(vitalCharts({})).toEqual({})
     expect(Object.keys(vitalCharts({ XueYaList: TiWenList, XueTangList: TiWenList }))).toEqual([
       'XueTangList',

@@ -30,7 +30,7 @@ const blue = '#6495ed'
 
 type Readings = VitalSignPoint[]
 
-const hasTime = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
+const hasTimestamp = ({ XShuZhi }: VitalSignPoint) => asNumber(XShuZhi) !== undefined
 const timeOf = ({ XShuZhi }: VitalSignPoint) => Number(XShuZhi) * 1000
 const pointOf = (reading: VitalSignPoint): Point => ({
   time: timeOf(reading),
@@ -38,23 +38,23 @@ const pointOf = (reading: VitalSignPoint): Point => ({
 })
 
 /** Readings with a time in seconds, sorted by time: one entered late would lead the line backwards. */
-export const sortByTime = (readings: Readings) =>
-  readings.filter(hasTime).toSorted((one, other) => timeOf(one) - timeOf(other))
+export const timedReadingsOf = (readings: Readings) =>
+  readings.filter(hasTimestamp).toSorted((one, other) => timeOf(one) - timeOf(other))
 
 /** The points of a line over time; a reading without a value leaves a gap. */
-export const timedPointsOf = (readings: Readings) => sortByTime(readings).map(pointOf)
+export const timedPointsOf = (readings: Readings) => timedReadingsOf(readings).map(pointOf)
 
 const spanText = (readings: Readings, labelOf: (reading: VitalSignPoint) => string) =>
   readings.length ? `${labelOf(readings[0])} ~ ${labelOf(readings.at(-1)!)}` : ''
 const timeSpanText = (readings: Readings) =>
-  spanText(sortByTime(readings), reading => timeText(timeOf(reading)))
+  spanText(timedReadingsOf(readings), reading => timeText(timeOf(reading)))
 const hourSpanText = (readings: Readings) => spanText(readings, ({ XShuZhi }) => `${asText(XShuZhi)}时`)
 const hourLabel = ({ XShuZhi }: VitalSignPoint) => `${asText(XShuZhi).replace('.', '-')}时`
 
 /** A line in the colour and symbol of the method used last. Readings taken by another method show their own. */
 function temperatureLine(readings: Readings): Line {
   const lastMethod = readings.map(temperatureMethodOf).findLast(Boolean)
-  const points = sortByTime(readings).map(reading => {
+  const points = timedReadingsOf(readings).map(reading => {
     const method = temperatureMethodOf(reading)
     return {
       ...pointOf(reading),
@@ -83,7 +83,7 @@ export function scaleBounds(usualMin: number, usualMax: number, roundingStep: nu
 export function newestTimeOf(...readingLists: Readings[]) {
   const times = readingLists
     .flat()
-    .flatMap(reading => (hasTime(reading) && asText(reading.ShuZhi).trim() ? timeOf(reading) : []))
+    .flatMap(reading => (hasTimestamp(reading) && asText(reading.ShuZhi).trim() ? timeOf(reading) : []))
   return times.length ? Math.max(...times) : undefined
 }
 

@@ -19,7 +19,7 @@ export interface WardRules {
   /** In the list of all patients the last row holds counts by care level. */
   hasCountsRow?: boolean
   /** Department whose newborns are recognised by their names and left out of the count. */
-  maternityWardId?: string
+  maternityDepartmentId?: string
   marksPregnant?: boolean
   marksTransfers?: boolean
   /** The tag 一级 is as red as 特级. */
@@ -35,7 +35,7 @@ const rulesByHospital: Record<string, WardRules> = {
   '2039': { hasCareGroups: true },
   '3020': { marksTransfers: true },
   '5001': { countsDialysis: true },
-  '6001': { maternityWardId: '10050402' },
+  '6001': { maternityDepartmentId: '10050402' },
   '8002': { extraQueryTypes: [11], hasCountsRow: true }
 }
 

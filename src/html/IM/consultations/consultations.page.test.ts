@@ -271,10 +271,10 @@ test('a consultation can be begun although the list of the ward is refused', asy
   await hospital.fail('GetZhuYuanBRList', { refuse: '无权查看该病区' }, 1)
   const BingRenXX = { BingRenID: '7', BingRenXM: '李萍', KeShiID: '99' }
   open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })
-  const getRequestedWardIds = async () =>
+  const getRequestedDepartmentIds = async () =>
     (await hospital.calls('GetZhuYuanBRList')).map(({ KeShiID }) => KeShiID)
-  // After the refusal, the doctor's own wards are requested.
-  await expect.poll(async () => (await getRequestedWardIds()).join()).toMatch(/99,\d/)
+  // After the refusal, those of the doctor's own departments are requested.
+  await expect.poll(async () => (await getRequestedDepartmentIds()).join()).toMatch(/99,\d/)
 })
 
 test('a newborn is not sent as its mother, whose admission it shares, and typed words stay', async () => {

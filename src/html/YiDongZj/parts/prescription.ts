@@ -1,5 +1,5 @@
 import { moneyText } from '@/kit/orders/fees'
-import { doseText } from '@/kit/record/orders'
+import { plainNumberText } from '@/kit/record/orders'
 import { chargedText, isCharged } from '@/kit/visit/charged'
 import { asNumber, asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
@@ -40,7 +40,7 @@ export const isDecimal = (text: ServiceValue) => /^(\d+\.?\d*|\.\d+)$/.test(asTe
 
 /** Turns "7.0" into "7" and ".5" into "0.5". What isn't a number stays as it is. */
 export const toPlainNumber = <Value extends ServiceValue>(value: Value): Value | string =>
-  typeof value === 'string' && isDecimal(value.trim()) ? doseText(value) : value
+  typeof value === 'string' && isDecimal(value.trim()) ? plainNumberText(value) : value
 
 /** Returns '' without an amount, even if there is a unit. */
 export const withUnit = (amount: ServiceValue, unit: ServiceValue) =>

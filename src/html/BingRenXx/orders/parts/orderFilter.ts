@@ -1,4 +1,4 @@
-import { bracketPartOf, isOfCategory, stopStateOf } from '@/kit/record/orders'
+import { bracketPartOf, passesCategoryFilter, stopStateOf } from '@/kit/record/orders'
 import type { InpatientOrder } from '@/script/rows/orders'
 
 /** In both lists, the last entry includes the other two. */
@@ -17,7 +17,7 @@ export const orderTerms: { title: string; ChangQiYZBZ: string; filter: OrderFilt
 ]
 
 export const passesFilter = (order: InpatientOrder, { category, stopState }: OrderFilter) =>
-  (category === '药品诊疗' || isOfCategory(order, category)) &&
+  (category === '药品诊疗' || passesCategoryFilter(order, category)) &&
   (stopState === '未/已停' || stopState === stopStateOf(order))
 
 /** The orders that pass the filter. Hidden orders still count for the brackets. */

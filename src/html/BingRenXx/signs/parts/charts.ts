@@ -5,7 +5,7 @@ import {
   breathingChart,
   chartsOf,
   glucoseChart,
-  sortByTime,
+  timedReadingsOf,
   temperatureMethods,
   newestTimeOf,
   splitPressures,
@@ -39,7 +39,7 @@ function temperatureAndPulseChart(temperatures: Readings, pulses: Readings): Lin
   const [temperature, pulse] = chart.lines
   const withLegendColour = (point: Point) =>
     (point.symbol ?? temperature.symbol) === 'diamond' ? { ...point, color: rectalColour } : point
-  const sortedPulses = sortByTime(pulses)
+  const sortedPulses = timedReadingsOf(pulses)
   /** Names the readings that are marked as atrial fibrillation. */
   const withFibrillationMark = (point: Point, index: number) =>
     equals(sortedPulses[index].XinLvBZ, 0, '')

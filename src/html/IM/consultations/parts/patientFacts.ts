@@ -1,4 +1,4 @@
-import { isBabyAge, isMothersAdmission, mayBeNewborn } from '@/kit/record/newborn'
+import { isBabyAge, isMothersAdmission, isUncertainNewborn } from '@/kit/record/newborn'
 import { useWardRowFinder } from '@/kit/record/wardRow'
 import { useService } from '@/script/api'
 import { asText, equals, withoutEmpty } from '@/script/serviceValue'
@@ -20,9 +20,9 @@ export function usePatientFacts() {
     const { BingRenID } = patient
     const rows = await postList<StaySummary>('GetZhuYuanBRXX', { BingRenID }, { progress })
     const [stay] = rows ?? []
-    const isNewborn = !equals(patient.YingErID, '', 0) || mayBeNewborn(patient)
+    const mayBeNewborn = !equals(patient.YingErID, '', 0) || isUncertainNewborn(patient)
     // A newborn may share the admission of its mother.
-    if (!stay || (isNewborn && isMothersAdmission(stay))) return rows && {}
+    if (!stay || (mayBeNewborn && isMothersAdmission(stay))) return rows && {}
     const { XingBie, NianLing, ZhuYuanHao: BingAnHao, RuYuanZD } = stay
     return { XingBie, NianLing, BingAnHao, RuYuanZD }
   }

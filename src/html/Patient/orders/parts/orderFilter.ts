@@ -1,4 +1,10 @@
-import { bracketPartOf, isOfCategory, isSameGroup, stopStateOf, type BracketPart } from '@/kit/record/orders'
+import {
+  bracketPartOf,
+  passesCategoryFilter,
+  isSameGroup,
+  stopStateOf,
+  type BracketPart
+} from '@/kit/record/orders'
 import type { InpatientOrder } from '@/script/rows/orders'
 
 export const orderTerms = ['长期', '临时'] as const
@@ -22,7 +28,7 @@ export interface OrderEntry {
 }
 
 const passesFilter = (order: InpatientOrder, { yaoPinZl, yiTingWt }: OrderFilter) =>
-  yaoPinZl.some(category => isOfCategory(order, category)) && yiTingWt.includes(stopStateOf(order))
+  yaoPinZl.some(category => passesCategoryFilter(order, category)) && yiTingWt.includes(stopStateOf(order))
 
 /** What to draw when the orders have just loaded. */
 export const toInitialEntries = (

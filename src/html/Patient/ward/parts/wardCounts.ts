@@ -47,7 +47,7 @@ export function countPatients({
 }: WardListState) {
   const { KeShiID } = query.department
   const detectsNewbornsByName =
-    !!KeShiID && equals(KeShiID, wardRules().maternityWardId) && ['', '全部'].includes(careLevel)
+    !!KeShiID && equals(KeShiID, wardRules().maternityDepartmentId) && ['', '全部'].includes(careLevel)
   const nonNewbornCount = detectsNewbornsByName ? entries.filter(entry => !isNewbornByName(entry)).length : 0
   const countedEntries = excludesNewborns ? visibleEntries.filter(entry => !isNewborn(entry)) : visibleEntries
   return {

@@ -1,7 +1,7 @@
 import { appointmentKeyOf } from '@/kit/clinic/appointment'
 import { clinicSettings, mustSign } from '@/kit/clinic/clinicSettings'
 import { passesRules } from '@/kit/form/passesRules'
-import { useRepricing } from '@/kit/orders/exams/usePricing'
+import { useRepricing } from '@/kit/orders/exams/pricing'
 import { examOrderOf } from '@/kit/orders/record'
 import { mayContinueVisit } from '@/kit/visit/mayAct'
 import type { VisitParams } from '@/kit/visit/openVisit'

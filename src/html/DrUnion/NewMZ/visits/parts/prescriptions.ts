@@ -1,4 +1,4 @@
-import { doseText, bracketPartOf, type BracketPart } from '@/kit/record/orders'
+import { plainNumberText, bracketPartOf, type BracketPart } from '@/kit/record/orders'
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { PrescribedDrug } from '@/script/rows/visitViewer'
 import { valueWithUnit } from '@/script/values'
@@ -9,7 +9,7 @@ interface Prescription {
   lines: { name: string; amount: string; usage: string; bracketPart: BracketPart }[]
 }
 
-const amountText = (amount: ServiceValue, unit: ServiceValue) => valueWithUnit(doseText(amount), unit)
+const amountText = (amount: ServiceValue, unit: ServiceValue) => valueWithUnit(plainNumberText(amount), unit)
 const isSameGroup = (one?: PrescribedDrug, other?: PrescribedDrug) =>
   !!other && equals(one?.ZuHao, other.ZuHao)
 
@@ -19,7 +19,7 @@ function toPrescription(drugs: PrescribedDrug[]): Prescription {
     const dose = asText(drug.JiLiang) && `每次${amountText(drug.JiLiang, drug.JiLiangDW)}`
     const usageParts = isHerbal
       ? [amountText(drug.TieShu, '贴')]
-      : [drug.GeiYaoFS, drug.ShiYongPC, doseText(drug.YongYaoTS)]
+      : [drug.GeiYaoFS, drug.ShiYongPC, plainNumberText(drug.YongYaoTS)]
     return {
       name: isHerbal ? asText(drug.YaoPinMC) : `${asText(drug.YaoPinMC)} ${asText(drug.GuiGe)}`,
       amount: amountText(drug.ShuLiang, drug.BaoZhuangDW),
