@@ -11,11 +11,11 @@ const mayAskBeforeClosing = (window: AppWindow) =>
 /** A swipe from the left edge goes back, and the window follows the finger. */
 export function watchBackSwipe(root: HTMLElement) {
   let swipeStart: { x: number; y: number; window: AppWindow; topLayer: unknown } | undefined
-  let movedView: HTMLElement | undefined
+  let swipedView: HTMLElement | undefined
 
   const endSwipe = (distance: number) => {
-    const [view, endedSwipe] = [movedView, swipeStart]
-    swipeStart = movedView = undefined
+    const [view, endedSwipe] = [swipedView, swipeStart]
+    swipeStart = swipedView = undefined
     if (!view || !endedSwipe) return
     view.style.transition = 'transform 0.2s'
     view.style.transform = ''
@@ -50,14 +50,14 @@ export function watchBackSwipe(root: HTMLElement) {
       if (!swipeStart) return
       const touch = event.touches[0]
       const [distanceX, distanceY] = [touch.clientX - swipeStart.x, Math.abs(touch.clientY - swipeStart.y)]
-      if (!movedView && distanceY > distanceX) return void (swipeStart = undefined)
-      if (!movedView && distanceX > 8)
-        movedView = root.querySelector<HTMLElement>(`[data-id="${swipeStart.window.id}"]`) ?? undefined
-      if (!movedView) return
+      if (!swipedView && distanceY > distanceX) return void (swipeStart = undefined)
+      if (!swipedView && distanceX > 8)
+        swipedView = root.querySelector<HTMLElement>(`[data-id="${swipeStart.window.id}"]`) ?? undefined
+      if (!swipedView) return
       event.preventDefault()
       // A window that may ask before it closes doesn't move.
       if (mayAskBeforeClosing(swipeStart.window)) return
-      movedView.style.transform = `translateX(${Math.max(0, distanceX)}px)`
+      swipedView.style.transform = `translateX(${Math.max(0, distanceX)}px)`
       // Makes the window below visible.
       swipeStart.window.isFullyOpen = false
     },

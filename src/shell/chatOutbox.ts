@@ -52,8 +52,8 @@ export const createMessage = (
     sentTime: Date.now()
   }) satisfies ChatMessage
 
-/** Whether the phone has the picture or voice of a message. Waits for one that is still being made. */
-async function hasFile({ content }: ChatMessage) {
+/** Whether the phone has the picture or voice that a message needs, if any. Waits for one that is still being made. */
+async function hasNeededFile({ content }: ChatMessage) {
   const path = files.fromLocalPath(content.imageUrl ?? content.voicePath ?? '')
   return !path || !!(await files.read(path))
 }
@@ -68,7 +68,7 @@ export async function resend(
 ): Promise<boolean> {
   const previousMessage = readUnsentMessagesIn(message).find(({ messageUId }) => messageUId === message.after)
   if (previousMessage?.sentStatus === 'FAILED' && !(await resend(previousMessage, deliver))) return false
-  if (await hasFile(message)) {
+  if (await hasNeededFile(message)) {
     deliver(message)
     return true
   }
@@ -106,7 +106,7 @@ export function queueMessage(
   storeOutbox([...outboxWithout(message), message])
 
   async function sendWhenReady() {
-    const isReady = (await previousSends) && (await hasFile(message))
+    const isReady = (await previousSends) && (await hasNeededFile(message))
     // Another user may have signed in meanwhile.
     const { result } = isReady && isInOutbox(message.messageUId) ? await deliver(message) : {}
     sendAttempts.delete(message.messageUId)

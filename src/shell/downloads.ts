@@ -23,7 +23,7 @@ export interface DownloadEntry extends DownloadRequest {
   fileSize: number
 }
 
-const storageKey = 'downloads'
+const preferenceKey = 'downloads'
 let entries: DownloadEntry[] | undefined
 
 /** The app's downloads. They outlive their pages; the list is reactive and the newest comes first. */
@@ -73,11 +73,11 @@ function getEntries() {
   // Downloads that were running when the app ended have failed.
   const restoreEntry = (entry: DownloadEntry) => ({ ...entry, state: entry.state || 2 }) as DownloadEntry
   return (entries ??= reactive(
-    JSON.parse(preferences.get(storageKey) ?? '[]').map(restoreEntry)
+    JSON.parse(preferences.get(preferenceKey) ?? '[]').map(restoreEntry)
   ) as DownloadEntry[])
 }
 
-const storeEntries = () => preferences.set(storageKey, JSON.stringify(getEntries()))
+const storeEntries = () => preferences.set(preferenceKey, JSON.stringify(getEntries()))
 
 async function runDownload(entry: DownloadEntry) {
   entry.state = 0

@@ -4,7 +4,7 @@ import { noAccessText } from '../noAccessText'
 
 const keyAlgorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
 
-const storageKeyOf = (certificateId: string) => `certificates/${certificateId}`
+const entryKeyOf = (certificateId: string) => `certificates/${certificateId}`
 
 export const digestOf = async (text: string) => toBase64(await crypto.subtle.digest('SHA-256', toUtf8(text)))
 
@@ -16,17 +16,17 @@ export async function createKeyPair() {
     jwk: await crypto.subtle.exportKey('jwk', publicKey),
     spki: toBase64(await crypto.subtle.exportKey('spki', publicKey)),
     async storePrivateKey(certificateId: string) {
-      const isSaved = await commitChanges([
-        { table: 'databases', key: storageKeyOf(certificateId), content: privateKey }
+      const isStored = await commitChanges([
+        { table: 'databases', key: entryKeyOf(certificateId), content: privateKey }
       ])
-      if (!isSaved) throw new Error('本机无法保存证书')
+      if (!isStored) throw new Error('本机无法保存证书')
     }
   }
 }
 
 /** Signs a text with the certificate's key. Resolves to the signature in Base64. */
 export async function signWith(certificateId: string, text: string): Promise<string> {
-  const key = await readEntry<CryptoKey>('databases', storageKeyOf(certificateId))
+  const key = await readEntry<CryptoKey>('databases', entryKeyOf(certificateId))
   if (!key) throw new Error('本机没有该证书的密钥，请更新证书')
   return toBase64(await crypto.subtle.sign(keyAlgorithm, key, toUtf8(text)))
 }

@@ -26,8 +26,8 @@ class SigningFailure extends Error {
 
 /** One person's certificate for clinic visits on this phone. Its functions throw on failure. */
 export function certificateOf({ serviceAddress, holderId }: Signer) {
-  const storageKey = `signingCertificate ${holderId}`
-  const readSerial = () => preferences.get(storageKey) ?? ''
+  const preferenceKey = `signingCertificate ${holderId}`
+  const readSerial = () => preferences.get(preferenceKey) ?? ''
 
   async function requestService<T>(operation: string, content: object = {}): Promise<T> {
     const body = JSON.stringify({ holder: holderId, serial: readSerial(), ...content })
@@ -49,7 +49,7 @@ export function certificateOf({ serviceAddress, holderId }: Signer) {
       const { jwk: publicKey, storePrivateKey } = await createKeyPair()
       const issuedCertificate = await requestService<{ serial: string }>('certificate', { publicKey })
       await storePrivateKey(issuedCertificate.serial)
-      preferences.set(storageKey, issuedCertificate.serial)
+      preferences.set(preferenceKey, issuedCertificate.serial)
     },
 
     async setStamp(stampPic: string) {
