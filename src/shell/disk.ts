@@ -19,8 +19,7 @@ interface EntryChange {
   key: string
   /** Undefined removes the entry. A function is called only when its content is needed. */
   content?: NoteContent | Blob | CryptoKey | (() => Uint8Array)
-  /** Runs when the change is on disk. */
-  onSaved?: () => void
+  onWritten?: () => void
 }
 
 /** All stored texts, by table and key. */
@@ -34,9 +33,9 @@ export const storedTexts = {
 export let databaseName = ''
 /** Connects to other tabs that use the same database. */
 let otherTabsChannel: BroadcastChannel | undefined
-let saveTimer: ReturnType<typeof setTimeout> | undefined
+let writeTimer: ReturnType<typeof setTimeout> | undefined
 /** Changes that may not be on disk yet, by database, table and key. */
-const unsavedChanges = new Map<string, EntryChange>()
+const unwrittenChanges = new Map<string, EntryChange>()
 
 /** Opens a space's database, and resolves to the paths of its binary files. */
 export async function openDisk(storageSpace: string): Promise<string[]> {
@@ -49,11 +48,11 @@ export async function openDisk(storageSpace: string): Promise<string[]> {
     const binaryPaths = await readInTransaction(loadTextsAndBinaryPaths)
     for (const [path, content] of findNotes(`${databaseName}/`)) {
       const [, table, key] = /^(\w+)\/(.*)$/s.exec(path.slice(databaseName.length + 1))!
-      if (content instanceof Uint8Array) saveLater({ table: 'databases', key, content })
+      if (content instanceof Uint8Array) writeLater({ table: 'databases', key, content })
       else storeText(table as 'storage' | 'preferences', key, content)
     }
     // Saved at once, because later these notes could undo what another tab writes meanwhile.
-    await saveChanges()
+    await writeChanges()
     return binaryPaths
   } catch (error) {
     // Data that could not be read must not be overwritten, so from now on all stays in memory.
@@ -85,7 +84,7 @@ let knownRestartId: string | null
  * deleted, except for texts that this tab has in memory.
  */
 export async function restartOtherTabs(shouldRemove?: (table: TableName, key: string) => boolean) {
-  await saveChanges()
+  await writeChanges()
   otherTabsChannel?.postMessage('restart')
   if (!databaseName) return
   writeNote(`${databaseName} restart`, newId())
@@ -118,7 +117,7 @@ function continueOrRestart() {
 }
 
 function restartTab() {
-  unsavedChanges.clear()
+  unwrittenChanges.clear()
   databaseName = ''
   reloadApp()
 }
@@ -133,31 +132,31 @@ export function reloadApp() {
 export function storeText(table: 'storage' | 'preferences', key: string, text: string | undefined) {
   if (text === undefined) storedTexts[table].delete(key)
   else storedTexts[table].set(key, text)
-  saveLater({ table, key, content: text })
+  writeLater({ table, key, content: text })
 }
 
-export function saveLater(change: EntryChange) {
+export function writeLater(change: EntryChange) {
   if (!databaseName) return
-  unsavedChanges.set(`${databaseName}/${change.table}/${change.key}`, change)
-  saveTimer ??= setTimeout(saveChanges, 50)
+  unwrittenChanges.set(`${databaseName}/${change.table}/${change.key}`, change)
+  writeTimer ??= setTimeout(writeChanges, 50)
 }
 
-async function saveChanges() {
-  clearTimeout(saveTimer)
-  saveTimer = undefined
-  const changes = [...unsavedChanges]
-  if (!changes.length || (await commitUnsavedChanges(changes))) return
+async function writeChanges() {
+  clearTimeout(writeTimer)
+  writeTimer = undefined
+  const changes = [...unwrittenChanges]
+  if (!changes.length || (await commitUnwrittenChanges(changes))) return
   // Now one by one, because a change that does not fit must not hold up the others.
   for (const [path, change] of changes)
-    if (unsavedChanges.get(path) === change) await commitUnsavedChanges([[path, change]])
+    if (unwrittenChanges.get(path) === change) await commitUnwrittenChanges([[path, change]])
 }
 
-async function commitUnsavedChanges(changes: [string, EntryChange][]) {
+async function commitUnwrittenChanges(changes: [string, EntryChange][]) {
   if (!(await commitChanges(changes.map(([, change]) => change)))) return false
   for (const [path, change] of changes) {
     removeNote(path)
-    if (unsavedChanges.get(path) === change) unsavedChanges.delete(path)
-    change.onSaved?.()
+    if (unwrittenChanges.get(path) === change) unwrittenChanges.delete(path)
+    change.onWritten?.()
   }
   return true
 }
@@ -189,13 +188,13 @@ function applyChange(store: IDBObjectStore, change: EntryChange) {
 
 export async function readEntry<T>(table: TableName, key: string): Promise<T | undefined> {
   if (!databaseName) return undefined
-  const change = unsavedChanges.get(`${databaseName}/${table}/${key}`)
+  const change = unwrittenChanges.get(`${databaseName}/${table}/${key}`)
   if (change) return contentOf(change) as T
   return readInTransaction(transaction => resultOf(transaction.objectStore(table).get(key)))
 }
 
-function noteUnsavedChanges() {
-  for (const [path, change] of unsavedChanges) {
+function noteUnwrittenChanges() {
+  for (const [path, change] of unwrittenChanges) {
     const content = contentOf(change)
     // Neither files nor keys can be noted. `CryptoKey` isn't tested for, as it doesn't exist without https.
     if (typeof content !== 'object' || content instanceof Uint8Array) writeNote(path, content)
@@ -204,8 +203,8 @@ function noteUnsavedChanges() {
 
 if (typeof window !== 'undefined') {
   window.addEventListener('pagehide', ({ persisted }) => {
-    noteUnsavedChanges()
+    noteUnwrittenChanges()
     if (persisted) suspendTransactions(continueOrRestart)
   })
-  document.addEventListener('visibilitychange', () => document.hidden && saveChanges())
+  document.addEventListener('visibilitychange', () => document.hidden && writeChanges())
 }

@@ -23,7 +23,6 @@ export interface DownloadReport {
 }
 
 const cacheFolder = 'cache'
-/** Path of the cached file from a web address. */
 export const cachePathOf = (url: string) => `${cacheFolder}/${encodeURIComponent(url)}`
 
 const runningDownloads = new Map<string, Promise<DownloadReport>>()
@@ -32,12 +31,12 @@ export function download(options: DownloadOptions): Promise<DownloadReport> {
   const path = options.privatePath ?? cachePathOf(options.url)
   const runningDownload = options.reuse && runningDownloads.get(path)
   if (runningDownload) return runningDownload
-  const newDownload = fetchAndSave(path, options).finally(() => runningDownloads.delete(path))
+  const newDownload = fetchAndStore(path, options).finally(() => runningDownloads.delete(path))
   runningDownloads.set(path, newDownload)
   return newDownload
 }
 
-async function fetchAndSave(
+async function fetchAndStore(
   path: string,
   { url, reuse, resume, onProgress }: DownloadOptions
 ): Promise<DownloadReport> {

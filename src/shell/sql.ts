@@ -1,6 +1,6 @@
 import type { Database as SqlJsDatabase, SqlValue } from 'sql.js'
 import wasmUrl from 'sql.js/dist/sql-wasm-browser.wasm?url'
-import { databaseName, readEntry, saveLater } from './disk'
+import { databaseName, readEntry, writeLater } from './disk'
 
 export interface SqlResult {
   status: boolean
@@ -82,18 +82,18 @@ function createDatabase(
 ) {
   const path = `${databaseName}/${name}`
   const tellOtherTabs = () => otherTabsChannel.postMessage(path)
-  const saveDatabase = () =>
-    saveLater({
+  const storeDatabase = () =>
+    writeLater({
       table: 'databases',
       key: name,
       content: () => memoryDatabase.export(),
-      onSaved: tellOtherTabs
+      onWritten: tellOtherTabs
     })
   /** For each running `refresh`, the statements run since it began. */
   const statementsSinceRefresh = new Set<SqlStatement[]>()
-  function saveChangesBy(...statements: SqlStatement[]) {
+  function storeChangesBy(...statements: SqlStatement[]) {
     for (const newStatements of statementsSinceRefresh) newStatements.push(...statements)
-    saveDatabase()
+    storeDatabase()
   }
 
   function executeStatement({ sql, values = [] }: SqlStatement) {
@@ -121,7 +121,7 @@ function createDatabase(
 
     run(sql: string, values?: unknown[]) {
       const result = toSqlResult(() => executeStatement({ sql, values }))
-      if (result.status) saveChangesBy({ sql, values })
+      if (result.status) storeChangesBy({ sql, values })
       return result
     },
 
@@ -133,7 +133,7 @@ function createDatabase(
         memoryDatabase.run('COMMIT')
         return rows
       })
-      if (result.status) saveChangesBy(...statements)
+      if (result.status) storeChangesBy(...statements)
       else toSqlResult(() => executeStatement({ sql: 'ROLLBACK' }))
       return result
     },
@@ -148,7 +148,7 @@ function createDatabase(
         memoryDatabase.close()
         memoryDatabase = freshDatabase
         for (const statement of newStatements) toSqlResult(() => executeStatement(statement))
-        if (newStatements.length) saveDatabase()
+        if (newStatements.length) storeDatabase()
       } finally {
         statementsSinceRefresh.delete(newStatements)
       }
@@ -156,7 +156,7 @@ function createDatabase(
 
     close() {
       databasesByPath.delete(path)
-      saveLater({ table: 'databases', key: name, content: memoryDatabase.export() })
+      writeLater({ table: 'databases', key: name, content: memoryDatabase.export() })
       memoryDatabase.close()
     }
   }

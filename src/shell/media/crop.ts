@@ -5,8 +5,8 @@ import { toBlob } from './pictures'
 export interface CropEditor {
   /** Shows the picture as it was at first. */
   reset(): void
-  /** Saves what is inside the frame, `scale` times as large, at a private path. Resolves to a local path or ''. */
-  save(path: string, scale: number): Promise<string>
+  /** Stores what is inside the frame, `scale` times as large, at a private path. Resolves to a local path or ''. */
+  store(path: string, scale: number): Promise<string>
 }
 
 /** Lets the user move and zoom a picture under a frame, whose position is given relative to the element. */
@@ -45,13 +45,13 @@ export async function openCropEditor(
 
   return {
     reset,
-    async save(path, scale) {
+    async store(path, scale) {
       const canvas = await selection.$toCanvas({ width: width * scale, height: height * scale })
-      const isSaved = await toBlob(canvas, 'image/jpeg', 0.9).then(
+      const isStored = await toBlob(canvas, 'image/jpeg', 0.9).then(
         croppedPicture => files.write(path, croppedPicture),
         () => false
       )
-      return isSaved ? files.toLocalPath(path) : ''
+      return isStored ? files.toLocalPath(path) : ''
     }
   }
 }

@@ -125,8 +125,8 @@ export function useRecorder() {
     }
     const { clip, startedAt } = endedRecording
     // A microphone that another app has taken records nothing.
-    const saveClip = () => !!clip.getDuration() && files.write(path, withoutUnusedBytes(clip.getBlob()!))
-    files.announce(path, clip.finishRecord().then(saveClip))
+    const storeClip = () => !!clip.getDuration() && files.write(path, withoutUnusedBytes(clip.getBlob()!))
+    files.announce(path, clip.finishRecord().then(storeClip))
     return { path: files.toLocalPath(path), duration: (Date.now() - startedAt) / 1000 }
   }
   const cancel = async () => (await endRecording())?.cancelRecord()
