@@ -7,7 +7,7 @@ export const getDefaultSlidePicturePath = () => settings.slidePicturesAddress
 /** Public API that no page here uses. */
 export const getGhDoctorHeadPath = () => settings.doctorPortraitsAddress
 /** Base address of the identity-card pictures in applications for record copies. */
-export const getDDJYResourcePath = () => settings.inquiryPicturesAddress
+export const getDDJYResourcePath = () => settings.identityPhotosAddress
 
 /** Folder of the private file area for downloads and text caches. */
 export const getEmailCachePath = () => 'EmailAttachment/'

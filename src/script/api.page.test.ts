@@ -52,7 +52,7 @@ test.each(['13811111111', '13800007003'])('%s can sign in and send requests', as
   expect(await post('ExistDengLuZT')).toEqual([])
 })
 
-test('two rejected tokens open one sign-in window and show no message', async () => {
+test('two requests with a rejected token open one sign-in window and show no message', async () => {
   await signIn('13811111111')
   await hospital.endTokens()
   expect(await Promise.all([post('ExistDengLuZT'), post('GetRongYunToken')])).toEqual([undefined, undefined])
@@ -60,7 +60,7 @@ test('two rejected tokens open one sign-in window and show no message', async ()
   expect(toasts).toEqual([])
 })
 
-test('code that awaits an answer never continues once its page is closed', async () => {
+test('code that awaits a background save never continues once its page is closed', async () => {
   openWindow({ page: 'page', animation: 'none' })
   await expect.poll(() => service).toBeDefined()
   const received: unknown[] = []

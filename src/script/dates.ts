@@ -58,9 +58,9 @@ export const GetBeforeDateByDate = (day: Date | string, days: number) =>
 /** The same day of an earlier month, or the last day of a month that is too short. */
 export function GetBeforeDateFullByMonth(day: Date | string, months: number): string {
   const date = toDate(day)
-  const lastDay = new Date(date.getFullYear(), date.getMonth() - months + 1, 0)
-  if (date.getDate() < lastDay.getDate()) lastDay.setDate(date.getDate())
-  return dateToStr(lastDay, dayPattern)
+  const earlierDay = new Date(date.getFullYear(), date.getMonth() - months + 1, 0)
+  if (date.getDate() < earlierDay.getDate()) earlierDay.setDate(date.getDate())
+  return dateToStr(earlierDay, dayPattern)
 }
 
 export const getCurrentDate = (short = false) => dateToStr(reactiveNow(), short ? 'MM-dd' : dayPattern)

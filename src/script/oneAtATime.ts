@@ -45,8 +45,7 @@ export function oneAtATime<A extends unknown[], R>(run: (...args: A) => Promise<
 
 /**
  * For a save of several requests: a step that has succeeded isn't repeated when a later one fails and the user taps
- * again. Call `runStep.reset()` when the form has changed or all is done. `runStep.isBegun()` tells whether any step
- * has succeeded.
+ * again. Call `runStep.reset()` when the form has changed or all is done.
  */
 export function createStepRunner() {
   const answerByStep = new Map<string, unknown>()
@@ -58,5 +57,8 @@ export function createStepRunner() {
     }
     return answerByStep.get(stepName) as R
   }
-  return Object.assign(runStep, { reset: () => answerByStep.clear(), isBegun: () => answerByStep.size > 0 })
+  return Object.assign(runStep, {
+    reset: () => answerByStep.clear(),
+    hasSuccessfulStep: () => answerByStep.size > 0
+  })
 }

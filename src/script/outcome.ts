@@ -89,7 +89,7 @@ export function runSafely(url: string, run: () => void): boolean {
   }
 }
 
-export function alertUnreadableAnswer(url: string, text: string) {
+export function alertUnreadableAnswerIfEnabled(url: string, text: string) {
   const message = isDevelopMode() ? `url:${url}\n数据异常:${text}` : '数据异常'
   if (settings.isShowError) alert({ title: '错误提示', text: message })
 }

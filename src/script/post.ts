@@ -46,14 +46,14 @@ export function postMethodsFor(callingPage: CallingPage) {
     const url = getActionUrl()[action]
     const answer = await new Promise<AnswerWithCode<T> | undefined>(resolve => {
       let answerWithCode: AnswerWithCode<T> | undefined
-      let isUserTold = !!options.hidesErrors || !isReadRequest(url)
+      let skipsToast = !!options.hidesErrors || !isReadRequest(url)
       void sendRequest(callingPage, url, sentParams, {
         ...options,
         success: (content, ResultCode) => (answerWithCode = { content, ResultCode }),
-        error: () => (isUserTold = true),
+        error: () => (skipsToast = true),
         finished() {
           if (answerWithCode) markReadable(url)
-          else if (!isUserTold) toastUnreadableAnswer(url)
+          else if (!skipsToast) toastUnreadableAnswer(url)
           resolve(answerWithCode)
         }
       })

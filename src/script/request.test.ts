@@ -101,10 +101,10 @@ test.each<[AjaxPostProgress | undefined, number, number]>([
   [false, 1, 1],
   [true, 1, 1]
 ])(
-  'isProgress %j shows the loading indicator %i times and hides it %i times',
-  async (isProgress, shown, hidden) => {
+  'progress %j shows the loading indicator %i times and hides it %i times',
+  async (progress, shown, hidden) => {
     mockAnswer({ ResultCode: 0 })
-    await sendRead({ progress: progressModeOf(isProgress) })
+    await sendRead({ progress: progressModeOf(progress) })
     expect(caller.showProgress).toHaveBeenCalledTimes(shown)
     expect(caller.hideProgress).toHaveBeenCalledTimes(hidden)
   }

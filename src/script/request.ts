@@ -14,7 +14,7 @@ import {
   runSafely,
   resultCodeOf,
   refusalReasonOf,
-  alertUnreadableAnswer,
+  alertUnreadableAnswerIfEnabled,
   showFailure,
   emitRefusedSave,
   showOutcomeUnknown,
@@ -219,7 +219,7 @@ function deliverAnswer(callingPage: CallingPage, url: string, text: string, opti
     if (code < 0) emitRefusedSave(callingPage.hostWindow)
     else if (!options.isFormStep) toastSubmittedIfBehind()
   }
-  if (text && !runSafely(url, () => callHandlers(text, options))) alertUnreadableAnswer(url, text)
+  if (text && !runSafely(url, () => callHandlers(text, options))) alertUnreadableAnswerIfEnabled(url, text)
 }
 
 function callHandlers(text: string, { success, error, hidesErrors }: RequestHandlers) {

@@ -60,7 +60,7 @@ export const settings = {
   slidePicturesAddress: `${env.VITE_SLIDE_PICTURES || sampleOutsidePath}Resource/Document/NetworkDisk/System/`,
   doctorPortraitsAddress: `${env.VITE_DOCTOR_HEADS || sampleOutsidePath}Head/0004/`,
   /** https only: these are photos of identity cards. */
-  inquiryPicturesAddress: `${env.VITE_INQUIRY_PICTURES || sampleOutsidePath}Inquiry/`,
+  identityPhotosAddress: `${env.VITE_INQUIRY_PICTURES || sampleOutsidePath}Inquiry/`,
 
   /** The service that issues doctors' certificates and verifies the signatures of clinic visits. */
   eSignatureAddress: env.VITE_E_SIGNATURE || `${sampleOutsidePath}esign/`,

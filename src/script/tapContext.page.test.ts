@@ -272,7 +272,7 @@ test('a question waits until its window is in front, and its answer can open the
   await expect.poll(windowNames).toEqual(['root', 'form', 'next'])
 })
 
-test('timers that are due while an answer is handled have no turn', async () => {
+test('timers that are due while an answer is handled do not get its context', async () => {
   const context = { tap: currentTap(), isUserWaiting: false }
   const contexts: unknown[] = []
   for (let i = 1; i <= 5; i++) {

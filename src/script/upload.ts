@@ -11,7 +11,7 @@ import {
   resultCodeOf,
   failureMessageOf,
   refusalReasonOf,
-  alertUnreadableAnswer,
+  alertUnreadableAnswerIfEnabled,
   showOutcomeUnknown,
   toastSubmittedIfBehind,
   type HttpFailure
@@ -79,7 +79,7 @@ export async function sendFiles(
   if (callingPage.closed && isFormStep) alertPageNotSaved()
   else toastSubmittedIfBehind('已上传')
   if (runSafely(url, () => success?.(reply.RespContent ?? null, code))) return
-  alertUnreadableAnswer(maskedAddress, answer.text)
+  alertUnreadableAnswerIfEnabled(maskedAddress, answer.text)
   error?.(answer.text)
 }
 

@@ -91,9 +91,9 @@ test('an application opens as it is now: with its new address, or as a colleague
 })
 
 test('identity photos are not fetched from a host without https', async () => {
-  const { inquiryPicturesAddress: inquiryPictures } = settings
-  onTestFinished(() => void Object.assign(settings, { inquiryPicturesAddress: inquiryPictures }))
-  settings.inquiryPicturesAddress = 'http://photos.invalid/Inquiry/'
+  const { identityPhotosAddress } = settings
+  onTestFinished(() => void Object.assign(settings, { identityPhotosAddress }))
+  settings.identityPhotosAddress = 'http://photos.invalid/Inquiry/'
   open('html/MyCustom/BingLiFYSHDetail_win', { item: { ShenQingZT: 2, ShenFenZZMZP: 'front.jpg' } })
   await expect.element(screen.getByText('照片地址不是 https，无法显示')).toBeVisible()
   expect(document.querySelector('img[src$="front.jpg"]')).toBeNull()
