@@ -4,7 +4,7 @@ import { memoize } from '../memoize'
 import { ContentWithCode, defineActions, refuse } from '../service'
 import type { Institution } from '../world/institution'
 
-/** Doctors' applications to use patients' data outside the hospital. */
+/** Applications to use patients' data outside the hospital. */
 const applicationsOf = memoize((institution: Institution): DataUseApplication[] => {
   const doctors = institution.staff.filter(
     ({ category, title }) => category === '医生' && title === '住院医师'

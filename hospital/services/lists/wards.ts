@@ -83,18 +83,18 @@ function createPatientKindCounts(
   matchingPatients: Inpatient[],
   isAdmittedToday: (patient: Inpatient) => boolean
 ): WardPatient {
-  const countMatching = (matches: (patient: Inpatient) => boolean) =>
+  const countTextOf = (matches: (patient: Inpatient) => boolean) =>
     String(matchingPatients.filter(matches).length)
-  const [specialCareCount, firstLevelCount, secondLevelCount, thirdLevelCount] = [0, 1, 2, 3].map(level =>
-    countMatching(({ careLevel }) => careLevel === level)
-  )
+  const [specialCareCountText, firstLevelCountText, secondLevelCountText, thirdLevelCountText] = [
+    0, 1, 2, 3
+  ].map(level => countTextOf(({ careLevel }) => careLevel === level))
   return {
     ...createCountRow('ZongShu', matchingPatients.length),
-    BingAnHao: countMatching(isAdmittedToday),
-    ChuangHao: countMatching(({ operation }) => !!operation),
-    BingQuMC: specialCareCount,
-    KeShiID: firstLevelCount,
-    KeShiMC: secondLevelCount,
-    BingQuID: thirdLevelCount
+    BingAnHao: countTextOf(isAdmittedToday),
+    ChuangHao: countTextOf(({ operation }) => !!operation),
+    BingQuMC: specialCareCountText,
+    KeShiID: firstLevelCountText,
+    KeShiMC: secondLevelCountText,
+    BingQuID: thirdLevelCountText
   }
 }

@@ -1,4 +1,8 @@
-import type { DepartmentOverview, DynamicsCategory, ReportFigures } from '../../../src/script/rows/reports'
+import type {
+  DepartmentOverview,
+  DynamicsCategory,
+  DynamicsPersonRow
+} from '../../../src/script/rows/reports'
 import { addDays, dayText, minuteText, timeText } from '../../dates'
 import { html, createTable } from '../../outsidePage'
 import { Random } from '../../random'
@@ -104,7 +108,7 @@ export default defineActions({
 })
 
 /** The people of a day by category, such as 入院病人. */
-function peopleByCategory(day: Date, { institution, now }: Context): Record<string, ReportFigures[]> {
+function peopleByCategory(day: Date, { institution, now }: Context): Record<string, DynamicsPersonRow[]> {
   const isOnDay = (date: Date) => isSameDay(date, day) && date <= now
   const stays = allStaysOf(institution)
   const dischargedPatients = dischargedPatientsOf(institution).filter(({ dischargedAt }) =>

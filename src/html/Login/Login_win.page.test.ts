@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { openRecord, setPatient } from '@/kit/patientContext'
 import { storeChoices } from '@/kit/windows/choices'
 import { appService } from '@/script/api'
-import { clearCachesIfUserChanged } from '@/script/start/staffCaches'
+import { removeDataIfUserChanged } from '@/script/start/staffCaches'
 import { createMessage } from '@/shell/chatOutbox'
 import { databaseName } from '@/shell/disk'
 import { downloads } from '@/shell/downloads'
@@ -392,7 +392,7 @@ test('two people without a staff number are not taken for one', async () => {
     await signIn(phone)
     storage.set('ZhiGongID', '')
     setAppBadgeCount(3)
-    return clearCachesIfUserChanged()
+    return removeDataIfUserChanged()
   }
   await signInWithoutStaffNumber(accounts.communityDoctor)
   storage.set('drafts', drafts)
@@ -411,10 +411,10 @@ test("an update of the app keeps a user's drafts", async () => {
     [accounts.communityDoctor, false]
   ] as const) {
     await signIn(phone)
-    clearCachesIfUserChanged()
+    removeDataIfUserChanged()
     storage.set('drafts', drafts)
     storage.set('staffCacheOwner', `${storage.get('CS_HospitalID')} ${storage.get('ZhiGongID')}`)
-    expect(clearCachesIfUserChanged()).toBe(!keepsDrafts)
+    expect(removeDataIfUserChanged()).toBe(!keepsDrafts)
     expect(storage.get('drafts')).toEqual(keepsDrafts ? drafts : undefined)
   }
 })
@@ -424,7 +424,7 @@ test('the next person finds nothing that another tab has kept of the former one,
   async function signInAndRestartOther(phone: string) {
     const restartPromise = otherTab.waitForNextStart()
     await signIn(phone)
-    clearCachesIfUserChanged()
+    removeDataIfUserChanged()
     return restartPromise
   }
   const previousApp = await signInAndRestartOther(accounts.wardDoctor)

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { appService } from '@/script/api'
-import { clearCachesIfUserChanged } from '@/script/start/staffCaches'
+import { removeDataIfUserChanged } from '@/script/start/staffCaches'
 import { sendEvent } from '@/shell/events'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
@@ -160,7 +160,7 @@ test("an app that comes back to the front in a new month shows that month's work
 
 // The last test, because the profile is held back from here on.
 test('nothing of the former user stays after another one has signed in', async () => {
-  clearCachesIfUserChanged()
+  removeDataIfUserChanged()
   const countRequests = async () => (await hospital.calls('GetYongHuGZL')).length
   const previousCount = await countRequests()
   await hospital.hold('GetYongHuGZL')
@@ -168,7 +168,7 @@ test('nothing of the former user stays after another one has signed in', async (
   await expect.element(screen.getByText('林知远')).toBeVisible()
   await expect.poll(countRequests).toBeGreaterThan(previousCount)
   await signIn(accounts.leader)
-  clearCachesIfUserChanged()
+  removeDataIfUserChanged()
   await hospital.release('GetYongHuGZL', 0)
   await hospital.hold('GetYongHuGRXX')
   sendEvent('Relogin')

@@ -6,7 +6,7 @@ import { appService } from '@/script/api'
 import type { PushKind } from '@/script/rows/home'
 import { session } from '@/script/session'
 import { openSignIn } from '@/script/signInWindows'
-import { clearCachesIfUserChanged } from '@/script/start/staffCaches'
+import { removeDataIfUserChanged } from '@/script/start/staffCaches'
 import { closeToRoot } from '@/script/windows'
 import { showActionSheet, dialogs, toast, toasts } from '@/shell/dialogs'
 import { sendEvent } from '@/shell/events'
@@ -346,7 +346,7 @@ test('critical values whose reports failed to load show again with their text, t
   const previousUserId = session('YongHuID')
   await signIn('13800000009')
   storage.set('YongHuID', previousUserId)
-  clearCachesIfUserChanged()
+  removeDataIfUserChanged()
   closeToRoot()
   await expect.poll(() => storage.get('tappedPushes')).toEqual([])
   expect(shownNotice.value).toBeUndefined()

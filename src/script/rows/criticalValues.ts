@@ -24,7 +24,7 @@ export interface CriticalLabFields extends Partial<LabReportFields> {
 interface ConfirmationFields {
   XingBie?: string | null
   NianLing?: ServiceValue
-  /** Exactly "已确认" once a doctor has confirmed it. */
+  /** Exactly "已确认" once somebody has confirmed it. */
   QueRenZT?: string | null
   QueRenSJ?: ServerDateText | null
 }
@@ -36,7 +36,7 @@ export interface LabCriticalValue extends CriticalLabFields, ConfirmationFields 
   JianYanJGZ?: ServiceValue
   XIANGMUDW?: string | null
   CanKaoFW?: ServiceValue
-  /** Remark and name of the doctor who has confirmed it. */
+  /** Remark and name of the person who has confirmed it. */
   QueRenBZ?: ServiceValue
   QueRenRen?: string | null
 }

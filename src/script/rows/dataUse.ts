@@ -1,6 +1,6 @@
 import type { ServiceValue } from '../serviceValue'
 
-/** A doctor's application to use patients' data outside the hospital. */
+/** An application to use patients' data outside the hospital. */
 export interface DataUseApplication {
   ShuJuSPID: string
   ShenQingRGH: string

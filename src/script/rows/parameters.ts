@@ -61,7 +61,7 @@ export interface HospitalParameters {
   文件浏览不可下载?: Switch
   自动签名?: Switch
   河北CAapi签名?: Switch
-  /** Id of a document. */
+  /** Id of a notice. */
   专家门诊一览表?: string
 
   院长日报门诊tab?: CommaSeparatedText

@@ -39,6 +39,9 @@ export interface DynamicsCategory {
   DongTaiRS: ServiceValue
 }
 
+/** One of the people whom a `DynamicsCategory` counts. The fields depend on the category. */
+export type DynamicsPersonRow = Record<string, ServiceValue>
+
 export interface DepartmentOverview {
   ShuJuList?: { XiangMuMC: ServiceValue; XiangMuZhi: ServiceValue }[] | null
   /** A name with "比例" has a fraction, any other an amount in 元. */

@@ -17,9 +17,10 @@ export interface VitalSignSet {
   /** Temperature and pulse; the times are seconds. */
   TiWenList?: Readings
   MaiBoList?: Readings
-  /** Breathing, glucose, blood pressure ("120,80"); the times are texts. Older requests get "120/80" and seconds. */
+  /** Breathing, glucose, blood pressure; the times are texts. */
   HuXiList?: Readings
   XueTangList?: Readings
+  /** "120,80". Older requests get "120/80", and seconds as times. */
   XueYaList?: Readings
   /** Intake and output; the times are seconds. */
   ZongRuLiangList?: Readings

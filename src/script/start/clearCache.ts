@@ -37,5 +37,5 @@ export function useCacheClearing() {
   const updateSize = async () => (sizeText.value = `${((await measureCacheSize()) / 1048576).toFixed(2)}M`)
   updateSize()
   page.onShown(updateSize)
-  return { size: sizeText, clear: () => clearCacheByHand(page).then(updateSize) }
+  return { sizeText, clear: () => clearCacheByHand(page).then(updateSize) }
 }

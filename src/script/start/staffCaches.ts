@@ -20,7 +20,7 @@ function isThisUserInOldFormat(ownerId?: string) {
 }
 
 /** Removes the former user's data from the phone. If the same user has signed in again, returns false instead. */
-export function clearCachesIfUserChanged(): boolean {
+export function removeDataIfUserChanged(): boolean {
   const previousOwnerId = storage.get('staffCacheOwner')
   storage.set('staffCacheOwner', signedInUserId())
   if (previousOwnerId === signedInUserId() || isThisUserInOldFormat(previousOwnerId)) return false

@@ -1,5 +1,5 @@
 import { asText, type ServiceValue } from '@/script/serviceValue'
-import type { ReportFigures } from '@/script/rows/reports'
+import type { DynamicsPersonRow } from '@/script/rows/reports'
 
 /** A line without text isn't shown. */
 interface Line {
@@ -12,7 +12,7 @@ const withSuffix = (value: ServiceValue, suffix: string) => asText(value) && `${
 const withPrefix = (prefix: string, value: ServiceValue) => asText(value) && `${prefix}${value}`
 
 /** The row of a patient with a health check, an operation or a stay. */
-export function toPatientEntry(row: ReportFigures): {
+export function toPatientEntry(row: DynamicsPersonRow): {
   isSurgery?: boolean
   patientNumber?: ServiceValue
   lines: Line[]
