@@ -39,7 +39,7 @@ function labReportFieldsOf(context: PushContext) {
 
 /** The first antibiotics request that waits for the person or, if they have no ward, for the patient's doctor. */
 function antibioticRequestFieldsOf({ patient, institution, user }: PushContext) {
-  const requests = antibioticRequestsFor(institution, user?.visibleWards.length ? user : patient.doctor)
+  const requests = antibioticRequestsFor(institution, user?.visibleDepartments.length ? user : patient.doctor)
   const request = requests.find(({ decisions, approvalLevel: level }) => !decisions[level]) ?? requests[0]
   return { ...(request && toRequestRow(request, institution)) }
 }
@@ -89,14 +89,14 @@ const pushTemplates: Record<PushKind, PushTemplate> = {
 }
 export const pushKinds = Object.keys(pushTemplates) as PushKind[]
 
-/** A push of that kind about a patient of the person's ward, if possible one with a critical value. */
+/** A push of that kind about a patient of the person's department, if possible one with a critical value. */
 export function createSamplePush({ world, clock }: Hospital, recipientId: string, kind: PushKind): Push {
   const now = clock.now()
   const institution = world.institution(recipientId.split('_')[0])
   const user = world.findPerson(recipientId)
-  const ward = user?.visibleWards[0]
+  const visibleDepartment = user?.visibleDepartments[0]
   const patients = institution.inpatients
-    .filter(({ department }) => !ward || department === ward)
+    .filter(({ department }) => !visibleDepartment || department === visibleDepartment)
     .slice(0, 40)
   const patient = criticalValuesOf(patients, now)[0]?.patient ?? patients[0]
   const [title, text, extraFieldsOf] = pushTemplates[kind]

@@ -13,7 +13,7 @@ import type { Staff } from '../world/staff'
 const wardPatientsOf = (user: Staff, { world }: Hospital) =>
   world
     .institution(user.hospitalId)
-    .inpatients.filter(({ department }) => department === user.visibleWards[0])
+    .inpatients.filter(({ department }) => department === user.visibleDepartments[0])
 
 /** Lists the patients of the user's ward, or shows the one who has been chosen. */
 function createWardPage(
@@ -142,7 +142,7 @@ const serveDrgAnalysis: ExternalService = (request, hospital, [pageName]) => {
     new Random(`weight ${name}`).between(0.6, 2.8).toFixed(2)
   ])
   return createExternalPage(
-    user.visibleWards[0]?.name ?? user.department.name,
+    user.visibleDepartments[0]?.name ?? user.department.name,
     createTable(['病组', '例数', '权重'], rows)
   )
 }

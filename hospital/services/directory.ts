@@ -19,7 +19,7 @@ export default defineActions({
 
     GetTongXunLKS: ({ JiGouDM, XiaoXiBZ }, { institution }): DirectoryDepartment[] =>
       institution.departments
-        .filter(({ campus }) => !JiGouDM || JiGouDM === campusCodeOf(institution, campus))
+        .filter(({ campusNumber }) => !JiGouDM || JiGouDM === campusCodeOf(institution, campusNumber))
         .map(department => ({
           KeShiID: department.id,
           KeShiMC: department.name,

@@ -25,9 +25,9 @@ export default defineActions({
 /** The message flow of a member of staff, the newest first. */
 function messagesFor(context: RecipientContext): FlowMessageRecord[] {
   const { user, institution, now } = context
-  // Three wards give enough messages. Leaders, for example, may see all wards.
-  const wards = user.communityId ? [] : user.visibleWards.slice(0, 3)
-  const patients = institution.inpatients.filter(({ department }) => wards.includes(department))
+  // Three departments give enough messages. Leaders, for example, may see all departments.
+  const departments = user.communityId ? [] : user.visibleDepartments.slice(0, 3)
+  const patients = institution.inpatients.filter(({ department }) => departments.includes(department))
   return [
     ...criticalValuesOf(patients, now).slice(0, 8).map(toCriticalMessage),
     ...createGlucoseMessages(patients, context),

@@ -109,7 +109,7 @@ function createSessionProfile(
     YongHuZSID: settingsOf(user).YongHuZSID ?? '',
     YongHuZS: settingsOf(user).YongHuZS ?? '',
     ErJiDLBZ: user.usesPassword ? '1' : '0',
-    YuanQuID: user.department.campus,
+    YuanQuID: user.department.campusNumber,
     ShiFouCKQB: user.category === '医生' ? 1 : 0
   }
 }

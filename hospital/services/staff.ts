@@ -25,9 +25,9 @@ export default defineActions({
 
     /** Some pages send the campus as `YuanQuMC`. Without it, all departments come. */
     GetYongHuKS: ({ YuanQuMC }, { user }): DepartmentRow[] =>
-      user.visibleWards
-        .filter(({ campus }) => !YuanQuMC || campus === Number(YuanQuMC))
-        .map(({ id, name, campus }) => ({ KeShiID: id, KeShiMC: name, YuanQuID: String(campus) }))
+      user.visibleDepartments
+        .filter(({ campusNumber }) => !YuanQuMC || campusNumber === Number(YuanQuMC))
+        .map(({ id, name, campusNumber }) => ({ KeShiID: id, KeShiMC: name, YuanQuID: String(campusNumber) }))
   },
 
   'API_YiDongZJ.svc': {

@@ -7,7 +7,7 @@ export interface Department {
   name: string
   pinyin: string
   /** From 1. Hospitals with one campus have everything on the first. */
-  campus: number
+  campusNumber: number
   kind: 'ward' | 'clinic' | 'laboratory' | 'office' | 'direction'
   ward?: Ward
 }
@@ -25,16 +25,23 @@ export type WardDepartment = Department & { ward: Ward }
 export const hasWard = (department: Department): department is WardDepartment => !!department.ward
 
 export function createDepartments(campusCount: number): Department[] {
-  const wardDepartments = wardRows.map(([id, name, wardId, campus, bedCount, patientCount]) => ({
-    ...createDepartment(id, name, campus, 'ward'),
+  const wardDepartments = wardRows.map(([id, name, wardId, campusNumber, bedCount, patientCount]) => ({
+    ...createDepartment(id, name, campusNumber, 'ward'),
     ward: { id: wardId, name: `${wardId}病区`, totalBedCount: bedCount, occupiedBedCount: patientCount }
   }))
   return [
     ...wardDepartments,
-    ...otherDepartments.map(([id, name, campus, kind]) => createDepartment(id, name, campus, kind))
+    ...otherDepartments.map(([id, name, campusNumber, kind]) =>
+      createDepartment(id, name, campusNumber, kind)
+    )
   ]
 
-  function createDepartment(id: string, name: string, campus: number, kind: Department['kind']): Department {
-    return { id, name, pinyin: pinyinInitials(name), campus: Math.min(campus, campusCount), kind }
+  function createDepartment(
+    id: string,
+    name: string,
+    campusNumber: number,
+    kind: Department['kind']
+  ): Department {
+    return { id, name, pinyin: pinyinInitials(name), campusNumber: Math.min(campusNumber, campusCount), kind }
   }
 }

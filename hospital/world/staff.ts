@@ -15,8 +15,8 @@ export interface Staff {
   sex: Sex
   identity: string
   department: Department
-  /** The wards whose patients the person may see, the own one first. */
-  visibleWards: WardDepartment[]
+  /** The departments whose patients the person may see, the own one first. */
+  visibleDepartments: WardDepartment[]
   category: Category
   title: string
   /** '' without one. */
@@ -46,7 +46,7 @@ interface Position {
 export function createStaff({ id: hospitalId, departments, worldStart }: Institution): Staff[] {
   const random = new Random(`staff ${hospitalId}`)
   const unassignedAccounts = accounts.filter(account => account.hospitalId === hospitalId)
-  const wards = departments.filter(hasWard)
+  const wardDepartments = departments.filter(hasWard)
   let lastStaffNumber = 1000
   return departments.flatMap(department =>
     positionsOf(department).map(position => createPerson(department, position))
@@ -72,7 +72,7 @@ export function createStaff({ id: hospitalId, departments, worldStart }: Institu
       sex,
       identity: inventIdentityNumber(random, sex, birth),
       department,
-      visibleWards: findVisibleWards(department, position, wards),
+      visibleDepartments: findVisibleDepartments(department, position, wardDepartments),
       phone: account?.phone ?? `160${hospitalId.slice(0, 4)}${lastStaffNumber}`,
       deskPhone: `66${random.digits(6)}`,
       userId: account || random.chance(0.8) ? `U${hospitalId}${lastStaffNumber}` : '',
@@ -92,14 +92,27 @@ export function createStaff({ id: hospitalId, departments, worldStart }: Institu
 }
 
 /** Doctors stand in for each other in the next ward of their field, and all look after patients in rehabilitation. */
-function findVisibleWards(department: Department, { category }: Position, allWards: WardDepartment[]) {
-  if (category === '行政') return department.kind === 'direction' ? allWards : []
-  const ownWards = allWards.filter(ward => ward === department)
-  if (category !== '医生') return ownWards
-  const wardsInField = allWards.filter(ward => ward.id.slice(0, 4) === department.id.slice(0, 4))
-  const nextWard = wardsInField[(wardsInField.indexOf(ownWards[0]) + 1) % wardsInField.length]
-  const rehabilitationWards = allWards.filter(ward => ward.name === '康复医学科')
-  return [...new Set([...ownWards, ...(ownWards.length ? [nextWard] : []), ...rehabilitationWards])]
+function findVisibleDepartments(
+  department: Department,
+  { category }: Position,
+  wardDepartments: WardDepartment[]
+) {
+  if (category === '行政') return department.kind === 'direction' ? wardDepartments : []
+  const ownDepartments = wardDepartments.filter(candidate => candidate === department)
+  if (category !== '医生') return ownDepartments
+  const departmentsInField = wardDepartments.filter(
+    candidate => candidate.id.slice(0, 4) === department.id.slice(0, 4)
+  )
+  const nextDepartment =
+    departmentsInField[(departmentsInField.indexOf(ownDepartments[0]) + 1) % departmentsInField.length]
+  const rehabilitationDepartments = wardDepartments.filter(candidate => candidate.name === '康复医学科')
+  return [
+    ...new Set([
+      ...ownDepartments,
+      ...(ownDepartments.length ? [nextDepartment] : []),
+      ...rehabilitationDepartments
+    ])
+  ]
 }
 
 /** Title and post of everybody in a department, by the kind of department. */

@@ -7,8 +7,8 @@ import { createInpatient, type Inpatient, type PatientCase } from './inpatient'
 import type { Institution } from './institution'
 
 export function createInpatients(institution: Institution): Inpatient[] {
-  const wards = institution.departments.filter(hasWard)
-  return wards.flatMap((department, index) =>
+  const wardDepartments = institution.departments.filter(hasWard)
+  return wardDepartments.flatMap((department, index) =>
     createWardPatients(institution, department, `26${String(index + 1).padStart(2, '0')}`)
   )
 }

@@ -24,7 +24,7 @@ export default defineActions({
     },
 
     GetZhenLiaoZList: (_, { user }): CareGroup[] =>
-      user.visibleWards.flatMap(({ id, name }) =>
+      user.visibleDepartments.flatMap(({ id, name }) =>
         ['一', '二'].map((number, index) => ({
           ZhenLiaoXZID: `${id}-${index + 1}`,
           ZhenLiaoXZMC: `${name}${number}组`

@@ -60,13 +60,13 @@ const confirmationFieldsOf = ({ sex, age }: Inpatient, confirmation?: Confirmati
   QueRenSJ: confirmation ? serverDate(confirmation.time) : null
 })
 
-/** Patients of one of the user's wards, or of their first three wards on the campus. */
+/** Patients of one of the user's departments, or of their first three departments on the campus. */
 function patientsFor({ KeShiID, YuanQuMC }: Record<string, string>, { user, institution }: Context) {
-  const wards = user.visibleWards
+  const departments = user.visibleDepartments
     .filter(department => (KeShiID ? department.id === KeShiID : isOnCampus({ department }, YuanQuMC)))
     .slice(0, 3)
   return [...allStaysOf(institution), urgentOutpatientOf(institution).patient].filter(({ department }) =>
-    wards.includes(department)
+    departments.includes(department)
   )
 }
 

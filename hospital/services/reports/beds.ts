@@ -10,17 +10,17 @@ const percentText = (count: number, total: number) => `${percentOf(count, total)
 export default defineActions({
   'API_BingRenYW.svc': {
     GetChuangWeiSYL({ YuanQuID }, context) {
-      const wards = new Ledger(context).wards(YuanQuID)
-      if (context.institution.id === '0009') return [createPivotTable(wards, context)]
-      return withTotal('全院', wards, (name, rowWards, singleWard) => {
+      const wardDepartments = new Ledger(context).wardDepartments(YuanQuID)
+      if (context.institution.id === '0009') return [createPivotTable(wardDepartments, context)]
+      return withTotal('全院', wardDepartments, (name, rowDepartments, singleDepartment) => {
         const { bedCount: totalBedCount, occupiedBedCount } = occupancyOf(
           context.institution,
-          rowWards,
+          rowDepartments,
           context.now
         )
         return {
-          BingQuID: singleWard?.ward.id ?? '',
-          BingQuMC: singleWard ? `${singleWard.ward.id} ${name}` : name,
+          BingQuID: singleDepartment?.ward.id ?? '',
+          BingQuMC: singleDepartment ? `${singleDepartment.ward.id} ${name}` : name,
           ChuangWeiZS: totalBedCount,
           ChuangWeiSY: occupiedBedCount,
           ShiYongLv: percentText(occupiedBedCount, totalBedCount)
@@ -30,7 +30,7 @@ export default defineActions({
 
     GetChuangWeiSYMX: ({ BingQuID }, context): Bed[] =>
       new Ledger(context)
-        .wards()
+        .wardDepartments()
         .filter(({ ward }) => ward.id === BingQuID)
         .flatMap(department => bedsOf(context.institution, department))
         .map(({ bed, isTaken }) => ({ ChuangWeiHao: bed, ShiYongZT: isTaken ? '1' : '0' }))
@@ -40,8 +40,8 @@ export default defineActions({
     GetBingQuDTList({ YuanQuID, KaiShiSJ, JieShuSJ }, context) {
       const ledger = new Ledger(context)
       const days = daysBetween(parseDay(KaiShiSJ), parseDay(JieShuSJ)).filter(day => day <= context.now)
-      return withTotal('全院', ledger.wards(YuanQuID), (KeShiMC, rowWards) => {
-        const { beds, occupied, admitted, discharged, moved } = ledger.sumCounts(rowWards, days)
+      return withTotal('全院', ledger.wardDepartments(YuanQuID), (KeShiMC, rowDepartments) => {
+        const { beds, occupied, admitted, discharged, moved } = ledger.sumCounts(rowDepartments, days)
         return {
           KeShiMC,
           KaiFangZCR: beds,
@@ -52,17 +52,17 @@ export default defineActions({
           ChuYuanRS: discharged,
           ZhuanRuRS: moved,
           ZhuanChuRS: moved,
-          ZaiYuanRS: ledger.sumCounts(rowWards, days.slice(-1)).occupied
+          ZaiYuanRS: ledger.sumCounts(rowDepartments, days.slice(-1)).occupied
         }
       })
     },
 
     GetKeShiCWDTList({ KeShiIDs }, context) {
-      const wards = new Ledger(context).wards().filter(({ id }) => KeShiIDs.includes(id))
-      return withTotal('全院总计', wards, (KeShiMC, rowWards) => {
+      const wardDepartments = new Ledger(context).wardDepartments().filter(({ id }) => KeShiIDs.includes(id))
+      return withTotal('全院总计', wardDepartments, (KeShiMC, rowDepartments) => {
         const { ratedBedCount, occupiedBedCount, freeBedCount, leavingCount, bookedCount } = occupancyOf(
           context.institution,
-          rowWards,
+          rowDepartments,
           context.now
         )
         return context.institution.id === '52230005'
@@ -84,9 +84,9 @@ export default defineActions({
 
     /** The parameter is just the number of a campus. */
     GetKongChuangQKList: (campusNumber, context) =>
-      withTotal('总计', new Ledger(context).wards(campusNumber), (KeShiMC, rowWards) => {
+      withTotal('总计', new Ledger(context).wardDepartments(campusNumber), (KeShiMC, rowDepartments) => {
         const { ratedBedCount, occupiedBedCount, freeBedCount, extraBedCount, preadmittedCount } =
-          occupancyOf(context.institution, rowWards, context.now)
+          occupancyOf(context.institution, rowDepartments, context.now)
         return {
           KeShiMC,
           ZaiYuanRS: occupiedBedCount,
@@ -101,11 +101,14 @@ export default defineActions({
 })
 
 /** How many patients of each department lie in each ward, as two JSON texts. */
-function createPivotTable(wards: WardDepartment[], { institution }: Context) {
-  const rows = withTotal('全院', wards, (科室名称, rowWards) => ({
+function createPivotTable(wardDepartments: WardDepartment[], { institution }: Context) {
+  const rows = withTotal('全院', wardDepartments, (科室名称, rowDepartments) => ({
     科室名称,
-    总共: rowWards.flatMap(one => patientsIn(institution, one)).length,
-    ...Object.fromEntries(rowWards.map(one => [one.ward.id, patientsIn(institution, one).length]))
+    总共: rowDepartments.flatMap(one => patientsIn(institution, one)).length,
+    ...Object.fromEntries(rowDepartments.map(one => [one.ward.id, patientsIn(institution, one).length]))
   }))
-  return { ChuangWeiSY: JSON.stringify(wards.map(({ ward }) => ward.id)), ShiYongLv: JSON.stringify(rows) }
+  return {
+    ChuangWeiSY: JSON.stringify(wardDepartments.map(({ ward }) => ward.id)),
+    ShiYongLv: JSON.stringify(rows)
+  }
 }

@@ -64,15 +64,15 @@ export default defineActions({
 
     GetYiLiaoYWSJ_ZY(campusNumber, context) {
       const ledger = new Ledger(context)
-      const wards = ledger.wards(campusNumber)
+      const wardDepartments = ledger.wardDepartments(campusNumber)
       const { freeBedCount, extraBedCount, preadmittedCount } = occupancyOf(
         context.institution,
-        wards,
+        wardDepartments,
         context.now
       )
       return Object.values(daysByPeriodAt(context.now)).map((days, index) => {
-        const { admitted, discharged, beds, occupied } = ledger.sumCounts(wards, days)
-        const lastDayTotal = ledger.sumCounts(wards, days.slice(-1))
+        const { admitted, discharged, beds, occupied } = ledger.sumCounts(wardDepartments, days)
+        const lastDayTotal = ledger.sumCounts(wardDepartments, days.slice(-1))
         return {
           RuYuanRS: admitted,
           ChuYuanRS: discharged,
@@ -89,20 +89,20 @@ export default defineActions({
     },
 
     GetYiLiaoYWSJ_SS(campusNumber, context) {
-      const wards = new Ledger(context).wards(campusNumber)
+      const wardDepartments = new Ledger(context).wardDepartments(campusNumber)
       const createRow = (KeShiMC: string, rowDepartments: Department[]): ReportFigures => ({
         KeShiMC,
         ...createPeriodCounter(rowDepartments, context)(counts => counts.operations)
       })
       return [
-        createRow('全院合计', wards),
-        ...wards.map(one => createRow(one.name, [one])).filter(one => one.ShangYue)
+        createRow('全院合计', wardDepartments),
+        ...wardDepartments.map(one => createRow(one.name, [one])).filter(one => one.ShangYue)
       ]
     },
 
     /** A row has null for kinds that it doesn't count. */
     GetGongLiSSList(campusNumber, context) {
-      const wards = new Ledger(context).wards(campusNumber)
+      const wardDepartments = new Ledger(context).wardDepartments(campusNumber)
       const countNameBySuffix = { jx4l: 'fourth', jxwc: 'keyhole', jx4lsc: 'fourthKeyhole' } as const
       function createRow(KeShiMC: string, rowDepartments: Department[], onlySuffix?: string): ReportFigures {
         const countByPeriod = createPeriodCounter(rowDepartments, context)
@@ -114,10 +114,10 @@ export default defineActions({
         return Object.assign({ KeShiMC }, ...figureSets)
       }
       return [
-        createRow('绩效4类总计', wards, 'jx4l'),
-        createRow('绩效微创总计', wards, 'jxwc'),
-        createRow('绩效4类微创总计', wards, 'jx4lsc'),
-        ...wards
+        createRow('绩效4类总计', wardDepartments, 'jx4l'),
+        createRow('绩效微创总计', wardDepartments, 'jxwc'),
+        createRow('绩效4类微创总计', wardDepartments, 'jx4lsc'),
+        ...wardDepartments
           .map(one => createRow(one.name, [one]))
           .filter(one => one.BenRijx4l !== null || one.BenRijxwc !== null)
       ]

@@ -91,7 +91,7 @@ export default defineActions({
     /** Leaders of the hospital get the first ward. */
     GetKeShiReportMain({ Date: date, ShiJianLX, ZhiGongID }, context): DepartmentDailySummary {
       const person = context.institution.findPerson(String(ZhiGongID)) ?? refuse('未找到该职工')
-      const department = person.visibleWards[0] ?? person.department
+      const department = person.visibleDepartments[0] ?? person.department
       const counts = new Ledger(context).sumCounts([department], daysOfPeriod(parseDay(date), ShiJianLX))
       return {
         KeShiMC: department.name,

@@ -50,14 +50,14 @@ export default defineActions({
     GetKeShiGK({ KeShiID }, context): DepartmentOverview[] {
       const { institution, now } = context
       const ledger = new Ledger(context)
-      const wards = ledger.wards().filter(({ id }) => id === KeShiID)
-      if (!wards.length) return []
-      const { occupiedBedCount, freeBedCount, leavingCount } = occupancyOf(institution, wards, now)
-      const todayTotal = ledger.sumCounts(wards, [parseDay(dayText(now))])
-      const monthTotal = ledger.sumCounts(wards, daysOfPeriod(now, 2))
+      const wardDepartments = ledger.wardDepartments().filter(({ id }) => id === KeShiID)
+      if (!wardDepartments.length) return []
+      const { occupiedBedCount, freeBedCount, leavingCount } = occupancyOf(institution, wardDepartments, now)
+      const todayTotal = ledger.sumCounts(wardDepartments, [parseDay(dayText(now))])
+      const monthTotal = ledger.sumCounts(wardDepartments, daysOfPeriod(now, 2))
       const patients = dischargedPatientsOf(institution).filter(
         ({ department, dischargedAt }) =>
-          department === wards[0] && dischargedAt.getMonth() === now.getMonth()
+          department === wardDepartments[0] && dischargedAt.getMonth() === now.getMonth()
       )
       const averageStayDays =
         patients.reduce((sum, patient) => sum + daysInHospital(patient, now), 0) / patients.length

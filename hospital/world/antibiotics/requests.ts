@@ -41,10 +41,10 @@ const sampleRequests: [days: number, isPassed?: boolean][] = [
 /** The requests that a person is to decide on, the newest first. */
 export const antibioticRequestsFor = memoizePair((institution: Institution, approver: Staff) => {
   const { worldStart, staff } = institution
-  const wards = approver.visibleWards.slice(0, 2)
+  const departments = approver.visibleDepartments.slice(0, 2)
   const patients = institution.inpatients.filter(
     ({ department, admittedAt, birth }) =>
-      wards.includes(department) &&
+      departments.includes(department) &&
       admittedAt < addDays(worldStart, -5) &&
       birth < addDays(worldStart, -18 * 365)
   )

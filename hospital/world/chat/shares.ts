@@ -6,7 +6,7 @@ import { chatStateOf } from './chatState'
 
 /** Refuses a user who knows a patient only from shared cases, once all of these have expired. */
 export function refuseExpiredShares(patient: Inpatient, { institution, user, now }: Context): void {
-  if (user.visibleWards.includes(patient.department)) return
+  if (user.visibleDepartments.includes(patient.department)) return
   const { chat, consultations, requests } = chatStateOf(institution)
   const userRequests = [
     ...consultations.filter(({ opinions }) => opinions.has(user)),

@@ -81,14 +81,14 @@ export class Ledger {
   }
 
   /** Departments that see patients, on one campus or on all. */
-  departments(campus?: unknown) {
+  departments(campusNumber?: unknown) {
     return this.institution.departments.filter(
-      department => ['ward', 'clinic'].includes(department.kind) && isOnCampus({ department }, campus)
+      department => ['ward', 'clinic'].includes(department.kind) && isOnCampus({ department }, campusNumber)
     )
   }
 
-  wards(campus?: unknown) {
-    return this.departments(campus).filter(hasWard)
+  wardDepartments(campusNumber?: unknown) {
+    return this.departments(campusNumber).filter(hasWard)
   }
 
   sumCounts(departments: Department[], days: Date[]): Counts {

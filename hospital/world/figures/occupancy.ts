@@ -38,6 +38,9 @@ export function occupancyOf(institution: Institution, departments: WardDepartmen
 /** A row of totals with this name, then a row for each ward. */
 export const withTotal = <Row>(
   name: string,
-  wards: WardDepartment[],
-  toRow: (name: string, rowWards: WardDepartment[], singleWard?: WardDepartment) => Row
-) => [toRow(name, wards), ...wards.map(ward => toRow(ward.name, [ward], ward))]
+  wardDepartments: WardDepartment[],
+  toRow: (name: string, rowDepartments: WardDepartment[], singleDepartment?: WardDepartment) => Row
+) => [
+  toRow(name, wardDepartments),
+  ...wardDepartments.map(department => toRow(department.name, [department], department))
+]

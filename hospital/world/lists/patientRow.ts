@@ -18,7 +18,7 @@ export function toPatientRow(patient: Inpatient, institution: Institution, now: 
     ...personFieldsOf(patient),
     Empi: patient.empi,
     ShenFenZH: patient.identity,
-    YuanQuID: String(department.campus),
+    YuanQuID: String(department.campusNumber),
     KeShiID: department.id,
     KeShiMC: department.name,
     BingQuID: department.ward.id,

@@ -37,8 +37,8 @@ export const isWithin = (date: Date, firstDay: string, lastDay: string) =>
   dayText(date) >= firstDay.slice(0, 10) && dayText(date) <= lastDay.slice(0, 10)
 
 /** True for all departments if no campus is given. */
-export const isOnCampus = ({ department }: { department: Department }, campus: unknown) =>
-  !Number(campus) || department.campus === Number(campus)
+export const isOnCampus = ({ department }: { department: Department }, campusNumber: unknown) =>
+  !Number(campusNumber) || department.campusNumber === Number(campusNumber)
 
 /** '' for an operation more than two weeks ago. */
 export function operationStateText(date: Date, now: Date) {

@@ -22,7 +22,7 @@ export const copyApplicationsOf = memoize((institution: Institution) =>
 )
 
 function createApplication({ departments, staff, worldStart }: Institution, random: Random, index: number) {
-  const department = random.pick(departments.filter(hasWard).filter(ward => ward.name !== '儿科'))
+  const department = random.pick(departments.filter(hasWard).filter(candidate => candidate.name !== '儿科'))
   const { illness, sex, age } = inventCase(random, department)
   const birth = inventBirthDate(random, age, worldStart)
   const name = inventName(random, sex, birth)

@@ -35,8 +35,10 @@ export const signatureItemsOf = memoizePair(createSignatureItems)
 
 function createSignatureItems({ inpatients, worldStart }: Institution, user: Staff) {
   const ownPatients = inpatients.filter(({ doctor }) => doctor === user)
-  const ward = user.visibleWards[0] ?? inpatients[0].department
-  return (ownPatients.length ? ownPatients : inpatients.filter(({ department }) => department === ward))
+  const visibleDepartment = user.visibleDepartments[0] ?? inpatients[0].department
+  return (
+    ownPatients.length ? ownPatients : inpatients.filter(({ department }) => department === visibleDepartment)
+  )
     .flatMap(documentsToSignOf)
     .filter(({ time }) => time < worldStart)
     .sort((a, b) => +b.time - +a.time)

@@ -14,19 +14,21 @@ const createTableHtml = (heads: string[], rows: unknown[][]) =>
     '<table width="100%"'
   )
 
-const groupDoctorsByWard = ({ departments, staff }: Institution) =>
-  departments.filter(hasWard).map(ward => {
-    const doctors = staff.filter(({ department, category }) => department === ward && category === '医生')
-    return { ward, doctors }
+const groupDoctorsByDepartment = ({ departments, staff }: Institution) =>
+  departments.filter(hasWard).map(wardDepartment => {
+    const doctors = staff.filter(
+      ({ department, category }) => department === wardDepartment && category === '医生'
+    )
+    return { wardDepartment, doctors }
   })
 
 /** Who is on duty today and was on the days before, and next month's rota of those in charge at night. */
 export function createDutyRosters(institution: Institution, now: Date): Roster[] {
   const dailyRosters = Array.from({ length: 3 }, (_, daysAgo): Roster => {
     const day = addDays(now, -daysAgo)
-    const rows = groupDoctorsByWard(institution).map(({ ward, doctors }) => {
+    const rows = groupDoctorsByDepartment(institution).map(({ wardDepartment, doctors }) => {
       const { name, deskPhone } = doctors[day.getDate() % doctors.length]
-      return [ward.name, name, deskPhone]
+      return [wardDepartment.name, name, deskPhone]
     })
     return {
       id: `duty-${dayText(day)}`,
@@ -59,8 +61,8 @@ export const createExpertRoster = (institution: Institution): Roster => ({
   paragraphs: ['专家门诊实行预约挂号，停诊须提前三天报门诊部。'],
   table: createTableHtml(
     ['科室', '专家', '时间'],
-    groupDoctorsByWard(institution).map(({ ward, doctors }, index) => [
-      ward.name,
+    groupDoctorsByDepartment(institution).map(({ wardDepartment, doctors }, index) => [
+      wardDepartment.name,
       doctors[0].name,
       `周${'一二三四五'[index % 5]}${index % 2 ? '下午' : '上午'}`
     ])
