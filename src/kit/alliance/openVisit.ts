@@ -9,9 +9,13 @@ interface Visit {
   JiuZhenYY?: ServiceValue
 }
 
-/** Opens the record of a visit to a clinic. `isAtOwnHospital`: the visit was at the user's hospital. */
-export function openVisit(visit: Visit, BingRenXM: string, isAtOwnHospital = !asText(visit.JiuZhenYY)): void {
-  const hid = isAtOwnHospital ? '' : findHospitalId(visit.JiuZhenYY)
+/** Opens the record of a visit to a clinic. Unless `isSurelyAtOwnHospital`, its hospital is found by name. */
+export function openVisit(
+  visit: Visit,
+  BingRenXM: string,
+  isSurelyAtOwnHospital = !asText(visit.JiuZhenYY)
+): void {
+  const hid = isSurelyAtOwnHospital ? '' : findHospitalId(visit.JiuZhenYY)
   if (hid === undefined) return
   setOutpatient({ ...visit, BingRenXM })
   openWindow({ page: 'html/DrUnion/NewMZ/MenZhenXX_win', pageParam: { item: visit, hid }, reload: true })

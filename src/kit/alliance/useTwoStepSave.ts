@@ -27,12 +27,13 @@ export function useTwoStepSave<Answer>(
   const save = oneAtATime(async () => {
     hospitalAnswer ??= await saveAtHospital()
     if (hospitalAnswer === undefined) return
-    const unknownOutcomeText = `医院已受理，但预约记录未能保存。${receiptTextOf?.(hospitalAnswer) ?? ''}`
+    const unrecordedText = `医院已受理，但预约记录未能保存。${receiptTextOf?.(hospitalAnswer) ?? ''}`
     isSavedInAlliance ||=
-      (await saveInAlliance(hospitalAnswer, { progress: 'modal', unknownOutcomeText })) !== undefined
+      (await saveInAlliance(hospitalAnswer, { progress: 'modal', unknownOutcomeText: unrecordedText })) !==
+      undefined
     unrecordedAnswer.value = isSavedInAlliance ? undefined : hospitalAnswer
     if (unrecordedAnswer.value !== undefined && page.closed)
-      alert({ title: '错误提示', text: unknownOutcomeText })
+      alert({ title: '错误提示', text: unrecordedText })
     return isSavedInAlliance ? hospitalAnswer : undefined
   })
   warnUnsaved(

@@ -42,7 +42,7 @@ export interface Line {
   /** Written behind a value when it is touched. */
   unit?: string
   /** Values show at a touch only; 'line' leaves the points out too. */
-  drawnParts?: 'points' | 'line'
+  drawnParts?: 'lineAndPoints' | 'line'
   /** Index of its scale in `scales`. */
   scaleIndex?: 0 | 1
   isSmooth?: boolean

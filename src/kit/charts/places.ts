@@ -17,8 +17,8 @@ function neededWidth(points: Point[], pointWidth: number) {
   const duration = times.at(-1)! - times[0]
   const gaps = times.slice(1).map((time, position) => time - times[position])
   const usualGap = gaps.toSorted((a, b) => a - b)[gaps.length >> 1] ?? Infinity
-  const readingCount = Math.max(points.length, duration / usualGap)
-  return Math.min(WEEK_WIDTH * Math.max(1, duration / WEEK), 4 * SIDE_ROOM + pointWidth * readingCount)
+  const placeCount = Math.max(points.length, duration / usualGap)
+  return Math.min(WEEK_WIDTH * Math.max(1, duration / WEEK), 4 * SIDE_ROOM + pointWidth * placeCount)
 }
 
 /** In px, without the scales; 0 for a chart that always fits the page. */

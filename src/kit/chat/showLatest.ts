@@ -1,8 +1,8 @@
 /** Height in px kept free above unsent messages, enough to see the last arrived one even below a header. */
 const ROOM_ABOVE_UNSENT = 120
 
-/** Distance in px from the top of the page to the first of the unsent lines, or to the end if there are none. */
-export function arrivedMessagesHeight(pageElement: HTMLElement, unsentCount: number): number {
+/** Distance in px from the top of the view to the first of the unsent lines, or to the end if there are none. */
+export function arrivedMessagesBottom(pageElement: HTMLElement, unsentCount: number): number {
   const lines = pageElement.querySelectorAll('.message-line')
   const firstUnsentLine = lines[lines.length - unsentCount]
   if (!firstUnsentLine) return pageElement.scrollHeight - pageElement.scrollTop
@@ -13,5 +13,5 @@ export function arrivedMessagesHeight(pageElement: HTMLElement, unsentCount: num
 export function scrollToLatestMessage(pageElement: HTMLElement, unsentCount: number): void {
   pageElement.scrollTop = pageElement.scrollHeight
   if (unsentCount)
-    pageElement.scrollTop += Math.min(0, arrivedMessagesHeight(pageElement, unsentCount) - ROOM_ABOVE_UNSENT)
+    pageElement.scrollTop += Math.min(0, arrivedMessagesBottom(pageElement, unsentCount) - ROOM_ABOVE_UNSENT)
 }

@@ -31,11 +31,11 @@ interface MenuOptions {
   /** Opens the opinions; absent: `openOpinions`. */
   onOpenOpinions?: (consultation: ConsultationRecord) => unknown
   /** The user has finished, cancelled or left the consultation. */
-  onEnded?: () => void
+  onEndedOrLeft?: () => void
 }
 
 /** Asks what is to be done with an ongoing consultation, and does it. */
-export function useConsultationMenu({ onOpenOpinions = openOpinions, onEnded }: MenuOptions = {}) {
+export function useConsultationMenu({ onOpenOpinions = openOpinions, onEndedOrLeft }: MenuOptions = {}) {
   const page = usePage()
   const { postSave } = useService()
 
@@ -49,7 +49,7 @@ export function useConsultationMenu({ onOpenOpinions = openOpinions, onEnded }: 
       if (answer) setTimeout(outGroup, 0, asText(HuiHuaID), '退出群聊失败')
       return answer
     }
-    const endingActions: Record<string, { save: () => Promise<unknown>; successText: string }> = {
+    const confirmedActions: Record<string, { save: () => Promise<unknown>; successText: string }> = {
       取消会诊: { save: () => saveState(2), successText: '取消会诊成功' },
       完成会诊: { save: () => saveState(1), successText: '完成会诊成功' },
       退出会诊: { save: leaveConsultation, successText: '退出会诊成功' }
@@ -64,11 +64,11 @@ export function useConsultationMenu({ onOpenOpinions = openOpinions, onEnded }: 
     if (
       !chosenButton ||
       !(await M_confirm(`确定要${chosenButton}吗？`)) ||
-      !(await endingActions[chosenButton].save())
+      !(await confirmedActions[chosenButton].save())
     )
       return
-    M_toast(endingActions[chosenButton].successText)
+    M_toast(confirmedActions[chosenButton].successText)
     page.send('RefreshHuiZhenXX')
-    onEnded?.()
+    onEndedOrLeft?.()
   })
 }

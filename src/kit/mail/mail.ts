@@ -43,8 +43,8 @@ async function askPayrollPassword({ post }: Service): Promise<boolean> {
 /** A push does not say whether its mail is a payroll statement: only the row in the inbox does. */
 export async function openPushedMail(service: Service, id: ServiceValue): Promise<void> {
   const params = { ZhiGongID: session('ZhiGongID'), YouJianLX: 'sj', YeMa: 1, DanYeHS: 100 }
-  const inbox = await service.postList<MailListRow>('GetYouJianList', params)
-  if (!inbox) return
-  const row = inbox.find(({ YouJianID }) => equals(YouJianID, id))
+  const newestMails = await service.postList<MailListRow>('GetYouJianList', params)
+  if (!newestMails) return
+  const row = newestMails.find(({ YouJianID }) => equals(YouJianID, id))
   await (row ? openEmail(service, row) : M_alert('收件箱中没有这封邮件'))
 }

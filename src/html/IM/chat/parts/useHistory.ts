@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { arrivedMessagesHeight, scrollToLatestMessage } from '@/kit/chat/showLatest'
+import { arrivedMessagesBottom, scrollToLatestMessage } from '@/kit/chat/showLatest'
 import { usePullDown } from '@/kit/list/usePullDown'
 import { chat } from '@/shell/chat'
 import { removeFromOutbox, isInConversation, readUnsentMessagesIn } from '@/shell/chatOutbox'
@@ -48,7 +48,7 @@ export function useHistory(chatTarget: ChatTarget) {
   function markReadIfSeen() {
     // The newest arrived message stands above the unsent ones, so it may be in sight even far from the end.
     const isNewestBelowView = () =>
-      arrivedMessagesHeight(page.element, countUnsentLines()) > page.element.clientHeight
+      arrivedMessagesBottom(page.element, countUnsentLines()) > page.element.clientHeight
     hasUnseenMessages = !page.visible || document.hidden || (isScrolledUp() && isNewestBelowView())
     if (!hasUnseenMessages) void chat.clearMessagesUnreadStatus(chatTarget)
   }

@@ -42,7 +42,7 @@ test.each([
 const emptyAnswer = { Total: 0, LastYearTotal: 0, XData: [], LastYearData: [] }
 test.each([
   [[5, 6, null], 0, 'line'],
-  [['1,005', null, 0], 0, 'points'],
+  [['1,005', null, 0], 0, 'lineAndPoints'],
   [[5, '-6%', 7], undefined, 'line']
 ])('a month of %j hides none of its values', (YearData, min, drawnParts) => {
   const { scales, lines } = createTrendChart({ unit: '万元' }, 2, { ...emptyAnswer, YearData })

@@ -70,7 +70,7 @@ export function createTrendChart(
       name,
       color: chartColours[index],
       unit,
-      drawnParts: periodCode === 1 || hasIsolatedValue(values) ? 'points' : 'line',
+      drawnParts: periodCode === 1 || hasIsolatedValue(values) ? 'lineAndPoints' : 'line',
       points: values.map(value => ({ value, ...(unit !== '人次' && { text: twoDecimalText(value) }) }))
     }))
   }
