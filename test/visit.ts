@@ -6,7 +6,7 @@ import { prepareOnlineClinic } from '@/script/start/clientSettings'
 import { dialogs } from '@/shell/dialogs'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
-import { currentTap, resumeContext } from '@/shell/tapContext'
+import { currentOrNewTap, resumeContext } from '@/shell/tapContext'
 import { accounts, startApp } from './app'
 
 const nameOf = (control: HTMLElement) => control.ariaLabel ?? control.textContent.trim()
@@ -32,7 +32,7 @@ export async function quickTap(...names: string[]) {
     }
     await expect.poll(find, { message: name, interval: 10 }).toBe('in reach')
     // A scripted click, unlike a finger's, ends before the promises that follow it, so the context begins here.
-    await resumeContext({ tap: currentTap(), isUserWaiting: true })
+    await resumeContext({ tap: currentOrNewTap(), isUserWaiting: true })
     control!.click()
     await new Promise(resolve => setTimeout(resolve))
   }

@@ -4,7 +4,7 @@ import { h, ref } from 'vue'
 import type { ExternalName } from '@/shell/events'
 import { loadShell } from '@/shell/persist'
 import { storage, type StorageKey } from '@/shell/storage'
-import { currentTap, resumeContext } from '@/shell/tapContext'
+import { currentOrNewTap, resumeContext } from '@/shell/tapContext'
 import { closeWindowAtOnce, openWindow } from '@/shell/windows'
 import { setAlliancePatient } from './alliance/patient'
 import { setOutpatient, setPatient, usePatient } from './patientContext'
@@ -98,7 +98,7 @@ test.each<['病人姓名' | '患者姓名', (name: string) => void]>([
     }
     showPage({ setup: PatientName }, { push: { setup: PatientName }, late: { setup: PatientName } })
     const open = (page: string) => openWindow({ page, animation: 'none' })
-    const context = { tap: currentTap(), isUserWaiting: true }
+    const context = { tap: currentOrNewTap(), isUserWaiting: true }
     choosePatient('甲')
     open('push')
     await resumeContext(context)

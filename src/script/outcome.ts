@@ -32,7 +32,7 @@ const unreadableAnswerText = '服务器的回复无法读取'
 const reportedRequestKeys = new Set<string>()
 // The user may have missed a toast while the phone was put away.
 onEvent('resume', () => reportedRequestKeys.clear())
-const requestKeyOf = (url: string) => `${currentContext()?.tap.tappedAt} ${url}`
+const requestKeyOf = (url: string) => `${currentContext()?.tap.sequenceNumber} ${url}`
 export const markReadable = (url: string) => void reportedRequestKeys.delete(requestKeyOf(url))
 
 /**

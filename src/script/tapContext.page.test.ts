@@ -8,7 +8,7 @@ import { request } from '@/shell/http'
 import { usePage, type Page } from '@/shell/page'
 import { registerPages } from '@/shell/registry'
 import { storage } from '@/shell/storage'
-import { currentTap, currentContext, resumeContext } from '@/shell/tapContext'
+import { currentOrNewTap, currentContext, resumeContext } from '@/shell/tapContext'
 import { closeWindowsAbove, closeWindow, openWindow, topWindow, windows } from '@/shell/windows'
 import type { ActionKey } from './actions'
 import { appService, useService, type PostOptions, type Service } from './api'
@@ -273,7 +273,7 @@ test('a question waits until its window is in front, and its answer can open the
 })
 
 test('timers that are due while an answer is handled do not get its context', async () => {
-  const context = { tap: currentTap(), isUserWaiting: false }
+  const context = { tap: currentOrNewTap(), isUserWaiting: false }
   const contexts: unknown[] = []
   for (let i = 1; i <= 5; i++) {
     await resumeContext(context)

@@ -30,7 +30,7 @@ export const storedTexts = {
 }
 
 /** Name of the open database; '' while all data is in memory only. */
-export let databaseName = ''
+export let diskName = ''
 /** Connects to other tabs that use the same database. */
 let otherTabsChannel: BroadcastChannel | undefined
 let writeTimer: ReturnType<typeof setTimeout> | undefined
@@ -39,15 +39,15 @@ const unwrittenChanges = new Map<string, EntryChange>()
 
 /** Opens a space's database, and resolves to the paths of its binary files. */
 export async function openDisk(storageSpace: string): Promise<string[]> {
-  databaseName = `shell/${storageSpace}`
-  setDatabase(databaseName)
-  otherTabsChannel = new BroadcastChannel(databaseName)
+  diskName = `shell/${storageSpace}`
+  setDatabase(diskName)
+  otherTabsChannel = new BroadcastChannel(diskName)
   otherTabsChannel.onmessage = restartTab
   try {
     knownRestartId = readLastRestartId()
     const binaryPaths = await readInTransaction(loadTextsAndBinaryPaths)
-    for (const [path, content] of findNotes(`${databaseName}/`)) {
-      const [, table, key] = /^(\w+)\/(.*)$/s.exec(path.slice(databaseName.length + 1))!
+    for (const [path, content] of findNotes(`${diskName}/`)) {
+      const [, table, key] = /^(\w+)\/(.*)$/s.exec(path.slice(diskName.length + 1))!
       if (content instanceof Uint8Array) writeLater({ table: 'databases', key, content })
       else storeText(table as 'storage' | 'preferences', key, content)
     }
@@ -56,7 +56,7 @@ export async function openDisk(storageSpace: string): Promise<string[]> {
     return binaryPaths
   } catch (error) {
     // Data that could not be read must not be overwritten, so from now on all stays in memory.
-    databaseName = ''
+    diskName = ''
     reportStorageTrouble(error)
     return []
   }
@@ -75,7 +75,7 @@ async function loadTextsAndBinaryPaths(transaction: IDBTransaction) {
 }
 
 /** Id of the latest call of `restartOtherTabs` in any tab. */
-const readLastRestartId = () => localStorage.getItem(`${databaseName} restart`)
+const readLastRestartId = () => localStorage.getItem(`${diskName} restart`)
 /** Id of the latest restart that this tab knows of. After a later one it must restart too, and writes nothing more. */
 let knownRestartId: string | null
 
@@ -86,16 +86,16 @@ let knownRestartId: string | null
 export async function restartOtherTabs(shouldRemove?: (table: TableName, key: string) => boolean) {
   await writeChanges()
   otherTabsChannel?.postMessage('restart')
-  if (!databaseName) return
-  writeNote(`${databaseName} restart`, newId())
+  if (!diskName) return
+  writeNote(`${diskName} restart`, newId())
   knownRestartId = readLastRestartId()
   if (shouldRemove) await removeUnknownEntries(shouldRemove)
 }
 
 async function removeUnknownEntries(shouldRemove: (table: TableName, key: string) => boolean) {
   // These notes are from tabs that were closed or frozen.
-  for (const [path] of findNotes(`${databaseName}/`))
-    if (!path.startsWith(`${databaseName}/databases/`)) removeNote(path)
+  for (const [path] of findNotes(`${diskName}/`))
+    if (!path.startsWith(`${diskName}/databases/`)) removeNote(path)
   const knownTexts: Partial<Record<TableName, Map<string, string>>> = storedTexts
   await tryTransaction(transaction => {
     for (const table of tableNames) {
@@ -118,7 +118,7 @@ function continueOrRestart() {
 
 function restartTab() {
   unwrittenChanges.clear()
-  databaseName = ''
+  diskName = ''
   reloadApp()
 }
 
@@ -136,8 +136,8 @@ export function storeText(table: 'storage' | 'preferences', key: string, text: s
 }
 
 export function writeLater(change: EntryChange) {
-  if (!databaseName) return
-  unwrittenChanges.set(`${databaseName}/${change.table}/${change.key}`, change)
+  if (!diskName) return
+  unwrittenChanges.set(`${diskName}/${change.table}/${change.key}`, change)
   writeTimer ??= setTimeout(writeChanges, 50)
 }
 
@@ -187,8 +187,8 @@ function applyChange(store: IDBObjectStore, change: EntryChange) {
 }
 
 export async function readEntry<T>(table: TableName, key: string): Promise<T | undefined> {
-  if (!databaseName) return undefined
-  const change = unwrittenChanges.get(`${databaseName}/${table}/${key}`)
+  if (!diskName) return undefined
+  const change = unwrittenChanges.get(`${diskName}/${table}/${key}`)
   if (change) return contentOf(change) as T
   return readInTransaction(transaction => resultOf(transaction.objectStore(table).get(key)))
 }

@@ -1,4 +1,4 @@
-import { commitChanges, databaseName, readEntry, storedTexts } from './disk'
+import { commitChanges, diskName, readEntry, storedTexts } from './disk'
 
 const packageTexts = new Map<string, string>()
 const textFiles = storedTexts.texts
@@ -33,10 +33,10 @@ export const files = {
       { table: 'blobs', key: normalPath, content: blob } as const,
       { table: 'texts', key: normalPath, content: text } as const
     ]
-    if (databaseName && !(await commitChanges(changes))) return false
+    if (diskName && !(await commitChanges(changes))) return false
     removeFromMemory(normalPath)
     if (text !== undefined) textFiles.set(normalPath, text)
-    else binaryFiles.set(normalPath, databaseName ? undefined : blob)
+    else binaryFiles.set(normalPath, diskName ? undefined : blob)
     return true
   },
 
@@ -61,7 +61,7 @@ export const files = {
   async remove(path: string): Promise<boolean> {
     const paths = files.list(path)
     const changes = paths.flatMap(key => [{ table: 'texts', key } as const, { table: 'blobs', key } as const])
-    if (!paths.length || (databaseName && !(await commitChanges(changes)))) return false
+    if (!paths.length || (diskName && !(await commitChanges(changes)))) return false
     paths.forEach(removeFromMemory)
     return true
   },

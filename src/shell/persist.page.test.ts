@@ -35,7 +35,7 @@ test('a tab frozen while it writes delays no other tab, and goes on when it is s
     keepReading()
     return put.apply(this, change)
   })
-  const isWritten = files.write('image/a.png', new Blob(['picture']))
+  const whenWritten = files.write('image/a.png', new Blob(['picture']))
   await expect.poll(() => write.mock.calls.length).toBe(1)
   storage.set('TiXingNR', '头痛三天')
   leaveOrShow(window, 'pagehide')
@@ -43,7 +43,7 @@ test('a tab frozen while it writes delays no other tab, and goes on when it is s
   const nextApp = await openApp('left')
   expect([nextApp.storage.get('TiXingNR'), nextApp.files.list('image')]).toEqual(['头痛三天', []])
   leaveOrShow(window, 'pageshow')
-  expect(await isWritten).toBe(true)
+  expect(await whenWritten).toBe(true)
   expect((await nextApp.reload()).files.list('image')).toEqual(['image/a.png'])
 })
 

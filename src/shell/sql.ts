@@ -1,6 +1,6 @@
 import type { Database as SqlJsDatabase, SqlValue } from 'sql.js'
 import wasmUrl from 'sql.js/dist/sql-wasm-browser.wasm?url'
-import { databaseName, readEntry, writeLater } from './disk'
+import { diskName, readEntry, writeLater } from './disk'
 
 export interface SqlResult {
   status: boolean
@@ -29,7 +29,7 @@ globalThis.addEventListener?.('pageshow', ({ persisted }) => {
 
 /** Opens or creates a database. All callers with the same name share it. */
 export function openDatabase(name: string): Promise<Database> {
-  const path = `${databaseName}/${name}`
+  const path = `${diskName}/${name}`
   const database = databasesByPath.get(path) ?? loadDatabase(name)
   databasesByPath.set(path, database)
   database.catch(() => databasesByPath.delete(path))
@@ -80,7 +80,7 @@ function createDatabase(
   memoryDatabase: SqlJsDatabase,
   readStoredDatabase: () => Promise<SqlJsDatabase>
 ) {
-  const path = `${databaseName}/${name}`
+  const path = `${diskName}/${name}`
   const tellOtherTabs = () => otherTabsChannel.postMessage(path)
   const storeDatabase = () =>
     writeLater({
@@ -140,7 +140,7 @@ function createDatabase(
 
     async refresh() {
       // Without storage on the device, other tabs can't have saved anything.
-      if (!databaseName) return
+      if (!diskName) return
       const newStatements: SqlStatement[] = []
       statementsSinceRefresh.add(newStatements)
       try {

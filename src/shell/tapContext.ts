@@ -18,7 +18,7 @@ import { topWindow, windows, type AppWindow } from './windows'
 /** A tap of the user, and all that follows from it. */
 export interface Tap {
   /** The tap's number in the order of taps and opened windows. */
-  tappedAt: number
+  sequenceNumber: number
   /** Number of messages shown because of this tap, and of its saves that still run. */
   messageCount: number
   pendingSaveCount: number
@@ -51,13 +51,13 @@ let activeContext: TapContext | undefined
 let activeEvent: Event | undefined
 
 export const nextSequenceNumber = () => ++lastSequenceNumber
-const newTap = (): Tap => ({ tappedAt: nextSequenceNumber(), messageCount: 0, pendingSaveCount: 0 })
+const newTap = (): Tap => ({ sequenceNumber: nextSequenceNumber(), messageCount: 0, pendingSaveCount: 0 })
 const isEventRunning = () => !!activeEvent?.eventPhase
 export const currentContext = () => (isEventRunning() ? activeContext : undefined)
-export const currentTap = () => currentContext()?.tap ?? newTap()
+export const currentOrNewTap = () => currentContext()?.tap ?? newTap()
 
 /** Whether nothing has been tapped or opened since the tap that the running code follows from. */
-export const followsLatestTap = () => currentContext()?.tap.tappedAt === lastSequenceNumber
+export const followsLatestTap = () => currentContext()?.tap.sequenceNumber === lastSequenceNumber
 
 /** Makes the code that follows within the same event belong to this context. */
 export const setContext = (context: TapContext | undefined): void => void (activeContext = context)
@@ -111,7 +111,7 @@ function isWindowBehind({ tap, page }: TapContext): boolean {
   return (
     !!frontWindow &&
     frontWindow !== page?.hostWindow &&
-    frontWindow.raisedAt > tap.tappedAt &&
+    frontWindow.raiseSequenceNumber > tap.sequenceNumber &&
     frontWindow.tap !== tap
   )
 }

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { deepCopy } from './deepCopy'
 import { Frame, FrameGroup, nameOf } from './frames'
-import { currentTap, currentContext, nextSequenceNumber, whenInFront, type Tap } from './tapContext'
+import { currentOrNewTap, currentContext, nextSequenceNumber, whenInFront, type Tap } from './tapContext'
 
 export interface WindowOptions {
   /** Absent: the last part of the page's address. */
@@ -63,9 +63,10 @@ export class AppWindow {
   /** Counts up when the page is to start afresh. */
   version = 0
   options: WindowOptions
-  /** The tap that last opened the window or brought it to the top. `raisedAt` is when, in the order of taps. */
+  /** The tap that last opened the window or brought it to the top. */
   tap!: Tap
-  raisedAt = 0
+  /** When that was, in the order of taps. */
+  raiseSequenceNumber = 0
   frames: Frame[] = shallowReactive([])
   groups: FrameGroup[] = shallowReactive([])
   progress: LoadingIndicatorOptions | undefined
@@ -93,12 +94,12 @@ export class AppWindow {
     this.name = nameOf(options)
     this.page = options.page
     this.pageParam = deepCopy(options.pageParam ?? {})
-    this.raise()
+    this.recordRaise()
   }
 
-  raise() {
-    this.tap = currentTap()
-    this.raisedAt = nextSequenceNumber()
+  recordRaise() {
+    this.tap = currentOrNewTap()
+    this.raiseSequenceNumber = nextSequenceNumber()
   }
 
   restart(pageParam: unknown) {
@@ -138,7 +139,7 @@ const isTransparent = (window: AppWindow) => /^(transparent|rgba\()/.test(window
 const contentKeyOf = ({ page, pageParam, subject = pageParam }: WindowOptions) =>
   subject && JSON.stringify([page, subject])
 /** The latest opened pages, the newest first, and when they were opened in the order of taps. */
-const openings: { contentKey: unknown; tap: Tap; openedAt: number }[] = []
+const openings: { contentKey: unknown; tap: Tap; sequenceNumber: number }[] = []
 
 /** Whether a later tap has opened this page on this subject. If so, don't open it again: a visit may be finished. */
 export function wasOpenedSinceTap(options: WindowOptions): boolean {
@@ -149,7 +150,7 @@ export function wasOpenedSinceTap(options: WindowOptions): boolean {
     opening =>
       opening.contentKey === contentKey &&
       opening.tap !== context.tap &&
-      opening.openedAt > context.tap.tappedAt
+      opening.sequenceNumber > context.tap.sequenceNumber
   )
 }
 
@@ -166,7 +167,11 @@ export function openWindow(options: WindowOptions): void {
 }
 
 function openAtOnce(options: WindowOptions): void {
-  openings.unshift({ contentKey: contentKeyOf(options), tap: currentTap(), openedAt: nextSequenceNumber() })
+  openings.unshift({
+    contentKey: contentKeyOf(options),
+    tap: currentOrNewTap(),
+    sequenceNumber: nextSequenceNumber()
+  })
   openings.splice(20)
   ;(document.activeElement as HTMLElement | null)?.blur?.()
   const existingWindow = windows.find(({ name, page }) => name === nameOf(options) && page === options.page)
@@ -175,7 +180,7 @@ function openAtOnce(options: WindowOptions): void {
     return
   }
   const pageParam = options.pageParam ?? {}
-  existingWindow.raise()
+  existingWindow.recordRaise()
   if (options.reload || !isSameData(deepCopy(pageParam), existingWindow.pageParam)) {
     existingWindow.options = options
     existingWindow.restart(pageParam)

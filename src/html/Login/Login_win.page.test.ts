@@ -5,7 +5,7 @@ import { storeChoices } from '@/kit/windows/choices'
 import { appService } from '@/script/api'
 import { removeDataIfUserChanged } from '@/script/start/staffCaches'
 import { createMessage } from '@/shell/chatOutbox'
-import { databaseName } from '@/shell/disk'
+import { diskName } from '@/shell/disk'
 import { downloads } from '@/shell/downloads'
 import { sendEvent } from '@/shell/events'
 import { files } from '@/shell/files'
@@ -420,7 +420,7 @@ test("an update of the app keeps a user's drafts", async () => {
 })
 
 test('the next person finds nothing that another tab has kept of the former one, from the first sign-in on', async () => {
-  const otherTab = await openApp(databaseName.replace('shell/', ''))
+  const otherTab = await openApp(diskName.replace('shell/', ''))
   async function signInAndRestartOther(phone: string) {
     const restartPromise = otherTab.waitForNextStart()
     await signIn(phone)

@@ -38,11 +38,11 @@ export function useTappedPushes() {
     const { flagKeyToClear, moduleCodeToUnmark, open, keepsText } = routeOf(pushData) ?? {}
     if (flagKeyToClear) storage.set(flagKeyToClear, 0)
     if (moduleCodeToUnmark) page.send('UpdateTipModules', { module: moduleCodeToUnmark })
-    const { raisedAt: previousRaisedAt } = topWindow()
+    const { raiseSequenceNumber: previousRaiseNumber } = topWindow()
     open?.(pushData, { noticeText: text, windowName })
     const window = topWindow()
     const noticeText = [title, text].filter(Boolean).join('：')
-    if (noticeText && keepsText && window.raisedAt !== previousRaisedAt)
+    if (noticeText && keepsText && window.raiseSequenceNumber !== previousRaiseNumber)
       window.noticeTexts = [...new Set([noticeText, ...window.noticeTexts])]
   }
 

@@ -100,7 +100,7 @@ test.each([
 ])('an outside page that %s after every step back is closed by the second 返回', async (_, step, delay) => {
   const trapMarkup = `<script>history.pushState(1, ''); onpopstate = () => { ${step}; parent.postMessage(history.state, '*') }</script>`
   await untilLoaded(() => (outsideFrame()!.contentWindow!.location.href = `data:text/html,${trapMarkup}`))
-  const isThereAgain = new Promise<void>(resolve =>
+  const whenThereAgain = new Promise<void>(resolve =>
     addEventListener('message', ({ data }) => data === 1 && resolve())
   )
   const abortController = new AbortController()
@@ -109,7 +109,7 @@ test.each([
   const options = { capture: true, signal: abortController.signal }
   if (delay) document.addEventListener('load', event => event.stopPropagation(), options)
   await waysBack.返回()
-  await isThereAgain
+  await whenThereAgain
   const realNow = performance.now.bind(performance)
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => realNow() + delay)
   onTestFinished(() => clock.mockRestore())

@@ -43,7 +43,7 @@ export function callNumber(text: string): void {
 }
 
 /** Always true outside tests: a browser can't know, and `launchApp` reports an app that is missing. */
-export const isAppInstalled = (_iosIdentifier: string, _androidIdentifier: string): boolean =>
+export const mayAppBeInstalled = (_iosIdentifier: string, _androidIdentifier: string): boolean =>
   takeTestAnswer<boolean>('installed')?.value ?? true
 
 export const NOT_INSTALLED_TEXT = '未安装该应用'

@@ -240,12 +240,14 @@ test('a recorder shows when it has begun, and gives no clip when stopped before'
   )
   await expect.poll(() => document.querySelector('output')?.textContent).toBe('false')
   let allow = () => {}
-  const isAllowed = new Promise<void>(resolve => (allow = resolve))
+  const whenAllowed = new Promise<void>(resolve => (allow = resolve))
   // Browsers allow sound only after a tap.
   await userEvent.click(document.body)
   const audioContext = new AudioContext()
   const microphone = audioContext.createMediaStreamDestination().stream
-  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(() => isAllowed.then(() => microphone))
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(() =>
+    whenAllowed.then(() => microphone)
+  )
   recorder!.start()
   const earlyClip = recorder!.stop()
   recorder!.start()

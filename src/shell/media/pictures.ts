@@ -4,7 +4,7 @@ import { files } from '../files'
 import { withTimeout } from '../withTimeout'
 import { system } from '../system'
 import { takeTestAnswer } from '../testAnswers'
-import { shareFile, saveFile } from './shareFile'
+import { shareFile, storeInDownloads } from './shareFile'
 
 export interface PictureOptions {
   /** Of the JPEG picture, 1 to 100. */
@@ -31,7 +31,7 @@ export async function takePicture(source: 'camera' | 'album', options: PictureOp
   const conversion = toastOnFailure(convertPicture(file, path, options))
   if (!options.base64) announceConversion(path, file, conversion)
   options.onChosen?.(files.toLocalPath(path))
-  if (source === 'camera' && options.toAlbum && system.platform !== 'ios') saveFile(file)
+  if (source === 'camera' && options.toAlbum && system.platform !== 'ios') storeInDownloads(file)
   return (await conversion) ?? ''
 }
 
@@ -91,7 +91,7 @@ export async function saveToAlbum(address: string): Promise<boolean> {
   const suffix = content.type.split('/')[1]?.replace('jpeg', 'jpg') ?? 'jpg'
   const picture = new File([content], `${Date.now()}.${suffix}`, { type: content.type })
   // On iOS only the share sheet leads to the album.
-  return system.platform === 'ios' ? shareFile(picture) : saveFile(picture)
+  return system.platform === 'ios' ? shareFile(picture) : storeInDownloads(picture)
 }
 
 const readContent = (path: string) =>

@@ -1,7 +1,7 @@
 /** Offers a file to the phone's other apps. Where the browser can't do that, the file is saved. */
 export async function shareFile(file: File): Promise<boolean> {
   const shareData = { files: [file] }
-  if (!navigator.canShare?.(shareData)) return saveFile(file)
+  if (!navigator.canShare?.(shareData)) return storeInDownloads(file)
   return navigator.share(shareData).then(
     () => true,
     () => false
@@ -9,7 +9,7 @@ export async function shareFile(file: File): Promise<boolean> {
 }
 
 /** Puts a file where the phone keeps downloads and pictures. */
-export function saveFile(file: File): boolean {
+export function storeInDownloads(file: File): boolean {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   link.download = file.name

@@ -52,7 +52,7 @@ let suspendTimer: ReturnType<typeof setTimeout> | undefined
  * Suspends the audio context when nothing plays or records any more. A second later, because the end of a clip is
  * still to be heard. Not on iPhones, where it is untested whether the sound comes back.
  */
-function suspendAudio() {
+function suspendIdleAudio() {
   clearTimeout(suspendTimer)
   if (system.platform === 'ios') return
   suspendTimer = setTimeout(
@@ -90,7 +90,7 @@ export function useRecorder() {
     isRecording.value = false
     const endedClipPromise = clipPromise
     if (endedClipPromise) activeMicrophones.delete(endedClipPromise)
-    void endedClipPromise?.then(suspendAudio)
+    void endedClipPromise?.then(suspendIdleAudio)
     clipPromise = recording = undefined
     return endedClipPromise
   }
@@ -157,7 +157,7 @@ export function usePlayer() {
     playingPath.value = path
     const result = takeTestAnswer<'ended' | 'failed'>('play')?.value ?? (await playFile(path, playback))
     if (currentPlayback === playback) stop()
-    suspendAudio()
+    suspendIdleAudio()
     return result
   }
   async function playFile(path: string, playback: typeof currentPlayback) {

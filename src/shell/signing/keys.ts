@@ -1,4 +1,4 @@
-import { commitChanges, databaseName, readEntry } from '../disk'
+import { commitChanges, diskName, readEntry } from '../disk'
 import { toBase64, toUtf8 } from '../text'
 import { noAccessText } from '../noAccessText'
 
@@ -10,7 +10,7 @@ export const digestOf = async (text: string) => toBase64(await crypto.subtle.dig
 
 /** Creates a pair of keys. The private one can sign and be stored for a certificate, but no script can read it. */
 export async function createKeyPair() {
-  if (!databaseName || !crypto.subtle) throw new Error(noAccessText('本机无法保存证书'))
+  if (!diskName || !crypto.subtle) throw new Error(noAccessText('本机无法保存证书'))
   const { privateKey, publicKey } = await crypto.subtle.generateKey(keyAlgorithm, false, ['sign', 'verify'])
   return {
     jwk: await crypto.subtle.exportKey('jwk', publicKey),

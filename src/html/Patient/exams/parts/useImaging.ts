@@ -9,7 +9,7 @@ import type { ExamReport, ImagingSettings } from '@/script/rows/exams'
 import { settings } from '@/script/settings'
 import { alert } from '@/shell/dialogs'
 import { request, type HttpRequest } from '@/shell/http'
-import { isAppInstalled, launchApp, NOT_INSTALLED_TEXT } from '@/shell/media/apps'
+import { mayAppBeInstalled, launchApp, NOT_INSTALLED_TEXT } from '@/shell/media/apps'
 import { usePage } from '@/shell/page'
 import { system } from '@/shell/system'
 import { openWindow } from '@/shell/windows'
@@ -119,7 +119,7 @@ export function useImaging(report?: ExamReport, reportHospitalId?: string) {
   }
 
   async function openInApp({ JianChaID }: ExamReport) {
-    const failure = isAppInstalled('RadMicroImage', 'com.eradinfo.eradmicroimage')
+    const failure = mayAppBeInstalled('RadMicroImage', 'com.eradinfo.eradmicroimage')
       ? await launchApp(imagingAppAddress(system.platform, asText(JianChaID)))
       : NOT_INSTALLED_TEXT
     if (!failure) return
