@@ -78,7 +78,7 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '3+', JieGuoBZ: '↑' }, '3+', 'high', '↑'],
   [{ JianYanJG: '1:640', CanKaoSX: '<1:80', JieGuoBZ: 'H' }, '1:640', 'high', 'H'],
   [{ JianYanJG: '12.5', CanKaoSX: '<10', JieGuoBZ: '危急偏高' }, '12.5', 'high', '危急偏高'],
-  [{ ...potassium, JianYanJG: '5.2', JieGuoBZ: '*' }, '5.2 mmol/L', 'positive', '*'],
+  [{ ...potassium, JianYanJG: '5.2', JieGuoBZ: '*' }, '5.2 mmol/L', 'notable', '*'],
   [{ ...potassium, JianYanJG: '5.2↑' }, '5.2↑ mmol/L', 'high', ''],
   [{ JianYanJG: '>2000 H', DanWei: 'ng/mL' }, '>2000 H ng/mL', 'high', ''],
   [{ JianYanJG: '1.5L' }, '1.5L', '', ''],
@@ -87,13 +87,13 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
   [{ JianYanJG: '3.5', CanKaoSX: '1.2', JieGuoBZ: '1' }, '3.5', 'high', '↑'],
   [{ JianYanJG: '7.1', CanKaoXX: '7.35', JieGuoBZ: -1 }, '7.1', 'low', '↓'],
   [{ JianYanJG: '>33.3', JieGuoBZ: 1 }, '>33.3', 'high', '↑'],
-  [{ JianYanJG: '弱阳性', DanWei: 'S/CO', JieGuoBZ: 'P' }, '弱阳性', 'positive', ''],
-  [{ JianYanJG: '250.3 阳性', DanWei: 'S/CO' }, '250.3 阳性', 'positive', ''],
+  [{ JianYanJG: '弱阳性', DanWei: 'S/CO', JieGuoBZ: 'P' }, '弱阳性', 'notable', ''],
+  [{ JianYanJG: '250.3 阳性', DanWei: 'S/CO' }, '250.3 阳性', 'notable', ''],
   [{ JianYanJG: '阴性', DanWei: 'S/CO' }, '阴性 S/CO', '', ''],
   [{ JianYanJG: '阳性', ZhongWenMC: 'RH(D)血型', JieGuoBZ: '+' }, '阳性', '', '+'],
-  [{ JianYanJG: '阴性', ZhongWenMC: 'Rh(D)血型' }, '阴性', 'positive', ''],
-  [{ JianYanJG: '阳性', ZhongWenMC: '抗Rh血型抗体筛查', JieGuoBZ: '阳性' }, '阳性', 'positive', ''],
-  [{ JianYanJG: '阳性', ZhongWenMC: 'TRH兴奋试验' }, '阳性', 'positive', ''],
+  [{ JianYanJG: '阴性', ZhongWenMC: 'Rh(D)血型' }, '阴性', 'notable', ''],
+  [{ JianYanJG: '阳性', ZhongWenMC: '抗Rh血型抗体筛查', JieGuoBZ: '阳性' }, '阳性', 'notable', ''],
+  [{ JianYanJG: '阳性', ZhongWenMC: 'TRH兴奋试验' }, '阳性', 'notable', ''],
   [{ JianYanJG: '3', DanWei: '10^9/L', JieGuoBZ: '减少' }, '3 10^9/L', 'low', '减少'],
   [{ ZhongWenMC: '亚胺培南', JianYanJG: '27', DanWei: 'mm', JieGuoBZ: '高敏' }, '27 mm', '', '高敏'],
   [{ ZhongWenMC: '头孢他啶', JianYanJG: '15', DanWei: 'mm', JieGuoBZ: '低度敏感' }, '15 mm', '', '低度敏感'],
@@ -110,7 +110,7 @@ test.each<[Partial<LabResultRow>, string, string, string]>([
     '敏感'
   ],
   [{ JianYanJG: '', DanWei: 'mmol/L' }, '', '', '']
-])('judged by its range, %o reads %s %s %s', (row, text, finding, flag) => {
+])('judged by its flag, range and words, %o reads %s %s %s', (row, text, finding, flag) => {
   const reading = readResult(labResult(row))
   expect(`${reading.value} ${reading.unit}`.trim()).toBe(text)
   expect(reading).toMatchObject({ finding, flag })
@@ -223,7 +223,7 @@ test.each<[Partial<LabResultRow>, string, string]>([
   [{ JieGuoBZ: '-1' }, 'low', '↓'],
   [{ JieGuoBZ: '0', JianYanJG: '9.9' }, '', ''],
   [{ JianYanJG: '阳性' }, '', '']
-])('judged by its flag, %o is %s %s', (row, finding, flag) => {
+])('judged by its flag alone, %o is %s %s', (row, finding, flag) => {
   const reading = readResult(labResult({ ...potassium, CanKaoFW: '3.5~5.3', ...row }), true)
   expect(reading).toMatchObject({ finding, flag, referenceText: '3.5~5.3' })
 })

@@ -12,7 +12,8 @@ import { compareToRange, rangeOf, wholeRangeText } from './range'
 export const judgesByFlagOnly = (hid?: ServiceValue) =>
   !isOtherHospital(hid) && isParameterOn('检验异常按照结果标志判断')
 
-type Finding = 'high' | 'low' | 'positive' | ''
+/** "notable" is neither high nor low: "阳性", a flag such as "异常", or "阴性" for the Rh blood group. */
+type Finding = 'high' | 'low' | 'notable' | ''
 
 export interface LabReading {
   value: string
@@ -33,25 +34,25 @@ export function readResult(row: LabResultRow, usesFlagOnly = false): LabReading 
   const finding = findingByFlag(row) || (usesFlagOnly ? '' : findingByRange(row) || findingByWords(row))
   const hasTrend = leadingNumber(value) !== undefined
   // "弱阳性" needs neither unit nor flag.
-  const standsAlone = !usesFlagOnly && !!findingByWords(row) && (finding === 'positive' || !hasTrend)
+  const standsAlone = !usesFlagOnly && !!findingByWords(row) && (finding === 'notable' || !hasTrend)
   return {
     value,
     isLong: value.length > 12,
     unit: value && !standsAlone ? asText(row.DanWei) : '',
-    finding: standsAlone ? 'positive' : finding,
+    finding: standsAlone ? 'notable' : finding,
     flag: standsAlone ? '' : flagText(row, finding),
     referenceText: (usesFlagOnly && asText(row.CanKaoFW)) || rangeText(row),
     hasTrend
   }
 }
 
-const arrows = { high: '↑', low: '↓', positive: '', '': '' }
+const arrows = { high: '↑', low: '↓', notable: '', '': '' }
 
 /** Flags beside a value, or behind it in the same field. "高敏" is not a flag: it says how well an antibiotic works. */
 const flagPatterns: [Finding, RegExp][] = [
   ['high', /[↑▲]|[高升](?!度?敏)|^(\+?1|h.*)$/i],
   ['low', /[↓▼]|[低降减](?!度?敏)|^(-1|l.*)$/i],
-  ['positive', /阳|异常|不正常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
+  ['notable', /阳|异常|不正常|危|^([*!+]+|a|p|pos.*|crit.*)$/i]
 ]
 const normalFlagPattern = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
 const numericFlagPattern = /^[+-]?\d+$/
@@ -67,7 +68,7 @@ function findingByFlag(row: LabResultRow): Finding {
   const flag = flagOf(row)
   const [finding = ''] =
     (!normalFlagPattern.test(flag) && flagPatterns.find(([, pattern]) => pattern.test(flag))) || []
-  return finding === 'positive' && isRh(row) ? '' : finding
+  return finding === 'notable' && isRh(row) ? '' : finding
 }
 
 /**
@@ -90,7 +91,7 @@ const isRh = ({ ZhongWenMC }: LabResultRow) =>
 
 /** A positive result is a finding. For the Rh blood group, a negative one is. */
 const findingByWords = (row: LabResultRow): Finding =>
-  asText(row.JianYanJG).includes(isRh(row) ? '阴性' : '阳性') ? 'positive' : ''
+  asText(row.JianYanJG).includes(isRh(row) ? '阴性' : '阳性') ? 'notable' : ''
 
 function rangeText(row: LabResultRow) {
   const [low, high] = [asText(row.CanKaoXX), asText(row.CanKaoSX)]
