@@ -1,12 +1,12 @@
 /**
  * Looks for a row from page `firstPage` on, where it was before, because new rows above may have moved it further
- * down. Without a `pageSize` there is only one page. Returns undefined after a failure, null when the row isn't
- * there.
+ * down. A page with fewer than `minFullPageSize` rows is the last; without that number there is only one page. Returns
+ * undefined after a failure, null when the row isn't there.
  */
 export async function findRow<Row>(
   loadPage: (DangQianYe: number) => Promise<Row[] | undefined>,
   isWantedRow: (row: Row) => boolean,
-  pageSize = Infinity,
+  minFullPageSize = Infinity,
   firstPage = 1
 ): Promise<Row | null | undefined> {
   let previousRowsJson = ''
@@ -17,7 +17,7 @@ export async function findRow<Row>(
     if (matchingRow) return matchingRow
     const rowsJson = JSON.stringify(rows)
     // Beyond its last page, a service may repeat that page for ever.
-    if (rows.length < pageSize || rowsJson === previousRowsJson) return null
+    if (rows.length < minFullPageSize || rowsJson === previousRowsJson) return null
     previousRowsJson = rowsJson
   }
 }

@@ -270,10 +270,10 @@ test('a list that was reloaded at its end loads to the end again, page by page',
     return rows(0, 75).slice((DangQianYe - 1) * 30, DangQianYe * 30)
   }
   await showList({ pageSize: 30 })
-  for (const knownPages of [1, 2]) {
+  for (const initialPageCount of [1, 2]) {
     await list.reload()
     await scrollTo(page.element.scrollTop)
-    expect(loadedPages).toHaveLength(knownPages)
+    expect(loadedPages).toHaveLength(initialPageCount)
     await expect.poll(async () => (await scrollTo(1e6), text(74).query())).not.toBeNull()
     expect(loadedPages.splice(0)).toEqual([1, 2, 3])
   }

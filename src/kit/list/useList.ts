@@ -26,7 +26,7 @@ export interface ListOptions<Row, Info = unknown> extends PostOptions {
 }
 
 export interface List<Row, Info = unknown> {
-  /** undefined until the first answer. */
+  /** undefined until the first answer, and again while a different query has none. */
   readonly rows: Readonly<ShallowRef<Row[] | undefined>>
   readonly loading: Readonly<Ref<boolean>>
   readonly failed: Readonly<Ref<boolean>>

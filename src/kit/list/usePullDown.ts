@@ -3,12 +3,12 @@ import { getCurrentTime } from '@/script/dates'
 import { usePage } from '@/shell/page'
 
 /**
- * Reloads when the page is pulled down. `start` does so without a finger, `end` hides the indicator above the page,
- * and `showReloadTime` adds the time of the last load to its text.
+ * Calls `onPull` when the page is pulled down. `start` does so without a finger, `end` hides the indicator above the
+ * page, and `showReloadTime` adds the time of the last load to its text.
  */
-export function usePullDown(reload: () => void, pullText = '下拉刷新...') {
+export function usePullDown(onPull: () => void, pullText = '下拉刷新...') {
   const texts = reactive({ pull: pullText, release: '松开刷新...' })
-  const { start, end } = usePage().onPullDown(reload, texts)
+  const { start, end } = usePage().onPullDown(onPull, texts)
   return {
     start,
     end,

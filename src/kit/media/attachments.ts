@@ -45,11 +45,11 @@ const documentEndings = ['.doc', '.docx', '.ppt', '.pptx', '.pdf', '.xls', '.xls
 /** Shows a picture as it is, a document as pictures of its pages. */
 async function previewFile(
   address: string,
-  name: string,
+  nameOrPath: string,
   loadPages: () => Promise<PageRows>,
   emptyText: string
 ) {
-  const endsWithAny = (endings: string[]) => endings.some(ending => hasEnding(name, ending))
+  const endsWithAny = (endings: string[]) => endings.some(ending => hasEnding(nameOrPath, ending))
   if (endsWithAny(pictureEndings)) return previewPictures([address])
   if (!endsWithAny(documentEndings)) return M_alert('该文件格式暂不支持预览')
   const rows = await loadPages()

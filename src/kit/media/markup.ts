@@ -18,7 +18,7 @@ const possibleTagPattern =
 
 /**
  * Escapes each "<" that begins no tag, as in "ALT<ULN, AST>3倍", "E<A 且 a>1" or "<https://...>": a browser would hide
- * the words after it. A tag has an HTML name, or one with a closing tag.
+ * the words after it. A tag has an HTML name, or one with a colon or a closing tag.
  */
 export function escapeLessThanOutsideTags(markup: string): string {
   const closedTagNames = new Set(Array.from(markup.matchAll(/<\/([a-z][\w:-]*)\s*>/gi), ([, name]) => name))
@@ -37,11 +37,12 @@ const entityPattern = /&(#\d+|#x[\da-f]+|[a-z][a-z\d]+);/i
 /** Whether a text holds tags or entities; "血钾<3.5，钠>145" does not. */
 export const isMarkup = (text: string) => hasTags(text) || entityPattern.test(text)
 
-const escapeText = (text: string) =>
+const markupKeepingEntities = (text: string) =>
   text.replaceAll('<', '&lt;').replaceAll('>', '&gt;').replace(/\r?\n/g, '<br>')
 
 /** Markup that shows this text as it is. */
-export const markupOfText = (text: ServiceValue) => escapeText(asText(text).replaceAll('&', '&amp;'))
+export const markupOfText = (text: ServiceValue) =>
+  markupKeepingEntities(asText(text).replaceAll('&', '&amp;'))
 
 /** Tags that begin a line. Markup without any is typed text with, say, a bold word, so its line breaks count. */
 const lineTagPattern = /<(br|p|div|pre|table|t[dr]|[uo]l|li|h[1-6]|html|body|section|article)\b/i
@@ -51,7 +52,7 @@ export function asMarkup(content: ServiceValue): string {
   const text = asText(content)
   const isTyped = text.includes('\n') && !lineTagPattern.test(text)
   if (hasTags(text)) return isTyped ? `<div style="white-space: pre-line">${text}</div>` : text
-  return entityPattern.test(text) ? escapeText(text) : markupOfText(text)
+  return entityPattern.test(text) ? markupKeepingEntities(text) : markupOfText(text)
 }
 
 const lineOrCellPattern = /<\/?(br|p|div|t[dhr]|li|h[1-6])\b/i

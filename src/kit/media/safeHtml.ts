@@ -58,16 +58,19 @@ function inlineStyleSheets(parsedDocument: Document) {
   }
 }
 
-/** The text that replaces a form field: what is chosen or typed, '' if hidden. undefined for other elements. */
-function textOfField(field: Node): string | undefined {
-  if (field instanceof HTMLElement && isHidden(field)) return ''
-  if (field instanceof HTMLSelectElement)
-    return Array.from(field.selectedOptions, ({ text }) => text).join('、')
-  if (field instanceof HTMLTextAreaElement) return field.value
-  if (!(field instanceof HTMLInputElement)) return undefined
-  if (field.type === 'checkbox') return field.checked ? '☑' : '☐'
-  if (field.type === 'radio') return field.checked ? '◉' : '○'
-  return /^(hidden|password|file|button|submit|reset|image)$/.test(field.type) ? '' : field.value
+/**
+ * The text that replaces the content of a node: what is chosen or typed in a form field, '' for anything hidden.
+ * undefined if the content stays.
+ */
+function replacementTextOf(node: Node): string | undefined {
+  if (node instanceof HTMLElement && isHidden(node)) return ''
+  if (node instanceof HTMLSelectElement)
+    return Array.from(node.selectedOptions, ({ text }) => text).join('、')
+  if (node instanceof HTMLTextAreaElement) return node.value
+  if (!(node instanceof HTMLInputElement)) return undefined
+  if (node.type === 'checkbox') return node.checked ? '☑' : '☐'
+  if (node.type === 'radio') return node.checked ? '◉' : '○'
+  return /^(hidden|password|file|button|submit|reset|image)$/.test(node.type) ? '' : node.value
 }
 
 const toLineNodes = (text: string) =>
@@ -92,13 +95,14 @@ async function loadSanitiser() {
   sanitiser.addHook('uponSanitizeElement', node => {
     if (node instanceof HTMLBodyElement) inlineStyleSheets(node.ownerDocument)
     if (node instanceof HTMLElement) addBlanksAround(node)
-    const text = textOfField(node)
+    const text = replacementTextOf(node)
     if (text === undefined) return
-    // The field itself is removed afterwards.
-    const field = node as Element
-    field.replaceChildren()
-    if (/^\d/.test(text) && /\d$/.test(field.previousSibling?.textContent ?? '')) field.before(' ')
-    field.after(...toLineNodes(text))
+    // A form field itself is removed afterwards.
+    const replacedElement = node as Element
+    replacedElement.replaceChildren()
+    if (/^\d/.test(text) && /\d$/.test(replacedElement.previousSibling?.textContent ?? ''))
+      replacedElement.before(' ')
+    replacedElement.after(...toLineNodes(text))
   })
   return sanitiser
 }
