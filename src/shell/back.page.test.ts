@@ -7,7 +7,7 @@ import { openWindow, windows } from './windows'
 
 let formPage: Page
 const openPanels = ref(['menu'])
-const closePanel = (name: string) => () => (openPanels.value = openPanels.value.filter(one => one !== name))
+const panelCloser = (name: string) => () => (openPanels.value = openPanels.value.filter(one => one !== name))
 
 const createPage = (setup: (page: Page) => void): Component => ({
   setup: () => {
@@ -23,7 +23,7 @@ beforeEach(async () => {
     {
       form: createPage(page => (formPage = page)),
       filter: createPage(page =>
-        page.onPanelBack(closePanel('menu'), () => openPanels.value.includes('menu'))
+        page.onPanelBack(panelCloser('menu'), () => openPanels.value.includes('menu'))
       )
     }
   )
@@ -34,7 +34,7 @@ beforeEach(async () => {
   formPage.openFrame({
     page: 'filter',
     onBack() {
-      closePanel('filter')()
+      panelCloser('filter')()
       formPage.hideFrame('filter')
     }
   })

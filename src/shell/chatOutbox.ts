@@ -6,7 +6,8 @@ import { files } from './files'
 import { newId } from './newId'
 import { storage } from './storage'
 
-// Messages that the chat service does not have yet. They stay on the phone, so that none is lost unnoticed.
+// Messages that are not delivered yet, to the chat service or, in a CLINIC chat, to the hospital. They stay on the phone,
+// so that none is lost unnoticed.
 
 const readOutbox = () => storage.get('chatOutbox') ?? []
 const storeOutbox = (messages: ChatMessage[]) => storage.set('chatOutbox', messages)

@@ -345,13 +345,13 @@ test.each([
   const submit = screen.getByRole('button').element() as HTMLElement
   submit.className = kind
   await untilPainted(600)
-  const moveBy = (top: number) => () => (submit.style.translate = `0 ${top}px`)
+  const moverTo = (top: number) => () => (submit.style.translate = `0 ${top}px`)
   const meanwhile = async () => {
-    moveBy(move)()
+    moverTo(move)()
     visualViewport!.dispatchEvent(new Event('resize'))
     // An iPhone gives a near miss to the button; this browser doesn't, so the button is moved.
-    addEventListener('pointerdown', moveBy(-40), { capture: true, once: true })
-    addEventListener('click', moveBy(move), { capture: true, once: true })
+    addEventListener('pointerdown', moverTo(-40), { capture: true, once: true })
+    addEventListener('click', moverTo(move), { capture: true, once: true })
   }
   await tapTwice(field, 250, { dy, meanwhile })
   expect(document.activeElement).toBe(submit)

@@ -39,15 +39,15 @@ function removeMatchingNotices(matches: (notice: Notice) => boolean): void {
 /** Removes this very notification: another one may have come in front of it since. */
 export const removeNotice = (notice: Notice) => removeMatchingNotices(other => other === notice)
 /** Hides the shown notification after a time to read it, which begins when the user looks at the app. */
-function startHideTimer() {
+function updateHideTimer() {
   clearTimeout(hideTimer)
   const notice = shownNotice.value
   if (notice && !notice.isUrgent && !document.hidden)
     hideTimer = setTimeout(removeNotice, noticeQueue[1] ? 3000 : 6000, notice)
 }
-watch(shownNotice, startHideTimer, { flush: 'sync' })
-onEvent('resume', startHideTimer)
-onEvent('pause', startHideTimer)
+watch(shownNotice, updateHideTimer, { flush: 'sync' })
+onEvent('resume', updateHideTimer)
+onEvent('pause', updateHideTimer)
 
 async function closeSystemNotifications(matches: (notice: Notice) => boolean) {
   const registration = await navigator.serviceWorker?.getRegistration()

@@ -6,7 +6,7 @@ import type { Notice } from './notices'
 /** The type of each stored value, by key. Each area adds its keys in a table of its own. */
 export interface StoredValues {
   [field: ExternalName]: unknown
-  /** Messages that the chat service doesn't have yet. */
+  /** Messages that are not delivered yet. */
   chatOutbox: ChatMessage[]
   /** Urgent notifications that nobody has tapped. */
   urgentNotices: Notice[]

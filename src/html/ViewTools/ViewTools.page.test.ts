@@ -37,7 +37,7 @@ test('the viewer starts at the given picture, and a zoomed one is back at its fi
 })
 
 /** A wide picture, white but for a black square in its middle. */
-async function savePicture(path: string) {
+async function storePicture(path: string) {
   const canvas = Object.assign(document.createElement('canvas'), { width: 750, height: 500 })
   const context = canvas.getContext('2d')!
   context.fillStyle = '#fff'
@@ -61,7 +61,7 @@ async function readColours(path: string, ...positions: [number, number][]) {
 test('the part of the picture inside the frame is saved and sent to the opener', async () => {
   const onPictureSent = vi.fn()
   onEvent('postHead', onPictureSent)
-  open('html/ViewTools/ImageClip', { picUrl: await savePicture('image/new.png') })
+  open('html/ViewTools/ImageClip', { picUrl: await storePicture('image/new.png') })
   const saveButton = screen.getByRole('button', { name: '裁剪' })
   await saveButton.click()
   await expect.poll(() => onPictureSent).toHaveBeenCalled()
@@ -78,7 +78,7 @@ test('the part of the picture inside the frame is saved and sent to the opener',
 test('a picture that can not be saved leaves the crop open and sends nothing', async () => {
   const onPictureSent = vi.fn()
   onEvent('postHead', onPictureSent)
-  open('html/ViewTools/ImageClip', { picUrl: await savePicture('image/new.png') })
+  open('html/ViewTools/ImageClip', { picUrl: await storePicture('image/new.png') })
   const writeSpy = vi.spyOn(files, 'write').mockResolvedValue(false)
   await screen.getByRole('button', { name: '裁剪' }).click()
   await expect.element(screen.getByText('图片保存失败')).toBeVisible()
