@@ -282,8 +282,8 @@ test.each([
 ])(
   'a drug that an unanswered finish has sent, and the hospital does not have %s, is named before it is sent again',
   async (_, yiShengJZMList) => {
-    const endedVisit = { yiShengJZAList: visitWithDose(5).yiShengJZAList, yiShengJZMList }
-    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [endedVisit], 4)
+    const hospitalVisit = { yiShengJZAList: visitWithDose(5).yiShengJZAList, yiShengJZMList }
+    await hospital.answer('GetJiuZhenXXBYGUAHAOID', [hospitalVisit], 4)
     await openVisit(secondAppointment)
     storeEditedSection('M', [...yiShengJZMList, ...visitWithDose(10).yiShengJZMList])
     await hospital.fail('UpdateZhenJian', { broken: true })

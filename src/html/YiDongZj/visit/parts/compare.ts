@@ -5,7 +5,7 @@ import type { ClinicVisitRecord, OptionalFields, SubjectiveSection } from '@/scr
 import { isVoid, linesOf, toPlainNumber, withGroupNumbers } from '../../parts/prescription'
 import { vitalSigns } from '../../parts/vitalSigns'
 
-/** What the phone has, what the hospital has by now, and what the hospital had when the phone last read it. */
+/** What the phone has, what the hospital has by now, and the hospital's last version that the phone knows. */
 export interface Versions<T> {
   phone: T
   hospital: T
@@ -65,7 +65,11 @@ const isSameField = (field: string, one: any, other: any) =>
   !(meaningfulZeroFields.includes(field) && equals(one?.[field], 0) !== equals(other?.[field], 0))
 
 /** The entries of `list` without a match in `candidates`, where a match is then removed: it counts only once. */
-export const findUnmatched = <T>(list: T[], candidates: T[], isMatch: (one: T, other: T) => boolean): T[] =>
+export const findUnmatchedAndRemoveMatches = <T>(
+  list: T[],
+  candidates: T[],
+  isMatch: (one: T, other: T) => boolean
+): T[] =>
   list.filter(one => {
     const matchIndex = candidates.findIndex(other => isMatch(one, other))
     if (matchIndex >= 0) candidates.splice(matchIndex, 1)
@@ -82,7 +86,7 @@ export function isSame(one: any, other: any): boolean {
     if (entries.some(hasFixedPosition))
       return entries.every((entry, index) => isSame(entry, otherEntries[index]))
     const candidates = [...otherEntries]
-    return entries.every(entry => !findUnmatched([entry], candidates, isSame).length)
+    return entries.every(entry => !findUnmatchedAndRemoveMatches([entry], candidates, isSame).length)
   }
   if (isObject(one) || isObject(other))
     return (

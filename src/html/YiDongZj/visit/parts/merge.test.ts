@@ -103,7 +103,7 @@ test.each([
   ['and the other stopped there', '7: A5 | 8: A5 B1', '8: B1', '7$: A5 | 8: B1', '7$: A5 | 8: B1'],
   ['stopped here, a step more there', '7: A5 B1', '7: B1', '7: A5 A2 B1', '7: A5 A2 B1'],
   ['another stopped by each', '7: A5 | 8: A2', '7: A5', '8: A2', '8: A2'],
-  ['stopped here, the paid one noted there', '7$: A5 | 8: A5', '7$: A5', '7$: A2 | 8: A5', '7$: A2'],
+  ['stopped here, the paid one changed there', '7$: A5 | 8: A5', '7$: A5', '7$: A2 | 8: A5', '7$: A2'],
   ['ordered by both, paid for there', '7: B1', '7: B1 | : A5', '7: B1 | 8$: A2', '7: B1 | 8$: A2'],
   ['a paid bag, emptied here', '7: N1+A1', '7: N1', '7$: N1+A1', '7$: N1+A1'],
   ['stopped here beside a refunded one', '7$: A5 | 8: A3', '7$: A5', '7: A5 | 8: A3', '7: A5'],
@@ -154,10 +154,12 @@ test('several prescriptions of a drug are each sent as intended, whatever is pai
   const random = new Random('payments')
   for (let round = 0; round < 500; round++) {
     // All doses differ, so that each can be recognised.
-    const orders = [1, 2, 3].slice(random.integer(0, 2)).map(id => ({ id, isPaid: random.chance(0.3) }))
+    const prescriptions = [1, 2, 3]
+      .slice(random.integer(0, 2))
+      .map(id => ({ id, isPaid: random.chance(0.3) }))
     const hospitalVisit = () =>
-      visitWithDrugs(orders.map(({ id, isPaid }) => `${id}${isPaid ? '$' : ''}: A${id}`).join(' | '))
-    const intendedDrugs = new Map(orders.map(({ id }) => [id, `A${id}`]))
+      visitWithDrugs(prescriptions.map(({ id, isPaid }) => `${id}${isPaid ? '$' : ''}: A${id}`).join(' | '))
+    const intendedDrugs = new Map(prescriptions.map(({ id }) => [id, `A${id}`]))
     let draft: Draft = {
       phoneRecord: hospitalVisit(),
       before: hospitalVisit(),
@@ -165,19 +167,19 @@ test('several prescriptions of a drug are each sent as intended, whatever is pai
     }
     const steps = [drugsTextOf(draft.phoneRecord)]
     for (const dose of [7, 8, 9]) {
-      const order = random.pick(orders)
-      const [currentDrug, newDrug] = [intendedDrugs.get(order.id), random.pick(['', `A${dose}`])]
+      const prescription = random.pick(prescriptions)
+      const [currentDrug, newDrug] = [intendedDrugs.get(prescription.id), random.pick(['', `A${dose}`])]
       let phoneDrugs = drugsTextOf(draft.phoneRecord)
       if (random.chance(0.3)) {
         phoneDrugs += ` | : B${dose}`
         intendedDrugs.set(dose, `B${dose}`)
-      } else if (currentDrug && !order.isPaid) {
+      } else if (currentDrug && !prescription.isPaid) {
         phoneDrugs = phoneDrugs.replace(currentDrug, newDrug)
-        intendedDrugs.set(order.id, newDrug)
+        intendedDrugs.set(prescription.id, newDrug)
       }
-      const changedOrder = random.pick(orders)
-      changedOrder.isPaid = !changedOrder.isPaid
-      for (const { id, isPaid } of orders) if (isPaid) intendedDrugs.set(id, `A${id}`)
+      const changedPrescription = random.pick(prescriptions)
+      changedPrescription.isPaid = !changedPrescription.isPaid
+      for (const { id, isPaid } of prescriptions) if (isPaid) intendedDrugs.set(id, `A${id}`)
       draft = mergeWithHospital({ ...draft, phoneRecord: visitWithDrugs(phoneDrugs) }, hospitalVisit(), {})
       steps.push(phoneDrugs, drugsTextOf(hospitalVisit()), drugsTextOf(draft.phoneRecord))
       const expectedDrugs = [...intendedDrugs.values()].filter(Boolean).toSorted()
@@ -277,7 +279,7 @@ test('drugs that were sent stay if the hospital has none, even if the note sent 
 
 test('two herbal prescriptions with one herb in common stay separate', () => {
   const herbalVisit = (ZhongYaoTS: number, text: string) => visitWithDrugs(text, { ChuFangLX: 4, ZhongYaoTS })
-  const [previousVisit, hospitalVisit] = [7, 14].map(days => herbalVisit(days, '7: A15 B6 D9'))
+  const [previousVisit, hospitalVisit] = [7, 14].map(doseCount => herbalVisit(doseCount, '7: A15 B6 D9'))
   const phoneVisit = { ...previousVisit, M: [...previousVisit.M, ...herbalVisit(5, ': C10 B6 F9').M] }
   const { M } = mergeVisit(hospitalVisit, previousVisit, phoneVisit).phoneRecord
   expect(M.map(one => [textOf([one]), one.ZhongYaoTS])).toEqual([
@@ -429,8 +431,8 @@ test('an exam that the doctor has added stays when another one is paid for or re
   }
 })
 
-const rowWithHerbs = (usage: object) => ({
-  yiShengJZMList: [{ ChuFangLX: 4, ZhongYaoTS: 7, ...usage, YiShengJZMXList: [{ YaoPinID: 8 }] }]
+const rowWithHerbs = (choice: object) => ({
+  yiShengJZMList: [{ ChuFangLX: 4, ZhongYaoTS: 7, ...choice, YiShengJZMXList: [{ YaoPinID: 8 }] }]
 })
 const rowWithInfusion = (choice: object) => ({
   yiShengJZMList: [
@@ -500,7 +502,7 @@ test('the doctor is told what has come, what has gone and what it was before', (
 })
 
 test.each([
-  // The section by now, on the phone, as the phone had read it, and what the doctor is told.
+  // The section by now, on the phone, as the phone had last sent or read it, and what the doctor is told.
   [
     '7$: A5 B1',
     '7: A2 C1',
@@ -520,20 +522,22 @@ test.each([
   ['8: B1 | 9$: N+C1', '8: B1', '8: B1 | 7: N+A1', ['新增：氯化钠', '新增：C', '现为同组']]
 ])(
   'the doctor is told whether the hospital has changed something or kept it: %s, %s',
-  (...[currentDrugs, phoneDrugs, lastReadDrugs, expectedTexts]) => {
-    const [section, phoneSection, lastReadSection] = [currentDrugs, phoneDrugs, lastReadDrugs].map(
-      text => toComparable(visitWithDrugs(text)).M
-    )
-    const lines = describeChanges('M', section, phoneSection, lastReadSection).split('\n')
+  (...[currentDrugs, phoneDrugs, lastSentOrReadDrugs, expectedTexts]) => {
+    const [section, phoneSection, lastSentOrReadSection] = [
+      currentDrugs,
+      phoneDrugs,
+      lastSentOrReadDrugs
+    ].map(text => toComparable(visitWithDrugs(text)).M)
+    const lines = describeChanges('M', section, phoneSection, lastSentOrReadSection).split('\n')
     expect(lines).toEqual(expectedTexts.map(text => expect.stringContaining(text)))
   }
 )
 
 test('the doctor is told that a lab test was paid for before it could be made urgent', () => {
-  const [currentOrders, phoneOrders, lastReadOrders] = [{ ShouFeiSB: 1 }, { ShiFouJZ: 1 }, {}].map(
+  const [currentOrders, phoneOrders, lastSentOrReadOrders] = [{ ShouFeiSB: 1 }, { ShiFouJZ: 1 }, {}].map(
     choice => recordOf(rowWithLab({ YiLiaoMC: '血常规', ...choice })).E
   )
-  expect(describeChanges('E', currentOrders, phoneOrders, lastReadOrders)).toBe(
+  expect(describeChanges('E', currentOrders, phoneOrders, lastSentOrReadOrders)).toBe(
     '血常规（已收费，未能改为急诊）'
   )
 })

@@ -36,7 +36,7 @@ import { entryTextsOf } from './words'
 //
 // `mergeWithHospital`, at the end, merges section by section. In a list, `mergeEntries` finds the versions of each
 // diagnosis, drug or order, and `mergeEntryVersions` chooses between them. Where that would lose or double an entry,
-// the hospital's versions stay instead. Names with `previous` hold what the hospital had when the phone last read it.
+// the hospital's versions stay instead. Names with `previous` hold the hospital's last version that the phone knows.
 
 /** The hospital's record. What nobody has written at the hospital is filled in from `previousRecord`. */
 function fillUnwrittenFields(
@@ -225,9 +225,9 @@ function mergeEntries<Entry extends object>(
 /** Splits a prescription into groups of drugs that are given together. `lines` are a group's unchanged lines. */
 function drugGroupsOf(prescription: PrescriptionRecord) {
   const groupNumberOf = (line: PrescriptionItem) => (isHerbal(prescription) ? 1 : line.ChuFangZH)
-  const allLines = validLinesOf(prescription)
-  return [...new Set(allLines.map(groupNumberOf))].map(groupNumber => {
-    const lines = allLines.filter(line => groupNumberOf(line) === groupNumber)
+  const validLines = validLinesOf(prescription)
+  return [...new Set(validLines.map(groupNumberOf))].map(groupNumber => {
+    const lines = validLines.filter(line => groupNumberOf(line) === groupNumber)
     return {
       ...prescription,
       sourcePrescription: prescription,
@@ -307,10 +307,10 @@ function mergePrescriptions(versions: Versions<PrescriptionRecord[]>): Prescript
 function mergeExams(versions: Versions<OrdersSectionRecord>): ExamOrder | '' {
   const examOrders = mapVersions(versions, orders => [examOrderOf(orders) ?? []].flat())
   const [[phoneOrder], [hospitalOrder]] = [examOrders.phone, examOrders.hospital]
-  const hasPaidExams = [...examOrders.hospital, ...examOrders.previous].some(hasPaidPart)
+  const hasHadPaidExams = [...examOrders.hospital, ...examOrders.previous].some(hasPaidPart)
   if (
     !phoneOrder ||
-    !hasPaidExams ||
+    !hasHadPaidExams ||
     isSame(phoneOrder, hospitalOrder) ||
     !isSame(examOrders.hospital, examOrders.previous)
   )
@@ -377,7 +377,7 @@ function textsAndOrdersIn({ S, O, P, M, E }: ClinicVisitRecord): string[] {
   const textByField: OptionalFields<string> = { ...S, ...O, ...P }
   const writtenTexts = freeTextFields.map(field => asText(textByField[field]).trim()).filter(Boolean)
   const orderTexts = [...entryTextsOf('M', M), ...entryTextsOf('E', E)].filter(
-    word => !/^(处方贴数|不收胶片费)/.test(word)
+    text => !/^(处方贴数|不收胶片费)/.test(text)
   )
   return [...new Set([...writtenTexts, ...orderTexts])]
 }
@@ -386,27 +386,27 @@ function textsAndOrdersIn({ S, O, P, M, E }: ClinicVisitRecord): string[] {
 function wasSaved(
   sentRecord: ClinicVisitRecord,
   hospitalRecord: ClinicVisitRecord,
-  previousRecord: ClinicVisitRecord
+  lastReadRecord: ClinicVisitRecord
 ) {
-  const [previousTexts, hospitalTexts] = [previousRecord, hospitalRecord].map(textsAndOrdersIn)
-  const addedTexts = textsAndOrdersIn(sentRecord).filter(text => !previousTexts.includes(text))
+  const [lastReadTexts, hospitalTexts] = [lastReadRecord, hospitalRecord].map(textsAndOrdersIn)
+  const addedTexts = textsAndOrdersIn(sentRecord).filter(text => !lastReadTexts.includes(text))
   const savedTexts = addedTexts.filter(text => hospitalTexts.includes(text))
   return savedTexts.length > 0 && savedTexts.length >= Math.min(2, addedTexts.length / 2)
 }
 
 /** The hospital's last version that the phone knows: what it has read there, or saved there without an answer. */
 function findLastKnownRecord(
-  { before: previousRecord, sent: sentRecord }: Draft,
+  { before: lastReadRecord, sent: sentRecord }: Draft,
   hospitalRecord: ClinicVisitRecord,
   unwrittenFields: string[]
 ) {
-  if (!sentRecord) return previousRecord
-  const isSaved = wasSaved(sentRecord, hospitalRecord, previousRecord)
+  if (!sentRecord) return lastReadRecord
+  const isSaved = wasSaved(sentRecord, hospitalRecord, lastReadRecord)
   return mapSections(name => {
     // If the hospital's list is empty, the sent one may be lost: the doctor is told by name what is missing.
     if (isSaved) return (unwrittenFields.includes(name) ? hospitalRecord : sentRecord)[name]
     // A section that the hospital has exactly as it was sent was not changed there.
-    return (isSame(hospitalRecord[name], sentRecord[name]) ? sentRecord : previousRecord)[name]
+    return (isSame(hospitalRecord[name], sentRecord[name]) ? sentRecord : lastReadRecord)[name]
   })
 }
 

@@ -8,7 +8,7 @@ import {
   bundleOf,
   parseDraft,
   finishRulesFor,
-  registrationIdFor,
+  recordLookupKeyFor,
   joinPatentDrugIds,
   recordOf,
   toSendable
@@ -28,10 +28,10 @@ test.each([
   [undefined, '2', 0, 'GH1']
 ] as const)(
   'First %s, state %s, earlier visit %s is looked up by %s',
-  (First, DangQianZT, FuZhenYJZID, registrationId) => {
+  (First, DangQianZT, FuZhenYJZID, lookupKey) => {
     expect(
-      registrationIdFor({ JieZhenUID: '', First, JieZhenJson: { DangQianZT, FuZhenYJZID, GuaHaoID: 'GH1' } })
-    ).toBe(registrationId)
+      recordLookupKeyFor({ JieZhenUID: '', First, JieZhenJson: { DangQianZT, FuZhenYJZID, GuaHaoID: 'GH1' } })
+    ).toBe(lookupKey)
   }
 )
 
@@ -315,13 +315,13 @@ test.each([
 
 test('whatever is written in S, O and P is signed', () => {
   const writtenFields = fieldsAsValues(...Object.keys(fieldTitles))
-  const bundle = signedContentOf(
+  const signedContent = signedContentOf(
     bundleOf({}, { ...emptyRecord, S: writtenFields, O: writtenFields, P: writtenFields })
   )
   const signedFields = {
-    ...bundle.YiShengJZSList[0],
-    ...bundle.YiShengJZOList[0],
-    ...bundle.YiShengJZPList[0]
+    ...signedContent.YiShengJZSList[0],
+    ...signedContent.YiShengJZOList[0],
+    ...signedContent.YiShengJZPList[0]
   }
   expect(signedFields).toMatchObject(writtenFields)
 })

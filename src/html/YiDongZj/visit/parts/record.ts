@@ -14,7 +14,7 @@ import { findUnwrittenFields } from './compare'
 export const buildsOnEarlierVisit = ({ First, JieZhenJson }: VisitParams) =>
   (!!First || equals(JieZhenJson.DangQianZT, 2)) && !equals(JieZhenJson.FuZhenYJZID, '', 0)
 
-export const registrationIdFor = (params: VisitParams) =>
+export const recordLookupKeyFor = (params: VisitParams) =>
   buildsOnEarlierVisit(params) ? `MZ${params.JieZhenJson.FuZhenYJZID}` : (params.JieZhenJson.GuaHaoID ?? '')
 
 const sectionsOf = (row: VisitDetailRow) =>

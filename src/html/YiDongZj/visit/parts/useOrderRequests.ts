@@ -16,7 +16,7 @@ export function useOrderRequests() {
   const loadedSections = new Set<string>()
   page.on('ydzj_MessMain_isLoadFrame', ({ type: section }) => loadedSections.add(section))
 
-  function sendWhenLoaded(
+  function sendWithTimeToLoad(
     section: 'E' | 'M',
     eventName: 'addChuFang' | 'E_addJianChaD',
     payload?: EventPayloads['addChuFang']
@@ -31,8 +31,8 @@ export function useOrderRequests() {
   }
 
   return ({ type: orderType, data }: OrderRequest) => {
-    if (orderType === '开药') sendWhenLoaded('M', 'addChuFang', { json: data })
-    if (orderType === '开检查单') sendWhenLoaded('E', 'E_addJianChaD')
+    if (orderType === '开药') sendWithTimeToLoad('M', 'addChuFang', { json: data })
+    if (orderType === '开检查单') sendWithTimeToLoad('E', 'E_addJianChaD')
     if (orderType === '开治疗单') beginTreatmentOrder()
     if (orderType === '开检验单') beginLabOrder()
   }

@@ -21,8 +21,8 @@ export function useSigning() {
   const waitFor = <T>(answer: Promise<T>) => trackSaveWhileOpen(page, answer)
   const alertFailure = ({ message, status }: SigningResult) => void M_alert(`${asText(message)}(${status})`)
 
-  async function offerPage(text: string, servicePage: number) {
-    if (await M_confirm(text)) void yWQModule.openPage({ page: servicePage })
+  async function offerPage(text: string, pageNumber: number) {
+    if (await M_confirm(text)) void yWQModule.openPage({ page: pageNumber })
     return false
   }
 

@@ -27,7 +27,14 @@ import { findMissingAllergies } from '../../parts/allergies'
 import { useHospitalVisit } from '../../parts/useHospitalVisit'
 import { findChangedSections, toComparable, findUnwrittenFields } from './compare'
 import { mergeWithHospital } from './merge'
-import { buildsOnEarlierVisit, bundleOf, parseDraft, registrationIdFor, recordOf, type Draft } from './record'
+import {
+  buildsOnEarlierVisit,
+  bundleOf,
+  parseDraft,
+  recordLookupKeyFor,
+  recordOf,
+  type Draft
+} from './record'
 import { toRepeatRecord } from './takeOver'
 import { alertUncopiedPrescriptions } from './useCopy'
 import { findUnmatchedTexts, describeChanges, orderNamesIn, alertChanges, type SectionChange } from './words'
@@ -85,10 +92,10 @@ export function useVisitRecord() {
     return parseDraft(appointment, draftText)
   }
 
-  async function loadStartRecord(): Promise<ClinicVisitRecord | undefined> {
+  async function prepareStartRecord(): Promise<ClinicVisitRecord | undefined> {
     // Opens the database early. If that fails, the user is told when the draft is read.
     if (!isReadOnly) openDatabase('AppDB').catch(() => {})
-    const requestParams = { GuaHaoID: registrationIdFor(params), JiuZhenKH: appointment.JiuZhenKH ?? '' }
+    const requestParams = { GuaHaoID: recordLookupKeyFor(params), JiuZhenKH: appointment.JiuZhenKH ?? '' }
     const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, {
       progress: 'modal'
     })
@@ -125,7 +132,7 @@ export function useVisitRecord() {
     const hasDraftChanges =
       draft && knownRecords.every(record => findChangedSections(draft.phoneRecord, record).length)
     if (hasDraftChanges && !page.closed) return offerDraft(draft, startRecord)
-    if (hospitalRecord && draft) deleteDraft()
+    if (hospitalRecord && draft) removeDraft()
     if (!row || hospitalRecord || page.closed) return startRecord
     alertUncopiedPrescriptions(row)
     return askAboutUnpaidOrders(startRecord)
@@ -139,7 +146,7 @@ export function useVisitRecord() {
     ])
     if (buttonIndex < 0) return
     if (!buttonIndex) {
-      deleteDraft()
+      removeDraft()
       return startRecord
     }
     const { record, changes } = updateFromHospital(draft, mergeBase.before)
@@ -151,7 +158,7 @@ export function useVisitRecord() {
   function updateFromHospital(draft: Draft, hospitalRecord: ClinicVisitRecord) {
     const mergedDraft = mergeWithHospital(draft, hospitalRecord, appointment)
     mergeBase = mergedDraft
-    const [mergedRecord, shownRecord, lastReadRecord] = [
+    const [mergedRecord, shownRecord, lastSentOrReadRecord] = [
       mergedDraft.phoneRecord,
       draft.phoneRecord,
       draft.sent ?? draft.before
@@ -160,13 +167,13 @@ export function useVisitRecord() {
     const changes: SectionChange[] = findChangedSections(mergedRecord, shownRecord)
       .map(name => ({
         name,
-        text: describeChanges(name, mergedRecord[name], shownRecord[name], lastReadRecord[name])
+        text: describeChanges(name, mergedRecord[name], shownRecord[name], lastSentOrReadRecord[name])
       }))
       .filter(({ text }) => text)
     // Orders that an unanswered finish has sent, or a repeat visit has taken over, may have been cancelled elsewhere.
-    const isDiagnosed = draft.unwritten.includes('A') && !mergedDraft.unwritten.includes('A')
+    const isNewlyDiagnosed = draft.unwritten.includes('A') && !mergedDraft.unwritten.includes('A')
     const orderedRecord =
-      draft.sent ?? (isDiagnosed && mergedDraft.unwritten.includes('M') ? mergedDraft.before : undefined)
+      draft.sent ?? (isNewlyDiagnosed && mergedDraft.unwritten.includes('M') ? mergedDraft.before : undefined)
     for (const name of orderedRecord ? (['M', 'E'] as const) : []) {
       const [phoneNames, orderedNames, hospitalNames] = [mergedRecord, orderedRecord!, hospitalRecord].map(
         orderNamesIn[name]
@@ -186,7 +193,7 @@ export function useVisitRecord() {
     return { record: mergedRecord, changes }
   }
 
-  function showRecord(record: ClinicVisitRecord) {
+  function storeAndShowRecord(record: ClinicVisitRecord) {
     for (const name of sectionNames) {
       storeLoadedSection(name, record[name])
       page.send(visitSections[name].refreshEvent)
@@ -195,11 +202,11 @@ export function useVisitRecord() {
 
   async function load() {
     state.value = 'loading'
-    const record = await loadStartRecord()
+    const record = await prepareStartRecord()
     // By now, the storage may hold the next patient's visit.
     if (page.closed) return
     state.value = record ? 'loaded' : 'failed'
-    if (record) showRecord(record)
+    if (record) storeAndShowRecord(record)
   }
 
   /**
@@ -213,7 +220,7 @@ export function useVisitRecord() {
       { ...mergeBase, phoneRecord: readSections() },
       recordOf(loadedVisit.visitDetail)
     )
-    showRecord(record)
+    storeAndShowRecord(record)
     storeDraft()
     return changes
   }
@@ -240,13 +247,13 @@ export function useVisitRecord() {
     storeDraft()
   }
 
-  function deleteDraft() {
+  function removeDraft() {
     void ydzj_deleteTableRecords(doctorId, draftKey)
   }
 
   /** Closes the saved visit. Its draft stays if the visit was left during the save, opened again and changed. */
   function closeSavedVisit() {
-    void ydzj_selectMess(doctorId, draftKey).then(draftText => draftText === storedDraftText && deleteDraft())
+    void ydzj_selectMess(doctorId, draftKey).then(draftText => draftText === storedDraftText && removeDraft())
     page.closeWindow()
   }
 

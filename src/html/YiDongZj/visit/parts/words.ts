@@ -21,7 +21,7 @@ import {
   validLinesOf,
   withUnit
 } from '../../parts/prescription'
-import { isSame, fieldTitles, findUnmatched } from './compare'
+import { isSame, fieldTitles, findUnmatchedAndRemoveMatches } from './compare'
 
 const itemText = (item: OrderItem) =>
   joinWithSlash(
@@ -110,7 +110,7 @@ const describeFieldChanges = (section: OptionalFields<string>, shownSection: Opt
 
 /** The `texts` that `otherTexts` lacks, or has less often. */
 export const findUnmatchedTexts = (texts: string[], otherTexts: string[]) =>
-  findUnmatched(texts, [...otherTexts], (word, other) => word === other)
+  findUnmatchedAndRemoveMatches(texts, [...otherTexts], (text, other) => text === other)
 
 const entriesOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
   entryConverters[name]?.(section).filter(({ text }) => text) ?? []
@@ -180,15 +180,15 @@ function findMissingEntries(
   isMatch = hasSameText
 ): SectionEntry[] {
   const candidates = [...otherEntries]
-  const unmatchedEntries = findUnmatched(
+  const unmatchedEntries = findUnmatchedAndRemoveMatches(
     sectionEntries,
     candidates,
     (entry, other) => hasSameText(entry, other) && isInSameGroup(entry, other)
   )
-  return findUnmatched(unmatchedEntries, candidates, isMatch)
+  return findUnmatchedAndRemoveMatches(unmatchedEntries, candidates, isMatch)
 }
 
-/** The lines that weren't there when the phone last read the section. A new prescription number doesn't count. */
+/** The lines that the section lacked as last sent or read. A new prescription number doesn't count. */
 function findNewEntries(sectionEntries: SectionEntry[], knownEntries: SectionEntry[]): SectionEntry[] {
   const isPrescriptionPresent = (entry: SectionEntry) =>
     !equals(entry.prescriptionId, '', 0) && sectionEntries.some(other => isInSamePrescription(other, entry))
@@ -213,22 +213,24 @@ function describeMainDiagnosis(
 
 /**
  * Says what a section has gained and lost, compared with `shownSection` on the phone. Where the hospital
- * still has what is in `lastReadSection`, the text says instead that the phone's change was dropped.
+ * still has what is in `lastSentOrReadSection`, the text says instead that the phone's change was dropped.
  */
 export function describeChanges<S extends Section>(
   name: S,
   section: ClinicVisitRecord[S],
   shownSection: ClinicVisitRecord[S],
-  lastReadSection = shownSection
+  lastSentOrReadSection = shownSection
 ): string {
   if (!entryConverters[name])
     return describeFieldChanges(
       section as OptionalFields<string>,
       shownSection as OptionalFields<string>
     ).join('；')
-  const [currentEntries, shownEntries, lastReadEntries] = [section, shownSection, lastReadSection].map(
-    version => entriesOf(name, version)
-  )
+  const [currentEntries, shownEntries, lastSentOrReadEntries] = [
+    section,
+    shownSection,
+    lastSentOrReadSection
+  ].map(version => entriesOf(name, version))
   const [prescriptions, shownPrescriptions] = [section, shownSection] as PrescriptionRecord[][]
   const changedGroupTexts =
     name === 'M'
@@ -237,10 +239,12 @@ export function describeChanges<S extends Section>(
           infusionGroupTextsOf(shownPrescriptions, prescriptions)
         )
       : []
-  const [removedFromPhone, removedAtHospital] = [shownEntries, lastReadEntries].map(list =>
+  const [removedFromPhone, removedSinceSentOrRead] = [shownEntries, lastSentOrReadEntries].map(list =>
     findMissingEntries(list, currentEntries)
   )
-  const newEntries = [currentEntries, shownEntries].flatMap(list => findNewEntries(list, lastReadEntries))
+  const newEntries = [currentEntries, shownEntries].flatMap(list =>
+    findNewEntries(list, lastSentOrReadEntries)
+  )
 
   const gainedTexts = findMissingEntries(currentEntries, shownEntries).map(entry => {
     const { text, isPaid, drugNames } = entry
@@ -266,18 +270,18 @@ export function describeChanges<S extends Section>(
       return `${text}（${paidPrefix}${isKeptAtHospital ? '未能改为' : '原为'}${describeDifference(replacedEntry)}）`
     }
     if (isKeptAtHospital) return `${paidPrefix}未能去掉：${text}`
-    const previousEntry = removedAtHospital.find(isSameEntry)
+    const previousEntry = removedSinceSentOrRead.find(isSameEntry)
     if (!previousEntry) return `新增：${text}`
     return `${shownEntries.some(isSameEntry) ? '' : '未能去掉：'}${text}（原为${describeDifference(previousEntry)}）`
   })
 
-  const wasAtHospital = (entry: SectionEntry) =>
-    lastReadEntries.some(other => other.name === entry.name && isInSamePrescription(other, entry))
+  const wasSentOrRead = (entry: SectionEntry) =>
+    lastSentOrReadEntries.some(other => other.name === entry.name && isInSamePrescription(other, entry))
   return [
     ...(name === 'A' ? describeMainDiagnosis(currentEntries, shownEntries) : []),
     ...gainedTexts,
     ...changedGroupTexts,
-    ...removedFromPhone.map(entry => `${wasAtHospital(entry) ? '已去掉' : '未能加入'}：${entry.text}`)
+    ...removedFromPhone.map(entry => `${wasSentOrRead(entry) ? '已去掉' : '未能加入'}：${entry.text}`)
   ].join('\n')
 }
 
