@@ -8,8 +8,8 @@ export interface WardRules {
   extraQueryTypes?: number[]
   /** Heading over the departments to choose from. */
   departmentsTitle?: string
-  /** What stands beside a patient's bed. */
-  textBesideBed?: 'doctor' | 'ward and doctor' | 'ward name'
+  /** What stands beside a patient's name. With 'ward and doctor', the ward stands over the bed. */
+  textBesideName?: 'doctor' | 'ward and doctor' | 'ward name'
   /** Lines and tags for infections, pathways and the diagnosis. */
   showsClinicalDetails?: boolean
   /** The count line shows beds, patients, and patients in beds marked with Y. */
@@ -27,9 +27,9 @@ export interface WardRules {
 }
 
 const rulesByHospital: Record<string, WardRules> = {
-  '0003': { extraQueryTypes: [10], departmentsTitle: '全部病区', textBesideBed: 'ward name' },
-  '0004': { textBesideBed: 'ward and doctor' },
-  '0009': { textBesideBed: 'doctor', showsClinicalDetails: true, countsBeds: true },
+  '0003': { extraQueryTypes: [10], departmentsTitle: '全部病区', textBesideName: 'ward name' },
+  '0004': { textBesideName: 'ward and doctor' },
+  '0009': { textBesideName: 'doctor', showsClinicalDetails: true, countsBeds: true },
   '1021': { extraQueryTypes: [5], countsAdmissions: true, showsFirstLevelInRed: true },
   '2008': { marksPregnant: true },
   '2039': { hasCareGroups: true },

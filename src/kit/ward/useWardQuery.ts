@@ -19,8 +19,8 @@ import {
 } from './selection'
 
 /**
- * Finds the department for a request: the last chosen one, or else the user's first. null when the query type needs
- * one but the user has none, which an alert says; false after a failure.
+ * Finds the department for a request: the last chosen one, or else the user's first, which then counts as chosen.
+ * null when the query type needs one but the user has none, which an alert says; false after a failure.
  */
 function useWardDepartment(list: WardList) {
   const { postList } = useService()
@@ -57,7 +57,7 @@ export function useWardQuery(
   initialCareLevel: string
 ) {
   const page = usePage()
-  const findDepartment = useWardDepartment(list)
+  const ensureDepartment = useWardDepartment(list)
   const careLevel = ref(initialCareLevel)
   let KeyWord = ''
   storage.set('dangQianCXLX', 1)
@@ -75,10 +75,10 @@ export function useWardQuery(
     /** Events after which the list loads again. */
     reloadEvents: ['changeSection', 'changeFilterTypeTitle', searchEventName] as const,
     /**
-     * Parameters of the list's request; null and false as from `findDepartment`. Further pages pass `shownQuery`.
+     * Parameters of the list's request; null and false as from `ensureDepartment`. Further pages pass `shownQuery`.
      */
     async loadParams(shownQuery?: WardQuery) {
-      const department = shownQuery?.department ?? (await findDepartment(storage.get('dangQianCXLX') ?? 1))
+      const department = shownQuery?.department ?? (await ensureDepartment(storage.get('dangQianCXLX') ?? 1))
       const ChaXunLX = shownQuery?.ChaXunLX ?? storage.get('dangQianCXLX')
       return department && { ZhiGongID: session('ZhiGongID'), KeShiID: department.KeShiID, ChaXunLX, KeyWord }
     },

@@ -8,7 +8,7 @@ import type { WardPatient } from '@/script/rows/ward'
 /** A patient and the texts of their row in the ward list. */
 export interface WardEntry {
   patient: WardPatient
-  /** Ward or doctor, shown next to the bed. */
+  /** Ward or doctor, shown beside the patient's name. */
   wardOrDoctor: string
   /** Days in hospital, including the first. */
   daysInHospital: number
@@ -26,12 +26,12 @@ export function toWardEntry(patient: WardPatient, queryType?: QueryType, now = n
 }
 
 function wardOrDoctorOf({ ZhuZhiYS, BingQuMC }: WardPatient, queryType?: QueryType) {
-  const { textBesideBed } = wardRules()
+  const { textBesideName } = wardRules()
   const doctorName = ZhuZhiYS ?? ''
-  if (textBesideBed === 'doctor') return doctorName
-  if (textBesideBed === 'ward and doctor') return `主管:${doctorName}`
+  if (textBesideName === 'doctor') return doctorName
+  if (textBesideName === 'ward and doctor') return `主管:${doctorName}`
   const isOfSeveralWards = ['2', '10'].includes(String(queryType))
-  return (textBesideBed === 'ward name' && isOfSeveralWards && BingQuMC) || ''
+  return (textBesideName === 'ward name' && isOfSeveralWards && BingQuMC) || ''
 }
 
 function daysInHospitalOf({ ZhuYuanTS, RuYuanRQ }: WardPatient, now: Date) {
