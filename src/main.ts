@@ -14,7 +14,7 @@ growTextAreas()
 await loadShell()
 
 setLikelyPages(['html/Patient/InPatientDetail_win'])
-async function prefetchHomePage() {
+async function prefetchPages() {
   // If this fails, the page is fetched again when it opens.
   await loadPage('html/Main_win2').catch(() => {})
   if (import.meta.env.PROD) prefetchAreas()
@@ -36,9 +36,9 @@ const startApp = () => startShell(document.getElementById('app')!, { page: first
 if (storage.get('Token')) {
   // Not awaited, because the home page's code can't run before this file has ended.
   const timeout = new Promise(resolve => setTimeout(resolve, HOME_TIMEOUT))
-  void Promise.race([prefetchHomePage(), timeout]).then(startApp)
+  void Promise.race([prefetchPages(), timeout]).then(startApp)
 } else {
   // The home page is fetched from the first touch on, so that it doesn't hold up the sign-in page.
-  addEventListener('pointerdown', prefetchHomePage, { once: true })
+  addEventListener('pointerdown', prefetchPages, { once: true })
   startApp()
 }

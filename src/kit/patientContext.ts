@@ -45,8 +45,8 @@ const sameNameKeys = ['BingRenID', 'RuYuanRQ', 'HuLiJB', 'WeiZhongQK'] as const
 /** Storage keys that hold "0", the visit's id and the card number for a clinic visit. Empty for an inpatient. */
 const visitKeys = ['ZhuYuanBZ', 'JiuZhenID', 'JiuZhenKH'] as const
 
-type TextKey = ContextKey | (typeof sameNameKeys)[number] | (typeof visitKeys)[number]
-export type Patient = Record<TextKey, string | number> & { 病人姓名: string; 病人信息: Row }
+type TextOrNumberKey = ContextKey | (typeof sameNameKeys)[number] | (typeof visitKeys)[number]
+export type Patient = Record<TextOrNumberKey, string | number> & { 病人姓名: string; 病人信息: Row }
 
 /** Keys that belong to the signed-in user or the phone: a patient's row must not overwrite them. */
 const isProtected = (key: string) => key.startsWith('CS_') || (signInKeys as string[]).includes(key)

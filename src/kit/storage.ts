@@ -10,16 +10,16 @@ import type { Department } from './pickers/departments'
 import type { QueryType } from './ward/queryTypes'
 
 /** Storage keys of the department chosen last in each list. Each ends with the number of a campus. */
-export type DepartmentIds = Record<`${DepartmentIdKey}${1 | 2}`, Department['KeShiID']>
-export type DepartmentNames = Record<`${DepartmentNameKey}${1 | 2}`, Department['KeShiMC']>
-export type DepartmentIdKey =
+export type DepartmentIds = Record<`${DepartmentIdKeyPrefix}${1 | 2}`, Department['KeShiID']>
+export type DepartmentNames = Record<`${DepartmentNameKeyPrefix}${1 | 2}`, Department['KeShiMC']>
+export type DepartmentIdKeyPrefix =
   | 'lanXiZhuYuanBRDangQianKsId'
   | 'lanXiChuYuanBRDangQianKsId'
   | 'weiJiZhiJYKeShiID'
   | 'weiJiZhiJCKeShiID'
   | 'weiZhongBRJJBKeShiID'
   | 'mingRiSSBRKSID'
-export type DepartmentNameKey =
+export type DepartmentNameKeyPrefix =
   | 'lanXiZhuYuanBRDangQianKsMC'
   | 'lanXiChuYuanBRDangQianKsMC'
   | 'weiJiZhiJYKeShiMC'
@@ -38,7 +38,7 @@ declare module '@/shell/storage' {
     tipModules: string
     /** Unsent texts of chats, by conversation. */
     drafts: Record<string, string | undefined>
-    /** Folder of a new mail's attachments. */
+    /** Id of the record with a new mail's pictures. */
     YouJianFJID: ServiceValue
 
     lanXiZhuYuanBRYuanQu: number

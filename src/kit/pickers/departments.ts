@@ -10,7 +10,12 @@ import { alert } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
-import type { DepartmentIdKey, DepartmentIds, DepartmentNameKey, DepartmentNames } from '../storage'
+import type {
+  DepartmentIdKeyPrefix,
+  DepartmentIds,
+  DepartmentNameKeyPrefix,
+  DepartmentNames
+} from '../storage'
 import { storedCampusNumber, type CampusKey } from './campus'
 
 export type Department = Pick<DepartmentRow, 'KeShiID' | 'KeShiMC'>
@@ -60,7 +65,7 @@ export function useDepartmentParams(campusKey: CampusKey | '' = '') {
 
 export interface ChoiceOptions {
   /** Storage keys of the last chosen department's id and name. The number of the campus is appended to each. */
-  storageKeys?: { KeShiID: DepartmentIdKey; KeShiMC: DepartmentNameKey }
+  storageKeys?: { KeShiID: DepartmentIdKeyPrefix; KeShiMC: DepartmentNameKeyPrefix }
   campusKey?: CampusKey | ''
   /** The page has something to show without a department, so no alert says that the user has none. */
   allowsNoDepartment?: boolean

@@ -2,8 +2,8 @@ import { getCurrentDate, GetBeforeDate } from '@/script/dates'
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 
 /** The year to write above a report: where it changes, but never this year. */
-export function yearHeading(year: ServiceValue, previousYear?: ServiceValue): string {
-  return equals(year, previousYear, getCurrentDate().slice(0, 4)) ? '' : asText(year)
+export function yearHeading(year: ServiceValue, yearAbove?: ServiceValue): string {
+  return equals(year, yearAbove, getCurrentDate().slice(0, 4)) ? '' : asText(year)
 }
 
 /** "MM-dd" of this year, "yyyy-MM-dd" of any other. */
