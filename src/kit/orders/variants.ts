@@ -7,7 +7,7 @@ import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
 import { alliancePatient } from '../alliance/patient'
 import { answerAndReturn } from '../windows/answerAndReturn'
-import { openEditor, visitPatient, visitWindowName } from '../visit/openVisit'
+import { openVisitSubpage, visitAppointment, visitWindowName } from '../visit/openVisit'
 import { readSection } from '../visit/visitSections'
 import { feeRowsOf } from './fees'
 import type { OrderChange } from './record'
@@ -35,7 +35,7 @@ interface OrderVariant {
 export const clinicVariant: OrderVariant = {
   folder: 'html/YiDongZj',
   returnWindowName: visitWindowName,
-  patientName: () => visitPatient().BingRenXM,
+  patientName: () => visitAppointment().BingRenXM,
   hasTreatments: true,
   catalogueParams: () => ({}),
   examCatalogueAction: 'GetYDZJJianChaXMMX',
@@ -79,7 +79,7 @@ export const followUpVariant: OrderVariant = {
   }
 }
 
-export const beginTreatmentOrder = () => openEditor('ydzj_E_ZhiLiaoXMContainer', { data: '' })
+export const beginTreatmentOrder = () => openVisitSubpage('ydzj_E_ZhiLiaoXMContainer', { data: '' })
 
 /** The variant for the calling page, known by its address, with functions that open the other order pages. */
 export function useOrderVariant() {

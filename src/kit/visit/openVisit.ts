@@ -28,11 +28,11 @@ export interface VisitParams {
 export const paramsOfWindow = <P>(name: string) =>
   windows.findLast(window => window.name === name)?.pageParam as P | undefined
 
-/** The patient of the open visit, whoever has been chosen in a queue since. */
-export const visitPatient = (): Appointment =>
+/** The appointment of the open visit, whichever has been chosen in a queue since. */
+export const visitAppointment = (): Appointment =>
   paramsOfWindow<VisitParams>(visitWindowName)?.JieZhenJson ?? chosenAppointment()
 
-/** Whether a window edits a section or orders of the visit, or shows its patient's history. */
+/** Whether a window edits a section or orders of the visit, or shows its patient's history or reports. */
 const isEditorName = (name: string) =>
   /^ydzj_([SOAPM]_|E_(?!MessMainContainer)|JiuZhenLS|FuZhiMess)/.test(name)
 
@@ -47,7 +47,7 @@ function editorsAboveVisit() {
   )
 }
 
-const hasSameState = (one: Appointment, other: Appointment) =>
+const isSameAppointmentInSameState = (one: Appointment, other: Appointment) =>
   isSameAppointment(one, other) && equals(one.DangQianZT, other.DangQianZT)
 
 async function askToClose({ pageParam, describeUnsaved }: AppWindow): Promise<boolean> {
@@ -64,7 +64,8 @@ export function openVisitRecord(params: VisitParams, onDone?: () => void): void 
   if (wasOpenedSinceTap({ page: visitPagePath, subject: appointmentKeyOf(params.JieZhenJson) }))
     return onDone?.()
   const openVisitParams = paramsOfWindow<VisitParams>(visitWindowName)
-  const isResumed = openVisitParams && hasSameState(openVisitParams.JieZhenJson, params.JieZhenJson)
+  const isResumed =
+    openVisitParams && isSameAppointmentInSameState(openVisitParams.JieZhenJson, params.JieZhenJson)
   const keptEditors = isResumed ? editorsAboveVisit() : []
   const otherEditors = visitEditors().filter(editor => !keptEditors.includes(editor))
   function showVisit() {
@@ -97,10 +98,10 @@ function isVisitReadOnly() {
  * Opens a window of the visit and always reloads it, because it may still hold what was typed for another patient.
  * If the visit can't be saved, the editors of its sections are read-only.
  */
-export const openEditor = (name: string, pageParam?: object) =>
+export const openVisitSubpage = (name: string, pageParam?: object) =>
   openWindow({
     page: `html/YiDongZj/${name}`,
-    pageParam: isEditorName(name) ? { whose: asText(visitPatient().BingRenXM), ...pageParam } : pageParam,
+    pageParam: isEditorName(name) ? { whose: asText(visitAppointment().BingRenXM), ...pageParam } : pageParam,
     swipeBack: false,
     reload: true,
     readOnly: /^ydzj_[SOAPM]_/.test(name) && isVisitReadOnly()

@@ -1,6 +1,6 @@
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { isCharged } from '@/kit/visit/charged'
-import { visitPatient } from '@/kit/visit/openVisit'
+import { visitAppointment } from '@/kit/visit/openVisit'
 import { readSection, storeEditedSection } from '@/kit/visit/visitSections'
 import { useService } from '@/script/api'
 import { asText, equals } from '@/script/serviceValue'
@@ -42,7 +42,10 @@ export function useDrugCheck() {
   }
 
   function checkDrug(prescription: PrescriptionRecord, line: PrescriptionItem, drugName = '') {
-    const departmentAndPatientIds = { KeShiID: clinicSettings().KeShiID, BingRenID: visitPatient().BingRenID }
+    const departmentAndPatientIds = {
+      KeShiID: clinicSettings().KeShiID,
+      BingRenID: visitAppointment().BingRenID
+    }
     return requestVerdict(createCheckRequest(prescription, line, departmentAndPatientIds), drugName)
   }
 

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { warnUnsaved } from '@/kit/form/warnUnsaved'
 import { passesRules } from '@/kit/form/passesRules'
-import { answerVisit, openEditor } from '@/kit/visit/openVisit'
+import { answerVisit, openVisitSubpage } from '@/kit/visit/openVisit'
 import { asNumber, equals, type ServiceValue } from '@/script/serviceValue'
 import { M_confirm } from '@/script/messages'
 import type { PrescriptionRecord } from '@/script/rows/visit'
@@ -67,13 +67,13 @@ export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
     /** Why the line is read-only, if it is. */
     lockReason,
     checkEditable,
-    searchDrug: () => passesRules(lockRules) && openEditor('ydzj_M_YaoPingContainer', { chufangJson }),
+    searchDrug: () => passesRules(lockRules) && openVisitSubpage('ydzj_M_YaoPingContainer', { chufangJson }),
     openPicker: (pickerName: string) =>
-      checkEditable() && openEditor(pickerName, { chufangJson, mess: drugChoice.value }),
+      checkEditable() && openVisitSubpage(pickerName, { chufangJson, mess: drugChoice.value }),
     openKeypad,
     openDoseKeypad: () => openKeypad('DanCiYL', doseText.value, doseUnitsOf(drugChoice.value, isHerb)),
     editInstructions: () =>
-      checkEditable() && openEditor('ydzj_M_YongYaoSMContainer', { mess: drugChoice.value.用药说明 }),
+      checkEditable() && openVisitSubpage('ydzj_M_YongYaoSMContainer', { mess: drugChoice.value.用药说明 }),
     finish: () => (lockReason ? page.closeWindow() : sendChange('addYaoPin')),
     async remove(kindName: string) {
       if ((await M_confirm(`确定要删除该${kindName}吗？`)) && checkEditable()) sendChange('deleteYaoPin')

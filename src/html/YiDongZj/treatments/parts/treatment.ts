@@ -1,7 +1,7 @@
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { passesRules } from '@/kit/form/passesRules'
 import { isSameItem, withSelfPay } from '@/kit/orders/items'
-import { openEditor } from '@/kit/visit/openVisit'
+import { openVisitSubpage } from '@/kit/visit/openVisit'
 import { asNumber, equals, type ServiceValue } from '@/script/serviceValue'
 import type { TreatmentItem } from '@/script/rows/ordering'
 import { prompt } from '@/shell/dialogs'
@@ -46,6 +46,6 @@ export function useDepartmentPicker() {
   })
   return (callback: typeof onChosen) => {
     onChosen = callback
-    openEditor('ydzj_E_ZhiXingKSContainer')
+    openVisitSubpage('ydzj_E_ZhiXingKSContainer')
   }
 }
