@@ -204,11 +204,23 @@ const visitWithDose = (YiCiJL: number, prescriptionFields = {}) => ({
 })
 const writeDose = (YiCiJL: number) => storeEditedSection('M', visitWithDose(YiCiJL).yiShengJZMList)
 
-test('the number of children that a doctor has saved stays, whatever the patient has reported', async () => {
-  const yiShengJZS = { HunYuShi: '已婚、已生育', NanHai: 2, NvHai: 1 }
+test.each([
+  [
+    { HunYuShi: '已婚、已生育', NanHai: 2, NvHai: 0 },
+    { NanHai: 2, NvHai: 0 }
+  ],
+  [
+    { HunYuShi: '已婚、未生育', NanHai: 0, NvHai: 0 },
+    { NanHai: 0, NvHai: 0 }
+  ],
+  [
+    { HunYuShi: '', NanHai: 0, NvHai: 0 },
+    { NanHai: '0', NvHai: '1' }
+  ]
+])('the patient reports a daughter, a doctor has saved %j: the visit has %j', async (yiShengJZS, counts) => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS }], 1)
   await openVisit({ ...secondAppointment, NanHai: '0', NvHai: '1' })
-  await shows('已生育(2男1女)')
+  expect(readSection('S')).toMatchObject(counts)
   closeToRoot()
 })
 

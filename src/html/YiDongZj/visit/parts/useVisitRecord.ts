@@ -105,9 +105,14 @@ export function useVisitRecord() {
     const sourceRecord =
       hospitalRecord ??
       (row ? toRepeatRecord(row, targetVisit, appointment) : recordOf({ yiShengJZS: appointment }))
-    // The number of children comes from the patient until a doctor has saved one.
-    const hasSavedCounts = !!asText(hospitalRecord?.S.NanHai) || !!asText(hospitalRecord?.S.NvHai)
-    const { NanHai, NvHai } = hasSavedCounts ? sourceRecord.S : appointment
+    // The number of children comes from the patient until a doctor has saved one. Without a marital history, 0 only
+    // means that nobody has entered a number.
+    const savedHistory = hospitalRecord?.S ?? {}
+    const blankCounts = asText(savedHistory.HunYuShi) ? [''] : ['', 0]
+    const hasSavedCounts = [savedHistory.NanHai, savedHistory.NvHai].some(
+      count => !equals(count, ...blankCounts)
+    )
+    const { NanHai, NvHai } = hasSavedCounts ? savedHistory : appointment
     const startRecord = {
       ...sourceRecord,
       S: { ...sourceRecord.S, NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
