@@ -43,7 +43,7 @@ function createControls(hospital: Hospital) {
     chatAs: (personId: string, name: keyof ChatCalls, ...args: unknown[]) =>
       connections.answerChatCall(personId, name, args),
     cutChat: (personId: string) => connections.disconnectChat(personId),
-    /** Writes as the patient of the doctor's newest open consultation. Without a text it sends a picture. */
+    /** Writes as the patient of the doctor's newest open visit. Without a text it sends a picture. */
     writeAsPatient: (recipientId: string, text?: string) => writeAsPatient(hospital, recipientId, text),
     restart: () => void createHospital(hospital.name)
   }

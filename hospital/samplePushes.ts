@@ -60,7 +60,7 @@ function examReportFieldsOf(context: PushContext) {
 
 const labPushTemplate: PushTemplate = ['检验危急值', '有新的检验危急值，请立即处理', labReportFieldsOf]
 const examPushTemplate: PushTemplate = ['检查危急值', '有新的检查危急值，请立即处理', examReportFieldsOf]
-const consultationPushTemplate: PushTemplate = ['图文咨询', '患者发来新的图文咨询']
+const patientChatPushTemplate: PushTemplate = ['图文咨询', '患者发来新的图文咨询']
 
 const pushTemplates: Record<PushKind, PushTemplate> = {
   危机值推送: labPushTemplate,
@@ -80,8 +80,8 @@ const pushTemplates: Record<PushKind, PushTemplate> = {
   意见反馈: ['意见反馈', '收到新的意见反馈'],
   意见反馈回复信息: ['意见反馈', '您的反馈有新的回复'],
   新诊间咨询推送: ['在线问诊', '有新的在线问诊患者'],
-  新诊间图文咨询推送: consultationPushTemplate,
-  门诊聊天信息: consultationPushTemplate,
+  新诊间图文咨询推送: patientChatPushTemplate,
+  门诊聊天信息: patientChatPushTemplate,
   新诊间复诊配药推送: ['复诊配药', '有新的复诊配药申请'],
   咨询问诊申请: ['咨询问诊', '有新的咨询问诊申请'],
   咨询问诊消息回复: ['咨询问诊', '咨询问诊有新的回复'],

@@ -49,7 +49,7 @@ test('a patient is followed, tagged and reminded; the list keeps its filter', as
 })
 
 test.each([
-  ['opened from a consultation', {}],
+  ['opened from the chat', {}],
   ['whose tags another device has changed since', { BiaoQianList: [] }]
 ])('a patient %s keeps the existing tags', async (_, listed) => {
   const own = await appService.postList<FollowedPatientRow>('GetHuanZheGZList', {

@@ -68,7 +68,7 @@ export async function startClinic(phone = accounts.clinicDoctor) {
   return {
     ...app,
     loadSettings,
-    /** In consultation: two first visits, and one that builds on an earlier visit. */
+    /** In progress: two first visits, and one that builds on an earlier visit. */
     running: withState('2').filter(row => !row.FuZhenYJZID),
     repeat: withState('2').find(row => row.FuZhenYJZID)!,
     async openVisit(JieZhenJson: Appointment, more = {}) {

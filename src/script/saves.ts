@@ -27,7 +27,7 @@ export interface SaveParams {
     | 'urId' | 'openId' | 'patientName' | 'patientAge' | 'patientSex' | 'patientCard' | 'patientCardType'
     | 'recipeTime' | 'hashType' | 'hashValue'
   >
-  /** The short form ends a consultation that has no record. */
+  /** The short form ends a visit that has no record. */
   UpdateZhenJian: VisitSaveForm | Pick<VisitSaveForm, 'YuYueJL' | 'YiShengJZMList' | 'YiShengJZSList'>
 
   // Prescriptions

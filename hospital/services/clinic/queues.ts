@@ -30,7 +30,7 @@ export default defineActions({
     GetYuYueJL: ({ YuYueKSID, ZiXunFS, DangQianYe }, context) =>
       appointmentQueueOf(context)
         .filter(({ department }) => !YuYueKSID || department.id === YuYueKSID)
-        .filter(({ consultationKind: kind }) => !ZiXunFS || kind === ZiXunFS)
+        .filter(({ requestKind: kind }) => !ZiXunFS || kind === ZiXunFS)
         .slice((DangQianYe - 1) * PAGE_SIZE, DangQianYe * PAGE_SIZE)
         .map(one => toAppointmentRow(one, context.addressOf)),
 
@@ -92,7 +92,7 @@ export default defineActions({
       acceptAppointment(appointment, now)
       queue.unshift({
         ...appointment,
-        consultationKind: null,
+        requestKind: null,
         department: { id: JieZhenKSID, name: JieZhenKSMC }
       })
     }

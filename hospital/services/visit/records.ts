@@ -91,7 +91,7 @@ export default defineActions({
         refuse('未找到预约记录')
       if (![0, 2, 4].includes(appointment.state)) return refuse('该问诊已结束')
       if (visitIdsIn(form).some(id => id && id !== appointment.visit?.id)) return refuse('就诊记录与预约不符')
-      // A consultation by chat alone ends without a record.
+      // A visit by chat alone ends without a record.
       if (form.YiShengJZSList.length) {
         checkDiagnosesAndDrugs(form)
         checkSignature(form, context)

@@ -27,7 +27,7 @@ interface Message {
 export interface OnlineAppointment {
   id: string
   /** 1 by text and picture, 2 repeat prescription; null for somebody whom the doctor has taken in by card. */
-  consultationKind: 1 | 2 | null
+  requestKind: 1 | 2 | null
   state: AppointmentState
   patient: Outpatient
   doctor: Staff
@@ -78,7 +78,7 @@ export function createAppointment(
 ): OnlineAppointment {
   return {
     id: `${doctor.staffNumber}${1001 + index}`,
-    consultationKind: patient.earlierVisit ? 2 : 1,
+    requestKind: patient.earlierVisit ? 2 : 1,
     state: booked,
     patient,
     doctor,
@@ -95,7 +95,7 @@ export function acceptAppointment(appointment: OnlineAppointment, now: Date) {
   return appointment.visit
 }
 
-/** The messages so far. In an open consultation, doctors of a clinic department have not read the last one yet. */
+/** The messages so far. In an open visit, doctors of a clinic department have not read the last one yet. */
 function createSampleMessages(
   { patient, doctor, createdAt }: OnlineAppointment,
   state: AppointmentState

@@ -6,8 +6,7 @@ export function writeAsPatient(hospital: Hospital, doctorId: string, text?: stri
   const doctor = hospital.world.findPerson(doctorId)!
   const now = hospital.clock.now()
   const ongoingAppointment = appointmentsOf(hospital.world.institution(doctor.hospitalId), doctor, now).find(
-    ({ state, consultationKind: kind, patient }) =>
-      state === AppointmentState.consulting && kind && patient.openId
+    ({ state, requestKind: kind, patient }) => state === AppointmentState.consulting && kind && patient.openId
   )
   if (!ongoingAppointment) return 0
   const content = text || 'files/clinic/rash.svg'

@@ -46,7 +46,7 @@ function selfReportOf({ id, sex, age, outpatientCase }: Outpatient, addressOf: A
 }
 
 export function toAppointmentRow(appointment: OnlineAppointment, addressOf: AddressOf): Appointment {
-  const { patient, doctor, department, visit, consultationKind: kind } = appointment
+  const { patient, doctor, department, visit, requestKind: kind } = appointment
   return {
     YuYueJLUID: appointment.id,
     JiuZhenID: visit?.id ?? '',

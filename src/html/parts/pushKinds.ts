@@ -85,7 +85,7 @@ const openZXWXZ = () => openPage('YiDongZj/ZiXunWZ_win', { title: '咨询问诊'
 
 const labCriticalValueRoute: PushRoute = { isUrgent: true, flagKeyToClear: '危机值推送', open: openLabReport }
 const examCriticalValueRoute: PushRoute = { isUrgent: true, open: openExamReport }
-const pictureConsultationRoute: PushRoute = {
+const patientChatRoute: PushRoute = {
   prompt: {
     text: '您有新的图文咨询 ~',
     lastPromptTimeKey: 'ydzj_havetwzxTime',
@@ -133,8 +133,8 @@ export const routeByPushKind: Record<PushKind, PushRoute> = {
       openFromPrompt: openYMZ
     }
   },
-  新诊间图文咨询推送: pictureConsultationRoute,
-  门诊聊天信息: pictureConsultationRoute,
+  新诊间图文咨询推送: patientChatRoute,
+  门诊聊天信息: patientChatRoute,
   新诊间复诊配药推送: {
     prompt: {
       text: '您有新的复诊配药申请 ~',

@@ -2,7 +2,7 @@ import type { ServiceValue } from '../serviceValue'
 import type { ServerDateText } from './envelope'
 import type { OptionalFields, HistoryField, PrescriptionRecord, VitalSignField } from './visit'
 
-/** What patients report when they request a consultation. `TuPianDZ`: addresses of pictures, joined by "||". */
+/** What patients report when they request an appointment. `TuPianDZ`: addresses of pictures, joined by "||". */
 export type SelfReport = OptionalFields<
   'BingQingMS' | 'TuPianDZ' | 'NanHai' | 'NvHai' | VitalSignField | HistoryField
 >
@@ -18,11 +18,11 @@ export interface Appointment extends SelfReport {
   GuaHaoID?: ServiceValue
   /** The earlier visit that a repeat request continues. */
   FuZhenYJZID?: ServiceValue
-  /** 0 booked, 1 refused, 2 in consultation, 3 expired, 4 finished, 5 cancelled. */
+  /** 0 booked, 1 refused, 2 in progress, 3 expired, 4 finished, 5 cancelled. */
   DangQianZT?: ServiceValue
   /** 1 by text and picture, 2 repeat prescription. */
   ZiXunFS?: ServiceValue
-  /** Times of the request, its expiry and the consultation. */
+  /** Times of the request, its expiry and the visit. */
   YuYueSJ?: ServerDateText | null
   YouXiaoSJ?: ServerDateText | null
   WenZhenSJ?: ServerDateText | null
@@ -83,7 +83,7 @@ export interface ClinicPatientRow {
   ShenFenZH: ServiceValue
 }
 
-export interface ConsultationMessage {
+export interface ClinicChatMessage {
   /** The text, or the address of a picture. */
   NeiRong: ServiceValue
   /** 1 text, 2 picture. */

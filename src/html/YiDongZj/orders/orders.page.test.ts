@@ -285,7 +285,7 @@ test('neither a visit nor its restored draft is finished with the fee of a delet
   })
 })
 
-test('exams that a repeat consultation takes over show their own sum, not that of the earlier visit', async () => {
+test('exams that a repeat visit takes over show their own sum, not that of the earlier visit', async () => {
   const JianChaList = ['0', '1'].map(ShouFeiSB => ({ XiangMuMC: `检查${ShouFeiSB}`, ShouFeiSB }))
   const yiShengJZE = { JianChaD: { JianChaList, JianChaFY: '400.00' } }
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZE }], 1)

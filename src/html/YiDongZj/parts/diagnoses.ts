@@ -9,7 +9,7 @@ const isNamed = (diagnosis: Diagnosis) =>
 export const withoutBlankDiagnoses = (list: Diagnosis[]): Diagnosis[] =>
   list.filter(diagnosis => isVoid(diagnosis) || isNamed(diagnosis) || !equals(diagnosis.ZhenDuanSM, ''))
 
-/** Blank entries, notes without a diagnosis and void diagnoses don't count. */
+/** Blank entries, notes without a diagnosis, void diagnoses and a single diagnosis without an id don't count. */
 export function hasNoDiagnosis(list: Diagnosis[]): boolean {
   const namedDiagnoses = list.filter(diagnosis => !isVoid(diagnosis) && isNamed(diagnosis))
   return namedDiagnoses.length <= 1 && equals(namedDiagnoses[0]?.ZhenDuanID, '')

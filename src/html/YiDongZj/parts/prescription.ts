@@ -110,17 +110,19 @@ const withoutLostParentId = (group: DrugGroup): DrugGroup =>
  * come last. All herbs are one group. The same drug twice in a row makes two, unless it is subsidiary.
  */
 function groupsOf(prescription: PrescriptionRecord): DrugGroup[] {
-  const hasHerbs = isHerbal(prescription)
+  const isHerbalPrescription = isHerbal(prescription)
   const sortedLines = linesOf(prescription).map(withPlainNumbers)
-  if (!hasHerbs)
+  if (!isHerbalPrescription)
     sortedLines.sort((one, other) => +isEmptyOrZero(one.ChuFangZH) - +isEmptyOrZero(other.ChuFangZH))
   const groups: DrugGroup[] = []
-  for (const line of sortedLines.filter(one => hasHerbs || !isSubsidiary(one))) {
-    const group = hasHerbs ? groups.at(-1) : groups.findLast(([parent]) => isSameGroup(parent, line))
+  for (const line of sortedLines.filter(one => isHerbalPrescription || !isSubsidiary(one))) {
+    const group = isHerbalPrescription
+      ? groups.at(-1)
+      : groups.findLast(([parent]) => isSameGroup(parent, line))
     if (group && !equals(group.at(-1)!.YaoPinID, line.YaoPinID)) group.push(line)
     else groups.push([line])
   }
-  if (hasHerbs) return groups
+  if (isHerbalPrescription) return groups
 
   const parentGroups = [...groups]
   for (const line of sortedLines.filter(isSubsidiary)) {

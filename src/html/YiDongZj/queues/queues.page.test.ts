@@ -270,7 +270,7 @@ test('an accepted request is saved with the data that it was made with', async (
   await expect.poll(() => lastAsked('SaveYiShengJZForBR')).toMatchObject(requestFields)
 })
 
-test('accepting a consultation opens the record in place of the self-report', async () => {
+test('accepting an appointment opens the record in place of the self-report', async () => {
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()
   await isOnTop('ydzj_ZiShuContainer')
@@ -334,7 +334,7 @@ test('a late answer to 接诊 does not open a visit that the doctor has already 
   await isOnTop('ydzj_BingRenListWL_win')
 })
 
-test('at the online hospital a consultation is a chat, completed from the self-report', async () => {
+test('at the online hospital a visit is a chat, completed from the self-report', async () => {
   await signIn('13800002016')
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   await screen.getByText('已预约').first().click()

@@ -496,7 +496,7 @@ test('a draft survives a rejected sign-in token', async () => {
   await shows('反酸三天')
 })
 
-test('a repeat consultation and its copies are never saved as the earlier visit', async () => {
+test('a repeat visit and its copies are never saved as the earlier visit', async () => {
   storage.set('CF_ZiShu', firstAppointment)
   await openVisit({ ...repeatAppointment, GuoMinShi: '磺胺' })
   await shows('患者自述过敏史：磺胺')
@@ -532,7 +532,7 @@ test('a repeat consultation and its copies are never saved as the earlier visit'
   expect(JSON.stringify(savedVisit)).not.toContain(repeatAppointment.FuZhenYJZID)
 })
 
-test('a repeat consultation names the prescriptions that it leaves out, unless they are void', async () => {
+test('a repeat visit names the prescriptions that it leaves out, unless they are void', async () => {
   const infusion = { ChuFangLX: '3', ChuFangLXMC: '输液单', YiShengJZMXList: [{ YaoPinMC: '生理盐水' }] }
   const yiShengJZMList = [infusion, { ...infusion, ChuFangLXMC: '注射单', ZuoFeiBZ: '1' }]
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZMList }], 1)
@@ -541,7 +541,7 @@ test('a repeat consultation names the prescriptions that it leaves out, unless t
   expect(readSection('M')).toEqual([])
 })
 
-test('a repeat consultation orders what was never paid for only if the doctor wants it again', async () => {
+test('a repeat visit orders what was never paid for only if the doctor wants it again', async () => {
   const yiShengJZE = {
     JianChaD: { JianChaList: [{ XiangMuMC: '头颅CT', ShouFeiSB: '0' }] },
     JianYanDList: [{ JianYanList: [{ YiLiaoMC: '血常规' }, { YiLiaoMC: '尿常规', ShouFeiSB: '1' }] }]
@@ -617,7 +617,7 @@ test('if a repeat visit was ended at a computer without drugs, one warning names
   await shows('每次3')
 })
 
-test('a finished repeat consultation opens as it was saved, even before the queue has loaded again', async () => {
+test('a finished repeat visit opens as it was saved, even before the queue has loaded again', async () => {
   await hospital.answer('GetYuYueJL', [repeatAppointment], 2)
   open('html/YiDongZj/ydzj_BingRenListWL_win')
   const row = screen.getByRole('listitem').getByText(String(repeatAppointment.BingRenXM)).last()

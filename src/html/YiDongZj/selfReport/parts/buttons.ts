@@ -5,7 +5,7 @@ import type { Appointment } from '@/script/rows/clinic'
 
 export type ButtonLabel = '电话' | '聊天' | '聊天历史' | '接诊' | '拒绝' | '完成'
 
-/** Whether consultations are chats without a visit record. Their state then says what can be done. */
+/** Whether visits are chats without a visit record. The appointment's state then says what can be done. */
 export const consultsByChat = () => isAtHospital('2016')
 
 const buttonsByState: Record<string, ButtonLabel[]> = {

@@ -155,7 +155,7 @@ test.each([
   }
 )
 
-test('a pregnancy stays after a copy, and is pointed out if the record of a repeat consultation lacks it', () => {
+test('a pregnancy stays after a copy, and is pointed out if the record of a repeat visit lacks it', () => {
   const yiShengJZS = { HunYuShi: '已婚、已生育', NanHai: '1', NvHai: '0' }
   const currentSubjective = { HunYuShi: '已婚、怀孕期' }
   expect(copySection('S', currentSubjective, { yiShengJZS }, targetVisit)).toMatchObject({
@@ -183,7 +183,7 @@ test.each([
     { TiWen: 38.9, XinLv: 0 },
     { TiWen: 38.9, ShouSuoYa: null, XinLv: null }
   ]
-])('a repeat consultation of somebody who has measured %j begins with %j', (measuredSigns, expectedSigns) => {
+])('a repeat visit of somebody who has measured %j begins with %j', (measuredSigns, expectedSigns) => {
   const earlierVisit = { yiShengJZS: { ZhuSu: '续方', TiWen: '36.4', ShouSuoYa: '180', XinLv: '0' } }
   expect(toRepeatRecord(earlierVisit, targetVisit, measuredSigns).S).toMatchObject({
     ZhuSu: '续方',
@@ -228,7 +228,7 @@ test('void entries and prescriptions without a card are not copied, and copies c
   ).toBe('^2^')
 })
 
-test('a repeat consultation orders no exam or lab again that was paid for; the others are priced anew', () => {
+test('a repeat visit orders no exam or lab again that was paid for; the others are priced anew', () => {
   const [paidItem, unpaidItem] = ['1', '0'].map(ShouFeiSB => ({ ShouFeiSB, DanJia: 20, ShuLiang: 1 }))
   const labs = { JianYanDList: [{ JianYanList: [paidItem] }, { JianYanList: [paidItem, unpaidItem] }] }
   const toRepeatOrders = (...JianChaList: object[]) =>

@@ -10,7 +10,7 @@ import { isHerbal, isVoid, linesOf, validLinesOf, withGroupNumbers } from '../..
 import { withoutZeros } from '../../parts/vitalSigns'
 import { findUnwrittenFields } from './compare'
 
-/** A new or running repeat consultation starts with the contents of the earlier visit that it builds on. */
+/** A new or running repeat visit starts with the contents of the earlier visit that it builds on. */
 export const buildsOnEarlierVisit = ({ First, JieZhenJson }: VisitParams) =>
   (!!First || equals(JieZhenJson.DangQianZT, 2)) && !equals(JieZhenJson.FuZhenYJZID, '', 0)
 

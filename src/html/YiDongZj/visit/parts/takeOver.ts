@@ -155,7 +155,7 @@ export function copySection<S extends Section>(
 }
 
 /**
- * What a repeat consultation begins with: the earlier visit, but with the patient's measurements and pictures for
+ * What a repeat visit begins with: the earlier visit, but with the patient's measurements and pictures for
  * this one. Exams, labs and treatments that were paid for have been done, so they are left out, unlike in a copy.
  */
 export function toRepeatRecord(

@@ -350,7 +350,7 @@ test('a long press copies the words of a message', async () => {
   await expect.poll(() => writeText.mock.calls).toHaveLength(3)
 })
 
-test('a finished consultation can only be read, and polls until its window closes', async () => {
+test('the chat of a finished visit can only be read, and polls until its window closes', async () => {
   await openChat({ ...runningAppointment, DangQianZT: 4 })
   await expect.element(screen.getByRole('textbox')).not.toBeInTheDocument()
   await hospital.answer('GetWenZhenJL', [{ NeiRong: null, CaoZuoSJ: 5 }, { NeiRong: '还在吗' }])
@@ -361,7 +361,7 @@ test('a finished consultation can only be read, and polls until its window close
   await expect.poll(() => vi.getTimerCount()).toBe(timerCount - 1)
 })
 
-test('a consultation that was finished elsewhere can only be read, also when opened from the list', async () => {
+test('the chat of a visit that was finished elsewhere can only be read, also when opened from the list', async () => {
   const { YuYueJLUID, BingRenXM } = runningAppointment
   open('html/YiDongZj/ydzj_LiaoTianLB_win')
   for (const DangQianZT of ['4', '2']) {

@@ -4,7 +4,7 @@ import { useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
 import { asText } from '@/script/serviceValue'
 import { M_toast } from '@/script/messages'
-import type { Appointment, ConsultationMessage } from '@/script/rows/clinic'
+import type { Appointment, ClinicChatMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
 import { trackSaveWhileOpen } from '@/shell/pendingInputs'
 import {
@@ -60,7 +60,7 @@ export function useConversation(appointment: Appointment) {
   async function getInformation(progress: PostOptions['progress']) {
     const requestNumber = ++lastRequestNumber
     const params = { ...conversationParams, DangQianYe: '', JieShiSJ: '', KaiShiSJ: '' }
-    const rows = await postList<ConsultationMessage>('GetWenZhenJL', params, { progress })
+    const rows = await postList<ClinicChatMessage>('GetWenZhenJL', params, { progress })
     isLoaded.value ||= !!rows
     if (rows?.length && requestNumber > lastAnsweredNumber) {
       lastAnsweredNumber = requestNumber
@@ -68,7 +68,7 @@ export function useConversation(appointment: Appointment) {
     }
     return !!rows
   }
-  function showMessages(rows: ConsultationMessage[]) {
+  function showMessages(rows: ClinicChatMessage[]) {
     const lastRow = rows.at(-1)!
     const messageKey = JSON.stringify([lastRow.NeiRong, lastRow.CaoZuoSJ])
     if (messageKey === newestMessageKey) return
@@ -110,8 +110,8 @@ export function useConversation(appointment: Appointment) {
   /** Uploads a picture, even if the chat is left meanwhile, and returns its address. */
   async function uploadPicture(fuJian: string) {
     const options = { isAnonymous: true, progress: 'none' } as const
-    const storedFile = await upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
-    return asText(storedFile?.WenJianLJ)
+    const uploadedFile = await upload('UploadFuJian', { fuJian }, [1, 'jpg', 0, 'default'], options)
+    return asText(uploadedFile?.WenJianLJ)
   }
 
   function deliverPicture(message: ChatMessage) {

@@ -1,4 +1,4 @@
-import type { ConsultationMessage } from '../../../src/script/rows/clinic'
+import type { ClinicChatMessage } from '../../../src/script/rows/clinic'
 import { serverDate } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
 import { appointmentsOf, unreadCountOf } from '../../world/clinic/appointments'
@@ -9,7 +9,7 @@ const findAppointment = (id: string, { institution, user, now }: Context) =>
 export default defineActions({
   'API_YiDongZJ.svc': {
     /** Returns the whole conversation and marks it as read. */
-    GetWenZhenJL({ YuYueJLUID }, context): ConsultationMessage[] {
+    GetWenZhenJL({ YuYueJLUID }, context): ClinicChatMessage[] {
       const { messages } = findAppointment(YuYueJLUID, context)
       for (const message of messages) message.isUnread = false
       return messages.map(({ content, isPicture, isFromDoctor, time }) => ({

@@ -1,7 +1,7 @@
 import { showsTime } from '@/kit/chat/showsTime'
 import { dateToStr, strToDate } from '@/script/dates'
 import { asText, equals } from '@/script/serviceValue'
-import type { ConsultationMessage } from '@/script/rows/clinic'
+import type { ClinicChatMessage } from '@/script/rows/clinic'
 import { renderTimeLong } from '@/script/serverDates'
 import type { ChatMessage } from '@/shell/chatTypes'
 
@@ -18,7 +18,7 @@ export interface ChatLine {
   message?: ChatMessage
 }
 
-export function lineOf({ NeiRong, NeiRongLX, YiShengHFBZ, CaoZuoSJ }: ConsultationMessage): ChatLine {
+export function lineOf({ NeiRong, NeiRongLX, YiShengHFBZ, CaoZuoSJ }: ClinicChatMessage): ChatLine {
   const content = asText(NeiRong)
   return {
     content,
