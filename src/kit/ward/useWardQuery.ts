@@ -28,8 +28,8 @@ function useWardDepartment(list: WardList) {
     const storedDepartment = storedDepartmentOf(list)
     if (storedDepartment.KeShiID) return storedDepartment
     const departmentKeys = departmentKeysOf(list)
-    const YuanQuMC = storedCampusNumber(campusKeyOf(list)) ?? (list === 'zhuYuan' ? '' : undefined)
-    const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC }
+    const campusNumber = storedCampusNumber(campusKeyOf(list)) ?? (list === 'zhuYuan' ? '' : undefined)
+    const params = { ZhiGongID: session('ZhiGongID'), YuanQuMC: campusNumber }
     const departments = await postList<DepartmentRow>('GetYongHuKS', params, { progress: 'free' })
     if (!departments) return false
     const [firstDepartment = { KeShiID: '', KeShiMC: '' }] = departments

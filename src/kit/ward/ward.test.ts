@@ -4,7 +4,7 @@ import { hasCareLevel } from './careLevels'
 import { offeredQueryTypes } from './queryTypes'
 import { dayCountText } from './rowTexts'
 import { chooseDepartment, storedDepartmentOf } from './selection'
-import { stayDays } from './stay'
+import { startedDays } from './startedDays'
 import { careLevelTagOf } from './tags'
 
 beforeEach(() => storage.keys().forEach(storage.remove))
@@ -18,7 +18,7 @@ test.each([
   [undefined, 0],
   ['unknown', 0]
 ])('admitted %s: day %i of the stay', (admitted, days) => {
-  expect(stayDays(admitted, new Date(2026, 11, 26, 9))).toBe(days)
+  expect(startedDays(admitted, new Date(2026, 11, 26, 9))).toBe(days)
 })
 
 test.each([

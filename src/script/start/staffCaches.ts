@@ -48,9 +48,9 @@ export async function init_GetYiShengZJQX(): Promise<boolean> {
 export async function init_GetYongHuKS() {
   const ZhiGongID = session('ZhiGongID')
   if (isCommunityUser() || storage.get('YongHuKSCached') || !ZhiGongID) return
-  const YuanQuMC = String(session('YuanQuID'))
+  const campusNumber = String(session('YuanQuID'))
   const userId = signedInUserId()
-  const departments = await appService.postList('GetYongHuKS', { ZhiGongID, YuanQuMC })
+  const departments = await appService.postList('GetYongHuKS', { ZhiGongID, YuanQuMC: campusNumber })
   if (!departments || userId !== signedInUserId()) return
   preferences.set('UserDeptList', JSON.stringify(departments))
   storage.set('YongHuKSCached', 1)

@@ -109,7 +109,7 @@ test('a patient found by name opens with lab reports; an empty search sends no r
   expect(storage.get('病人姓名')).toContain('王')
 })
 
-test('the numbers of antibiotic use are those of the chosen department, which is kept for the next visit', async () => {
+test('the numbers of antibiotic use are those of the chosen department, which is kept for the next time', async () => {
   const countsText = () => document.querySelector('.counts')?.textContent
   await signIn()
   await hospital.answer('GetKangShengSSJTJ', '3,5,40,900')

@@ -48,12 +48,12 @@ export interface ListParams {
 
 /** The request parameters of a list. Only lab values come in pages. */
 export function toRequestParams(valueKind: ValueKind, listParams: ListParams, PageIndex: number) {
-  const { LeiXing, KeShiID = '', KeShiMC = '', keShiList: KeShiIDList } = listParams
+  const { LeiXing, KeShiID = '', KeShiMC = '', keShiList: departmentNames } = listParams
   return {
     LeiXing,
     ZhiGongGH: session('ZhiGongID'),
     KeShiID,
-    ...(valueKind === '检验' ? { PageIndex } : { KeShiMC, KeShiIDList }),
+    ...(valueKind === '检验' ? { PageIndex } : { KeShiMC, KeShiIDList: departmentNames }),
     YuanQuMC: storedCampusNumber(listConfigByKind[valueKind].campusKey)
   }
 }

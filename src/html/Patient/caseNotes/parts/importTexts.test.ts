@@ -11,7 +11,7 @@ test('the conclusion comes before the findings; markup stays and text is no mark
 })
 
 test('values of two reports with the same name each follow their own date, with the year if it is not the present one', () => {
-  const [mondayReport, wednesdayReport] = [
+  const [thisYearsReport, reportOf2019] = [
     { JieShouSJ2: '03-04' },
     { JieShouNF: '2019', JieShouSJ2: '03-06' }
   ].map(day => ({ XiangMuMC: '电解质', YangBenLX: '血清', ...day }) as LabReportRow)
@@ -26,9 +26,9 @@ test('values of two reports with the same name each follow their own date, with 
   })
   expect(
     labMarkup([
-      toTickedResult(mondayReport!, '钾', '2.6'),
-      toTickedResult(wednesdayReport!, '白细胞', '12.5', '10^9/L'),
-      toTickedResult(mondayReport!, '剩余碱', '+3.2')
+      toTickedResult(thisYearsReport!, '钾', '2.6'),
+      toTickedResult(reportOf2019!, '白细胞', '12.5', '10^9/L'),
+      toTickedResult(thisYearsReport!, '剩余碱', '+3.2')
     ])
   ).toBe(
     '</br>03-04 血清 钾：2.6mmol/L; 剩余碱：+3.2mmol/L; 。 </br>2019-03-06 血清 白细胞：12.5×10^9/L; 。 '

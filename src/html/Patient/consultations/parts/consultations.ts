@@ -1,4 +1,4 @@
-import { stayDays } from '@/kit/ward/stay'
+import { startedDays } from '@/kit/ward/startedDays'
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { isAtHospital } from '@/script/parameters'
 import type { ConsultationRow } from '@/script/rows/patientLists'
@@ -27,7 +27,7 @@ export const toListedRows = (rows: ConsultationRow[], isHospital0009: boolean): 
 export function durationText(row: ConsultationRow, now = new Date()): string {
   const endTime = isDone(row) ? parseServerDate(asText(row.HUIZHENWCSJ)) : now
   if (isNaN(endTime.getTime())) return ''
-  if (!isUrgent(row)) return `${stayDays(row.ShenQingSJ, endTime)}天`
+  if (!isUrgent(row)) return `${startedDays(row.ShenQingSJ, endTime)}天`
   // The phone's clock may be behind the hospital's.
   const minutes = Math.max(
     0,

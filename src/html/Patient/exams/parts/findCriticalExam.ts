@@ -21,14 +21,21 @@ export async function findCriticalExam(
   if (!asText(JianChaID)) return
   const ZhiGongID = session('ZhiGongID')
   const campusNumbers = campusNames().map((_, index) => `${index + 1}`)
-  for (const YuanQuMC of campusNumbers.length ? campusNumbers : [undefined]) {
-    const departments = YuanQuMC
-      ? await postList<Department>('GetYongHuKS', { ZhiGongID, YuanQuMC }, backgroundOptions)
+  for (const campusNumber of campusNumbers.length ? campusNumbers : [undefined]) {
+    const departments = campusNumber
+      ? await postList<Department>('GetYongHuKS', { ZhiGongID, YuanQuMC: campusNumber }, backgroundOptions)
       : readJsonList<Department>(preferences.get('UserDeptList'))
-    const KeShiIDList = departments?.map(({ KeShiMC }) => KeShiMC) ?? []
+    const departmentNames = departments?.map(({ KeShiMC }) => KeShiMC) ?? []
     // First today's critical exams, then the earlier ones.
     for (const LeiXing of ['1', '2']) {
-      const params = { LeiXing, ZhiGongGH: ZhiGongID, KeShiID: '', KeShiMC: '', KeShiIDList, YuanQuMC }
+      const params = {
+        LeiXing,
+        ZhiGongGH: ZhiGongID,
+        KeShiID: '',
+        KeShiMC: '',
+        KeShiIDList: departmentNames,
+        YuanQuMC: campusNumber
+      }
       const rows = await postList<ExamCriticalValue>('GetJianChaWJZLSList', params, backgroundOptions)
       const [row, ...otherRows] = rows?.filter(row => equals(row.JianChaID, JianChaID)) ?? []
       if (row) return otherRows.every(other => equals(other.BingRenXM, row.BingRenXM)) ? row : undefined

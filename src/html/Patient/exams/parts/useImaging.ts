@@ -99,12 +99,12 @@ export function useImaging(report?: ExamReport, reportHospitalId?: string) {
     openViewer(fillAddress(imagingSettings.url!, valueByPlaceholder))
   }
 
-  async function getOrvalnetStudyInfo({ JianChaID: accessNumber }: ExamReport) {
+  async function getOrvalnetStudyInfo({ JianChaID }: ExamReport) {
     const { zhunBeiDZ = '', yunYingXiangUrl = '', providerId, providerKey, hospitalId } = imagingSettings
     // The request carries the user's token, so it must be encrypted.
     if (![zhunBeiDZ, yunYingXiangUrl].every(mayCarryIdentity))
       return showError('云影像地址不是 https，无法打开，请联系信息科')
-    const studyParams = { providerId, providerKey, accessNumber, hospitalId }
+    const studyParams = { providerId, providerKey, accessNumber: JianChaID, hospitalId }
     const study = await requestFromCloud<{ studyPk: unknown[]; msg: string }>(zhunBeiDZ, studyParams, true)
     if (!study) return
     const studyPk = study.studyPk?.[0]

@@ -42,4 +42,4 @@ export const homeServicePatients: SamplePatient[] = [
   { name: '邓小雨', sex: '女', age: '34岁', requestedService: '图文咨询', detail: '¥15.00' }
 ]
 
-export const callPatient = () => callNumber(settings.homeVisitPhone)
+export const callHomeVisitPhone = () => callNumber(settings.homeVisitPhone)

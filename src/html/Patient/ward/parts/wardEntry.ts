@@ -1,6 +1,6 @@
 import type { QueryType } from '@/kit/ward/queryTypes'
 import { wardRules } from '@/kit/ward/rules'
-import { stayDays } from '@/kit/ward/stay'
+import { startedDays } from '@/kit/ward/startedDays'
 import { careLevelTagOf, operationTag, type RowTag, type TagColour } from '@/kit/ward/tags'
 import { asNumber, asText, equals } from '@/script/serviceValue'
 import type { WardPatient } from '@/script/rows/ward'
@@ -35,7 +35,7 @@ function wardOrDoctorOf({ ZhuZhiYS, BingQuMC }: WardPatient, queryType?: QueryTy
 }
 
 function daysInHospitalOf({ ZhuYuanTS, RuYuanRQ }: WardPatient, now: Date) {
-  return asNumber(asText(ZhuYuanTS).replace('天', '')) ?? stayDays(RuYuanRQ, now)
+  return asNumber(asText(ZhuYuanTS).replace('天', '')) ?? startedDays(RuYuanRQ, now)
 }
 
 const colourByRisk: Record<string, TagColour> = {
