@@ -8,8 +8,8 @@ import RichText from './RichText.vue'
 vi.mock('../media/safeHtml', () => ({ toSafeHtml: vi.fn(async markup => markup) }))
 
 const box = screen.getByRole('textbox', { name: '会诊意见' })
-function showBox(storedMarkup: string) {
-  const markup = ref(storedMarkup)
+function showBox(savedMarkup: string) {
+  const markup = ref(savedMarkup)
   showPage({
     render: () =>
       h(RichText, {

@@ -90,8 +90,8 @@ test('a booking that could not be loaded has no form to save', async () => {
 
 test('an edited booking stays as typed when the answer to another save is lost', async () => {
   storage.remove('当前会议室ID')
-  const storedMeeting = { ZhuTi: '例会', HuiYiRQ: `/Date(${Date.now()}+0800)/`, QuanTian: '1' }
-  await hospital.answer('GetHuiYiDetail', storedMeeting)
+  const savedMeeting = { ZhuTi: '例会', HuiYiRQ: `/Date(${Date.now()}+0800)/`, QuanTian: '1' }
+  await hospital.answer('GetHuiYiDetail', savedMeeting)
   open('html/MyCustom/HuiYiListContainer')
   await shows('行政早交班')
   openWindow({ page: 'html/MyCustom/HuiYiEditContainer', pageParam: { HuiYiID: 7 } })

@@ -1,6 +1,6 @@
 import type { ServiceValue } from '@/script/serviceValue'
 import type { MeetingRoom } from '@/script/rows/meetings'
-import type { ModuleRight } from '../customModules/parts/operationTiles'
+import type { ModuleRight } from '../customModules/parts/businessTiles'
 
 declare module '@/shell/storage' {
   interface StoredValues {

@@ -76,7 +76,7 @@ interface TouchedPoint {
 function axisChartOptions(type: 'line' | 'column', allSeries: Series[], style: ChartStyle) {
   const isTimePoint = (point: Series['data'][number]) => style.isDate && point.type === 'time'
   const firstSeriesPoints = allSeries[0]?.data ?? []
-  const categoryAxis = firstSeriesPoints.some(isTimePoint)
+  const baseAxis = firstSeriesPoints.some(isTimePoint)
     ? { type: 'time', axisLabel: { formatter: (time: number) => dateToStr(new Date(time), 'MM-dd hh') } }
     : {
         type: 'category',
@@ -99,8 +99,8 @@ function axisChartOptions(type: 'line' | 'column', allSeries: Series[], style: C
     grid: { top: 76, right: 12, bottom: 52, left: 36 },
     legend: { bottom: 4 },
     tooltip: { trigger: style.isShared ? 'axis' : 'item', confine: true, textStyle, formatter },
-    xAxis: style.inverted ? valueAxis : categoryAxis,
-    yAxis: style.inverted ? categoryAxis : valueAxis,
+    xAxis: style.inverted ? valueAxis : baseAxis,
+    yAxis: style.inverted ? baseAxis : valueAxis,
     series: allSeries.map(({ name, data }) => ({
       type: type === 'line' ? type : 'bar',
       name,

@@ -66,7 +66,7 @@ export function usePeriodLabel(getDay: () => string, initialPeriodCode: number) 
 export const periodButton = { text: '筛选', click: (page: Page) => page.send('chooseDateRange') }
 
 /** For a report's frame: offers the periods when `periodButton` is tapped. */
-export function onPeriodChosen(onChoose: (periodCode: number) => void) {
+export function offerPeriods(onChoose: (periodCode: number) => void) {
   const page = usePage()
   page.onSameWindow('chooseDateRange', async () => {
     const typeIndex = await showActionSheet({ title: '请选择时间段', buttons: periodNames })

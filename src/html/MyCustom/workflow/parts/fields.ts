@@ -18,7 +18,7 @@ export interface FormField {
   kind: 'line' | 'lines' | 'choice' | 'choices' | 'tick' | 'date'
   /** "locked": can't be filled, although other fields of the form can. */
   access: 'editable' | 'locked' | 'shown'
-  /** Whether it is the user's turn to fill the field. */
+  /** Whether it is the user's turn to fill the field; always false in the form of a new workflow. */
   isUsersTurn: boolean
   required: boolean
   maxLength?: number

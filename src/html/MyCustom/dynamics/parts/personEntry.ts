@@ -11,8 +11,8 @@ interface Line {
 const withSuffix = (value: ServiceValue, suffix: string) => asText(value) && `${value}${suffix}`
 const withPrefix = (prefix: string, value: ServiceValue) => asText(value) && `${prefix}${value}`
 
-/** The row of a patient with a health check, an operation or a stay. */
-export function toPatientEntry(row: DynamicsPersonRow): {
+/** The row of somebody with a health check, an operation or a stay. */
+export function toPersonEntry(row: DynamicsPersonRow): {
   isSurgery?: boolean
   patientNumber?: ServiceValue
   lines: Line[]

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { toBusinessTiles } from './operationTiles'
+import { toBusinessTiles } from './businessTiles'
 
 const biTilesJson = JSON.stringify([
   {},

@@ -6,8 +6,8 @@ import { getCurrentDate } from '@/script/dates'
 import type { ServiceValue } from '@/script/serviceValue'
 import type { EventName } from '@/shell/events'
 
-/** Lists the patients of all the user's departments. A request for a campus is sent even without departments. */
-export function useAllPatients<Row>(
+/** An action's list for all the user's departments. A request for a campus is sent even without departments. */
+export function useListOfAllDepartments<Row>(
   action: ActionKey,
   campusKey: CampusKey & EventName,
   toParams: (KeShiIDs: ServiceValue[]) => object,
