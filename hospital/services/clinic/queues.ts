@@ -1,4 +1,4 @@
-import type { ClinicPatientRow, RepeatedVisit } from '../../../src/script/rows/clinic'
+import type { ClinicPatientRow, EarlierPrescriptions } from '../../../src/script/rows/clinic'
 import { dayText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
 import {
@@ -100,7 +100,7 @@ export default defineActions({
 
   'API_YiDongZJForBR.svc': {
     /** The visit that `ShiFouZJYC` names, or for "1" the latest. */
-    GetJiuZhenJLAXX({ JiuZhenKH, ShiFouZJYC }, { institution }): RepeatedVisit[] {
+    GetJiuZhenJLAXX({ JiuZhenKH, ShiFouZJYC }, { institution }): EarlierPrescriptions[] {
       const patient = outpatientsOf(institution).find(({ cardNumber }) => cardNumber === JiuZhenKH)
       if (!patient?.earlierVisit || !['1', patient.earlierVisit.id].includes(ShiFouZJYC)) return []
       const YiShengJZMXList = patient.outpatientCase.longTermDrugs!.map(drug => {

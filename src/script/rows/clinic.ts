@@ -10,7 +10,7 @@ export type SelfReport = OptionalFields<
 /** An appointment of the online clinic. The chosen one is stored as `CF_ZiShu`. */
 export interface Appointment extends SelfReport {
   YuYueJLUID?: ServiceValue
-  /** The visit's id, under the names that queues, chat and newer self-reports use. */
+  /** The visit's id, under the names that queues, chat and repeat requests use. */
   JiuZhenID?: ServiceValue
   JieZhenUID?: ServiceValue
   JiuZhenUID?: ServiceValue
@@ -93,8 +93,8 @@ export interface ClinicChatMessage {
   CaoZuoSJ: ServerDateText | null
 }
 
-/** What was prescribed at the visit that a repeat request builds on. */
-export interface RepeatedVisit {
+/** What was prescribed at the visit that a repeat request names, or else at the latest one. */
+export interface EarlierPrescriptions {
   JiuZhenRQ: ServiceValue
   yiShengJZMList: PrescriptionRecord[] | null
 }

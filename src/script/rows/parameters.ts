@@ -6,7 +6,7 @@ type Address = string
 
 /** What one hospital sets for the app; it comes with every sign-in. An absent key means the default. */
 export interface HospitalParameters {
-  /** 1: the hospital runs the online clinic. 2: outpatient rows open the patient registry's record. */
+  /** 1: the hospital runs the online clinic. 2: outpatient rows open the alliance's record of the visit. */
   云门诊?: Switch
   /** Clinic visits must be signed. */
   诊间签名?: Switch

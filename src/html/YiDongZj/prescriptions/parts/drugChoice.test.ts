@@ -340,8 +340,10 @@ test.each([
 test('the check gets the other drugs with their doses, and the new one with its usual dose', () => {
   const packFields = { BaoZhuangLiang: 28, BaoZhuangDW: '盒', ZuiXiaoDW: '片' }
   const prescription = { YiShengJZMXList: [line, { ...line, ZuoFeiBZ: 1 }] }
-  const visit = { KeShiID: null, BingRenID: 7 }
-  expect(createCheckRequest(prescription, lineWithUsualDose(packFields), visit)).toMatchObject({
+  const departmentAndPatientIds = { KeShiID: null, BingRenID: 7 }
+  expect(
+    createCheckRequest(prescription, lineWithUsualDose(packFields), departmentAndPatientIds)
+  ).toMatchObject({
     ChuFangLB: '0',
     KeShiID: '',
     MsgCode10: '0',
@@ -349,7 +351,7 @@ test('the check gets the other drugs with their doses, and the new one with its 
     DangQianCFMX: { DanCiJL: 28, DanCiJLDW: '盒', DanWei: '片', YongFa: '0', PinCi: '' }
   })
   const lineWithDose = lineWithUsualDose({ ...packFields, DanCiJL: 5, JiLiangDW: 'mg', ShiYongTS: 7 })
-  expect(createCheckRequest(prescription, lineWithDose, visit)).toMatchObject({
+  expect(createCheckRequest(prescription, lineWithDose, departmentAndPatientIds)).toMatchObject({
     DangQianCFMX: { DanCiJL: 5, DanCiJLDW: 'mg', TianShu: 7 }
   })
 })

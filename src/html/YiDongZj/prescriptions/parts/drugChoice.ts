@@ -153,7 +153,10 @@ export const getDwJson = ({ ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW }: Drug
 
 export const unitsOf = (drug?: DrugCatalogueRow) => toDistinctTexts([drug?.JiLiangDW, ...getDwJson(drug)])
 
-/** The keypad's units for a dose, the present one first. If there are more than four, the package is left out. */
+/**
+ * The keypad's units for a dose, the present one first. If there are more than four, the package is left out unless
+ * the dose is in packages.
+ */
 export function doseUnitsOf({ 单次用量, 名称规格: drug = {} }: DrugChoiceRecord, isHerb: boolean) {
   const { JiLiangDW, ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW } = drug
   const units = toDistinctTexts([单次用量?.YiCiJLDW, ...(isHerb ? [JiLiangDW, BaoZhuangDW] : unitsOf(drug))])

@@ -45,8 +45,8 @@ test.each([
 
 test.each([
   ['0020', 1, ['visitRecord', undefined]],
-  ['0020', '2', ['registry', 'registry']],
-  ['7002', 2, ['registry', undefined]],
+  ['0020', '2', ['allianceRecord', 'allianceRecord']],
+  ['7002', 2, ['allianceRecord', undefined]],
   ['0020', undefined, [undefined, undefined]]
 ])(
   'at %s with clinic mode %s outpatients of today and booked ones open %j',

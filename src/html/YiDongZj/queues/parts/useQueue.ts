@@ -22,7 +22,7 @@ export function useQueue({ ZiXunFS, reloadsSettings }: Queue) {
   let requestedSettingsKey: string | undefined
   let mustCheckSettings = true
 
-  async function getParams(DangQianYe: number) {
+  async function checkSettingsAndCreateParams(DangQianYe: number) {
     const checksSettings = mustCheckSettings
     mustCheckSettings = true
     requestedSettingsKey = undefined
@@ -43,7 +43,7 @@ export function useQueue({ ZiXunFS, reloadsSettings }: Queue) {
     return { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID'), ZiXunFS, DangQianYe }
   }
 
-  const list = useList<Appointment>('GetYuYueJL', getParams, { pageSize: 0 })
+  const list = useList<Appointment>('GetYuYueJL', checkSettingsAndCreateParams, { pageSize: 0 })
   function reloadWithoutCheck() {
     mustCheckSettings = false
     list.reload()

@@ -9,7 +9,7 @@ test.each([
   ['2016', false, { OpenID: '', DangQianZT: 2 }, '聊天 电话 完成'],
   ['2016', false, { OpenID: 'a', DangQianZT: '4' }, '聊天历史 电话'],
   ['2016', false, { OpenID: 'a', DangQianZT: '3' }, '']
-])('at %s, newer %s, %j', (hospitalId, isRefill, appointment, buttons) => {
+])('at %s, refill %s, %j', (hospitalId, isRefill, appointment, buttons) => {
   storage.set('CS_HospitalID', hospitalId)
   expect(checkChat(appointment, isRefill).join(' ')).toBe(buttons)
 })

@@ -13,7 +13,7 @@ import {
   recordOf,
   toSendable
 } from './record'
-import { findUnrecordedAllergy, findUnrecordedPregnancy } from '../../visitNotes/parts/subjective'
+import { findAllergyHistoryToCheck, findMarriageHistoryToCheck } from '../../visitNotes/parts/subjective'
 import { signedContentOf } from './signedContent'
 import { describeAllergyConflict, toRepeatRecord, copySection } from './takeOver'
 
@@ -163,13 +163,13 @@ test('a pregnancy stays after a copy, and is pointed out if the record of a repe
     NanHai: '1'
   })
   expect(
-    findUnrecordedPregnancy(
+    findMarriageHistoryToCheck(
       currentSubjective,
       toRepeatRecord({ yiShengJZS }, targetVisit, currentSubjective).S
     )
   ).toBe('已婚、怀孕期')
-  expect(findUnrecordedPregnancy({ HunYuShi: '哺乳期' }, yiShengJZS)).toBe('哺乳期')
-  expect(findUnrecordedPregnancy({ HunYuShi: '已婚、未怀孕' }, yiShengJZS)).toBe('')
+  expect(findMarriageHistoryToCheck({ HunYuShi: '哺乳期' }, yiShengJZS)).toBe('哺乳期')
+  expect(findMarriageHistoryToCheck({ HunYuShi: '已婚、未怀孕' }, yiShengJZS)).toBe('')
 })
 
 test.each([
@@ -384,7 +384,7 @@ test.each([
 ])(
   'a reported allergy %j, with %j in the record, shows the warning %j',
   (GuoMinShi, knownAllergies, expectedWarning) => {
-    expect(findUnrecordedAllergy({ GuoMinShi }, { GuoMinShi: knownAllergies })).toBe(expectedWarning)
+    expect(findAllergyHistoryToCheck({ GuoMinShi }, { GuoMinShi: knownAllergies })).toBe(expectedWarning)
   }
 )
 

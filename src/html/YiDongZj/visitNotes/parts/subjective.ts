@@ -38,16 +38,22 @@ export function recordFieldsOf({
   return name in fieldByName ? { [fieldByName[name]]: text } : {}
 }
 
-/** An allergy that the patient reports today and the record lacks, as when it was taken over from an earlier visit. */
-export function findUnrecordedAllergy(
+/**
+ * All allergies that the patient reports today, if the record lacks one of them, as when the record was taken over from
+ * an earlier visit. Otherwise ''.
+ */
+export function findAllergyHistoryToCheck(
   { GuoMinShi: reportedAllergies }: SelfReport,
   { GuoMinShi }: SubjectiveSection
 ): string {
   return findMissingAllergies(reportedAllergies, GuoMinShi).length ? asText(reportedAllergies).trim() : ''
 }
 
-/** A pregnancy, or breastfeeding, that the patient reports today and the record lacks. */
-export const findUnrecordedPregnancy = (selfReport: SelfReport, record: SubjectiveSection): string =>
+/**
+ * Marriage and children as the patient reports them today, if they mention a present or planned pregnancy or
+ * breastfeeding and the record mentions none of these. Otherwise ''.
+ */
+export const findMarriageHistoryToCheck = (selfReport: SelfReport, record: SubjectiveSection): string =>
   mentionsPregnancyOrNursing(selfReport) && !mentionsPregnancyOrNursing(record)
     ? asText(selfReport.HunYuShi)
     : ''
