@@ -126,7 +126,7 @@ function saveApplication(params: Record<string, string>, context: Context) {
   )
   return addBedApplication(context.hospital.world, {
     ...order,
-    applicantName: (!isToCommunity && params.ShenQingSQ) || order.applicantName,
+    applyingInstitutionName: (!isToCommunity && params.ShenQingSQ) || order.applyingInstitutionName,
     isReferral,
     day: parseOptionalDay(params.YuYueZYSJ) ?? refuse('住院时间有误'),
     wardName: params.RuYuanBQ ?? '',
@@ -175,7 +175,7 @@ function toDetail(application: BedApplication, now: Date): AdmissionApplication 
     RuYuanBQ: application.wardName,
     RuYuanKS: application.departmentName,
     SheQuYS: application.doctorName,
-    ShenQingSQM: application.applicantName,
+    ShenQingSQM: application.applyingInstitutionName,
     ShenQingSJ: serverDate(application.createdAt),
     BingRenID: stayIdOf(application, now) ?? null,
     HospitalID: application.receiverId

@@ -66,7 +66,7 @@ export default defineActions({
     AddSheBeiYY({ JIGOUDM, YUYUESQDBH, HUANZHEID, SHENQINGYYMC }, { hospital }) {
       const booking = findBooking(hospital.world, JIGOUDM, YUYUESQDBH) ?? refuse('未找到该预约')
       booking.patient.HuanZheID = HUANZHEID
-      booking.applicantName = SHENQINGYYMC || booking.applicantName
+      booking.applyingInstitutionName = SHENQINGYYMC || booking.applyingInstitutionName
       booking.isRecorded = true
     },
 
@@ -111,7 +111,7 @@ const toBookingRecord = (booking: ExamBooking, now: Date): ExamBookingRecord => 
   SHENFENZH: booking.patient.ShenFenZH,
   BINGRENLXDH: booking.patient.ShouJiHao,
   SHENQINGYSXM: booking.doctorName,
-  SHENQINGYYMC: booking.applicantName,
+  SHENQINGYYMC: booking.applyingInstitutionName,
   JIANCHAYYMC: institutionProfileOf(booking.receiverId).name,
   JIANCHAXMLX: booking.items[0].part.category.name,
   JIANCHAXMMC: booking.name,

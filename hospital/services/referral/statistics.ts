@@ -21,8 +21,8 @@ export default defineActions({
         }))
       const ordersOfCommunity = (orders: AllianceOrder[], communityId: string) =>
         orders.filter(
-          ({ receiverId, applicantName }) =>
-            receiverId === communityId || applicantName === institutionProfileOf(communityId).name
+          ({ receiverId, applyingInstitutionName }) =>
+            receiverId === communityId || applyingInstitutionName === institutionProfileOf(communityId).name
         )
       const applications = bedApplicationsOf(world).filter(one => !one.isReferral)
       const referrals = bedApplicationsOf(world).filter(one => one.isReferral)

@@ -105,7 +105,7 @@ const toCommunityReferral = (application: BedApplication, doctorName: string): B
   ...application,
   senderId: application.receiverId,
   receiverId: application.senderId,
-  applicantName: institutionProfileOf(application.receiverId).name,
+  applyingInstitutionName: institutionProfileOf(application.receiverId).name,
   doctorName,
   decision: application.decision && { ...application.decision, decidedBy: application.doctorName },
   wardName: '',

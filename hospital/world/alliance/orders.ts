@@ -15,7 +15,7 @@ export interface AllianceOrder {
   /** The clinic or hospital whose doctor made the order. */
   senderId: string
   /** Name of the institution for which the doctor ordered. A hospital's doctor may order for a community. */
-  applicantName: string
+  applyingInstitutionName: string
   doctorName: string
   /** The institution that receives the order. */
   receiverId: string
@@ -34,7 +34,7 @@ export function createAllianceOrder(
   const senderId = institutionIdFor(user)
   return {
     senderId,
-    applicantName: institutionProfileOf(senderId).name,
+    applyingInstitutionName: institutionProfileOf(senderId).name,
     doctorName: user.name,
     receiverId,
     createdAt: now,
@@ -82,7 +82,7 @@ export function createSampleOrders(
         ]
       return {
         senderId: clinicId,
-        applicantName: institutionProfileOf(clinicId).name,
+        applyingInstitutionName: institutionProfileOf(clinicId).name,
         doctorName: doctorNameByClinic[clinicId],
         receiverId:
           orderIndex % 4 === 2 && orderIndex < orderCount - 2 ? random.pick(hospitalIds) : hospitalIds[0],

@@ -82,7 +82,7 @@ const addSampleBedBookings = memoizePair((world: World, doctor: Staff) => {
     addBedApplication(world, {
       senderId: institution.id,
       receiverId: institution.id,
-      applicantName: institution.name,
+      applyingInstitutionName: institution.name,
       doctorName: doctor.name,
       createdAt,
       patient: toPersonRow(patient),

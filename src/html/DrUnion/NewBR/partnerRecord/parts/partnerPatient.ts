@@ -3,7 +3,7 @@ import { storage, type StorageKeyOf } from '@/shell/storage'
 
 const readStoredText = (key: StorageKeyOf<string>) => asText(storage.get(key))
 
-/** The inpatient of a partner hospital whose record is open. Pages call this once, when they start. */
+/** The patient whose record at a partner hospital is open. Pages call this once, when they start. */
 export const currentPartnerPatient = () => ({
   BingRenID: readStoredText('住院病人_ID'),
   JiGouDM: readStoredText('住院病人_医院ID'),

@@ -18,7 +18,7 @@ export interface BookingForm {
 
 // Hospitals read the fields of `toBookingRequest` and `toRecordRequest` in a fixed order.
 
-const patientFieldsOf = ({ patient, booking, hasSlot }: BookingForm) => ({
+const leadingFieldsOf = ({ patient, booking, hasSlot }: BookingForm) => ({
   JIANCHAKSDM: hasSlot ? '' : booking.检查预约_执行科室代码,
   JIANCHAKSMC: '',
   BINGRENFPH: '',
@@ -47,7 +47,7 @@ const timeFieldsOf = ({ booking, hasSlot }: BookingForm) => ({
   ...(hasSlot && { YUYUEJSSJ: booking.检查预约_检查预约时间2 })
 })
 
-const examFieldsOf = ({ patient, booking, clinicalTexts }: BookingForm) => ({
+const examAndIdentityFieldsOf = ({ patient, booking, clinicalTexts }: BookingForm) => ({
   JIANCHASBDM: booking.检查预约_检查设备代码,
   JIANCHASBMC: booking.检查预约_检查设备名称,
   JIANCHASBDD: booking.检查预约_检查设备地点,
@@ -73,12 +73,12 @@ const examFieldsOf = ({ patient, booking, clinicalTexts }: BookingForm) => ({
 
 /** Books in the hospital's own system, which knows all members of the alliance as 2005. */
 export const toBookingRequest = (form: BookingForm) => ({
-  ...patientFieldsOf(form),
+  ...leadingFieldsOf(form),
   SHENQINGYYDM: '2005',
   SHENQINGYYMC: session('YiYuanMC'),
   ...timeFieldsOf(form),
   YUYUEH: '',
-  ...examFieldsOf(form),
+  ...examAndIdentityFieldsOf(form),
   JIGOUDM: form.hospitalId
 })
 
@@ -88,10 +88,10 @@ export const toRecordRequest = (
   receipt: DeviceBookingReceipt,
   { SheQuID, SheQuMC }: Community
 ) => ({
-  ...patientFieldsOf(form),
+  ...leadingFieldsOf(form),
   SHENQINGYYDM: SheQuID,
   SHENQINGYYMC: SheQuMC,
-  ...examFieldsOf(form),
+  ...examAndIdentityFieldsOf(form),
   YUYUESQDBH: asText(receipt.YUYUESQDBH),
   YUYUEH: asText(receipt.YUYUEH),
   ...timeFieldsOf(form),

@@ -5,8 +5,8 @@ import { oneAtATime } from '@/script/oneAtATime'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 
-/** Returns a function that removes a patient from the registry, after asking. */
-export function usePatientRemoval(onRemoved?: () => void) {
+/** Returns a function that deletes a patient from the registry, after asking. */
+export function usePatientDeletion(onDeleted?: () => void) {
   const page = usePage()
   const { postSave } = useService()
   return oneAtATime(async (HuanZheID: ServiceValue) => {
@@ -14,6 +14,6 @@ export function usePatientRemoval(onRemoved?: () => void) {
     const params = { HuanZheID, SheQuID: session('CS_HospitalID') }
     if (!(await postSave('CancelBingRenXX', params))) return
     page.send('updatePatient')
-    onRemoved?.()
+    onDeleted?.()
   })
 }
