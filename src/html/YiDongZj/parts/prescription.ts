@@ -36,11 +36,11 @@ export const validLinesOf = (prescription: PrescriptionRecord) =>
   isVoid(prescription) ? [] : linesOf(prescription).filter(line => !isVoid(line))
 
 /** The keypad also lets "1..5" and "." through. */
-export const isDecimal = (text: ServiceValue) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text))
+export const isValidNumber = (text: ServiceValue) => /^(\d+\.?\d*|\.\d+)$/.test(asText(text))
 
 /** Turns "7.0" into "7" and ".5" into "0.5". What isn't a number stays as it is. */
 export const toPlainNumber = <Value extends ServiceValue>(value: Value): Value | string =>
-  typeof value === 'string' && isDecimal(value.trim()) ? plainNumberText(value) : value
+  typeof value === 'string' && isValidNumber(value.trim()) ? plainNumberText(value) : value
 
 /** Returns '' without an amount, even if there is a unit. */
 export const withUnit = (amount: ServiceValue, unit: ServiceValue) =>

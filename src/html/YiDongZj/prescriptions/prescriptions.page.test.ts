@@ -153,10 +153,10 @@ test('返回 asks before it drops a changed number of herbal doses', async () =>
 })
 
 test('a changed dose is checked before a finish, and sent as it is shown', async () => {
-  const instructions = { YongYaoSM: '每次1片，睡前服', ChuFangZH: '0', FuYiZID: '' }
+  const lineFields = { YongYaoSM: '每次1片，睡前服', ChuFangZH: '0', FuYiZID: '' }
   await openPrescription({
     YiShengJZMXList: [
-      { ...tablets, ...instructions },
+      { ...tablets, ...lineFields },
       { ...tablets, YaoPinID: '1002', YaoPinMC: '缬沙坦胶囊', ZuoFeiBZ: 1 }
     ]
   })

@@ -6,7 +6,7 @@ import type {
   OptionalFields,
   PrescriptionItem
 } from '@/script/rows/visit'
-import { isDecimal, toPlainNumber, subsidiaryRoute } from '../../parts/prescription'
+import { isValidNumber, toPlainNumber, subsidiaryRoute } from '../../parts/prescription'
 
 /** What has been chosen for a line of a prescription. */
 export interface DrugChoiceRecord {
@@ -138,7 +138,7 @@ const isTypedNumber = (answer: DrugAnswer): answer is Extract<DrugAnswer, { mess
 export const keypadRulesOf = (answer: DrugAnswer): [boolean, string][] =>
   isTypedNumber(answer)
     ? [
-        [answer.mess !== '' && !isDecimal(answer.mess), `“${answer.mess}”不是有效的数字`],
+        [answer.mess !== '' && !isValidNumber(answer.mess), `“${answer.mess}”不是有效的数字`],
         [answer.name === 'TianShu' && Number(answer.mess) > 99, '天数不能大于99']
       ]
     : []
@@ -168,7 +168,7 @@ export function doseRulesOf(choice: DrugChoiceRecord, isHerb = false): [boolean,
   const mayLackUnit = isHerb && !doseUnitsOf(choice, isHerb).length
   return [
     [equals(YiCiJL, '', 0), '剂量不能为空或0'],
-    [!isDecimal(YiCiJL), '剂量不是有效的数字'],
+    [!isValidNumber(YiCiJL), '剂量不是有效的数字'],
     [equals(YiCiJLDW, '') && !mayLackUnit, '剂量单位不能为空']
   ]
 }

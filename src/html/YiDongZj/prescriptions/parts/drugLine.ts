@@ -2,7 +2,7 @@ import { asNumber, asText, equals } from '@/script/serviceValue'
 import type { DrugLineNotes, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 import {
   scaleQuantity,
-  isDecimal,
+  isValidNumber,
   isHerbal,
   isVoid,
   unusedGroupNumber,
@@ -46,7 +46,7 @@ function notesOf(drugChoice: DrugChoiceRecord): DrugLineNotes {
 
 /** Whether a dose lacks its unit: 2 may mean tablets or packages. Some herbs have no unit at all. */
 export const lacksUnit = ({ YiCiJL, YiCiJLDW, BaoZhuangDW }: PrescriptionItem) =>
-  isDecimal(YiCiJL) && equals(YiCiJLDW, '') && !equals(BaoZhuangDW, '')
+  isValidNumber(YiCiJL) && equals(YiCiJLDW, '') && !equals(BaoZhuangDW, '')
 
 function unitWarningOf(line: PrescriptionItem) {
   const { notes, YiCiJLDW } = line

@@ -4,7 +4,7 @@ import { equals, type ServiceValue } from '@/script/serviceValue'
 import { M_confirm } from '@/script/messages'
 import type { OptionalFields } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { isDecimal, toPlainNumber } from '../../parts/prescription'
+import { isValidNumber, toPlainNumber } from '../../parts/prescription'
 import { applyAnswer, usageKeyOf, checkSave, createQuantityRequest, type DrugAnswer } from './drugChoice'
 import { useLineEditor } from './useLineEditor'
 
@@ -60,7 +60,7 @@ export function useDrugEditor() {
       params && (await postList<OptionalFields<'ShuLiang'>>('GetYaoPinFYSL', params, { progress: 'modal' }))
     if (drugChoice.value !== requestedChoice) return false
     const 数量 = typedQuantity || toPlainNumber(rows?.[0]?.ShuLiang)
-    const isQuantityMissing = !isDecimal(数量)
+    const isQuantityMissing = !isValidNumber(数量)
     const isOutdated =
       isQuantityMissing || (!!typedQuantity && usageKeyOf(requestedChoice) !== typedQuantityUsageKey)
     drugChoice.value = { ...requestedChoice, isOutdated, ...(!isQuantityMissing && { 数量 }) }
