@@ -185,13 +185,13 @@ export const checkSave = (choice: DrugChoiceRecord): [boolean, string][] => [
 /** From this request the service works out the quantity. Undefined while a part of the usage is missing. */
 export function createQuantityRequest(ChuFangLX: ServiceValue, choice: DrugChoiceRecord) {
   const { YaoPinID, TiJiDW, ZhongLiangDW, ZuiXiaoDW } = choice.名称规格 ?? {}
-  const { YiCiJL: ShuLiang, YiCiJLDW: KaiFangDW } = choice.单次用量 ?? {}
+  const { YiCiJL: dose, YiCiJLDW: doseUnit } = choice.单次用量 ?? {}
   const [PinLv, TianShu, GeiYaoFSID] = [choice.频率?.YingWenMC, choice.天数, choice.给药方式?.YingWenMC]
-  if (equals('', ShuLiang, KaiFangDW, PinLv, TianShu, GeiYaoFSID)) return
+  if (equals('', dose, doseUnit, PinLv, TianShu, GeiYaoFSID)) return
   return withoutNulls({
     ChuFangLX,
-    ShuLiang,
-    KaiFangDW,
+    ShuLiang: dose,
+    KaiFangDW: doseUnit,
     PinLv,
     YaoPinID,
     TiJiDW,
