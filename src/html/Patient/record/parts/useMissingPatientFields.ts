@@ -20,8 +20,8 @@ export function useMissingPatientFields(patient: Patient, onNewborn: () => Promi
     const row = await findRow({ BingRenID: patient.病人ID, BingRenXM: patient.病人姓名 })
     if (!row) return
     fillMissingDetails(patient, row)
-    const isOwnAdmission = !equals(patient.婴儿ID, '', 0) || equals(row.YingErID, 0, patient.病人ID)
-    isComplete = isOwnAdmission || !isBabyAge(row.NianLing) || (await onNewborn())
+    const isPersonKnown = !equals(patient.婴儿ID, '', 0) || equals(row.YingErID, 0, patient.病人ID)
+    isComplete = isPersonKnown || !isBabyAge(row.NianLing) || (await onNewborn())
   }
   page.afterPaint(loadMissingFields)
   page.onShown(() => page.afterPaint(loadMissingFields))

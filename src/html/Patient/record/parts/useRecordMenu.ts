@@ -25,7 +25,7 @@ export interface RecordParams {
   /** 1: an earlier stay. */
   history?: number
   hideRight?: boolean
-  /** "XiaZhuan": opened from the list of patients referred to a clinic. */
+  /** "XiaZhuan": opened from the list of referral cases. */
   type?: string
 }
 

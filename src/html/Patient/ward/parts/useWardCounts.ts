@@ -8,7 +8,7 @@ import { countOfLevel, countPatients, type WardListState } from './wardCounts'
 /** Sends the counts of the ward list to its window. */
 export function useWardCounts() {
   const page = usePage()
-  let hospitalCounts: WardCounts = {}
+  let receivedCounts: WardCounts = {}
   /** The row with the counts by care level, if the hospital sends one. */
   let countsRow: WardPatient | undefined
   let xiPuZongShu: PatientCounts['xiPuZongShu'] = null
@@ -16,17 +16,21 @@ export function useWardCounts() {
   const clearCounts = () => page.send('SetInPatientNum', {})
 
   return {
-    /** Sends the counts in an answer and returns its patients. A further page keeps the counts of earlier ones. */
-    extractPatients(answer: WardPatient[], isWholeHospital: boolean, isFurtherPage: boolean): WardPatient[] {
+    /** A further page keeps the counts of earlier ones. */
+    sendCountsAndExtractPatients(
+      answer: WardPatient[],
+      isWholeHospital: boolean,
+      isFurtherPage: boolean
+    ): WardPatient[] {
       const answerParts = splitCounts(answer)
       if (!isFurtherPage) {
-        hospitalCounts = {}
+        receivedCounts = {}
         countsRow = undefined
         xiPuZongShu = null
       }
       if (wardRules().hasCountsRow && isWholeHospital) countsRow = answer.at(-1) ?? countsRow
-      hospitalCounts = { ...hospitalCounts, ...answerParts.counts }
-      const { QY, XT, ZongShu, JinRiRY } = hospitalCounts
+      receivedCounts = { ...receivedCounts, ...answerParts.counts }
+      const { QY, XT, ZongShu, JinRiRY } = receivedCounts
       clearCounts()
       if (QY !== undefined) page.send('SetAllInPatientNum', { Num: QY })
       if (XT !== undefined) page.send('SetXTInPatientNum', { Num: XT })
@@ -38,7 +42,7 @@ export function useWardCounts() {
     sendCounts(listState: WardListState) {
       const { careLevel, query } = listState
       xiPuZongShu = countOfLevel(countsRow, careLevel) ?? xiPuZongShu
-      const patientCounts = { ...countPatients(listState), CWNum: hospitalCounts.CW, xiPuZongShu }
+      const patientCounts = { ...countPatients(listState), CWNum: receivedCounts.CW, xiPuZongShu }
       page.send('SetInPatientNum', { ...patientCounts, careLevel, whose: query } satisfies PatientCounts)
     },
 

@@ -34,7 +34,8 @@ export interface WardListState {
 
 const isNewborn = ({ patient }: WardEntry) => !equals(patient.YingErID, 0, '')
 /** For a hospital that marks newborns by their names alone. */
-const isNewbornByName = ({ patient: { BingRenXM } }: WardEntry) => !BingRenXM || /之[女子]/.test(BingRenXM)
+const isNamelessOrNewborn = ({ patient: { BingRenXM } }: WardEntry) =>
+  !BingRenXM || /之[女子]/.test(BingRenXM)
 const isInYBed = ({ patient }: WardEntry) => asText(patient.ChuangHao).includes('Y')
 
 /** The number of patients for the count line, and how many of those shown lie in a bed marked with Y. */
@@ -48,7 +49,9 @@ export function countPatients({
   const { KeShiID } = query.department
   const detectsNewbornsByName =
     !!KeShiID && equals(KeShiID, wardRules().maternityDepartmentId) && ['', '全部'].includes(careLevel)
-  const nonNewbornCount = detectsNewbornsByName ? entries.filter(entry => !isNewbornByName(entry)).length : 0
+  const nonNewbornCount = detectsNewbornsByName
+    ? entries.filter(entry => !isNamelessOrNewborn(entry)).length
+    : 0
   const countedEntries = excludesNewborns ? visibleEntries.filter(entry => !isNewborn(entry)) : visibleEntries
   return {
     Num: nonNewbornCount || countedEntries.length,
