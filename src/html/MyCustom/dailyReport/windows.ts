@@ -1,11 +1,11 @@
 import type { WindowDescription } from '@/kit/windows/defineWindow'
 import { hospitalParameter } from '@/script/parameters'
-import { periodButton, getReportDay, usePeriodLabel } from './parts/periods'
+import { periodButton, getDirectorReportDay, usePeriodLabel } from './parts/periods'
 import { inpatientTabs, outpatientTabs } from './parts/tabs'
 
 const defineDepartmentsWindow = (title: string, frame: string) => () => ({
   title,
-  subtitle: usePeriodLabel(getReportDay, 1),
+  subtitle: usePeriodLabel(getDirectorReportDay, 1),
   right: periodButton,
   frame
 })

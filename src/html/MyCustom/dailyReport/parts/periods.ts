@@ -18,13 +18,12 @@ export function rangeLabel(day: string, periodCode: number): string {
   return `${dayLabel(GetBeforeDateFullByDate(dayBeforeRange, -1))}-${dayLabel(day)}`
 }
 
-/** The day of the director's report. */
-export const getReportDay = () => storage.get('YZBaoBiaoDQRQ') ?? GetBeforeDate(1)
+export const getDirectorReportDay = () => storage.get('YZBaoBiaoDQRQ') ?? GetBeforeDate(1)
 
 /** Request parameters for the trends and tables of the director's report. */
-export const periodParams = (ShiJianLX: number) => ({
+export const directorReportParams = (ShiJianLX: number) => ({
   YuanQuID: session('YuanQuID'),
-  ChaXunRQ: dayDigits(getReportDay()),
+  ChaXunRQ: dayDigits(getDirectorReportDay()),
   ShiJianLX
 })
 
