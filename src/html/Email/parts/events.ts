@@ -9,7 +9,7 @@ declare module '@/shell/events' {
     // Answers for a mail. Each names its mail, because several may be half written.
     /** `mail`: the name of the mail's window. */
     AddEmailUser: { UserId: ServiceValue[]; UserName: ServiceValue[]; mail?: string }
-    /** `container`: the record that holds the mail's pictures. */
+    /** `container`: the id of the record that holds the mail's pictures. */
     EmailPictures: { container: ServiceValue; count: number }
   }
 }

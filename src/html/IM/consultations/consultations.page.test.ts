@@ -258,7 +258,7 @@ test('a consultation begun from a push has all facts of its patient, and the cha
   await expect.element(field).toHaveValue('写了一半')
 })
 
-test('a consultation about a patient in another ward has the day of admission', async () => {
+test('a consultation about a patient in another department has the day of admission', async () => {
   const doctor = await hospital.signIn(accounts.wardDoctor)
   const queryParams = { KaiShiSJ: '2000-01-01', JieShuSJ: '2100-01-01', HuiZhenKS: '10010101' }
   const rows = await doctor.ask<ListedPatient[]>('API_BingRenYW.svc/GetHuiZhenBRList', queryParams)
@@ -267,7 +267,7 @@ test('a consultation about a patient in another ward has the day of admission', 
   await expect.element(screen.getByText(/^\d{4}-\d\d-\d\d \d\d:\d\d/)).toBeVisible()
 })
 
-test('a consultation can be begun although the list of the ward is refused', async () => {
+test('a consultation can be begun although the list of the patient’s department is refused', async () => {
   await hospital.fail('GetZhuYuanBRList', { refuse: '无权查看该病区' }, 1)
   const BingRenXX = { BingRenID: '7', BingRenXM: '李萍', KeShiID: '99' }
   open('html/IM/IMHuiZhenXX_win', { conversation: { ID: 'D1', userName: '会诊' }, BingRenXX })

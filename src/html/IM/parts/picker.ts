@@ -19,10 +19,10 @@ export interface PickerParams extends Pick<ChatParams, 'type' | 'BingRenXX'> {
   keshiMC?: ServiceValue
 }
 
-export type ChosenPerson = ContactRecord & { HospitalID: ServiceValue }
+export type PickerPerson = ContactRecord & { HospitalID: ServiceValue }
 
 /** People who have never used the app have no user id, only a staff number. */
-export const isSamePerson = (one: ChosenPerson, other: ChosenPerson) =>
+export const isSamePerson = (one: PickerPerson, other: PickerPerson) =>
   equals(one.YongHuID, other.YongHuID) && (!!asText(one.YongHuID) || equals(one.ZhiGongGH, other.ZhiGongGH))
 
 /** People in the order in which they were ticked. */

@@ -1,4 +1,4 @@
-import type { ChosenPerson } from './picker'
+import type { PickerPerson } from './picker'
 
 declare module '@/shell/storage' {
   interface StoredValues {
@@ -7,6 +7,6 @@ declare module '@/shell/storage' {
     /** Window and frame of the chat that a case is chosen for. */
     病历发起win: string
     病历发起frame: string
-    IMselectPeople: ChosenPerson[]
+    IMselectPeople: PickerPerson[]
   }
 }

@@ -28,7 +28,7 @@ export function useHistory(chatTarget: ChatTarget) {
     toBatches(lines.value, batchEndIds, previousBatches)
   )
 
-  const addMessages = (messages: (ChatMessage | LostMessage)[]) =>
+  const mergeMessages = (messages: (ChatMessage | LostMessage)[]) =>
     (lines.value = withMessages(lines.value, messages))
   /** Whether the user reads older messages, over a screen above the end. New ones must not scroll the page then. */
   const isScrolledUp = () => {
@@ -44,15 +44,15 @@ export function useHistory(chatTarget: ChatTarget) {
   const { wasRotated, restorePlace } = useReadingPlace(isScrolledUp)
   /** Called when the input bar has moved. */
   const adjustScroll = async () => (await restorePlace()) || goBottom()
-  let hasUnseenMessages = false
+  let mayHaveUnseenMessages = false
   function markReadIfSeen() {
     // The newest arrived message stands above the unsent ones, so it may be in sight even far from the end.
     const isNewestBelowView = () =>
       arrivedMessagesBottom(page.element, countUnsentLines()) > page.element.clientHeight
-    hasUnseenMessages = !page.visible || document.hidden || (isScrolledUp() && isNewestBelowView())
-    if (!hasUnseenMessages) void chat.clearMessagesUnreadStatus(chatTarget)
+    mayHaveUnseenMessages = !page.visible || document.hidden || (isScrolledUp() && isNewestBelowView())
+    if (!mayHaveUnseenMessages) void chat.clearMessagesUnreadStatus(chatTarget)
   }
-  page.onScrollEnd(() => hasUnseenMessages && markReadIfSeen(), 60)
+  page.onScrollEnd(() => mayHaveUnseenMessages && markReadIfSeen(), 60)
 
   async function loadMessages(beforeMessageId: number) {
     const { result } = await chat.getHistoryMessages(chatTarget, beforeMessageId, PAGE_SIZE)
@@ -69,7 +69,7 @@ export function useHistory(chatTarget: ChatTarget) {
       if (messages.some(({ messageUId }) => messageUId === unsentMessage.messageUId))
         removeFromOutbox(unsentMessage)
     const wasScrolledUp = isScrolledUp()
-    addMessages([...messages, ...readUnsentMessagesIn(chatTarget)])
+    mergeMessages([...messages, ...readUnsentMessagesIn(chatTarget)])
     if (!wasScrolledUp) await goBottom()
     if (!loadFailed.value) markReadIfSeen()
   }
@@ -87,7 +87,7 @@ export function useHistory(chatTarget: ChatTarget) {
       const batch = messages.slice(startIndex, startIndex + BATCH_SIZE)
       const previousHeight = page.element.scrollHeight
       batchEndIds.add(batch[0].messageId)
-      addMessages(batch)
+      mergeMessages(batch)
       await nextTick()
       // Keeps what the user was reading in sight, below the added messages.
       page.element.scrollTop += page.element.scrollHeight - previousHeight - (startIndex ? 0 : 80)
@@ -96,16 +96,16 @@ export function useHistory(chatTarget: ChatTarget) {
   }
   const pullDownControl = usePullDown(loadOlderMessages, '下拉加载...')
 
-  function addNewMessage({ message }: Pick<EventPayloads['addMessage'], 'message'>) {
+  function addOrUpdateMessage({ message }: Pick<EventPayloads['addMessage'], 'message'>) {
     if (!isInConversation(chatTarget, message)) return
     const wasScrolledUp = isScrolledUp()
-    addMessages([message])
+    mergeMessages([message])
     if (message.sentStatus === 'SENDING' || !wasScrolledUp) void goBottom(!!message.sentStatus)
   }
-  page.on('addMessage', addNewMessage)
+  page.on('addMessage', addOrUpdateMessage)
   // Unlike `addMessage`, this event also comes for a chat below another.
   page.on('addLiaoTianLBEvent', ({ message }) => {
-    addNewMessage({ message })
+    addOrUpdateMessage({ message })
     if (isInConversation(chatTarget, message)) markReadIfSeen()
   })
   page.on('chatConnected', () => {

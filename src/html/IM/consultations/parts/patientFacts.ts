@@ -13,7 +13,7 @@ const lacksFacts = (patient: ChatPatient) => factFields.some(field => !asText(pa
 export function usePatientFacts() {
   const { postList } = useService()
   const progress = 'modal'
-  /** Only ward lists have the day of admission. For a consulted doctor, the patient is in another ward. */
+  /** Only ward lists have the day of admission. For a consulted doctor, the patient is in another department. */
   const findWardRow = useWardRowFinder({ progress })
 
   async function findStayFacts(patient: ChatPatient): Promise<ChatPatient | undefined> {

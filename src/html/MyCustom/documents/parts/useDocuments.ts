@@ -42,11 +42,11 @@ export function useDocuments({ titled: showsDocumentName = false } = {}) {
   }
 
   function downloadFile({ id, name, address }: LibraryDocument) {
-    const [userId, userName] = [session('ZhiGongID'), session('YongHuXM')]
+    const [staffId, userName] = [session('ZhiGongID'), session('YongHuXM')]
     M_downLoad(
       address,
       ({ fileSize, savePath }) =>
-        insertYeWuTableByCheck(userId, userName, id, name, countFileSize(fileSize), address, savePath, ''),
+        insertYeWuTableByCheck(staffId, userName, id, name, countFileSize(fileSize), address, savePath, ''),
       undefined,
       true,
       { reuse: false }
