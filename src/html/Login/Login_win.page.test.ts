@@ -404,7 +404,7 @@ test('two people without a staff number are not taken for one', async () => {
   expect(storage.get('drafts')).toBeUndefined()
 })
 
-test("an update of the app keeps a user's drafts", async () => {
+test("an update of the app keeps a user's drafts, but not at clinics", async () => {
   for (const [phone, keepsDrafts] of [
     [accounts.wardDoctor, true],
     // At clinics, several people may have the same staff number.

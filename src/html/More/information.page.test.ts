@@ -12,7 +12,7 @@ test.each([
   ['0020', '云溪市信息中心', '2.4'],
   ['2016', '云溪市信息中心', '2.4'],
   ['0103', settings.makerName, system.appVersion]
-])('hospital %s is run by %s', async (hospitalId, owner, version) => {
+])('the app of hospital %s is run by %s', async (hospitalId, owner, version) => {
   storage.set('HospitalID', hospitalId)
   storage.set('YiYuanDZCS', JSON.stringify({ 系统名: '云溪市信息中心', 版本号: '2.4' }))
   storage.set('YunXiuFSJ', hospitalId === '2016' ? '2026-05-06 08:00' : '')
@@ -39,7 +39,7 @@ test('the recommendation page knows the user; without an address nothing opens',
   await expect.element(frame).not.toBeInTheDocument()
 })
 
-test('a rule is saved among the attachments and read there', async () => {
+test('a rule is downloaded to the attachments and read there', async () => {
   open('html/More/RulesContainer')
   await screen.getByRole('button', { name: '三级查房制度.txt' }).click()
   await screen.getByRole('button', { name: '三级查房制度20240301.txt 0.67k' }).click()

@@ -24,7 +24,7 @@ test('only doctors have a rating, an introduction and specialities', async () =>
   expect(labels()).toEqual([...commonLabels, '就诊评价', '医生简介', '医生擅长'])
 })
 
-test('a doctor whom nobody has rated has no points', async () => {
+test('a doctor whom nobody has rated shows no score', async () => {
   open('html/My/MyInfo_win', { yongHuGRXX: { XingMing: '林知远', ZhiGongLB: '医生' } })
   await expect.element(screen.getByText('就诊评价')).toBeVisible()
   expect(screen.getByText(/分$/).query()).toBeNull()

@@ -82,7 +82,7 @@ test('without a connection a sign-out changes nothing', async () => {
   expect(storedValues()).toEqual(previousValues)
 })
 
-test('clearing the cache keeps the sign-in and has the staff lists fetched again', async () => {
+test('clearing the cache keeps the sign-in and has departments and directory fetched again', async () => {
   await files.write('EmailAttachment/报告.txt', 'downloaded')
   await files.write('cache/picture', new Blob([new Uint8Array(3 * 1048576)]))
   for (const key of ['YongHuKSCached', 'ContactsCached'] as const) storage.set(key, 1)

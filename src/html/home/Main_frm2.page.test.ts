@@ -144,8 +144,8 @@ test('a patient with a critical glucose value joins the glucose ward', async () 
   await expect.poll(() => isHeard).toBe(true)
   expect((await hospital.calls('GetXiaoXiList')).at(-1)).toMatchObject({ DangQianYe: 1 })
 
-  const ownPatients: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: 5 }))!
-  const patient = ownPatients.find(row => row.BingRenID === BingRenID)!
+  const departmentPatients: WardPatient[] = (await appService.post('GetZhuYuanBRList', { ChaXunLX: 5 }))!
+  const patient = departmentPatients.find(row => row.BingRenID === BingRenID)!
   expect(patient.LeiBie).toBe(1)
   const storedPatientValues = (['病人姓名', '床号', '病案号', 'Empi', '科室ID'] as const).map(key =>
     storage.get(key)

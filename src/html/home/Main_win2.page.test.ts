@@ -275,7 +275,7 @@ test('a double tap opens one of two critical values; one that was sent twice sho
 test("a patient's second critical value stays until it is tapped, even if another notice is removed", async () => {
   await startAs(accounts.wardDoctor)
   const [highNotice, lowNotice] = ['24.6', '2.1'].map(text => ({ ...createCriticalNotice('赵一'), text }))
-  const titledNotice = { ...highNotice, title: '血糖 1.9' }
+  const retitledNotice = { ...highNotice, title: '血糖 1.9' }
   notifyUser({ title: '新邮件', text: '' })
   const mailNotice = await settledNotice('新邮件')
   const touchAt = (clientY: number) => ({
@@ -284,13 +284,13 @@ test("a patient's second critical value stays until it is tapped, even if anothe
   mailNotice.dispatchEvent(new TouchEvent('touchstart', touchAt(200)))
   notifyUser(highNotice)
   notifyUser(lowNotice)
-  notifyUser(titledNotice)
+  notifyUser(retitledNotice)
   mailNotice.dispatchEvent(new TouchEvent('touchmove', touchAt(100)))
   await expect.poll(() => shownNotice.value?.text).toBe('24.6')
   await settledNotice('检验危急值')
   await noticeButton('检验危急值').click()
   await isOnTop('JianYanInfo_win')
-  expect(storage.get('urgentNotices')).toEqual([lowNotice, titledNotice])
+  expect(storage.get('urgentNotices')).toEqual([lowNotice, retitledNotice])
   expect(shownNotice.value?.text).toBe('2.1')
 })
 

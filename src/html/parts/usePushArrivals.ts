@@ -39,7 +39,7 @@ export function usePushArrivals() {
     { text, lastPromptTimeKey, flagKeyToSet }: PushPrompt,
     pushData: PushMessageExtra
   ) {
-    if (lastPromptTimeKey && !isFirstPromptOfMinute(lastPromptTimeKey)) return
+    if (lastPromptTimeKey && !storeIfNewMinute(lastPromptTimeKey)) return
     if (flagKeyToSet) storage.set(flagKeyToSet, 1)
     const isPromptOpen = pushByPromptText.has(text)
     pushByPromptText.set(text, { extra: pushData, userId: signedInUserId() })
@@ -54,7 +54,7 @@ export function usePushArrivals() {
   push.setListener(({ extra }) => handlePush(extra))
 }
 
-function isFirstPromptOfMinute(key: StorageKeyOf<string>): boolean {
+function storeIfNewMinute(key: StorageKeyOf<string>): boolean {
   const minute = dateToStr(new Date(), 'yyyyMMddhhmm')
   if (storage.get(key) === minute) return false
   storage.set(key, minute)

@@ -1,5 +1,5 @@
 import type { ModuleTile } from '@/kit/modules/modules'
-import type { doctorOffers } from './consultations'
+import type { doctorOffers } from './doctorOffers'
 import type { ProfileCard } from './profileCard'
 
 /** Whether the doctor now offers this service to patients, under its `saveField` in `doctorOffers`. */

@@ -9,7 +9,7 @@ import { session } from '@/script/session'
 import { fetchUserPicture } from '@/script/start/userPicture'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
-import { doctorOffers } from './consultations'
+import { doctorOffers } from './doctorOffers'
 import {
   cardOf,
   storeCard,

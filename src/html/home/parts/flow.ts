@@ -40,7 +40,6 @@ function openPage({ AnNiuLJ, AnNiuCS }: FlowButtonRecord, params: Record<string,
   openWindow({ ...windowOptions, pageParam: params })
 }
 
-/** Returns the handler of the cards' buttons. `reloadMessages` loads the message flow again. */
 export function createButtonHandler({ postSave }: Pick<Service, 'postSave'>, reloadMessages: () => void) {
   async function offerGlucoseWard(button: FlowButtonRecord, params: Record<string, any>) {
     if (!button.AnNiuCS) return
