@@ -114,11 +114,11 @@ test.each<[isOwn: boolean, '拒绝' | '通过', shown: string, review: object, b
 )
 
 test('a second application after a refusal can be reviewed after a failed save', async () => {
-  const json = { YongHuID: '1', ZhiGongXM: '甲', ZhiGongGH: '2001', ZhuangTai: '新用户' }
-  open('html/Login/RegisterCheckInfo_win', { type: 1, json })
+  const record = { YongHuID: '1', ZhiGongXM: '甲', ZhiGongGH: '2001', ZhuangTai: '新用户' }
+  open('html/Login/RegisterCheckInfo_win', { type: 1, json: record })
   await hospital.fail('SaveYongHuSH', { refuse: '请分配角色' }, 1)
-  await hospital.answer('GetYongHuSHList', [{ ...json, ShenHeJG: '2', JuJueYY: '工号有误' }], 1)
-  await hospital.answer('GetYongHuSHList', [json], 1)
+  await hospital.answer('GetYongHuSHList', [{ ...record, ShenHeJG: '2', JuJueYY: '工号有误' }], 1)
+  await hospital.answer('GetYongHuSHList', [record], 1)
   await button('通过').click()
   await answerMessage('请分配角色')
   await expect.poll(() => lastAsked('GetYongHuSHList')).toMatchObject({ ShenHeDZ: '0', GuanJianZi: '2001' })
