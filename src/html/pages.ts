@@ -51,11 +51,11 @@ async function reloadStyle(link: HTMLLinkElement) {
   replacedLinks.add(link)
 }
 
-async function reloadArea(file: string): Promise<Area> {
+async function reloadArea(scriptAddress: string): Promise<Area> {
   const styleLinks = document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]:not([href*="?"])')
   const missingLinks = [...styleLinks].filter(isStyleMissing)
   const [area] = await Promise.all([
-    import(/* @vite-ignore */ toRetryAddress(file)),
+    import(/* @vite-ignore */ toRetryAddress(scriptAddress)),
     ...missingLinks.map(reloadStyle)
   ])
   return area

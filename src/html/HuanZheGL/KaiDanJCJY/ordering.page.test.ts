@@ -131,9 +131,9 @@ test.each([
   async (tabName, futureBooking, pastBooking, action, getExpectedParams, expectedReloads) => {
     const buttonNamed = (name: string) => screen.getByRole('button', { name })
     const countListCalls = () => Promise.all(['GetGuaHaoYYXX', 'GetHisRuYuanSQLB'].map(countCalls))
-    const previousCounts = (await countListCalls()).map(callCount => callCount + 1)
+    const countsOnceOpen = (await countListCalls()).map(callCount => callCount + 1)
     open('html/DianZiKD/DianZiKD_win')
-    await expect.poll(countListCalls).toEqual(previousCounts)
+    await expect.poll(countListCalls).toEqual(countsOnceOpen)
     await quickTap(tabName)
     await buttonNamed(pastBooking).click()
     await sees('身份证：')
@@ -146,7 +146,7 @@ test.each([
     await expect.element(buttonNamed(pastBooking)).toBeVisible()
     await expect.element(buttonNamed(futureBooking)).not.toBeInTheDocument()
     expect(await lastAsked(action)).toMatchObject({ ...getExpectedParams(), ZhiGongGH: session('ZhiGongID') })
-    expect((await countListCalls()).map((newCount, index) => newCount - previousCounts[index])).toEqual(
+    expect((await countListCalls()).map((newCount, index) => newCount - countsOnceOpen[index])).toEqual(
       expectedReloads
     )
   }
