@@ -12,7 +12,7 @@ interface ReportSourceParams {
 /** Whose reports a list shows: those of an outpatient, by the card number, or those of the inpatient. */
 export function useReportSource() {
   const { type: openedFrom, JiuZhenKH, whose: patientLabel = '' } = usePage<ReportSourceParams>().pageParam
-  if (openedFrom === 'ydzj') return { isOutpatient: true, patientNumber: asText(JiuZhenKH), patientLabel }
+  if (openedFrom === 'ydzj') return { isOutpatient: true, idOrCardNumber: asText(JiuZhenKH), patientLabel }
   const patient = usePatient()
-  return { isOutpatient: false, patientNumber: patient.病人ID, patientLabel: nameWithMotherNote(patient) }
+  return { isOutpatient: false, idOrCardNumber: patient.病人ID, patientLabel: nameWithMotherNote(patient) }
 }
